@@ -1,0 +1,181 @@
+// The desktop layer's public surface. The rest of the program speaks only these shapes and the outer address of its
+// pages; nothing here knows what the program is for.
+
+export type Off = () => void;
+export interface PlatformOptions {
+  name: string;
+  title: string; // 'zelmar'; title of every box without one
+  dataDir: string | null; // null: temporary profile, nothing is created in the data folder
+  outer: string;
+  inner: string;
+  icon: string; // icon: PNG file for the layer's own boxes
+  permissions: string[]; // DevTools names, all others are denied
+  schemes: Record<string, SchemeHandler>; // 'app', 'app-img'
+  rules: Rules;
+  shortcuts: Shortcut[];
+  devTools: boolean;
+  devPort: boolean;
+  log(event: string, data?: Record<string, unknown>): void;
+}
+export interface Platform {
+  windows: Windows;
+  messages: Messages;
+  dialogs: Dialogs;
+  notices: Notices;
+  printing: Printing;
+  keys: KeyStore;
+  outside: Outside;
+  systemEnd: SystemEnd;
+  close(): Promise<void>; // ends both browsers
+  relaunch(env: NodeJS.ProcessEnv): void; // last act before process.exit
+}
+export interface Instance {
+  onSecond(fn: () => void): Off;
+  closing(): void;
+  release(): void;
+}
+export type SchemeHandler = (r: {
+  url: string;
+  method: string;
+  headers: Record<string, string>;
+}) => Promise<{ status: number; headers: Record<string, string>; body: Uint8Array }>;
+export interface Rules {
+  request(url: string, type: string): { action: 'allow' | 'cancel' } | { action: 'redirect'; url: string };
+  navigate(url: string, from: Sender): boolean; // false: stopped
+  open(url: string, from: Sender): 'print' | 'none'; // windows are opened by the caller itself
+  popup(p: PrintPopup): void; // a page opened a print pop-up
+  download(d: { url: string; name: string; mime: string }): SaveOptions | null;
+  downloaded(end: 'completed' | 'interrupted' | 'cancelled', path: string | null): void;
+}
+export interface Shortcut {
+  code: string;
+  ctrl?: boolean;
+  shift?: boolean;
+  alt?: boolean;
+  run: ((w: PageWindow) => void) | 'browser';
+}
+export interface WindowOptions {
+  url: string;
+  title: string;
+  width: number;
+  height: number;
+  minWidth?: number;
+  minHeight?: number;
+  opening?: string; // page shown until the first load
+  pageScript?: string; // text of (port: PagePort) => void; absent: no messages at all
+}
+export interface Windows {
+  open(o: WindowOptions): Promise<PageWindow>;
+  all(): PageWindow[];
+  focused(): PageWindow | null;
+  onAllClosed(fn: () => void): Off;
+}
+export interface PageWindow {
+  readonly gone: boolean;
+  url(): string;
+  load(url: string): Promise<void>;
+  reload(): Promise<void>;
+  show(): Promise<void>;
+  close(): Promise<void>; // asks nobody, but lets the page write first
+  push(channel: string, value: unknown): void;
+  on(e: 'closeRequest' | 'closed' | 'focus' | 'loaded' | 'input' | 'crashed' | 'hung', fn: () => void): Off; // closeRequest is always held
+}
+export interface Sender {
+  window: PageWindow;
+  url: string;
+  mainFrame: boolean;
+} // url: outer form
+export interface Messages {
+  call(channel: string, fn: (value: unknown, from: Sender) => Promise<unknown>): void;
+  receive(channel: string, fn: (value: unknown, from: Sender) => void): void;
+  load(channel: string, fn: (from: Sender) => string): void; // the page waits for it
+}
+export interface PagePort {
+  // inside the page
+  call(channel: string, value: unknown): Promise<unknown>;
+  send(channel: string, value: unknown): void;
+  load(channel: string): string;
+  on(channel: string, fn: (value: unknown) => void): Off;
+}
+export interface BoxOptions {
+  type: 'info' | 'question' | 'warning' | 'error';
+  title?: string;
+  message: string;
+  detail?: string;
+  buttons: string[];
+  defaultId?: number;
+  cancelId?: number;
+  rtl?: boolean;
+}
+export interface SaveOptions {
+  title: string;
+  defaultPath: string;
+  filters: { name: string; extensions: string[] }[];
+}
+export interface Dialogs {
+  box(parent: PageWindow | null, o: BoxOptions): Promise<number>;
+  save(parent: PageWindow | null, o: SaveOptions): Promise<string | null>;
+  progress(text: string): { say(text: string): void; end(): void };
+} // small window without buttons
+export interface Notices {
+  strip(w: PageWindow, key: string, o: BoxOptions): Promise<number>;
+  withdraw(key: string): void;
+  notify(title: string, body: string): Promise<boolean>;
+}
+export interface Printer {
+  name: string;
+  displayName: string;
+  isDefault: boolean;
+}
+export interface Picture {
+  width: number;
+  height: number;
+  rgba: Uint8Array;
+}
+export interface HiddenDocument {
+  run(script: string, ms: number): Promise<unknown>;
+  capture(o: { top: number; height: number; dots: number }): Promise<Picture>;
+  pdf(o: { widthIn: number; heightIn: number; marginIn: number }): Promise<Uint8Array>;
+  close(): Promise<void>; // never fails
+}
+export interface PrintPopup {
+  run(script: string, ms: number): Promise<unknown>;
+  dialog(): Promise<void>;
+  destroy(): void;
+}
+export interface Printing {
+  document(html: string, widthPx: number, ms: number): Promise<HiddenDocument>;
+  dialog(html: string): Promise<boolean>;
+  printers(): Promise<Printer[]>;
+  print(
+    d: HiddenDocument,
+    printer: string,
+    paperMm: { width: number; height: number },
+  ): Promise<{ end: 'done' | 'cancelled' | 'invalid device' | 'failed'; text: string }>;
+}
+export interface KeyStore {
+  available(): Promise<boolean>;
+  encrypt(text: string): Promise<Uint8Array>;
+  decrypt(b: Uint8Array): Promise<string>;
+  backend(): Promise<string>;
+}
+export interface Outside {
+  openAddress(url: string): Promise<void>;
+  openFile(path: string): Promise<string>;
+} // '' or the error text
+export interface SystemEnd {
+  hold(reason: string | null): void;
+  on(e: 'asked' | 'ending', fn: () => void): Off;
+}
+
+export interface FakePlatform extends Platform {
+  calls: { name: string; args: unknown[] }[]; // all that was asked, in order
+  answers: { box: (number | ((o: BoxOptions) => number))[]; save: (string | null)[]; print: string[] }; // taken first to last; none left: cancelId, null, 'done'
+  printers: Printer[];
+  keyStore: 'ok' | 'missing' | 'locked';
+  emit(w: PageWindow, e: 'closeRequest' | 'closed' | 'focus' | 'loaded' | 'input' | 'crashed' | 'hung'): void;
+  fromPage(w: PageWindow, channel: string, value: unknown, url?: string, mainFrame?: boolean): Promise<unknown>;
+  pushed(w: PageWindow): { channel: string; value: unknown }[];
+  second(): void;
+  systemEnds(): void;
+}
