@@ -1,0 +1,39 @@
+// What the status bar, the banners and the cloud icon show, pushed to the pages on every change.
+
+import type { PendingBillEntry, SyncState } from './outbox.ts';
+
+export interface UnsentKinds {
+  readonly bills: number;
+  readonly refunds: number;
+  readonly cash: number;
+  readonly other: number;
+}
+
+export interface SyncStatusEvent {
+  readonly state: SyncState;
+  /** Outbox rows not uploaded yet, of the signed-in business. */
+  readonly unsent: number;
+  readonly conflicts: number;
+  readonly oldestUnsentAt: number | null;
+  readonly nextRetryAt: number | null;
+  /** Never sent; a reader takes null. */
+  readonly lastUploadAt?: number | null;
+  readonly pushEnabled: boolean;
+  readonly apiOrigin: string;
+  /** At most 500. */
+  readonly pendingBills?: readonly PendingBillEntry[];
+  /** Stamped by the main process. */
+  readonly catalogChangedAt?: number | null;
+  readonly connectivity?: string;
+  readonly unsentKinds?: UnsentKinds | null;
+  readonly sessionEnded?: string | null;
+  readonly clockWrong?: boolean;
+  readonly [field: string]: unknown;
+}
+
+export interface InfoReply {
+  readonly version: string;
+  readonly profile: string;
+  readonly apiOrigin: string;
+  readonly pushEnabled: boolean;
+}

@@ -1,0 +1,72 @@
+// What the local handlers share beyond pure values: the ids that screens see, the open outbox rows of a business and the
+// signed-in user's open shift.
+
+import { Entity, type EntityRow } from '../../contracts/entities.ts';
+import { type EntityType, OPEN_STATUSES, type OutboxRow } from '../../contracts/outbox.ts';
+import type { Session } from '../../contracts/session.ts';
+import type { HandlerDeps } from './handlerTypes.ts';
+import { clampDecimals, type JsonRecord, money, parse, parseRecord, text, utcMsOf } from './rules/values.ts';
+
+export function moneyDecimalsOf(deps: Pick<HandlerDeps, 'moneyDecimals'>): number {
+  const { moneyDecimals } = deps;
+  if (moneyDecimals == null) return 2;
+  try {
+    return clampDecimals(typeof moneyDecimals === 'function' ? moneyDecimals() : moneyDecimals);
+  } catch {
+    return 2;
+  }
+}
+
+/** Reads the decimals once and rounds with them. */
+export function moneyFor(deps: Pick<HandlerDeps, 'moneyDecimals'>): (value: unknown) => number {
+  const decimals = moneyDecimalsOf(deps);
+  return (value) => money(value, decimals);
+}
+
+/** The server's id once known, else the row's negative alias, which never changes. */
+export function screenIdOf(deps: Pick<HandlerDeps, 'idMap'>, entity: Entity, row: Pick<EntityRow, 'uuid' | 'serverId'>): number {
+  return row.serverId ?? deps.idMap.serverIdOf(entity, row.uuid) ?? deps.idMap.aliasOf(entity, row.uuid);
+}
+
+export function screenJsonOf(deps: Pick<HandlerDeps, 'idMap'>, entity: Entity, row: EntityRow): JsonRecord {
+  const json = parseRecord(row.json);
+  return { ...json, uuid: json.uuid ?? row.uuid, serverId: screenIdOf(deps, entity, row) };
+}
+
+export interface OpenRow {
+  readonly row: OutboxRow;
+  readonly payload: unknown;
+}
+
+export function openRows(
+  deps: Pick<HandlerDeps, 'outbox' | 'openOutbox'>,
+  businessId: number | null,
+  entityType?: EntityType,
+): OpenRow[] {
+  return (deps.openOutbox ?? deps.outbox)
+    .listOpen({ businessId })
+    .filter((row) => OPEN_STATUSES.includes(row.status) && (entityType === undefined || row.entityType === entityType))
+    .map((row) => ({ row, payload: parse(row.payloadJson) }));
+}
+
+export interface OpenShift {
+  readonly row: EntityRow;
+  readonly json: JsonRecord;
+}
+
+export function isShiftClosed(shift: JsonRecord): boolean {
+  return text(shift.closedDate) !== null || shift.isClosed === true || shift.cashOnEnd != null;
+}
+
+/** The open shift of the signed-in user; where older data holds more than one, the one opened last. */
+export function openShiftOf(deps: Pick<HandlerDeps, 'repo'>, session: Pick<Session, 'businessId' | 'userId'>): OpenShift | null {
+  const openedAt = (json: JsonRecord) => utcMsOf(json.openedDate) || utcMsOf(json.shiftOpenedAtUtc);
+  const own = (json: JsonRecord) => json.userId == null || Number(json.userId) === session.userId;
+  return (
+    deps.repo
+      .list(Entity.Shift, { businessId: session.businessId })
+      .map((row) => ({ row, json: parseRecord(row.json) }))
+      .sort((a, b) => openedAt(b.json) - openedAt(a.json))
+      .find(({ json }) => !isShiftClosed(json) && own(json)) ?? null
+  );
+}

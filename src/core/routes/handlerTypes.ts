@@ -1,0 +1,74 @@
+// What every local handler is given and what it may answer. The data core builds one record of collaborators for each
+// open account; a handler never calls the network itself but asks the router to.
+
+import type { Clock } from '../../contracts/clock.ts';
+import type { EntityRepo, IdMap, KvStore } from '../../contracts/entities.ts';
+import type { OutboxFilter, OutboxRow, OutboxStore, WriteTx } from '../../contracts/outbox.ts';
+import type { DesktopRequest, RouteEntry, RouterReply } from '../../contracts/requests.ts';
+import type { Session } from '../../contracts/session.ts';
+import type { ProductQuery } from '../db/productQuery.ts';
+import type { SalesOrderQuery } from '../db/salesOrderQuery.ts';
+import type { JsonRecord } from './rules/values.ts';
+
+export type { WriteTx } from '../../contracts/outbox.ts';
+
+export interface HandlerDeps {
+  readonly repo: EntityRepo;
+  readonly idMap: IdMap;
+  readonly outbox: OutboxStore;
+  readonly writeTx: WriteTx;
+  /** The shown stock of a product; without it the record's own figure. */
+  readonly stockOf?: (product: JsonRecord, uuid: string) => number;
+  /** Product uuid to stock delta, made once for a list. */
+  readonly stockDeltasNow?: () => ReadonlyMap<string, number>;
+  /** An indexed read of the open rows; without it `outbox` serves. */
+  readonly openOutbox?: { listOpen(filter?: OutboxFilter): OutboxRow[] };
+  readonly kv?: KvStore;
+  readonly moneyDecimals?: (() => number) | number;
+  /** Epoch ms to the business day "YYYY-MM-DD"; absent while the zone is unknown. */
+  readonly toBusinessDate?: (ms: number) => string;
+  readonly timeZone?: string | null;
+  readonly salesOrders?: SalesOrderQuery;
+  readonly products?: ProductQuery;
+  readonly lastFullPullStartedAt?: () => number | null;
+  /** Holds the uploads while the online shift read runs; gives the release, or null. */
+  readonly holdUploads?: (limits: { readonly waitMs: number; readonly maxHoldMs: number }) => Promise<(() => void) | null>;
+  readonly newUuid?: () => string;
+}
+
+export interface HandlerContext {
+  readonly req: DesktopRequest;
+  /** The path of the request, letter case as sent. */
+  readonly path: string;
+  readonly params: Readonly<Record<string, string>>;
+  readonly query: Readonly<Record<string, unknown>>;
+  /** For the three bill routes already with this desktop's channel type. */
+  readonly body: unknown;
+  readonly session: Session;
+  readonly clock: Clock;
+  readonly entry: RouteEntry;
+  readonly online: boolean;
+}
+
+/** "Call the server after all." */
+export interface PassThroughAnswer {
+  readonly ok: true;
+  readonly passThrough: true;
+  readonly data: null;
+  /** "online": never from the reply cache; anything else is a cache call. */
+  readonly kind?: 'cache' | 'online';
+  /** Another relative API path to call instead of the request's own. */
+  readonly path?: string;
+  readonly merge?: (reply: RouterReply) => RouterReply | null | undefined;
+  readonly fallback?: RouterReply | (() => RouterReply | null | undefined);
+  readonly offlineMessage?: string;
+  readonly timeoutMs?: number;
+}
+
+export type HandlerAnswer = RouterReply | PassThroughAnswer;
+export type Handler = (context: HandlerContext) => HandlerAnswer | Promise<HandlerAnswer>;
+export type Handlers = Readonly<Record<string, Handler>>;
+
+export function isPassThrough(answer: unknown): answer is PassThroughAnswer {
+  return typeof answer === 'object' && answer !== null && (answer as { passThrough?: unknown }).passThrough === true;
+}

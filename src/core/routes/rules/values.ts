@@ -1,0 +1,77 @@
+// The small readings that every local handler shares: texts, ids, money and the server's UTC date texts. Bodies come from
+// pages and stored records from several versions, so nothing here throws on odd input.
+
+const UUID = /^[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}$/i;
+
+export type JsonRecord = Record<string, unknown>;
+
+export function isRecord(value: unknown): value is JsonRecord {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+/** The trimmed text, or null when it is none or blank. */
+export function text(value: unknown): string | null {
+  if (typeof value !== 'string') return null;
+  const trimmed = value.trim();
+  return trimmed === '' ? null : trimmed;
+}
+
+export function isUuid(value: unknown): value is string {
+  return typeof value === 'string' && UUID.test(value.trim());
+}
+
+/** A record or list as it is; anything else read as JSON; null when unreadable. */
+export function parse(json: unknown): unknown {
+  if (typeof json === 'object' && json !== null) return json;
+  try {
+    return JSON.parse(String(json));
+  } catch {
+    return null;
+  }
+}
+
+/** `parse` for what must be a record; an empty one when it isn't. */
+export function parseRecord(json: unknown): JsonRecord {
+  const value = parse(json);
+  return isRecord(value) ? value : {};
+}
+
+/** The number of decimals that money has here: 2 when unknown, else 0 to 3. */
+export function clampDecimals(value: unknown): number {
+  if (value == null || (typeof value === 'string' && value.trim() === '')) return 2;
+  const number = Number(value);
+  if (!Number.isFinite(number)) return 2;
+  return Math.min(3, Math.max(0, Math.trunc(number)));
+}
+
+/** Halves go away from zero; 15 significant digits remove the tail of binary fractions (1.005 gives 1.01). */
+export function money(value: unknown, decimals: unknown = 2): number {
+  const number = Number(value);
+  if (!Number.isFinite(number)) return 0;
+  const factor = 10 ** clampDecimals(decimals);
+  const scaled = Number((Math.abs(number) * factor).toPrecision(15));
+  const rounded = Math.floor(scaled + 0.5) / factor;
+  return number < 0 && rounded !== 0 ? -rounded : rounded;
+}
+
+/** A whole number other than 0 (negative = a local alias), else null. */
+export function idParam(value: unknown): number | null {
+  const number = Number(value);
+  return Number.isInteger(number) && number !== 0 ? number : null;
+}
+
+/** "YYYY-MM-DD HH:mm:ss" in UTC, the form in which records are stamped. */
+export function utcText(ms: number): string {
+  return new Date(ms).toISOString().slice(0, 19).replace('T', ' ');
+}
+
+const WITHOUT_ZONE = /^\d{4}-\d{2}-\d{2}T\d{2}:\d{2}(:\d{2}(\.\d+)?)?$/;
+
+/** Epoch ms of a stored UTC date text, never read in the computer's own zone; 0 when blank or unreadable. */
+export function utcMsOf(value: unknown): number {
+  const trimmed = String(value ?? '').trim();
+  if (trimmed === '') return 0;
+  const iso = trimmed.replace(' ', 'T');
+  const ms = Date.parse(WITHOUT_ZONE.test(iso) ? `${iso}Z` : iso);
+  return Number.isFinite(ms) ? ms : 0;
+}
