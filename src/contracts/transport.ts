@@ -44,6 +44,8 @@ export interface ApiAnswer {
   readonly retryAfterMs: number | null;
   readonly serverDateMs: number | null;
   readonly networkError: NetworkError | null;
+  /** The failure's own code ("CONNECT_TIMEOUT" and the like); null when none is known. */
+  readonly errorCode?: string | null;
 }
 
 export interface Transport {
