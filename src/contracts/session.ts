@@ -23,3 +23,7 @@ export interface Session {
   readonly roleId: number;
   readonly state: SessionState;
 }
+
+/** Why the server ended a session; given to whoever must end it here. */
+export const SessionLostReason = Object.freeze({ Unauthorized: '401', LoggedInElsewhere: 'LOGGED_IN_ELSEWHERE' });
+export type SessionLostReason = (typeof SessionLostReason)[keyof typeof SessionLostReason];

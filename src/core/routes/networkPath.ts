@@ -1,0 +1,224 @@
+// What the router does when a request goes to the server: it sends it, keeps the last good reply of every cached read and
+// answers with that when the server can't. A server's refusal is passed on in the shape that pages know.
+
+import type { Clock } from '../../contracts/clock.ts';
+import type { CacheStore } from '../../contracts/entities.ts';
+import {
+  ApiErrorType,
+  type HttpMethod,
+  makeApiErrorShape,
+  type OkReply,
+  type RouteEntry,
+  RouteKind,
+  type RouterReply,
+} from '../../contracts/requests.ts';
+import { type Session, SessionLostReason, SessionState } from '../../contracts/session.ts';
+import { type ApiAnswer, Purpose, type Transport } from '../../contracts/transport.ts';
+import { HandoverText } from '../session/rules/sessionTexts.ts';
+import { isOtherSession } from '../sync/sessionGeneration.ts';
+import type { PassThroughAnswer } from './handlerTypes.ts';
+import { cacheKeyOf } from './replyCache.ts';
+import { needsInternet, reauth } from './routerReplies.ts';
+import { isAllowedUrl } from './rules/allowedUrl.ts';
+import { needsInternetFor } from './rules/onlineModules.ts';
+import { needsInternetTextFor, RouterText, UnknownWriteText } from './rules/routerTexts.ts';
+import { pathOf } from './rules/routeTable.ts';
+import { isRecord, type JsonRecord } from './rules/values.ts';
+import { isTrackedWrite, isUnknownOutcome, type UnknownWrites, unknownReply } from './unknownWriteGuard.ts';
+
+/** The server's code for a user signed in on another device. */
+export const SESSION_TERMINATED = '1012';
+/** The code of a 503 answer that carries none. */
+export const SERVER_BUSY_CODE = '1013';
+
+export interface NetworkPathDeps {
+  readonly transport?: Transport;
+  readonly cache?: CacheStore;
+  readonly session: () => Session | null;
+  readonly clock: Clock;
+  readonly isOnline: () => boolean;
+  readonly onSessionLost?: (reason: SessionLostReason) => void;
+  readonly unknownWrites: UnknownWrites;
+  /** True for a bill, an update or a refund, which must never be booked twice. */
+  readonly isBillBodyRoute: (method: string, path: string) => boolean;
+}
+
+export interface NetworkRequest {
+  readonly method: string;
+  readonly path: string;
+  readonly query: Readonly<Record<string, unknown>>;
+  readonly body: unknown;
+  readonly session: Session | null;
+  readonly timeoutMs?: number;
+}
+
+export interface NetworkPath {
+  viaNetwork(entry: Pick<RouteEntry, 'kind'>, request: NetworkRequest): Promise<RouterReply>;
+  passThrough(entry: Pick<RouteEntry, 'kind'>, answer: PassThroughAnswer, request: NetworkRequest): Promise<RouterReply>;
+}
+
+export interface MappedAnswer {
+  readonly reply: RouterReply;
+  /** The server did not decide; a stored reply may answer instead. */
+  readonly unavailable: boolean;
+}
+
+const codeOf = (body: JsonRecord): string | null => {
+  const code = body.code ?? body.responseCode;
+  return code == null ? null : String(code);
+};
+const wordsOf = (body: JsonRecord): string | null =>
+  typeof body.message === 'string' && body.message !== '' ? body.message : null;
+
+export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: SessionLostReason) => void): MappedAnswer {
+  if (answer.networkError) return { reply: needsInternet(), unavailable: true };
+
+  const status = answer.httpStatus;
+  const body = isRecord(answer.raw) ? answer.raw : {};
+  const code = codeOf(body);
+  const isSignIn = /\/account\/(logon|signout)/i.test(path);
+  const sessionEnded = (words: string): MappedAnswer => {
+    const elsewhere = code === SESSION_TERMINATED;
+    lost(elsewhere ? SessionLostReason.LoggedInElsewhere : SessionLostReason.Unauthorized);
+    return { reply: reauth(elsewhere ? HandoverText.elsewhereMessage : words), unavailable: false };
+  };
+  const refused = (unavailable: boolean, ...shape: Parameters<typeof makeApiErrorShape>): MappedAnswer => ({
+    reply: { ok: false, error: makeApiErrorShape(...shape) },
+    unavailable,
+  });
+
+  if (status === 401 && !isSignIn) return sessionEnded(RouterText.REAUTH_REQUIRED);
+  if (status === 403) {
+    return refused(false, wordsOf(body) ?? RouterText.FORBIDDEN, ApiErrorType.FORBIDDEN, {
+      code: code ?? '403',
+      accessCode: body.accessCode ? String(body.accessCode) : null,
+      status,
+    });
+  }
+  if (status === 503) {
+    return refused(true, wordsOf(body) ?? RouterText.SERVER_BUSY, ApiErrorType.SERVER_BUSY, {
+      code: body.code == null ? SERVER_BUSY_CODE : String(body.code),
+      status,
+      retryable: true,
+    });
+  }
+  if (status === 429) {
+    return refused(false, wordsOf(body) ?? RouterText.RATE_LIMITED, ApiErrorType.RATE_LIMITED, {
+      code: body.code == null ? '429' : String(body.code),
+      status,
+      reason: body.reason ? String(body.reason) : null,
+    });
+  }
+  if (status !== null && (status < 200 || status > 299)) {
+    return refused(status >= 500, `Request failed with status code ${status}`, ApiErrorType.API_ERROR, {
+      code: status,
+      status,
+      retryable: status >= 500,
+    });
+  }
+  if (code !== null) {
+    if ((code === SESSION_TERMINATED || code === '401') && !isSignIn)
+      return sessionEnded(wordsOf(body) ?? RouterText.REAUTH_REQUIRED);
+    return { reply: { ok: true, data: answer.raw, meta: { source: 'network' } }, unavailable: false };
+  }
+  return refused(status === null, `Request failed with status code ${status ?? 0}`, ApiErrorType.API_ERROR, {
+    code: status,
+    status,
+    retryable: status === null,
+  });
+}
+
+/** A failure of the operation is ignored: what it serves must never change the reply. */
+function attempt<T>(operation: () => T): T | undefined {
+  try {
+    return operation();
+  } catch {
+    return undefined;
+  }
+}
+
+export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
+  const { transport, cache, clock, unknownWrites } = deps;
+
+  async function viaNetwork(entry: Pick<RouteEntry, 'kind'>, request: NetworkRequest): Promise<RouterReply> {
+    const { method, path, query, body, session, timeoutMs } = request;
+    const cacheKey = entry.kind === RouteKind.Cache ? cacheKeyOf(session?.businessId, method, path, query, body) : null;
+    const stored = (): OkReply | null => {
+      const row = cacheKey === null ? null : cache?.get(cacheKey);
+      return row ? { ok: true, data: row.reply, meta: { stale: true, cachedAt: row.at, source: 'cache' } } : null;
+    };
+    const { module, message } = needsInternetFor(method, path);
+    const offline = () => needsInternet(needsInternetTextFor(module, path, message), module);
+
+    const ended = !session || session.state === SessionState.Reauth || session.state === SessionState.Terminated;
+    if (ended && !/\/account\/(logon|register)/i.test(path)) {
+      return stored() ?? reauth(session ? RouterText.REAUTH_REQUIRED : RouterText.NO_SESSION);
+    }
+    if (!transport || !deps.isOnline()) return stored() ?? offline();
+
+    const tracked = entry.kind !== RouteKind.Cache && isTrackedWrite(method, path);
+    if (tracked) {
+      try {
+        const known = await unknownWrites.beforeSend(method, path, body, session, module);
+        if (known) return known;
+      } catch {
+        return unknownReply(UnknownWriteText.STILL_CHECKING, module);
+      }
+    }
+
+    const answer = await transport
+      .send({
+        method: method as HttpMethod,
+        path,
+        purpose: Purpose.Online,
+        ...(Object.keys(query).length > 0 && { params: query }),
+        ...(body != null && method !== 'GET' && { body }),
+        ...(timeoutMs !== undefined && { timeoutMs }),
+      })
+      .catch(() => null);
+    if (!answer) return stored() ?? offline();
+
+    // A bill or refund that the server may have booked is told so too: the next press has a new uuid and would book it twice.
+    const mayBeBooked = tracked || (entry.kind !== RouteKind.Cache && deps.isBillBodyRoute(method, path));
+    if (mayBeBooked && isUnknownOutcome(answer)) {
+      if (tracked) attempt(() => unknownWrites.note(method, path, body, session));
+      return unknownReply(UnknownWriteText.MAYBE_SAVED, module);
+    }
+
+    const { reply, unavailable } = mapAnswer(answer, path, (reason) => {
+      if (!isOtherSession(session, deps.session())) attempt(() => deps.onSessionLost?.(reason));
+    });
+    if (reply.ok) {
+      if (cacheKey !== null && answer.ok) attempt(() => cache?.put(cacheKey, answer.raw, clock.now()));
+      return reply;
+    }
+    if (!unavailable) return reply;
+    return stored() ?? (reply.error.type === ApiErrorType.NEEDS_INTERNET ? offline() : reply);
+  }
+
+  async function passThrough(
+    entry: Pick<RouteEntry, 'kind'>,
+    answer: PassThroughAnswer,
+    request: NetworkRequest,
+  ): Promise<RouterReply> {
+    const { timeoutMs, offlineMessage, fallback, merge } = answer;
+    const limited = typeof timeoutMs === 'number' && Number.isFinite(timeoutMs) && timeoutMs > 0;
+    const { timeoutMs: _, ...call } = request;
+    const result = await viaNetwork(
+      { ...entry, kind: answer.kind === 'online' ? RouteKind.Online : RouteKind.Cache },
+      {
+        ...call,
+        path: typeof answer.path === 'string' && isAllowedUrl(answer.path) ? pathOf(answer.path) : request.path,
+        ...(limited && { timeoutMs }),
+      },
+    );
+    if (result.ok) return (merge && attempt(() => merge(result))) ?? result;
+    if (result.error.type === ApiErrorType.NEEDS_INTERNET && offlineMessage) {
+      return needsInternet(offlineMessage, result.error.reason);
+    }
+    if (fallback === undefined || result.error.type === ApiErrorType.FORBIDDEN) return result;
+    return (typeof fallback === 'function' ? attempt(fallback) : fallback) ?? result;
+  }
+
+  return Object.freeze({ viaNetwork, passThrough });
+}

@@ -1,0 +1,166 @@
+// The one way in for the pages' API requests. It decides for each whether this computer answers, the last stored reply or
+// the server, and it always answers: a refusal is a reply, never an exception.
+
+import type { Clock } from '../../contracts/clock.ts';
+import type { CacheStore } from '../../contracts/entities.ts';
+import { type DesktopRequest, RouteKind, type RouterReply } from '../../contracts/requests.ts';
+import type { Session, SessionLostReason } from '../../contracts/session.ts';
+import type { Transport } from '../../contracts/transport.ts';
+import { isBillBodyRoute, withDesktopChannel } from '../billing/rules/channelType.ts';
+import { isUploadRequest, uploadFileOf } from '../net/multipart.ts';
+import { type HandlerAnswer, type HandlerContext, type Handlers, isPassThrough } from './handlerTypes.ts';
+import { createNetworkPath, type NetworkRequest } from './networkPath.ts';
+import { badRequest, denied, forbidden, localFailure, needsInternet, notAdmin, reauth, uploadTooLarge } from './routerReplies.ts';
+import { isAllowedUrl } from './rules/allowedUrl.ts';
+import { isLoyaltyRedeem } from './rules/billBody.ts';
+import { holdsAny } from './rules/permissions.ts';
+import { RouterText } from './rules/routerTexts.ts';
+import { type DesktopRouteEntry, matchRoute, pathOf, queryOf, ROUTES } from './rules/routeTable.ts';
+import { isRecord } from './rules/values.ts';
+import { createUnknownWrites, type UnknownWrites } from './unknownWriteGuard.ts';
+
+export interface RouterDeps {
+  readonly routeTable?: readonly DesktopRouteEntry[];
+  /** A handler that the table names and this map lacks counts as not built: its request goes to the server. */
+  readonly handlers?: Handlers;
+  /** Without it every request for the server is answered as offline. */
+  readonly transport?: Transport;
+  readonly cache?: CacheStore;
+  readonly session?: (() => Session | null | undefined) | Session | null;
+  readonly clock: Clock;
+  readonly isOnline?: () => boolean;
+  /** Wakes the upload engine after a local write. */
+  readonly nudge?: () => void;
+  readonly onSessionLost?: (reason: SessionLostReason) => void;
+  readonly unknownWrites?: UnknownWrites;
+}
+
+export interface Router {
+  /** Never fails. */
+  handle(request: DesktopRequest): Promise<RouterReply>;
+}
+
+/** The largest file that an upload request may carry. */
+export const UPLOAD_LIMIT_BYTES = 10 * 1024 * 1024;
+
+const ONLINE_WHEN: Readonly<Record<NonNullable<DesktopRouteEntry['onlineWhen']>, (body: unknown) => boolean>> = Object.freeze({
+  loyaltyRedeem: isLoyaltyRedeem,
+});
+
+function savedSomething(reply: HandlerAnswer): boolean {
+  if (!reply.ok || !isRecord(reply.data)) return false;
+  return String(reply.data.code ?? reply.data.responseCode) === '0';
+}
+
+export function createRouter(deps: RouterDeps): Router {
+  const { clock, handlers = {}, routeTable = ROUTES, transport } = deps;
+  if (typeof clock?.now !== 'function') throw new TypeError('createRouter: clock is required');
+
+  const isOnline = deps.isOnline ?? (() => true);
+  const readSession = (): Session | null => (typeof deps.session === 'function' ? deps.session() : deps.session) ?? null;
+  const network = createNetworkPath({
+    transport,
+    cache: deps.cache,
+    session: readSession,
+    clock,
+    isOnline,
+    onSessionLost: deps.onSessionLost,
+    unknownWrites: deps.unknownWrites ?? createUnknownWrites({ transport, clock }),
+    isBillBodyRoute,
+  });
+  const handlerOf = (name: string | undefined) =>
+    name !== undefined && Object.hasOwn(handlers, name) ? handlers[name] : undefined;
+
+  async function route(req: DesktopRequest): Promise<RouterReply> {
+    const method = req.method ? String(req.method).toUpperCase() : 'GET';
+    const path = pathOf(req.url);
+    const query = { ...queryOf(req.url), ...(isRecord(req.params) ? req.params : {}) };
+    const body = isBillBodyRoute(method, path) ? withDesktopChannel(req.data) : req.data;
+    const session = readSession();
+    const match = matchRoute(routeTable, method, req.url);
+    const entry: DesktopRouteEntry = match?.entry ?? {
+      method: method as DesktopRouteEntry['method'],
+      pattern: path,
+      kind: RouteKind.Online,
+    };
+    const { deny, permission, guard, onlineWhen, entityType } = entry;
+    const request: NetworkRequest = { method, path, query, body, session };
+
+    if (deny) return deny === 'notAdmin' ? notAdmin() : denied();
+    if (entry.kind === RouteKind.Local && session && !holdsAny(session, permission)) return forbidden(permission?.[0] ?? null);
+
+    const contextFor = (signedIn: Session): HandlerContext => ({
+      req,
+      path,
+      params: match?.params ?? {},
+      query,
+      body,
+      session: signedIn,
+      clock,
+      entry,
+      online: reachable(isOnline),
+    });
+
+    const guardian = entry.kind === RouteKind.Online && session ? handlerOf(guard) : undefined;
+    if (guardian && session) {
+      // A failing guard never blocks: the server decides.
+      const refusal = await Promise.resolve(contextFor(session))
+        .then(guardian)
+        .catch(() => null);
+      if (refusal && !isPassThrough(refusal)) return refusal;
+    }
+
+    if (entry.kind === RouteKind.Local && onlineWhen && ONLINE_WHEN[onlineWhen](body)) {
+      if (!isOnline()) return needsInternet(RouterText.NEEDS_INTERNET_LOYALTY);
+      return network.viaNetwork({ kind: RouteKind.Online }, request);
+    }
+
+    const handler = handlerOf(entry.handler);
+    if (entry.kind === RouteKind.Local) {
+      if (!handler) return network.viaNetwork({ kind: entityType ? RouteKind.Online : RouteKind.Cache }, request);
+      if (!session) return reauth(RouterText.NO_SESSION);
+      const answer = await handler(contextFor(session));
+      if (entityType && savedSomething(answer)) wake(deps.nudge);
+      return isPassThrough(answer) ? network.passThrough(entry, answer, request) : answer;
+    }
+
+    if (entry.kind === RouteKind.Cache && handler && session) {
+      const answer = await Promise.resolve(contextFor(session))
+        .then(handler)
+        .catch(() => null);
+      if (isPassThrough(answer)) return network.passThrough(entry, answer, request);
+      if (answer) return answer;
+    }
+
+    if (isUploadRequest(method, path, body) && (uploadFileOf(body)?.bytes.byteLength ?? 0) > UPLOAD_LIMIT_BYTES) {
+      return uploadTooLarge();
+    }
+    return network.viaNetwork(entry, request);
+  }
+
+  async function handle(req: DesktopRequest): Promise<RouterReply> {
+    if (!isAllowedUrl(req?.url)) return badRequest();
+    try {
+      return await route(req);
+    } catch (error) {
+      return localFailure(error);
+    }
+  }
+
+  return Object.freeze({ handle });
+}
+
+function reachable(isOnline: () => boolean): boolean {
+  try {
+    return isOnline() === true;
+  } catch {
+    return false;
+  }
+}
+
+/** The record is saved; should waking fail, the engine also runs on its own timer. */
+function wake(nudge: (() => void) | undefined): void {
+  try {
+    nudge?.();
+  } catch {}
+}
