@@ -1,0 +1,25 @@
+-- What months of trading would make slow: pages of bills and products, receipt numbers, the bills of a shift, delivered
+-- uploads of a time range, and records by the server's number.
+
+CREATE INDEX IF NOT EXISTS ix_outbox_status_updated ON outbox(status, updatedAt);
+
+CREATE INDEX ix_product_server ON entity_product (businessId, serverId);
+
+CREATE INDEX ix_sales_order_ordered ON entity_sales_order (businessId, deleted, orderedUtc);
+CREATE INDEX ix_sales_order_receipt ON entity_sales_order (businessId, receiptNumber);
+CREATE INDEX ix_sales_order_shift ON entity_sales_order (businessId, shiftUuid);
+
+-- A record made at this counter has no server number yet, so its own save never touches these.
+CREATE INDEX ix_customer_server_id ON entity_customer (serverId) WHERE serverId IS NOT NULL;
+CREATE INDEX ix_product_server_id ON entity_product (serverId) WHERE serverId IS NOT NULL;
+CREATE INDEX ix_category_server_id ON entity_category (serverId) WHERE serverId IS NOT NULL;
+CREATE INDEX ix_tax_server_id ON entity_tax (serverId) WHERE serverId IS NOT NULL;
+CREATE INDEX ix_discount_server_id ON entity_discount (serverId) WHERE serverId IS NOT NULL;
+CREATE INDEX ix_modifier_server_id ON entity_modifier (serverId) WHERE serverId IS NOT NULL;
+CREATE INDEX ix_other_charge_server_id ON entity_other_charge (serverId) WHERE serverId IS NOT NULL;
+CREATE INDEX ix_shift_server_id ON entity_shift (serverId) WHERE serverId IS NOT NULL;
+CREATE INDEX ix_sales_order_server_id ON entity_sales_order (serverId) WHERE serverId IS NOT NULL;
+CREATE INDEX ix_cash_txn_server_id ON entity_cash_txn (serverId) WHERE serverId IS NOT NULL;
+CREATE INDEX ix_ledger_entry_server_id ON entity_ledger_entry (serverId) WHERE serverId IS NOT NULL;
+CREATE INDEX ix_payment_type_server_id ON entity_payment_type (serverId) WHERE serverId IS NOT NULL;
+CREATE INDEX ix_setting_server_id ON entity_setting (serverId) WHERE serverId IS NOT NULL;
