@@ -323,7 +323,8 @@ export interface OpenConflict {
 
 export interface DoneSinceFilter extends BusinessFilter {
   readonly entityTypes: readonly EntityType[];
-  readonly since: number;
+  /** Epoch ms; null = every delivered row. */
+  readonly since: number | null;
   readonly limit?: number;
   readonly ops?: readonly Op[];
 }

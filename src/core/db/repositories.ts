@@ -1,0 +1,44 @@
+// Every repository of one account database over one connection. The data worker has a set, the maintenance thread another;
+// they share nothing in memory and meet only under the database's write lock.
+
+import { type Clock, systemClock } from '../../contracts/clock.ts';
+import type { IdMap } from '../../contracts/entities.ts';
+import type { OutboxStore } from '../../contracts/outbox.ts';
+import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import { type AuditStore, createAudit } from './auditStore.ts';
+import { createCacheStore, type ReplyStore } from './cacheStore.ts';
+import { type AccountLease, createDbLease } from './dbLease.ts';
+import { createEntityRepo, type EntityRepository } from './entityRepo.ts';
+import { createIdMap } from './idMap.ts';
+import { createKvStore, type KeyValueStore } from './kvStore.ts';
+import { createOutboxStore } from './outboxStore.ts';
+import { createSyncStateStore, type SyncMarkers } from './syncStateStore.ts';
+
+export interface Repositories {
+  readonly idMap: IdMap;
+  readonly entities: EntityRepository;
+  readonly outbox: OutboxStore;
+  readonly kv: KeyValueStore;
+  readonly cache: ReplyStore;
+  readonly syncState: SyncMarkers;
+  readonly lease: AccountLease;
+  readonly audit: AuditStore;
+}
+
+/** The driver's database must already be migrated. */
+export function createRepositories(
+  driver: StorageDriver,
+  { clock = systemClock }: { readonly clock?: Clock } = {},
+): Repositories {
+  const idMap = createIdMap(driver); // one for all: an id that an upload brings is seen by every read at once
+  return Object.freeze({
+    idMap,
+    entities: createEntityRepo(driver, { idMap }),
+    outbox: createOutboxStore(driver, { clock, idMap }),
+    kv: createKvStore(driver, { clock }),
+    cache: createCacheStore(driver),
+    syncState: createSyncStateStore(driver, { clock }),
+    lease: createDbLease(driver),
+    audit: createAudit(driver, { clock }),
+  });
+}
