@@ -1,0 +1,80 @@
+// Forty bytes that the data worker and its maintenance thread share: is a bill being paid, when was the cashier last at
+// work, is a maintenance step running. Both sides only look; a message or a lock would make a bill wait for an answer.
+
+/** The shared block itself; it is handed to the thread at its start, never copied. */
+export type SaleFlag = SharedArrayBuffer;
+
+export interface SaleFlagReading {
+  readonly inFlight: number;
+  readonly lastEndAt: number;
+  readonly lastActivityAt: number;
+}
+
+// Each slot is a 64-bit integer with one writing thread: the data worker writes the sale's slots, the thread its own two.
+// Times are wall-clock milliseconds, the one time base that both threads read alike.
+const IN_FLIGHT = 0;
+const LAST_END_AT = 1;
+const MAINTENANCE_BUSY = 2;
+const LAST_ACTIVITY_AT = 3;
+const MAINTENANCE_COOLDOWN_UNTIL = 4;
+
+const SLOTS = 5;
+const SLOT_BYTES = 8;
+
+/** A block of an older layout lacks the last slots: they read as 0 and writes to them do nothing. */
+function load(flag: SaleFlag | null | undefined, slot: number): number {
+  if (!flag) return 0;
+  const slots = new BigInt64Array(flag);
+  return slot < slots.length ? Number(Atomics.load(slots, slot)) : 0;
+}
+
+function store(flag: SaleFlag, slot: number, value: number): void {
+  const slots = new BigInt64Array(flag);
+  if (slot < slots.length) Atomics.store(slots, slot, BigInt(Math.floor(value)));
+}
+
+export function createSaleFlag(nowMs = Date.now()): SaleFlag {
+  const flag = new SharedArrayBuffer(SLOTS * SLOT_BYTES);
+  store(flag, LAST_ACTIVITY_AT, nowMs); // a till that has just opened hasn't been idle for hours
+  return flag;
+}
+
+export function saleStart(flag: SaleFlag, nowMs = Date.now()): void {
+  Atomics.add(new BigInt64Array(flag), IN_FLIGHT, 1n);
+  store(flag, LAST_ACTIVITY_AT, nowMs);
+}
+
+export function saleEnd(flag: SaleFlag, nowMs = Date.now()): void {
+  store(flag, LAST_END_AT, nowMs); // first: whoever sees the count at 0 also sees this time
+  const before = Atomics.sub(new BigInt64Array(flag), IN_FLIGHT, 1n);
+  if (before <= 0n) store(flag, IN_FLIGHT, 0);
+}
+
+export function noteActivity(flag: SaleFlag, nowMs = Date.now()): void {
+  store(flag, LAST_ACTIVITY_AT, nowMs);
+}
+
+export function setMaintenanceBusy(flag: SaleFlag, on: boolean): void {
+  store(flag, MAINTENANCE_BUSY, on ? 1 : 0);
+}
+
+export function setMaintenanceCooldown(flag: SaleFlag, untilMs: number): void {
+  store(flag, MAINTENANCE_COOLDOWN_UNTIL, untilMs);
+}
+
+/** True during a step of the maintenance thread and for a while after a long one, until the drive has caught up. */
+export function maintenanceBusy(flag: SaleFlag | null | undefined, nowMs = Date.now()): boolean {
+  return load(flag, MAINTENANCE_BUSY) !== 0 || nowMs < load(flag, MAINTENANCE_COOLDOWN_UNTIL);
+}
+
+export function readSaleFlag(flag: SaleFlag | null | undefined): SaleFlagReading {
+  const inFlight = load(flag, IN_FLIGHT);
+  const lastEndAt = load(flag, LAST_END_AT);
+  return { inFlight, lastEndAt, lastActivityAt: load(flag, LAST_ACTIVITY_AT) };
+}
+
+/** How long no bill was paid and nobody touched the till; 0 while a write request is in flight. */
+export function idleForMs(flag: SaleFlag | null | undefined, nowMs = Date.now()): number {
+  const { inFlight, lastEndAt, lastActivityAt } = readSaleFlag(flag);
+  return inFlight > 0 ? 0 : Math.max(0, nowMs - Math.max(lastEndAt, lastActivityAt));
+}
