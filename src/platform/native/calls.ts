@@ -1,0 +1,46 @@
+// What we ask of Windows itself, since no program and no browser can do it for us. One interface with one implementation,
+// so that everything above it runs, and is tested, on any system.
+
+import type { Picture, Printer, SaveOptions } from '../types.ts';
+
+export interface NativeCalls {
+  /** For this Windows user on this computer only. */
+  protect(plain: Uint8Array): Uint8Array;
+  unprotect(sealed: Uint8Array): Uint8Array;
+  /** The system's own Save box; null when it was closed. */
+  savePath(o: SaveOptions): Promise<string | null>;
+  printers(): Printer[];
+  /** An empty name means the default printer. Rejects with a `SystemError`, as the job does. */
+  startPaperJob(printer: string, title: string, paperMm: { width: number; height: number }): Promise<PaperJob>;
+  /** `appId` as the installer's shortcut carries it: Windows shows no toast of an unknown program. */
+  toast(appId: string, title: string, body: string): void;
+  /** Opens an address or a file as a double click would. */
+  open(target: string): void;
+  watchSessionEnd(e: { asked(): void; ending(): void }): SessionEndWatch;
+}
+
+export interface PaperJob {
+  /** The printable area of one page, in the printer's own dots. */
+  readonly dots: { readonly width: number; readonly height: number };
+  readonly dotsPerInch: number;
+  /** A page of its own for the picture, drawn over the printable width. */
+  page(picture: Picture): Promise<void>;
+  /** Hands the pages over; until then nothing is printed. */
+  finish(): Promise<void>;
+  /** After a failure; never fails itself. */
+  cancel(): void;
+}
+
+export interface SessionEndWatch {
+  /** A text holds a shutdown and is what Windows shows as the reason; said beforehand, since Windows wants its answer at once. */
+  hold(reason: string | null): void;
+  stop(): void;
+}
+
+export interface SystemError extends Error {
+  /** The number that Windows gives. */
+  readonly code: number;
+}
+
+export const isSystemError = (error: unknown): error is SystemError =>
+  error instanceof Error && 'code' in error && typeof error.code === 'number';

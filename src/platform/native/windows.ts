@@ -1,0 +1,187 @@
+// The Windows calls themselves. Types are given with their exact width, because "long" has another one on other systems;
+// so the same declarations can be checked against a library of our own on Linux.
+
+import type { PlatformOptions, Printer, SaveOptions } from '../types.ts';
+import type { NativeCalls } from './calls.ts';
+import { createCaller, type Koffi } from './libraries.ts';
+import { createPaperJobs } from './windowsPaper.ts';
+import { createSessionEndWatch } from './windowsSessionEnd.ts';
+import { createToasts } from './windowsToast.ts';
+
+const UI_FORBIDDEN = 0x1; // CRYPTPROTECT_UI_FORBIDDEN
+const SAVE_FLAGS = 0x2 | 0x4 | 0x8 | 0x800 | 0x80000; // overwrite prompt, no read-only box, keep our folder, path must exist, explorer look
+const MAX_PATH_CHARS = 32_768;
+const PRINTER_KINDS = 2 | 4; // installed here, and connections of this user
+const SHOW_NORMAL = 1;
+const LAST_SHELL_ERROR = 32; // ShellExecuteW answers a failure with a number up to this one
+
+/** null when this is not Windows or its calls can't be had; every caller has a way to live without them. */
+export async function openNativeCalls(log: PlatformOptions['log']): Promise<NativeCalls | null> {
+  if (process.platform !== 'win32') return null;
+  try {
+    return createNativeCalls((await import('koffi')).default);
+  } catch (error) {
+    log('native.missing', { error: String(error) });
+    return null;
+  }
+}
+
+export function createNativeCalls(koffi: Koffi): NativeCalls {
+  const call = createCaller(koffi);
+  const pointer = koffi.pointer('void');
+  const text = 'const char16_t *';
+
+  const kernel = koffi.load('kernel32.dll');
+  const localFree = kernel.func('LocalFree', pointer, [pointer]);
+
+  const Blob = koffi.struct({ size: 'uint32_t', data: pointer });
+  const crypt = koffi.load('crypt32.dll');
+  const blobIn = koffi.pointer(Blob);
+  const blobOut = koffi.out(koffi.pointer(Blob));
+  const protectData = crypt.func('CryptProtectData', 'int32_t', [blobIn, text, pointer, pointer, pointer, 'uint32_t', blobOut]);
+  const unprotectData = crypt.func('CryptUnprotectData', 'int32_t', [
+    blobIn,
+    pointer,
+    pointer,
+    pointer,
+    pointer,
+    'uint32_t',
+    blobOut,
+  ]);
+
+  function crypted(name: string, fn: typeof protectData, bytes: Uint8Array): Uint8Array {
+    const input = Buffer.from(bytes);
+    const output = { size: 0, data: null };
+    call.now(name, fn, [{ size: input.length, data: input }, null, null, null, null, UI_FORBIDDEN, output]);
+    try {
+      return Uint8Array.from(koffi.decode(output.data, koffi.array('uint8_t', output.size)));
+    } finally {
+      localFree(output.data);
+    }
+  }
+
+  const SaveBox = koffi.struct({
+    structSize: 'uint32_t',
+    owner: pointer,
+    instance: pointer,
+    filter: pointer,
+    customFilter: pointer,
+    maxCustomFilter: 'uint32_t',
+    filterIndex: 'uint32_t',
+    file: pointer,
+    maxFile: 'uint32_t',
+    fileTitle: pointer,
+    maxFileTitle: 'uint32_t',
+    initialDir: pointer,
+    title: text,
+    flags: 'uint32_t',
+    fileOffset: 'uint16_t',
+    fileExtension: 'uint16_t',
+    defaultExtension: text,
+    customData: 'intptr_t',
+    hook: pointer,
+    templateName: pointer,
+    reservedPointer: pointer,
+    reserved: 'uint32_t',
+    flagsEx: 'uint32_t',
+  });
+  const getSaveFileName = koffi.load('comdlg32.dll').func('GetSaveFileNameW', 'int32_t', [koffi.inout(koffi.pointer(SaveBox))]);
+  const foregroundWindow = koffi.load('user32.dll').func('GetForegroundWindow', pointer, []);
+
+  async function savePath(o: SaveOptions): Promise<string | null> {
+    const file = Buffer.alloc(MAX_PATH_CHARS * 2);
+    file.write(o.defaultPath, 0, (MAX_PATH_CHARS - 1) * 2, 'utf16le');
+    const box = {
+      structSize: koffi.sizeof(SaveBox),
+      // The browser's window, in which the user has just clicked: without an owner the box may open behind it.
+      owner: foregroundWindow(),
+      instance: null,
+      filter: saveFilter(o.filters),
+      customFilter: null,
+      maxCustomFilter: 0,
+      filterIndex: 1,
+      file,
+      maxFile: MAX_PATH_CHARS,
+      fileTitle: null,
+      maxFileTitle: 0,
+      initialDir: null,
+      title: o.title,
+      flags: SAVE_FLAGS,
+      fileOffset: 0,
+      fileExtension: 0,
+      defaultExtension: o.filters[0]?.extensions.find((e) => e !== '*') ?? null,
+      customData: 0,
+      hook: null,
+      templateName: null,
+      reservedPointer: null,
+      reserved: 0,
+      flagsEx: 0,
+    };
+    const chosen = await call.later('GetSaveFileNameW', getSaveFileName, [box], () => false);
+    return chosen === 0 ? null : textOf(file);
+  }
+
+  const spooler = koffi.load('winspool.drv');
+  const PrinterInfo = koffi.struct({ name: text, server: text, attributes: 'uint32_t' });
+  const numberOut = koffi.out(koffi.pointer('uint32_t'));
+  const enumPrinters = spooler.func('EnumPrintersW', 'int32_t', [
+    'uint32_t',
+    text,
+    'uint32_t',
+    pointer,
+    'uint32_t',
+    numberOut,
+    numberOut,
+  ]);
+  const getDefaultPrinter = spooler.func('GetDefaultPrinterW', 'int32_t', [pointer, koffi.inout(koffi.pointer('uint32_t'))]);
+
+  function defaultPrinter(): string {
+    const name = Buffer.alloc(1024);
+    return getDefaultPrinter(name, [name.length / 2]) === 0 ? '' : textOf(name);
+  }
+
+  function printers(): Printer[] {
+    const needed = [0];
+    const count = [0];
+    enumPrinters(PRINTER_KINDS, null, 4, null, 0, needed, count); // level 4 asks no printer and so never waits for one
+    if (!needed[0]) return [];
+    const list = Buffer.alloc(needed[0]);
+    call.now('EnumPrintersW', enumPrinters, [PRINTER_KINDS, null, 4, list, list.length, needed, count]);
+    const usual = defaultPrinter();
+    return Array.from({ length: count[0] ?? 0 }, (_, i) => {
+      const { name }: { name: string } = koffi.decode(list, i * koffi.sizeof(PrinterInfo), PrinterInfo);
+      return { name, displayName: name, isDefault: name === usual };
+    });
+  }
+
+  const startCom = koffi.load('ole32.dll').func('CoInitializeEx', 'int32_t', [pointer, 'uint32_t']);
+  const shellExecute = koffi.load('shell32.dll').func('ShellExecuteW', 'intptr_t', [pointer, text, text, text, text, 'int32_t']);
+
+  return Object.freeze<NativeCalls>({
+    protect: (plain) => crypted('CryptProtectData', protectData, plain),
+    unprotect: (sealed) => crypted('CryptUnprotectData', unprotectData, sealed),
+    savePath,
+    printers,
+    startPaperJob: createPaperJobs(koffi, call, defaultPrinter),
+    toast: createToasts(koffi),
+    open: (target) => {
+      startCom(null, 0x2 | 0x4); // single-threaded, as the shell wants it; a second time does no harm
+      call.now('ShellExecuteW', shellExecute, [null, 'open', target, null, null, SHOW_NORMAL], (answer) => {
+        return Number(answer) <= LAST_SHELL_ERROR;
+      });
+    },
+    watchSessionEnd: (e) => createSessionEndWatch(koffi, e),
+  });
+}
+
+/** Pairs of name and pattern, each ended by a zero, and one more zero at the end. */
+function saveFilter(filters: SaveOptions['filters']): Buffer | null {
+  if (filters.length === 0) return null;
+  const pairs = filters.map((f) => `${f.name}\0${f.extensions.map((e) => `*.${e}`).join(';')}\0`);
+  return Buffer.from(`${pairs.join('')}\0`, 'utf16le');
+}
+
+function textOf(utf16: Buffer): string {
+  const text = utf16.toString('utf16le');
+  return text.slice(0, text.indexOf('\0'));
+}

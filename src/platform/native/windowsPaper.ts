@@ -1,0 +1,126 @@
+// Silent printing on Windows: the document comes as pictures in the printer's own resolution and is drawn page by page
+// through the system's print interface, on paper of the length that the receipt has, without any box.
+
+import type { Picture } from '../types.ts';
+import type { NativeCalls, PaperJob } from './calls.ts';
+import { type Caller, type Koffi, systemError } from './libraries.ts';
+
+const DEVICE = { printableWidth: 8, printableHeight: 10, dotsPerInch: 88 };
+const MODE_OUT = 2; // DM_OUT_BUFFER
+const MODE_IN = 8; // DM_IN_BUFFER
+// Places and bits in the printer's settings record (DEVMODEW).
+const SETTINGS = { fields: 72, orientation: 76, paper: 78, length: 80, width: 82 };
+const SETTING_BITS = 0x1 | 0x2 | 0x4 | 0x8; // orientation, paper, length, width
+const PORTRAIT = 1;
+const OWN_PAPER = 256; // DMPAPER_USER: the length and width below count
+const MAX_TENTHS_MM = 32_767; // the record holds it in 16 bits
+const NO_PRINTER = 1801; // ERROR_INVALID_PRINTER_NAME
+const SOURCE_COPY = 0x00cc0020;
+
+export function createPaperJobs(koffi: Koffi, call: Caller, defaultPrinter: () => string): NativeCalls['startPaperJob'] {
+  const pointer = koffi.pointer('void');
+  const text = 'const char16_t *';
+  const isNegative = (answer: unknown) => Number(answer) < 0;
+  const isNotPositive = (answer: unknown) => Number(answer) <= 0;
+
+  const spooler = koffi.load('winspool.drv');
+  const openPrinter = spooler.func('OpenPrinterW', 'int32_t', [text, koffi.out(koffi.pointer(pointer)), pointer]);
+  const closePrinter = spooler.func('ClosePrinter', 'int32_t', [pointer]);
+  const settingsOf = spooler.func('DocumentPropertiesW', 'int32_t', [pointer, pointer, text, pointer, pointer, 'uint32_t']);
+
+  const drawing = koffi.load('gdi32.dll');
+  const DocInfo = koffi.struct({ size: 'int32_t', name: text, output: text, dataType: text, kind: 'uint32_t' });
+  const createDevice = drawing.func('CreateDCW', pointer, [text, text, text, pointer]);
+  const deleteDevice = drawing.func('DeleteDC', 'int32_t', [pointer]);
+  const deviceCaps = drawing.func('GetDeviceCaps', 'int32_t', [pointer, 'int32_t']);
+  const startDoc = drawing.func('StartDocW', 'int32_t', [pointer, koffi.pointer(DocInfo)]);
+  const startPage = drawing.func('StartPage', 'int32_t', [pointer]);
+  const endPage = drawing.func('EndPage', 'int32_t', [pointer]);
+  const endDoc = drawing.func('EndDoc', 'int32_t', [pointer]);
+  const abortDoc = drawing.func('AbortDoc', 'int32_t', [pointer]);
+  const int = 'int32_t';
+  const drawPicture = drawing.func('StretchDIBits', int, [
+    ...[pointer, int, int, int, int, int, int, int, int],
+    ...[pointer, pointer, 'uint32_t', 'uint32_t'],
+  ]);
+
+  /** The printer's own settings, with our paper in them: the driver corrects what it can't do. */
+  async function settingsFor(name: string, paperMm: { width: number; height: number }): Promise<Buffer> {
+    const handle: [unknown] = [null];
+    await call.later('OpenPrinterW', openPrinter, [name, handle, null]);
+    try {
+      const ask = (output: Buffer | null, input: Buffer | null, mode: number) =>
+        call.later('DocumentPropertiesW', settingsOf, [null, handle[0], name, output, input, mode], isNegative);
+      const settings = Buffer.alloc(Number(await ask(null, null, 0)));
+      await ask(settings, null, MODE_OUT);
+      const tenths = (mm: number) => Math.min(Math.round(mm * 10), MAX_TENTHS_MM);
+      settings.writeUInt32LE(settings.readUInt32LE(SETTINGS.fields) | SETTING_BITS, SETTINGS.fields);
+      settings.writeInt16LE(PORTRAIT, SETTINGS.orientation);
+      settings.writeInt16LE(OWN_PAPER, SETTINGS.paper);
+      settings.writeInt16LE(tenths(paperMm.height), SETTINGS.length);
+      settings.writeInt16LE(tenths(paperMm.width), SETTINGS.width);
+      await ask(settings, settings, MODE_IN | MODE_OUT);
+      return settings;
+    } finally {
+      closePrinter(handle[0]);
+    }
+  }
+
+  return async (printer, title, paperMm) => {
+    const name = printer || defaultPrinter();
+    if (!name) throw systemError('GetDefaultPrinterW', NO_PRINTER);
+    const settings = await settingsFor(name, paperMm);
+    const device = await call.later('CreateDCW', createDevice, ['WINSPOOL', name, null, settings]);
+    const end = (fn: typeof deleteDevice) => {
+      fn(device);
+      deleteDevice(device);
+    };
+    const info = { size: koffi.sizeof(DocInfo), name: title, output: null, dataType: null, kind: 0 };
+    await call.later('StartDocW', startDoc, [device, info], isNotPositive).catch((error: unknown) => {
+      deleteDevice(device);
+      throw error;
+    });
+    const dots = { width: deviceCaps(device, DEVICE.printableWidth), height: deviceCaps(device, DEVICE.printableHeight) };
+
+    return Object.freeze<PaperJob>({
+      dots,
+      dotsPerInch: deviceCaps(device, DEVICE.dotsPerInch),
+      page: async (picture) => {
+        const { width, height } = picture;
+        const onPaper = [0, 0, dots.width, Math.round((height * dots.width) / width)];
+        const { header, rows } = toBitmap(picture);
+        await call.later('StartPage', startPage, [device], isNotPositive);
+        const draw = [device, ...onPaper, 0, 0, width, height, rows, header, 0, SOURCE_COPY];
+        await call.later('StretchDIBits', drawPicture, draw, isNotPositive);
+        await call.later('EndPage', endPage, [device], isNotPositive);
+      },
+      finish: async () => {
+        await call.later('EndDoc', endDoc, [device], isNotPositive);
+        deleteDevice(device);
+      },
+      cancel: () => end(abortDoc),
+    });
+  };
+}
+
+/** Three bytes a dot, rows from the bottom up and filled to four bytes: the one form that every driver draws. */
+export function toBitmap({ width, height, rgba }: Picture): { header: Buffer; rows: Buffer } {
+  const header = Buffer.alloc(40);
+  header.writeUInt32LE(header.length, 0);
+  header.writeInt32LE(width, 4);
+  header.writeInt32LE(height, 8);
+  header.writeUInt16LE(1, 12); // planes
+  header.writeUInt16LE(24, 14); // bits a dot
+  const rowBytes = Math.ceil((width * 3) / 4) * 4;
+  const rows = Buffer.alloc(rowBytes * height);
+  for (let y = 0; y < height; y += 1) {
+    let to = (height - 1 - y) * rowBytes;
+    for (let from = y * width * 4; from < (y + 1) * width * 4; from += 4) {
+      rows[to] = rgba[from + 2]!;
+      rows[to + 1] = rgba[from + 1]!;
+      rows[to + 2] = rgba[from]!;
+      to += 3;
+    }
+  }
+  return { header, rows };
+}

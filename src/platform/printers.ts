@@ -1,0 +1,132 @@
+// The system's printers, and printing without a box, which the browser's own tools don't offer. On Linux the document goes
+// as a PDF to the print service. On Windows it is drawn in pictures, page by page.
+//
+// Takes: a runner for lpstat and lp, and the Windows calls where there are some.
+
+import { mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { within } from './browserProcess.ts';
+import { isSystemError, type NativeCalls } from './native/calls.ts';
+import type { RunProgram } from './runProgram.ts';
+import type { HiddenDocument, Picture, Printer, Printing } from './types.ts';
+
+export interface PrintersDeps {
+  readonly run: RunProgram;
+  readonly native: Pick<NativeCalls, 'printers' | 'startPaperJob'> | null;
+}
+
+export type Printers = Pick<Printing, 'printers' | 'print'>;
+type PrintEnd = Awaited<ReturnType<Printing['print']>>;
+type Paper = Parameters<Printing['print']>[2];
+
+const LIST_MS = 5000;
+const ANSWER_MS = 60_000; // callers print one job at a time, so a printer that hangs must not hold the next one for ever
+const MM_PER_INCH = 25.4;
+const PX_PER_MM = 96 / MM_PER_INCH;
+const ENGLISH = { LC_ALL: 'C' }; // the answers below are compared by their words
+const SHARP_DOTS_PER_INCH = 300; // a finer picture is many times larger and looks the same
+const HEIGHT_SCRIPT = 'Math.max(document.documentElement.scrollHeight, document.body ? document.body.scrollHeight : 0)';
+const HEIGHT_MS = 3000;
+const TOO_LATE = 'Laying out the document took too long.';
+
+export function createPrinters({ run, native }: PrintersDeps): Printers {
+  const way = native ? windowsWay(native) : linuxWay(run);
+  return Object.freeze<Printers>({
+    printers: way.printers,
+    print: (document, printer, paper) => {
+      const end = performance.now() + ANSWER_MS;
+      const job = way.print(document, printer, paper, () => Math.max(0, end - performance.now()));
+      return within(ANSWER_MS, job).catch((error: Error) => ({ end: 'failed', text: error.message }));
+    },
+  });
+}
+
+interface Way {
+  printers(): Promise<Printer[]>;
+  /** Once no time is left nothing may go to the printer any more: the caller has been told that it failed. */
+  print(document: HiddenDocument, printer: string, paper: Paper, leftMs: () => number): Promise<PrintEnd>;
+}
+
+function linuxWay(run: RunProgram): Way {
+  return {
+    printers: async () => {
+      const ask = (option: string) => run('lpstat', [option], { ms: LIST_MS, env: ENGLISH });
+      const [names, usual] = await Promise.all([ask('-e'), ask('-d')]);
+      const standard = /: (\S+)\s*$/.exec(usual.out)?.[1];
+      return names.out
+        .split('\n')
+        .map((line) => line.trim())
+        .filter((name) => name !== '')
+        .map((name) => ({ name, displayName: name, isDefault: name === standard }));
+    },
+    print: async (document, printer, { width, height }, leftMs) => {
+      const pdf = await document.pdf({ widthIn: width / MM_PER_INCH, heightIn: height / MM_PER_INCH, marginIn: 0 });
+      const folder = await mkdtemp(join(tmpdir(), 'print-'));
+      try {
+        const file = join(folder, 'document.pdf');
+        await writeFile(file, pdf, { mode: 0o600 });
+        const ms = leftMs();
+        if (ms === 0) return { end: 'failed', text: TOO_LATE };
+        const to = printer === '' ? [] : ['-d', printer];
+        const { code, err } = await run('lp', [...to, file], { ms, env: ENGLISH });
+        if (code === 0) return { end: 'done', text: '' };
+        if (code === 'missing') return { end: 'failed', text: 'This computer has no print service (lp).' };
+        return { end: /does not exist/.test(err) ? 'invalid device' : 'failed', text: err || `lp ended with ${code}` };
+      } finally {
+        await rm(folder, { recursive: true, force: true }); // the print service has its own copy by now
+      }
+    },
+  };
+}
+
+const CANCELLED = [63, 1223]; // the job was deleted; the user closed a box of the printer's driver
+const NO_SUCH_PRINTER = [1801, 1905];
+
+function windowsWay(native: NonNullable<PrintersDeps['native']>): Way {
+  return {
+    printers: async () => native.printers(),
+    print: async (document, printer, paper, leftMs) => {
+      try {
+        const job = await native.startPaperJob(printer, 'Print', paper);
+        try {
+          const widthPx = paper.width * PX_PER_MM;
+          const pagePx = (widthPx * job.dots.height) / job.dots.width;
+          const dots = Math.round(job.dots.width * Math.min(1, SHARP_DOTS_PER_INCH / job.dotsPerInch));
+          const height = Math.max(1, Number(await document.run(HEIGHT_SCRIPT, HEIGHT_MS)));
+          for (let top = 0, last = false; !last; ) {
+            last = height - top <= pagePx;
+            const picture = await document.capture({ top, height: Math.min(pagePx, height - top), dots });
+            const page = last ? picture : cutBetweenLines(picture);
+            if (leftMs() === 0) throw new Error(TOO_LATE);
+            await job.page(page);
+            top += (page.height * widthPx) / dots;
+          }
+          await job.finish();
+        } catch (error) {
+          job.cancel();
+          throw error;
+        }
+        return { end: 'done', text: '' };
+      } catch (error) {
+        const text = error instanceof Error ? error.message : String(error);
+        if (!isSystemError(error)) return { end: 'failed', text };
+        if (CANCELLED.includes(error.code)) return { end: 'cancelled', text };
+        return { end: NO_SUCH_PRINTER.includes(error.code) ? 'invalid device' : 'failed', text };
+      }
+    },
+  };
+}
+
+const SEARCHED_SHARE = 0.25; // a page with less on it than the rest would rather cut a tall picture than waste paper
+
+/** Ends a full page at its last white row, so that no line of text is cut in two. */
+export function cutBetweenLines(picture: Picture): Picture {
+  const { width, height, rgba } = picture;
+  const rowBytes = width * 4;
+  const isWhite = (row: number) => rgba.subarray(row * rowBytes, (row + 1) * rowBytes).every((value) => value > 250);
+  for (let rows = height; rows > height * (1 - SEARCHED_SHARE); rows -= 1) {
+    if (isWhite(rows - 1)) return { width, height: rows, rgba: rgba.subarray(0, rows * rowBytes) };
+  }
+  return picture;
+}
