@@ -1,6 +1,8 @@
 // The desktop layer's public surface. The rest of the program speaks only these shapes and the outer address of its
 // pages; nothing here knows what the program is for.
 
+export type { PagePort } from './pageScripts/port.ts';
+
 export type Off = () => void;
 export interface PlatformOptions {
   name: string;
@@ -90,13 +92,6 @@ export interface Messages {
   receive(channel: string, fn: (value: unknown, from: Sender) => void): void;
   load(channel: string, fn: (from: Sender) => string): void; // the page waits for it
 }
-export interface PagePort {
-  // inside the page
-  call(channel: string, value: unknown): Promise<unknown>;
-  send(channel: string, value: unknown): void;
-  load(channel: string): string;
-  on(channel: string, fn: (value: unknown) => void): Off;
-}
 export interface BoxOptions {
   type: 'info' | 'question' | 'warning' | 'error';
   title?: string;
@@ -169,6 +164,7 @@ export interface SystemEnd {
 }
 
 export interface FakePlatform extends Platform {
+  readonly instance: Instance; // what takeInstance would have given
   calls: { name: string; args: unknown[] }[]; // all that was asked, in order
   answers: { box: (number | ((o: BoxOptions) => number))[]; save: (string | null)[]; print: string[] }; // taken first to last; none left: cancelId, null, 'done'
   printers: Printer[];

@@ -1,0 +1,196 @@
+// Runs in every page of ours, in a world that page code cannot reach: it tells the program about keys, focus, links and
+// closing, draws the strips, and carries the page's messages. It travels as text, so it uses nothing from outside itself.
+
+import type { Combination, IsolatedTools, KeyFate, PressedKey, Signals, Strip } from './port.ts';
+
+export interface IsolatedOptions {
+  readonly origin: string;
+  /** Names of the function that reaches the program, and of the tools that it reaches. */
+  readonly binding: string;
+  readonly tools: string;
+  /** Events between the worlds. */
+  readonly fromPage: string;
+  readonly toPage: string;
+  readonly shortcuts: readonly Combination[];
+}
+
+export function isolated(
+  o: IsolatedOptions,
+  fateOfKey: (list: readonly Combination[], pressed: PressedKey, zoom: number) => KeyFate,
+): void {
+  if (self !== top || location.origin !== o.origin) return;
+
+  const world = globalThis as unknown as Record<string, unknown>;
+  const reach = world[o.binding] as (text: string) => void;
+  const tell = <S extends keyof Signals>(signal: S, value: Signals[S]) => reach(`${signal}\n${JSON.stringify(value)}`);
+  /** Only what a person did: page code can make events too. */
+  const listen = <E extends keyof WindowEventMap>(event: E, fn: (e: WindowEventMap[E]) => void, capture = true) =>
+    addEventListener(event, (e) => e.isTrusted && fn(e), { capture, passive: false });
+
+  // Messages of the page. The text goes through unread; the first line keeps it apart from our own signals.
+  addEventListener(o.fromPage, (e) => reach(`page\n${(e as CustomEvent<string>).detail}`));
+
+  // Focus and input.
+  listen('focus', (e) => e.target === window && tell('focus', true));
+  listen('blur', (e) => e.target === window && tell('focus', false));
+  if (document.hasFocus()) tell('focus', true);
+  const INPUT_EVERY_MS = 500;
+  let inputTold = -INPUT_EVERY_MS;
+  const input = (e: Event) => {
+    if (e.timeStamp - inputTold < INPUT_EVERY_MS) return;
+    inputTold = e.timeStamp;
+    tell('input', null);
+  };
+  listen('pointerdown', input);
+  listen('keydown', input);
+  listen('wheel', input);
+
+  // Size: the browser knows no smallest one.
+  const size = () => tell('size', { width: outerWidth, height: outerHeight });
+  listen('resize', size);
+
+  // Keys and zoom.
+  const isMac = navigator.platform.startsWith('Mac');
+  const zoom = () => outerWidth / innerWidth;
+  listen('keydown', (e) => {
+    if (e.isComposing || e.key === 'Process') return;
+    const pressed = {
+      code: e.code,
+      key: e.key,
+      ctrl: isMac ? e.metaKey : e.ctrlKey,
+      shift: e.shiftKey,
+      alt: e.altKey && !isMac,
+      altGraph: e.getModifierState('AltGraph'),
+    };
+    const fate = fateOfKey(o.shortcuts, pressed, zoom());
+    if (fate === 'let') return;
+    e.preventDefault();
+    if (fate !== 'stop' && !e.repeat) tell('shortcut', fate);
+  });
+  listen('wheel', (e) => {
+    if (!e.ctrlKey) return;
+    const code = e.deltaY < 0 ? 'NumpadAdd' : 'NumpadSubtract';
+    const pressed = { code, key: '', ctrl: true, shift: false, alt: false, altGraph: false };
+    if (fateOfKey([], pressed, zoom()) === 'stop') e.preventDefault();
+  });
+
+  // Menus and dropped things. A page's own drop zone says so by preventing the event itself, so we come last.
+  const isTextField = (e: Event) => {
+    const [target] = e.composedPath();
+    if (target instanceof HTMLInputElement) return !['button', 'checkbox', 'radio', 'submit', 'image'].includes(target.type);
+    return target instanceof HTMLTextAreaElement || (target instanceof HTMLElement && target.isContentEditable);
+  };
+  listen('contextmenu', (e) => {
+    if (!isTextField(e)) e.preventDefault();
+  });
+  const refuseDrop = (e: DragEvent) => {
+    if (e.defaultPrevented || (isTextField(e) && !e.dataTransfer?.types.includes('Files'))) return;
+    e.preventDefault();
+    if (e.dataTransfer) e.dataTransfer.dropEffect = 'none';
+  };
+  listen('dragover', refuseDrop, false);
+  listen('drop', refuseDrop, false);
+
+  // Links that would open a window of the browser's own kind.
+  const openLink = (e: MouseEvent) => {
+    const link = e.composedPath().find((n) => n instanceof HTMLAnchorElement || n instanceof HTMLAreaElement);
+    if (e.defaultPrevented || !link?.href || link.hasAttribute('download')) return;
+    const staysHere = ['', '_self', '_top', '_parent'].includes(link.target.toLowerCase());
+    if (staysHere && e.button === 0 && !e.ctrlKey && !e.shiftKey && !e.metaKey && !e.altKey) return;
+    e.preventDefault();
+    if (e.button <= 1) tell('open', link.href);
+  };
+  listen('click', openLink, false);
+  listen('auxclick', openLink, false);
+
+  // Leaving. The page's own reload or change of address announces itself first; a close request does not, and is held.
+  let leaving = false;
+  navigation.addEventListener('navigate', (e) => {
+    if (e.destination.sameDocument || e.downloadRequest !== null) return;
+    if (!/^https?:/.test(e.destination.url)) {
+      e.preventDefault();
+      tell('leave', e.destination.url);
+      return;
+    }
+    leaving = true;
+  });
+  addEventListener('beforeunload', (e) => {
+    if (!leaving) e.preventDefault();
+    leaving = false;
+  });
+
+  // Strips. The page can neither read nor press them, and the field that is being typed in keeps the focus.
+  const strips = new Map<string, HTMLElement>();
+  let shelf: { host: HTMLElement; root: ShadowRoot } | null = null;
+
+  function openShelf() {
+    if (shelf) return shelf;
+    const host = document.createElement('div');
+    const root = host.attachShadow({ mode: 'closed' });
+    const sheet = new CSSStyleSheet(); // a style element would fall under the page's policy
+    sheet.replaceSync(`
+      :host { all: initial; position: fixed; inset: 0 0 auto 0; z-index: 2147483647; display: block; }
+      section { display: flex; flex-wrap: wrap; align-items: center; gap: 8px 16px; padding: 8px 16px; margin: 0;
+        font: 15px/1.4 system-ui, sans-serif; color: #1c2024; background: #fff; border-bottom: 1px solid #c4c9d0;
+        border-inline-start: 6px solid #3a6ea5; box-shadow: 0 2px 8px rgb(0 0 0 / .2); }
+      section.warning { border-inline-start-color: #c77700; } section.error { border-inline-start-color: #b3261e; }
+      div { flex: 1 1 320px; } b, span { display: block; white-space: pre-line; overflow-wrap: anywhere; }
+      span.detail { color: #555c66; font-size: 13px; } nav { display: flex; gap: 8px; }
+      button { min-height: 44px; min-width: 88px; padding: 0 16px; font: inherit; cursor: pointer; color: #1c2024;
+        background: #eef0f3; border: 1px solid #aab1bb; border-radius: 6px; }
+      button.default { color: #fff; background: #24527a; border-color: #24527a; }`);
+    root.adoptedStyleSheets = [sheet];
+    shelf = { host, root };
+    return shelf;
+  }
+
+  function drawStrip(s: Strip): HTMLElement {
+    const section = document.createElement('section');
+    section.className = s.type;
+    section.dir = s.rtl ? 'rtl' : 'ltr';
+    const words = document.createElement('div');
+    for (const [tag, className, text] of [
+      ['b', 'title', s.title],
+      ['span', 'message', s.message],
+      ['span', 'detail', s.detail],
+    ] as const) {
+      if (!text) continue;
+      words.append(Object.assign(document.createElement(tag), { className, textContent: text }));
+    }
+    const buttons = document.createElement('nav');
+    for (const [place, text] of s.buttons.entries()) {
+      const button = Object.assign(document.createElement('button'), { textContent: text, tabIndex: -1 });
+      if (place === s.defaultId) button.className = 'default';
+      button.addEventListener('click', (e) => e.isTrusted && tell('strip', { key: s.key, button: place }));
+      buttons.append(button);
+    }
+    section.addEventListener('mousedown', (e) => e.preventDefault()); // keeps the focus where it is
+    section.append(words, buttons);
+    return section;
+  }
+
+  const tools: IsolatedTools = {
+    deliver: (text) => {
+      dispatchEvent(new CustomEvent(o.toPage, { detail: text }));
+    },
+    showStrip: (s) => {
+      const { host, root } = openShelf();
+      const strip = drawStrip(s);
+      const old = strips.get(s.key);
+      if (old) old.replaceWith(strip);
+      else root.append(strip);
+      strips.set(s.key, strip);
+      if (!host.isConnected) document.documentElement.append(host);
+    },
+    removeStrip: (key) => {
+      strips.get(key)?.remove();
+      strips.delete(key);
+      if (strips.size === 0) shelf?.host.remove();
+    },
+    // This world has its own view of the frame, in which `print` is still the browser's.
+    printFrame: (name) => frameOf(name)?.contentWindow?.print(),
+    removeFrame: (name) => frameOf(name)?.remove(),
+  };
+  const frameOf = (name: string) => document.querySelector<HTMLIFrameElement>(`iframe[name="${CSS.escape(name)}"]`);
+  world[o.tools] = Object.freeze(tools);
+}

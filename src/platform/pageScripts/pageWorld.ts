@@ -1,0 +1,119 @@
+// Runs in the page's own world before its first line: builds the port for the page's script and stands in for what a
+// browser window would do and a till must not. It travels as text, so it uses nothing from outside itself.
+
+import type { NumberedPageWord, PagePort, PageWord, ProgramWord } from './port.ts';
+
+export interface PageWorldOptions {
+  readonly origin: string;
+  readonly fromPage: string;
+  readonly toPage: string;
+  /** Private path of our origin that the program answers while the page waits. */
+  readonly waitPath: string;
+}
+
+export function pageWorld(
+  o: PageWorldOptions,
+  plainJson: (value: unknown) => string | undefined,
+  pageScript: ((port: PagePort) => void) | null,
+): void {
+  if (self !== top || location.origin !== o.origin) return;
+
+  const document_ = crypto.randomUUID();
+  let number = 0;
+  const say = (word: PageWord, value?: unknown) => {
+    const text = plainJson(value); // before the number: a refused value must leave no gap
+    number += 1;
+    const numbered: NumberedPageWord = { ...word, document: document_, number };
+    const head = JSON.stringify(numbered);
+    const detail = text === undefined ? head : `${head.slice(0, -1)},"value":${text}}`;
+    dispatchEvent(new CustomEvent(o.fromPage, { detail }));
+  };
+
+  /** The page stands still until the program has answered. */
+  const ask = (what: 'load' | 'open', subject: string): string => {
+    const query = new URLSearchParams({ what, subject, document: document_, after: String(number) });
+    const request = new XMLHttpRequest();
+    request.open('GET', `${o.origin}${o.waitPath}?${query}`, false);
+    request.send();
+    if (request.status !== 200) throw new Error(request.responseText || `no answer to ${what}`);
+    return request.responseText;
+  };
+
+  if (pageScript) {
+    const waiting = new Map<number, { resolve: (value: unknown) => void; reject: (error: Error) => void }>();
+    const listeners = new Map<string, Set<(value: unknown) => void>>();
+    let lastId = 0;
+
+    addEventListener(o.toPage, (e) => {
+      const word: ProgramWord = JSON.parse((e as CustomEvent<string>).detail);
+      if (word.kind === 'push') {
+        for (const fn of [...(listeners.get(word.channel) ?? [])]) fn(word.value);
+        return;
+      }
+      const call = waiting.get(word.id);
+      waiting.delete(word.id);
+      if (word.kind === 'answer') call?.resolve(word.value);
+      else call?.reject(Object.assign(new Error(word.message), word.code === undefined ? {} : { code: word.code }));
+    });
+
+    pageScript(
+      Object.freeze<PagePort>({
+        call: (channel, value) =>
+          new Promise((resolve, reject) => {
+            lastId += 1;
+            const id = lastId;
+            waiting.set(id, { resolve, reject });
+            try {
+              say({ kind: 'call', id, channel }, value);
+            } catch (error) {
+              waiting.delete(id);
+              throw error;
+            }
+          }),
+        send: (channel, value) => say({ kind: 'send', channel }, value),
+        load: (channel) => ask('load', channel),
+        on: (channel, fn) => {
+          const set = listeners.get(channel) ?? new Set();
+          listeners.set(channel, set.add(fn));
+          return () => {
+            set.delete(fn);
+          };
+        },
+      }),
+    );
+  }
+
+  // Windows are the program's to open. What a page gets is the window of an off-screen frame, and only to print from.
+  const POPUP_PX = { width: 800, height: 1100 };
+  let popups = 0;
+  window.open = (url) => {
+    const address = String(url ?? '').trim();
+    if (ask('open', address === '' ? 'about:blank' : new URL(address, location.href).href) !== 'print') return null;
+    popups += 1;
+    const name = `print-popup-${popups}`;
+    const frame = Object.assign(document.createElement('iframe'), { name, tabIndex: -1 });
+    Object.assign(frame.style, {
+      position: 'fixed',
+      left: '-10000px',
+      top: '0',
+      width: `${POPUP_PX.width}px`,
+      height: `${POPUP_PX.height}px`,
+      border: '0',
+    });
+    document.documentElement.append(frame);
+    const popup = frame.contentWindow;
+    if (!popup) return null;
+    // A real one would take the focus from the scanner, and is gone before the printer has its text.
+    popup.focus = () => {};
+    popup.close = () => {};
+    say({ kind: 'popup', name });
+    return popup;
+  };
+
+  const createObjectURL = URL.createObjectURL;
+  URL.createObjectURL = (data) => {
+    const url = createObjectURL.call(URL, data);
+    if (data instanceof Blob) say({ kind: 'objectUrl', url, mime: data.type });
+    return url;
+  };
+}
