@@ -1,0 +1,46 @@
+// The pages are the one part that has to be built before it runs. That takes about a second, so it happens only when a
+// source is newer than the last build.
+
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { join, sep } from 'node:path';
+import { alone } from './lock.mjs';
+import { runTool } from './programs.ts';
+import { root, say } from './setUp.mjs';
+
+const SOURCES = ['src/ui', 'src/contracts', 'src/core', 'vite.config.ts', 'package-lock.json'];
+const BUILT = join(root, 'build/pages.built'); // as old as the start of the last build that worked
+
+export async function pagesStand(): Promise<boolean> {
+  if (!changed()) return true;
+  return alone(
+    join(root, 'build/pages.lock'),
+    () => {},
+    async () => {
+      if (!changed()) return true;
+      say('Building the pages …');
+      const began = newestSource();
+      const { code, output } = await runTool('vite', ['build', '--logLevel', 'warn']);
+      if (code !== 0) {
+        console.error(output);
+        return false;
+      }
+      writeFileSync(BUILT, String(began));
+      return true;
+    },
+  );
+}
+
+function changed(): boolean {
+  return !existsSync(BUILT) || readFileSync(BUILT, 'utf8') !== String(newestSource());
+}
+
+/** Folders count too: theirs is the only time that a deleted file changes. */
+function newestSource(): number {
+  const times = SOURCES.flatMap((source) => {
+    const path = join(root, source);
+    const below = statSync(path).isDirectory() ? readdirSync(path, { recursive: true, encoding: 'utf8' }) : [];
+    const read = source === 'src/core' ? below.filter((name) => name.split(sep).includes('rules')) : ['', ...below];
+    return read.map((name) => statSync(join(path, name), { throwIfNoEntry: false })?.mtimeMs ?? 0);
+  });
+  return Math.max(...times);
+}

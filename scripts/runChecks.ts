@@ -1,0 +1,62 @@
+// What `npm test` runs once the packages stand: types, lint and pages side by side, then all tests. A failure doesn't stop the
+// rest, so that one run tells everything.
+
+import { readFileSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { pagesStand } from './pages.ts';
+import { runTool } from './programs.ts';
+import { openScreen } from './screen.ts';
+import { root, say } from './setUp.mjs';
+import { systemProgramsStand } from './systemPrograms.ts';
+
+const RESULT = join(root, 'build/tests.json');
+
+/** The answer is the exit code. */
+export async function runChecks(testArgs: readonly string[]): Promise<number> {
+  if (!(await systemProgramsStand('test'))) return 1;
+  say('Checking types and style …');
+  const early = await Promise.all([
+    quietly('Types', runTool('tsc', ['-b'], { from: 'typescript' })),
+    quietly('Style', runTool('biome', ['check'], { from: '@biomejs/biome' })),
+    pagesStand(),
+  ]);
+  const tests = await runTests(testArgs);
+  return tests && !early.includes(false) ? 0 : 1;
+}
+
+async function quietly(what: string, check: ReturnType<typeof runTool>): Promise<boolean> {
+  const { code, output } = await check;
+  if (code !== 0) console.error(`${output}\n${what}: failed.`);
+  return code === 0;
+}
+
+async function runTests(args: readonly string[]): Promise<boolean> {
+  const { env, platform } = process;
+  const screen = platform === 'linux' && !env.DISPLAY && !env.WAYLAND_DISPLAY ? await openScreen() : null;
+  try {
+    rmSync(RESULT, { force: true });
+    const { code } = await runTool(
+      'vitest',
+      ['run', '--reporter=default', '--reporter=json', `--outputFile=${RESULT}`, ...args],
+      {
+        show: true,
+        env: screen ? { ...env, DISPLAY: screen.display } : env,
+      },
+    );
+    say(closingLine());
+    return code === 0;
+  } finally {
+    await screen?.close();
+  }
+}
+
+/** Alone on its line and in this form, because that is what a build server reads. */
+function closingLine(): string {
+  const result: {
+    numPassedTests: number;
+    numFailedTests: number;
+    testResults: { status: string; assertionResults: unknown[] }[];
+  } = JSON.parse(readFileSync(RESULT, 'utf8'));
+  const unread = result.testResults.filter((file) => file.status === 'failed' && file.assertionResults.length === 0).length;
+  return `${result.numPassedTests} passed, ${result.numFailedTests + unread} failed`;
+}

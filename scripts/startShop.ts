@@ -1,0 +1,119 @@
+// What `npm start` runs once the packages stand: the sandbox cloud with a demo shop, and the till on it. Both keep their data
+// in .data/ of this checkout; delete the folder to start afresh.
+
+import type { ChildProcess } from 'node:child_process';
+import { randomBytes } from 'node:crypto';
+import { once } from 'node:events';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:net';
+import { join } from 'node:path';
+import { pagesStand } from './pages.ts';
+import { hangUp, startProgram } from './programs.ts';
+import { root, say } from './setUp.mjs';
+import { systemProgramsStand } from './systemPrograms.ts';
+
+const DATA = join(root, '.data');
+
+// Always the same port: the cloud's address is part of an account's name, so under another one the till would open an empty
+// shop beside the unsent bills.
+const API_PORT = 5164;
+const CONTROL_PORT = API_PORT + 1;
+
+const RESTART_CODE = 75; // the till asks to be started again, after an update or a restored backup
+const SECOND_PRESS_MS = 1_000; // npm and the terminal both pass on one Ctrl+C
+
+/** Runs until the till's window is closed; the answer is the exit code. */
+export async function startShop(): Promise<number> {
+  const { env } = process;
+  if (process.platform === 'linux' && !env.DISPLAY && !env.WAYLAND_DISPLAY && !env.ZELMAR_HEADLESS) {
+    console.error(
+      'The till opens a window, and there is no display here. Start it from a desktop, or on a computer without one\n' +
+        'under a virtual display:\n\n  xvfb-run npm start\n',
+    );
+    return 1;
+  }
+  if (!(await systemProgramsStand('start')) || !(await pagesStand())) return 1;
+
+  mkdirSync(DATA, { recursive: true });
+  const pair = basicPair();
+  const sandbox = await startSandbox(pair);
+  if (sandbox === 'port taken') {
+    console.error(
+      `Another program uses port ${API_PORT} or ${CONTROL_PORT}, where the demo shop's cloud listens. End it, then type the same again.`,
+    );
+    return 1;
+  }
+  try {
+    return await runTill({
+      ...env,
+      ...pair,
+      ZELMAR_API_ORIGIN: `http://localhost:${API_PORT}`,
+      ZELMAR_OWNER_PUSH_OK: '1', // without it no bill is uploaded
+      ZELMAR_OWNER_BASIC_TEXT_OK: '1', // without it a Linux computer without a key ring refuses to start
+      ZELMAR_USER_DATA_DIR: join(DATA, 'till'),
+      ZELMAR_RESTART_CODE: String(RESTART_CODE),
+    });
+  } finally {
+    if (sandbox !== 'runs already') await hangUp(sandbox);
+  }
+}
+
+async function runTill(env: NodeJS.ProcessEnv): Promise<number> {
+  for (;;) {
+    const till = startProgram('src/shell/main.ts', [], { env });
+    let asked = 0;
+    const end = () => {
+      const now = performance.now();
+      if (asked === 0) {
+        say('Closing …');
+        asked = now;
+        if (till.connected) till.disconnect();
+      } else if (now - asked > SECOND_PRESS_MS) {
+        till.kill('SIGKILL');
+      }
+    };
+    const signals = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const;
+    for (const signal of signals) process.on(signal, end);
+    const [code] = await once(till, 'exit');
+    for (const signal of signals) process.off(signal, end);
+    if (code !== RESTART_CODE) return code ?? 1;
+  }
+}
+
+/** Not waited for: the till sells without its cloud, so it opens without it too. */
+async function startSandbox(pair: NodeJS.ProcessEnv): Promise<ChildProcess | 'runs already' | 'port taken'> {
+  if (await sandboxAnswers()) return 'runs already';
+  const free = await Promise.all([API_PORT, CONTROL_PORT].map(isFree));
+  if (free.includes(false)) return 'port taken';
+  const args = ['--port', String(API_PORT), '--seed', '1', '--save', join(DATA, 'cloud.json')];
+  return startProgram('sandbox/main.ts', args, { env: { ...process.env, ...pair } });
+}
+
+async function sandboxAnswers(): Promise<boolean> {
+  const headers = { 'content-type': 'application/json' };
+  return fetch(`http://localhost:${CONTROL_PORT}/state`, { headers }).then(
+    (answer) => answer.ok,
+    () => false,
+  );
+}
+
+function isFree(port: number): Promise<boolean> {
+  return new Promise((settle) => {
+    const server = createServer();
+    server.once('error', () => settle(false));
+    server.listen(port, '127.0.0.1', () => server.close(() => settle(true)));
+  });
+}
+
+/** Kept, so that a sandbox which runs already knows the till of the next start. */
+function basicPair(): NodeJS.ProcessEnv {
+  const file = join(DATA, 'basic-pair.json');
+  if (!existsSync(file)) {
+    const pair = {
+      ZELMAR_API_BASIC_USER: `till-${randomBytes(4).toString('hex')}`,
+      ZELMAR_API_BASIC_PASS: randomBytes(16).toString('hex'),
+    };
+    writeFileSync(file, JSON.stringify(pair), { mode: 0o600 });
+  }
+  return JSON.parse(readFileSync(file, 'utf8'));
+}

@@ -1,0 +1,89 @@
+// What the packages can't bring: a browser to draw the windows and, for the tests, a screen without a monitor, real keys and
+// the scripts that receipts are printed in. Installed where that needs no question; elsewhere the user gets the one line to
+// type.
+
+import { existsSync } from 'node:fs';
+import { delimiter, join } from 'node:path';
+import { findBrowser } from '../src/platform/findBrowser.ts';
+import { alone } from './lock.mjs';
+import { run } from './programs.ts';
+import { root, say } from './setUp.mjs';
+
+interface Need {
+  /** Debian's names. */
+  readonly packages: readonly string[];
+  readonly here: () => boolean | Promise<boolean>;
+}
+
+// A computer that never had a browser often has no font either.
+const BROWSER: Need = {
+  packages: ['chromium', 'fonts-noto-core'],
+  here: () => findBrowser(process.platform, existsSync) !== null,
+};
+
+const FOR_TESTS: readonly Need[] = [
+  program('Xvfb', 'xvfb'),
+  program('openbox', 'openbox'),
+  program('xdotool', 'xdotool'),
+  program('wmctrl', 'wmctrl'),
+  program('import', 'imagemagick'),
+  program('strace', 'strace'),
+  program('cupsd', 'cups'),
+  program('lpstat', 'cups-client'),
+  program('fc-list', 'fontconfig'),
+  font('hi', 'fonts-noto-core'),
+  font('ar', 'fonts-noto-core'),
+  font('zh-cn', 'fonts-noto-cjk'),
+  font('und-zsye', 'fonts-noto-color-emoji'),
+];
+
+/** True: all is there. False: the user was told what to do. */
+export async function systemProgramsStand(use: 'start' | 'test'): Promise<boolean> {
+  const needs = use === 'test' && process.platform === 'linux' ? [BROWSER, ...FOR_TESTS] : [BROWSER];
+  let missing = await missingOf(needs);
+  if (missing.length === 0) return true;
+  if (!existsSync('/usr/bin/apt-get')) {
+    console.error(`This needs ${missing.join(', ')}. Install it in your system's usual way, then type the same again.`);
+    return false;
+  }
+  if (process.getuid?.() !== 0) {
+    console.error(
+      `Something of the system is missing. Type this, then the same again:\n\n  sudo apt-get install ${missing.join(' ')}\n`,
+    );
+    return false;
+  }
+  return alone(
+    join(root, 'build/system.lock'),
+    () => say('Another start is installing, waiting for it …'),
+    async () => {
+      missing = await missingOf(needs);
+      return missing.length === 0 || install(missing);
+    },
+  );
+}
+
+async function install(packages: readonly string[]): Promise<boolean> {
+  say(`Installing ${packages.join(', ')}: a minute or two …`);
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+  const update = await run('apt-get', ['update'], { env });
+  const done = await run('apt-get', ['install', '--yes', '--no-install-recommends', ...packages], { env });
+  if (done.code === 0) return true;
+  console.error(`${update.code === 0 ? '' : update.output}${done.output}\nThe system's packages could not be installed.`);
+  return false;
+}
+
+async function missingOf(needs: readonly Need[]): Promise<string[]> {
+  const here = await Promise.all(needs.map((need) => need.here()));
+  return [...new Set(needs.filter((_, n) => !here[n]).flatMap((need) => need.packages))];
+}
+
+function program(name: string, from: string): Need {
+  // An ordinary user's path often lacks the system's own folder.
+  const folders = [...(process.env.PATH ?? '').split(delimiter), '/usr/sbin'];
+  return { packages: [from], here: () => folders.some((folder) => existsSync(join(folder, name))) };
+}
+
+/** Any font that covers the language will do. */
+function font(language: string, from: string): Need {
+  return { packages: [from], here: async () => (await run('fc-list', [`:lang=${language}`, 'family'])).output.trim() !== '' };
+}

@@ -1,0 +1,17 @@
+// Every folder of src/ui with an index.html is one page. The program reads them from build/pages; no server is involved.
+
+import { globSync } from 'node:fs';
+import { defineConfig } from 'vite';
+
+const pages = `${import.meta.dirname}/src/ui`;
+
+export default defineConfig({
+  root: pages,
+  build: {
+    outDir: `${import.meta.dirname}/build/pages`,
+    emptyOutDir: true,
+    target: 'chrome120', // the oldest browser that a till is kept on
+    modulePreload: { polyfill: false },
+    rolldownOptions: { input: globSync(`${pages}/*/index.html`) },
+  },
+});
