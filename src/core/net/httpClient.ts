@@ -1,0 +1,183 @@
+// The data worker's only way onto the network. The platform's own fetch follows redirects and shares connections; here one
+// call is one checked address, one fresh connection and two time limits, so no answer can lead the worker to another host
+// and no server can hold it. Every outcome is a record; nothing throws.
+
+import {
+  type ClientRequest,
+  request as httpRequest,
+  type IncomingHttpHeaders,
+  type IncomingMessage,
+  type RequestOptions,
+} from 'node:http';
+import { request as httpsRequest } from 'node:https';
+import { CONNECT_TIMEOUT_MS, NetworkError, TOTAL_TIMEOUT_MS } from '../../contracts/transport.ts';
+import { errorCodeOf } from '../errorCode.ts';
+import { type AllowList, checkUrl, type DenyReason } from './originGuard.ts';
+
+export interface HttpRequest {
+  readonly method?: string;
+  readonly url: string;
+  readonly headers?: Readonly<Record<string, string>>;
+  readonly body?: string | Uint8Array | null;
+  readonly connectTimeoutMs?: number;
+  readonly totalTimeoutMs?: number;
+  readonly maxBodyBytes?: number;
+  /** The origins that this call may reach; without it every address is refused. */
+  readonly profile: AllowList;
+  /** True = the body comes as bytes and is never read as text. */
+  readonly binary?: boolean;
+}
+
+export interface HttpResponse {
+  readonly networkError?: undefined;
+  readonly httpStatus: number;
+  /** Under lower-case names. */
+  readonly headers: IncomingHttpHeaders;
+  readonly bodyText?: string;
+  readonly bodyBytes?: Uint8Array;
+}
+
+export interface HttpFailure {
+  readonly networkError: NetworkError;
+  readonly errorCode?: string;
+  /** Only for "blocked". */
+  readonly blockedReason?: DenyReason;
+}
+
+export type HttpResult = HttpResponse | HttpFailure;
+export type HttpClient = (request: HttpRequest) => Promise<HttpResult>;
+
+/** The first full pull of a large shop fits well below; a larger body is taken for a broken answer. */
+export const MAX_BODY_BYTES = 64 * 1024 * 1024;
+
+/** There is no way to the server, as opposed to a connection that broke. */
+export const NO_ROUTE_CODES: readonly string[] = Object.freeze([
+  'ECONNREFUSED',
+  'ENOTFOUND',
+  'EAI_AGAIN',
+  'ENETUNREACH',
+  'EHOSTUNREACH',
+  'ENETDOWN',
+  'EADDRNOTAVAIL',
+]);
+
+/** Of a host with several addresses, each but the last is given up after this; the platform's 250 ms cut off slow mobile lines. */
+const ADDRESS_ATTEMPT_MS = 3_000;
+
+export async function request(options: HttpRequest): Promise<HttpResult> {
+  const verdict = checkUrl(options.url, options.profile);
+  if (verdict.reason) return Object.freeze({ networkError: NetworkError.Blocked, blockedReason: verdict.reason });
+  return new Promise((resolve) => exchange(options, resolve));
+}
+
+function exchange(options: HttpRequest, resolve: (result: HttpResult) => void): void {
+  let call: ClientRequest | undefined;
+  let connectTimer: NodeJS.Timeout | undefined;
+  let connected = false;
+  let settled = false;
+
+  const totalTimer = setTimeout(
+    () => fail(NetworkError.Timeout, 'TOTAL_TIMEOUT'),
+    positiveOr(options.totalTimeoutMs, TOTAL_TIMEOUT_MS),
+  );
+
+  function settle(result: HttpResult): boolean {
+    if (settled) return false;
+    settled = true;
+    clearTimeout(totalTimer);
+    clearTimeout(connectTimer);
+    resolve(Object.freeze(result));
+    return true;
+  }
+
+  function fail(networkError: NetworkError, errorCode: string): void {
+    if (settle({ networkError, errorCode })) call?.destroy();
+  }
+
+  function markConnected(): void {
+    connected = true;
+    clearTimeout(connectTimer);
+  }
+
+  try {
+    const url = new URL(options.url);
+    const secure = url.protocol === 'https:';
+    const body = typeof options.body === 'string' ? Buffer.from(options.body) : options.body;
+    const target: RequestOptions & { autoSelectFamilyAttemptTimeout: number } = {
+      method: (options.method ?? 'GET').toUpperCase(),
+      hostname: url.hostname.replace(/^\[|\]$/g, ''),
+      port: url.port || (secure ? 443 : 80),
+      path: url.pathname + url.search,
+      headers: { ...options.headers, ...(body && { 'Content-Length': String(body.length) }) },
+      agent: false,
+      autoSelectFamilyAttemptTimeout: ADDRESS_ATTEMPT_MS,
+    };
+    call = (secure ? httpsRequest : httpRequest)(target);
+    call.on('socket', (socket) => {
+      if (!socket.connecting) return markConnected();
+      connectTimer = setTimeout(
+        () => fail(NetworkError.Timeout, 'CONNECT_TIMEOUT'),
+        positiveOr(options.connectTimeoutMs, CONNECT_TIMEOUT_MS),
+      );
+      socket.once(secure ? 'secureConnect' : 'connect', markConnected);
+    });
+    call.on('error', (error) => {
+      const code = errorCodeOf(error);
+      fail(classify(code, connected), code ?? 'REQUEST_ERROR');
+    });
+    call.on('response', (response) => {
+      readBody(response, positiveOr(options.maxBodyBytes, MAX_BODY_BYTES), fail, (bytes) => {
+        const answer = { httpStatus: response.statusCode ?? 0, headers: response.headers };
+        settle(options.binary ? { ...answer, bodyBytes: bytes } : { ...answer, bodyText: new TextDecoder().decode(bytes) });
+      });
+    });
+    call.end(body ?? undefined);
+  } catch (error) {
+    fail(NetworkError.Reset, errorCodeOf(error) ?? 'CLIENT_ERROR');
+  }
+}
+
+function readBody(
+  response: IncomingMessage,
+  maxBytes: number,
+  fail: (networkError: NetworkError, errorCode: string) => void,
+  done: (bytes: Uint8Array) => void,
+): void {
+  const pieces: Uint8Array[] = [];
+  let size = 0;
+  response.on('data', (piece: Uint8Array) => {
+    size += piece.length;
+    if (size > maxBytes) return fail(NetworkError.Reset, 'BODY_TOO_LARGE');
+    pieces.push(piece);
+  });
+  response.on('aborted', () => fail(NetworkError.Reset, 'ABORTED'));
+  response.on('error', (error) => fail(NetworkError.Reset, errorCodeOf(error) ?? 'RESPONSE_ERROR'));
+  response.on('close', () => {
+    if (!response.complete) fail(NetworkError.Reset, 'INCOMPLETE_BODY');
+  });
+  response.on('end', () => {
+    if (response.complete) done(joined(pieces, size));
+    else fail(NetworkError.Reset, 'INCOMPLETE_BODY');
+  });
+}
+
+/** Memory of its own: a slice of the shared buffer pool would take its neighbours along when it is posted to another thread. */
+function joined(pieces: readonly Uint8Array[], size: number): Uint8Array {
+  const bytes = new Uint8Array(size);
+  let offset = 0;
+  for (const piece of pieces) {
+    bytes.set(piece, offset);
+    offset += piece.length;
+  }
+  return bytes;
+}
+
+function classify(code: string | null, connected: boolean): NetworkError {
+  if (code !== null && NO_ROUTE_CODES.includes(code)) return NetworkError.Offline;
+  if (code === 'ETIMEDOUT' || code === 'ESOCKETTIMEDOUT') return NetworkError.Timeout;
+  return code === null && !connected ? NetworkError.Offline : NetworkError.Reset;
+}
+
+function positiveOr(value: number | undefined, fallback: number): number {
+  return value !== undefined && Number.isFinite(value) && value > 0 ? value : fallback;
+}

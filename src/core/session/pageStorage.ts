@@ -1,0 +1,47 @@
+// The pages' own key-value storage lives in the account's encrypted key-value table under a prefix. Everything without that
+// prefix (session, token, PIN lockout) belongs to the data worker, and no page ever sees it.
+
+import type { KvStore } from '../../contracts/entities.ts';
+import { isRecord } from '../routes/rules/values.ts';
+
+export const LS_PREFIX = 'ls:';
+
+/** What the pages changed since the last write. */
+export interface StorageDelta {
+  readonly clear?: boolean;
+  readonly set?: Readonly<Record<string, string>>;
+  readonly remove?: readonly string[];
+}
+
+/** Every page key and its value, without the prefix. */
+export function kvSnapshot(kv: KvStore): Record<string, string> {
+  return Object.fromEntries(kv.entries(LS_PREFIX).map(({ key, value }) => [key.slice(LS_PREFIX.length), value]));
+}
+
+/** Removals first, then values; gives the number of keys touched. */
+export function applyKvDelta(kv: KvStore, delta: StorageDelta, transaction: <T>(fn: () => T) => T = (fn) => fn()): number {
+  const { clear, remove, set } = checkedDelta(delta);
+  return transaction(() => {
+    const gone = [...(clear ? kv.entries(LS_PREFIX).map(({ key }) => key) : []), ...remove.map((key) => LS_PREFIX + key)];
+    for (const key of gone) kv.del(key);
+    for (const [key, value] of set) kv.set(LS_PREFIX + key, value);
+    return gone.length + set.length;
+  });
+}
+
+export interface CheckedDelta {
+  readonly clear: boolean;
+  readonly remove: readonly string[];
+  readonly set: readonly (readonly [key: string, value: string])[];
+}
+
+/** A delta comes from a page: whatever it holds becomes text. */
+export function checkedDelta(delta: unknown): CheckedDelta {
+  if (!isRecord(delta)) throw new TypeError('kvWrite: delta must be an object');
+  const remove: unknown[] = Array.isArray(delta.remove) ? delta.remove : [];
+  return {
+    clear: delta.clear === true,
+    remove: remove.map(String),
+    set: isRecord(delta.set) ? Object.entries(delta.set).map(([key, value]) => [key, String(value)] as const) : [],
+  };
+}

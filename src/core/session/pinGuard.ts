@@ -1,0 +1,230 @@
+// The data worker's side of the PIN lock: while it is on, a page that skipped its own lock screen still gets no data. Three
+// wrong PINs lock out for half a minute, timed by the clock that never jumps and kept with the account, so that neither a
+// restart nor setting the computer's clock back shortens it. A forgotten PIN is cured by signing in; nothing is ever deleted.
+
+import { pbkdf2, timingSafeEqual } from 'node:crypto';
+import { promisify } from 'node:util';
+import type { Clock } from '../../contracts/clock.ts';
+import type { KvStore } from '../../contracts/entities.ts';
+import { isRecord, parseRecord } from '../routes/rules/values.ts';
+import { oneAtATime } from './oneAtATime.ts';
+
+export interface PinGuardDeps {
+  /** The open account's store. */
+  readonly getKv: () => KvStore | null | undefined;
+  readonly getUserId: () => number | null | undefined;
+  readonly clock: Clock;
+  readonly verify?: (pin: string, hash: string) => Promise<boolean>;
+}
+
+export interface PinStatus {
+  readonly enabled: boolean;
+  readonly locked: boolean;
+  readonly lockedOut: boolean;
+  readonly remainingMs: number;
+}
+
+/** Tries left before a lockout, or milliseconds left of one. An "invalid" PIN is not four digits and doesn't count. */
+export type UnlockResult = 'ok' | 'noPin' | 'invalid' | { readonly wrong: number } | { readonly locked: number };
+
+export interface PinGuard {
+  enabled(): boolean;
+  isLocked(): boolean;
+  lock(): { readonly locked: boolean };
+  status(): PinStatus;
+  unlock(pin: unknown): Promise<UnlockResult>;
+  /** After an online sign-in of the account and after a clean sign-out. */
+  reset(): void;
+}
+
+/** The pages' own PIN store; only read here. */
+export const WEB_PIN_STORE_KEY = 'ls:pos_pin_lock_v1';
+export const LOCKOUT_KV_KEY = 'worker.pinLockout';
+export const PIN_MAX_ATTEMPTS = 3;
+export const PIN_LOCKOUT_MS = 30_000;
+/** Caps the work that a stored hash can ask for. */
+export const MAX_ITERATIONS = 1_000_000;
+
+const HASH_NAME = 'pbkdf2-sha256';
+const HASH_BYTES = 32;
+const PAGE_ITERATIONS = 10_000;
+const PIN = /^[0-9]{4}$/;
+/** The zeros of the scripts whose digits a keyboard may give: ASCII, Arabic and Indic scripts, Thai and full width. */
+const SCRIPT_ZEROS = [0x30, 0x660, 0x6f0, 0x966, 0x9e6, 0xa66, 0xae6, 0xb66, 0xbe6, 0xc66, 0xce6, 0xd66, 0xe50, 0xff10];
+
+const derive = promisify(pbkdf2);
+
+export interface LockoutRecord {
+  /** Wrong PINs in a row. */
+  readonly failedAttempts: number;
+  /** Wall time at which the lockout began; anything but null is one, even when it is no time any more. */
+  readonly lockedAt: unknown;
+  /** The latest wall time seen. */
+  readonly highWater: number;
+}
+
+export interface LockoutStatus {
+  readonly locked: boolean;
+  readonly remainingMs: number;
+  readonly elapsedMs?: number;
+  readonly rec: LockoutRecord;
+}
+
+export function normalizePin(raw: unknown): string {
+  return [...String(raw ?? '').trim()].map(asciiDigit).join('');
+}
+
+export async function verifyPinHash(pin: string, encoded: string): Promise<boolean> {
+  const [name, count = '', salt = '', hash = '', ...more] = encoded.split('$');
+  const iterations = /^[0-9]+$/.test(count) ? Number(count) : 0;
+  const saltBytes = Buffer.from(salt, 'base64');
+  const hashBytes = Buffer.from(hash, 'base64');
+  const usable =
+    name === HASH_NAME &&
+    more.length === 0 &&
+    iterations >= 1 &&
+    iterations <= MAX_ITERATIONS &&
+    saltBytes.length > 0 &&
+    hashBytes.length > 0;
+  if (!usable || !PIN.test(pin)) return false;
+  return timingSafeEqual(await derive(pin, saltBytes, iterations, hashBytes.length, 'sha256'), hashBytes);
+}
+
+export async function hashPin(pin: string, salt: Uint8Array, iterations: number = PAGE_ITERATIONS): Promise<string> {
+  const hash = await derive(pin, salt, iterations, HASH_BYTES, 'sha256');
+  return [HASH_NAME, iterations, Buffer.from(salt).toString('base64'), hash.toString('base64')].join('$');
+}
+
+/** `startedAt` = monotonic time at which the lockout began, when this run knows it. */
+export function lockoutStatus(
+  rec: LockoutRecord,
+  run: { readonly startedAt: number | null },
+  wallNow: number,
+  monoNow: number,
+): LockoutStatus {
+  const highWater = Math.max(rec.highWater, wallNow);
+  if (rec.lockedAt == null) return { locked: false, remainingMs: 0, rec: { ...rec, highWater } };
+  // A lock time in the future: the clock was set back, so the lockout starts again.
+  const known = typeof rec.lockedAt === 'number' && rec.lockedAt <= wallNow;
+  const lockedAt = run.startedAt !== null || known ? rec.lockedAt : wallNow;
+  const elapsedMs = run.startedAt !== null ? monoNow - run.startedAt : wallNow - Number(lockedAt);
+  if (elapsedMs >= PIN_LOCKOUT_MS) return { locked: false, remainingMs: 0, elapsedMs, rec: cleared(highWater) };
+  return { locked: true, remainingMs: PIN_LOCKOUT_MS - Math.max(elapsedMs, 0), elapsedMs, rec: { ...rec, lockedAt, highWater } };
+}
+
+export function createPinGuard({ getKv, getUserId, clock, verify = verifyPinHash }: PinGuardDeps): PinGuard {
+  const inTurn = oneAtATime();
+  let locked = false;
+  let lockoutStartedAt: number | null = null;
+
+  function hashOfUser(): string | null {
+    const userId = getUserId();
+    const { pins } = userId == null ? {} : readRecord(getKv(), WEB_PIN_STORE_KEY);
+    const hash = isRecord(pins) ? pins[String(userId)] : null;
+    return typeof hash === 'string' && hash !== '' ? hash : null;
+  }
+
+  function lockout(kv: KvStore | null | undefined): LockoutStatus {
+    const now = clock.elapsed();
+    const status = lockoutStatus(readLockout(kv), { startedAt: lockoutStartedAt }, clock.now(), now);
+    if (!status.locked) lockoutStartedAt = null;
+    else lockoutStartedAt ??= now - (status.elapsedMs ?? 0);
+    writeLockout(kv, status.rec);
+    return status;
+  }
+
+  function isLocked(): boolean {
+    if (locked && hashOfUser() === null) locked = false;
+    return locked;
+  }
+
+  function lock() {
+    locked = hashOfUser() !== null;
+    return { locked };
+  }
+
+  function status(): PinStatus {
+    const { locked: lockedOut, remainingMs } = lockout(getKv());
+    return { enabled: hashOfUser() !== null, locked: isLocked(), lockedOut, remainingMs };
+  }
+
+  async function unlock(raw: unknown): Promise<UnlockResult> {
+    const hash = hashOfUser();
+    if (hash === null) {
+      locked = false;
+      return 'noPin';
+    }
+    const pin = normalizePin(raw);
+    if (!PIN.test(pin)) return 'invalid';
+    // Another account may open while the PIN is being checked; the attempt counts where it was made.
+    const kv = getKv();
+    const before = lockout(kv);
+    if (before.locked) return { locked: before.remainingMs };
+    const right = await verify(pin, hash);
+    const { failedAttempts, highWater } = readLockout(kv);
+    if (right) {
+      writeLockout(kv, cleared(highWater));
+      locked = false;
+      return 'ok';
+    }
+    const attempts = failedAttempts + 1;
+    if (attempts < PIN_MAX_ATTEMPTS) {
+      writeLockout(kv, { failedAttempts: attempts, lockedAt: null, highWater });
+      return { wrong: PIN_MAX_ATTEMPTS - attempts };
+    }
+    lockoutStartedAt = clock.elapsed();
+    writeLockout(kv, { failedAttempts: attempts, lockedAt: clock.now(), highWater });
+    return { locked: PIN_LOCKOUT_MS };
+  }
+
+  function reset(): void {
+    const kv = getKv();
+    locked = false;
+    lockoutStartedAt = null;
+    writeLockout(kv, cleared(Math.max(readLockout(kv).highWater, clock.now())));
+  }
+
+  return Object.freeze({
+    enabled: () => hashOfUser() !== null,
+    isLocked,
+    lock,
+    status,
+    // In turn, so that every wrong PIN counts.
+    unlock: (pin: unknown) => inTurn(() => unlock(pin)),
+    reset,
+  });
+}
+
+function cleared(highWater: number): LockoutRecord {
+  return { failedAttempts: 0, lockedAt: null, highWater };
+}
+
+function asciiDigit(sign: string): string {
+  const point = sign.codePointAt(0) ?? 0;
+  const zero = SCRIPT_ZEROS.find((first) => point >= first && point <= first + 9);
+  return zero === undefined ? sign : String(point - zero);
+}
+
+function readRecord(kv: KvStore | null | undefined, key: string): Record<string, unknown> {
+  try {
+    return parseRecord(kv?.get(key) ?? null);
+  } catch {
+    return {};
+  }
+}
+
+function readLockout(kv: KvStore | null | undefined): LockoutRecord {
+  const { failedAttempts, lockedAt, highWater } = readRecord(kv, LOCKOUT_KV_KEY);
+  return { failedAttempts: numberOr0(failedAttempts), lockedAt: lockedAt ?? null, highWater: numberOr0(highWater) };
+}
+
+/** The lock screen gets its answer even when the record can't be written. */
+function writeLockout(kv: KvStore | null | undefined, rec: LockoutRecord): void {
+  try {
+    kv?.set(LOCKOUT_KV_KEY, JSON.stringify(rec));
+  } catch {}
+}
+
+function numberOr0(value: unknown): number {
+  return typeof value === 'number' ? value : 0;
+}
