@@ -1,0 +1,66 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+
+// A copy of the program: says what it is, and does what it is told by a line on its standard input.
+const COPY = `
+  import { takeInstance } from ${JSON.stringify(new URL('./instance.ts', import.meta.url).href)};
+  const instance = await takeInstance('shop', process.argv[1]);
+  console.log(instance ? 'first' : 'second');
+  if (!instance) process.exit();
+  instance.onSecond(() => console.log('asked to show'));
+  process.stdin.on('data', (line) => instance[String(line).trim()]());
+`;
+
+let folder: string;
+let copies: ChildProcess[];
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'instance-'));
+  copies = [];
+});
+afterEach(async () => {
+  for (const copy of copies) copy.kill('SIGKILL');
+  await rm(folder, { recursive: true, force: true });
+});
+
+function start(dataDir: string) {
+  const copy = spawn(process.execPath, ['--input-type=module', '--eval', COPY, dataDir], { stdio: ['pipe', 'pipe', 'inherit'] });
+  copies.push(copy);
+  const lines: string[] = [];
+  copy.stdout.setEncoding('utf8').on('data', (text: string) => lines.push(...text.trim().split('\n')));
+  return {
+    copy,
+    lines,
+    says: async (line: string) => {
+      while (!lines.includes(line)) await once(copy.stdout, 'data');
+    },
+  };
+}
+
+test('a second copy shows the first and ends; another data folder has its own', async () => {
+  const first = start(folder);
+  await first.says('first');
+  const second = start(folder);
+  await Promise.all([second.says('second'), first.says('asked to show'), once(second.copy, 'exit')]);
+  await start(join(folder, 'other')).says('first');
+});
+
+test('a killed copy leaves no lock, and one that is closing is waited for', async () => {
+  const killed = start(folder);
+  await killed.says('first');
+  killed.copy.kill('SIGKILL');
+  await once(killed.copy, 'exit');
+
+  const closing = start(folder);
+  await closing.says('first');
+  closing.copy.stdin?.write('closing\n');
+  const next = start(folder);
+  await new Promise((done) => setTimeout(done, 300)); // time to take a name that is not free
+  expect(next.lines).toEqual([]);
+  closing.copy.stdin?.write('release\n');
+  await next.says('first');
+  expect(closing.lines).toEqual(['first']);
+});
