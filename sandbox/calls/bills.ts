@@ -1,0 +1,99 @@
+// Bills on their way up: each is checked as the server checks it, then booked once.
+
+import { creditAmountOf, orderSourceOf, SaleBodyText } from '../../src/core/routes/rules/billBody.ts';
+import { isUuid, type JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { Cloud } from '../state/cloud.ts';
+import type { Stored } from '../state/records.ts';
+import { pointsOf, pointsPaidOf, replaceBill, takeBill } from '../trade/bills.ts';
+import { idOf, listOf, numberOf, textOf } from '../values.ts';
+import type { Call, Endpoint, Reply } from './endpoint.ts';
+import { onlineOrderRefusal } from './onlineOrders.ts';
+import { refuse, success } from './replies.ts';
+import { badUuid, repeated } from './uploads.ts';
+
+const PAYMENT_FROM = 0.01; // a bill below needs no payment
+
+export function billReply(bill: Stored<'bill'>): JsonRecord {
+  const { fields } = bill;
+  return {
+    salesOrderId: bill.id,
+    uuid: bill.uuid,
+    receiptNumber: fields.receiptNumber,
+    invoiceNo: fields.invoiceNo,
+    paymentStatus: fields.paymentStatus,
+    status: fields.status,
+    channelType: fields.body.channelType ?? null,
+    orderSource: orderSourceOf(fields.body),
+    netPrice: numberOf(fields.body.netPrice),
+    loyaltyPointUsed: fields.pointsUsed,
+    loyaltyPointEarned: fields.pointsEarned,
+    loyaltyBalance: fields.pointsBalance,
+  };
+}
+
+function refusalOf(cloud: Cloud, { business, body }: Call): Reply | null {
+  if (listOf(body.listOrderItems).length === 0) return refuse(SaleBodyText.ITEMS);
+  if (numberOf(body.netPrice) < 0) return refuse(SaleBodyText.NET_PRICE);
+  const isPaid = listOf(body.listOrderPayments).length > 0;
+  if (!isPaid && numberOf(body.netPrice) >= PAYMENT_FROM) return refuse(SaleBodyText.PAYMENT);
+  const customerUuid = textOf(body.customerUUID);
+  const customer = cloud.tables.customer.byUuid(business.businessId, customerUuid);
+  if (customerUuid !== '' && !customer) return refuse('This customer is not known. Please choose the customer again.');
+  if (creditAmountOf(body) > 0 && !customer) return refuse('Credit Sale requires a customer. Please select a customer first.');
+  const points = pointsPaidOf(body);
+  if (points > 0 && !(customer && points <= pointsOf(cloud, customer))) {
+    return refuse('The customer does not have that many loyalty points.');
+  }
+  return onlineOrderRefusal(cloud, business.businessId, body);
+}
+
+export function billCalls(cloud: Cloud): Endpoint[] {
+  const answer = (bill: Stored<'bill'>, body: JsonRecord) => {
+    const onlineOrderId = idOf(body.onlineOrderId);
+    if (onlineOrderId === 0) return success({ salesOrder: billReply(bill) });
+    const order = cloud.tables.onlineOrder.byId(bill.businessId, onlineOrderId);
+    return success({ salesOrder: billReply(bill), onlineOrderLink: order ? 'linked' : 'notFound' });
+  };
+
+  const create = (call: Call): Reply => {
+    const { business, user, author, body } = call;
+    const refused = refusalOf(cloud, call);
+    if (refused) return refused;
+    const bill = takeBill(cloud, { business, userId: user.userId, author }, body);
+    const order = cloud.tables.onlineOrder.byId(business.businessId, idOf(body.onlineOrderId));
+    if (order) cloud.tables.onlineOrder.change(order, { billId: bill.id }, author);
+    return answer(bill, body);
+  };
+
+  return [
+    {
+      method: 'POST',
+      pattern: '/v3/Sales/Order/Create',
+      entity: 'order',
+      run(call) {
+        const uuid = textOf(call.body.uuid);
+        if (!isUuid(uuid)) return badUuid();
+        const stored = cloud.tables.bill.byUuid(call.business.businessId, uuid);
+        return stored ? repeated(cloud, () => answer(stored, call.body)) : create(call);
+      },
+    },
+    {
+      method: 'PUT',
+      pattern: '/v3/Sales/Order/Update',
+      entity: 'order',
+      run(call) {
+        const { business, user, author, body } = call;
+        const uuid = textOf(body.uuid);
+        if (!isUuid(uuid)) return badUuid();
+        const stored = cloud.tables.bill.byUuid(business.businessId, uuid);
+        if (!stored) return create(call);
+        if (JSON.stringify(stored.fields.body) !== JSON.stringify(body)) {
+          const refused = refusalOf(cloud, call);
+          if (refused) return refused;
+          replaceBill(cloud, { business, userId: user.userId, author }, stored, body);
+        }
+        return answer(stored, body);
+      },
+    },
+  ];
+}

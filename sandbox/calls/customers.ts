@@ -1,0 +1,140 @@
+// Customers: written by tills, read by screens.
+
+import { isUuid, type JsonRecord } from '../../src/core/routes/rules/values.ts';
+import { COUNTRIES } from '../demo/countries.ts';
+import { customerRow } from '../rows/customerRows.ts';
+import type { Cloud } from '../state/cloud.ts';
+import type { Customer, Stored } from '../state/records.ts';
+import { balanceOf, figuresOfCustomers } from '../trade/customers.ts';
+import { flagOf, idOf, numberOf, textOf, textOrNull } from '../values.ts';
+import { idReply } from './counter.ts';
+import type { Endpoint, Reply } from './endpoint.ts';
+import { fieldRefusal, notFound, refuse, success } from './replies.ts';
+import { badUuid, repeated } from './uploads.ts';
+
+const EMPTY: Readonly<Customer> = Object.freeze({
+  displayName: '',
+  mobileNumberCountryCode: '',
+  mobileNumber: '',
+  email: '',
+  address: '',
+  gender: 0,
+  dob: null,
+  nextCollectionDate: null,
+  enableCreditLimit: false,
+  creditLimit: 0,
+  vatNumber: '',
+  note: '',
+  whatsappOptOut: false,
+  openingPoints: 0,
+});
+
+type Reader<T> = (value: unknown) => T;
+const READERS: { readonly [K in keyof Omit<Customer, 'openingPoints'>]: Reader<Customer[K]> } = {
+  displayName: textOf,
+  mobileNumberCountryCode: (value) => textOf(value).replace(/^\+/, ''),
+  mobileNumber: textOf,
+  email: textOf,
+  address: textOf,
+  gender: numberOf,
+  dob: textOrNull,
+  nextCollectionDate: textOrNull,
+  enableCreditLimit: flagOf,
+  creditLimit: numberOf,
+  vatNumber: textOf,
+  note: textOf,
+  whatsappOptOut: flagOf,
+};
+
+/** The fields that a body names; those it leaves out stay as they are. */
+export function customerFieldsOf(body: JsonRecord): Partial<Customer> {
+  return Object.fromEntries(
+    Object.entries(READERS).flatMap(([name, read]) => (body[name] === undefined ? [] : [[name, read(body[name])]])),
+  );
+}
+
+const digitsOf = (text: string) => text.replace(/\D/g, '');
+
+export function customerCalls(cloud: Cloud): Endpoint[] {
+  const refusalOf = (businessId: number, customer: Customer, own?: Stored<'customer'>): Reply | null => {
+    if (customer.displayName === '') return fieldRefusal('displayName', 'Please enter the customer name');
+    const digits = digitsOf(customer.mobileNumber);
+    if (digits === '') return null;
+    if (!COUNTRIES.some(({ phoneCode }) => phoneCode === customer.mobileNumberCountryCode)) {
+      return fieldRefusal('mobileNumberCountryCode', 'Please choose a valid country code');
+    }
+    const isTaken = cloud.tables.customer
+      .all(businessId)
+      .some(
+        ({ id, fields }) =>
+          id !== own?.id &&
+          digitsOf(fields.mobileNumber) === digits &&
+          fields.mobileNumberCountryCode === customer.mobileNumberCountryCode,
+      );
+    return isTaken ? refuse('A customer with this mobile number already exists.') : null;
+  };
+
+  return [
+    {
+      method: 'POST',
+      pattern: '/v3/Customer/Create',
+      entity: 'customer',
+      run({ business: { businessId }, author, body }) {
+        const uuid = textOf(body.uuid);
+        if (!isUuid(uuid)) return badUuid();
+        const { customer: customers } = cloud.tables;
+        const id = customers.idOfUuid(businessId, uuid);
+        if (id !== undefined) return repeated(cloud, () => idReply({ id }));
+        const fields = { ...EMPTY, ...customerFieldsOf(body) };
+        const refused = refusalOf(businessId, fields);
+        if (refused) return refused;
+        return idReply(customers.add({ id: cloud.nextId('customer'), uuid, businessId, fields }, author));
+      },
+    },
+    {
+      method: 'PUT',
+      pattern: '/v3/Customer/Update',
+      entity: 'customer',
+      run({ business: { businessId }, author, body }) {
+        const customer = cloud.tables.customer.byId(businessId, idOf(body.serverId));
+        if (!customer) return notFound();
+        const fields = customerFieldsOf(body);
+        const refused = refusalOf(businessId, { ...customer.fields, ...fields }, customer);
+        if (refused) return refused;
+        cloud.tables.customer.change(customer, fields, author);
+        return idReply(customer);
+      },
+    },
+    {
+      method: 'DELETE',
+      pattern: '/v3/Customer/Delete',
+      entity: 'customer',
+      needs: ['ACCESS_CUSTOMER_DELETE'],
+      run({ business: { businessId }, author, body }) {
+        const customer = cloud.tables.customer.byId(businessId, idOf(body.serverId));
+        if (!customer) return notFound();
+        if (balanceOf(cloud, businessId, customer.id) !== 0) return refuse('This customer still has an open balance.');
+        cloud.tables.customer.remove(customer, author);
+        return idReply(customer);
+      },
+    },
+    {
+      method: 'GET',
+      pattern: '/v3/Customer/list',
+      run({ business: { businessId } }) {
+        const figures = figuresOfCustomers(cloud, businessId);
+        const customers = cloud.tables.customer.all(businessId);
+        return success({ data: customers.map((customer) => customerRow(customer, figures(customer.id))) });
+      },
+    },
+    {
+      method: 'GET',
+      pattern: '/v3/Customer/Get/:id',
+      run({ business: { businessId }, params }) {
+        const customer = cloud.tables.customer.byId(businessId, idOf(params.id));
+        if (!customer) return notFound();
+        return success({ customer: customerRow(customer, figuresOfCustomers(cloud, businessId)(customer.id)) });
+      },
+    },
+  ];
+}

@@ -1,0 +1,60 @@
+// What an endpoint is: one row of the table that the API is made of. It gets a call that has passed the doors
+// (access pair, token, permission) and answers with an envelope. It runs in one step, without a pause.
+
+import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { Business, User } from '../state/records.ts';
+import type { Author } from '../state/table.ts';
+
+export interface Reply {
+  readonly http?: number;
+  readonly headers?: Readonly<Record<string, string>>;
+  /** The envelope; bytes for a picture. */
+  readonly body: JsonRecord | Uint8Array;
+}
+
+export interface Request {
+  readonly method: string;
+  readonly path: string;
+  readonly params: Readonly<Record<string, string>>;
+  readonly query: URLSearchParams;
+  readonly body: JsonRecord;
+  /** The origin by which the request came; pictures must be on it, or the till won't fetch them. */
+  readonly origin: string;
+  /** The user's token, empty without one. */
+  readonly token: string;
+  /** The server's time of this call. */
+  readonly at: number;
+  /** Only for a refund under the fault `refundDiff`: how far its amount is off. */
+  readonly refundDiff: number;
+}
+
+export interface Call extends Request {
+  readonly user: User;
+  readonly business: Business;
+  readonly author: Author;
+}
+
+/** The records that a fault can be aimed at. */
+export type Entity = 'order' | 'refund' | 'customer' | 'shift' | 'cash' | 'ledger' | 'product';
+
+interface Row {
+  readonly method: 'GET' | 'POST' | 'PUT' | 'DELETE';
+  /** Literal segments match in any letter case; ":name" takes one segment. */
+  readonly pattern: string;
+  readonly entity?: Entity;
+}
+
+export interface OpenEndpoint extends Row {
+  /** Answered without a token. */
+  readonly open: true;
+  run(request: Request): Reply;
+}
+
+export interface TokenEndpoint extends Row {
+  readonly open?: false;
+  /** Any one of these permission codes admits the call. */
+  readonly needs?: readonly string[];
+  run(call: Call): Reply;
+}
+
+export type Endpoint = OpenEndpoint | TokenEndpoint;

@@ -1,0 +1,150 @@
+// Sign-in, one-time codes, business switch and sign-out. A token belongs to a user, a business and a device:
+// signing in on another device ends the user's other tokens, on the same device it replaces the old one.
+
+import { randomInt, randomUUID } from 'node:crypto';
+import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { Cloud, OneTimeCode } from '../state/cloud.ts';
+import type { Business, Grant, User } from '../state/records.ts';
+import { hashToken, isPassword, newToken } from '../state/secrets.ts';
+import { idOf, textOf } from '../values.ts';
+import type { Endpoint, Reply } from './endpoint.ts';
+import { permissionsOf } from './permission.ts';
+import { Code, fieldRefusal, refusal, refuse, success } from './replies.ts';
+
+const CODE_LIFE_MS = 10 * 60_000;
+const CODE_TRIES = 5;
+const WRONG_SIGN_IN = 'Wrong sign-in details. Please check them and try again.';
+const BLOCKED = 'This sign-in is blocked. Please ask the business owner.';
+const WRONG_CODE = 'This code is not right or has run out. Please ask for a new one.';
+
+export function businessesOf(cloud: Cloud, user: User): Business[] {
+  return user.businessIds.flatMap((id) => cloud.businesses.get(id) ?? []);
+}
+
+export function businessList(cloud: Cloud, user: User, selectedId: number): JsonRecord[] {
+  return businessesOf(cloud, user).map(({ businessId, businessName }) => ({
+    businessId,
+    businessName,
+    selected: businessId === selectedId,
+  }));
+}
+
+function grantToken(cloud: Cloud, user: User, businessId: number, device: string): string {
+  for (const grant of cloud.grants.values()) {
+    if (grant.userId === user.userId && !grant.ended) grant.ended = grant.device === device ? 'revoked' : 'elsewhere';
+  }
+  const token = newToken(user.orgKey);
+  const grant: Grant = { tokenHash: hashToken(token), userId: user.userId, businessId, device };
+  cloud.grants.set(grant.tokenHash, grant);
+  return token;
+}
+
+function signIn(cloud: Cloud, user: User | undefined, body: JsonRecord): Reply {
+  if (!user) return refusal(Code.WrongSignIn, WRONG_SIGN_IN);
+  if (user.blocked) return refusal(Code.WrongSignIn, BLOCKED);
+  const businessId = user.businessIds[0] ?? 0;
+  return success({
+    detail: {
+      token: grantToken(cloud, user, businessId, textOf(body.channelDeviceId)),
+      permissions: permissionsOf(cloud, user),
+      listBusiness: businessList(cloud, user, businessId),
+    },
+  });
+}
+
+const digitsOf = (value: unknown) => textOf(value).replace(/\D/g, '');
+const byEmail = (cloud: Cloud, email: string) =>
+  [...cloud.users.values()].find((user) => email !== '' && user.email.toLowerCase() === email.toLowerCase());
+const byNumber = (cloud: Cloud, digits: string) =>
+  [...cloud.users.values()].find((user) => digits !== '' && user.phoneCode + user.mobileNumber === digits);
+
+export function signInCalls(cloud: Cloud, log: (line: string) => void): Endpoint[] {
+  const withPassword = (user: User | undefined, body: JsonRecord) =>
+    signIn(cloud, user && isPassword(textOf(body.password), user.passwordHash) ? user : undefined, body);
+
+  const sendCode = (field: string, to: string, body: JsonRecord): Reply => {
+    if (to === '') return fieldRefusal(field, 'Please enter valid inputs');
+    const requestId = randomUUID();
+    const code: OneTimeCode = {
+      to,
+      countryCode: textOf(body.countryCode),
+      otp: String(randomInt(10_000)).padStart(4, '0'),
+      madeAt: cloud.clock.now(),
+      triesLeft: CODE_TRIES,
+    };
+    cloud.codes.set(requestId, code);
+    log(`one-time code for ${to}: ${code.otp}`);
+    return success({ detail: { requestId } });
+  };
+
+  return [
+    {
+      method: 'POST',
+      pattern: '/v1/account/logonE',
+      open: true,
+      run: ({ body }) => withPassword(byEmail(cloud, textOf(body.email)), body),
+    },
+    {
+      method: 'POST',
+      pattern: '/v1/account/logonM',
+      open: true,
+      run: ({ body }) => withPassword(byNumber(cloud, digitsOf(body.msisdn)), body),
+    },
+    {
+      method: 'POST',
+      pattern: '/v1/account/Register/Email',
+      open: true,
+      run: ({ body }) => sendCode('email', textOf(body.email), body),
+    },
+    {
+      method: 'POST',
+      pattern: '/v1/account/Register/MobileNumber',
+      open: true,
+      run: ({ body }) => sendCode('mobileNumber', digitsOf(body.mobileNumber), body),
+    },
+    {
+      method: 'POST',
+      pattern: '/v1/account/Register/verify',
+      open: true,
+      run({ body, at }) {
+        const requestId = textOf(body.requestId);
+        const code = cloud.codes.get(requestId);
+        if (!code || code.triesLeft <= 0 || at > code.madeAt + CODE_LIFE_MS) return refuse(WRONG_CODE);
+        if (code.otp !== textOf(body.otp)) {
+          code.triesLeft -= 1;
+          return refuse(WRONG_CODE);
+        }
+        cloud.codes.delete(requestId);
+        const dialCode = digitsOf(code.countryCode);
+        const user = byEmail(cloud, code.to) ?? byNumber(cloud, code.to) ?? byNumber(cloud, dialCode + code.to);
+        if (user) return signIn(cloud, user, body);
+        return success({ detail: { signupToken: newToken('signup').slice(7), countryName: '' } });
+      },
+    },
+    {
+      method: 'POST',
+      pattern: '/v1/account/Signout',
+      open: true, // a dead token signs out too
+      run({ token }) {
+        const grant = cloud.grants.get(hashToken(token));
+        if (grant) grant.ended ??= 'revoked';
+        return success();
+      },
+    },
+    {
+      method: 'POST',
+      pattern: '/v1/Business/Switch',
+      run({ body, user, author }) {
+        const business = businessesOf(cloud, user).find(({ businessId }) => businessId === idOf(body.businessId));
+        if (!business) return refuse('This business is not open to you.');
+        const device = textOf(body.channelDeviceId) || author.device;
+        return success({
+          detail: {
+            token: grantToken(cloud, user, business.businessId, device),
+            permissions: permissionsOf(cloud, user),
+          },
+        });
+      },
+    },
+  ];
+}

@@ -1,0 +1,159 @@
+// The hand of the tester: faults, clock, modes and what another device does. It has a port of its own, so that the
+// API's port can really be closed, and refuses requests that a web page sends.
+
+import type { RequestListener, ServerResponse } from 'node:http';
+import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { Pair } from '../http/answer.ts';
+import type { Door } from '../http/door.ts';
+import type { Faults } from '../http/faults.ts';
+import { readBytes, recordOfBytes } from '../http/readBody.ts';
+import type { RequestLog } from '../http/requestLog.ts';
+import type { Cloud } from '../state/cloud.ts';
+import { idOf, numberOf, textOf } from '../values.ts';
+
+export interface ControlDeps {
+  readonly cloud: Cloud;
+  readonly faults: Faults;
+  readonly requests: RequestLog;
+  readonly api: Door;
+  readonly pair: Pair | null;
+  /** Fresh demo data. */
+  readonly reset: (seed: number) => void;
+  readonly onWrite: () => void;
+}
+
+interface Step {
+  readonly body: JsonRecord;
+  readonly query: URLSearchParams;
+  /** What stands behind the second slash. */
+  readonly id: string;
+}
+
+/** The answer, or a text that says what is wrong with the wish. */
+type Result = JsonRecord | readonly JsonRecord[] | string;
+
+export function createControl(deps: ControlDeps): RequestListener {
+  const { cloud, faults, requests, api, pair, reset, onWrite } = deps;
+  let offlineTimer: NodeJS.Timeout | null = null;
+
+  const online = async () => {
+    if (offlineTimer) clearTimeout(offlineTimer);
+    offlineTimer = null;
+    if (!faults.list().some(({ deed }) => deed.kind === 'offline')) await api.open();
+  };
+
+  const steps: Record<string, (step: Step) => Result | Promise<Result>> = {
+    'GET state': ({ query }) => {
+      const kind = query.get('kind');
+      if (kind !== null) return recordOfKind(cloud, kind, query.get('uuid') ?? '') ?? 'no such record';
+      return {
+        port: api.port,
+        pair,
+        seed: cloud.seed,
+        now: new Date(cloud.clock.now()).toISOString(),
+        offsetMs: cloud.clock.offsetMs,
+        modes: cloud.modes,
+        counts: Object.fromEntries(Object.entries(cloud.tables).map(([name, table]) => [name, table.count()])),
+        faults: faults.list(),
+      };
+    },
+    'GET faults': () => faults.list().map((fault) => ({ ...fault })),
+    'POST faults': async ({ body }) => {
+      const fault = faults.add(body);
+      if (!fault) return 'do.kind is no known fault';
+      if (fault.deed.kind === 'offline') {
+        await api.shut();
+        if (fault.deed.ms > 0) {
+          offlineTimer = setTimeout(() => {
+            faults.remove(fault.id);
+            void online();
+          }, fault.deed.ms);
+        }
+      }
+      return { id: fault.id };
+    },
+    'DELETE faults': async ({ id }) => {
+      if (id === '') faults.clear();
+      else if (!faults.remove(Number(id))) return 'no such fault';
+      await online();
+      return {};
+    },
+    'GET requests': () => requests.list().map((call) => ({ ...call })),
+    'DELETE requests': () => {
+      requests.clear();
+      return {};
+    },
+    'POST clock': ({ body }) => {
+      const { clock } = cloud;
+      const now = Date.parse(textOf(body.now));
+      const offsetMs = Number.isFinite(now) ? clock.offsetMs + now - clock.now() : numberOf(body.offsetMs);
+      if (body.dateOnly === true) clock.dateOffsetMs = offsetMs;
+      else clock.offsetMs = offsetMs;
+      return { offsetMs: clock.offsetMs, dateOffsetMs: clock.dateOffsetMs };
+    },
+    'POST mode': ({ body }) => {
+      if (body.repeat === 'refuse' || body.repeat === 'stored') cloud.modes.repeat = body.repeat;
+      if (body.sessionHttp === 200 || body.sessionHttp === 401) cloud.modes.sessionHttp = body.sessionHttp;
+      return { ...cloud.modes };
+    },
+    'POST end-session': ({ body }) => {
+      const user = cloud.users.get(idOf(body.userId));
+      if (!user) return 'no such userId';
+      if (body.how === 'blocked') user.blocked = true;
+      for (const grant of cloud.grants.values()) {
+        if (grant.userId === user.userId) grant.ended ??= body.how === '1012' ? 'elsewhere' : 'revoked';
+      }
+      return {};
+    },
+    'POST permissions': ({ body }) => {
+      const role = cloud.roles.get(idOf(body.roleId));
+      if (!role) return 'no such roleId';
+      role.functionCode = textOf(body.functionCode);
+      return {};
+    },
+    'GET codes': () => Object.fromEntries([...cloud.codes.values()].map(({ to, otp }) => [to, otp])),
+    'POST reset': async ({ body }) => {
+      faults.clear();
+      requests.clear();
+      reset(body.seed === undefined ? cloud.seed : numberOf(body.seed));
+      await online();
+      return { seed: cloud.seed };
+    },
+  };
+
+  const send = (response: ServerResponse, http: number, body: unknown) => {
+    response.writeHead(http, { 'Content-Type': 'application/json; charset=utf-8' });
+    response.end(JSON.stringify(body));
+  };
+
+  return (request, response) => {
+    const serve = async () => {
+      if (request.headers.origin !== undefined) return send(response, 403, { error: 'no web page may steer the sandbox' });
+      if (!/^application\/json/i.test(request.headers['content-type'] ?? '')) {
+        return send(response, 415, { error: 'Content-Type must be application/json' });
+      }
+      const url = new URL(request.url ?? '/', 'http://localhost');
+      const [, name = '', id = ''] = url.pathname.split('/');
+      const step = steps[`${request.method} ${name}`];
+      const body = recordOfBytes(await readBytes(request));
+      if (!step) return send(response, 404, { error: 'unknown control' });
+      if (!body) return send(response, 400, { error: 'the body is no JSON record' });
+      const result = await step({ body, query: url.searchParams, id });
+      if (typeof result === 'string') return send(response, 400, { error: result });
+      if (request.method !== 'GET') onWrite();
+      send(response, 200, result);
+    };
+    serve().catch((error: unknown) => send(response, 500, { error: String(error) }));
+  };
+}
+
+const KIND_OF: Readonly<Record<string, keyof Cloud['tables']>> = Object.freeze({ order: 'bill', refund: 'bill' });
+
+function recordOfKind(cloud: Cloud, kind: string, uuid: string): JsonRecord | null {
+  const name = KIND_OF[kind] ?? Object.keys(cloud.tables).find((table) => table === kind);
+  for (const businessId of cloud.businesses.keys()) {
+    const item = cloud.tables[name as keyof Cloud['tables']]?.byUuid(businessId, uuid);
+    if (item) return { ...item };
+  }
+  return null;
+}

@@ -1,0 +1,90 @@
+// From a request to its reply: access pair, endpoint, token, permission, then the endpoint's own work. What the till
+// may call but nothing here answers yet reads as empty; a write of that kind fails, so that no record ever counts as
+// delivered that is not stored.
+
+import type { IncomingHttpHeaders } from 'node:http';
+import { matchRoute, ROUTES } from '../../src/core/routes/rules/routeTable.ts';
+import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { Endpoint, Reply } from '../calls/endpoint.ts';
+import { mayAny } from '../calls/permission.ts';
+import { Code, fieldRefusal, refusal, success } from '../calls/replies.ts';
+import { pictureOf } from '../demo/pictures.ts';
+import type { Cloud } from '../state/cloud.ts';
+import { hashToken } from '../state/secrets.ts';
+
+const TOKEN_HEADER = 'zelm-pos-vq-authorization';
+const SIGN_IN_AGAIN = 'Please sign in again.';
+const ELSEWHERE = 'You signed in on another device.';
+const FORBIDDEN = 'You do not have permission for this action. Please ask the business owner.';
+
+export interface Pair {
+  readonly username: string;
+  readonly password: string;
+}
+
+export interface Incoming {
+  readonly method: string;
+  readonly url: URL;
+  readonly headers: IncomingHttpHeaders;
+  /** Null when the body is no JSON record. */
+  readonly body: JsonRecord | null;
+  readonly origin: string;
+  readonly refundDiff: number;
+}
+
+export interface AnswerDeps {
+  readonly cloud: Cloud;
+  readonly endpoints: readonly Endpoint[];
+  /** Null takes any pair. */
+  readonly pair: Pair | null;
+  readonly log: (line: string) => void;
+}
+
+const basicOf = ({ username, password }: Pair) => `Basic ${Buffer.from(`${username}:${password}`).toString('base64')}`;
+const plain = (http: number, text: string): Reply => ({
+  http,
+  headers: { 'Content-Type': 'text/plain; charset=utf-8' },
+  body: new TextEncoder().encode(text),
+});
+
+function notBuilt(method: string, path: string, log: (line: string) => void): Reply {
+  const known = matchRoute(ROUTES, method, path);
+  if (!known) return refusal(Code.NotFound, 'This address does not exist.');
+  log(`not built: ${method} ${path}`);
+  const isRead = method === 'GET' || known.entry.kind === 'cache' || path.toLowerCase().startsWith('/v1/report/');
+  if (!isRead) return plain(501, 'not built');
+  return success({ data: [], info: { page: 1, pageSize: 20, totalRecords: 0, totalPages: 0 } });
+}
+
+export function createAnswer({ cloud, endpoints, pair, log }: AnswerDeps): (incoming: Incoming) => Reply {
+  const basic = pair && basicOf(pair);
+
+  return ({ method, url, headers, body, origin, refundDiff }) => {
+    const path = url.pathname;
+    if (path.startsWith('/images/')) return pictureOf(path.slice('/images/'.length)) ?? plain(404, 'no such picture');
+    const given = headers.authorization ?? '';
+    if (!given.startsWith('Basic ') || (basic !== null && given !== basic)) return plain(401, 'access pair missing or wrong');
+
+    const match = matchRoute(endpoints, method, path);
+    if (!match) return notBuilt(method, path, log);
+    if (body === null) return { ...fieldRefusal('body', 'Please enter valid inputs'), http: 400 };
+
+    const { entry: endpoint, params } = match;
+    const token = String(headers[TOKEN_HEADER] ?? '');
+    const at = cloud.clock.now();
+    const request = { method, path, params, query: url.searchParams, body, origin, token, at, refundDiff };
+    if (endpoint.open) return endpoint.run(request);
+
+    const grant = cloud.grants.get(hashToken(token));
+    if (grant?.ended === 'elsewhere') {
+      return { ...refusal(Code.Elsewhere, ELSEWHERE), http: cloud.modes.sessionHttp };
+    }
+    const user = cloud.users.get(grant?.userId ?? 0);
+    const business = cloud.businesses.get(grant?.businessId ?? 0);
+    if (!grant || grant.ended || !user || !business) return refusal(Code.SignInAgain, SIGN_IN_AGAIN);
+    if (endpoint.needs && !mayAny(cloud, user, endpoint.needs)) {
+      return refusal(Code.Forbidden, FORBIDDEN, { accessCode: endpoint.needs[0] });
+    }
+    return endpoint.run({ ...request, user, business, author: { device: grant.device, at } });
+  };
+}

@@ -1,0 +1,47 @@
+// Command line: sandbox --port 5164 --seed 1 [--save file.json] [--today YYYY-MM-DD] [--base /prefix]
+
+import { parseArgs } from 'node:util';
+import { PEOPLE } from './demo/people.ts';
+import { startSandbox } from './startSandbox.ts';
+
+const { values } = parseArgs({
+  options: {
+    port: { type: 'string', default: '5164' },
+    seed: { type: 'string', default: '1' },
+    save: { type: 'string' },
+    today: { type: 'string' },
+    base: { type: 'string', default: '' },
+  },
+});
+
+const say = (line: string) => process.stdout.write(`${line}\n`);
+
+/** The present time of day, on the wanted day. */
+function clockOf(today: string | undefined): () => number {
+  if (today === undefined) return Date.now;
+  const offset = Date.parse(today) - Date.parse(new Date().toISOString().slice(0, 10));
+  if (!Number.isFinite(offset)) throw new Error(`--today ${today} is no day`);
+  return () => Date.now() + offset;
+}
+
+const { ZELMAR_API_BASIC_USER: username, ZELMAR_API_BASIC_PASS: password } = process.env;
+
+try {
+  const sandbox = await startSandbox({
+    port: Number(values.port),
+    seed: Number(values.seed),
+    now: clockOf(values.today),
+    pair: username && password ? { username, password } : null,
+    basePath: values.base,
+    log: say,
+    ...(values.save === undefined ? {} : { save: values.save }),
+  });
+  say(`sandbox cloud: ${sandbox.origin}${values.base}  (control: ${sandbox.control})`);
+  for (const person of PEOPLE) say(`  ${person.email}  ${person.password}  ${person.about}`);
+  const stop = () => void sandbox.stop().then(() => process.exit(0));
+  process.once('SIGINT', stop);
+  process.once('SIGTERM', stop);
+} catch (error) {
+  process.stderr.write(`The sandbox cloud could not start: ${error instanceof Error ? error.message : String(error)}\n`);
+  process.exitCode = 1;
+}

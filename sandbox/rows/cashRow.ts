@@ -1,0 +1,23 @@
+// A cash movement as the API spells it: its day in `paymentDate`, its time in `createdDate`.
+
+import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import { dayFormatter, shortDate } from '../businessDay.ts';
+import type { Stored } from '../state/records.ts';
+
+export function cashRow(item: Stored<'cash'>, timeZone: string): JsonRecord {
+  const { fields } = item;
+  return {
+    uuid: item.uuid,
+    serverId: item.id,
+    shiftUUID: fields.shiftUuid,
+    type: fields.type,
+    amount: fields.amount,
+    comment: fields.comment,
+    categoryId: fields.categoryId,
+    paymentTypeId: fields.paymentTypeId,
+    paymentDate: shortDate(dayFormatter(timeZone)(fields.madeAt)),
+    createdDate: utcText(fields.madeAt),
+    updatedDate: utcText(fields.madeAt),
+    modifiedDate: utcText(fields.madeAt),
+  };
+}

@@ -1,0 +1,76 @@
+// The catalog as the API spells it. The same rows stand in the full pull, in its changes and in the lists.
+
+import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import type { Stored } from '../state/records.ts';
+import { type Item, modifiedAt } from '../state/table.ts';
+
+function headOf<F>(item: Item<F>): JsonRecord {
+  return { uuid: item.uuid, serverId: item.id, modifiedDate: utcText(modifiedAt(item)) };
+}
+
+export function categoryRow(item: Stored<'category'>, productItemCount: number): JsonRecord {
+  return { ...headOf(item), ...item.fields, productItemCount };
+}
+
+export function taxRow(item: Stored<'tax'>): JsonRecord {
+  return { ...headOf(item), ...item.fields };
+}
+
+export function discountRow(item: Stored<'discount'>): JsonRecord {
+  return { ...headOf(item), ...item.fields };
+}
+
+export function modifierRow(item: Stored<'modifier'>): JsonRecord {
+  return { ...headOf(item), ...item.fields };
+}
+
+export function extraChargeRow(item: Stored<'extraCharge'>): JsonRecord {
+  return { ...headOf(item), ...item.fields, createdDate: utcText(item.createdAt) };
+}
+
+/** Payment types have no uuid: the same ids stand for the same types in every business. */
+export function paymentTypeRow(item: Stored<'paymentType'>): JsonRecord {
+  const { name, isActive, isDefault } = item.fields;
+  return {
+    paymentTypeId: item.id,
+    name,
+    status: isActive ? 1 : 0,
+    isActive,
+    isDefault,
+    createdDate: utcText(item.createdAt),
+    modifiedDate: utcText(modifiedAt(item)),
+  };
+}
+
+export function photoAddress(photo: string | null, origin: string): string | null {
+  return photo === null ? null : `${origin}/images/${photo}`;
+}
+
+export function productRow(item: Stored<'product'>, origin: string): JsonRecord {
+  const { fields } = item;
+  const links = (uuids: readonly string[]) => uuids.map((uuid) => ({ uuid, productUUID: item.uuid }));
+  return {
+    ...headOf(item),
+    title: fields.title,
+    localName: fields.localName,
+    soldBy: fields.soldBy,
+    categoryUUId: fields.categoryUuid,
+    discountUUId: fields.discountUuid,
+    taxes: links(fields.taxUuids),
+    modifiers: links(fields.modifierUuids),
+    trackStock: fields.trackStock,
+    barCode: fields.barCode,
+    skuCode: fields.skuCode,
+    purchasePrice: fields.purchasePrice,
+    sellingPrice: fields.sellingPrice,
+    stockInHand: fields.stockInHand,
+    lowStockReminder: fields.lowStockReminder,
+    preventSaleWhenOutOfStock: fields.preventSaleWhenOutOfStock,
+    photoDisplayType: fields.photoDisplayType,
+    color: fields.color,
+    photoShape: fields.photoShape,
+    photo: photoAddress(fields.photo, origin),
+    unitId: fields.unitId,
+    createdDate: utcText(item.createdAt),
+  };
+}

@@ -1,0 +1,86 @@
+// Customers and their ledger as the API spells them.
+
+import { type JsonRecord, money, utcText } from '../../src/core/routes/rules/values.ts';
+import type { Cloud } from '../state/cloud.ts';
+import { type Stored, Way } from '../state/records.ts';
+import { modifiedAt } from '../state/table.ts';
+import { pendingOf } from '../trade/bills.ts';
+import type { CustomerFigures } from '../trade/customers.ts';
+import { numberOf } from '../values.ts';
+
+export function customerRow(item: Stored<'customer'>, figures: Readonly<CustomerFigures>): JsonRecord {
+  const { openingPoints, ...fields } = item.fields;
+  return {
+    serverId: item.id,
+    uuid: item.uuid,
+    ...fields,
+    totalBalance: money(figures.balance, 3),
+    totalSpent: money(figures.spent, 3),
+    totalOrders: figures.orders,
+    averageOrder: figures.orders === 0 ? 0 : money(figures.spent / figures.orders, 3),
+    returnsAmount: money(figures.returned, 3),
+    returnsCount: figures.returns,
+    lastVisitDate: figures.lastVisitAt === 0 ? null : utcText(figures.lastVisitAt),
+    loyaltyPoints: money(openingPoints + figures.points, 2),
+    createdDate: utcText(item.createdAt),
+    modifiedDate: utcText(modifiedAt(item)),
+  };
+}
+
+/** How far the credit that an entry stands for is paid back; null while none of it is. */
+function dueStateOf(bill: Stored<'bill'> | undefined): string | null {
+  if (!bill || pendingOf(bill) >= bill.fields.credit) return null;
+  if (pendingOf(bill) > 0) return 'partial';
+  return bill.fields.creditSettled > 0 ? 'paid' : 'refunded';
+}
+
+export function ledgerRow(cloud: Cloud, item: Stored<'ledger'>): JsonRecord {
+  const { fields, businessId } = item;
+  const { bill: bills, customer } = cloud.tables;
+  const bill = bills.byId(businessId, fields.billId ?? 0);
+  const isDue = fields.type === Way.Out;
+  const paymentType = cloud.businesses
+    .get(businessId)
+    ?.lists.customerLedgerPaymentType.find((type) => type.ledgerPaymentTypeId === fields.paymentTypeId);
+  const settlements = fields.settlements.flatMap(({ billId, amount }) => {
+    const settled = bills.byId(businessId, billId);
+    if (!settled) return [];
+    return {
+      orderUUId: settled.uuid,
+      salesOrderId: settled.id,
+      receiptNumber: settled.fields.receiptNumber,
+      invoiceNo: settled.fields.invoiceNo,
+      orderedDate: utcText(settled.fields.orderedAt),
+      netPrice: numberOf(settled.fields.body.netPrice),
+      amount,
+      paymentStatus: settled.fields.paymentStatus,
+      channelType: settled.fields.body.channelType ?? null,
+    };
+  });
+  return {
+    serverId: item.id,
+    uuid: item.uuid,
+    customerUUId: customer.byId(businessId, fields.customerId)?.uuid ?? null,
+    type: fields.type,
+    amount: fields.amount,
+    credit: isDue ? 0 : fields.amount,
+    debit: isDue ? fields.amount : 0,
+    paymentDate: fields.paymentDate ?? utcText(fields.madeAt),
+    createdDate: utcText(fields.madeAt),
+    modifiedDate: utcText(modifiedAt(item)),
+    comment: fields.comment,
+    createdBy: cloud.users.get(fields.userId)?.userName ?? '',
+    paymentTypeId: fields.paymentTypeId,
+    ledgerPaymentTypeId: fields.paymentTypeId,
+    paymentTypeName: paymentType?.name ?? null,
+    dueReceiptNumber: isDue ? (bill?.fields.receiptNumber ?? null) : null,
+    dueSalesOrderId: isDue ? (bill?.id ?? null) : null,
+    billReceiptNumber: bill?.fields.receiptNumber ?? null,
+    billInvoiceNo: bill?.fields.invoiceNo ?? null,
+    billPaymentStatus: bill?.fields.paymentStatus ?? null,
+    billChannelType: bill?.fields.body.channelType ?? null,
+    dueState: isDue ? dueStateOf(bill) : null,
+    canDelete: fields.billId === null,
+    settlements,
+  };
+}

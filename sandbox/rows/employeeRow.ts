@@ -1,0 +1,19 @@
+import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import type { Cloud } from '../state/cloud.ts';
+import type { User } from '../state/records.ts';
+
+export const EmployeeStatus = Object.freeze({ Active: 1, Blocked: 2 });
+
+export function employeeRow(cloud: Cloud, user: User): JsonRecord {
+  return {
+    employeeId: user.userId,
+    displayName: user.userName,
+    email: user.email,
+    mobileNumber: user.mobileNumber,
+    roleId: user.roleId,
+    roleName: cloud.roles.get(user.roleId)?.roleName ?? '',
+    status: user.blocked ? EmployeeStatus.Blocked : EmployeeStatus.Active,
+    businessIds: user.businessIds.join(','),
+    modifiedDate: utcText(user.modifiedAt),
+  };
+}

@@ -1,0 +1,84 @@
+// Starts the stand-in of the cloud: in a test on any free port, for the demo shop on the port that is part of the
+// account's name.
+
+import { randomBytes } from 'node:crypto';
+import { allCalls } from './calls/allCalls.ts';
+import { createControl } from './control/control.ts';
+import { demoShop } from './demo/demoShop.ts';
+import type { Pair } from './http/answer.ts';
+import { createApiListener } from './http/apiListener.ts';
+import { openDoor } from './http/door.ts';
+import { createFaults } from './http/faults.ts';
+import { createRequestLog } from './http/requestLog.ts';
+import { createCloud, fillCloud } from './state/cloud.ts';
+import { createSaveFile } from './state/saveFile.ts';
+
+export interface SandboxOptions {
+  /** 0 = any free port; the control endpoint is then on any other, else on the next. */
+  readonly port?: number;
+  /** 0 = a shop without history. */
+  readonly seed?: number;
+  readonly now?: () => number;
+  /** The one file that keeps the state over a restart; without it nothing is kept. */
+  readonly save?: string;
+  /** The access pair that every call must carry; null takes any, without one a random pair is made. */
+  readonly pair?: Pair | null;
+  /** Put before every path, such as "/prefix". */
+  readonly basePath?: string;
+  readonly log?: (line: string) => void;
+}
+
+export interface Sandbox {
+  /** What the till takes as its server, without the base path. */
+  readonly origin: string;
+  readonly control: string;
+  readonly pair: Pair | null;
+  /** One call of the control endpoint. */
+  steer(method: string, path: string, body?: unknown): Promise<unknown>;
+  stop(): Promise<void>;
+}
+
+export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbox> {
+  const { port = 0, seed = 1, now = Date.now, save, basePath = '', log = () => {} } = options;
+  const pair =
+    options.pair === undefined
+      ? { username: randomBytes(9).toString('base64url'), password: randomBytes(18).toString('base64url') }
+      : options.pair;
+
+  const cloud = createCloud(now);
+  const saveFile = createSaveFile(save, cloud);
+  fillCloud(cloud, saveFile.load() ?? demoShop(seed, now()));
+
+  const faults = createFaults();
+  const requests = createRequestLog();
+  const onWrite = () => saveFile.changed();
+  const endpoints = allCalls(cloud, log);
+  const api = await openDoor(port, createApiListener({ cloud, endpoints, pair, log, faults, requests, basePath, onWrite }));
+  const reset = (newSeed: number) => fillCloud(cloud, demoShop(newSeed, cloud.clock.now()));
+  const controlListener = createControl({ cloud, faults, requests, api, pair, reset, onWrite });
+  const control = await openDoor(port === 0 ? 0 : port + 1, controlListener).catch(async (error: unknown) => {
+    await api.shut();
+    throw error;
+  });
+  const controlOrigin = `http://localhost:${control.port}`;
+
+  return Object.freeze({
+    origin: `http://localhost:${api.port}`,
+    control: controlOrigin,
+    pair,
+    async steer(method: string, path: string, body?: unknown) {
+      const response = await fetch(controlOrigin + path, {
+        method,
+        headers: { 'Content-Type': 'application/json' },
+        ...(method === 'GET' ? {} : { body: JSON.stringify(body ?? {}) }),
+      });
+      const answer: unknown = await response.json();
+      if (!response.ok) throw new Error(`${method} ${path}: ${JSON.stringify(answer)}`);
+      return answer;
+    },
+    async stop() {
+      await Promise.all([api.shut(), control.shut()]);
+      saveFile.close();
+    },
+  });
+}

@@ -1,0 +1,141 @@
+// The whole state of the stand-in: plain records in memory. Everything that changes it runs in one step without
+// a pause, so two overlapping sends of one bill can't both find it missing.
+
+import { randomUUID } from 'node:crypto';
+import type { Business, Grant, Kind, Records, Role, User } from './records.ts';
+import { createTable, type Table, type TableDump } from './table.ts';
+
+export type Tables = { readonly [K in Kind]: Table<Records[K]> };
+export type TableDumps = { readonly [K in Kind]?: TableDump<Records[K]> };
+
+/** Gives a number of this kind that was never given before. */
+export type IdGiver = (kind: string) => number;
+
+/** A one-time code that was sent to an address or a number. */
+export interface OneTimeCode {
+  readonly to: string;
+  readonly countryCode: string;
+  readonly otp: string;
+  readonly madeAt: number;
+  triesLeft: number;
+}
+
+export interface Cloud {
+  seed: number;
+  tables: Tables;
+  businesses: Map<number, Business>;
+  roles: Map<number, Role>;
+  users: Map<number, User>;
+  /** Sign-ins by the hash of their token. */
+  grants: Map<string, Grant>;
+  /** One-time codes by request id. */
+  codes: Map<string, OneTimeCode>;
+  readonly modes: {
+    /** How a repeated upload is answered: refused as already there, or with the stored record. */
+    repeat: 'refuse' | 'stored';
+    /** HTTP status of "signed in on another device". */
+    sessionHttp: number;
+  };
+  readonly clock: {
+    now(): number;
+    /** What was added to the clock that the sandbox was given. */
+    offsetMs: number;
+    /** Added to the `Date` header alone. */
+    dateOffsetMs: number;
+  };
+  nextId: IdGiver;
+  /** For records that the server makes by itself. */
+  nextUuid(): string;
+}
+
+export interface CloudDump {
+  readonly seed: number;
+  readonly tables: TableDumps;
+  readonly businesses: readonly Business[];
+  readonly roles: readonly Role[];
+  readonly users: readonly User[];
+  readonly grants: readonly Grant[];
+}
+
+export function createTables(stored: TableDumps = {}): Tables {
+  return {
+    category: createTable(stored.category),
+    tax: createTable(stored.tax),
+    discount: createTable(stored.discount),
+    modifier: createTable(stored.modifier),
+    extraCharge: createTable(stored.extraCharge),
+    paymentType: createTable(stored.paymentType),
+    product: createTable(stored.product),
+    customer: createTable(stored.customer),
+    bill: createTable(stored.bill),
+    ledger: createTable(stored.ledger),
+    shift: createTable(stored.shift),
+    cash: createTable(stored.cash),
+    stockMove: createTable(stored.stockMove),
+    onlineOrder: createTable(stored.onlineOrder),
+  };
+}
+
+/** Ids that rise per kind from the given start. The till maps ids to uuids for good, so a restart must not repeat one. */
+export function risingIds(start: number): IdGiver {
+  const last = new Map<string, number>();
+  return (kind) => {
+    const id = Math.max(start, (last.get(kind) ?? 0) + 1);
+    last.set(kind, id);
+    return id;
+  };
+}
+
+export function createCloud(now: () => number): Cloud {
+  const clock = { now: () => now() + clock.offsetMs, offsetMs: 0, dateOffsetMs: 0 };
+  return {
+    seed: 0,
+    tables: createTables(),
+    businesses: new Map(),
+    roles: new Map(),
+    users: new Map(),
+    grants: new Map(),
+    codes: new Map(),
+    modes: { repeat: 'refuse', sessionHttp: 401 },
+    clock,
+    nextId: risingIds(Math.floor(now() / 1000)),
+    nextUuid: () => randomUUID(),
+  };
+}
+
+export function dumpCloud(cloud: Cloud): CloudDump {
+  const { tables } = cloud;
+  return {
+    seed: cloud.seed,
+    tables: {
+      category: tables.category.dump(),
+      tax: tables.tax.dump(),
+      discount: tables.discount.dump(),
+      modifier: tables.modifier.dump(),
+      extraCharge: tables.extraCharge.dump(),
+      paymentType: tables.paymentType.dump(),
+      product: tables.product.dump(),
+      customer: tables.customer.dump(),
+      bill: tables.bill.dump(),
+      ledger: tables.ledger.dump(),
+      shift: tables.shift.dump(),
+      cash: tables.cash.dump(),
+      stockMove: tables.stockMove.dump(),
+      onlineOrder: tables.onlineOrder.dump(),
+    },
+    businesses: [...cloud.businesses.values()],
+    roles: [...cloud.roles.values()],
+    users: [...cloud.users.values()],
+    grants: [...cloud.grants.values()],
+  };
+}
+
+/** Puts other content in place of the present one. */
+export function fillCloud(cloud: Cloud, dump: CloudDump): void {
+  cloud.seed = dump.seed;
+  cloud.tables = createTables(dump.tables);
+  cloud.businesses = new Map(dump.businesses.map((business) => [business.businessId, business]));
+  cloud.roles = new Map(dump.roles.map((role) => [role.roleId, role]));
+  cloud.users = new Map(dump.users.map((user) => [user.userId, user]));
+  cloud.grants = new Map(dump.grants.map((grant) => [grant.tokenHash, grant]));
+}

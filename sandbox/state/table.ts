@@ -1,0 +1,117 @@
+// One kind of record of the cloud. Uuids and ids are looked up within a business, since a uuid of another
+// business counts as unknown. Each record remembers which device changed it when: the changes that a till
+// asks for leave out what only that till did.
+
+export interface Item<F> {
+  readonly id: number;
+  readonly uuid: string;
+  readonly businessId: number;
+  readonly createdAt: number;
+  fields: F;
+  /** Device id → time of its last change. */
+  changes: Record<string, number>;
+}
+
+interface Tombstone {
+  readonly id: number;
+  readonly uuid: string;
+  readonly businessId: number;
+  readonly changes: Record<string, number>;
+}
+
+/** Who changes a record, and when. */
+export interface Author {
+  readonly device: string;
+  readonly at: number;
+}
+
+export interface Delta<F> {
+  readonly upsert: readonly Item<F>[];
+  readonly delete: readonly number[];
+}
+
+export interface TableDump<F> {
+  readonly items: readonly Item<F>[];
+  readonly deleted: readonly Tombstone[];
+}
+
+export interface Table<F> {
+  /** In the order of their making. */
+  all(businessId: number): Item<F>[];
+  byUuid(businessId: number, uuid: string): Item<F> | undefined;
+  byId(businessId: number, id: number): Item<F> | undefined;
+  /** The id that a uuid has or had; a deleted record's uuid is never free again. */
+  idOfUuid(businessId: number, uuid: string): number | undefined;
+  count(): number;
+  add(record: { id: number; uuid: string; businessId: number; fields: F }, author: Author): Item<F>;
+  /** Lays the given fields over the record's own. */
+  change(item: Item<F>, fields: Partial<F>, author: Author): void;
+  remove(item: Item<F>, author: Author): void;
+  changesSince(businessId: number, since: number, exceptDevice: string): Delta<F>;
+  dump(): TableDump<F>;
+}
+
+export function modifiedAt(item: { readonly createdAt: number; readonly changes: Record<string, number> }): number {
+  return Math.max(item.createdAt, ...Object.values(item.changes));
+}
+
+export function createTable<F>(stored: TableDump<F> = { items: [], deleted: [] }): Table<F> {
+  const businesses = new Map<number, Map<number, Item<F>>>();
+  const uuids = new Map<string, Item<F>>();
+  const deleted: Tombstone[] = [...stored.deleted];
+
+  const uuidKey = (businessId: number, uuid: string) => `${businessId}|${uuid.toLowerCase()}`;
+  const itemsOf = (businessId: number) => {
+    let items = businesses.get(businessId);
+    if (!items) {
+      items = new Map();
+      businesses.set(businessId, items);
+    }
+    return items;
+  };
+  const put = (item: Item<F>) => {
+    itemsOf(item.businessId).set(item.id, item);
+    uuids.set(uuidKey(item.businessId, item.uuid), item);
+  };
+  const changedElsewhere = (changes: Record<string, number>, since: number, exceptDevice: string) =>
+    Object.entries(changes).some(([device, at]) => device !== exceptDevice && at >= since);
+
+  for (const item of stored.items) put(item);
+
+  const table: Table<F> = {
+    all: (businessId) => [...itemsOf(businessId).values()],
+    byUuid: (businessId, uuid) => uuids.get(uuidKey(businessId, uuid)),
+    byId: (businessId, id) => itemsOf(businessId).get(id),
+    idOfUuid: (businessId, uuid) =>
+      uuids.get(uuidKey(businessId, uuid))?.id ??
+      deleted.find((gone) => uuidKey(gone.businessId, gone.uuid) === uuidKey(businessId, uuid))?.id,
+    count: () => uuids.size,
+    add(record, author) {
+      const item = { ...record, createdAt: author.at, changes: { [author.device]: author.at } };
+      put(item);
+      return item;
+    },
+    change(item, fields, author) {
+      item.fields = { ...item.fields, ...fields };
+      item.changes[author.device] = author.at;
+    },
+    remove(item, author) {
+      itemsOf(item.businessId).delete(item.id);
+      uuids.delete(uuidKey(item.businessId, item.uuid));
+      deleted.push({
+        id: item.id,
+        uuid: item.uuid,
+        businessId: item.businessId,
+        changes: { ...item.changes, [author.device]: author.at },
+      });
+    },
+    changesSince: (businessId, since, exceptDevice) => ({
+      upsert: [...itemsOf(businessId).values()].filter((item) => changedElsewhere(item.changes, since, exceptDevice)),
+      delete: deleted
+        .filter((gone) => gone.businessId === businessId && changedElsewhere(gone.changes, since, exceptDevice))
+        .map((gone) => gone.id),
+    }),
+    dump: () => ({ items: [...businesses.values()].flatMap((items) => [...items.values()]), deleted }),
+  };
+  return Object.freeze(table);
+}

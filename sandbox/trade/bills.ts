@@ -1,0 +1,166 @@
+// What a bill does to the shop's books when it arrives: receipt and invoice number, stock, the customer's credit
+// and points. Its amounts are taken as sent, since the till's bill is the truth.
+
+import {
+  creditAmountOf,
+  PAYMENT_TYPE_ID_LOYALTY,
+  PaymentStatus,
+  paymentStatusOf,
+  STATUS_SALE,
+} from '../../src/core/routes/rules/billBody.ts';
+import { type JsonRecord, money, utcMsOf } from '../../src/core/routes/rules/values.ts';
+import type { Cloud } from '../state/cloud.ts';
+import { type Bill, type Business, type Customer, type Stored, Way } from '../state/records.ts';
+import type { Author, Item } from '../state/table.ts';
+import { idOf, listOf, numberOf, sum, textOf } from '../values.ts';
+
+/** Who sends a bill, to which business, at what time of the server. */
+export interface Sender {
+  readonly business: Business;
+  readonly userId: number;
+  readonly author: Author;
+}
+
+export function decimalsOf(business: Business): number {
+  return numberOf(business.settings['GENERAL.DECIMALPLACES'] ?? '2');
+}
+
+export function pointsPaidOf(body: JsonRecord): number {
+  const points = listOf(body.listOrderPayments).filter((payment) => idOf(payment.paymentTypeId) === PAYMENT_TYPE_ID_LOYALTY);
+  return sum(points.map((payment) => numberOf(payment.paymentTotal)));
+}
+
+export function pointsOf(cloud: Cloud, customer: Item<Customer>): number {
+  const bills = cloud.tables.bill.all(customer.businessId).filter((bill) => bill.fields.customerId === customer.id);
+  const points = sum(bills.map(({ fields }) => fields.pointsEarned - fields.pointsUsed));
+  return money(customer.fields.openingPoints + points, 2);
+}
+
+/** What is still owed for a sale on credit. */
+export function pendingOf(bill: Stored<'bill'>): number {
+  return money(bill.fields.credit - bill.fields.creditSettled - bill.fields.creditRefunded, 3);
+}
+
+function freeReceiptNumber(cloud: Cloud, businessId: number, wanted: string): string {
+  const taken = new Set(cloud.tables.bill.all(businessId).map((bill) => bill.fields.receiptNumber));
+  if (!taken.has(wanted)) return wanted;
+  let copy = 2;
+  while (taken.has(`${wanted}-${copy}`)) copy += 1;
+  return `${wanted}-${copy}`;
+}
+
+function nextInvoiceNo(business: Business): string {
+  const number = business.nextInvoiceNo;
+  business.nextInvoiceNo += 1;
+  business.settings['RECEIPT.NEXTINVOICESEQ'] = String(business.nextInvoiceNo);
+  return `${business.settings['RECEIPT.INVOICEPREFIX'] ?? ''}${number}`;
+}
+
+/** Points for a bill that is fully paid; what was paid with points earns none. */
+function earnedBy(business: Business, bill: Bill): number {
+  if (bill.customerId === null) return 0;
+  const percent = numberOf(business.settings['GENERAL.LOYALTYPERCENTAGE']);
+  return money(((numberOf(bill.body.netPrice) - bill.pointsUsed) * percent) / 100, 2);
+}
+
+/** A sale gets its invoice number and its points once nothing is owed for it. */
+export function closePaidBill(business: Business, bill: Bill): Bill {
+  return {
+    ...bill,
+    paymentStatus: PaymentStatus.Paid,
+    invoiceNo: bill.invoiceNo ?? nextInvoiceNo(business),
+    pointsEarned: earnedBy(business, bill),
+  };
+}
+
+/** Moves the stock of the sold products: minus for a sale, plus when it is taken back. */
+export function moveStock(cloud: Cloud, businessId: number, lines: readonly JsonRecord[], direction: 1 | -1): void {
+  for (const line of lines) {
+    const product = cloud.tables.product.byUuid(businessId, textOf(line.productUUID));
+    // Not a change of the product: tills count their own sales, and a full pull brings the figure.
+    if (product?.fields.trackStock) {
+      const stock = money(product.fields.stockInHand + direction * numberOf(line.quantity), 3);
+      product.fields = { ...product.fields, stockInHand: stock };
+    }
+  }
+}
+
+export function shiftOf(cloud: Cloud, businessId: number, body: JsonRecord): Stored<'shift'> | undefined {
+  const { shift } = cloud.tables;
+  return shift.byId(businessId, idOf(body.shiftID)) ?? shift.byUuid(businessId, textOf(body.shiftUUID));
+}
+
+function billOf(cloud: Cloud, { business, userId, author }: Sender, body: JsonRecord, receiptNumber: string): Bill {
+  const customer = cloud.tables.customer.byUuid(business.businessId, textOf(body.customerUUID));
+  return {
+    body,
+    receiptNumber,
+    invoiceNo: null,
+    status: numberOf(body.status) || STATUS_SALE,
+    paymentStatus: paymentStatusOf(body),
+    userId,
+    customerId: customer?.id ?? null,
+    shiftId: shiftOf(cloud, business.businessId, body)?.id ?? null,
+    orderedAt: utcMsOf(body.orderedDate) || author.at,
+    onlineOrderId: idOf(body.onlineOrderId) || null,
+    refundOf: null,
+    credit: creditAmountOf(body),
+    creditSettled: 0,
+    creditRefunded: 0,
+    pointsUsed: pointsPaidOf(body),
+    pointsEarned: 0,
+    pointsBalance: null,
+  };
+}
+
+function bookSale(cloud: Cloud, sender: Sender, bill: Stored<'bill'>): void {
+  const { business, userId, author } = sender;
+  const { fields } = bill;
+  if (fields.status !== STATUS_SALE) return;
+  moveStock(cloud, business.businessId, listOf(fields.body.listOrderItems), -1);
+  if (fields.credit > 0 && fields.customerId !== null) {
+    const entry = {
+      customerId: fields.customerId,
+      type: Way.Out,
+      amount: fields.credit,
+      comment: fields.receiptNumber,
+      paymentTypeId: null,
+      paymentDate: null,
+      userId,
+      madeAt: fields.orderedAt,
+      billId: bill.id,
+      settlements: [],
+    };
+    cloud.tables.ledger.add(
+      { id: cloud.nextId('ledger'), uuid: cloud.nextUuid(), businessId: business.businessId, fields: entry },
+      author,
+    );
+  } else bill.fields = closePaidBill(business, fields);
+  const customer = cloud.tables.customer.byId(business.businessId, fields.customerId ?? 0);
+  if (customer) bill.fields = { ...bill.fields, pointsBalance: pointsOf(cloud, customer) };
+}
+
+/** Books a bill that has passed its checks. */
+export function takeBill(cloud: Cloud, sender: Sender, body: JsonRecord): Stored<'bill'> {
+  const { businessId } = sender.business;
+  const receiptNumber = freeReceiptNumber(cloud, businessId, textOf(body.receiptNumber));
+  const bill = cloud.tables.bill.add(
+    { id: cloud.nextId('bill'), uuid: textOf(body.uuid), businessId, fields: billOf(cloud, sender, body, receiptNumber) },
+    sender.author,
+  );
+  bookSale(cloud, sender, bill);
+  return bill;
+}
+
+/** Puts a bill's new body in place of the old one and books the difference; the printed numbers stay. */
+export function replaceBill(cloud: Cloud, sender: Sender, bill: Stored<'bill'>, body: JsonRecord): void {
+  const { businessId } = sender.business;
+  const old = bill.fields;
+  if (old.status === STATUS_SALE) moveStock(cloud, businessId, listOf(old.body.listOrderItems), 1);
+  for (const entry of cloud.tables.ledger.all(businessId)) {
+    if (entry.fields.billId === bill.id) cloud.tables.ledger.remove(entry, sender.author);
+  }
+  const fields = { ...billOf(cloud, { ...sender, userId: old.userId }, body, old.receiptNumber), invoiceNo: old.invoiceNo };
+  cloud.tables.bill.change(bill, fields, sender.author);
+  bookSale(cloud, sender, bill);
+}

@@ -1,0 +1,64 @@
+// A customer's figures are computed from the bills and ledger entries each time, never stored, so they can't
+// drift from what they sum up.
+
+import { STATUS_REFUND, STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
+import { money } from '../../src/core/routes/rules/values.ts';
+import type { Cloud } from '../state/cloud.ts';
+import { Way } from '../state/records.ts';
+import { numberOf } from '../values.ts';
+
+export interface CustomerFigures {
+  /** Money in minus money out: below 0, the customer owes the shop. */
+  balance: number;
+  spent: number;
+  orders: number;
+  returned: number;
+  returns: number;
+  lastVisitAt: number;
+  points: number;
+}
+
+const NOTHING: Readonly<CustomerFigures> = Object.freeze({
+  balance: 0,
+  spent: 0,
+  orders: 0,
+  returned: 0,
+  returns: 0,
+  lastVisitAt: 0,
+  points: 0,
+});
+
+/** The figures of all customers of a business that have any, in one walk. */
+export function figuresOfCustomers(cloud: Cloud, businessId: number): (customerId: number) => Readonly<CustomerFigures> {
+  const figures = new Map<number, CustomerFigures>();
+  const of = (customerId: number) => {
+    let own = figures.get(customerId);
+    if (!own) {
+      own = { ...NOTHING };
+      figures.set(customerId, own);
+    }
+    return own;
+  };
+  for (const { fields } of cloud.tables.ledger.all(businessId)) {
+    of(fields.customerId).balance += fields.type === Way.In ? fields.amount : -fields.amount;
+  }
+  for (const { fields } of cloud.tables.bill.all(businessId)) {
+    if (fields.customerId === null) continue;
+    const own = of(fields.customerId);
+    const net = Math.abs(numberOf(fields.body.netPrice));
+    own.points += fields.pointsEarned - fields.pointsUsed;
+    if (fields.status === STATUS_SALE) {
+      own.spent += net;
+      own.orders += 1;
+      own.lastVisitAt = Math.max(own.lastVisitAt, fields.orderedAt);
+    } else if (fields.status === STATUS_REFUND) {
+      own.returned += net;
+      own.returns += 1;
+    }
+  }
+  return (customerId) => figures.get(customerId) ?? NOTHING;
+}
+
+export function balanceOf(cloud: Cloud, businessId: number, customerId: number): number {
+  return money(figuresOfCustomers(cloud, businessId)(customerId).balance, 3);
+}
