@@ -9,10 +9,9 @@ import type { OutboxStore } from '../../contracts/outbox.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { errorCodeOf } from '../errorCode.ts';
 import { type AccountKeyring, type KeyringFs, readLastAccount, writeLastAccount } from './accountKeyring.ts';
-import { copyDeviceKeys } from './deviceKeys.ts';
 import { createGuestStorage } from './guestStorage.ts';
 import { oneAtATime } from './oneAtATime.ts';
-import { kvSnapshot, type StorageDelta } from './pageStorage.ts';
+import { copyDeviceKeys, kvSnapshot, type StorageDelta } from './pageStorage.ts';
 
 /** What opening, switching and closing needs of a data core; the session layer works with the whole one. */
 export interface CoreLike {

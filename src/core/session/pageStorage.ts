@@ -3,6 +3,7 @@
 
 import type { KvStore } from '../../contracts/entities.ts';
 import { isRecord } from '../routes/rules/values.ts';
+import { isDeviceKey } from './rules/deviceKeys.ts';
 
 export const LS_PREFIX = 'ls:';
 
@@ -27,6 +28,13 @@ export function applyKvDelta(kv: KvStore, delta: StorageDelta, transaction: <T>(
     for (const [key, value] of set) kv.set(LS_PREFIX + key, value);
     return gone.length + set.length;
   });
+}
+
+/** Screen and printer settings go along to another account; a value that it has already is never replaced. */
+export function copyDeviceKeys(from: KvStore, to: KvStore): void {
+  for (const { key, value } of from.entries(LS_PREFIX)) {
+    if (isDeviceKey(key.slice(LS_PREFIX.length)) && to.get(key) === undefined) to.set(key, value);
+  }
 }
 
 export interface CheckedDelta {

@@ -8,6 +8,15 @@ import type { Clock } from '../../contracts/clock.ts';
 import type { KvStore } from '../../contracts/entities.ts';
 import { isRecord, parseRecord } from '../routes/rules/values.ts';
 import { oneAtATime } from './oneAtATime.ts';
+import {
+  isValidPin,
+  normalizePin,
+  PIN_HASH_NAME,
+  PIN_ITERATIONS,
+  PIN_LOCKOUT_MS,
+  PIN_MAX_ATTEMPTS,
+  parsePinHash,
+} from './rules/pin.ts';
 
 export interface PinGuardDeps {
   /** The open account's store. */
@@ -40,17 +49,7 @@ export interface PinGuard {
 /** The pages' own PIN store; only read here. */
 export const WEB_PIN_STORE_KEY = 'ls:pos_pin_lock_v1';
 export const LOCKOUT_KV_KEY = 'worker.pinLockout';
-export const PIN_MAX_ATTEMPTS = 3;
-export const PIN_LOCKOUT_MS = 30_000;
-/** Caps the work that a stored hash can ask for. */
-export const MAX_ITERATIONS = 1_000_000;
-
-const HASH_NAME = 'pbkdf2-sha256';
 const HASH_BYTES = 32;
-const PAGE_ITERATIONS = 10_000;
-const PIN = /^[0-9]{4}$/;
-/** The zeros of the scripts whose digits a keyboard may give: ASCII, Arabic and Indic scripts, Thai and full width. */
-const SCRIPT_ZEROS = [0x30, 0x660, 0x6f0, 0x966, 0x9e6, 0xa66, 0xae6, 0xb66, 0xbe6, 0xc66, 0xce6, 0xd66, 0xe50, 0xff10];
 
 const derive = promisify(pbkdf2);
 
@@ -70,29 +69,15 @@ export interface LockoutStatus {
   readonly rec: LockoutRecord;
 }
 
-export function normalizePin(raw: unknown): string {
-  return [...String(raw ?? '').trim()].map(asciiDigit).join('');
-}
-
 export async function verifyPinHash(pin: string, encoded: string): Promise<boolean> {
-  const [name, count = '', salt = '', hash = '', ...more] = encoded.split('$');
-  const iterations = /^[0-9]+$/.test(count) ? Number(count) : 0;
-  const saltBytes = Buffer.from(salt, 'base64');
-  const hashBytes = Buffer.from(hash, 'base64');
-  const usable =
-    name === HASH_NAME &&
-    more.length === 0 &&
-    iterations >= 1 &&
-    iterations <= MAX_ITERATIONS &&
-    saltBytes.length > 0 &&
-    hashBytes.length > 0;
-  if (!usable || !PIN.test(pin)) return false;
-  return timingSafeEqual(await derive(pin, saltBytes, iterations, hashBytes.length, 'sha256'), hashBytes);
+  const hash = parsePinHash(encoded);
+  if (!hash || !isValidPin(pin)) return false;
+  return timingSafeEqual(await derive(pin, hash.salt, hash.iterations, hash.key.length, 'sha256'), hash.key);
 }
 
-export async function hashPin(pin: string, salt: Uint8Array, iterations: number = PAGE_ITERATIONS): Promise<string> {
+export async function hashPin(pin: string, salt: Uint8Array, iterations: number = PIN_ITERATIONS): Promise<string> {
   const hash = await derive(pin, salt, iterations, HASH_BYTES, 'sha256');
-  return [HASH_NAME, iterations, Buffer.from(salt).toString('base64'), hash.toString('base64')].join('$');
+  return [PIN_HASH_NAME, iterations, Buffer.from(salt).toString('base64'), hash.toString('base64')].join('$');
 }
 
 /** `startedAt` = monotonic time at which the lockout began, when this run knows it. */
@@ -155,7 +140,7 @@ export function createPinGuard({ getKv, getUserId, clock, verify = verifyPinHash
       return 'noPin';
     }
     const pin = normalizePin(raw);
-    if (!PIN.test(pin)) return 'invalid';
+    if (!isValidPin(pin)) return 'invalid';
     // Another account may open while the PIN is being checked; the attempt counts where it was made.
     const kv = getKv();
     const before = lockout(kv);
@@ -197,12 +182,6 @@ export function createPinGuard({ getKv, getUserId, clock, verify = verifyPinHash
 
 function cleared(highWater: number): LockoutRecord {
   return { failedAttempts: 0, lockedAt: null, highWater };
-}
-
-function asciiDigit(sign: string): string {
-  const point = sign.codePointAt(0) ?? 0;
-  const zero = SCRIPT_ZEROS.find((first) => point >= first && point <= first + 9);
-  return zero === undefined ? sign : String(point - zero);
 }
 
 function readRecord(kv: KvStore | null | undefined, key: string): Record<string, unknown> {

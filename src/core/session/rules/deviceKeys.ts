@@ -1,9 +1,6 @@
 // Screen and printer settings follow the computer, not the account: a second cashier who signs in finds the counter as it was.
 // Everything else that the pages store belongs to one account; PINs too.
 
-import type { KvStore } from '../../contracts/entities.ts';
-import { LS_PREFIX } from './pageStorage.ts';
-
 /** Without the page prefix. */
 export const DEVICE_KEYS: ReadonlySet<string> = new Set([
   'posLanguage',
@@ -40,11 +37,4 @@ export const DEVICE_KEY_PREFIXES: readonly string[] = Object.freeze(['vqc_', 'vq
 
 export function isDeviceKey(key: string): boolean {
   return DEVICE_KEYS.has(key) || DEVICE_KEY_PREFIXES.some((prefix) => key.startsWith(prefix));
-}
-
-/** A value that the other account has already is never replaced. */
-export function copyDeviceKeys(from: KvStore, to: KvStore): void {
-  for (const { key, value } of from.entries(LS_PREFIX)) {
-    if (isDeviceKey(key.slice(LS_PREFIX.length)) && to.get(key) === undefined) to.set(key, value);
-  }
 }

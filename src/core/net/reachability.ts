@@ -1,0 +1,189 @@
+// Which connection the till shows follows from what real requests meet, not from what the operating system says about a cable.
+// One failure is an accident, two in a row an outage; a proxy's error page or a busy server counts at once. This only tells:
+// when uploads go on after an outage is the sync engine's decision, since a server that answers isn't a healthy one yet.
+
+import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../contracts/transport.ts';
+
+export const ConnectivityState = Object.freeze({
+  Online: 'Online',
+  /** The network is up, the server isn't reachable. */
+  ServerUnreachable: 'ServerUnreachable',
+  Offline: 'Offline',
+});
+export type ConnectivityState = (typeof ConnectivityState)[keyof typeof ConnectivityState];
+
+export interface ReachabilityListeners {
+  state: (state: ConnectivityState) => void;
+  serverBack: () => void;
+  /** The first failure while all seemed well: one probe may settle it. */
+  serverDoubted: () => void;
+}
+
+export interface Reachability {
+  readonly state: ConnectivityState;
+  /** A user's online request may be sent; right after the network returns, that request is the check. */
+  readonly canTry: boolean;
+  /** Nothing has answered or failed on this network yet. */
+  readonly isUnverified: boolean;
+  readonly isDoubtful: boolean;
+  onNetwork(available: boolean): void;
+  onResponse(httpStatus: number, retryAfterMs?: number | null): void;
+  onNoResponse(): void;
+  onAnswer(answer: ApiAnswer | null | undefined): void;
+  /** The wait that the server asked for, while it isn't reachable. */
+  retryAfterHintMs(): number | null;
+  /** Gives the removal of the listener. */
+  on<Name extends keyof ReachabilityListeners>(name: Name, listener: ReachabilityListeners[Name]): () => void;
+}
+
+export const FAILURES_TO_GO_OFFLINE = 2;
+/** Reads only, and needs no session. */
+export const DEFAULT_PROBE_PATH = '/v1/AppUpdate/0';
+const PROBE_TIMEOUT_MS = 10_000;
+const SERVER_BUSY_CODE = 1013;
+
+export function createReachability(): Reachability {
+  let network = true;
+  let server: 'Unknown' | 'Reachable' | 'Unreachable' = 'Unknown';
+  let failuresInRow = 0;
+  /** From the loss of the network until the server answers again. */
+  let awaitingAnswer = false;
+  let retryAfter: number | null = null;
+  let state: ConnectivityState = ConnectivityState.Online;
+  const listeners: { readonly [Name in keyof ReachabilityListeners]: Set<ReachabilityListeners[Name]> } = {
+    state: new Set(),
+    serverBack: new Set(),
+    serverDoubted: new Set(),
+  };
+
+  const showsOnline = () => network && server !== 'Unreachable' && !awaitingAnswer;
+
+  function stateNow(): ConnectivityState {
+    if (server === 'Reachable') return ConnectivityState.Online;
+    if (!network) return ConnectivityState.Offline;
+    return server === 'Unreachable' || awaitingAnswer ? ConnectivityState.ServerUnreachable : ConnectivityState.Online;
+  }
+
+  function publish(): void {
+    const next = stateNow();
+    if (next === state) return;
+    state = next;
+    callAll(listeners.state, next);
+  }
+
+  function onNoResponse(): void {
+    const isFirst = showsOnline() && failuresInRow === 0;
+    failuresInRow = showsOnline() ? failuresInRow + 1 : FAILURES_TO_GO_OFFLINE;
+    if (failuresInRow >= FAILURES_TO_GO_OFFLINE) server = 'Unreachable';
+    publish();
+    if (isFirst) callAll(listeners.serverDoubted);
+  }
+
+  function onUnavailable(retryAfterMs: number | null): void {
+    failuresInRow = FAILURES_TO_GO_OFFLINE;
+    server = 'Unreachable';
+    retryAfter = retryAfterMs;
+    publish();
+  }
+
+  function onAnswered(): void {
+    const isBack = server === 'Unreachable' || awaitingAnswer;
+    failuresInRow = 0;
+    server = 'Reachable';
+    network = true;
+    awaitingAnswer = false;
+    retryAfter = null;
+    publish();
+    if (isBack) callAll(listeners.serverBack);
+  }
+
+  function onNetwork(available: boolean): void {
+    const isUp = available === true;
+    if (isUp !== network) {
+      server = 'Unknown';
+      failuresInRow = 0;
+      if (!isUp) awaitingAnswer = true;
+      network = isUp;
+    }
+    publish();
+  }
+
+  function onResponse(httpStatus: number, retryAfterMs: number | null = null): void {
+    if (isGatewayError(httpStatus)) onUnavailable(retryAfterMs);
+    else if (isServerError(httpStatus)) onNoResponse();
+    else onAnswered();
+  }
+
+  function onAnswer(answer: ApiAnswer | null | undefined): void {
+    // What was never sent says nothing about the server.
+    if (!answer || answer.networkError === NetworkError.Blocked || answer.networkError === NetworkError.PushDisabled) return;
+    if (answer.networkError !== null || answer.httpStatus === null) onNoResponse();
+    else if (answer.code === SERVER_BUSY_CODE) onUnavailable(answer.retryAfterMs);
+    else onResponse(answer.httpStatus, answer.retryAfterMs);
+  }
+
+  function on<Name extends keyof ReachabilityListeners>(name: Name, listener: ReachabilityListeners[Name]): () => void {
+    const group = listeners[name];
+    if (!group) throw new Error(`Unknown reachability event: ${String(name)}`);
+    group.add(listener);
+    return () => void group.delete(listener);
+  }
+
+  return Object.freeze({
+    get state() {
+      return state;
+    },
+    get canTry() {
+      return network && server !== 'Unreachable';
+    },
+    get isUnverified() {
+      return network && server === 'Unknown';
+    },
+    get isDoubtful() {
+      return showsOnline() && failuresInRow === 1;
+    },
+    onNetwork,
+    onResponse,
+    onNoResponse,
+    onAnswer,
+    retryAfterHintMs: () => (state === ConnectivityState.Online ? null : retryAfter),
+    on,
+  });
+}
+
+/** Completes with true when the server answered. */
+export async function probeOnce(
+  transport: Transport,
+  reachability: Pick<Reachability, 'onAnswer'>,
+  path: string = DEFAULT_PROBE_PATH,
+  timeoutMs: number = PROBE_TIMEOUT_MS,
+): Promise<boolean> {
+  const answer = await transport.send({ method: 'GET', path, purpose: Purpose.Probe, timeoutMs });
+  reachability.onAnswer(answer);
+  const { networkError, httpStatus, code } = answer;
+  return networkError === null && httpStatus !== null && !isServerError(httpStatus) && code !== SERVER_BUSY_CODE;
+}
+
+/** What a proxy or tunnel says when the API behind it doesn't answer, and the API itself when it is busy. */
+export function isGatewayError(httpStatus: number): boolean {
+  return (httpStatus >= 502 && httpStatus <= 504) || (httpStatus >= 520 && httpStatus <= 530);
+}
+
+/** An answer that doesn't prove the server reachable. */
+export function isServerError(httpStatus: number): boolean {
+  return httpStatus >= 500 || httpStatus === 408;
+}
+
+/** Of an HTTP status or an API code: the server is unavailable, which never means that the request is wrong. */
+export function isUnavailable(statusOrCode: number): boolean {
+  return isGatewayError(statusOrCode) || statusOrCode === SERVER_BUSY_CODE;
+}
+
+/** A listener that fails stops neither the others nor the change of state. */
+function callAll<Args extends unknown[]>(listeners: ReadonlySet<(...args: Args) => void>, ...args: Args): void {
+  for (const listener of [...listeners]) {
+    try {
+      listener(...args);
+    } catch {}
+  }
+}
