@@ -63,6 +63,7 @@ export async function hangUp(child: ChildProcess, patienceMs = END_MS): Promise<
   const insist = setTimeout(() => child.kill('SIGKILL'), patienceMs);
   const ended = once(child, 'exit');
   if (child.connected) child.disconnect();
+  else child.kill();
   await ended;
   clearTimeout(insist);
 }

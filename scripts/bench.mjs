@@ -1,0 +1,30 @@
+// `npm run bench`: how fast the program is, each figure beside its physical limit, measured in turns in the same run. Only
+// their ratio can be compared between two computers or two days.
+//
+// Every `*.bench.ts` in test/bench is run, one after the other, or those whose name holds one of the arguments:
+// `npm run bench -- bill`. Each is a module with one default export:
+//
+//   import type { Bench } from '../../scripts/runBenches.ts';
+//
+//   export default async function billing(bench: Bench): Promise<void> {
+//     const shop = await openShop();                        // whatever is needed, made once and not measured
+//     await bench.compare({
+//       figure: 'A bill of ten lines',
+//       run: () => shop.bill(tenLines),                     // one call is one round
+//       limit: 'the bare two-row transaction',
+//       runLimit: () => shop.bareTransaction(),
+//       rounds: 200,                                        // 100 when absent; a tenth more runs first, unmeasured
+//       most: 4,                                            // optional: a ratio above it fails the run
+//     });
+//     await shop.close();
+//   }
+//
+// A round that can't be timed from outside answers its own time: `run: async () => ({ ms: await page.evaluate(timeOneCall) })`.
+// Printed are the median and the 95th percentile of both, and the ratio of the medians.
+
+import { setUp } from './setUp.mjs';
+
+if (await setUp()) {
+  const { runBenches } = await import('./runBenches.ts');
+  process.exitCode = await runBenches(process.argv.slice(2));
+}

@@ -1,0 +1,80 @@
+// The runner behind `npm run bench`; bench.mjs tells how to write one.
+
+import { globSync } from 'node:fs';
+import { basename, join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { pagesStand } from './pages.ts';
+import { root, say } from './setUp.mjs';
+import { systemProgramsStand } from './systemPrograms.ts';
+
+/** One round; one that can't be timed from outside answers `{ ms }`. */
+export type Round = () => unknown;
+
+export interface Comparison {
+  readonly figure: string;
+  readonly run: Round;
+  readonly limit: string;
+  readonly runLimit: Round;
+  readonly rounds?: number;
+  readonly most?: number;
+}
+
+export interface Bench {
+  compare(comparison: Comparison): Promise<void>;
+}
+
+const ROUNDS = 100;
+
+/** The answer is the exit code. */
+export async function runBenches(names: readonly string[]): Promise<number> {
+  if (!(await systemProgramsStand('test')) || !(await pagesStand())) return 1;
+  const files = globSync('test/bench/**/*.bench.ts', { cwd: root }).sort();
+  const wanted = files.filter((file) => names.length === 0 || names.some((name) => basename(file).includes(name)));
+  let tooSlow = 0;
+  for (const file of wanted) {
+    say(`\n${basename(file, '.bench.ts')}`);
+    const { default: measure }: { default: (bench: Bench) => Promise<void> } = await import(pathToFileURL(join(root, file)).href);
+    await measure({
+      compare: async (comparison) => {
+        const ratio = await compare(comparison);
+        if (comparison.most !== undefined && ratio > comparison.most) {
+          tooSlow += 1;
+          say(`    too slow: at most ${comparison.most} times its limit was agreed`);
+        }
+      },
+    });
+  }
+  return tooSlow === 0 ? 0 : 1;
+}
+
+async function compare({ figure, run, limit, runLimit, rounds = ROUNDS }: Comparison): Promise<number> {
+  const times: { own: number[]; limit: number[] } = { own: [], limit: [] };
+  const warmUps = Math.ceil(rounds / 10);
+  for (let round = -warmUps; round < rounds; round += 1) {
+    const own = await timed(run);
+    const bare = await timed(runLimit);
+    if (round < 0) continue;
+    times.own.push(own);
+    times.limit.push(bare);
+  }
+  const ratio = percentile(times.own, 50) / percentile(times.limit, 50);
+  say(`  ${figure}: ${inWords(times.own)}`);
+  say(`    ${limit}: ${inWords(times.limit)}`);
+  say(`    ratio ${ratio.toFixed(2)}`);
+  return ratio;
+}
+
+async function timed(round: Round): Promise<number> {
+  const began = performance.now();
+  const answer = await round();
+  const took = performance.now() - began;
+  return typeof answer === 'object' && answer !== null && 'ms' in answer ? Number(answer.ms) : took;
+}
+
+function percentile(times: readonly number[], percent: number): number {
+  const sorted = times.toSorted((a, b) => a - b);
+  return sorted[Math.min(sorted.length - 1, Math.floor((sorted.length * percent) / 100))]!;
+}
+
+const inWords = (times: readonly number[]) => `median ${ms(percentile(times, 50))}, 95th percentile ${ms(percentile(times, 95))}`;
+const ms = (value: number) => `${value < 10 ? value.toFixed(3) : value.toFixed(0)} ms`;

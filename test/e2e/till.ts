@@ -1,0 +1,134 @@
+// The whole program as a shop runs it, in a test's hands: its own sandbox cloud, its own data folder, the real main process,
+// and the real page through the browser's development port. Everything ends with the test, also when it fails.
+
+import type { ChildProcess } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtemp, readdir, readFile, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Browser, Page } from 'playwright-core';
+import { onTestFailed, onTestFinished } from 'vitest';
+import { startSandbox } from '../../sandbox/startSandbox.ts';
+import { hangUp, startProgram } from '../../scripts/programs.ts';
+import { openScreen, type Screen } from '../../scripts/screen.ts';
+import { takePage } from './takePage.ts';
+
+export interface TillOptions {
+  /** A real window on a screen of its own, for focus, real keys and the close button; otherwise headless, which is faster. */
+  readonly windowed?: boolean;
+  readonly env?: NodeJS.ProcessEnv;
+}
+
+export interface Till {
+  /** The page in the till's window; another one after a restart. */
+  page(): Page;
+  readonly cloud: Awaited<ReturnType<typeof startSandbox>>;
+  readonly dataDir: string;
+  /** What the program was started with; `DISPLAY` too when it has a window. */
+  readonly env: NodeJS.ProcessEnv;
+  /** Ends the program as the system would, or kills it, and starts it again on the same data. */
+  restart(how?: 'end' | 'kill'): Promise<Page>;
+  /** All that the program printed and logged. */
+  log(): Promise<string>;
+  close(): Promise<void>;
+}
+
+interface Running {
+  readonly program: ChildProcess;
+  readonly browser: Browser;
+  readonly page: Page;
+}
+
+const PAGES = 'https://zelmar.invalid/';
+
+/** For one test: closes itself, and shows the program's log when the test has failed. */
+export async function openTill(o: TillOptions = {}): Promise<Till> {
+  const till = await startTill(o);
+  onTestFinished(() => till.close());
+  onTestFailed(async () => console.log(await till.log()));
+  return till;
+}
+
+/** For several tests: who starts it closes it. */
+export async function startTill({ windowed = false, env: extra = {} }: TillOptions = {}): Promise<Till> {
+  const dataDir = await mkdtemp(join(tmpdir(), 'till-'));
+  const cloud = await startSandbox({ port: 0, seed: 1 });
+  const screen = windowed && process.platform === 'linux' ? await openScreen() : null;
+  const env = { ...process.env, ...environment(dataDir, cloud, windowed, screen), ...extra };
+  let printed = '';
+  let running: Running | null = null;
+
+  const log = async () => {
+    const files = (await readdir(dataDir)).filter((name) => name.endsWith('.log'));
+    const texts = await Promise.all(files.map(async (name) => `--- ${name}\n${await readFile(join(dataDir, name), 'utf8')}`));
+    return [`--- printed\n${printed}`, ...texts].join('\n');
+  };
+
+  const start = async () => {
+    await rm(join(dataDir, 'session/DevToolsActivePort'), { force: true }); // the last run's
+    const program = startProgram('src/shell/main.ts', [], { env, stdio: ['ignore', 'pipe', 'pipe', 'ipc'] });
+    for (const stream of [program.stdout, program.stderr]) stream?.setEncoding('utf8').on('data', (text) => (printed += text));
+    try {
+      running = { program, ...(await takePage(program, join(dataDir, 'session'), PAGES)) };
+      return running.page;
+    } catch (error) {
+      await hangUp(program);
+      throw new Error(`The program did not open its page.\n${await log()}`, { cause: error });
+    }
+  };
+
+  const end = async () => {
+    const last = running;
+    running = null;
+    await last?.browser.close(); // lets go of it only
+    if (last) await hangUp(last.program);
+  };
+
+  const close = async () => {
+    await end();
+    await Promise.all([cloud.stop(), screen?.close()]);
+    await rm(dataDir, { recursive: true, force: true, maxRetries: 10 });
+  };
+
+  try {
+    await start();
+  } catch (error) {
+    await close();
+    throw error;
+  }
+
+  return Object.freeze<Till>({
+    page: () => {
+      if (!running) throw new Error('The program does not run');
+      return running.page;
+    },
+    cloud,
+    dataDir,
+    env,
+    restart: async (how = 'end') => {
+      if (how === 'kill' && running) {
+        running.program.kill('SIGKILL');
+        await once(running.program, 'exit');
+      }
+      await end();
+      return start();
+    },
+    log,
+    close,
+  });
+}
+
+function environment(dataDir: string, cloud: Till['cloud'], windowed: boolean, screen: Screen | null): NodeJS.ProcessEnv {
+  return {
+    ZELMAR_API_ORIGIN: cloud.origin,
+    ZELMAR_API_BASIC_USER: cloud.pair?.username,
+    ZELMAR_API_BASIC_PASS: cloud.pair?.password,
+    ZELMAR_OWNER_PUSH_OK: '1',
+    ZELMAR_OWNER_BASIC_TEXT_OK: '1',
+    ZELMAR_USER_DATA_DIR: dataDir,
+    ZELMAR_RESTART_CODE: '75',
+    ZELMAR_DEVTOOLS_PORT: '0', // the browser chooses
+    ...(windowed ? {} : { ZELMAR_HEADLESS: '1' }),
+    ...(screen ? { DISPLAY: screen.display } : {}),
+  };
+}
