@@ -74,6 +74,7 @@ function exchange(options: HttpRequest, resolve: (result: HttpResult) => void): 
   let call: ClientRequest | undefined;
   let connectTimer: NodeJS.Timeout | undefined;
   let connected = false;
+  let answered = false;
   let settled = false;
 
   const totalTimer = setTimeout(
@@ -125,7 +126,12 @@ function exchange(options: HttpRequest, resolve: (result: HttpResult) => void): 
       const code = errorCodeOf(error);
       fail(classify(code, connected), code ?? 'REQUEST_ERROR');
     });
+    call.on('close', () => {
+      // The platform drops an upgrade that nobody asked for without a word.
+      if (!answered) fail(NetworkError.Reset, 'INCOMPLETE_BODY');
+    });
     call.on('response', (response) => {
+      answered = true;
       readBody(response, positiveOr(options.maxBodyBytes, MAX_BODY_BYTES), fail, (bytes) => {
         const answer = { httpStatus: response.statusCode ?? 0, headers: response.headers };
         settle(options.binary ? { ...answer, bodyBytes: bytes } : { ...answer, bodyText: new TextDecoder().decode(bytes) });

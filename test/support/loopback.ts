@@ -1,0 +1,41 @@
+// Small servers on loopback for tests that need a peer with exactly one odd habit.
+
+import { createServer, type RequestListener } from 'node:http';
+import { type AddressInfo, createServer as createTcpServer, type Server, type Socket } from 'node:net';
+
+export interface LoopbackServer {
+  readonly origin: string;
+  /** Connections taken so far. */
+  connections(): number;
+  stop(): Promise<void>;
+}
+
+export function serveHttp(onRequest: RequestListener): Promise<LoopbackServer> {
+  return listen(createServer(onRequest));
+}
+
+/** For answers that no HTTP server would give. */
+export function serveTcp(onSocket: (socket: Socket) => void): Promise<LoopbackServer> {
+  return listen(createTcpServer(onSocket));
+}
+
+async function listen(server: Server): Promise<LoopbackServer> {
+  const open = new Set<Socket>();
+  let connections = 0;
+  server.on('connection', (socket) => {
+    connections += 1;
+    open.add(socket);
+    socket.on('error', () => {});
+    socket.on('close', () => open.delete(socket));
+  });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  const { port } = server.address() as AddressInfo;
+  return {
+    origin: `http://127.0.0.1:${port}`,
+    connections: () => connections,
+    stop: () => {
+      for (const socket of open) socket.destroy();
+      return new Promise((resolve) => server.close(() => resolve()));
+    },
+  };
+}
