@@ -1,0 +1,32 @@
+// A till for tests whose time passes only while a step sleeps, so that half a minute of quiet costs nothing.
+
+import type { QuietTill } from './quietTill.ts';
+import { createSaleFlag } from './saleFlag.ts';
+
+export interface VirtualTill extends QuietTill {
+  pass(ms: number): void;
+  /** Runs `event` once the time has come, in the next sleep that reaches it. */
+  at(ms: number, event: () => void): void;
+}
+
+export function createVirtualTill(quietMs: number): VirtualTill {
+  let now = 0;
+  let events: { readonly ms: number; readonly event: () => void }[] = [];
+  return {
+    flag: createSaleFlag(0),
+    quietMs,
+    clock: { now: () => now, elapsed: () => now },
+    pass(ms) {
+      now += ms;
+    },
+    at(ms, event) {
+      events.push({ ms, event });
+    },
+    async sleep(ms) {
+      now += ms;
+      const due = events.filter((entry) => entry.ms <= now);
+      events = events.filter((entry) => entry.ms > now);
+      for (const { event } of due) event();
+    },
+  };
+}
