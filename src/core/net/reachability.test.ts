@@ -1,0 +1,123 @@
+import { expect, it } from 'vitest';
+import { failedAnswer, type TransportAnswer, toAnswer } from './apiAnswer.ts';
+import {
+  createReachability,
+  isGatewayError,
+  isServerError,
+  isUnavailable,
+  probeOnce,
+  type Reachability,
+} from './reachability.ts';
+
+const answer = (httpStatus: number, body = '', headers = {}) => toAnswer({ httpStatus, headers, bodyText: body }, 0);
+const TIMEOUT = failedAnswer('timeout', 'TOTAL_TIMEOUT');
+
+type Step = (reachability: Reachability) => void;
+const got =
+  (one: TransportAnswer): Step =>
+  (reachability) =>
+    reachability.onAnswer(one);
+const network =
+  (up: boolean): Step =>
+  (reachability) =>
+    reachability.onNetwork(up);
+
+it.each<[string, Step[], string, boolean, string[]]>([
+  ['at the start', [], 'Online', true, []],
+  ['the first answer', [got(answer(200))], 'Online', true, []],
+  ['one failure', [got(TIMEOUT)], 'Online', true, ['doubted']],
+  ['a 500 and a time-out', [got(answer(500)), got(TIMEOUT)], 'ServerUnreachable', false, ['doubted', 'ServerUnreachable']],
+  ['failures with an answer between', [got(TIMEOUT), got(answer(404)), got(TIMEOUT)], 'Online', true, ['doubted', 'doubted']],
+  ['a gateway that answers for the server', [got(answer(502))], 'ServerUnreachable', false, ['ServerUnreachable']],
+  ['a busy server, whatever its status', [got(answer(200, '{"code":1013}'))], 'ServerUnreachable', false, ['ServerUnreachable']],
+  [
+    'an answer after an outage, fed twice',
+    [got(answer(503)), got(answer(401)), got(answer(401))],
+    'Online',
+    true,
+    ['ServerUnreachable', 'Online', 'back'],
+  ],
+  [
+    'what was never sent',
+    [got(failedAnswer('blocked')), got(failedAnswer('pushDisabled')), got(failedAnswer('blocked'))],
+    'Online',
+    true,
+    [],
+  ],
+  ['the network gone', [network(false)], 'Offline', false, ['Offline']],
+  ['the network back', [network(false), network(true)], 'ServerUnreachable', true, ['Offline', 'ServerUnreachable']],
+  [
+    'the network back without the server',
+    [network(false), network(true), got(TIMEOUT)],
+    'ServerUnreachable',
+    false,
+    ['Offline', 'ServerUnreachable'],
+  ],
+  [
+    'the network back with the server',
+    [network(false), network(true), got(answer(200))],
+    'Online',
+    true,
+    ['Offline', 'ServerUnreachable', 'Online', 'back'],
+  ],
+])('%s', (_name, steps, state, canTry, expected) => {
+  const reachability = createReachability();
+  const events: string[] = [];
+  reachability.on('state', () => {
+    throw new Error('a listener that fails stops nobody');
+  });
+  reachability.on('state', (next) => events.push(next));
+  reachability.on('serverBack', () => events.push('back'));
+  reachability.on('serverDoubted', () => events.push('doubted'));
+  for (const step of steps) step(reachability);
+  expect({ state: reachability.state, canTry: reachability.canTry, events }).toEqual({ state, canTry, events: expected });
+});
+
+it('tells the wait that the server asked for until it answers again', () => {
+  const reachability = createReachability();
+  expect([reachability.isUnverified, reachability.isDoubtful]).toEqual([true, false]);
+  reachability.onAnswer(answer(503, '', { 'retry-after': '30' }));
+  reachability.onAnswer(TIMEOUT);
+  expect(reachability.retryAfterHintMs()).toBe(30_000);
+  reachability.onAnswer(answer(200));
+  expect(reachability.retryAfterHintMs()).toBeNull();
+  reachability.onAnswer(TIMEOUT);
+  expect(reachability.isDoubtful).toBe(true);
+});
+
+it('forgets a listener that was removed and refuses an unknown event', () => {
+  const reachability = createReachability();
+  const states: string[] = [];
+  reachability.on('state', (state) => states.push(state))();
+  reachability.onResponse(503);
+  expect(states).toEqual([]);
+  // A name from plain script code.
+  expect(() => reachability.on('closed' as 'state', () => {})).toThrow('Unknown reachability event: closed');
+});
+
+it.each<[TransportAnswer, boolean]>([
+  [answer(404), true],
+  [answer(408), false],
+  [answer(500), false],
+  [answer(200, '{"code":1013}'), false],
+  [TIMEOUT, false],
+])('a probe tells whether the server answered: %#', async (one, expected) => {
+  const sent: unknown[] = [];
+  const heard: unknown[] = [];
+  const transport = {
+    send: async (request: unknown) => {
+      sent.push(request);
+      return one;
+    },
+  };
+  expect(await probeOnce(transport, { onAnswer: (seen) => heard.push(seen) })).toBe(expected);
+  expect(sent).toEqual([{ method: 'GET', path: '/v1/AppUpdate/0', purpose: 'probe', timeoutMs: 10_000 }]);
+  expect(heard).toEqual([one]);
+});
+
+it('sorts statuses at their edges', () => {
+  const statuses = [408, 499, 500, 501, 502, 504, 505, 519, 520, 530, 531, 1013];
+  expect(statuses.filter(isGatewayError)).toEqual([502, 504, 520, 530]);
+  expect(statuses.filter((status) => !isServerError(status))).toEqual([499]);
+  expect(statuses.filter(isUnavailable)).toEqual([502, 504, 520, 530, 1013]);
+});
