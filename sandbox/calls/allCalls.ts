@@ -6,9 +6,11 @@ import { billCalls } from './bills.ts';
 import { counterCalls } from './counter.ts';
 import { customerCalls } from './customers.ts';
 import type { Endpoint } from './endpoint.ts';
+import { ledgerCalls } from './ledger.ts';
 import { listCalls } from './lists.ts';
 import { onlineOrderCalls } from './onlineOrders.ts';
 import { pullCalls } from './pull.ts';
+import { receiptCalls } from './receipts.ts';
 import { roleCalls } from './roles.ts';
 import { signInCalls } from './signIn.ts';
 
@@ -20,6 +22,8 @@ export function allCalls(cloud: Cloud, log: (line: string) => void): readonly En
     ...billCalls(cloud),
     ...counterCalls(cloud),
     ...customerCalls(cloud),
+    ...ledgerCalls(cloud),
+    ...receiptCalls(cloud),
     ...listCalls(cloud),
     ...roleCalls(cloud),
     ...onlineOrderCalls(cloud),

@@ -1,15 +1,18 @@
 // Shifts and cash movements on their way up.
 
 import { isUuid, money, utcMsOf } from '../../src/core/routes/rules/values.ts';
+import { shiftRow } from '../rows/shiftRow.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Stored, Way } from '../state/records.ts';
 import { shiftOf } from '../trade/bills.ts';
 import { idOf, numberOf, textOf, textOrNull } from '../values.ts';
 import type { Endpoint } from './endpoint.ts';
+import { mayAny } from './permission.ts';
 import { fieldRefusal, refuse, success } from './replies.ts';
 import { badUuid, repeated } from './uploads.ts';
 
 const ALREADY_OPEN = 'This user already has a shift open (on another device or the web). Please close that shift first.';
+const NO_OPEN_SHIFT = 'Shift does not exist';
 const NO_SUCH_SHIFT = 'Unable to find shift details';
 
 export const idReply = (item: { readonly id: number }) => success({ details: { id: item.id } });
@@ -20,6 +23,28 @@ export function openShiftOf(cloud: Cloud, businessId: number, userId: number): S
 
 export function counterCalls(cloud: Cloud): Endpoint[] {
   return [
+    {
+      method: 'GET',
+      pattern: '/v3/Shift/GetActiveDetail',
+      needs: ['ACCESS_SHIFT_VIEW', 'ACCESS_POS'],
+      run({ business, user }) {
+        const shift = openShiftOf(cloud, business.businessId, user.userId);
+        return shift ? success({ shift: shiftRow(cloud, shift) }) : refuse(NO_OPEN_SHIFT);
+      },
+    },
+    {
+      method: 'GET',
+      pattern: '/v3/Shift/list',
+      needs: ['ACCESS_SHIFT_VIEW', 'ACCESS_POS'],
+      run({ business, user, query }) {
+        const seesAll = query.get('allUsers') === 'true' && mayAny(cloud, user, ['ACCESS_BILL_VIEW_ALL']);
+        const shifts = cloud.tables.shift
+          .all(business.businessId)
+          .filter(({ fields }) => seesAll || fields.userId === user.userId)
+          .sort((a, b) => b.fields.openedAt - a.fields.openedAt);
+        return success({ data: shifts.map((shift) => shiftRow(cloud, shift)) });
+      },
+    },
     {
       method: 'POST',
       pattern: '/v3/Shift/Create',

@@ -3,6 +3,7 @@
 import { isUuid, type JsonRecord } from '../../src/core/routes/rules/values.ts';
 import { COUNTRIES } from '../demo/countries.ts';
 import { customerRow } from '../rows/customerRows.ts';
+import { pointRows } from '../rows/pointRows.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Customer, Stored } from '../state/records.ts';
 import { balanceOf, figuresOfCustomers } from '../trade/customers.ts';
@@ -52,6 +53,8 @@ export function customerFieldsOf(body: JsonRecord): Partial<Customer> {
     Object.entries(READERS).flatMap(([name, read]) => (body[name] === undefined ? [] : [[name, read(body[name])]])),
   );
 }
+
+const VIEW = ['ACCESS_CUSTOMER_VIEW', 'ACCESS_POS'];
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 
@@ -121,6 +124,7 @@ export function customerCalls(cloud: Cloud): Endpoint[] {
     {
       method: 'GET',
       pattern: '/v3/Customer/list',
+      needs: [...VIEW, 'ACCESS_DASHBOARD_BACK_OFFICE'],
       run({ business: { businessId } }) {
         const figures = figuresOfCustomers(cloud, businessId);
         const customers = cloud.tables.customer.all(businessId);
@@ -130,10 +134,20 @@ export function customerCalls(cloud: Cloud): Endpoint[] {
     {
       method: 'GET',
       pattern: '/v3/Customer/Get/:id',
+      needs: VIEW,
       run({ business: { businessId }, params }) {
         const customer = cloud.tables.customer.byId(businessId, idOf(params.id));
         if (!customer) return notFound();
         return success({ customer: customerRow(customer, figuresOfCustomers(cloud, businessId)(customer.id)) });
+      },
+    },
+    {
+      method: 'GET',
+      pattern: '/v3/Customer/LoyaltyHistory/:id',
+      needs: VIEW,
+      run({ business: { businessId }, params }) {
+        const customer = cloud.tables.customer.byId(businessId, idOf(params.id));
+        return customer ? success({ data: pointRows(cloud, customer) }) : notFound();
       },
     },
   ];

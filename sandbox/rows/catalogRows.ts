@@ -34,7 +34,7 @@ export function paymentTypeRow(item: Stored<'paymentType'>): JsonRecord {
   return {
     paymentTypeId: item.id,
     name,
-    status: isActive ? 1 : 0,
+    status: isActive,
     isActive,
     isDefault,
     createdDate: utcText(item.createdAt),

@@ -29,8 +29,8 @@ export function customerRow(item: Stored<'customer'>, figures: Readonly<Customer
 
 /** How far the credit that an entry stands for is paid back; null while none of it is. */
 function dueStateOf(bill: Stored<'bill'> | undefined): string | null {
-  if (!bill || pendingOf(bill) >= bill.fields.credit) return null;
-  if (pendingOf(bill) > 0) return 'partial';
+  if (!bill || pendingOf(bill.fields) >= bill.fields.credit) return null;
+  if (pendingOf(bill.fields) > 0) return 'partial';
   return bill.fields.creditSettled > 0 ? 'paid' : 'refunded';
 }
 

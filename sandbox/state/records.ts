@@ -172,6 +172,8 @@ export interface Bill {
   onlineOrderId: number | null;
   /** The sale that a refund takes back. */
   refundOf: number | null;
+  /** Line uuid → quantity taken back so far. */
+  refundedQuantities: Readonly<Record<string, number>>;
   /** Sold on credit, and how much of that has been paid or refunded since. */
   credit: number;
   creditSettled: number;

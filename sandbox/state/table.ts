@@ -42,6 +42,8 @@ export interface Table<F> {
   byId(businessId: number, id: number): Item<F> | undefined;
   /** The id that a uuid has or had; a deleted record's uuid is never free again. */
   idOfUuid(businessId: number, uuid: string): number | undefined;
+  /** Whether a record of this id was here and is deleted. */
+  isDeleted(businessId: number, id: number): boolean;
   count(): number;
   add(record: { id: number; uuid: string; businessId: number; fields: F }, author: Author): Item<F>;
   /** Lays the given fields over the record's own. */
@@ -85,6 +87,7 @@ export function createTable<F>(stored: TableDump<F> = { items: [], deleted: [] }
     idOfUuid: (businessId, uuid) =>
       uuids.get(uuidKey(businessId, uuid))?.id ??
       deleted.find((gone) => uuidKey(gone.businessId, gone.uuid) === uuidKey(businessId, uuid))?.id,
+    isDeleted: (businessId, id) => deleted.some((gone) => gone.businessId === businessId && gone.id === id),
     count: () => uuids.size,
     add(record, author) {
       const item = { ...record, createdAt: author.at, changes: { [author.device]: author.at } };

@@ -37,8 +37,8 @@ export function pointsOf(cloud: Cloud, customer: Item<Customer>): number {
 }
 
 /** What is still owed for a sale on credit. */
-export function pendingOf(bill: Stored<'bill'>): number {
-  return money(bill.fields.credit - bill.fields.creditSettled - bill.fields.creditRefunded, 3);
+export function pendingOf({ credit, creditSettled, creditRefunded }: Bill): number {
+  return money(credit - creditSettled - creditRefunded, 3);
 }
 
 function freeReceiptNumber(cloud: Cloud, businessId: number, wanted: string): string {
@@ -63,8 +63,13 @@ function earnedBy(business: Business, bill: Bill): number {
   return money(((numberOf(bill.body.netPrice) - bill.pointsUsed) * percent) / 100, 2);
 }
 
-/** A sale gets its invoice number and its points once nothing is owed for it. */
-export function closePaidBill(business: Business, bill: Bill): Bill {
+/** How a sale stands after money moved for it. Once nothing is owed, it gets its invoice number and its points. */
+export function settledBill(business: Business, bill: Bill): Bill {
+  const pending = pendingOf(bill);
+  if (pending > 0) {
+    const isPartPaid = pending < bill.credit || paymentStatusOf(bill.body) === PaymentStatus.PartiallyPaid;
+    return { ...bill, paymentStatus: isPartPaid ? PaymentStatus.PartiallyPaid : PaymentStatus.Pending, pointsEarned: 0 };
+  }
   return {
     ...bill,
     paymentStatus: PaymentStatus.Paid,
@@ -104,6 +109,7 @@ function billOf(cloud: Cloud, { business, userId, author }: Sender, body: JsonRe
     orderedAt: utcMsOf(body.orderedDate) || author.at,
     onlineOrderId: idOf(body.onlineOrderId) || null,
     refundOf: null,
+    refundedQuantities: {},
     credit: creditAmountOf(body),
     creditSettled: 0,
     creditRefunded: 0,
@@ -135,7 +141,8 @@ function bookSale(cloud: Cloud, sender: Sender, bill: Stored<'bill'>): void {
       { id: cloud.nextId('ledger'), uuid: cloud.nextUuid(), businessId: business.businessId, fields: entry },
       author,
     );
-  } else bill.fields = closePaidBill(business, fields);
+  }
+  bill.fields = settledBill(business, fields);
   const customer = cloud.tables.customer.byId(business.businessId, fields.customerId ?? 0);
   if (customer) bill.fields = { ...bill.fields, pointsBalance: pointsOf(cloud, customer) };
 }

@@ -1,0 +1,137 @@
+// Customers' credit accounts: payments in and out, and the bills that are still owed.
+
+import { STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
+import { isUuid, type JsonRecord, money, utcMsOf, utcText } from '../../src/core/routes/rules/values.ts';
+import { ledgerRow } from '../rows/customerRows.ts';
+import type { Cloud } from '../state/cloud.ts';
+import { type LedgerEntry, type Stored, Way } from '../state/records.ts';
+import { decimalsOf, pendingOf } from '../trade/bills.ts';
+import { dropEntry, settlementProblem, takeEntry } from '../trade/ledger.ts';
+import { idOf, listOf, numberOf, textOf, textOrNull } from '../values.ts';
+import type { Endpoint, Reply } from './endpoint.ts';
+import { fieldRefusal, notFound, refuse, success } from './replies.ts';
+import { badUuid } from './uploads.ts';
+
+const MAX_SETTLEMENTS = 50;
+const VIEW = ['ACCESS_CUSTOMER_LEDGER_VIEW', 'ACCESS_CUSTOMER_VIEW', 'ACCESS_POS'];
+
+export function ledgerCalls(cloud: Cloud): Endpoint[] {
+  const reply = (entry: Stored<'ledger'>): Reply => {
+    const settlements = entry.fields.settlements.flatMap(({ billId }) => {
+      const bill = cloud.tables.bill.byId(entry.businessId, billId);
+      return bill ? { orderUUId: bill.uuid, invoiceNo: bill.fields.invoiceNo } : [];
+    });
+    return success({ details: { id: entry.id, settlements } });
+  };
+
+  /** Entries that a bill made by itself go with the bill. */
+  const ownedRefusal = (entry: Stored<'ledger'>): Reply | null => {
+    if (entry.fields.billId === null) return null;
+    return refuse(`This entry belongs to bill #${entry.fields.comment} and can't be changed here.`);
+  };
+
+  return [
+    {
+      method: 'POST',
+      pattern: '/v3/Ledger/Create',
+      entity: 'ledger',
+      run({ business, user, author, body, at }) {
+        const { businessId } = business;
+        const uuid = textOf(body.uuid);
+        if (!isUuid(uuid)) return badUuid();
+        const stored = cloud.tables.ledger.byUuid(businessId, uuid);
+        if (stored) return reply(stored);
+        if (cloud.tables.ledger.idOfUuid(businessId, uuid) !== undefined) return refuse('This entry was already deleted.');
+        const amount = money(body.amount, decimalsOf(business));
+        if (amount <= 0) return fieldRefusal('amount', 'Amount must be greater than zero');
+        const customer = cloud.tables.customer.byUuid(businessId, textOf(body.customerUUId));
+        if (!customer) return notFound();
+        const lines = listOf(body.settlements);
+        if (lines.length > MAX_SETTLEMENTS) {
+          return fieldRefusal('settlements', `One payment can settle at most ${MAX_SETTLEMENTS} bills`);
+        }
+        const settlements = lines.map((line: JsonRecord) => ({
+          billId: cloud.tables.bill.byUuid(businessId, textOf(line.orderUUId))?.id ?? 0,
+          amount: money(line.amount, decimalsOf(business)),
+        }));
+        const problem = settlementProblem(cloud, businessId, amount, customer.id, settlements);
+        if (problem !== null) return refuse(problem);
+        const fields: LedgerEntry = {
+          customerId: customer.id,
+          type: numberOf(body.type) === Way.In ? Way.In : Way.Out,
+          amount,
+          comment: textOf(body.comment),
+          paymentTypeId: idOf(body.paymentTypeId) || null,
+          paymentDate: textOrNull(body.paymentDate),
+          userId: user.userId,
+          madeAt: utcMsOf(body.updatedDate) || at,
+          billId: null,
+          settlements,
+        };
+        return reply(takeEntry(cloud, business, author, uuid, fields));
+      },
+    },
+    {
+      method: 'PUT',
+      pattern: '/v3/Ledger/Update',
+      entity: 'ledger',
+      run({ business, author, body }) {
+        const entry = cloud.tables.ledger.byId(business.businessId, idOf(body.serverId));
+        if (!entry) return notFound();
+        const refused = ownedRefusal(entry);
+        if (refused) return refused;
+        cloud.tables.ledger.change(entry, { comment: textOf(body.comment) }, author);
+        return success({ details: { id: entry.id } });
+      },
+    },
+    {
+      method: 'DELETE',
+      pattern: '/v3/Ledger/Delete',
+      entity: 'ledger',
+      run({ business, author, body }) {
+        const id = idOf(body.serverId);
+        const entry = cloud.tables.ledger.byId(business.businessId, id);
+        if (!entry) return cloud.tables.ledger.isDeleted(business.businessId, id) ? success({ details: { id } }) : notFound();
+        const refused = ownedRefusal(entry);
+        if (refused) return refused;
+        dropEntry(cloud, business, author, entry);
+        return success({ details: { id } });
+      },
+    },
+    {
+      method: 'GET',
+      pattern: '/v3/Ledger/customer/:customerId/',
+      needs: VIEW,
+      run({ business: { businessId }, params }) {
+        const entries = cloud.tables.ledger
+          .all(businessId)
+          .filter(({ fields }) => fields.customerId === idOf(params.customerId))
+          .sort((a, b) => b.fields.madeAt - a.fields.madeAt || b.id - a.id);
+        return success({ data: entries.map((entry) => ledgerRow(cloud, entry)) });
+      },
+    },
+    {
+      method: 'GET',
+      pattern: '/v1/Ledger/customer/:customerId/pending-payments',
+      run({ business: { businessId }, params }) {
+        const owed = cloud.tables.bill
+          .all(businessId)
+          .filter(
+            ({ fields }) =>
+              fields.customerId === idOf(params.customerId) && fields.status === STATUS_SALE && pendingOf(fields) > 0,
+          );
+        return success({
+          data: owed.map(({ id, uuid, fields }) => ({
+            uuid,
+            orderUUId: uuid,
+            salesOrderId: id,
+            receiptNumber: fields.receiptNumber,
+            orderedDate: utcText(fields.orderedAt),
+            netPrice: numberOf(fields.body.netPrice),
+            pendingAmount: pendingOf(fields),
+          })),
+        });
+      },
+    },
+  ];
+}

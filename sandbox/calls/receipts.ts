@@ -1,0 +1,93 @@
+// Stored bills as the history, the detail and the customer screens read them.
+
+import {
+  orderSourceOf,
+  PaymentStatus,
+  STATUS_REFUND,
+  STATUS_SALE,
+  sourceFilterOf,
+} from '../../src/core/routes/rules/billBody.ts';
+import { type JsonRecord, money } from '../../src/core/routes/rules/values.ts';
+import { dayFormatter } from '../businessDay.ts';
+import { billRow } from '../rows/billRow.ts';
+import type { Cloud } from '../state/cloud.ts';
+import type { Stored } from '../state/records.ts';
+import { idOf, numberOf, sum, textOf } from '../values.ts';
+import type { Call, Endpoint } from './endpoint.ts';
+import { mayAny } from './permission.ts';
+import { notFound, pageOf, success } from './replies.ts';
+
+const VIEW = ['ACCESS_BILL_VIEW', 'ACCESS_BILL_VIEW_ALL', 'ACCESS_BILL_PROCESS_REFUND', 'ACCESS_POS'];
+const netOf = (bill: Stored<'bill'>) => Math.abs(numberOf(bill.fields.body.netPrice));
+
+/** The sales and refunds that this user may see and the body asks for, newest first. */
+function billsFor(cloud: Cloud, { business, user, body }: Call): Stored<'bill'>[] {
+  const toDay = dayFormatter(business.timeZone);
+  const seesAll = mayAny(cloud, user, ['ACCESS_BILL_VIEW_ALL']);
+  const number = textOf(body.referenceNumber).toLowerCase();
+  const source = sourceFilterOf(body);
+  const wanted = (value: unknown, actual: number | null) => idOf(value) === 0 || idOf(value) === actual;
+  const inDays = (from: string, to: string, at: number) => {
+    if (from === '' && to === '') return true;
+    const day = toDay(at);
+    return (from === '' || day >= from.slice(0, 10)) && (to === '' || day <= to.slice(0, 10));
+  };
+  return cloud.tables.bill
+    .all(business.businessId)
+    .filter(
+      ({ fields }) =>
+        (fields.status === STATUS_SALE || fields.status === STATUS_REFUND) &&
+        (seesAll || fields.userId === user.userId) &&
+        wanted(body.status, fields.status) &&
+        wanted(body.paymentStatus, fields.paymentStatus) &&
+        wanted(body.customerId, fields.customerId) &&
+        wanted(body.employeeId, fields.userId) &&
+        (source === null || orderSourceOf(fields.body) === source) &&
+        (number === '' || [fields.receiptNumber, fields.invoiceNo ?? ''].some((text) => text.toLowerCase().includes(number))) &&
+        inDays(textOf(body.fromDate), textOf(body.toDate), fields.orderedAt),
+    )
+    .sort((a, b) => b.fields.orderedAt - a.fields.orderedAt || b.id - a.id);
+}
+
+function totalsOf(bills: readonly Stored<'bill'>[]): JsonRecord {
+  const sales = bills.filter(({ fields }) => fields.status === STATUS_SALE);
+  const refunds = bills.filter(({ fields }) => fields.status === STATUS_REFUND);
+  return {
+    netSales: money(sum(sales.map(netOf)) - sum(refunds.map(netOf)), 3),
+    pendingCount: sales.filter(({ fields }) => fields.paymentStatus !== PaymentStatus.Paid).length,
+    refundCount: refunds.length,
+  };
+}
+
+export function receiptCalls(cloud: Cloud): Endpoint[] {
+  const list = (pattern: string, withLists: boolean): Endpoint => ({
+    method: 'POST',
+    pattern,
+    needs: VIEW,
+    run(call) {
+      const bills = billsFor(cloud, call);
+      const { rows, info } = pageOf(bills, call.body);
+      return success({ data: rows.map((bill) => billRow(cloud, bill, withLists)), info: { ...info, ...totalsOf(bills) } });
+    },
+  });
+
+  return [
+    list('/v3/Sales/Order/listPL', true),
+    list('/v3/Sales/Order/listPM', false),
+    list('/v3/Sales/Order/Customer', true),
+    {
+      method: 'GET',
+      pattern: '/v3/Sales/Order/Get/:id',
+      needs: VIEW,
+      run({ business: { businessId }, params }) {
+        const bill = cloud.tables.bill.byId(businessId, idOf(params.id));
+        if (!bill) return notFound();
+        const refunds = cloud.tables.bill.all(businessId).filter(({ fields }) => fields.refundOf === bill.id);
+        return success({
+          salesOrder: billRow(cloud, bill),
+          refundInfo: { refundedNetTotal: money(sum(refunds.map(netOf)), 3) },
+        });
+      },
+    },
+  ];
+}

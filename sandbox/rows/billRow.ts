@@ -1,0 +1,77 @@
+// A stored bill as the API reads it out. Some names are spelled otherwise than in the body that was sent; tills
+// know both, so both stay as they are.
+
+import { onlineOrderNoOf, orderSourceOf } from '../../src/core/routes/rules/billBody.ts';
+import { type JsonRecord, money, utcText } from '../../src/core/routes/rules/values.ts';
+import type { Cloud } from '../state/cloud.ts';
+import type { Stored } from '../state/records.ts';
+import { idOf, listOf, numberOf, sum, textOf } from '../values.ts';
+
+function lineRow(line: JsonRecord, refundedQuantity: number): JsonRecord {
+  const { productUUID, refundedOrderItemUUID, listOrderItemTax, ...fields } = line;
+  return {
+    ...fields,
+    productUUId: productUUID ?? null,
+    refundedSaleItemOrderUUID: refundedOrderItemUUID ?? null,
+    refundedQuantity,
+    listOrderItemTax: listOf(listOrderItemTax).map(({ taxUUID, ...tax }) => ({ ...tax, taxUUId: taxUUID ?? null })),
+  };
+}
+
+/** The whole bill; its three lists are left out of the rows of a short list. */
+export function billRow(cloud: Cloud, bill: Stored<'bill'>, withLists = true): JsonRecord {
+  const { fields, businessId } = bill;
+  const { customerUUID: _customer, refundedOrderUUID: _refunded, ...body } = fields.body;
+  const customer = cloud.tables.customer.byId(businessId, fields.customerId ?? 0);
+  const sale = cloud.tables.bill.byId(businessId, fields.refundOf ?? 0);
+  const diningOption = cloud.businesses
+    .get(businessId)
+    ?.lists.diningOption.find(({ diningOptionid }) => diningOptionid === idOf(body.diningOptionId));
+  const lines = listOf(body.listOrderItems);
+  const taxOf = (name: string) => money(sum(lines.map((line) => numberOf(line[name]))), 3);
+  const paymentName = (payment: JsonRecord) =>
+    cloud.tables.paymentType.byId(businessId, idOf(payment.paymentTypeId))?.fields.name ?? '';
+  const lists = withLists
+    ? {
+        listOrderItems: lines.map((line) => lineRow(line, fields.refundedQuantities[textOf(line.uuid)] ?? 0)),
+        listOrderPayments: listOf(body.listOrderPayments).map((payment) => ({
+          ...payment,
+          name: paymentName(payment),
+          paymentTypeName: paymentName(payment),
+        })),
+        listOrderOtherCharges: listOf(body.listOrderOtherCharges),
+      }
+    : { listOrderItems: undefined, listOrderPayments: undefined, listOrderOtherCharges: undefined };
+  return {
+    ...body,
+    ...lists,
+    uuid: bill.uuid,
+    salesOrderId: bill.id,
+    receiptNumber: fields.receiptNumber,
+    invoiceNo: fields.invoiceNo,
+    refundedInvoiceNo: sale?.fields.invoiceNo ?? null,
+    refundedSaleOrderUUID: sale?.uuid ?? null,
+    refundedSaleOrderId: sale?.id ?? null,
+    status: fields.status,
+    paymentStatus: fields.paymentStatus,
+    orderedDate: utcText(fields.orderedAt),
+    customerId: customer?.id ?? null,
+    customerName: customer?.fields.displayName ?? null,
+    customerMobile: customer?.fields.mobileNumber ?? null,
+    customerMobileCountryCode: customer?.fields.mobileNumberCountryCode ?? null,
+    customerEmail: customer?.fields.email ?? null,
+    customerWhatsappOptOut: customer?.fields.whatsappOptOut ?? null,
+    createdBy: cloud.users.get(fields.userId)?.userName ?? '',
+    createdByUserId: fields.userId,
+    employeeId: fields.userId,
+    diningOption: diningOption?.name ?? null,
+    orderSource: orderSourceOf(fields.body),
+    onlineOrderId: fields.onlineOrderId,
+    onlineOrderNo: onlineOrderNoOf(fields.body),
+    totaltaxExcludedInPrice: taxOf('totaltaxExcludedInPriceValue'),
+    totaltaxIncludedInPrice: taxOf('totaltaxIncludedInPriceValue'),
+    loyaltyPointUsed: fields.pointsUsed,
+    loyaltyPointEarned: fields.pointsEarned,
+    loyaltyBalance: fields.pointsBalance,
+  };
+}

@@ -1,0 +1,34 @@
+// A shift with its figures, as the register and the shift list read it.
+
+import { type JsonRecord, money } from '../../src/core/routes/rules/values.ts';
+import { dayFormatter } from '../businessDay.ts';
+import type { Cloud } from '../state/cloud.ts';
+import type { Stored } from '../state/records.ts';
+import { cashOfShift, shiftFigures } from '../trade/shiftFigures.ts';
+import { numberOf } from '../values.ts';
+import { cashRow } from './cashRow.ts';
+
+const isoOf = (ms: number) => new Date(ms).toISOString();
+
+export function shiftRow(cloud: Cloud, shift: Stored<'shift'>): JsonRecord {
+  const { fields, businessId } = shift;
+  const timeZone = cloud.businesses.get(businessId)?.timeZone ?? 'UTC';
+  const toDay = dayFormatter(timeZone);
+  const figures = shiftFigures(cloud, shift);
+  return {
+    uuid: shift.uuid,
+    serverId: shift.id,
+    shiftNumber: fields.number,
+    shiftExist: true,
+    shiftOpenedUser: cloud.users.get(fields.userId)?.userName ?? '',
+    shiftOpenedDate: toDay(fields.openedAt),
+    shiftClosingDate: fields.closedAt === null ? null : toDay(fields.closedAt),
+    shiftOpenedAtUtc: isoOf(fields.openedAt),
+    shiftClosedAtUtc: fields.closedAt === null ? null : isoOf(fields.closedAt),
+    ...figures,
+    cashOnEnd: fields.cashOnEnd,
+    difference: fields.cashOnEnd === null ? null : money(fields.cashOnEnd - numberOf(figures.totalExpectedCashAmount), 3),
+    reason: fields.reason,
+    item: cashOfShift(cloud, shift).map((move) => cashRow(move, timeZone)),
+  };
+}
