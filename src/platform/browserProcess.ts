@@ -39,7 +39,7 @@ export interface Browser {
 const ANSWER_MS = 15_000; // 0.7 s is usual; a slow disk after a cold start takes several
 const SECOND_START_MS = 5000; // 0.35 s is usual; later it has become a browser of its own
 const CLOSE_MS = 3000; // 0.1 s is usual
-const OUTPUT_KEPT = 4000; // characters
+const OUTPUT_KEPT = 1000; // characters
 const HEADLESS_FRAME_PX = 87; // a page without a screen is that much less high than its window
 
 /** Settles when the browser answers. */

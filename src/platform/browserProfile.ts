@@ -84,3 +84,10 @@ function merge(stored: Tree, ours: Tree): Tree {
   }
   return merged;
 }
+
+/** Has the browser kept size and place of a window with this start address? It files them under the address's last part. */
+export async function remembersPlace(dir: string, start: string): Promise<boolean> {
+  const { browser } = await storedPreferences(join(dir, 'Default', 'Preferences'));
+  const places = isTree(browser) ? browser.app_window_placement : undefined;
+  return isTree(places) && `_${start.slice(start.indexOf(':') + 1)}` in places;
+}

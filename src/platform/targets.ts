@@ -11,8 +11,8 @@ export interface Attached extends Session {
   readonly targetId: string;
   /** Lets the page run; only when all its guards stand. */
   resume(): Promise<void>;
-  /** Settles when the page is gone, whoever closed it. */
-  readonly gone: Promise<void>;
+  /** Settles when the page is gone, whoever closed it; 'browser': its whole browser went. */
+  readonly gone: Promise<'closed' | 'browser'>;
 }
 
 export interface Targets {
@@ -56,16 +56,16 @@ export async function watchTargets(client: Client, o: TargetOptions): Promise<Ta
       close(targetInfo);
       return;
     }
-    const gone = new Promise<void>((resolve) => {
-      const offs = [
-        client.on('Target.detachedFromTarget', (e) => e.sessionId === sessionId && end()),
-        client.on('Target.targetDestroyed', (e) => e.targetId === targetInfo.targetId && end()),
-      ];
-      const end = () => {
+    const gone = new Promise<'closed' | 'browser'>((resolve) => {
+      const end = (how: 'closed' | 'browser') => {
         for (const off of offs) off();
-        resolve();
+        resolve(how);
       };
-      client.closed.then(end);
+      const offs = [
+        client.on('Target.detachedFromTarget', (e) => e.sessionId === sessionId && end('closed')),
+        client.on('Target.targetDestroyed', (e) => e.targetId === targetInfo.targetId && end('closed')),
+      ];
+      client.closed.then(() => end('browser'));
     });
     take(Object.freeze({ ...session, id: sessionId, targetId: targetInfo.targetId, resume, gone }));
   });

@@ -50,6 +50,7 @@ export function pageWorld(
         for (const fn of [...(listeners.get(word.channel) ?? [])]) fn(word.value);
         return;
       }
+      if (word.document !== document_) return;
       const call = waiting.get(word.id);
       waiting.delete(word.id);
       if (word.kind === 'answer') call?.resolve(word.value);

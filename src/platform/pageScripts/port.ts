@@ -24,9 +24,15 @@ export type NumberedPageWord = PageWord & { readonly document: string; readonly 
 
 /** To the page's own world. */
 export type ProgramWord =
-  | { readonly kind: 'answer'; readonly id: number; readonly value?: unknown }
-  | { readonly kind: 'failure'; readonly id: number; readonly message: string; readonly code?: string }
+  | (Answered & { readonly kind: 'answer'; readonly value?: unknown })
+  | (Answered & { readonly kind: 'failure'; readonly message: string; readonly code?: string })
   | { readonly kind: 'push'; readonly channel: string; readonly value?: unknown };
+
+/** Which call: a reload may have begun a new count since. */
+interface Answered {
+  readonly document: string;
+  readonly id: number;
+}
 
 /** From the isolated world, which the page cannot reach. */
 export interface Signals {

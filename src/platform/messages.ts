@@ -1,0 +1,98 @@
+// The channels between pages and program. A channel exists once, for all windows; who speaks on it is told with each
+// message, by the address that the browser itself reports.
+
+import { within } from './browserProcess.ts';
+import type { PageLink } from './pageLink.ts';
+import type { NumberedPageWord, ProgramWord } from './pageScripts/port.ts';
+import { plainJson } from './plainJson.ts';
+import type { OwnAnswer } from './requests.ts';
+import type { Messages, PlatformOptions, Sender } from './types.ts';
+
+export interface PageMessages extends Messages {
+  /** Serves the messages of one page. */
+  attach(link: PageLink, senderOf: (frameId: string) => Sender): PageMail;
+}
+
+export interface PageMail {
+  push(channel: string, value: unknown): void;
+  /** Answers a page that stands still; what it has said before is heard first. */
+  load(channel: string, from: Sender, document: string, after: number): Promise<OwnAnswer>;
+}
+
+type Called = Parameters<Messages['call']>[1];
+type Received = Parameters<Messages['receive']>[1];
+type Loaded = Parameters<Messages['load']>[1];
+
+const EARLIER_WORDS_MS = 2000; // they have always arrived before; a page must not stand still for ever all the same
+
+export function createMessages(log: PlatformOptions['log']): PageMessages {
+  const calls = new Map<string, Called>();
+  const receivers = new Map<string, Received>();
+  const loads = new Map<string, Loaded>();
+
+  function attach(link: PageLink, senderOf: (frameId: string) => Sender): PageMail {
+    let heard = { document: '', number: 0 };
+    let waiting: { document: string; number: number; resolve: () => void }[] = [];
+
+    const tell = (word: ProgramWord, value?: string) => {
+      const head = JSON.stringify(word);
+      const text = value === undefined ? head : `${head.slice(0, -1)},"value":${value}}`;
+      link.use('deliver', text).catch((error: unknown) => log('message.undelivered', { kind: word.kind, error: String(error) }));
+    };
+
+    async function answer(word: NumberedPageWord & { kind: 'call' }, from: Sender): Promise<void> {
+      const { document, id, channel } = word;
+      try {
+        const fn = calls.get(channel);
+        if (!fn) throw Object.assign(new Error(`no channel ${channel}`), { code: 'no-channel' });
+        const value = plainJson(await fn(word.value, from));
+        tell({ kind: 'answer', document, id }, value);
+      } catch (error) {
+        const { message, code } = error instanceof Error ? (error as NodeJS.ErrnoException) : { message: String(error) };
+        tell({ kind: 'failure', document, id, message, ...(code === undefined ? {} : { code }) });
+      }
+    }
+
+    function note({ document, number }: NumberedPageWord): void {
+      heard = { document, number };
+      const isHeard = (w: { document: string; number: number }) => w.document === document && w.number <= number;
+      for (const w of waiting.filter(isHeard)) w.resolve();
+      waiting = waiting.filter((w) => !isHeard(w));
+    }
+
+    link.onWord((word, frameId) => {
+      try {
+        if (word.kind === 'call') answer(word, senderOf(frameId));
+        if (word.kind === 'send') receivers.get(word.channel)?.(word.value, senderOf(frameId));
+      } finally {
+        note(word); // a receiver's fault is its own
+      }
+    });
+
+    return Object.freeze<PageMail>({
+      push: (channel, value) => tell({ kind: 'push', channel }, plainJson(value)),
+      load: async (channel, from, document, after) => {
+        if (after > 0 && !(heard.document === document && heard.number >= after)) {
+          const earlier = new Promise<void>((resolve) => waiting.push({ document, number: after, resolve }));
+          await within(EARLIER_WORDS_MS, earlier).catch(() => log('message.lost', { channel, after, heard: heard.number }));
+        }
+        const fn = loads.get(channel);
+        if (!fn) return { status: 404, text: `no channel ${channel}` };
+        return { status: 200, text: fn(from) };
+      },
+    });
+  }
+
+  return Object.freeze<PageMessages>({
+    call: (channel, fn) => {
+      calls.set(channel, fn);
+    },
+    receive: (channel, fn) => {
+      receivers.set(channel, fn);
+    },
+    load: (channel, fn) => {
+      loads.set(channel, fn);
+    },
+    attach,
+  });
+}

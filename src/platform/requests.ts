@@ -1,0 +1,87 @@
+// Every request of a page stops here before it leaves the browser: the program's rules decide, and what they allow is
+// answered by the program itself. The browser has no network of its own.
+
+import type { Addresses } from './addresses.ts';
+import type { EventData, Session } from './pipeClient.ts';
+import type { PlatformOptions, Rules, SchemeHandler } from './types.ts';
+
+export interface RequestOptions {
+  readonly addresses: Addresses;
+  readonly schemes: Record<string, SchemeHandler>;
+  readonly rules: Pick<Rules, 'request'>;
+  readonly log: PlatformOptions['log'];
+  /** May this frame go there? Absent: it may. */
+  readonly navigate?: (url: string, frameId: string) => boolean;
+  /** Answers a private address of the layer; null: not one of them. */
+  readonly own?: (url: string, frameId: string) => Promise<OwnAnswer> | null;
+  readonly mainFrameId: string;
+}
+
+export interface OwnAnswer {
+  readonly status: number;
+  readonly text: string;
+}
+
+type Paused = EventData<'Fetch.requestPaused'>;
+type Answer = Awaited<ReturnType<SchemeHandler>>;
+
+// The browser's defaults already deny these; a page that is taken over must not even be able to ask.
+const PERMISSIONS_POLICY =
+  'camera=(), microphone=(), geolocation=(), clipboard-read=(), display-capture=(), bluetooth=(), usb=(), serial=(), hid=()';
+
+/** Call it while the page is still paused; it settles when the guard stands. */
+export async function guardRequests(session: Session, o: RequestOptions): Promise<void> {
+  const { addresses, schemes, rules, log } = o;
+
+  const fail = (requestId: string, errorReason: 'Aborted' | 'BlockedByClient' | 'InternetDisconnected') =>
+    session.send('Fetch.failRequest', { requestId, errorReason });
+
+  const fulfil = (requestId: string, { status, headers, body }: Answer) =>
+    session.send('Fetch.fulfillRequest', {
+      requestId,
+      responseCode: status,
+      responseHeaders: Object.entries(headers).map(([name, value]) => ({ name, value })),
+      body: Buffer.from(body.buffer, body.byteOffset, body.byteLength).toString('base64'),
+    });
+
+  async function fromHandler(url: string, request: Paused['request']): Promise<Answer | null> {
+    const handler = schemes[url.slice(0, url.indexOf(':'))];
+    if (!handler) return null;
+    try {
+      return await handler({ url, method: request.method, headers: request.headers });
+    } catch (error) {
+      log('request.failed', { url, error: String(error) });
+      return { status: 500, headers: { 'content-type': 'text/plain' }, body: new Uint8Array() };
+    }
+  }
+
+  async function answer({ requestId, request, resourceType, frameId }: Paused): Promise<unknown> {
+    const own = o.own?.(request.url, frameId);
+    if (own) {
+      const { status, text } = await own;
+      const headers = { 'content-type': 'text/plain; charset=utf-8', 'cache-control': 'no-store' };
+      return fulfil(requestId, { status, headers, body: Buffer.from(text) });
+    }
+
+    const url = addresses.toOuter(request.url);
+    const isDocument = resourceType === 'Document';
+    const isMainDocument = isDocument && frameId === o.mainFrameId;
+    // Only "Aborted" leaves the page as it stands; anything else puts the browser's error page in its place.
+    if (isDocument && o.navigate && !o.navigate(url, frameId)) return fail(requestId, 'Aborted');
+    const decision = rules.request(url, resourceType.toLowerCase());
+    if (decision.action === 'cancel') return fail(requestId, isMainDocument ? 'Aborted' : 'BlockedByClient');
+
+    const found = await fromHandler(decision.action === 'redirect' ? decision.url : url, request);
+    if (!found) return fail(requestId, 'InternetDisconnected');
+    if (!isMainDocument) return fulfil(requestId, found);
+    return fulfil(requestId, { ...found, headers: { ...found.headers, 'permissions-policy': PERMISSIONS_POLICY } });
+  }
+
+  session.on('Fetch.requestPaused', (paused) => {
+    answer(paused).catch((error: unknown) => {
+      log('request.unanswered', { url: paused.request.url.slice(0, 200), error: String(error) });
+      fail(paused.requestId, 'Aborted').catch(() => {}); // the page has given it up
+    });
+  });
+  await session.send('Fetch.enable', { patterns: [{ urlPattern: '*' }] });
+}
