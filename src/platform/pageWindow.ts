@@ -156,7 +156,7 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
       if (focus) emit('focus');
     });
     link.on('input', () => emit('input'));
-    link.on('size', place.keepMinimum);
+    link.on('resized', place.keepMinimum);
     link.on('shortcut', (index) => {
       const run = shortcuts[index]?.run;
       if (typeof run === 'function') run(window);

@@ -8,8 +8,8 @@ import type { WindowOptions } from './types.ts';
 export interface WindowPlace {
   /** A window's very first place, while its page is still paused: so it never jumps. */
   first(): Promise<void>;
-  /** To be told each outer size that the window takes. */
-  keepMinimum(size: Size): void;
+  /** To be called whenever the size has changed. */
+  keepMinimum(): void;
   raise(): Promise<void>;
 }
 
@@ -53,7 +53,7 @@ export function createWindowPlace(
 ): WindowPlace {
   const current = () => client.send('Browser.getWindowForTarget', { targetId: page.targetId });
   let settled: NodeJS.Timeout | undefined;
-  let corrected = ''; // the size that was last corrected: where the system insists on it, we give in
+  let refused = ''; // the size that was last corrected: where the system insists on it, we give in
 
   async function screen(): Promise<Area> {
     const { screenInfos } = await page.send('Emulation.getScreenInfos');
@@ -61,12 +61,16 @@ export function createWindowPlace(
     return { left: own.availLeft, top: own.availTop, width: own.availWidth, height: own.availHeight };
   }
 
-  async function correct(size: Size): Promise<void> {
+  async function correct(): Promise<void> {
     const { windowId, bounds } = await current();
-    if (bounds.windowState !== 'normal') return;
-    const width = Math.max(size.width, o.minWidth ?? 0);
-    const height = Math.max(size.height, o.minHeight ?? 0);
-    await client.send('Browser.setWindowBounds', { windowId, bounds: { width, height } });
+    const { width = 0, height = 0, windowState } = bounds;
+    const enough = { width: Math.max(width, o.minWidth ?? 0), height: Math.max(height, o.minHeight ?? 0) };
+    const isEnough = enough.width === width && enough.height === height;
+    const size = isEnough ? '' : `${width}x${height}`;
+    if (windowState !== 'normal' || size === refused) return;
+    refused = size;
+    if (isEnough) return;
+    await client.send('Browser.setWindowBounds', { windowId, bounds: enough });
   }
 
   return Object.freeze<WindowPlace>({
@@ -74,18 +78,9 @@ export function createWindowPlace(
       const [{ windowId }, area] = await Promise.all([current(), screen()]);
       await client.send('Browser.setWindowBounds', { windowId, bounds: { ...centred(area, o) } });
     },
-    keepMinimum: (size) => {
+    keepMinimum: () => {
       clearTimeout(settled);
-      const key = `${size.width}x${size.height}`;
-      if (size.width >= (o.minWidth ?? 0) && size.height >= (o.minHeight ?? 0)) {
-        corrected = '';
-        return;
-      }
-      if (key === corrected) return;
-      settled = setTimeout(() => {
-        corrected = key;
-        correct(size).catch(() => {}); // closed meanwhile
-      }, SETTLED_MS).unref();
+      settled = setTimeout(() => correct().catch(() => {}), SETTLED_MS).unref(); // fails when the window is closed meanwhile
     },
     raise: async () => {
       const { windowId, bounds } = await current();

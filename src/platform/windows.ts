@@ -10,8 +10,10 @@ export interface OwnWindows extends Windows {
   onLink(fn: (window: PageWindow, link: PageLink) => void): Off;
   /** null: the window is gone, or its browser is being replaced. */
   linkOf(window: PageWindow): PageLink | null;
-  /** No browser will come any more: every window is closed. */
+  /** No browser will come any more: every window counts as closed. */
   abandon(): void;
+  /** The same at the program's own end, which nobody needs to be told of. */
+  end(): void;
 }
 
 export function createWindows(deps: Omit<PageWindowDeps, 'linked' | 'focused'>): OwnWindows {
@@ -42,6 +44,10 @@ export function createWindows(deps: Omit<PageWindowDeps, 'linked' | 'focused'>):
     };
   };
 
+  const abandon = () => {
+    for (const own of [...windows.values()]) own.abandon();
+  };
+
   return Object.freeze<OwnWindows>({
     open: async (o) => {
       const own = createPageWindow(pageWindowDeps, o);
@@ -58,8 +64,10 @@ export function createWindows(deps: Omit<PageWindowDeps, 'linked' | 'focused'>):
     onAllClosed: (fn) => add(allClosedListeners, fn),
     onLink: (fn) => add(linkListeners, fn),
     linkOf: (window) => windows.get(window)?.link() ?? null,
-    abandon: () => {
-      for (const own of [...windows.values()]) own.abandon();
+    abandon,
+    end: () => {
+      allClosedListeners.clear();
+      abandon();
     },
   });
 }

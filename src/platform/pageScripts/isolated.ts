@@ -46,8 +46,7 @@ export function isolated(
   listen('wheel', input);
 
   // Size: the browser knows no smallest one.
-  const size = () => tell('size', { width: outerWidth, height: outerHeight });
-  listen('resize', size);
+  listen('resize', () => tell('resized', null));
 
   // Keys and zoom.
   const isMac = navigator.platform.startsWith('Mac');

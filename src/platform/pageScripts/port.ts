@@ -40,8 +40,8 @@ export interface Signals {
   focus: boolean;
   /** Somebody works in the window. */
   input: null;
-  /** The window was drawn smaller or larger: its outer size. */
-  size: { readonly width: number; readonly height: number };
+  /** The window was drawn smaller or larger. Its outer size may be known here only later. */
+  resized: null;
   /** A shortcut of the program, by its place in the list. */
   shortcut: number;
   /** A link that asks for a window of its own. */

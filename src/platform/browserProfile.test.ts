@@ -1,0 +1,41 @@
+import { spawnSync } from 'node:child_process';
+import { mkdir, mkdtemp, readdir, readFile, rm, symlink, writeFile } from 'node:fs/promises';
+import { hostname, tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { prepareProfile, remembersPlace } from './browserProfile.ts';
+
+let dir: string;
+beforeEach(async () => {
+  dir = await mkdtemp(join(tmpdir(), 'profile-'));
+});
+afterEach(() => rm(dir, { recursive: true }));
+
+const preferences = () => join(dir, 'Default', 'Preferences');
+
+test('everything that pages stored goes; where the windows stood stays, and so do our own settings', async () => {
+  await mkdir(join(dir, 'Default', 'IndexedDB'), { recursive: true });
+  await writeFile(join(dir, 'Default', 'Cookies'), 'x');
+  const places = { '_text/html,till': { left: 5 } };
+  const stored = { browser: { app_window_placement: places, enable_spellchecking: true }, translate: 'odd' };
+  await writeFile(preferences(), JSON.stringify(stored));
+
+  await prepareProfile(dir);
+
+  expect([await readdir(dir), await readdir(join(dir, 'Default'))]).toEqual([['Default'], ['Preferences']]);
+  const kept = JSON.parse(await readFile(preferences(), 'utf8'));
+  expect(kept.browser).toEqual({ app_window_placement: places, enable_spellchecking: false });
+  expect(kept).toMatchObject({ credentials_enable_service: false, translate: { enabled: false } });
+  expect(await remembersPlace(dir, 'data:text/html,till')).toBe(true);
+  expect(await remembersPlace(dir, 'data:text/html,other')).toBe(false);
+});
+
+test('the lock of a killed browser and a half-written preferences file do not stop the next start', async () => {
+  const dead = spawnSync(process.execPath, ['-e', '']).pid;
+  await symlink(`${hostname()}-${dead}`, join(dir, 'SingletonLock'));
+  await mkdir(join(dir, 'Default'));
+  await writeFile(preferences(), '{"browser":{"app_');
+  await prepareProfile(dir);
+  expect(await readdir(dir)).toEqual(['Default']);
+  expect(JSON.parse(await readFile(preferences(), 'utf8'))).toHaveProperty('credentials_enable_service', false);
+});

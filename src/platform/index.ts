@@ -1,0 +1,97 @@
+// The desktop layer's one entry. It drives the browser that is installed on this computer and gives the program windows,
+// messages, boxes and printing; what the program is for, it neither knows nor needs.
+
+import { spawn } from 'node:child_process';
+import { existsSync } from 'node:fs';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createAddresses } from './addresses.ts';
+import { startBrowser } from './browserProcess.ts';
+import { prepareProfile, remembersPlace } from './browserProfile.ts';
+import { createDialogs } from './dialogs.ts';
+import { findBrowser } from './findBrowser.ts';
+import { createKeyStore } from './keyStore.ts';
+import { createMessages } from './messages.ts';
+import { openNativeCalls } from './native/windows.ts';
+import { createNotices } from './notices.ts';
+import { createOutside } from './outside.ts';
+import { createPrinters } from './printers.ts';
+import { runProgram } from './runProgram.ts';
+import { createSmallWindows } from './smallWindow.ts';
+import { createSystemEnd } from './systemEnd.ts';
+import type { Platform, PlatformOptions } from './types.ts';
+import { createVisibleBrowser } from './visibleBrowser.ts';
+import { createWindows } from './windows.ts';
+
+export { openFake } from './fake.ts';
+export { takeInstance } from './instance.ts';
+export type * from './types.ts';
+
+/** Settles when the browser answers. Fails with a sentence for the user when there is none. */
+export async function openPlatform(options: PlatformOptions): Promise<Platform> {
+  const { name, title, dataDir, inner, outer, permissions, devTools, devPort, log } = options;
+  const setting = (what: string) => process.env[`${name.toUpperCase()}_${what}`];
+  const headless = setting('HEADLESS') === '1';
+  const port = devPort && setting('DEVTOOLS_PORT') ? Number(setting('DEVTOOLS_PORT')) : null;
+
+  const path = findBrowser(process.platform, existsSync);
+  if (!path) throw new Error('No browser was found on this computer. Please install Chromium, Chrome or Edge.');
+  const home = dataDir ?? (await mkdtemp(join(tmpdir(), `${name}-`)));
+  const profile = join(home, 'session');
+  const browserOptions = { path, crashDumps: join(home, 'crash'), log };
+
+  const browser = await createVisibleBrowser({
+    devTools,
+    log,
+    start: async () => {
+      await prepareProfile(profile);
+      return startBrowser({ ...browserOptions, profile, headless, devPort: port });
+    },
+    lost: () => windows.abandon(),
+  });
+  // Naming some permissions denies all others.
+  await browser.prepare(async (client) => {
+    await client.send('Browser.grantPermissions', { origin: inner, permissions: permissions as never });
+  });
+
+  const native = await openNativeCalls(log);
+  const run = runProgram;
+  const messages = createMessages(log);
+  const windows = createWindows({
+    browser,
+    options,
+    addresses: createAddresses(outer, inner),
+    messages,
+    headless,
+    remembersPlace: (start) => remembersPlace(profile, start),
+  });
+  const notices = createNotices({ windows, run, native, options });
+  const openSmall = createSmallWindows({ browser, title, log });
+  const dialogs = createDialogs({ windows, openSmall, notices, run, native, ownSaveBox: headless || port !== null, options });
+  const systemEnd = createSystemEnd({ signals: process, native });
+
+  const unfinished = () => Promise.reject(new Error('hidden documents are still being built'));
+  return Object.freeze<Platform>({
+    windows,
+    messages,
+    dialogs,
+    notices,
+    printing: { ...createPrinters({ run, native }), document: unfinished, dialog: unfinished },
+    keys: createKeyStore({ system: process.platform, name, keyFolder: dataDir && join(dataDir, 'keys'), native, run }),
+    outside: createOutside({ native }),
+    systemEnd,
+    close: async () => {
+      windows.end();
+      systemEnd.stop();
+      await browser.close();
+      if (dataDir === null) await rm(home, { recursive: true, force: true, maxRetries: 5 });
+    },
+    relaunch: (env) => {
+      const code = setting('RESTART_CODE');
+      if (code) process.exit(Number(code)); // whoever started us starts us again
+      const args = [...process.execArgv, ...process.argv.slice(1)];
+      spawn(process.execPath, args, { detached: true, stdio: 'ignore', env }).unref();
+    },
+  });
+}
