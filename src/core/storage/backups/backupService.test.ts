@@ -2,6 +2,7 @@ import * as fs from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { createManualTime } from '../../../../test/support/manualTime.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { openCipherSqlite } from '../cipherSqlite.ts';
 import { createMaintenanceThread } from '../maintenance/maintenanceThread.ts';
@@ -242,27 +243,22 @@ describe('the copy before a migration', () => {
 });
 
 it('looks every minute while started, and once more soon after a shift close', async () => {
-  vi.useFakeTimers();
+  const time = createManualTime();
   const runWhenIdle = vi.fn(async () => ({ ok: false }));
-  const timers = {
-    setTimeout: (fn: () => void, ms: number) => setTimeout(fn, ms),
-    clearTimeout: (handle: unknown) => clearTimeout(handle as number),
-  };
-  const scheduler = createBackupScheduler({ runWhenIdle }, timers);
+  const scheduler = createBackupScheduler({ runWhenIdle }, time.timers);
   scheduler.soon(1000);
   scheduler.start();
   scheduler.start();
-  await vi.advanceTimersByTimeAsync(MINUTE - 1);
+  await time.advance(MINUTE - 1);
   expect(runWhenIdle).toHaveBeenCalledTimes(0);
-  await vi.advanceTimersByTimeAsync(1);
+  await time.advance(1);
   scheduler.soon(25_000);
-  await vi.advanceTimersByTimeAsync(25_000);
+  await time.advance(25_000);
   expect(runWhenIdle).toHaveBeenCalledTimes(2);
   runWhenIdle.mockRejectedValueOnce(new Error('unreadable folder'));
-  await vi.advanceTimersByTimeAsync(2 * MINUTE);
+  await time.advance(2 * MINUTE);
   expect(runWhenIdle).toHaveBeenCalledTimes(4);
   scheduler.stop();
-  await vi.advanceTimersByTimeAsync(HOUR);
-  expect([runWhenIdle.mock.calls.length, vi.getTimerCount()]).toEqual([4, 0]);
-  vi.useRealTimers();
+  await time.advance(HOUR);
+  expect([runWhenIdle.mock.calls.length, time.waiting]).toEqual([4, 0]);
 });

@@ -2,12 +2,12 @@ import { existsSync, mkdtempSync, rmSync, statSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { createVirtualTill, type VirtualTill } from '../../../../test/support/virtualTill.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { openCipherSqlite } from '../cipherSqlite.ts';
 import { backupStep } from './backupCopy.ts';
 import { maintenanceBusy, noteActivity, saleEnd, saleStart } from './saleFlag.ts';
 import type { StepDeps } from './steps.ts';
-import { createVirtualTill, type VirtualTill } from './virtualTill.ts';
 
 const KEY = new Uint8Array(32).fill(7);
 const MIB = 1024 * 1024;

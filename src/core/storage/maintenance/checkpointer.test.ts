@@ -1,7 +1,8 @@
 import { mkdtempSync, rmSync, statSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { createManualTime, type ManualTime } from '../../../../test/support/manualTime.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { MEMORY_DB } from '../connection.ts';
 import { openPlainSqlite } from '../plainSqlite.ts';
@@ -12,26 +13,19 @@ const MIB = 1024 * 1024;
 
 let dir: string;
 let driver: StorageDriver;
+let time: ManualTime;
 
 beforeEach(() => {
   dir = mkdtempSync(join(tmpdir(), 'checkpoint-'));
   driver = openPlainSqlite(join(dir, 'till.db'));
-  vi.useFakeTimers();
+  time = createManualTime();
 });
 afterEach(() => {
-  vi.useRealTimers();
   driver.close();
   rmSync(dir, { recursive: true, force: true });
 });
 
-const time = {
-  clock: { now: () => Date.now(), elapsed: () => performance.now() },
-  timers: {
-    setTimeout: (fn: () => void, ms: number) => setTimeout(fn, ms),
-    clearTimeout: (handle: unknown) => clearTimeout(handle as NodeJS.Timeout),
-  },
-  turn: async () => {},
-};
+const ownTime = () => ({ clock: time.clock, timers: time.timers, turn: async () => {} });
 
 /** A till with a maintenance thread that answers each step at once, unless the test answers for it. */
 function createTill(more: Partial<CheckpointerDeps> = {}) {
@@ -49,7 +43,7 @@ function createTill(more: Partial<CheckpointerDeps> = {}) {
     truncateDeferred: false,
   });
   const checkpointer = createCheckpointer({
-    ...time,
+    ...ownTime(),
     driver,
     busy: () => till.busy,
     capOk: () => till.gap,
@@ -68,7 +62,7 @@ function createTill(more: Partial<CheckpointerDeps> = {}) {
 }
 
 it('never lets a commit checkpoint, and empties the log when asked', async () => {
-  const checkpointer = createCheckpointer({ ...time, driver });
+  const checkpointer = createCheckpointer({ ...ownTime(), driver });
   expect(checkpointer.init()).toBe(true);
   driver.exec('CREATE TABLE filler (x)');
   for (let n = 0; n < 10; n += 1) driver.run('INSERT INTO filler VALUES (zeroblob(1000000))');
@@ -79,27 +73,27 @@ it('never lets a commit checkpoint, and empties the log when asked', async () =>
 
 it('does nothing for a database without a write-ahead log', async () => {
   const memory = openPlainSqlite(MEMORY_DB);
-  const checkpointer = createCheckpointer({ ...time, driver: memory });
+  const checkpointer = createCheckpointer({ ...ownTime(), driver: memory });
   expect(checkpointer.init()).toBe(false);
   checkpointer.start();
   checkpointer.noteWrite();
-  expect([await checkpointer.request(), vi.getTimerCount()]).toEqual([false, 0]);
+  expect([await checkpointer.request(), time.waiting]).toEqual([false, 0]);
   memory.close();
 });
 
 describe('after a write', () => {
   it('asks at most once in five seconds, and not while one is under way', async () => {
     const { till, checkpointer } = createTill();
-    await vi.advanceTimersByTimeAsync(4999);
+    await time.advance(4999);
     checkpointer.noteWrite();
-    await vi.advanceTimersByTimeAsync(1);
+    await time.advance(1);
     expect(till.steps).toEqual([]);
     checkpointer.noteWrite();
     checkpointer.noteWrite();
     expect(till.steps).toEqual([]); // never in the write's own turn
-    await vi.advanceTimersByTimeAsync(0);
+    await time.advance(0);
     checkpointer.noteWrite();
-    await vi.advanceTimersByTimeAsync(0);
+    await time.advance(0);
     expect(till.steps).toEqual([{ mode: 'PASSIVE' }]);
   });
 
@@ -107,13 +101,13 @@ describe('after a write', () => {
     const { till, checkpointer } = createTill();
     Object.assign(till, { busy: true, walBytes: 9 * MIB });
     checkpointer.noteWrite();
-    await vi.advanceTimersByTimeAsync(500);
+    await time.advance(500);
     expect(till.steps).toEqual([]);
     till.gap = true;
-    await vi.advanceTimersByTimeAsync(50);
+    await time.advance(50);
     expect(till.steps).toEqual([{ mode: 'PASSIVE', quietMs: 100, waitMs: 2000 }]);
     checkpointer.noteWrite(); // the log keeps its length; only further growth counts
-    await vi.advanceTimersByTimeAsync(50);
+    await time.advance(50);
     expect([till.steps.length, checkpointer.capSteps]).toEqual([1, 1]);
   });
 });
@@ -122,14 +116,14 @@ describe('after a background batch', () => {
   it('goes on at once while the log grows slowly', async () => {
     const { till, checkpointer } = createTill();
     till.walBytes = MIB;
-    await vi.advanceTimersByTimeAsync(300);
+    await time.advance(300);
     expect(await checkpointer.requestSoft()).toBe(true);
     expect(till.steps).toEqual([]);
-    await vi.advanceTimersByTimeAsync(700);
+    await time.advance(700);
     till.busy = true;
     expect(await checkpointer.requestSoft()).toBe(true); // asked for, not waited for
     till.busy = false;
-    await vi.advanceTimersByTimeAsync(50);
+    await time.advance(50);
     expect(till.steps).toHaveLength(1);
   });
 
@@ -144,10 +138,10 @@ describe('after a background batch', () => {
     checkpointer.requestSoft().then(() => {
       goesOn = true;
     });
-    await vi.advanceTimersByTimeAsync(10_000);
+    await time.advance(10_000);
     expect(goesOn).toBe(false);
     till.busy = false;
-    await vi.advanceTimersByTimeAsync(50);
+    await time.advance(50);
     expect([goesOn, till.steps.length]).toEqual([true, 1]);
   });
 });
@@ -158,10 +152,10 @@ describe('requests that meet', () => {
     checkpointer.hold();
     const first = checkpointer.request();
     checkpointer.start();
-    await vi.advanceTimersByTimeAsync(5000);
+    await time.advance(5000);
     expect(till.steps).toEqual([]);
     checkpointer.release();
-    await vi.advanceTimersByTimeAsync(50);
+    await time.advance(50);
     expect([await first, till.steps]).toEqual([true, [{ mode: 'PASSIVE' }]]);
     await checkpointer.stop();
   });
@@ -171,11 +165,11 @@ describe('requests that meet', () => {
     const thread = { lastWalBytes: 0, checkpoint: () => new Promise<CheckpointAnswer>((resolve) => answers.push(resolve)) };
     const { checkpointer, ran } = createTill({ thread });
     checkpointer.request('TRUNCATE');
-    await vi.advanceTimersByTimeAsync(0);
+    await time.advance(0);
     const second = checkpointer.request();
     answers[0]?.(ran());
     expect(await second).toBe(true);
-    await vi.advanceTimersByTimeAsync(0);
+    await time.advance(0);
     expect(answers).toHaveLength(2);
   });
 });
@@ -184,12 +178,12 @@ it('asks for a shorter log every five idle seconds until it is stopped, even in 
   const { till, checkpointer } = createTill();
   checkpointer.start();
   checkpointer.start();
-  await vi.advanceTimersByTimeAsync(10_000);
+  await time.advance(10_000);
   expect(till.steps).toEqual([{ mode: 'TRUNCATE' }, { mode: 'TRUNCATE' }]);
   till.busy = true;
   const waiting = checkpointer.request();
   await checkpointer.stop();
   expect(await waiting).toBe(false);
-  await vi.advanceTimersByTimeAsync(60_000);
+  await time.advance(60_000);
   expect(till.steps).toHaveLength(2);
 });

@@ -2,12 +2,12 @@ import { mkdtempSync, rmSync, statSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { createVirtualTill, type VirtualTill } from '../../../../test/support/virtualTill.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { migrate } from '../migrations.ts';
 import { openPlainSqlite } from '../plainSqlite.ts';
 import { maintenanceBusy, noteActivity, saleEnd, saleStart } from './saleFlag.ts';
 import { checkpointStep, cleanupStep, pullChunkStep, type StepDeps } from './steps.ts';
-import { createVirtualTill, type VirtualTill } from './virtualTill.ts';
 
 const never = () => false;
 
