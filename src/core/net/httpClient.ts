@@ -62,7 +62,7 @@ export const NO_ROUTE_CODES: readonly string[] = Object.freeze([
 ]);
 
 /** Of a host with several addresses, each but the last is given up after this; the platform's 250 ms cut off slow mobile lines. */
-const ADDRESS_ATTEMPT_MS = 3_000;
+const ADDRESS_ATTEMPT_MS = 1_000;
 
 export async function request(options: HttpRequest): Promise<HttpResult> {
   const verdict = checkUrl(options.url, options.profile);
