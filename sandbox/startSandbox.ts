@@ -55,7 +55,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   const endpoints = allCalls(cloud, log);
   const api = await openDoor(port, createApiListener({ cloud, endpoints, pair, log, faults, requests, basePath, onWrite }));
   const reset = (newSeed: number) => fillCloud(cloud, demoShop(newSeed, cloud.clock.now()));
-  const controlListener = createControl({ cloud, faults, requests, api, pair, reset, onWrite });
+  const controlListener = createControl({ cloud, endpoints, faults, requests, api, pair, reset, onWrite });
   const control = await openDoor(port === 0 ? 0 : port + 1, controlListener).catch(async (error: unknown) => {
     await api.shut();
     throw error;

@@ -1,7 +1,6 @@
 // The lists that screens show and that a till reads again after each change made online: the pull's own rows.
 
 import * as catalog from '../rows/catalogRows.ts';
-import { employeeRow } from '../rows/employeeRow.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { FixedLists } from '../state/records.ts';
 import type { Endpoint } from './endpoint.ts';
@@ -20,16 +19,6 @@ export function listCalls(cloud: Cloud): Endpoint[] {
     fixed('/v3/list/Expense/PaymentType', 'expensesPaymentType'),
     fixed('/v1/list/Unit', 'unit'),
     fixed('/v1/list/CustomerLedger/PaymentType', 'customerLedgerPaymentType'),
-    {
-      method: 'GET',
-      pattern: '/v3/Employee/list',
-      run: ({ business }) =>
-        success({
-          data: [...cloud.users.values()]
-            .filter(({ businessIds }) => businessIds.includes(business.businessId))
-            .map((user) => employeeRow(cloud, user)),
-        }),
-    },
     {
       method: 'GET',
       pattern: '/v3/Category/list',

@@ -5,7 +5,7 @@ import { type JsonRecord, utcMsOf } from '../../src/core/routes/rules/values.ts'
 import { cashRow } from '../rows/cashRow.ts';
 import * as catalog from '../rows/catalogRows.ts';
 import { customerRow, ledgerRow } from '../rows/customerRows.ts';
-import { employeeRow } from '../rows/employeeRow.ts';
+import { employeeRow, staffOf } from '../rows/employeeRow.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Delta, Item } from '../state/table.ts';
 import { figuresOfCustomers } from '../trade/customers.ts';
@@ -50,7 +50,7 @@ type Picker = <F>(table: Source<F>, row: (item: Item<F>) => JsonRecord) => unkno
 function fullPull(cloud: Cloud, call: Call): JsonRecord {
   const { business, user, origin } = call;
   const { businessId, lists } = business;
-  const employees = [...cloud.users.values()].filter(({ businessIds }) => businessIds.includes(businessId));
+  const employees = staffOf(cloud, business);
   return {
     ...tracked(cloud, call, (table, row) => table.all(businessId).map(row)),
     expenses: cloud.tables.cash.all(businessId).map((item) => cashRow(item, business.timeZone)),

@@ -53,14 +53,15 @@ function signIn(cloud: Cloud, user: User | undefined, body: JsonRecord): Reply {
 }
 
 const digitsOf = (value: unknown) => textOf(value).replace(/\D/g, '');
+const usersOf = (cloud: Cloud) => [...cloud.users.values()].filter(({ removed }) => !removed);
 const byEmail = (cloud: Cloud, email: string) =>
-  [...cloud.users.values()].find((user) => email !== '' && user.email.toLowerCase() === email.toLowerCase());
+  usersOf(cloud).find((user) => email !== '' && user.email.toLowerCase() === email.toLowerCase());
 const byNumber = (cloud: Cloud, digits: string) =>
-  [...cloud.users.values()].find((user) => digits !== '' && user.phoneCode + user.mobileNumber === digits);
+  usersOf(cloud).find((user) => digits !== '' && user.phoneCode + user.mobileNumber === digits);
 
 export function signInCalls(cloud: Cloud, log: (line: string) => void): Endpoint[] {
   const withPassword = (user: User | undefined, body: JsonRecord) =>
-    signIn(cloud, user && isPassword(textOf(body.password), user.passwordHash) ? user : undefined, body);
+    signIn(cloud, user && isPassword(String(body.password ?? ''), user.passwordHash) ? user : undefined, body);
 
   const sendCode = (field: string, to: string, body: JsonRecord): Reply => {
     if (to === '') return fieldRefusal(field, 'Please enter valid inputs');

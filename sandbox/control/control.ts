@@ -3,6 +3,7 @@
 
 import type { RequestListener, ServerResponse } from 'node:http';
 import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { Endpoint } from '../calls/endpoint.ts';
 import type { Pair } from '../http/answer.ts';
 import type { Door } from '../http/door.ts';
 import type { Faults } from '../http/faults.ts';
@@ -10,9 +11,11 @@ import { readBytes, recordOfBytes } from '../http/readBody.ts';
 import type { RequestLog } from '../http/requestLog.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { idOf, numberOf, textOf } from '../values.ts';
+import { actElsewhere, placeOnlineOrder } from './otherDevice.ts';
 
 export interface ControlDeps {
   readonly cloud: Cloud;
+  readonly endpoints: readonly Endpoint[];
   readonly faults: Faults;
   readonly requests: RequestLog;
   readonly api: Door;
@@ -33,7 +36,7 @@ interface Step {
 type Result = JsonRecord | readonly JsonRecord[] | string;
 
 export function createControl(deps: ControlDeps): RequestListener {
-  const { cloud, faults, requests, api, pair, reset, onWrite } = deps;
+  const { cloud, endpoints, faults, requests, api, pair, reset, onWrite } = deps;
   let offlineTimer: NodeJS.Timeout | null = null;
 
   const online = async () => {
@@ -96,6 +99,8 @@ export function createControl(deps: ControlDeps): RequestListener {
       if (body.sessionHttp === 200 || body.sessionHttp === 401) cloud.modes.sessionHttp = body.sessionHttp;
       return { ...cloud.modes };
     },
+    'POST change': ({ body }) => actElsewhere(cloud, endpoints, body),
+    'POST online-order': ({ body }) => placeOnlineOrder(cloud, body),
     'POST end-session': ({ body }) => {
       const user = cloud.users.get(idOf(body.userId));
       if (!user) return 'no such userId';

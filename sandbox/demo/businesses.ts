@@ -200,7 +200,6 @@ export function demoBusinesses(): Business[] {
       description: 'Groceries by the front door, filter coffee by the window.',
       timeZone: 'Asia/Kolkata',
       settings: { ...GROCERY_SETTINGS },
-      nextInvoiceNo: 1,
       lists: GROCERY_LISTS,
     },
     {
@@ -216,7 +215,6 @@ export function demoBusinesses(): Business[] {
       description: 'Cold drinks and snacks on the waterfront.',
       timeZone: 'Asia/Riyadh',
       settings: { ...KIOSK_SETTINGS },
-      nextInvoiceNo: 1,
       lists: KIOSK_LISTS,
     },
   ];

@@ -108,6 +108,7 @@ export function demoUsers(): User[] {
   return PEOPLE.map(({ password, about: _about, ...person }) => ({
     ...person,
     businessIds: [...person.businessIds],
+    removed: false,
     orgKey: ORG_KEY,
     phoneCode: '91',
     passwordHash: hashPassword(password),

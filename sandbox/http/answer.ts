@@ -8,9 +8,9 @@ import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
 import type { Endpoint, Reply } from '../calls/endpoint.ts';
 import { mayAny } from '../calls/permission.ts';
 import { Code, fieldRefusal, refusal, success } from '../calls/replies.ts';
-import { pictureOf } from '../demo/pictures.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { hashToken } from '../state/secrets.ts';
+import { pictureReply } from './pictures.ts';
 
 const TOKEN_HEADER = 'zelm-pos-vq-authorization';
 const SIGN_IN_AGAIN = 'Please sign in again.';
@@ -61,7 +61,7 @@ export function createAnswer({ cloud, endpoints, pair, log }: AnswerDeps): (inco
 
   return ({ method, url, headers, body, origin, refundDiff }) => {
     const path = url.pathname;
-    if (path.startsWith('/images/')) return pictureOf(path.slice('/images/'.length)) ?? plain(404, 'no such picture');
+    if (path.startsWith('/images/')) return pictureReply(cloud, path.slice('/images/'.length)) ?? plain(404, 'no such picture');
     const given = headers.authorization ?? '';
     if (!given.startsWith('Basic ') || (basic !== null && given !== basic)) return plain(401, 'access pair missing or wrong');
 

@@ -1,8 +1,13 @@
 import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
-import type { User } from '../state/records.ts';
+import type { Business, User } from '../state/records.ts';
 
 export const EmployeeStatus = Object.freeze({ Active: 1, Blocked: 2 });
+
+/** Everybody who works for the owner of this business. */
+export function staffOf(cloud: Cloud, business: Business): User[] {
+  return [...cloud.users.values()].filter(({ orgKey, removed }) => orgKey === business.orgKey && !removed);
+}
 
 export function employeeRow(cloud: Cloud, user: User): JsonRecord {
   return {

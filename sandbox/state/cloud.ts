@@ -30,6 +30,8 @@ export interface Cloud {
   grants: Map<string, Grant>;
   /** One-time codes by request id. */
   codes: Map<string, OneTimeCode>;
+  /** Pictures that were sent in, by name, as base64. */
+  pictures: Map<string, string>;
   readonly modes: {
     /** How a repeated upload is answered: refused as already there, or with the stored record. */
     repeat: 'refuse' | 'stored';
@@ -55,6 +57,7 @@ export interface CloudDump {
   readonly roles: readonly Role[];
   readonly users: readonly User[];
   readonly grants: readonly Grant[];
+  readonly pictures: readonly (readonly [string, string])[];
 }
 
 export function createTables(stored: TableDumps = {}): Tables {
@@ -96,6 +99,7 @@ export function createCloud(now: () => number): Cloud {
     users: new Map(),
     grants: new Map(),
     codes: new Map(),
+    pictures: new Map(),
     modes: { repeat: 'refuse', sessionHttp: 401 },
     clock,
     nextId: risingIds(Math.floor(now() / 1000)),
@@ -127,6 +131,7 @@ export function dumpCloud(cloud: Cloud): CloudDump {
     roles: [...cloud.roles.values()],
     users: [...cloud.users.values()],
     grants: [...cloud.grants.values()],
+    pictures: [...cloud.pictures],
   };
 }
 
@@ -138,4 +143,5 @@ export function fillCloud(cloud: Cloud, dump: CloudDump): void {
   cloud.roles = new Map(dump.roles.map((role) => [role.roleId, role]));
   cloud.users = new Map(dump.users.map((user) => [user.userId, user]));
   cloud.grants = new Map(dump.grants.map((grant) => [grant.tokenHash, grant]));
+  cloud.pictures = new Map(dump.pictures);
 }

@@ -34,7 +34,6 @@ export interface Business {
   timeZone: string;
   /** Names and values as Business/Setting lists them; values are always text. */
   settings: Record<string, string>;
-  nextInvoiceNo: number;
   lists: FixedLists;
 }
 
@@ -56,6 +55,8 @@ export interface User {
   mobileNumber: string;
   roleId: number;
   blocked: boolean;
+  /** Deleted, but still the author of old bills. */
+  removed: boolean;
   businessIds: number[];
   passwordHash: string;
   readonly createdAt: number;
@@ -128,7 +129,6 @@ export interface Product {
   skuCode: string | null;
   purchasePrice: number;
   sellingPrice: number;
-  salePrice: number;
   stockInHand: number;
   lowStockReminder: number;
   preventSaleWhenOutOfStock: boolean;
@@ -136,7 +136,7 @@ export interface Product {
   photoDisplayType: number;
   color: string | null;
   photoShape: number;
-  /** Path below /images/, null without a picture. */
+  /** The picture's name, null without one. */
   photo: string | null;
   unitId: number | null;
 }

@@ -21,6 +21,9 @@ export interface Sender {
   readonly author: Author;
 }
 
+/** The setting that counts the invoices; a new prefix never restarts it. */
+export const NEXT_INVOICE = 'RECEIPT.NEXTINVOICESEQ';
+
 export function decimalsOf(business: Business): number {
   return numberOf(business.settings['GENERAL.DECIMALPLACES'] ?? '2');
 }
@@ -50,9 +53,8 @@ function freeReceiptNumber(cloud: Cloud, businessId: number, wanted: string): st
 }
 
 function nextInvoiceNo(business: Business): string {
-  const number = business.nextInvoiceNo;
-  business.nextInvoiceNo += 1;
-  business.settings['RECEIPT.NEXTINVOICESEQ'] = String(business.nextInvoiceNo);
+  const number = numberOf(business.settings[NEXT_INVOICE]);
+  business.settings[NEXT_INVOICE] = String(number + 1);
   return `${business.settings['RECEIPT.INVOICEPREFIX'] ?? ''}${number}`;
 }
 

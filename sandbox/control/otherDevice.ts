@@ -1,0 +1,58 @@
+// What happens elsewhere in the shop: another device changes a product, takes a payment or makes a bill. It goes
+// through the same endpoints as the till's own calls, only from a device that no till is.
+
+import { matchRoute, pathOf, queryOf } from '../../src/core/routes/rules/routeTable.ts';
+import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { Endpoint } from '../calls/endpoint.ts';
+import type { Cloud } from '../state/cloud.ts';
+import { OWNER_ROLE_ID } from '../state/records.ts';
+import { idOf, numberOf, recordOf, textOf } from '../values.ts';
+
+const OTHER_DEVICE = 'another-device';
+
+/**
+ * Carries out {method, path, body} as {userId, businessId}; by default the owner in the first business. The answer is
+ * the endpoint's envelope, or a text that says what is wrong with the wish.
+ */
+export function actElsewhere(cloud: Cloud, endpoints: readonly Endpoint[], wish: JsonRecord): JsonRecord | string {
+  const user = cloud.users.get(idOf(wish.userId)) ?? [...cloud.users.values()].find(({ roleId }) => roleId === OWNER_ROLE_ID);
+  const business = cloud.businesses.get(idOf(wish.businessId) || (user?.businessIds[0] ?? 0));
+  const path = pathOf(wish.path);
+  const match = matchRoute(endpoints, wish.method, path);
+  if (!user || !business) return 'no such user or business';
+  if (!match || match.entry.open) return 'method and path must name an endpoint that needs a sign-in';
+  const at = cloud.clock.now();
+  const reply = match.entry.run({
+    method: textOf(wish.method),
+    path,
+    params: match.params,
+    query: new URLSearchParams(queryOf(wish.path)),
+    body: recordOf(wish.body),
+    origin: '',
+    token: '',
+    at,
+    refundDiff: 0,
+    user,
+    business,
+    author: { device: OTHER_DEVICE, at },
+  });
+  return reply.body instanceof Uint8Array ? 'this endpoint gives no envelope' : reply.body;
+}
+
+/** A new order of the online store; a status from 80 on makes a closed one. */
+export function placeOnlineOrder(cloud: Cloud, wish: JsonRecord): JsonRecord | string {
+  const business = cloud.businesses.get(idOf(wish.businessId) || ([...cloud.businesses.keys()][0] ?? 0));
+  if (!business) return 'no such businessId';
+  const { onlineOrder } = cloud.tables;
+  const orderNo = String(1 + Math.max(0, ...onlineOrder.all(business.businessId).map(({ fields }) => numberOf(fields.orderNo))));
+  const order = onlineOrder.add(
+    {
+      id: cloud.nextId('onlineOrder'),
+      uuid: cloud.nextUuid(),
+      businessId: business.businessId,
+      fields: { orderNo, statusId: numberOf(wish.statusId) || 10, billId: null, body: recordOf(wish.body) },
+    },
+    { device: OTHER_DEVICE, at: cloud.clock.now() },
+  );
+  return { onlineOrderId: order.id, orderNo };
+}

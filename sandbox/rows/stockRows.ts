@@ -1,0 +1,71 @@
+// Everything that moved a product's stock, newest first, each with the stock after it.
+
+import { STATUS_REFUND, STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
+import { type JsonRecord, money, utcText } from '../../src/core/routes/rules/values.ts';
+import { dayFormatter } from '../businessDay.ts';
+import type { Cloud } from '../state/cloud.ts';
+import { type Stored, Way } from '../state/records.ts';
+import { listOf, numberOf, textOf } from '../values.ts';
+
+interface Move {
+  readonly at: number;
+  /** What it did to the stock. */
+  readonly change: number;
+  readonly row: JsonRecord;
+}
+
+function billMoves(cloud: Cloud, product: Stored<'product'>): Move[] {
+  return cloud.tables.bill.all(product.businessId).flatMap(({ fields }) => {
+    if (fields.status !== STATUS_SALE && fields.status !== STATUS_REFUND) return [];
+    const isSale = fields.status === STATUS_SALE;
+    return listOf(fields.body.listOrderItems)
+      .filter((line) => textOf(line.productUUID).toLowerCase() === product.uuid.toLowerCase())
+      .map((line) => {
+        const quantity = numberOf(line.quantity);
+        return {
+          at: fields.orderedAt,
+          change: isSale ? -quantity : quantity,
+          row: {
+            orderNumber: fields.receiptNumber,
+            type: isSale ? 'Sales Order' : 'Sales Return',
+            quantity,
+            netPrice: numberOf(line.netPrice),
+            createdBy: cloud.users.get(fields.userId)?.userName ?? '',
+            reason: '',
+          },
+        };
+      });
+  });
+}
+
+function stockMoves(cloud: Cloud, product: Stored<'product'>): Move[] {
+  return cloud.tables.stockMove
+    .all(product.businessId)
+    .filter(({ fields }) => fields.productId === product.id)
+    .map(({ fields }) => ({
+      at: fields.movedAt,
+      change: fields.type === Way.In ? fields.quantity : -fields.quantity,
+      row: {
+        orderNumber: null,
+        type: fields.type === Way.In ? 'Add Stock' : 'Reduce Stock',
+        quantity: fields.quantity,
+        netPrice: 0,
+        createdBy: cloud.users.get(fields.userId)?.userName ?? '',
+        reason: fields.reason,
+      },
+    }));
+}
+
+/** The moves of the given business days; both ends may be open. */
+export function stockRows(cloud: Cloud, product: Stored<'product'>, fromDay: string, toDay: string): JsonRecord[] {
+  const dayOf = dayFormatter(cloud.businesses.get(product.businessId)?.timeZone ?? 'UTC');
+  const moves = [...billMoves(cloud, product), ...stockMoves(cloud, product)].sort((a, b) => b.at - a.at);
+  let stock = product.fields.stockInHand;
+  return moves.flatMap(({ at, change, row }) => {
+    const runningQty = stock;
+    stock = money(stock - change, 3);
+    const day = dayOf(at);
+    const isWanted = (fromDay === '' || day >= fromDay) && (toDay === '' || day <= toDay);
+    return isWanted ? [{ ...row, createdDate: utcText(at), runningQty }] : [];
+  });
+}
