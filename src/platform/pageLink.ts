@@ -5,6 +5,7 @@ import { within } from './browserProcess.ts';
 import { isolated } from './pageScripts/isolated.ts';
 import { pageWorld } from './pageScripts/pageWorld.ts';
 import type { Combination, IsolatedTools, NumberedPageWord, Signals } from './pageScripts/port.ts';
+import type { Answer } from './pipeClient.ts';
 import { plainJson } from './plainJson.ts';
 import { fateOfKey } from './shortcuts.ts';
 import type { Attached } from './targets.ts';
@@ -94,10 +95,11 @@ export function linkPage(page: Attached, o: PageLinkOptions): { link: PageLink; 
       };
     },
     use: async (tool, ...args) => {
-      const contextId = contextWhere(({ world }) => world === WORLD);
+      // Frames have such a world too, but no tools in it.
+      const contextId = contextWhere(({ frameId, world }) => frameId === page.targetId && world === WORLD);
       if (contextId === undefined) return;
       const expression = `globalThis.${TOOLS}?.${tool}(${args.map((arg) => JSON.stringify(arg)).join()})`;
-      await page.send('Runtime.evaluate', { expression, contextId });
+      resultOf(await page.send('Runtime.evaluate', { expression, contextId }));
     },
     runInFrame: async (name, script, ms) => {
       const { frameTree } = await page.send('Page.getFrameTree');
@@ -105,12 +107,15 @@ export function linkPage(page: Attached, o: PageLinkOptions): { link: PageLink; 
       const contextId = frame && contextWhere(({ frameId, isDefault }) => isDefault && frameId === frame.id);
       if (contextId === undefined) throw new Error(`no frame ${name}`);
       const run = page.send('Runtime.evaluate', { expression: script, contextId, awaitPromise: true, returnByValue: true });
-      const { result, exceptionDetails } = await within(ms, run);
-      if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
-      return result.value;
+      return resultOf(await within(ms, run));
     },
   });
   return { link, ready };
+}
+
+export function resultOf({ result, exceptionDetails }: Answer<'Runtime.evaluate'>): unknown {
+  if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+  return result.value;
 }
 
 /** Functions stand in the text as they are written, texts as they were given. */

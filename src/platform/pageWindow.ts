@@ -8,7 +8,7 @@ import { linkPage, type PageLink } from './pageLink.ts';
 import type { OwnAnswer } from './requests.ts';
 import type { PageWindow, PlatformOptions, Sender, WindowOptions } from './types.ts';
 import type { VisibleBrowser } from './visibleBrowser.ts';
-import { createWindowPlace, startAddress, type WindowPlace } from './windowPlace.ts';
+import { type Bounds, createWindowPlace, startAddress, type WindowPlace } from './windowPlace.ts';
 
 export interface PageWindowDeps {
   readonly browser: VisibleBrowser;
@@ -59,6 +59,7 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
   let present: Present | null = null; // null while no browser shows the window
   let next = Promise.withResolvers<Present>(); // the page that is there, or the one that will be
   let returning: Promise<void> | null = null; // the load after a browser's death
+  let bounds: Bounds | null = null; // the browser writes its own memory of them only now and then
   let address = o.url; // outer form; where the window goes back to after a death
   let hasFocus = false;
   let gone = false;
@@ -119,7 +120,9 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
   async function connect(): Promise<Present> {
     const page = await browser.openPage({ start, width: o.width, height: o.height });
     const client = browser.client();
-    const place = createWindowPlace(client, page, o);
+    const place = createWindowPlace(client, page, o, (now) => {
+      bounds = now;
+    });
     const { link, ready } = linkPage(page, { origin: inner, waitPath: WAIT_PATH, shortcuts: keys, pageScript: o.pageScript });
     const mail = o.pageScript === undefined ? null : messages.attach(link, sender);
     listenTo(link, place);
@@ -128,7 +131,7 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
     const [live] = await Promise.all([
       preparePage({ client, page, addresses, headless, requests, emit, moved }),
       ready,
-      headless || (await remembersPlace(start)) ? null : place.first(),
+      headless || (!bounds && (await remembersPlace(start))) ? null : place.take(bounds),
     ]);
     present = { live, link, mail, place };
     page.gone.then((how) => {
@@ -156,7 +159,7 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
       if (focus) emit('focus');
     });
     link.on('input', () => emit('input'));
-    link.on('resized', place.keepMinimum);
+    link.on('resized', place.resized);
     link.on('shortcut', (index) => {
       const run = shortcuts[index]?.run;
       if (typeof run === 'function') run(window);

@@ -1,17 +1,19 @@
 // Where a window stands and how large it is. The browser remembers both by itself, under the address of the window's start
 // page; what it lacks is a first size, a smallest size, and coming to the front.
 
-import type { Client } from './pipeClient.ts';
+import type { Answer, Client } from './pipeClient.ts';
 import type { Attached } from './targets.ts';
 import type { WindowOptions } from './types.ts';
 
 export interface WindowPlace {
-  /** A window's very first place, while its page is still paused: so it never jumps. */
-  first(): Promise<void>;
-  /** To be called whenever the size has changed. */
-  keepMinimum(): void;
+  /** While the page is still paused, so that the window never jumps. null: in the middle of the screen. */
+  take(last: Bounds | null): Promise<void>;
+  /** To be called whenever the size has changed: keeps the smallest size. */
+  resized(): void;
   raise(): Promise<void>;
 }
+
+export type Bounds = Answer<'Browser.getWindowForTarget'>['bounds'];
 
 export interface Size {
   readonly width: number;
@@ -50,9 +52,11 @@ export function createWindowPlace(
   client: Client,
   page: Attached,
   o: Pick<WindowOptions, 'width' | 'height' | 'minWidth' | 'minHeight'>,
+  /** The window has taken a size and keeps it. */
+  settled: (bounds: Bounds) => void,
 ): WindowPlace {
   const current = () => client.send('Browser.getWindowForTarget', { targetId: page.targetId });
-  let settled: NodeJS.Timeout | undefined;
+  let settling: NodeJS.Timeout | undefined;
   let refused = ''; // the size that was last corrected: where the system insists on it, we give in
 
   async function screen(): Promise<Area> {
@@ -61,26 +65,32 @@ export function createWindowPlace(
     return { left: own.availLeft, top: own.availTop, width: own.availWidth, height: own.availHeight };
   }
 
-  async function correct(): Promise<void> {
+  async function settle(): Promise<void> {
     const { windowId, bounds } = await current();
     const { width = 0, height = 0, windowState } = bounds;
     const enough = { width: Math.max(width, o.minWidth ?? 0), height: Math.max(height, o.minHeight ?? 0) };
-    const isEnough = enough.width === width && enough.height === height;
-    const size = isEnough ? '' : `${width}x${height}`;
-    if (windowState !== 'normal' || size === refused) return;
+    const isEnough = windowState !== 'normal' || (enough.width === width && enough.height === height);
+    const size = `${width}x${height}`;
+    if (isEnough || size === refused) {
+      settled(bounds);
+      if (isEnough) refused = '';
+      return;
+    }
     refused = size;
-    if (isEnough) return;
-    await client.send('Browser.setWindowBounds', { windowId, bounds: enough });
+    await client.send('Browser.setWindowBounds', { windowId, bounds: enough }); // and is called again for it
   }
 
   return Object.freeze<WindowPlace>({
-    first: async () => {
+    take: async (last) => {
       const [{ windowId }, area] = await Promise.all([current(), screen()]);
-      await client.send('Browser.setWindowBounds', { windowId, bounds: { ...centred(area, o) } });
+      const { windowState = 'normal', ...place }: Bounds = last ?? centred(area, o);
+      // The browser takes either a place or a state.
+      if (windowState === 'normal') await client.send('Browser.setWindowBounds', { windowId, bounds: place });
+      else await client.send('Browser.setWindowBounds', { windowId, bounds: { windowState } });
     },
-    keepMinimum: () => {
-      clearTimeout(settled);
-      settled = setTimeout(() => correct().catch(() => {}), SETTLED_MS).unref(); // fails when the window is closed meanwhile
+    resized: () => {
+      clearTimeout(settling);
+      settling = setTimeout(() => settle().catch(() => {}), SETTLED_MS).unref(); // fails when the window is closed meanwhile
     },
     raise: async () => {
       const { windowId, bounds } = await current();
