@@ -237,7 +237,11 @@ export function createEntityRepo(driver: StorageDriver, options: { readonly idMa
     },
 
     list(entity, { businessId, includeDeleted = false } = {}) {
-      const conditions = [includeDeleted ? '' : 'deleted = 0', businessId === undefined ? '' : 'businessId IS ?'].filter(Boolean);
+      // The unary plus keeps SQLite from an index, whose order it would then have to turn back into that of the rows: with
+      // years of bills, hundreds of megabytes to sort.
+      const conditions = [includeDeleted ? '' : 'deleted = 0', businessId === undefined ? '' : '+businessId IS ?'].filter(
+        Boolean,
+      );
       const where = conditions.length === 0 ? '' : `WHERE ${conditions.join(' AND ')} `;
       return driver.all<EntityRow>(
         `SELECT * FROM ${entityTable(entity)} ${where}ORDER BY rowid`,
