@@ -57,7 +57,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   const reset = (newSeed: number) => fillCloud(cloud, demoShop(newSeed, cloud.clock.now()));
   const controlListener = createControl({ cloud, endpoints, faults, requests, api, pair, reset, onWrite });
   const control = await openDoor(port === 0 ? 0 : port + 1, controlListener).catch(async (error: unknown) => {
-    await api.shut();
+    await api.end();
     throw error;
   });
   const controlOrigin = `http://localhost:${control.port}`;
@@ -77,7 +77,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
       return answer;
     },
     async stop() {
-      await Promise.all([api.shut(), control.shut()]);
+      await Promise.all([api.end(), control.end()]);
       saveFile.close();
     },
   });

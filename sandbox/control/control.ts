@@ -11,6 +11,7 @@ import { readBytes, recordOfBytes } from '../http/readBody.ts';
 import type { RequestLog } from '../http/requestLog.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { idOf, numberOf, textOf } from '../values.ts';
+import { fillShop } from './fill.ts';
 import { actElsewhere, placeOnlineOrder } from './otherDevice.ts';
 
 export interface ControlDeps {
@@ -100,6 +101,7 @@ export function createControl(deps: ControlDeps): RequestListener {
       return { ...cloud.modes };
     },
     'POST change': ({ body }) => actElsewhere(cloud, endpoints, body),
+    'POST fill': ({ body }) => fillShop(cloud, body),
     'POST online-order': ({ body }) => placeOnlineOrder(cloud, body),
     'POST end-session': ({ body }) => {
       const user = cloud.users.get(idOf(body.userId));

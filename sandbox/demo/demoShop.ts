@@ -65,7 +65,7 @@ export function demoShop(seed: number, now: number): CloudDump {
     ...(seed === 0 ? {} : { ledger: dumpOf(shelf('ledger', GROCERY_ID, 1, openingBalances(customerIds))) }),
   };
   const people = { roles: DEMO_ROLES.map((role) => ({ ...role })), users: demoUsers(), grants: [], pictures: [] };
-  const shop: CloudDump = { seed, tables, businesses, ...people };
+  const shop: CloudDump = { seed, lastIds: [], tables, businesses, ...people };
   const business = businesses.find(({ businessId }) => businessId === GROCERY_ID);
   if (seed === 0 || !business) return shop;
 

@@ -7,7 +7,10 @@ export interface Door {
   readonly port: number;
   /** Refuses new connections and cuts the open ones. */
   shut(): Promise<void>;
+  /** Listens again; nothing when it does already, or once the door is gone. */
   open(): Promise<void>;
+  /** Shuts for good. */
+  end(): Promise<void>;
 }
 
 const ADDRESSES = ['127.0.0.1', '::1'];
@@ -74,11 +77,16 @@ export async function openDoor(wanted: number, listener: RequestListener): Promi
   };
 
   const port = await openAny(PORT_TRIES);
+  let isGone = false;
   return Object.freeze({
     port,
     shut,
     async open() {
-      await openOn(port);
+      if (!isGone && !servers.some(({ server }) => server.listening)) await openOn(port);
+    },
+    async end() {
+      isGone = true;
+      await shut();
     },
   });
 }

@@ -8,9 +8,6 @@ import { createTable, type Table, type TableDump } from './table.ts';
 export type Tables = { readonly [K in Kind]: Table<Records[K]> };
 export type TableDumps = { readonly [K in Kind]?: TableDump<Records[K]> };
 
-/** Gives a number of this kind that was never given before. */
-export type IdGiver = (kind: string) => number;
-
 /** A one-time code that was sent to an address or a number. */
 export interface OneTimeCode {
   readonly to: string;
@@ -45,13 +42,17 @@ export interface Cloud {
     /** Added to the `Date` header alone. */
     dateOffsetMs: number;
   };
-  nextId: IdGiver;
+  /** Gives a number of this kind that was never given before. */
+  nextId(kind: string): number;
+  /** The last number given of each kind. */
+  readonly lastIds: Map<string, number>;
   /** For records that the server makes by itself. */
   nextUuid(): string;
 }
 
 export interface CloudDump {
   readonly seed: number;
+  readonly lastIds: readonly (readonly [kind: string, id: number])[];
   readonly tables: TableDumps;
   readonly businesses: readonly Business[];
   readonly roles: readonly Role[];
@@ -79,18 +80,12 @@ export function createTables(stored: TableDumps = {}): Tables {
   };
 }
 
-/** Ids that rise per kind from the given start. The till maps ids to uuids for good, so a restart must not repeat one. */
-export function risingIds(start: number): IdGiver {
-  const last = new Map<string, number>();
-  return (kind) => {
-    const id = Math.max(start, (last.get(kind) ?? 0) + 1);
-    last.set(kind, id);
-    return id;
-  };
-}
-
 export function createCloud(now: () => number): Cloud {
   const clock = { now: () => now() + clock.offsetMs, offsetMs: 0, dateOffsetMs: 0 };
+  // Tills keep their database over a restart of the sandbox and map ids to uuids for good: numbers that begin at the
+  // time of the start are never given twice, not even after all was forgotten.
+  const firstId = Math.floor(now() / 1000);
+  const lastIds = new Map<string, number>();
   return {
     seed: 0,
     tables: createTables(),
@@ -102,7 +97,12 @@ export function createCloud(now: () => number): Cloud {
     pictures: new Map(),
     modes: { repeat: 'refuse', sessionHttp: 401 },
     clock,
-    nextId: risingIds(Math.floor(now() / 1000)),
+    nextId(kind) {
+      const id = Math.max(firstId, (lastIds.get(kind) ?? 0) + 1);
+      lastIds.set(kind, id);
+      return id;
+    },
+    lastIds,
     nextUuid: () => randomUUID(),
   };
 }
@@ -111,6 +111,7 @@ export function dumpCloud(cloud: Cloud): CloudDump {
   const { tables } = cloud;
   return {
     seed: cloud.seed,
+    lastIds: [...cloud.lastIds],
     tables: {
       category: tables.category.dump(),
       tax: tables.tax.dump(),
@@ -135,9 +136,10 @@ export function dumpCloud(cloud: Cloud): CloudDump {
   };
 }
 
-/** Puts other content in place of the present one. */
+/** Puts other content in place of the present one; ids go on rising. */
 export function fillCloud(cloud: Cloud, dump: CloudDump): void {
   cloud.seed = dump.seed;
+  for (const [kind, id] of dump.lastIds) cloud.lastIds.set(kind, Math.max(id, cloud.lastIds.get(kind) ?? 0));
   cloud.tables = createTables(dump.tables);
   cloud.businesses = new Map(dump.businesses.map((business) => [business.businessId, business]));
   cloud.roles = new Map(dump.roles.map((role) => [role.roleId, role]));

@@ -1,0 +1,90 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { type Sandbox, startSandbox } from './startSandbox.ts';
+import { createBillMaker, createTestTill, demoUuid, type TestTill } from './testTill.ts';
+import { recordOf } from './values.ts';
+
+const BILL = '/v3/Sales/Order/Create';
+
+const FAULTS = [
+  { kind: 'offline', ms: 120 },
+  { kind: 'reset' },
+  { kind: 'hang' },
+  { kind: 'slow', ms: 200, when: 'before' },
+  { kind: 'slow', ms: 200, when: 'after' },
+  { kind: 'lostAnswer', how: 'reset' },
+  { kind: 'lostAnswer', how: 'hang' },
+  { kind: 'status', http: 503, body: 'html', retryAfter: 1 },
+  { kind: 'status', http: 429, body: 'empty' },
+  { kind: 'status', http: 500, body: 'envelope' },
+  { kind: 'code', code: 1013 },
+  { kind: 'code', code: 100, message: 'System exception' },
+  { kind: 'cutBody', how: 'length' },
+  { kind: 'cutBody', how: 'json' },
+];
+
+describe('a bill sent again through bad luck until it is answered', () => {
+  let sandbox: Sandbox;
+  let till: TestTill;
+  const billOf = createBillMaker();
+
+  beforeAll(async () => {
+    sandbox = await startSandbox();
+    till = createTestTill(sandbox, 'till-1');
+    await till.signIn();
+  });
+  afterAll(() => sandbox.stop());
+  beforeEach(() => sandbox.steer('DELETE', '/faults'));
+
+  const countsOf = async () => recordOf(recordOf(await sandbox.steer('GET', '/state')).counts);
+  const stockOf = async (key: string) => {
+    const record = recordOf(await sandbox.steer('GET', `/state?kind=product&uuid=${demoUuid('product', key)}`));
+    return Number(recordOf(record.fields).stockInHand);
+  };
+
+  describe.each(['refuse', 'stored'])('repeat mode %s', (repeat) => {
+    it.each(FAULTS)('%j', async (fault) => {
+      await sandbox.steer('POST', '/mode', { repeat });
+      const [before, sugar] = [await countsOf(), await stockOf('sugar')];
+      const bill = billOf([['sugar', 2]], {
+        customerUuid: demoUuid('customer', 'priya'),
+        paid: [{ paymentTypeId: 1 }],
+      });
+      const isOffline = fault.kind === 'offline';
+      await sandbox.steer('POST', '/faults', { ...(isOffline ? {} : { match: { path: BILL }, times: 2 }), do: fault });
+
+      await till.deliver('POST', BILL, bill);
+      // The one that was still on its way when the till gave up arrives now.
+      if (fault.kind === 'slow') await new Promise((resolve) => setTimeout(resolve, 220));
+
+      const after = await countsOf();
+      expect(Number(after.bill) - Number(before.bill)).toBe(1);
+      expect(Number(after.ledger) - Number(before.ledger)).toBe(1);
+      expect(await stockOf('sugar')).toBe(sugar - 2);
+      const stored = recordOf(await sandbox.steer('GET', `/state?kind=order&uuid=${bill.uuid}`));
+      expect(recordOf(stored.fields).body).toEqual(bill);
+    });
+  });
+
+  it('refuses one record until it is lifted, and no other', async () => {
+    const [refused, other] = [billOf([['salt', 1]]), billOf([['salt', 1]])];
+    await sandbox.steer('POST', '/faults', { match: { uuid: refused.uuid }, do: { kind: 'refuse', message: 'Not this one' } });
+    for (let attempt = 0; attempt < 3; attempt += 1) {
+      expect((await till.send('POST', BILL, refused)).body).toMatchObject({ code: -1, message: 'Not this one' });
+    }
+    expect((await till.send('POST', BILL, other)).body.code).toBe('0');
+    await sandbox.steer('DELETE', '/faults');
+    expect((await till.send('POST', BILL, refused)).body.code).toBe('0');
+  });
+
+  it('shuts the port for real, and tells no web page anything', async () => {
+    await sandbox.steer('POST', '/faults', { do: { kind: 'offline' } });
+    const refused = await till.send('GET', '/v1/AppUpdate/0').catch((error: Error) => recordOf(error.cause).code);
+    expect(refused).toBe('ECONNREFUSED');
+    await sandbox.steer('DELETE', '/faults');
+    expect((await till.send('GET', '/v1/AppUpdate/0')).body.code).toBe('0');
+    const page = await fetch(`${sandbox.control}/state`, {
+      headers: { 'Content-Type': 'application/json', Origin: 'http://x.example' },
+    });
+    expect(page.status).toBe(403);
+  });
+});
