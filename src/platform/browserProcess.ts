@@ -37,6 +37,7 @@ export interface Browser {
 }
 
 const ANSWER_MS = 15_000; // 0.7 s is usual; a slow disk after a cold start takes several
+const EXIT_TOLD_MS = 200; // its pipe closes a little before its end is known
 const SECOND_START_MS = 5000; // 0.35 s is usual; later it has become a browser of its own
 const CLOSE_MS = 3000; // 0.1 s is usual
 const OUTPUT_KEPT = 1000; // characters
@@ -73,12 +74,14 @@ export async function startBrowser(o: BrowserOptions): Promise<Browser> {
 
   const answered = await within(ANSWER_MS, client.send('Browser.getVersion')).catch(() => null);
   if (!answered) {
+    const diedByItself = await Promise.race([exited, new Promise<null>((resolve) => setTimeout(resolve, EXIT_TOLD_MS, null))]);
     kill();
     const { code, output } = await exited;
     o.log('browser.noAnswer', { path: o.path, code, output });
-    throw new Error(
-      `The browser ${o.path} was started but does not answer. A policy of this computer may forbid remote debugging.`,
-    );
+    const why = diedByItself
+      ? `ended at once. ${lastWords(output)}`
+      : 'does not answer. A policy of this computer may forbid remote debugging.';
+    throw new Error(`The browser ${o.path} was started but ${why}`);
   }
   o.log('browser.started', { product: answered.product, pid: child.pid });
 
@@ -119,6 +122,15 @@ export async function startBrowser(o: BrowserOptions): Promise<Browser> {
     kill,
   });
 }
+
+/** Its last two lines, without time and place in the source. */
+const lastWords = (output: string) =>
+  output
+    .trim()
+    .split('\n')
+    .slice(-2)
+    .map((line) => line.replace(/^\[.*?\] /, ''))
+    .join(' ');
 
 function watchExit(child: ChildProcess): Promise<BrowserExit> {
   let output = '';

@@ -41,6 +41,10 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
   const profile = join(home, 'session');
   const browserOptions = { path, crashDumps: join(home, 'crash'), log };
 
+  const clear = async () => {
+    if (dataDir === null) await rm(home, { recursive: true, force: true, maxRetries: 5 });
+  };
+
   const browser = await createVisibleBrowser({
     devTools,
     log,
@@ -49,10 +53,13 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
       return startBrowser({ ...browserOptions, profile, headless, devPort: port });
     },
     lost: () => windows.abandon(),
+  }).catch(async (error) => {
+    await clear();
+    throw error;
   });
   // Naming some permissions denies all others.
   await browser.prepare(async (client) => {
-    await client.send('Browser.grantPermissions', { origin: inner, permissions: permissions as never });
+    await client.send('Browser.grantPermissions', { origin: inner, permissions });
   });
 
   const native = await openNativeCalls(log);
@@ -85,7 +92,7 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
       windows.end();
       systemEnd.stop();
       await browser.close();
-      if (dataDir === null) await rm(home, { recursive: true, force: true, maxRetries: 5 });
+      await clear();
     },
     relaunch: (env) => {
       const code = setting('RESTART_CODE');

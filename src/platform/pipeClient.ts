@@ -9,7 +9,7 @@ type Commands = ProtocolMapping.Commands;
 type Events = ProtocolMapping.Events;
 export type Command = keyof Commands;
 export type Answer<C extends Command> = Commands[C]['returnType'];
-export type Parameters<C extends Command> = Commands[C]['paramsType'];
+export type Sent<C extends Command> = Commands[C]['paramsType'];
 export type EventName = keyof Events;
 export type EventData<E extends EventName> = Events[E] extends [infer Data, ...unknown[]] ? Data : undefined;
 
@@ -18,7 +18,7 @@ export interface Session {
   /** undefined: the browser itself. */
   readonly id: string | undefined;
   /** Rejects with the browser's own words, and when the page or the browser goes before it has answered. */
-  send<C extends Command>(command: C, ...params: Parameters<C>): Promise<Answer<C>>;
+  send<C extends Command>(command: C, ...params: Sent<C>): Promise<Answer<C>>;
   on<E extends EventName>(event: E, fn: (data: EventData<E>) => void): Off;
 }
 
@@ -113,7 +113,7 @@ export function createPipeClient(output: Writable, input: Readable, fault: (erro
   function session(sessionId: string | undefined): Session {
     return Object.freeze<Session>({
       id: sessionId,
-      send: <C extends Command>(command: C, ...params: Parameters<C>) =>
+      send: <C extends Command>(command: C, ...params: Sent<C>) =>
         new Promise<Answer<C>>((resolve, reject) => {
           if (!open) {
             reject(new Error(`${command}: the browser is gone`));

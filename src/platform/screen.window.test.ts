@@ -53,6 +53,13 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     expect(titles()).toEqual(['Counter']);
   });
 
+  test('zoom ends while the page is still usable', async () => {
+    type('xdotool', 'key', ...Array(12).fill('ctrl+plus'));
+    await expect.poll(report).toMatchObject({ innerWidth: 450 });
+    type('xdotool', 'key', 'ctrl+0');
+    await expect.poll(report).toMatchObject({ innerWidth: 900 });
+  });
+
   test('a window that is drawn too small goes back to its smallest size', async () => {
     type('wmctrl', '-r', 'Counter', '-e', '0,50,60,300,200');
     await expect.poll(report, { timeout: 3000 }).toMatchObject({ outerWidth: 700, outerHeight: 400 });

@@ -1,9 +1,12 @@
 // The desktop layer's public surface. The rest of the program speaks only these shapes and the outer address of its
 // pages; nothing here knows what the program is for.
 
+import type { Protocol } from 'devtools-protocol/types/protocol.js';
+
 export type { PagePort } from './pageScripts/port.ts';
 
 export type Off = () => void;
+export type Permission = Protocol.Browser.PermissionType;
 export interface PlatformOptions {
   name: string;
   title: string; // 'zelmar'; title of every box without one
@@ -11,7 +14,7 @@ export interface PlatformOptions {
   outer: string;
   inner: string;
   icon: string; // icon: PNG file for the layer's own boxes
-  permissions: string[]; // DevTools names, all others are denied
+  permissions: Permission[]; // all others are denied
   schemes: Record<string, SchemeHandler>; // 'app', 'app-img'
   rules: Rules;
   shortcuts: Shortcut[];

@@ -56,14 +56,19 @@ export async function createVisibleBrowser(deps: VisibleBrowserDeps): Promise<Vi
 
   async function run(): Promise<Running> {
     const browser = await start();
-    browser.exited.then(({ code, signal, output }) => {
-      if (closing) return;
-      log('browser.died', { code, signal, output });
-      replace();
-    });
-    const targets = await watchTargets(browser.client, deps);
-    for (const prepare of preparations) await prepare(browser.client);
-    return { browser, targets };
+    try {
+      const targets = await watchTargets(browser.client, deps);
+      for (const prepare of preparations) await prepare(browser.client);
+      browser.exited.then(({ code, signal, output }) => {
+        if (closing) return;
+        log('browser.died', { code, signal, output });
+        replace();
+      });
+      return { browser, targets };
+    } catch (error) {
+      browser.kill();
+      throw error;
+    }
   }
 
   function replace(): void {
@@ -78,7 +83,10 @@ export async function createVisibleBrowser(deps: VisibleBrowserDeps): Promise<Vi
         client = next.browser.client;
         for (const fn of replacedListeners) fn();
       },
-      (error: unknown) => log('browser.notReplaced', { error: String(error) }),
+      (error: unknown) => {
+        log('browser.notReplaced', { error: String(error) });
+        if (!closing) replace();
+      },
     );
   }
 
