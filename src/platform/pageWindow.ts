@@ -65,7 +65,9 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
   let gone = false;
 
   const emit = (e: WindowEvent) => {
-    for (const fn of [...(listeners.get(e) ?? [])]) fn();
+    const heard = [...(listeners.get(e) ?? [])];
+    if (e === 'closeRequest' && heard.length === 0) window.close(); // nobody has anything to ask
+    for (const fn of heard) fn();
   };
 
   const window: PageWindow = Object.freeze<PageWindow>({
@@ -73,10 +75,7 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
       return gone;
     },
     url: () => address,
-    load: async (url) => {
-      address = url;
-      await (await next.promise).live.load(url);
-    },
+    load: async (url) => (await next.promise).live.load(url),
     reload: async () => {
       const { live } = await next.promise;
       await (returning ?? live.reload());

@@ -83,7 +83,7 @@ export interface PageWindow {
   show(): Promise<void>;
   close(): Promise<void>; // asks nobody, but lets the page write first
   push(channel: string, value: unknown): void;
-  on(e: 'closeRequest' | 'closed' | 'focus' | 'loaded' | 'input' | 'crashed' | 'hung', fn: () => void): Off; // closeRequest is always held
+  on(e: 'closeRequest' | 'closed' | 'focus' | 'loaded' | 'input' | 'crashed' | 'hung', fn: () => void): Off; // closeRequest is held when somebody listens
 }
 export interface Sender {
   window: PageWindow;
