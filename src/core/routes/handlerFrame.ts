@@ -49,7 +49,7 @@ export function openRows(
     .map((row) => ({ row, payload: parse(row.payloadJson) }));
 }
 
-export interface OpenShift {
+export interface StoredShift {
   readonly row: EntityRow;
   readonly json: JsonRecord;
 }
@@ -58,15 +58,20 @@ export function isShiftClosed(shift: JsonRecord): boolean {
   return text(shift.closedDate) !== null || shift.isClosed === true || shift.cashOnEnd != null;
 }
 
-/** The open shift of the signed-in user; where older data holds more than one, the one opened last. */
-export function openShiftOf(deps: Pick<HandlerDeps, 'repo'>, session: Pick<Session, 'businessId' | 'userId'>): OpenShift | null {
+/** The shifts that the signed-in user opened here or took over, newest first. */
+export function ownShiftsOf(deps: Pick<HandlerDeps, 'repo'>, session: Pick<Session, 'businessId' | 'userId'>): StoredShift[] {
   const openedAt = (json: JsonRecord) => utcMsOf(json.openedDate) || utcMsOf(json.shiftOpenedAtUtc);
-  const own = (json: JsonRecord) => json.userId == null || Number(json.userId) === session.userId;
-  return (
-    deps.repo
-      .list(Entity.Shift, { businessId: session.businessId })
-      .map((row) => ({ row, json: parseRecord(row.json) }))
-      .sort((a, b) => openedAt(b.json) - openedAt(a.json))
-      .find(({ json }) => !isShiftClosed(json) && own(json)) ?? null
-  );
+  return deps.repo
+    .list(Entity.Shift, { businessId: session.businessId })
+    .map((row) => ({ row, json: parseRecord(row.json) }))
+    .filter(({ json }) => json.userId == null || Number(json.userId) === session.userId)
+    .sort((a, b) => openedAt(b.json) - openedAt(a.json));
+}
+
+/** The open shift of the signed-in user; where older data holds more than one, the one opened last. */
+export function openShiftOf(
+  deps: Pick<HandlerDeps, 'repo'>,
+  session: Pick<Session, 'businessId' | 'userId'>,
+): StoredShift | null {
+  return ownShiftsOf(deps, session).find(({ json }) => !isShiftClosed(json)) ?? null;
 }
