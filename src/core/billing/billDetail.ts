@@ -77,15 +77,20 @@ export function storedInvoiceNoOf(bill: JsonRecord): string | null {
   return text(String(bill.invoiceNo ?? ''));
 }
 
+export interface KnownOfBill {
+  readonly bill?: JsonRecord;
+  readonly paymentTypeNames?: ReadonlyMap<number, string>;
+}
+
 /** The server's single-bill record, made from the stored bill and its open outbox rows. */
 export function localSalesOrderOf(
   deps: Pick<HandlerDeps, 'repo' | 'idMap' | 'moneyDecimals'>,
   row: StoredBill,
   openRows: readonly OutboxRow[],
   now: number,
-  paymentTypeNames = paymentTypeNamesOf(deps, row.businessId),
+  /** What a list has read already. */
+  { bill = parseRecord(row.json), paymentTypeNames = paymentTypeNamesOf(deps, row.businessId) }: KnownOfBill = {},
 ): JsonRecord {
-  const bill = parseRecord(row.json);
   const reply = namedBillReplyOf(deps, bill);
   const money = moneyFor(deps);
   const lines = Array.isArray(bill.listOrderItems) ? bill.listOrderItems.filter(isRecord) : [];

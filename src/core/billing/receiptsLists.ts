@@ -35,6 +35,7 @@ export interface CountedBill {
 /** A stored bill of one list request. */
 interface LocalBill extends ListedBill, CountedBill {
   readonly row: StoredBill;
+  readonly json: JsonRecord;
   readonly openRows: readonly OutboxRow[];
   readonly orderedAt: number;
 }
@@ -114,7 +115,8 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
       const customerUuid = text(json.customerUUID);
       return {
         row,
-        openRows: (openByUuid.get(row.uuid) ?? []).map((open) => open.row),
+        json,
+        openRows: openByUuid.get(row.uuid) ?? [],
         orderedAt: utcMsOf(json.orderedDate),
         status: json.status,
         paymentStatus: json.paymentStatus,
@@ -132,10 +134,10 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
       };
     }
 
-    let names: ReadonlyMap<number, string> | undefined;
-    function shown({ row, openRows }: LocalBill): JsonRecord {
-      names ??= paymentTypeNamesOf(deps, businessId);
-      const record = localSalesOrderOf(deps, row, openRows, now, names);
+    let paymentTypeNames: ReadonlyMap<number, string> | undefined;
+    function shown({ row, json, openRows }: LocalBill): JsonRecord {
+      paymentTypeNames ??= paymentTypeNamesOf(deps, businessId);
+      const record = localSalesOrderOf(deps, row, openRows, now, { bill: json, paymentTypeNames });
       return full ? record : minimalRowOf(record);
     }
 

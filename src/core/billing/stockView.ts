@@ -236,25 +236,32 @@ export function createStockView(options: StockViewOptions): StockView {
     return donePartOf(marker);
   }
 
-  function deltasNow(): StockDeltas {
+  function partsNow() {
     const marker = markerNow();
-    const waiting = openPartOf(marker);
-    const { generation, seen, cursor, deltas: delivered } = donePartOf(marker);
+    return { waiting: openPartOf(marker), delivered: donePartOf(marker) };
+  }
+
+  function deltasNow(): StockDeltas {
+    const { waiting, delivered } = partsNow();
+    const { generation, seen, cursor } = delivered;
     const key = `${waiting.signature}#${generation}:${seen}:${cursor.updatedAt}:${cursor.id}`;
     if (merged?.key !== key) {
-      const deltas = new Map(delivered);
-      addMovements(
-        deltas,
-        [...waiting.deltas].map(([productUuid, change]) => ({ productUuid, change })),
-      );
+      const deltas = new Map(delivered.deltas);
+      for (const [uuid, change] of waiting.deltas) deltas.set(uuid, (deltas.get(uuid) ?? 0) + change);
       merged = { key, deltas };
     }
     return merged.deltas;
   }
 
+  /** For one product: joining the two parts costs more than everything else here. */
+  function changeOf(uuid: string): number {
+    const { waiting, delivered } = partsNow();
+    return (delivered.deltas.get(uuid) ?? 0) + (waiting.deltas.get(uuid) ?? 0);
+  }
+
   return Object.freeze({
     deltasNow,
-    stockOf: (product, uuid) => stockWith(deltasNow, product.stockInHand, uuid || product.uuid),
+    stockOf: (product, uuid) => stockWith(product.stockInHand, uuid || product.uuid, changeOf),
 
     doneDeltasBefore(beforeMs) {
       const deltas = new Map<string, number>();
@@ -280,5 +287,5 @@ export function stockFnFor({
 }: Pick<HandlerDeps, 'stockDeltasNow' | 'stockOf'>): ((product: JsonRecord, uuid: string) => number) | null {
   if (!stockDeltasNow) return stockOf ?? null;
   const deltas = stockDeltasNow();
-  return (product, uuid) => stockWith(() => deltas, product.stockInHand, uuid);
+  return (product, uuid) => stockWith(product.stockInHand, uuid, (productUuid) => deltas.get(productUuid) ?? 0);
 }

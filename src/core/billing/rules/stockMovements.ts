@@ -89,11 +89,12 @@ export function stockDeltas(rows: readonly StockRow[], options: OverlayOptions =
 }
 
 /** The server's figure with the product's change; without a uuid the figure as it came. */
-export function stockWith(deltas: () => StockDeltas, stockInHand: unknown, productUuid: unknown): number {
+export function stockWith(stockInHand: unknown, productUuid: unknown, changeOf: (productUuid: string) => number): number {
   const base = numberOf(stockInHand);
-  return typeof productUuid === 'string' && productUuid !== '' ? roundStock(base + (deltas().get(productUuid) ?? 0)) : base;
+  return typeof productUuid === 'string' && productUuid !== '' ? roundStock(base + changeOf(productUuid)) : base;
 }
 
 export function shownStock(product: JsonRecord, rows: readonly StockRow[], options?: OverlayOptions): number {
-  return stockWith(() => stockDeltas(rows, options), product.stockInHand, product.uuid ?? product.productUUID);
+  const uuid = product.uuid ?? product.productUUID;
+  return stockWith(product.stockInHand, uuid, (productUuid) => stockDeltas(rows, options).get(productUuid) ?? 0);
 }

@@ -1,0 +1,158 @@
+// What a cashier waits for in a shop that has traded for years: 100,000 stored bills, 20,000 products, a week of delivered
+// uploads and a morning without the internet. Agreed are 50 ms at the 95th percentile for each.
+
+import { randomUUID } from 'node:crypto';
+import type { Bench } from '../../scripts/runBenches.ts';
+import { Entity } from '../../src/contracts/entities.ts';
+import type { RouterReply } from '../../src/contracts/requests.ts';
+import { billPassesCreditLimit } from '../../src/core/billing/creditLimit.ts';
+import { createOrderList } from '../../src/core/billing/receiptsLists.ts';
+import { createStockView } from '../../src/core/billing/stockView.ts';
+import { createOpenOutboxQuery } from '../../src/core/db/openOutboxQuery.ts';
+import { createRepositories } from '../../src/core/db/repositories.ts';
+import { createSalesOrderQuery } from '../../src/core/db/salesOrderQuery.ts';
+import { type HandlerDeps, isPassThrough } from '../../src/core/routes/handlerTypes.ts';
+import { utcText } from '../../src/core/routes/rules/values.ts';
+import { openTestDatabase } from '../support/openTestDatabase.ts';
+import { BUSINESS, openTestShop, type TestShop } from '../support/openTestShop.ts';
+import { sampleBill } from '../support/sampleBill.ts';
+
+const BILLS = 100_000;
+const PRODUCTS = 20_000;
+const DELIVERED = 2_100; // a week, after which the clean-up takes them
+const WAITING = 200;
+const BATCH = 1_000;
+const BILL_EVERY_MS = 120_000;
+const FIRST_SERVER_ID = 1_000_000; // clear of those that the shop's deliveries get
+
+export default async function billing(bench: Bench): Promise<void> {
+  const shop = await openTestShop();
+  const products = stockUp(shop);
+  fillWithBills(shop, products);
+  await opening(bench, shop);
+  await receipts(bench, shop);
+  await stock(bench, shop, products);
+  await credit(bench, shop);
+  shop.close();
+}
+
+function inBatches(shop: TestShop, count: number, write: (index: number) => void): void {
+  for (let from = 0; from < count; from += BATCH) {
+    shop.database.driver.transaction(() => {
+      for (let index = from; index < Math.min(count, from + BATCH); index += 1) write(index);
+    });
+  }
+}
+
+function stockUp(shop: TestShop): string[] {
+  const products = Array.from({ length: PRODUCTS }, () => randomUUID());
+  inBatches(shop, PRODUCTS, (index) => {
+    const uuid = products[index]!;
+    const json = { uuid, title: `Product ${index}`, stockInHand: 50, sellingPrice: 10 };
+    shop.repositories.entities.upsertFromServer(Entity.Product, { uuid, serverId: index + 1, businessId: BUSINESS, json });
+  });
+  return products;
+}
+
+/** The bill that the counter made `number` bills ago, with products of this shop. */
+function billOf(shop: TestShop, products: readonly string[], number: number) {
+  const bill = sampleBill(`R${BILLS - number}`);
+  const listOrderItems = bill.listOrderItems.map((item, line) => ({
+    ...item,
+    productUUID: products[(number * 8 + line) % PRODUCTS],
+  }));
+  return { ...bill, listOrderItems, orderedDate: utcText(shop.time.clock.now() - number * BILL_EVERY_MS) };
+}
+
+function fillWithBills(shop: TestShop, products: readonly string[]): void {
+  const { entities } = shop.repositories;
+  const older = BILLS - DELIVERED - WAITING;
+  inBatches(shop, older, (index) => {
+    const json = billOf(shop, products, BILLS - index);
+    entities.upsertFromServer(Entity.SalesOrder, { uuid: json.uuid, serverId: FIRST_SERVER_ID + index, businessId: BUSINESS, json });
+  });
+  inBatches(shop, DELIVERED, (index) => {
+    shop.deliver(shop.sell(billOf(shop, products, BILLS - older - index)));
+  });
+  inBatches(shop, WAITING, (index) => {
+    shop.sell(billOf(shop, products, WAITING - index));
+  });
+  shop.database.driver.exec('PRAGMA wal_checkpoint(TRUNCATE)');
+}
+
+async function opening(bench: Bench, shop: TestShop): Promise<void> {
+  const empty = await openTestDatabase();
+  await bench.compare({
+    figure: 'Opening an account with 100,000 bills',
+    run: async () => createRepositories(await shop.database.openAnother()),
+    limit: 'opening an empty one',
+    runLimit: async () => createRepositories(await empty.openAnother()),
+    rounds: 40,
+  });
+  empty.close();
+}
+
+function firstPage(shop: TestShop, deps: HandlerDeps = shop.deps) {
+  const answer = createOrderList(deps, false)(shop.ask({ body: { page: 1, pageSize: 10 } })); // a new list remembers no sums
+  if (answer instanceof Promise || !isPassThrough(answer) || typeof answer.fallback !== 'function') throw new Error('no list');
+  return { merge: answer.merge, fallback: answer.fallback };
+}
+
+async function receipts(bench: Bench, shop: TestShop): Promise<void> {
+  const limit = 'the same rows through their index';
+  const runLimit = () => shop.deps.salesOrders?.recent(BUSINESS, 10);
+  const data = Array.from({ length: 10 }, (_, index) => ({ uuid: randomUUID(), receiptNumber: `S${index}` }));
+  const page: RouterReply = { ok: true, data: { code: '0', data, info: { totalRecords: BILLS, netSales: 1 } } };
+  await bench.compare({
+    figure: "The first receipts page, the server's with our unsent bills",
+    run: () => firstPage(shop).merge?.(page),
+    limit,
+    runLimit,
+  });
+  await bench.compare({ figure: 'The same offline, made here', run: () => firstPage(shop).fallback(), limit, runLimit });
+  await bench.compare({
+    figure: 'The same offline, as the first thing after opening',
+    run: async () => {
+      const driver = await shop.database.openAnother();
+      const { entities, ...repositories } = createRepositories(driver);
+      const queries = { openOutbox: createOpenOutboxQuery(driver), salesOrders: createSalesOrderQuery(driver) };
+      const began = performance.now();
+      firstPage(shop, { ...shop.deps, ...repositories, repo: entities, ...queries }).fallback();
+      const ms = performance.now() - began;
+      driver.close();
+      return { ms };
+    },
+    limit,
+    runLimit,
+    rounds: 20,
+  });
+}
+
+async function stock(bench: Bench, shop: TestShop, products: readonly string[]): Promise<void> {
+  const view = createStockView({ driver: shop.database.driver, repos: shop.repositories, defer: (step) => step() });
+  view.deltasNow();
+  const uuid = products[0]!;
+  const read = () => shop.repositories.entities.getByUuid(Entity.Product, uuid);
+  await bench.compare({
+    figure: "A product's shown stock, right after a sale",
+    run: () => {
+      shop.sell(billOf(shop, products, 0));
+      const began = performance.now();
+      view.stockOf(JSON.parse(read()?.json ?? '{}'), uuid);
+      return { ms: performance.now() - began };
+    },
+    limit: "the product's record",
+    runLimit: read,
+  });
+}
+
+async function credit(bench: Bench, shop: TestShop): Promise<void> {
+  const customerUUID = shop.addCustomer({ totalBalance: -10, enableCreditLimit: true, creditLimit: 1000 });
+  const bill = { uuid: randomUUID(), customerUUID, listOrderPayments: [{ paymentTypeId: 1, paymentTotal: 5 }] };
+  await bench.compare({
+    figure: 'The credit check of a sale',
+    run: () => billPassesCreditLimit(shop.deps, BUSINESS, bill),
+    limit: "the customer's record",
+    runLimit: () => shop.repositories.entities.getByUuid(Entity.Customer, customerUUID),
+  });
+}
