@@ -28,6 +28,17 @@ const splitBill: JsonRecord = {
   ...sameShift,
 };
 
+/** Takes so many of the bill's first item back. */
+const refundOf = (bill: JsonRecord, refundUuid: string, refundQuantity: number): JsonRecord => ({
+  uuid: refundUuid,
+  originalOrderUUID: bill.uuid,
+  reason: 'Not fresh',
+  items: [{ orderItemUUID: listOf(bill.listOrderItems)[0]?.uuid, refundQuantity }],
+  ...sameShift,
+  ...stamps,
+  channelType: 102,
+});
+
 type Kept = Readonly<Record<string, number>>;
 interface Case {
   readonly call: string;
@@ -54,6 +65,7 @@ const CASES: readonly Case[] = [
   { call: 'GET /v1/Business/Detail', reply: { ...ok, business: { businessId: 101, businessTypeId: 1 } } },
   { call: 'GET /v1/Business/list', reply: { ...ok, business: [{ businessId: 101, selected: true }, { businessId: 102 }] } },
   { call: 'GET /v1/list/Country', reply: data({ phoneCode: '91', currencyCode: 'INR' }) },
+  { call: 'GET /v1/list/BusinessType', reply: data({ businessTypeId: 1 }) },
   { call: 'GET /v1/AppUpdate/0', reply: ok },
   {
     call: 'GET /V1/Role/list',
@@ -267,8 +279,49 @@ const CASES: readonly Case[] = [
     },
   },
   {
+    call: 'POST /v3/Sales/Order/Refund',
+    what: 'a part of what was half on credit',
+    body: refundOf(splitBill, uuid(21), 1),
+    reply: {
+      ...ok,
+      salesOrder: {
+        salesOrderId: id,
+        uuid: uuid(21),
+        receiptNumber: `R-${splitBill.receiptNumber}`,
+        netPrice: 63,
+        status: 2,
+        paymentStatus: 11,
+        invoiceNo: null,
+      },
+    },
+  },
+  {
+    call: 'POST /v3/Sales/Order/Refund',
+    what: 'again',
+    body: refundOf(splitBill, uuid(21), 1),
+    reply: { code: -1, message: 'This refund was already processed' },
+  },
+  {
+    call: 'POST /v3/Sales/Order/Refund',
+    what: 'more than is left',
+    body: refundOf(splitBill, uuid(22), 3),
+    reply: { code: -1, message: expect.stringContaining('exceeds') },
+  },
+  {
+    call: 'POST /v3/Sales/Order/Refund',
+    what: 'the rest: together what was paid, and nothing is owed any more',
+    body: refundOf(splitBill, uuid(23), 2),
+    reply: { ...ok, salesOrder: { receiptNumber: `R-${splitBill.receiptNumber}-2`, netPrice: 126 } },
+  },
+  {
+    call: 'GET /v3/Customer/Get/:id',
+    what: 'after the refunds',
+    path: ({ customer }) => `/v3/Customer/Get/${customer}`,
+    reply: { ...ok, customer: { totalBalance: 58, returnsAmount: 189, returnsCount: 2, loyaltyPoints: 1.42 } },
+  },
+  {
     call: 'PUT /v3/Shift/Close',
-    body: { uuid: SHIFT, cashOnEnd: 840, closedDate: '2026-12-30 06:10:00', reason: 'One rupee short', ...stamps },
+    body: { uuid: SHIFT, cashOnEnd: 746, closedDate: '2026-12-30 06:10:00', reason: 'One rupee short', ...stamps },
     reply: { ...ok, details: { id } },
   },
   {
@@ -279,7 +332,7 @@ const CASES: readonly Case[] = [
   },
   {
     call: 'GET /v3/Shift/list?allUsers=true',
-    reply: data({ uuid: SHIFT, cashOnEnd: 840, difference: -1, reason: 'One rupee short' }),
+    reply: data({ uuid: SHIFT, cashOnEnd: 746, difference: -1, reason: 'One rupee short' }),
   },
 
   {
@@ -295,7 +348,7 @@ const CASES: readonly Case[] = [
           listOrderPayments: [expect.objectContaining({ name: 'Cash' })],
         }),
       ]),
-      info: expect.objectContaining({ page: 1, totalRecords: 4, pendingCount: 1, refundCount: 0 }),
+      info: expect.objectContaining({ page: 1, totalRecords: 6, pendingCount: 0, refundCount: 2 }),
     },
   },
   {
@@ -507,8 +560,9 @@ it('answers what it cannot take with an envelope, and what it has not built neve
   expect([broken.status, recordOf(await broken.json()).code]).toEqual([400, 101]);
   const unpaired = await call('/v1/AppUpdate/0', { headers: { Authorization: 'Basic eDp5' } });
   expect([unpaired.status, await unpaired.text()]).toEqual([401, expect.not.stringContaining('{')]);
-  const notBuilt = await call('/v3/Menu/ImportSave', { method: 'POST', headers: { Authorization }, body: '{}' });
-  expect(notBuilt.status).toBe(501);
+  const signOn = { method: 'POST', headers: { Authorization }, body: '{}' };
+  expect((await call('/v1/account/Register/business', signOn)).status).toBe(501);
+  expect((await call('/v3/Menu/ImportSave', signOn)).status).toBe(401);
   const picture = await call('/images/tomato.svg', {});
   expect([picture.status, picture.headers.get('content-type')]).toEqual([200, 'image/svg+xml']);
   expect((await call('/images/lost-picture.svg', {})).status).toBe(404);

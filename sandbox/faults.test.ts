@@ -1,7 +1,9 @@
+import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import type { JsonRecord } from '../src/core/routes/rules/values.ts';
 import { type Sandbox, startSandbox } from './startSandbox.ts';
 import { createBillMaker, createTestTill, demoUuid, type TestTill } from './testTill.ts';
-import { recordOf } from './values.ts';
+import { listOf, recordOf } from './values.ts';
 
 const BILL = '/v3/Sales/Order/Create';
 
@@ -63,6 +65,39 @@ describe('a bill sent again through bad luck until it is answered', () => {
       const stored = recordOf(await sandbox.steer('GET', `/state?kind=order&uuid=${bill.uuid}`));
       expect(recordOf(stored.fields).body).toEqual(bill);
     });
+  });
+
+  it.each(['refuse', 'stored'])('stores every kind of upload once though its answer is lost, repeat mode %s', async (repeat) => {
+    await sandbox.steer('POST', '/mode', { repeat });
+    const [shift, customer, entry, refund] = Array.from({ length: 4 }, () => randomUUID());
+    const bill = billOf([['lemon', 4]], { shiftUuid: shift });
+    const items = [{ orderItemUUID: listOf(bill.listOrderItems)[0]?.uuid, refundQuantity: 1 }];
+    const uploads: [method: string, path: string, body: JsonRecord][] = [
+      ['POST', '/v3/Shift/Create', { uuid: shift, cashOnStart: 100 }],
+      ['POST', '/v3/Customer/Create', { uuid: customer, displayName: 'Rekha' }],
+      ['POST', BILL, bill],
+      ['POST', '/v3/Expense/Create', { uuid: randomUUID(), shiftUUID: shift, type: 1, amount: 10 }],
+      ['POST', '/v3/Sales/Order/Refund', { uuid: refund, originalOrderUUID: bill.uuid, reason: 'Dry', items, shiftUUID: shift }],
+      ['POST', '/v3/Ledger/Create', { uuid: entry, customerUUId: customer, type: 1, amount: 10, paymentTypeId: 3 }],
+      ['PUT', '/v3/Shift/Close', { uuid: shift, cashOnEnd: 0 }],
+    ];
+    const before = await countsOf();
+    for (const [method, path, body] of uploads) {
+      await sandbox.steer('POST', '/faults', { match: { path }, do: { kind: 'lostAnswer', how: 'reset' } });
+      await till.deliver(method, path, body);
+    }
+    const after = await countsOf();
+    const grown = Object.keys(after).map((kind) => [kind, Number(after[kind]) - Number(before[kind])] as const);
+    expect(Object.fromEntries(grown.filter(([, more]) => more !== 0))).toEqual({
+      shift: 1,
+      customer: 1,
+      bill: 2,
+      cash: 1,
+      ledger: 1,
+    });
+    // 100 and 10 put in, four lemons sold, one taken back.
+    const shifts = listOf((await till.send('GET', '/v3/Shift/list')).body.data);
+    expect(shifts.find((row) => row.uuid === shift)).toMatchObject({ totalExpectedCashAmount: 138, difference: -138 });
   });
 
   it('refuses one record until it is lifted, and no other', async () => {

@@ -65,7 +65,8 @@ export function createTestTill(sandbox: Sandbox, device: string): TestTill {
     async deliver(method, path, body) {
       for (let attempt = 0; attempt < TRIES; attempt += 1) {
         const answer = await send(method, path, body, 120).catch(() => null);
-        const isThere = answer?.body.code === '0' || /uuid already exist/i.test(textOf(answer?.body.message));
+        const isThere =
+          answer?.body.code === '0' || /uuid already exist|refund was already processed/i.test(textOf(answer?.body.message));
         if (answer && isThere) return answer;
         await new Promise((resolve) => setTimeout(resolve, 20));
       }

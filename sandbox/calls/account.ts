@@ -45,6 +45,10 @@ function profileOf(cloud: Cloud, user: User): JsonRecord {
   };
 }
 
+const BUSINESS_TYPES = ['Restaurant or café', 'Kiosk', 'Grocery', 'Bakery', 'Pharmacy', 'Clothing', 'Electronics', 'Other'].map(
+  (name, index) => ({ businessTypeId: index + 1, name }),
+);
+
 export function accountCalls(cloud: Cloud): Endpoint[] {
   return [
     { method: 'GET', pattern: '/v1/Manage/Profile', run: ({ user }) => success({ user: profileOf(cloud, user) }) },
@@ -69,6 +73,7 @@ export function accountCalls(cloud: Cloud): Endpoint[] {
       run: ({ user, business }) => success({ business: businessList(cloud, user, business.businessId) }),
     },
     { method: 'GET', pattern: '/v1/list/Country', open: true, run: () => success({ data: COUNTRIES }) },
+    { method: 'GET', pattern: '/v1/list/BusinessType', open: true, run: () => success({ data: BUSINESS_TYPES }) },
     // Asked only to learn whether the server can be reached.
     { method: 'GET', pattern: '/v1/AppUpdate/0', open: true, run: () => success() },
   ];

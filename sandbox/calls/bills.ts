@@ -5,10 +5,11 @@ import { isUuid, type JsonRecord } from '../../src/core/routes/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { pointsOf, pointsPaidOf, replaceBill, takeBill } from '../trade/bills.ts';
+import { takeRefund } from '../trade/refunds.ts';
 import { idOf, listOf, numberOf, textOf } from '../values.ts';
 import type { Call, Endpoint, Reply } from './endpoint.ts';
 import { onlineOrderRefusal } from './onlineOrders.ts';
-import { refuse, success } from './replies.ts';
+import { notFound, refuse, success } from './replies.ts';
 import { badUuid, repeated } from './uploads.ts';
 
 const PAYMENT_FROM = 0.01; // a bill below needs no payment
@@ -93,6 +94,27 @@ export function billCalls(cloud: Cloud): Endpoint[] {
           replaceBill(cloud, { business, userId: user.userId, author }, stored, body);
         }
         return answer(stored, body);
+      },
+    },
+    {
+      method: 'POST',
+      pattern: '/v3/Sales/Order/Refund',
+      entity: 'refund',
+      run({ business, user, author, body, refundDiff }) {
+        const { businessId } = business;
+        const uuid = textOf(body.uuid);
+        if (!isUuid(uuid)) return badUuid();
+        const reply = (refund: Stored<'bill'>) => {
+          const sale = cloud.tables.bill.byId(businessId, refund.fields.refundOf ?? 0);
+          const refunded = { refundedOrderUUID: sale?.uuid ?? null, refundedInvoiceNo: sale?.fields.invoiceNo ?? null };
+          return success({ salesOrder: { ...billReply(refund), ...refunded } });
+        };
+        const stored = cloud.tables.bill.byUuid(businessId, uuid);
+        if (stored) return repeated(cloud, () => reply(stored), 'This refund was already processed');
+        const sale = cloud.tables.bill.byUuid(businessId, textOf(body.originalOrderUUID));
+        if (!sale) return notFound();
+        const refund = takeRefund(cloud, { business, userId: user.userId, author }, sale, body, refundDiff);
+        return typeof refund === 'string' ? refuse(refund) : reply(refund);
       },
     },
   ];

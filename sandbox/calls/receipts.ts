@@ -12,6 +12,7 @@ import { dayFormatter } from '../businessDay.ts';
 import { billRow } from '../rows/billRow.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
+import { refundsOf } from '../trade/refunds.ts';
 import { idOf, numberOf, sum, textOf } from '../values.ts';
 import type { Call, Endpoint } from './endpoint.ts';
 import { mayAny } from './permission.ts';
@@ -82,10 +83,9 @@ export function receiptCalls(cloud: Cloud): Endpoint[] {
       run({ business: { businessId }, params }) {
         const bill = cloud.tables.bill.byId(businessId, idOf(params.id));
         if (!bill) return notFound();
-        const refunds = cloud.tables.bill.all(businessId).filter(({ fields }) => fields.refundOf === bill.id);
         return success({
           salesOrder: billRow(cloud, bill),
-          refundInfo: { refundedNetTotal: money(sum(refunds.map(netOf)), 3) },
+          refundInfo: { refundedNetTotal: money(sum(refundsOf(cloud, bill).map(netOf)), 3) },
         });
       },
     },

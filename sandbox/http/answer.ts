@@ -9,6 +9,7 @@ import type { Endpoint, Reply } from '../calls/endpoint.ts';
 import { mayAny } from '../calls/permission.ts';
 import { Code, fieldRefusal, refusal, success } from '../calls/replies.ts';
 import type { Cloud } from '../state/cloud.ts';
+import type { Business, Grant, User } from '../state/records.ts';
 import { hashToken } from '../state/secrets.ts';
 import { pictureReply } from './pictures.ts';
 
@@ -40,6 +41,12 @@ export interface AnswerDeps {
   readonly log: (line: string) => void;
 }
 
+interface SignedIn {
+  readonly grant: Grant;
+  readonly user: User;
+  readonly business: Business;
+}
+
 const basicOf = ({ username, password }: Pair) => `Basic ${Buffer.from(`${username}:${password}`).toString('base64')}`;
 const plain = (http: number, text: string): Reply => ({
   http,
@@ -47,17 +54,35 @@ const plain = (http: number, text: string): Reply => ({
   body: new TextEncoder().encode(text),
 });
 
-function notBuilt(method: string, path: string, log: (line: string) => void): Reply {
-  const known = matchRoute(ROUTES, method, path);
-  if (!known) return refusal(Code.NotFound, 'This address does not exist.');
-  log(`not built: ${method} ${path}`);
-  const isRead = method === 'GET' || known.entry.kind === 'cache' || path.toLowerCase().startsWith('/v1/report/');
-  if (!isRead) return plain(501, 'not built');
-  return success({ data: [], info: { page: 1, pageSize: 20, totalRecords: 0, totalPages: 0 } });
+/** Who a token stands for, or the refusal of a dead one. */
+function signedIn(cloud: Cloud, token: string): SignedIn | Reply {
+  const grant = cloud.grants.get(hashToken(token));
+  if (grant?.ended === 'elsewhere') return { ...refusal(Code.Elsewhere, ELSEWHERE), http: cloud.modes.sessionHttp };
+  const user = cloud.users.get(grant?.userId ?? 0);
+  const business = cloud.businesses.get(grant?.businessId ?? 0);
+  if (!grant || grant.ended || !user || !business) return refusal(Code.SignInAgain, SIGN_IN_AGAIN);
+  return { grant, user, business };
 }
+
+/** Calls that are sent without a token and not answered here yet. */
+const LATER_WITHOUT_TOKEN = ['/v1/account/register/business', '/v1/appupdate/desktop'];
+/** Lists and reports that are asked for with a body. */
+const READ_BY_POST = /^\/v1\/report\/|\/list$/i;
 
 export function createAnswer({ cloud, endpoints, pair, log }: AnswerDeps): (incoming: Incoming) => Reply {
   const basic = pair && basicOf(pair);
+
+  const notBuilt = (method: string, path: string, token: string): Reply => {
+    const known = matchRoute(ROUTES, method, path);
+    const needsToken = !LATER_WITHOUT_TOKEN.includes(path.toLowerCase());
+    if (!known && needsToken) return refusal(Code.NotFound, 'This address does not exist.');
+    const who = signedIn(cloud, token);
+    if (needsToken && 'body' in who) return who;
+    log(`not built: ${method} ${path}`);
+    const isRead = method === 'GET' || known?.entry.kind === 'cache' || READ_BY_POST.test(path);
+    if (!isRead) return plain(501, 'not built');
+    return success({ data: [], info: { page: 1, pageSize: 20, totalRecords: 0, totalPages: 0 } });
+  };
 
   return ({ method, url, headers, body, origin, refundDiff }) => {
     const path = url.pathname;
@@ -65,23 +90,18 @@ export function createAnswer({ cloud, endpoints, pair, log }: AnswerDeps): (inco
     const given = headers.authorization ?? '';
     if (!given.startsWith('Basic ') || (basic !== null && given !== basic)) return plain(401, 'access pair missing or wrong');
 
+    const token = String(headers[TOKEN_HEADER] ?? '');
     const match = matchRoute(endpoints, method, path);
-    if (!match) return notBuilt(method, path, log);
+    if (!match) return notBuilt(method, path, token);
     if (body === null) return { ...fieldRefusal('body', 'Please enter valid inputs'), http: 400 };
 
     const { entry: endpoint, params } = match;
-    const token = String(headers[TOKEN_HEADER] ?? '');
     const at = cloud.clock.now();
     const request = { method, path, params, query: url.searchParams, body, origin, token, at, refundDiff };
     if (endpoint.open) return endpoint.run(request);
-
-    const grant = cloud.grants.get(hashToken(token));
-    if (grant?.ended === 'elsewhere') {
-      return { ...refusal(Code.Elsewhere, ELSEWHERE), http: cloud.modes.sessionHttp };
-    }
-    const user = cloud.users.get(grant?.userId ?? 0);
-    const business = cloud.businesses.get(grant?.businessId ?? 0);
-    if (!grant || grant.ended || !user || !business) return refusal(Code.SignInAgain, SIGN_IN_AGAIN);
+    const who = signedIn(cloud, token);
+    if ('body' in who) return who;
+    const { grant, user, business } = who;
     if (endpoint.needs && !mayAny(cloud, user, endpoint.needs)) {
       return refusal(Code.Forbidden, FORBIDDEN, { accessCode: endpoint.needs[0] });
     }

@@ -174,6 +174,7 @@ export interface Bill {
   refundOf: number | null;
   /** Line uuid → quantity taken back so far. */
   refundedQuantities: Readonly<Record<string, number>>;
+  refundedNet: number;
   /** Sold on credit, and how much of that has been paid or refunded since. */
   credit: number;
   creditSettled: number;

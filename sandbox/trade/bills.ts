@@ -58,11 +58,11 @@ function nextInvoiceNo(business: Business): string {
   return `${business.settings['RECEIPT.INVOICEPREFIX'] ?? ''}${number}`;
 }
 
-/** Points for a bill that is fully paid; what was paid with points earns none. */
+/** Points for a bill that is fully paid; what was paid with points or taken back earns none. */
 function earnedBy(business: Business, bill: Bill): number {
   if (bill.customerId === null) return 0;
   const percent = numberOf(business.settings['GENERAL.LOYALTYPERCENTAGE']);
-  return money(((numberOf(bill.body.netPrice) - bill.pointsUsed) * percent) / 100, 2);
+  return money(((numberOf(bill.body.netPrice) - bill.pointsUsed - bill.refundedNet) * percent) / 100, 2);
 }
 
 /** How a sale stands after money moved for it. Once nothing is owed, it gets its invoice number and its points. */
@@ -72,6 +72,7 @@ export function settledBill(business: Business, bill: Bill): Bill {
     const isPartPaid = pending < bill.credit || paymentStatusOf(bill.body) === PaymentStatus.PartiallyPaid;
     return { ...bill, paymentStatus: isPartPaid ? PaymentStatus.PartiallyPaid : PaymentStatus.Pending, pointsEarned: 0 };
   }
+  if (bill.paymentStatus === PaymentStatus.Paid) return bill;
   return {
     ...bill,
     paymentStatus: PaymentStatus.Paid,
@@ -104,7 +105,7 @@ function billOf(cloud: Cloud, { business, userId, author }: Sender, body: JsonRe
     receiptNumber,
     invoiceNo: null,
     status: numberOf(body.status) || STATUS_SALE,
-    paymentStatus: paymentStatusOf(body),
+    paymentStatus: PaymentStatus.Pending, // until it is booked
     userId,
     customerId: customer?.id ?? null,
     shiftId: shiftOf(cloud, business.businessId, body)?.id ?? null,
@@ -112,6 +113,7 @@ function billOf(cloud: Cloud, { business, userId, author }: Sender, body: JsonRe
     onlineOrderId: idOf(body.onlineOrderId) || null,
     refundOf: null,
     refundedQuantities: {},
+    refundedNet: 0,
     credit: creditAmountOf(body),
     creditSettled: 0,
     creditRefunded: 0,

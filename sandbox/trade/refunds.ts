@@ -1,0 +1,126 @@
+// Taking back what was sold. The amounts come from the computation that tills use too, so a refund made offline comes
+// out the same here; only what other tills have refunded meanwhile can make it differ.
+
+import { withDesktopChannel } from '../../src/core/billing/rules/channelType.ts';
+import { creditAmountOf, PaymentStatus, STATUS_REFUND } from '../../src/core/routes/rules/billBody.ts';
+import { computeRefund, type RefundBill } from '../../src/core/routes/rules/refundComputation.ts';
+import { type JsonRecord, money, utcMsOf, utcText } from '../../src/core/routes/rules/values.ts';
+import type { Cloud } from '../state/cloud.ts';
+import { type Bill, type Stored, Way } from '../state/records.ts';
+import { listOf, numberOf, textOf } from '../values.ts';
+import { decimalsOf, moveStock, pendingOf, pointsOf, pointsPaidOf, type Sender, settledBill, shiftOf } from './bills.ts';
+
+export function refundsOf(cloud: Cloud, sale: Stored<'bill'>): Stored<'bill'>[] {
+  return cloud.tables.bill.all(sale.businessId).filter(({ fields }) => fields.refundOf === sale.id);
+}
+
+function isWeighed(cloud: Cloud, businessId: number, line: JsonRecord): boolean {
+  const product = cloud.tables.product.byUuid(businessId, textOf(line.productUUID));
+  return product ? product.fields.soldBy === 1 : !Number.isInteger(numberOf(line.quantity));
+}
+
+function refundNumber(cloud: Cloud, sale: Stored<'bill'>): string {
+  const taken = new Set(cloud.tables.bill.all(sale.businessId).map(({ fields }) => fields.receiptNumber));
+  const first = `R-${sale.fields.receiptNumber}`;
+  let ordinal = refundsOf(cloud, sale).length + 1;
+  const numbered = () => (ordinal === 1 ? first : `${first}-${ordinal}`);
+  while (taken.has(numbered())) ordinal += 1;
+  return numbered();
+}
+
+function refundedQuantities(sale: Bill, refund: RefundBill): Bill['refundedQuantities'] {
+  const quantities = { ...sale.refundedQuantities };
+  for (const line of refund.listOrderItems) {
+    const uuid = textOf(line.refundedOrderItemUUID);
+    quantities[uuid] = money((quantities[uuid] ?? 0) + numberOf(line.quantity), 3);
+  }
+  return quantities;
+}
+
+/** Books the refund that a till asks for; a text says why it can't be. `diff` makes its amount wrong, for tests. */
+export function takeRefund(
+  cloud: Cloud,
+  sender: Sender,
+  sale: Stored<'bill'>,
+  request: JsonRecord,
+  diff: number,
+): Stored<'bill'> | string {
+  const { business, userId, author } = sender;
+  const { businessId } = business;
+  const result = computeRefund({
+    original: sale.fields.body,
+    priorRefunds: refundsOf(cloud, sale).map(({ fields }) => fields.body),
+    items: request.items,
+    isWeight: (line) => isWeighed(cloud, businessId, line),
+    roundOffMode: business.settings['GENERAL.ROUNDOFF'],
+    decimals: decimalsOf(business),
+    newUuid: cloud.nextUuid,
+  });
+  if (!result.refund) return result.errors[0];
+
+  const { refund } = result;
+  const orderedAt = utcMsOf(request.updatedDate) || author.at;
+  const shift = shiftOf(cloud, businessId, request);
+  const credit = creditAmountOf(refund);
+  const share = numberOf(sale.fields.body.netPrice) === 0 ? 0 : refund.netPrice / numberOf(sale.fields.body.netPrice);
+  const body = withDesktopChannel({
+    ...refund,
+    netPrice: money(refund.netPrice + diff, 3),
+    uuid: textOf(request.uuid),
+    refundedOrderUUID: sale.uuid,
+    onlineOrderId: sale.fields.body.onlineOrderId ?? null,
+    note: textOf(request.reason),
+    shiftUUID: shift?.uuid ?? null,
+    orderedDate: utcText(orderedAt),
+    updatedDate: utcText(orderedAt),
+    channelType: request.channelType,
+  });
+  const fields: Bill = {
+    ...sale.fields,
+    body,
+    receiptNumber: refundNumber(cloud, sale),
+    invoiceNo: null,
+    status: STATUS_REFUND,
+    paymentStatus: PaymentStatus.Paid,
+    userId,
+    shiftId: shift?.id ?? null,
+    orderedAt,
+    refundOf: sale.id,
+    refundedQuantities: {},
+    refundedNet: 0,
+    credit: 0,
+    creditSettled: 0,
+    creditRefunded: 0,
+    pointsUsed: -pointsPaidOf(refund),
+    pointsEarned: -money(sale.fields.pointsEarned * share, 2),
+  };
+  const booked = cloud.tables.bill.add({ id: cloud.nextId('bill'), uuid: textOf(request.uuid), businessId, fields }, author);
+
+  moveStock(cloud, businessId, listOf(refund.listOrderItems), 1);
+  sale.fields = {
+    ...sale.fields,
+    refundedQuantities: refundedQuantities(sale.fields, refund),
+    refundedNet: money(sale.fields.refundedNet + refund.netPrice, 3),
+  };
+  if (credit > 0 && fields.customerId !== null) {
+    // What was still owed for the sale is owed no more; anything above is the customer's money now.
+    const creditRefunded = money(sale.fields.creditRefunded + Math.min(credit, pendingOf(sale.fields)), 3);
+    sale.fields = settledBill(business, { ...sale.fields, creditRefunded });
+    const entry = {
+      customerId: fields.customerId,
+      type: Way.In,
+      amount: credit,
+      comment: fields.receiptNumber,
+      paymentTypeId: null,
+      paymentDate: null,
+      userId,
+      madeAt: orderedAt,
+      billId: booked.id,
+      settlements: [],
+    };
+    cloud.tables.ledger.add({ id: cloud.nextId('ledger'), uuid: cloud.nextUuid(), businessId, fields: entry }, author);
+  }
+  const customer = cloud.tables.customer.byId(businessId, fields.customerId ?? 0);
+  if (customer) booked.fields = { ...booked.fields, pointsBalance: pointsOf(cloud, customer) };
+  return booked;
+}
