@@ -3,6 +3,7 @@
 // runs.
 
 import { plainJson } from './plainJson.ts';
+import { cancelIdOf } from './smallPages.ts';
 import type {
   BoxOptions,
   Dialogs,
@@ -45,7 +46,7 @@ export function openFake(o: Partial<PlatformOptions> = {}): FakePlatform {
   const answers: FakePlatform['answers'] = { box: [], save: [], print: [] };
   const answerOf = (box: BoxOptions) => {
     const answer = answers.box.shift();
-    return typeof answer === 'function' ? answer(box) : (answer ?? box.cancelId ?? 0);
+    return typeof answer === 'function' ? answer(box) : (answer ?? cancelIdOf(box));
   };
 
   const shown = new Map<PageWindow, FakeWindow>();

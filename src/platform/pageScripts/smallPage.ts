@@ -53,8 +53,8 @@ export function smallPage(
 
   for (const [place, button] of buttons.entries()) button.addEventListener('click', (e) => e.isTrusted && press(place));
   const pressFocused = () => {
-    const place = buttons.findIndex((button) => button === document.activeElement);
-    press(place === -1 ? defaultId : place);
+    const focused = document.activeElement;
+    press(focused instanceof HTMLButtonElement ? buttons.indexOf(focused) : defaultId);
   };
 
   const endsScan = (now: number) => {
@@ -99,5 +99,5 @@ export function smallPage(
   addEventListener('dragover', (e) => e.preventDefault());
   addEventListener('drop', (e) => e.preventDefault());
   (fields[0] ?? buttons[defaultId])?.focus();
-  fields[0]?.select();
+  if (fields[0]) fields[0].setSelectionRange(0, fields[0].value.replace(/\.\w+$/, '').length); // typing leaves the extension
 }

@@ -1,0 +1,100 @@
+// Where should it go? The system's own Save box wherever there is one. Without one, and for tests, which can fill in a page
+// but no system box, a small window of ours that asks for name and folder and replaces nothing without a second word.
+//
+// Takes: a runner for zenity and kdialog, the Windows calls where there are some, and whether only our own window may be
+// used.
+
+import { mkdir, stat } from 'node:fs/promises';
+import { homedir } from 'node:os';
+import { basename, dirname, extname, resolve } from 'node:path';
+import type { NativeCalls } from './native/calls.ts';
+import type { RunProgram } from './runProgram.ts';
+import { type PageFrame, savePage } from './smallPages.ts';
+import type { SmallWindow } from './smallWindow.ts';
+import type { SaveOptions } from './types.ts';
+
+export interface SaveBoxDeps {
+  readonly frame: (title: string) => Promise<PageFrame>;
+  readonly run: RunProgram;
+  readonly native: Pick<NativeCalls, 'savePath'> | null;
+  readonly ownOnly: boolean;
+}
+
+/** `openPage` shows a page of ours whose buttons can be pressed. null: the user does not want to save. */
+export type AskSavePath = (o: SaveOptions, openPage: OpenPage) => Promise<string | null>;
+type OpenPage = (html: string) => Promise<SmallWindow>;
+
+const SAVE = 1; // place of the button
+const NO_LIMIT = 0;
+
+export function createSaveBox({ frame, run, native, ownOnly }: SaveBoxDeps): AskSavePath {
+  /** undefined: this computer has no such box. */
+  async function systemBox({ title, filters, ...o }: SaveOptions): Promise<string | null | undefined> {
+    if (native) return native.savePath({ title, filters, ...o });
+    const start = resolve(homedir(), o.defaultPath);
+    const patterns = filters.map((f) => ({ name: f.name, files: f.extensions.map((e) => `*.${e}`).join(' ') }));
+    const zenity = ['--file-selection', '--save', '--confirm-overwrite', `--title=${title}`, `--filename=${start}`];
+    const kdialog = ['--title', title, '--getsavefilename', start, patterns.map((p) => `${p.name} (${p.files})`).join('\n')];
+    for (const [program, args] of [
+      ['zenity', [...zenity, ...patterns.map((p) => `--file-filter=${p.name} | ${p.files}`)]],
+      ['kdialog', kdialog],
+    ] as const) {
+      const { code, out } = await run(program, args, { ms: NO_LIMIT });
+      if (code === 0) return out.replace(/\n$/, '');
+      if (code === 1) return null;
+    }
+    return undefined;
+  }
+
+  async function ownBox({ title, defaultPath, filters }: SaveOptions, openPage: OpenPage): Promise<string | null> {
+    const start = resolve(homedir(), defaultPath);
+    const page = await openPage(savePage(await frame(title), dirname(start), basename(start)));
+    let agreed = ''; // the file that may be replaced
+    try {
+      for (;;) {
+        if ((await page.run('nextPress()')) !== SAVE) return null;
+        const typed = await page.run('["folder", "name"].map((id) => document.getElementById(id).value.trim())');
+        const [folder = '', name = ''] = typed as string[];
+        const path = resolve(homedir(), folder, withExtension(name, filters));
+        const problem = await problemWith(path, name, agreed);
+        if (problem === null) return path;
+        agreed = problem.replaces ? path : '';
+        await page.run(`tellProblem(${JSON.stringify(problem.text)}, ${problem.replaces ? '"Replace"' : null})`);
+      }
+    } catch {
+      return null; // the window was closed
+    } finally {
+      await page.close();
+    }
+  }
+
+  return async (o, openPage) => {
+    const path = ownOnly ? undefined : await systemBox(o);
+    return path === undefined ? ownBox(o, openPage) : path;
+  };
+}
+
+interface Problem {
+  readonly text: string;
+  /** Pressing Save once more settles it. */
+  readonly replaces: boolean;
+}
+
+/** Makes the folder when there is none yet. */
+async function problemWith(path: string, name: string, agreed: string): Promise<Problem | null> {
+  if (name === '' || basename(name) !== name) return { text: 'Please type a name without "/".', replaces: false };
+  try {
+    await mkdir(dirname(path), { recursive: true });
+  } catch {
+    return { text: 'This folder cannot be used. Please choose another one.', replaces: false };
+  }
+  const there = await stat(path).catch(() => null);
+  if (there?.isDirectory()) return { text: 'A folder has this name. Please type another one.', replaces: false };
+  return there && path !== agreed ? { text: `"${basename(path)}" exists already. Replace it?`, replaces: true } : null;
+}
+
+/** Without one, other computers would not know how to open the file. */
+function withExtension(name: string, filters: SaveOptions['filters']): string {
+  const extension = filters[0]?.extensions[0] ?? '*';
+  return extname(name) !== '' || extension === '*' ? name : `${name}.${extension}`;
+}

@@ -1,0 +1,126 @@
+// The layer's own windows beside the program's: a box, progress, a document for the print box. Each is a browser window of
+// its own that no page can draw over, press or read, and it gets nothing but the one page that is put into it.
+//
+// Takes: the visible browser, and the title that a window has until its own page stands.
+
+import { loadPage } from './loadPage.ts';
+import type { PageLink } from './pageLink.ts';
+import { guardRequests } from './requests.ts';
+import type { PlatformOptions, SchemeHandler } from './types.ts';
+import type { VisibleBrowser } from './visibleBrowser.ts';
+import { type Area, centred, type Size, startAddress } from './windowPlace.ts';
+
+export interface SmallWindowDeps {
+  readonly browser: VisibleBrowser;
+  readonly title: string;
+  readonly log: PlatformOptions['log'];
+}
+
+export interface SmallWindowOptions extends Size {
+  /** Each kind has a host of its own, so it shares neither storage nor zoom with a page. */
+  readonly kind: 'box' | 'save' | 'progress' | 'print';
+  readonly html: string;
+  /** In the middle of this page's window; without one, of the screen. */
+  readonly over: PageLink | null;
+  /** For what the page shows besides its own text; without it nothing else is loaded. */
+  readonly requests?: Pick<PlatformOptions, 'rules' | 'schemes'>;
+}
+
+export interface SmallWindow {
+  /** Settles with the script's value, or with what its promise comes to; fails when the window is closed. */
+  run(script: string): Promise<unknown>;
+  /** Makes the window as high as its text, where the screen has room. */
+  fit(): Promise<void>;
+  raise(): Promise<void>;
+  /** Asks nobody; never fails. */
+  close(): Promise<void>;
+}
+
+export type OpenSmallWindow = (o: SmallWindowOptions) => Promise<SmallWindow>;
+
+const LOAD_MS = 10_000; // 0.1 s is usual
+const FREE_HEIGHT_PX = 80; // what a long text leaves free of the screen: title bar and task bar
+const NATURAL_HEIGHT = `(() => {
+  document.body.style.height = 'auto';
+  const height = document.body.offsetHeight;
+  document.body.style.height = '';
+  return height - innerHeight;
+})()`;
+
+export function createSmallWindows({ browser, title, log }: SmallWindowDeps): OpenSmallWindow {
+  return async ({ kind, html, width, height, over, requests }) => {
+    const address = `https://${kind}.invalid/`;
+    const start = startAddress('', `<!doctype html><title>${title}</title><style>html{background:#fff}</style><!--${kind}-->`);
+    const page = await browser.openPage({ start, width, height });
+    const client = browser.client();
+    const { windowId } = await client.send('Browser.getWindowForTarget', { targetId: page.targetId });
+    const place = (bounds: Partial<Area>) => client.send('Browser.setWindowBounds', { windowId, bounds });
+
+    const screen = async (): Promise<Area> => {
+      const { screenInfos } = await page.send('Emulation.getScreenInfos');
+      const own = screenInfos.find((s) => s.isPrimary) ?? screenInfos[0]!;
+      return { left: own.availLeft, top: own.availTop, width: own.availWidth, height: own.availHeight };
+    };
+    const middle = async (): Promise<Area> => {
+      if (!over) return centred(await screen(), { width, height });
+      const { bounds } = await client.send('Browser.getWindowForTarget', { targetId: over.page.targetId });
+      const { left = 0, top = 0, width: outerWidth = width, height: outerHeight = height } = bounds;
+      const inset = (outer: number, own: number) => Math.max(0, Math.round((outer - own) / 2));
+      return { left: left + inset(outerWidth, width), top: top + inset(outerHeight, height), width, height };
+    };
+
+    const ownPage: SchemeHandler = async () => ({
+      status: 200,
+      headers: { 'content-type': 'text/html; charset=utf-8' },
+      body: Buffer.from(html),
+    });
+    await Promise.all([
+      page.send('Page.enable'),
+      page.send('Page.setLifecycleEventsEnabled', { enabled: true }),
+      guardRequests(page, {
+        addresses: { toInner: (url) => url, toOuter: (url) => url },
+        schemes: { ...requests?.schemes, https: ownPage },
+        rules: {
+          request: (url, type) => {
+            if (url === address) return { action: 'allow' };
+            const decision = requests?.rules.request(url, type) ?? { action: 'cancel' };
+            const goesTo = decision.action === 'redirect' ? decision.url : url;
+            return goesTo.startsWith('https:') ? { action: 'cancel' } : decision;
+          },
+        },
+        log,
+        mainFrameId: page.targetId,
+      }),
+      middle().then(place),
+    ]);
+    await page.resume();
+    await loadPage(page, address, LOAD_MS);
+
+    return Object.freeze<SmallWindow>({
+      run: async (expression) => {
+        const answer = page.send('Runtime.evaluate', { expression, awaitPromise: true, returnByValue: true });
+        const { result, exceptionDetails } = await answer;
+        if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+        return result.value;
+      },
+      fit: async () => {
+        const { result } = await page.send('Runtime.evaluate', { expression: NATURAL_HEIGHT });
+        const [{ bounds }, area] = await Promise.all([
+          client.send('Browser.getWindowForTarget', { targetId: page.targetId }),
+          screen(),
+        ]);
+        const { top = 0, height: now = height } = bounds;
+        const wanted = Math.min(now + Number(result.value), area.height - FREE_HEIGHT_PX);
+        if (wanted === now) return;
+        await place({ top: Math.max(area.top + FREE_HEIGHT_PX / 2, top - Math.round((wanted - now) / 2)), height: wanted });
+      },
+      raise: async () => {
+        await page.send('Page.bringToFront');
+      },
+      close: async () => {
+        await client.send('Target.closeTarget', { targetId: page.targetId }).catch(() => {}); // closed by the user
+        await page.gone;
+      },
+    });
+  };
+}
