@@ -1,0 +1,76 @@
+// The catalog is read here, online and offline alike: the pull keeps it fresh, and a screen that opens must not wait for
+// the internet. Only a single product asks the server first, as other tills may have sold the last piece since.
+
+import { Entity } from '../../../contracts/entities.ts';
+import type { OkReply } from '../../../contracts/requests.ts';
+import { stockDeltas, stockWith } from '../../billing/rules/stockMovements.ts';
+import { stockFnFor } from '../../billing/stockView.ts';
+import { screenJsonOf } from '../handlerFrame.ts';
+import type { Handler, HandlerDeps } from '../handlerTypes.ts';
+import { businessError, NO_DATA_FOUND, success } from '../rules/replies.ts';
+import { idParam, type JsonRecord, text } from '../rules/values.ts';
+import { productDetailOf } from './products/productDetail.ts';
+import { withShownStock } from './products/shownStock.ts';
+import { withServerRecord } from './serverRecord.ts';
+
+export const PRODUCT_GET_TIMEOUT_MS = 2500; // a sale waits for this read
+
+export function createEntityList(deps: HandlerDeps, entity: Entity): Handler {
+  return ({ session: { businessId } }) =>
+    success({ data: deps.repo.list(entity, { businessId }).map((row) => screenJsonOf(deps, entity, row)) });
+}
+
+export function createEntityGet(deps: HandlerDeps, entity: Entity): Handler {
+  return ({ params }) => {
+    const id = idParam(params.id);
+    const row = id === null ? undefined : deps.repo.getByAnyId(entity, id);
+    return row && !row.deleted ? success({ data: screenJsonOf(deps, entity, row) }) : businessError(NO_DATA_FOUND);
+  };
+}
+
+export function createProductList(deps: HandlerDeps): Handler {
+  return ({ session: { businessId } }) => {
+    const stockOf = stockFnFor(deps);
+    const data = deps.repo
+      .list(Entity.Product, { businessId })
+      .map((row) => withShownStock(screenJsonOf(deps, Entity.Product, row), row.uuid, stockOf));
+    return success({ data });
+  };
+}
+
+/** The server's stock holds every delivered bill; only those still waiting here are laid over it. */
+function withUnsentStock(deps: HandlerDeps, businessId: number, product: JsonRecord): JsonRecord {
+  const uuid = text(product.uuid);
+  if (uuid === null) return product;
+  try {
+    const change = stockDeltas((deps.openOutbox ?? deps.outbox).listOpen({ businessId })).get(uuid) ?? 0;
+    return change === 0 ? product : { ...product, stockInHand: stockWith(product.stockInHand, uuid, () => change) };
+  } catch {
+    return product;
+  }
+}
+
+export function createProductGet(deps: HandlerDeps): Handler {
+  return ({ params, session: { businessId }, online }) => {
+    const id = idParam(params.id);
+    const localAnswer = (): OkReply | null => {
+      const row = id === null ? undefined : deps.repo.getByAnyId(Entity.Product, id);
+      if (!row || row.deleted) return null;
+      const product = productDetailOf(deps, screenJsonOf(deps, Entity.Product, row), businessId);
+      return success({ product: withShownStock(product, row.uuid, deps.stockOf) });
+    };
+    const notFound = () => businessError(NO_DATA_FOUND);
+
+    if (!online || id === null || id < 0) return localAnswer() ?? notFound();
+    return {
+      ok: true,
+      passThrough: true,
+      kind: 'online',
+      data: null,
+      timeoutMs: PRODUCT_GET_TIMEOUT_MS,
+      fallback: () => localAnswer() ?? notFound(),
+      merge: (reply) =>
+        withServerRecord(reply, 'product', (product) => withUnsentStock(deps, businessId, product)) ?? localAnswer(),
+    };
+  };
+}
