@@ -527,6 +527,12 @@ const CASES: readonly Case[] = [
   },
   { call: 'DELETE /V1/Role/Delete', what: 'held by someone', body: ({ role }) => ({ roleId: role }), reply: { code: -1 } },
 
+  {
+    call: 'POST /v1/OnlineOrder/Code/AB12CD/used',
+    body: { orderUuid: cashBill.uuid, receiptNumber: cashBill.receiptNumber },
+    reply: { ...ok, data: { used: true, alreadyMarked: false } },
+  },
+  { call: 'POST /v1/OnlineOrder/Code/ab12cd/used', what: 'again', reply: { ...ok, data: { alreadyMarked: true } } },
   { call: 'GET /v1/OnlineOrders/Count', reply: { ...ok, data: { waiting: 0, open: 0, setUp: true } } },
   { call: 'GET /v1/Nowhere', reply: { code: 404 } },
   { call: 'POST /v1/Dashboard/BusinessSummary', what: 'known, not built: an empty read', reply: { ...ok, data: [] } },

@@ -1,4 +1,4 @@
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
@@ -38,6 +38,8 @@ describe('sign-in', () => {
       },
     });
     expect(await till.signIn('joseph@banyan.example')).toMatchObject({ code: 58, message: expect.stringContaining('blocked') });
+    const byNumber = { msisdn: '919000000002', password: 'Ravi-2468', channelDeviceId: 'till-1' };
+    expect((await till.send('POST', '/v1/account/logonM', byNumber)).body.code).toBe('0');
     const wrong = { email: 'ravi@banyan.example', password: 'ravi-2468', channelDeviceId: 'till-1' };
     expect((await till.send('POST', '/v1/account/logonE', wrong)).body.code).toBe(58);
   });
@@ -202,6 +204,14 @@ describe('state over a restart', () => {
     const next = recordOf((await later.send('POST', '/v3/Sales/Order/Create', billOf([['sugar', 1]]))).body.salesOrder);
     expect(Number(next.salesOrderId)).toBeGreaterThan(Number(first.salesOrderId));
     expect(next.invoiceNo).not.toBe(first.invoiceNo);
+  });
+
+  it.each(['{"seed":1}', '{"format":'])('sets a file aside that it cannot read: %s', async (text) => {
+    const save = join(folder, 'state.json');
+    writeFileSync(save, text);
+    await start({ save });
+    expect(await createTestTill(sandbox, 'till-1').signIn()).toMatchObject({ code: '0' });
+    expect(readFileSync(`${save}.old`, 'utf8')).toBe(text);
   });
 
   it('without a file starts the same shop anew, a day later with one day more', async () => {

@@ -46,7 +46,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
       : options.pair;
 
   const cloud = createCloud(now);
-  const saveFile = createSaveFile(save, cloud);
+  const saveFile = createSaveFile(save, cloud, log);
   fillCloud(cloud, saveFile.load() ?? demoShop(seed, now()));
 
   const faults = createFaults();

@@ -35,7 +35,7 @@ export interface Call extends Request {
 }
 
 /** The records that a fault can be aimed at. */
-export type Entity = 'order' | 'refund' | 'customer' | 'shift' | 'cash' | 'ledger' | 'product';
+export type Entity = 'order' | 'refund' | 'customer' | 'shift' | 'cash' | 'ledger' | 'orderCode' | 'product';
 
 interface Row {
   readonly method: 'GET' | 'POST' | 'PUT' | 'DELETE';

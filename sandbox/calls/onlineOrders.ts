@@ -5,7 +5,7 @@ import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts'
 import type { Cloud } from '../state/cloud.ts';
 import { idOf, numberOf, textOf } from '../values.ts';
 import type { Endpoint, Reply } from './endpoint.ts';
-import { refuse, success } from './replies.ts';
+import { fieldRefusal, refuse, success } from './replies.ts';
 
 export const OnlineStatus = Object.freeze({ Waiting: 10, Completed: 50, ClosedFrom: 80 });
 
@@ -38,6 +38,27 @@ export function onlineOrderRefusal(cloud: Cloud, businessId: number, body: JsonR
 
 export function onlineOrderCalls(cloud: Cloud): Endpoint[] {
   return [
+    {
+      method: 'POST',
+      pattern: '/v1/OnlineOrder/Code/:code/used',
+      entity: 'orderCode',
+      run({ business: { businessId }, author, body, params }) {
+        const code = textOf(params.code).toUpperCase();
+        if (code === '') return fieldRefusal('code', 'Please enter a valid order code');
+        const known = cloud.tables.orderCode.byUuid(businessId, code);
+        const fields = { billUuid: textOf(body.orderUuid), receiptNumber: textOf(body.receiptNumber) };
+        const used =
+          known ?? cloud.tables.orderCode.add({ id: cloud.nextId('orderCode'), uuid: code, businessId, fields }, author);
+        return success({
+          data: {
+            used: true,
+            alreadyMarked: known !== undefined,
+            usedUtc: utcText(used.createdAt),
+            receiptNumber: used.fields.receiptNumber,
+          },
+        });
+      },
+    },
     {
       method: 'GET',
       pattern: '/v1/OnlineOrders/Count',

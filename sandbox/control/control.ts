@@ -71,7 +71,7 @@ export function createControl(deps: ControlDeps): RequestListener {
           offlineTimer = setTimeout(() => {
             faults.remove(fault.id);
             void online();
-          }, fault.deed.ms);
+          }, fault.deed.ms).unref();
         }
       }
       return { id: fault.id };

@@ -101,7 +101,7 @@ export function createApiListener(deps: ApiDeps): RequestListener {
 
     if (deed?.kind === 'reset') return cut();
     if (deed?.kind === 'hang') return;
-    if (deed?.kind === 'slow' && deed.when === 'before') await wait(deed.ms);
+    if (deed?.kind === 'slow' && deed.when === 'before') await wait(deed.ms, undefined, { ref: false });
 
     const instead = insteadOf(deed, cloud);
     const refundDiff = deed?.kind === 'refundDiff' ? deed.amount : 0;
@@ -109,7 +109,7 @@ export function createApiListener(deps: ApiDeps): RequestListener {
     const reply = instead ?? answer({ method, url, headers: request.headers, body, origin, refundDiff });
     if (!instead && method !== 'GET') onWrite();
 
-    if (deed?.kind === 'slow' && deed.when === 'after') await wait(deed.ms);
+    if (deed?.kind === 'slow' && deed.when === 'after') await wait(deed.ms, undefined, { ref: false });
     if (deed?.kind === 'lostAnswer') return deed.how === 'reset' ? cut() : undefined;
     const shown = withoutCollections(reply, deed);
     requests.answered(logged, shown.http ?? 200, isRecord(shown.body) ? shown.body : null);

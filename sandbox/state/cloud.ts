@@ -77,6 +77,7 @@ export function createTables(stored: TableDumps = {}): Tables {
     cash: createTable(stored.cash),
     stockMove: createTable(stored.stockMove),
     onlineOrder: createTable(stored.onlineOrder),
+    orderCode: createTable(stored.orderCode),
   };
 }
 
@@ -127,6 +128,7 @@ export function dumpCloud(cloud: Cloud): CloudDump {
       cash: tables.cash.dump(),
       stockMove: tables.stockMove.dump(),
       onlineOrder: tables.onlineOrder.dump(),
+      orderCode: tables.orderCode.dump(),
     },
     businesses: [...cloud.businesses.values()],
     roles: [...cloud.roles.values()],

@@ -243,6 +243,12 @@ export interface OnlineOrder {
   body: JsonRecord;
 }
 
+/** A code that came with an order, closed by the bill made for it. */
+export interface OrderCode {
+  billUuid: string;
+  receiptNumber: string;
+}
+
 export interface Records {
   category: Category;
   tax: Tax;
@@ -258,6 +264,7 @@ export interface Records {
   cash: CashMove;
   stockMove: StockMove;
   onlineOrder: OnlineOrder;
+  orderCode: OrderCode;
 }
 
 export type Kind = keyof Records;

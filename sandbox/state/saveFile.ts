@@ -2,6 +2,7 @@
 // the new one.
 
 import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { isRecord } from '../../src/core/routes/rules/values.ts';
 import { type Cloud, type CloudDump, dumpCloud } from './cloud.ts';
 
 export interface SaveFile {
@@ -9,27 +10,52 @@ export interface SaveFile {
   load(): CloudDump | null;
   /** Writes soon, at most once a second. */
   changed(): void;
-  /** Writes now what is not written yet. */
+  /** Writes what is not written yet, and nothing more after it. */
   close(): void;
 }
 
+interface Saved extends CloudDump {
+  readonly format: number;
+}
+
+const FORMAT = 1; // one more with each change of the records; an older shop is set aside, not guessed at
 const WRITE_EVERY_MS = 1000;
 
+const isSaved = (value: unknown): value is Saved => isRecord(value) && value.format === FORMAT;
+
+function read(path: string): unknown {
+  try {
+    return JSON.parse(readFileSync(path, 'utf8'));
+  } catch {
+    return null;
+  }
+}
+
 /** Without a path nothing is kept. */
-export function createSaveFile(path: string | undefined, cloud: Cloud): SaveFile {
+export function createSaveFile(path: string | undefined, cloud: Cloud, log: (line: string) => void): SaveFile {
   let timer: NodeJS.Timeout | null = null;
+  let isClosed = false;
   const write = () => {
     timer = null;
     if (path === undefined) return;
-    writeFileSync(`${path}.tmp`, JSON.stringify(dumpCloud(cloud)), { mode: 0o600 });
+    const saved: Saved = { format: FORMAT, ...dumpCloud(cloud) };
+    writeFileSync(`${path}.tmp`, JSON.stringify(saved), { mode: 0o600 });
     renameSync(`${path}.tmp`, path);
   };
   return Object.freeze({
-    load: () => (path !== undefined && existsSync(path) ? (JSON.parse(readFileSync(path, 'utf8')) as CloudDump) : null),
+    load() {
+      if (path === undefined || !existsSync(path)) return null;
+      const saved = read(path);
+      if (isSaved(saved)) return saved;
+      renameSync(path, `${path}.old`);
+      log(`the shop in ${path} is from another version: set aside as ${path}.old, starting a fresh one`);
+      return null;
+    },
     changed() {
-      if (path !== undefined) timer ??= setTimeout(write, WRITE_EVERY_MS);
+      if (path !== undefined && !isClosed) timer ??= setTimeout(write, WRITE_EVERY_MS);
     },
     close() {
+      isClosed = true;
       if (timer === null) return;
       clearTimeout(timer);
       write();
