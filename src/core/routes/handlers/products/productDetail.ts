@@ -3,8 +3,8 @@
 
 import { Entity, type EntityRow } from '../../../../contracts/entities.ts';
 import { numberOf } from '../../../billing/rules/billEngine.ts';
-import { snapshotOf } from '../../../sync/pull/snapshots.ts';
 import type { HandlerDeps } from '../../handlerTypes.ts';
+import { snapshotOf } from '../../pullSnapshots.ts';
 import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../rules/values.ts';
 
 type DetailDeps = Pick<HandlerDeps, 'repo' | 'kv'>;
@@ -64,14 +64,14 @@ const headOf = ({ row, json }: Found): JsonRecord => ({
   name: json.name ?? '',
 });
 
-function unitOf(deps: DetailDeps, product: JsonRecord, businessId: number | null): JsonRecord | null {
+function unitOf(deps: DetailDeps, product: JsonRecord, businessId: number): JsonRecord | null {
   const id = numberOf(product.unitId);
   const unit = id > 0 ? snapshotOf(deps, businessId, 'unit').find((known) => Number(known.id) === id) : undefined;
   return unit ? { id, name: unit.name ?? '', code: unit.code ?? '' } : null;
 }
 
 /** What the product's own record already tells is kept as it is. */
-export function productDetailOf(deps: DetailDeps, product: JsonRecord, businessId: number | null): JsonRecord {
+export function productDetailOf(deps: DetailDeps, product: JsonRecord, businessId: number): JsonRecord {
   const { categoryUUId, discountUUId } = product;
   const listTaxes = Array.isArray(product.listTaxes) ? product.listTaxes : taxesOf(deps, product);
   return {
