@@ -58,14 +58,18 @@ export function isShiftClosed(shift: JsonRecord): boolean {
   return text(shift.closedDate) !== null || shift.isClosed === true || shift.cashOnEnd != null;
 }
 
+/** Epoch ms; 0 when unknown. */
+export function openedMsOf(shift: JsonRecord): number {
+  return utcMsOf(shift.openedDate) || utcMsOf(shift.shiftOpenedAtUtc);
+}
+
 /** The shifts that the signed-in user opened here or took over, newest first. */
 export function ownShiftsOf(deps: Pick<HandlerDeps, 'repo'>, session: Pick<Session, 'businessId' | 'userId'>): StoredShift[] {
-  const openedAt = (json: JsonRecord) => utcMsOf(json.openedDate) || utcMsOf(json.shiftOpenedAtUtc);
   return deps.repo
     .list(Entity.Shift, { businessId: session.businessId })
     .map((row) => ({ row, json: parseRecord(row.json) }))
     .filter(({ json }) => json.userId == null || Number(json.userId) === session.userId)
-    .sort((a, b) => openedAt(b.json) - openedAt(a.json));
+    .sort((a, b) => openedMsOf(b.json) - openedMsOf(a.json));
 }
 
 /** The open shift of the signed-in user; where older data holds more than one, the one opened last. */

@@ -1,0 +1,72 @@
+// The sale. Saving online would let a slow line hold up the queue at the counter; so the bill is committed here, together
+// with the row that uploads it, and answered at once in the server's words. Only the server gives the invoice number.
+
+import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { EntityType, Op } from '../../../contracts/outbox.ts';
+import type { OkReply } from '../../../contracts/requests.ts';
+import { namedBillReplyOf } from '../../billing/billCustomer.ts';
+import { storedInvoiceNoOf } from '../../billing/billDetail.ts';
+import { billPassesCreditLimit, CREDIT_LIMIT_TEXT, creditCustomerProblem } from '../../billing/creditLimit.ts';
+import { onlineOrderBillRefusal } from '../../billing/onlineOrderBill.ts';
+import { withDesktopChannel } from '../../billing/rules/channelType.ts';
+import { UPLOADED } from '../../billing/rules/uploadStatus.ts';
+import { openShiftOf } from '../handlerFrame.ts';
+import type { Handler, HandlerDeps } from '../handlerTypes.ts';
+import { paymentStatusOf, saleBodyError } from '../rules/billBody.ts';
+import { businessError, fieldError, success } from '../rules/replies.ts';
+import { isRecord, isUuid, type JsonRecord, parseRecord, text } from '../rules/values.ts';
+
+/** A double click or a retry after a lost answer gets the bill that is stored by now, whatever the new body says. */
+function savedBillReply(deps: HandlerDeps, row: EntityRow): OkReply {
+  const bill = parseRecord(row.json);
+  const salesOrder = namedBillReplyOf(deps, bill);
+  const salesOrderId = row.serverId ?? deps.idMap.serverIdOf(Entity.SalesOrder, row.uuid);
+  if (salesOrderId === null) return success({ salesOrder });
+  const { syncState } = UPLOADED;
+  return success({ salesOrder: { ...salesOrder, salesOrderId, invoiceNo: storedInvoiceNoOf(bill), syncState } });
+}
+
+/** What stands against a new bill, or null. */
+function refusalOf(deps: HandlerDeps, businessId: number, bill: JsonRecord): OkReply | null {
+  const customerProblem = creditCustomerProblem(deps, bill, businessId);
+  if (customerProblem !== null) return businessError(customerProblem);
+  if (billPassesCreditLimit(deps, businessId, bill)) return businessError(CREDIT_LIMIT_TEXT);
+  return onlineOrderBillRefusal(deps, businessId, bill);
+}
+
+export function createOrderCreate(deps: HandlerDeps): Handler {
+  return ({ body, session, clock }) => {
+    if (!isRecord(body)) return fieldError('body', 'Please enter valid inputs');
+    const uuid = text(body.uuid);
+    if (!isUuid(uuid)) return fieldError('uuid', 'Please enter a valid uuid');
+    const bodyError = saleBodyError(body);
+    if (bodyError) return bodyError;
+    const saved = deps.repo.getByUuid(Entity.SalesOrder, uuid);
+    if (saved) return savedBillReply(deps, saved);
+    const { businessId, userId } = session;
+    const refusal = refusalOf(deps, businessId, body);
+    if (refusal) return refusal;
+
+    const shiftUUID = text(body.shiftUUID) ?? openShiftOf(deps, session)?.row.uuid ?? null;
+    const payload = withDesktopChannel({ ...body, uuid, shiftUUID });
+    const bill = { ...payload, salesOrderId: null, invoiceNo: null, paymentStatus: paymentStatusOf(body), userId };
+    deps.writeTx(() => {
+      deps.repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId });
+      deps.idMap.aliasOf(Entity.SalesOrder, uuid); // the receipt is read next; its id then needs no transaction of its own
+      return {
+        value: null,
+        outbox: {
+          entityType: EntityType.Order,
+          entityUuid: uuid,
+          op: Op.Create,
+          payloadJson: JSON.stringify(payload),
+          dependsOnUuids: [text(body.customerUUID), shiftUUID],
+          userId,
+          businessId,
+          createdAt: clock.now(),
+        },
+      };
+    });
+    return success({ salesOrder: namedBillReplyOf(deps, bill) });
+  };
+}
