@@ -1,21 +1,21 @@
 // The table of endpoints that the stand-in answers.
 
 import type { Cloud } from '../state/cloud.ts';
-import { accountCalls } from './account.ts';
-import { billOptionCalls } from './billOptions.ts';
-import { billCalls } from './bills.ts';
-import { counterCalls } from './counter.ts';
-import { customerCalls } from './customers.ts';
+import { accountCalls } from './account/profile.ts';
+import { settingCalls } from './account/settings.ts';
+import { signInCalls } from './account/signIn.ts';
+import { staffCalls } from './account/staff.ts';
+import { billOptionCalls } from './catalog/billOptions.ts';
+import { listCalls } from './catalog/lists.ts';
+import { productCalls } from './catalog/products.ts';
+import { pullCalls } from './catalog/pull.ts';
+import { billCalls } from './counter/bills.ts';
+import { onlineOrderCalls } from './counter/onlineOrders.ts';
+import { receiptCalls } from './counter/receipts.ts';
+import { counterCalls } from './counter/shifts.ts';
+import { customerCalls } from './customers/customers.ts';
+import { ledgerCalls } from './customers/ledger.ts';
 import type { Endpoint } from './endpoint.ts';
-import { ledgerCalls } from './ledger.ts';
-import { listCalls } from './lists.ts';
-import { onlineOrderCalls } from './onlineOrders.ts';
-import { productCalls } from './products.ts';
-import { pullCalls } from './pull.ts';
-import { receiptCalls } from './receipts.ts';
-import { settingCalls } from './settings.ts';
-import { signInCalls } from './signIn.ts';
-import { staffCalls } from './staff.ts';
 
 export function allCalls(cloud: Cloud, log: (line: string) => void): readonly Endpoint[] {
   return [

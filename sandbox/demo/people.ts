@@ -1,8 +1,8 @@
 // The people who work in the demo shop. Their passwords exist only here.
 
+import { ALL_CODES } from '../reference/accessCodes.ts';
 import { OWNER_ROLE_ID, type Role, type User } from '../state/records.ts';
 import { hashPassword } from '../state/secrets.ts';
-import { ALL_CODES } from './accessCodes.ts';
 import { MADE_AT } from './shelf.ts';
 
 export const ORG_KEY = 'banyan';

@@ -1,7 +1,7 @@
 // Pictures under /images/: those that were sent in, and the drawn ones of the demo shop.
 
 import type { Reply } from '../calls/endpoint.ts';
-import { drawingOf } from '../demo/drawings.ts';
+import { drawingOf } from '../demo/pictures/drawingOf.ts';
 import type { Cloud } from '../state/cloud.ts';
 
 const TYPES: Readonly<Record<string, string>> = Object.freeze({

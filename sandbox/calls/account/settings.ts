@@ -1,12 +1,12 @@
 // Settings of the business. Bodies name them in their own words; what a body leaves out stays as it is.
 
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
-import { ianaZoneOf } from '../../src/core/session/rules/timeZones.ts';
-import type { Cloud } from '../state/cloud.ts';
-import type { Business } from '../state/records.ts';
-import { flagOf, idOf, numberOf, textOf } from '../values.ts';
-import type { Endpoint } from './endpoint.ts';
-import { fieldRefusal, success } from './replies.ts';
+import type { JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import { ianaZoneOf } from '../../../src/core/session/rules/timeZones.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import type { Business } from '../../state/records.ts';
+import { flagOf, idOf, numberOf, textOf } from '../../values.ts';
+import type { Endpoint } from '../endpoint.ts';
+import { fieldRefusal, success } from '../replies.ts';
 
 const EDIT = ['ACCESS_BUSINESS_EDIT'];
 

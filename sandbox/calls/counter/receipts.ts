@@ -6,17 +6,17 @@ import {
   STATUS_REFUND,
   STATUS_SALE,
   sourceFilterOf,
-} from '../../src/core/routes/rules/billBody.ts';
-import { type JsonRecord, money } from '../../src/core/routes/rules/values.ts';
-import { dayFormatter } from '../businessDay.ts';
-import { billRow } from '../rows/billRow.ts';
-import type { Cloud } from '../state/cloud.ts';
-import type { Stored } from '../state/records.ts';
-import { refundsOf } from '../trade/refunds.ts';
-import { idOf, numberOf, sum, textOf } from '../values.ts';
-import type { Call, Endpoint } from './endpoint.ts';
-import { mayAny } from './permission.ts';
-import { notFound, pageOf, success } from './replies.ts';
+} from '../../../src/core/routes/rules/billBody.ts';
+import { type JsonRecord, money } from '../../../src/core/routes/rules/values.ts';
+import { dayFormatter } from '../../businessDay.ts';
+import { billRow } from '../../rows/billRow.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import type { Stored } from '../../state/records.ts';
+import { refundsOf } from '../../trade/refunds.ts';
+import { idOf, numberOf, sum, textOf } from '../../values.ts';
+import type { Call, Endpoint } from '../endpoint.ts';
+import { mayAny } from '../permission.ts';
+import { notFound, pageOf, success } from '../replies.ts';
 
 const VIEW = ['ACCESS_BILL_VIEW', 'ACCESS_BILL_VIEW_ALL', 'ACCESS_BILL_PROCESS_REFUND', 'ACCESS_POS'];
 const netOf = (bill: Stored<'bill'>) => Math.abs(numberOf(bill.fields.body.netPrice));

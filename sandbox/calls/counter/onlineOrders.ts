@@ -1,11 +1,11 @@
 // Orders from the shop's online store, as far as bills and the counter's badge need them.
 
-import { alreadyBilledText } from '../../src/core/billing/rules/channelType.ts';
-import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
-import type { Cloud } from '../state/cloud.ts';
-import { idOf, numberOf, textOf } from '../values.ts';
-import type { Endpoint, Reply } from './endpoint.ts';
-import { fieldRefusal, refuse, success } from './replies.ts';
+import { alreadyBilledText } from '../../../src/core/billing/rules/channelType.ts';
+import { type JsonRecord, utcText } from '../../../src/core/routes/rules/values.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import { idOf, numberOf, textOf } from '../../values.ts';
+import type { Endpoint, Reply } from '../endpoint.ts';
+import { fieldRefusal, refuse, success } from '../replies.ts';
 
 export const OnlineStatus = Object.freeze({ Waiting: 10, Completed: 50, ClosedFrom: 80 });
 

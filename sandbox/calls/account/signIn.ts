@@ -2,14 +2,14 @@
 // signing in on another device ends the user's other tokens, on the same device it replaces the old one.
 
 import { randomInt, randomUUID } from 'node:crypto';
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
-import type { Cloud, OneTimeCode } from '../state/cloud.ts';
-import type { Business, Grant, User } from '../state/records.ts';
-import { hashToken, isPassword, newToken } from '../state/secrets.ts';
-import { idOf, textOf } from '../values.ts';
-import type { Endpoint, Reply } from './endpoint.ts';
-import { permissionsOf } from './permission.ts';
-import { Code, fieldRefusal, refusal, refuse, success } from './replies.ts';
+import type { JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import type { Cloud, OneTimeCode } from '../../state/cloud.ts';
+import type { Business, Grant, User } from '../../state/records.ts';
+import { hashToken, isPassword, newToken } from '../../state/secrets.ts';
+import { idOf, textOf } from '../../values.ts';
+import type { Endpoint, Reply } from '../endpoint.ts';
+import { permissionsOf } from '../permission.ts';
+import { Code, fieldRefusal, refusal, refuse, success } from '../replies.ts';
 
 const CODE_LIFE_MS = 10 * 60_000;
 const CODE_TRIES = 5;

@@ -1,11 +1,11 @@
 // The lists that screens show and that a till reads again after each change made online: the pull's own rows.
 
-import * as catalog from '../rows/catalogRows.ts';
-import type { Cloud } from '../state/cloud.ts';
-import type { FixedLists } from '../state/records.ts';
-import type { Endpoint } from './endpoint.ts';
+import * as catalog from '../../rows/catalogRows.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import type { FixedLists } from '../../state/records.ts';
+import type { Endpoint } from '../endpoint.ts';
+import { notFound, success } from '../replies.ts';
 import { productsPerCategory } from './pull.ts';
-import { notFound, success } from './replies.ts';
 
 export function listCalls(cloud: Cloud): Endpoint[] {
   const fixed = (pattern: string, list: keyof FixedLists): Endpoint => ({

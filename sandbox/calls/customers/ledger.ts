@@ -1,16 +1,16 @@
 // Customers' credit accounts: payments in and out, and the bills that are still owed.
 
-import { STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
-import { isUuid, type JsonRecord, money, utcMsOf, utcText } from '../../src/core/routes/rules/values.ts';
-import { ledgerRow } from '../rows/customerRows.ts';
-import type { Cloud } from '../state/cloud.ts';
-import { type LedgerEntry, type Stored, Way } from '../state/records.ts';
-import { decimalsOf, pendingOf } from '../trade/bills.ts';
-import { dropEntry, settlementProblem, takeEntry } from '../trade/ledger.ts';
-import { idOf, listOf, numberOf, textOf, textOrNull } from '../values.ts';
-import type { Endpoint, Reply } from './endpoint.ts';
-import { fieldRefusal, notFound, refuse, success } from './replies.ts';
-import { badUuid } from './uploads.ts';
+import { STATUS_SALE } from '../../../src/core/routes/rules/billBody.ts';
+import { isUuid, type JsonRecord, money, utcMsOf, utcText } from '../../../src/core/routes/rules/values.ts';
+import { ledgerRow } from '../../rows/customerRows.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import { type LedgerEntry, type Stored, Way } from '../../state/records.ts';
+import { decimalsOf, pendingOf } from '../../trade/bills.ts';
+import { dropEntry, settlementProblem, takeEntry } from '../../trade/ledger.ts';
+import { idOf, listOf, numberOf, textOf, textOrNull } from '../../values.ts';
+import type { Endpoint, Reply } from '../endpoint.ts';
+import { fieldRefusal, notFound, refuse, success } from '../replies.ts';
+import { badUuid } from '../uploads.ts';
 
 const MAX_SETTLEMENTS = 50;
 const VIEW = ['ACCESS_CUSTOMER_LEDGER_VIEW', 'ACCESS_CUSTOMER_VIEW', 'ACCESS_POS'];

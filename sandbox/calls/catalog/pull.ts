@@ -1,18 +1,18 @@
 // The master data of a business, whole or as what changed since. Every collection is sent every time: an absent
 // one would leave the till's old rows, an empty one clears them.
 
-import { type JsonRecord, utcMsOf } from '../../src/core/routes/rules/values.ts';
-import { cashRow } from '../rows/cashRow.ts';
-import * as catalog from '../rows/catalogRows.ts';
-import { customerRow, ledgerRow } from '../rows/customerRows.ts';
-import { employeeRow, staffOf } from '../rows/employeeRow.ts';
-import type { Cloud } from '../state/cloud.ts';
-import type { Delta, Item } from '../state/table.ts';
-import { figuresOfCustomers } from '../trade/customers.ts';
-import { businessDetail, settingRows } from './account.ts';
-import type { Call, Endpoint } from './endpoint.ts';
-import { fieldRefusal, success } from './replies.ts';
-import { businessList } from './signIn.ts';
+import { type JsonRecord, utcMsOf } from '../../../src/core/routes/rules/values.ts';
+import { cashRow } from '../../rows/cashRow.ts';
+import * as catalog from '../../rows/catalogRows.ts';
+import { customerRow, ledgerRow } from '../../rows/customerRows.ts';
+import { employeeRow, staffOf } from '../../rows/employeeRow.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import type { Delta, Item } from '../../state/table.ts';
+import { figuresOfCustomers } from '../../trade/customers.ts';
+import { businessDetail, settingRows } from '../account/profile.ts';
+import { businessList } from '../account/signIn.ts';
+import type { Call, Endpoint } from '../endpoint.ts';
+import { fieldRefusal, success } from '../replies.ts';
 
 export function productsPerCategory(cloud: Cloud, businessId: number): (categoryUuid: string) => number {
   const counts = new Map<string | null, number>();

@@ -1,15 +1,15 @@
 // Shifts and cash movements on their way up.
 
-import { isUuid, money, utcMsOf } from '../../src/core/routes/rules/values.ts';
-import { shiftRow } from '../rows/shiftRow.ts';
-import type { Cloud } from '../state/cloud.ts';
-import { type Stored, Way } from '../state/records.ts';
-import { shiftOf } from '../trade/bills.ts';
-import { idOf, numberOf, textOf, textOrNull } from '../values.ts';
-import type { Endpoint } from './endpoint.ts';
-import { mayAny } from './permission.ts';
-import { fieldRefusal, refuse, success } from './replies.ts';
-import { badUuid, repeated } from './uploads.ts';
+import { isUuid, money, utcMsOf } from '../../../src/core/routes/rules/values.ts';
+import { shiftRow } from '../../rows/shiftRow.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import { type Stored, Way } from '../../state/records.ts';
+import { shiftOf } from '../../trade/bills.ts';
+import { idOf, numberOf, textOf, textOrNull } from '../../values.ts';
+import type { Endpoint } from '../endpoint.ts';
+import { mayAny } from '../permission.ts';
+import { fieldRefusal, refuse, success } from '../replies.ts';
+import { badUuid, repeated } from '../uploads.ts';
 
 const ALREADY_OPEN = 'This user already has a shift open (on another device or the web). Please close that shift first.';
 const NO_OPEN_SHIFT = 'Shift does not exist';

@@ -1,16 +1,16 @@
 // Bills on their way up: each is checked as the server checks it, then booked once.
 
-import { creditAmountOf, orderSourceOf, SaleBodyText } from '../../src/core/routes/rules/billBody.ts';
-import { isUuid, type JsonRecord } from '../../src/core/routes/rules/values.ts';
-import type { Cloud } from '../state/cloud.ts';
-import type { Stored } from '../state/records.ts';
-import { pointsOf, pointsPaidOf, replaceBill, takeBill } from '../trade/bills.ts';
-import { takeRefund } from '../trade/refunds.ts';
-import { idOf, listOf, numberOf, textOf } from '../values.ts';
-import type { Call, Endpoint, Reply } from './endpoint.ts';
+import { creditAmountOf, orderSourceOf, SaleBodyText } from '../../../src/core/routes/rules/billBody.ts';
+import { isUuid, type JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import type { Stored } from '../../state/records.ts';
+import { pointsOf, pointsPaidOf, replaceBill, takeBill } from '../../trade/bills.ts';
+import { takeRefund } from '../../trade/refunds.ts';
+import { idOf, listOf, numberOf, textOf } from '../../values.ts';
+import type { Call, Endpoint, Reply } from '../endpoint.ts';
+import { notFound, refuse, success } from '../replies.ts';
+import { badUuid, repeated } from '../uploads.ts';
 import { onlineOrderRefusal } from './onlineOrders.ts';
-import { notFound, refuse, success } from './replies.ts';
-import { badUuid, repeated } from './uploads.ts';
 
 const PAYMENT_FROM = 0.01; // a bill below needs no payment
 

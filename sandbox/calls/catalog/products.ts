@@ -1,15 +1,15 @@
 // Products and their stock.
 
-import { isUuid, type JsonRecord, money, utcMsOf } from '../../src/core/routes/rules/values.ts';
-import { productDetailRow, productListRow } from '../rows/productRows.ts';
-import { stockRows } from '../rows/stockRows.ts';
-import type { Cloud } from '../state/cloud.ts';
-import { type Product, type Stored, Way } from '../state/records.ts';
-import { flagOf, idOf, listOf, numberOf, textOf, textOrNull } from '../values.ts';
-import type { Call, Endpoint, Reply } from './endpoint.ts';
-import { mayAny } from './permission.ts';
-import { fieldRefusal, notFound, pageOf, refuse, success } from './replies.ts';
-import { ALREADY_THERE, badUuid, repeated } from './uploads.ts';
+import { isUuid, type JsonRecord, money, utcMsOf } from '../../../src/core/routes/rules/values.ts';
+import { productDetailRow, productListRow } from '../../rows/productRows.ts';
+import { stockRows } from '../../rows/stockRows.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import { type Product, type Stored, Way } from '../../state/records.ts';
+import { flagOf, idOf, listOf, numberOf, textOf, textOrNull } from '../../values.ts';
+import type { Call, Endpoint, Reply } from '../endpoint.ts';
+import { mayAny } from '../permission.ts';
+import { fieldRefusal, notFound, pageOf, refuse, success } from '../replies.ts';
+import { ALREADY_THERE, badUuid, repeated } from '../uploads.ts';
 
 const EDIT = ['ACCESS_PRODUCT_EDIT'];
 const uuidsOf = (value: unknown) => (Array.isArray(value) ? value.map(textOf).filter(isUuid) : []);

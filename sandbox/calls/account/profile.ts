@@ -1,13 +1,13 @@
 // What a till reads about its user and its business right after the sign-in.
 
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
-import { utcText } from '../../src/core/routes/rules/values.ts';
-import { COUNTRIES } from '../demo/countries.ts';
-import type { Cloud } from '../state/cloud.ts';
-import type { Business, User } from '../state/records.ts';
-import type { Endpoint } from './endpoint.ts';
-import { permissionsOf } from './permission.ts';
-import { success } from './replies.ts';
+import type { JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import { utcText } from '../../../src/core/routes/rules/values.ts';
+import { COUNTRIES } from '../../reference/countries.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import type { Business, User } from '../../state/records.ts';
+import type { Endpoint } from '../endpoint.ts';
+import { permissionsOf } from '../permission.ts';
+import { success } from '../replies.ts';
 import { businessList } from './signIn.ts';
 
 export function settingRows(business: Business, origin: string): JsonRecord[] {
