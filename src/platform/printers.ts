@@ -35,8 +35,8 @@ export function createPrinters({ run, native }: PrintersDeps): Printers {
   return Object.freeze<Printers>({
     printers: way.printers,
     print: (document, printer, paper) => {
-      const end = performance.now() + ANSWER_MS;
-      const job = way.print(document, printer, paper, () => Math.max(0, end - performance.now()));
+      const end = Date.now() + ANSWER_MS;
+      const job = way.print(document, printer, paper, () => Math.max(0, end - Date.now()));
       return within(ANSWER_MS, job).catch((error: Error) => ({ end: 'failed', text: error.message }));
     },
   });

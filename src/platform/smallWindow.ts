@@ -3,10 +3,9 @@
 //
 // Takes: the visible browser, and the title that a window has until its own page stands.
 
-import { loadPage } from './loadPage.ts';
+import { prepareOwnPage, runScript } from './ownPage.ts';
 import type { PageLink } from './pageLink.ts';
-import { guardRequests } from './requests.ts';
-import type { PlatformOptions, SchemeHandler } from './types.ts';
+import type { PlatformOptions } from './types.ts';
 import type { VisibleBrowser } from './visibleBrowser.ts';
 import { type Area, centred, type Size, startAddress } from './windowPlace.ts';
 
@@ -49,7 +48,6 @@ const NATURAL_HEIGHT = `(() => {
 
 export function createSmallWindows({ browser, title, log }: SmallWindowDeps): OpenSmallWindow {
   return async ({ kind, html, width, height, over, requests }) => {
-    const address = `https://${kind}.invalid/`;
     const start = startAddress('', `<!doctype html><title>${title}</title><style>html{background:#fff}</style><!--${kind}-->`);
     const page = await browser.openPage({ start, width, height });
     const client = browser.client();
@@ -69,40 +67,15 @@ export function createSmallWindows({ browser, title, log }: SmallWindowDeps): Op
       return { left: left + inset(outerWidth, width), top: top + inset(outerHeight, height), width, height };
     };
 
-    const ownPage: SchemeHandler = async () => ({
-      status: 200,
-      headers: { 'content-type': 'text/html; charset=utf-8' },
-      body: Buffer.from(html),
-    });
-    await Promise.all([
-      page.send('Page.enable'),
-      page.send('Page.setLifecycleEventsEnabled', { enabled: true }),
-      guardRequests(page, {
-        addresses: { toInner: (url) => url, toOuter: (url) => url },
-        schemes: { ...requests?.schemes, https: ownPage },
-        rules: {
-          request: (url, type) => {
-            if (url === address) return { action: 'allow' };
-            const decision = requests?.rules.request(url, type) ?? { action: 'cancel' };
-            const goesTo = decision.action === 'redirect' ? decision.url : url;
-            return goesTo.startsWith('https:') ? { action: 'cancel' } : decision;
-          },
-        },
-        log,
-        mainFrameId: page.targetId,
-      }),
+    const [load] = await Promise.all([
+      prepareOwnPage(page, { host: kind, html, requests, targetId: page.targetId, log }),
       middle().then(place),
     ]);
     await page.resume();
-    await loadPage(page, address, LOAD_MS);
+    await load(LOAD_MS);
 
     return Object.freeze<SmallWindow>({
-      run: async (expression) => {
-        const answer = page.send('Runtime.evaluate', { expression, awaitPromise: true, returnByValue: true });
-        const { result, exceptionDetails } = await answer;
-        if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
-        return result.value;
-      },
+      run: (script) => runScript(page, script),
       fit: async () => {
         const { result } = await page.send('Runtime.evaluate', { expression: NATURAL_HEIGHT });
         const [{ bounds }, area] = await Promise.all([

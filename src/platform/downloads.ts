@@ -1,0 +1,104 @@
+// Files that a page offers. The browser would ask for a place by itself, but with its own title and folder; so it puts each
+// file into a private folder, and only the whole file is moved to where the user wants it.
+//
+// Takes: the visible browser, the program's windows, the Save box, the program's rules, and the private folder.
+
+import { copyFile, mkdir, rename, rm } from 'node:fs/promises';
+import { basename, dirname, join } from 'node:path';
+import type { Addresses } from './addresses.ts';
+import type { Client, EventData } from './pipeClient.ts';
+import type { Dialogs, PageWindow, PlatformOptions, SaveOptions } from './types.ts';
+import type { VisibleBrowser } from './visibleBrowser.ts';
+import type { OwnWindows } from './windows.ts';
+
+export interface DownloadsDeps {
+  readonly browser: Pick<VisibleBrowser, 'prepare'>;
+  readonly windows: Pick<OwnWindows, 'all' | 'focused' | 'linkOf' | 'onLink'>;
+  readonly addresses: Addresses;
+  readonly save: Dialogs['save'];
+  readonly options: Pick<PlatformOptions, 'rules' | 'log'>;
+  /** Emptied at the start: what lies there was never wanted anywhere. */
+  readonly folder: string;
+}
+
+interface Wanted {
+  readonly where: SaveOptions;
+  readonly window: PageWindow | null;
+}
+
+const TYPES_KEPT = 500; // object addresses whose type is remembered; a page makes many for its pictures
+
+/** Settles when the browser knows the folder. */
+export async function serveDownloads({ browser, windows, addresses, save, options, folder }: DownloadsDeps): Promise<void> {
+  const { rules, log } = options;
+  const types = new Map<string, string>(); // by object address, the oldest first
+  const wanted = new Map<string, Wanted>(); // by the browser's name for the download
+
+  windows.onLink((_, link) => {
+    link.onWord((word) => {
+      if (word.kind !== 'objectUrl') return;
+      types.set(word.url, word.mime);
+      if (types.size > TYPES_KEPT) types.delete(types.keys().next().value!);
+    });
+  });
+
+  const windowOf = (frameId: string) =>
+    windows.all().find((w) => windows.linkOf(w)?.page.targetId === frameId) ?? windows.focused() ?? windows.all()[0] ?? null;
+
+  function begin(client: Client, { frameId, guid, url, suggestedFilename }: EventData<'Browser.downloadWillBegin'>): void {
+    const mime = types.get(url) ?? /^data:([^;,]*)/.exec(url)?.[1] ?? '';
+    const where = rules.download({ url: outerForm(url, addresses), name: suggestedFilename, mime });
+    if (where) wanted.set(guid, { where, window: windowOf(frameId) });
+    else client.send('Browser.cancelDownload', { guid }).catch(() => {}); // complete already
+  }
+
+  async function finish({ guid, state, filePath }: EventData<'Browser.downloadProgress'>): Promise<void> {
+    if (state === 'inProgress') return;
+    const file = filePath ?? join(folder, guid);
+    const download = wanted.get(guid);
+    wanted.delete(guid);
+    try {
+      if (!download) return;
+      if (state === 'canceled') throw new Error('the browser gave it up');
+      const target = await save(download.window, download.where);
+      if (target !== null) await moveWhole(file, target);
+      rules.downloaded(target === null ? 'cancelled' : 'completed', target);
+    } catch (error) {
+      log('download.failed', { error: String(error) });
+      rules.downloaded('interrupted', null);
+    } finally {
+      await rm(file, { force: true });
+    }
+  }
+
+  await rm(folder, { recursive: true, force: true });
+  await mkdir(folder, { recursive: true, mode: 0o700 });
+  await browser.prepare(async (client) => {
+    client.on('Browser.downloadWillBegin', (download) => begin(client, download));
+    client.on('Browser.downloadProgress', (progress) => {
+      finish(progress).catch((error: unknown) => log('download.notCleared', { error: String(error) }));
+    });
+    await client.send('Browser.setDownloadBehavior', { behavior: 'allowAndName', downloadPath: folder, eventsEnabled: true });
+  });
+}
+
+/** "blob:" stands before the address of the page that made the object. */
+const outerForm = (url: string, { toOuter }: Addresses) =>
+  url.startsWith('blob:') ? `blob:${toOuter(url.slice(5))}` : toOuter(url);
+
+/** Nothing half-written ever stands at the target, not even when the disk is full or the stick is pulled out. */
+async function moveWhole(file: string, target: string): Promise<void> {
+  try {
+    await rename(file, target);
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'EXDEV') throw error;
+    const beside = join(dirname(target), `.${basename(target)}.part`); // another disk: no file can be moved there in one step
+    try {
+      await copyFile(file, beside);
+      await rename(beside, target);
+    } catch (failure) {
+      await rm(beside, { force: true });
+      throw failure;
+    }
+  }
+}

@@ -1,0 +1,166 @@
+// Documents that nobody sees: laid out to be drawn for a receipt printer or turned into a PDF. The browser with the windows
+// can do neither for a hidden page, so a second one without a screen does. It is started at the first need and ends when
+// nothing has been printed for a while: a till's memory is small.
+//
+// Takes: how that browser is started, and the program's rules for the pictures in a document.
+
+import { type Browser, within } from './browserProcess.ts';
+import { prepareOwnPage, runScript } from './ownPage.ts';
+import type { Session } from './pipeClient.ts';
+import { decodePng } from './png.ts';
+import type { HiddenDocument, Picture, PlatformOptions, Printing } from './types.ts';
+
+export interface HiddenDocumentsDeps {
+  /** Prepares an empty profile of its own and starts a browser in it without a screen. */
+  readonly start: () => Promise<Browser>;
+  readonly options: Pick<PlatformOptions, 'rules' | 'schemes' | 'log'>;
+  readonly idleMs?: number;
+}
+
+export interface HiddenDocuments {
+  document: Printing['document'];
+  /** Ends the browser, if there is one. */
+  close(): Promise<void>;
+}
+
+const IDLE_MS = 5 * 60_000; // a start costs 0.5 s, which nobody should wait for between two customers
+const PAGE_HEIGHT_PX = 1100; // only what fills "the window" depends on it
+const MAX_DOTS = 14_000; // in height: the browser draws no picture above 16,384
+
+export function createHiddenDocuments({ start, options, idleMs = IDLE_MS }: HiddenDocumentsDeps): HiddenDocuments {
+  let running: Promise<Browser> | null = null; // null before the first document, and after an idle time or a crash
+  let open = 0;
+  let idle: NodeJS.Timeout | undefined;
+
+  function browser(): Promise<Browser> {
+    if (running) return running;
+    const own = start();
+    running = own;
+    const forget = () => {
+      if (running === own) running = null;
+    };
+    own.then(({ exited }) => exited).then(forget, forget);
+    return own;
+  }
+
+  async function end(): Promise<void> {
+    clearTimeout(idle);
+    const last = running;
+    running = null;
+    await last?.then(
+      (b) => b.close(),
+      () => {}, // it never started
+    );
+  }
+
+  async function layOut(html: string, widthPx: number, ms: number): Promise<HiddenDocument> {
+    const { client } = await browser();
+    const { targetId } = await client.send('Target.createTarget', { url: 'about:blank' });
+    const close = async () => {
+      await client.send('Target.closeTarget', { targetId }).catch(() => {}); // gone with its browser
+    };
+    try {
+      const { sessionId } = await client.send('Target.attachToTarget', { targetId, flatten: true });
+      const page = client.session(sessionId);
+      const [load] = await Promise.all([
+        prepareOwnPage(page, { host: 'document', html, requests: options, targetId, log: options.log }),
+        page.send('Emulation.setDeviceMetricsOverride', {
+          width: widthPx,
+          height: PAGE_HEIGHT_PX,
+          deviceScaleFactor: 1,
+          mobile: false,
+        }),
+      ]);
+      await load(ms);
+      return hiddenDocument(page, widthPx, close);
+    } catch (error) {
+      await close();
+      throw error;
+    }
+  }
+
+  return Object.freeze<HiddenDocuments>({
+    document: async (html, widthPx, ms) => {
+      clearTimeout(idle);
+      open += 1;
+      const done = () => {
+        open -= 1;
+        if (open > 0) return;
+        idle = setTimeout(() => {
+          end().catch((error: unknown) => options.log('hiddenBrowser.notEnded', { error: String(error) }));
+        }, idleMs).unref();
+      };
+      try {
+        const document = await layOut(html, widthPx, ms);
+        let closed: Promise<void> | null = null;
+        return Object.freeze<HiddenDocument>({
+          ...document,
+          close: () => {
+            closed ??= document.close().then(done);
+            return closed;
+          },
+        });
+      } catch (error) {
+        done();
+        throw error;
+      }
+    },
+    close: end,
+  });
+}
+
+function hiddenDocument(page: Session, widthPx: number, close: () => Promise<void>): HiddenDocument {
+  async function part(top: number, height: number, dots: number): Promise<Picture> {
+    const { data } = await page.send('Page.captureScreenshot', {
+      format: 'png',
+      captureBeyondViewport: true,
+      clip: { x: 0, y: top, width: widthPx, height, scale: dots / widthPx },
+    });
+    return decodePng(Buffer.from(data, 'base64'));
+  }
+  return {
+    run: (script, ms) => within(ms, runScript(page, script)),
+    capture: async ({ top, height, dots }) => {
+      const parts: Picture[] = [];
+      const step = stepPx(widthPx, dots);
+      for (let done = 0; done < height; done += step) parts.push(await part(top + done, Math.min(step, height - done), dots));
+      return oneBelowTheOther(parts);
+    },
+    pdf: async ({ widthIn, heightIn, marginIn }) => {
+      const { data } = await page.send('Page.printToPDF', {
+        paperWidth: widthIn,
+        paperHeight: heightIn,
+        marginTop: marginIn,
+        marginBottom: marginIn,
+        marginLeft: marginIn,
+        marginRight: marginIn,
+        printBackground: true,
+        preferCSSPageSize: false,
+      });
+      return Buffer.from(data, 'base64');
+    },
+    close,
+  };
+}
+
+/** The largest height that one picture can hold and that makes whole rows of dots, so that no row is lost at a seam. */
+export function stepPx(widthPx: number, dots: number): number {
+  const divisor = (a: number, b: number): number => (b === 0 ? a : divisor(b, a % b));
+  const whole = widthPx / divisor(dots, widthPx);
+  const most = (MAX_DOTS * widthPx) / dots;
+  return Math.max(1, Math.floor(most / whole)) * whole;
+}
+
+function oneBelowTheOther(parts: readonly Picture[]): Picture {
+  const [first] = parts;
+  if (!first) throw new Error('There is nothing to draw.');
+  if (parts.length === 1) return first;
+  const height = parts.reduce((sum, part) => sum + part.height, 0);
+  const rgba = new Uint8Array(first.width * height * 4);
+  let at = 0;
+  for (const part of parts) {
+    rgba.set(part.rgba, at);
+    at += part.rgba.length;
+  }
+  return { width: first.width, height, rgba };
+}

@@ -1,0 +1,73 @@
+// A page of the layer's own: a box, a document to print. Its text is put into the browser at a private address, so that it
+// may be as long as it likes, and of everything else it gets only what the program's rules allow.
+
+import { within } from './browserProcess.ts';
+import type { Session } from './pipeClient.ts';
+import { guardRequests } from './requests.ts';
+import type { PlatformOptions } from './types.ts';
+
+export interface OwnPageOptions {
+  /** A host of its own keeps storage and zoom apart from all other pages. */
+  readonly host: string;
+  readonly html: string;
+  /** Decides about pictures and the like; absent: there is nothing but the text. */
+  readonly requests?: Pick<PlatformOptions, 'rules' | 'schemes'> | undefined;
+  readonly targetId: string;
+  readonly log: PlatformOptions['log'];
+}
+
+/** Call it before the page runs. What it gives back loads the page and settles when it stands. */
+export async function prepareOwnPage(page: Session, o: OwnPageOptions): Promise<(ms: number) => Promise<void>> {
+  const address = `https://${o.host}.invalid/`;
+  const text = async () => ({
+    status: 200,
+    headers: { 'content-type': 'text/html; charset=utf-8' },
+    body: Buffer.from(o.html),
+  });
+  await Promise.all([
+    page.send('Page.enable'),
+    page.send('Page.setLifecycleEventsEnabled', { enabled: true }),
+    guardRequests(page, {
+      addresses: { toInner: (url) => url, toOuter: (url) => url },
+      schemes: { ...o.requests?.schemes, https: text },
+      rules: {
+        request: (url, type) => {
+          if (url === address) return { action: 'allow' };
+          const decision = o.requests?.rules.request(url, type) ?? { action: 'cancel' };
+          const target = decision.action === 'redirect' ? decision.url : url;
+          return target.startsWith('https:') ? { action: 'cancel' } : decision;
+        },
+      },
+      log: o.log,
+      mainFrameId: o.targetId,
+    }),
+  ]);
+  return (ms) => load(page, address, ms);
+}
+
+async function load(page: Session, url: string, ms: number): Promise<void> {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  const standing = new Set<string>(); // the start page's own "load" may come late, so each is known by its document
+  let wanted: string | undefined;
+  const off = page.on('Page.lifecycleEvent', ({ name, loaderId }) => {
+    if (name !== 'load') return;
+    standing.add(loaderId);
+    if (loaderId === wanted) resolve();
+  });
+  const navigate = async () => {
+    const { loaderId, errorText } = await page.send('Page.navigate', { url });
+    if (errorText || loaderId === undefined) throw new Error(`The page did not load: ${errorText ?? 'no document'}.`);
+    wanted = loaderId;
+    if (standing.has(loaderId)) resolve();
+    await promise;
+  };
+  await within(ms, navigate()).finally(off);
+}
+
+/** The script's value, or what its promise comes to. */
+export async function runScript(page: Session, expression: string): Promise<unknown> {
+  const answer = page.send('Runtime.evaluate', { expression, awaitPromise: true, returnByValue: true });
+  const { result, exceptionDetails } = await answer;
+  if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+  return result.value;
+}

@@ -1,0 +1,31 @@
+// Lets the user choose the printer: the document in a window of its own, with the browser's print box over it. Which printer
+// it became, or none, the browser does not tell.
+//
+// Takes: our own small windows, and the program's rules for the pictures in a document.
+
+import type { OpenSmallWindow } from './smallWindow.ts';
+import type { PlatformOptions, Printing } from './types.ts';
+
+export interface PrintBoxDeps {
+  readonly openSmall: OpenSmallWindow;
+  readonly options: Pick<PlatformOptions, 'rules' | 'schemes' | 'log'>;
+}
+
+const SIZE_PX = { width: 960, height: 740 }; // the print box is cut to its window
+
+export function createPrintBox({ openSmall, options }: PrintBoxDeps): Printing['dialog'] {
+  return async (html) => {
+    try {
+      const window = await openSmall({ kind: 'print', html, over: null, requests: options, ...SIZE_PX });
+      try {
+        await window.run(`new Promise((done) => { addEventListener('afterprint', () => done(), { once: true }); print(); })`);
+        return true;
+      } finally {
+        await window.close();
+      }
+    } catch (error) {
+      options.log('printBox.failed', { error: String(error) }); // or the user closed the window
+      return false;
+    }
+  };
+}
