@@ -163,6 +163,17 @@ describe('master data', () => {
   });
 });
 
+it('moves its clock, or the Date header alone', async () => {
+  await start();
+  const till = createTestTill(sandbox, 'till-1');
+  const dateOf = async () => Date.parse((await till.send('GET', '/v1/AppUpdate/0')).headers.get('date') ?? '');
+  await sandbox.steer('POST', '/clock', { now: '2026-12-31T00:00:00Z' });
+  expect(await dateOf()).toBe(Date.UTC(2026, 11, 31));
+  await sandbox.steer('POST', '/clock', { offsetMs: -10_800_000, dateOnly: true });
+  expect(await dateOf()).toBe(Date.UTC(2026, 11, 30, 21));
+  expect(recordOf(await sandbox.steer('GET', '/state')).now).toBe('2026-12-31T00:00:00.000Z');
+});
+
 describe('an online order', () => {
   it('is billed once, and never when it is closed', async () => {
     await start();

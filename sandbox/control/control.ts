@@ -89,10 +89,10 @@ export function createControl(deps: ControlDeps): RequestListener {
     },
     'POST clock': ({ body }) => {
       const { clock } = cloud;
-      const now = Date.parse(textOf(body.now));
-      const offsetMs = Number.isFinite(now) ? clock.offsetMs + now - clock.now() : numberOf(body.offsetMs);
-      if (body.dateOnly === true) clock.dateOffsetMs = offsetMs;
-      else clock.offsetMs = offsetMs;
+      const wanted = Date.parse(textOf(body.now));
+      const away = Number.isFinite(wanted) ? wanted - clock.now() : null;
+      if (body.dateOnly === true) clock.dateOffsetMs = away ?? numberOf(body.offsetMs);
+      else clock.offsetMs = away === null ? numberOf(body.offsetMs) : clock.offsetMs + away;
       return { offsetMs: clock.offsetMs, dateOffsetMs: clock.dateOffsetMs };
     },
     'POST mode': ({ body }) => {
@@ -154,12 +154,11 @@ export function createControl(deps: ControlDeps): RequestListener {
   };
 }
 
-const KIND_OF: Readonly<Record<string, keyof Cloud['tables']>> = Object.freeze({ order: 'bill', refund: 'bill' });
-
 function recordOfKind(cloud: Cloud, kind: string, uuid: string): JsonRecord | null {
-  const name = KIND_OF[kind] ?? Object.keys(cloud.tables).find((table) => table === kind);
+  const isBill = kind === 'order' || kind === 'refund';
+  const table = new Map(Object.entries(cloud.tables)).get(isBill ? 'bill' : kind);
   for (const businessId of cloud.businesses.keys()) {
-    const item = cloud.tables[name as keyof Cloud['tables']]?.byUuid(businessId, uuid);
+    const item = table?.byUuid(businessId, uuid);
     if (item) return { ...item };
   }
   return null;

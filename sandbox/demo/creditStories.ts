@@ -87,7 +87,7 @@ export function playCredit(cloud: Cloud, business: Business, keys: DemoKeys, mid
   const sell = (story: Story, day: number, at: number) => {
     const body = billBodyOf(cloud, business, {
       uuid: billUuid(story, day),
-      receiptNumber: `${toDay(at).replaceAll('-', '')}080500000${String(day).slice(-4)}`,
+      receiptNumber: `${toDay(at).replaceAll('-', '')}08050000${STORIES.indexOf(story)}${String(day).slice(-4)}`,
       at,
       customerUuid: keys.customer(story.customer),
       lines: story.basket.map(([key, quantity], index) => {
