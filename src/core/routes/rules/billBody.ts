@@ -5,7 +5,7 @@ import { InvoiceState } from '../../../contracts/entities.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { DESKTOP_APP_CHANNEL_TYPE } from '../../billing/rules/channelType.ts';
 import { businessError, fieldError } from './replies.ts';
-import { isRecord, type JsonRecord, text } from './values.ts';
+import { isRecord, type JsonRecord, recordsOf, text } from './values.ts';
 
 export const STATUS_SALE = 1;
 export const STATUS_REFUND = 2;
@@ -30,12 +30,10 @@ export const SaleBodyText = Object.freeze({
 const FREE_BILL_BELOW = 0.01; // currency units; such a bill needs no payment line
 const ONLINE_TAG = /^\s*Online #(\d+)/;
 
-const recordsOf = (value: unknown): JsonRecord[] => (Array.isArray(value) ? value.filter(isRecord) : []);
-
 /** The first reason why the server would refuse this sale, or null. */
 export function saleBodyError(body: JsonRecord): OkReply | null {
   if (Number(body.status) !== STATUS_SALE) return businessError(SaleBodyText.ONLY_SALES);
-  if (!Array.isArray(body.listOrderItems) || body.listOrderItems.length === 0) return fieldError('orderItem', SaleBodyText.ITEMS);
+  if (recordsOf(body.listOrderItems).length === 0) return fieldError('orderItem', SaleBodyText.ITEMS);
   const net = Number(body.netPrice ?? 0);
   if (!Number.isFinite(net) || net < 0) return fieldError('netPrice', SaleBodyText.NET_PRICE);
   const isPaid = Array.isArray(body.listOrderPayments) && body.listOrderPayments.length > 0;
