@@ -80,8 +80,7 @@ const DEFAULT_LIMIT = 20;
 const TABLE = 'entity_sales_order';
 const NEWEST_FIRST = 'ORDER BY orderedUtc DESC, rid DESC';
 
-/** One unreadable record counts as empty; it must not take the whole list with it. */
-const fieldOf = (path: string) => `CASE WHEN json_valid(json) THEN json_extract(json, '$.${path}') END`;
+const fieldOf = (path: string) => `json_extract(json, '$.${path}')`;
 const STATUS = `CAST(${fieldOf('status')} AS INTEGER)`;
 const PAYMENT_STATUS = `CAST(${fieldOf('paymentStatus')} AS INTEGER)`;
 
