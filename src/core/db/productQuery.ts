@@ -75,9 +75,13 @@ export function createProductQuery(driver: Pick<StorageDriver, 'all' | 'get'>): 
     sqlOf: (request: ProductPageRequest) => statementsOf({ ...request, limit: 1, offset: 0 }),
 
     page(request: ProductPageRequest) {
-      const { page, count } = statementsOf(request);
+      const { count } = statementsOf(request);
       const total = driver.get<{ n: number }>(count.sql, count.params)?.n ?? 0;
-      return { rows: request.offset < total ? driver.all<ProductRow>(page.sql, page.params) : [], total };
+      const left = total - request.offset;
+      if (left <= 0) return { rows: [], total };
+      // Asked for no more than there are, SQLite stops at the last match instead of reading on to the oldest product.
+      const { page } = statementsOf({ ...request, limit: Math.min(request.limit, left) });
+      return { rows: driver.all<ProductRow>(page.sql, page.params), total };
     },
   });
 }
