@@ -175,7 +175,7 @@ it('tells the cost only to those who may see it, and the stock that is left', as
   expect([await costOf(['ACCESS_POS']), await costOf([COST_VIEW])]).toEqual([undefined, 5]);
 });
 
-it('is the server’s page while it answers', async () => {
+it('is the page of the server while it answers', async () => {
   add({ title: 'Tea' });
   const answer = { code: '0', data: [{ title: 'fresh' }], info: { totalRecords: 1 } };
   counter.cloud = () => answer;
