@@ -10,13 +10,17 @@ import { createAddresses } from './addresses.ts';
 import { startBrowser } from './browserProcess.ts';
 import { prepareProfile, remembersPlace } from './browserProfile.ts';
 import { createDialogs } from './dialogs.ts';
+import { serveDownloads } from './downloads.ts';
 import { findBrowser } from './findBrowser.ts';
+import { createHiddenDocuments } from './hiddenDocuments.ts';
 import { createKeyStore } from './keyStore.ts';
 import { createMessages } from './messages.ts';
 import { openNativeCalls } from './native/windows.ts';
 import { createNotices } from './notices.ts';
 import { createOutside } from './outside.ts';
+import { createPrintBox } from './printBox.ts';
 import { createPrinters } from './printers.ts';
+import { servePrintPopups } from './printPopups.ts';
 import { runProgram } from './runProgram.ts';
 import { createSmallWindows } from './smallWindow.ts';
 import { createSystemEnd } from './systemEnd.ts';
@@ -30,7 +34,7 @@ export type * from './types.ts';
 
 /** Settles when the browser answers. Fails with a sentence for the user when there is none. */
 export async function openPlatform(options: PlatformOptions): Promise<Platform> {
-  const { name, title, dataDir, inner, outer, permissions, devTools, devPort, log } = options;
+  const { name, title, dataDir, inner, outer, permissions, rules, devTools, devPort, log } = options;
   const setting = (what: string) => process.env[`${name.toUpperCase()}_${what}`];
   const headless = setting('HEADLESS') === '1';
   const port = devPort && setting('DEVTOOLS_PORT') ? Number(setting('DEVTOOLS_PORT')) : null;
@@ -65,10 +69,11 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
   const native = await openNativeCalls(log);
   const run = runProgram;
   const messages = createMessages(log);
+  const addresses = createAddresses(outer, inner);
   const windows = createWindows({
     browser,
     options,
-    addresses: createAddresses(outer, inner),
+    addresses,
     messages,
     headless,
     remembersPlace: (start) => remembersPlace(profile, start),
@@ -76,22 +81,35 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
   const notices = createNotices({ windows, run, native, options });
   const openSmall = createSmallWindows({ browser, title, log });
   const dialogs = createDialogs({ windows, openSmall, notices, run, native, ownSaveBox: headless || port !== null, options });
+  const hidden = createHiddenDocuments({
+    start: async () => {
+      const documents = join(home, 'documents');
+      await prepareProfile(documents);
+      return startBrowser({ ...browserOptions, profile: documents, headless: true });
+    },
+    options,
+  });
+  servePrintPopups({ windows, rules });
+  await serveDownloads({ browser, windows, addresses, save: dialogs.save, options, folder: join(home, 'downloads') });
   const systemEnd = createSystemEnd({ signals: process, native });
 
-  const unfinished = () => Promise.reject(new Error('hidden documents are still being built'));
   return Object.freeze<Platform>({
     windows,
     messages,
     dialogs,
     notices,
-    printing: { ...createPrinters({ run, native }), document: unfinished, dialog: unfinished },
+    printing: {
+      ...createPrinters({ run, native }),
+      document: hidden.document,
+      dialog: createPrintBox({ openSmall, options, headless }),
+    },
     keys: createKeyStore({ system: process.platform, name, keyFolder: dataDir && join(dataDir, 'keys'), native, run }),
     outside: createOutside({ native }),
     systemEnd,
     close: async () => {
       windows.end();
       systemEnd.stop();
-      await browser.close();
+      await Promise.all([browser.close(), hidden.close()]);
       await clear();
     },
     relaunch: (env) => {
