@@ -4,11 +4,10 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test } from 'vitest';
 import { Entity } from '../../src/contracts/entities.ts';
-import { createHandlers } from '../../src/core/routes/handlers/handlerMap.ts';
-import { createRouter } from '../../src/core/routes/router.ts';
 import { isRecord, type JsonRecord, recordsOf, utcText } from '../../src/core/routes/rules/values.ts';
 import { type Cart, type CartBody, cartBody, included, onTop } from '../support/cart.ts';
-import { BUSINESS, openTestShop, type TestShop } from '../support/openTestShop.ts';
+import { openOfflineTill } from '../support/openOfflineTill.ts';
+import { BUSINESS, type TestShop } from '../support/openTestShop.ts';
 
 const [CREDIT, CASH, CARD, BANK] = [1, 2, 3, 4];
 const BILLS = 50;
@@ -74,37 +73,24 @@ afterEach(() => {
 });
 
 async function openTill(decimals: number, roundOffMode: number) {
-  const shop = await openTestShop();
+  const till = await openOfflineTill(decimals);
+  const { shop, everything } = till;
   shops.push(shop);
-  const { entities } = shop.repositories;
   const setting = {
     uuid: 'setting:GENERAL.ROUNDOFF',
     serverId: null,
     businessId: BUSINESS,
     json: { value: String(roundOffMode) },
   };
-  entities.upsertFromServer(Entity.Setting, setting);
-  const router = createRouter({
-    handlers: createHandlers({ ...shop.deps, moneyDecimals: decimals }),
-    session: shop.ask().session,
-    clock: shop.time.clock,
-    isOnline: () => false,
-  });
+  shop.repositories.entities.upsertFromServer(Entity.Setting, setting);
   const accepted: [method: string, url: string, data: JsonRecord, reply: JsonRecord][] = [];
 
   async function ask(method: string, url: string, data?: JsonRecord): Promise<JsonRecord> {
     await shop.time.advance(60_000);
-    const reply = await router.handle({ method, url, data });
+    const reply = await till.ask(method, url, data);
     if (!reply.ok || !isRecord(reply.data)) throw new Error(`${method} ${url}: ${JSON.stringify(reply)}`);
     if (data && reply.data.code === '0') accepted.push([method, url, data, reply.data]);
     return reply.data;
-  }
-
-  /** Every table of the account, row by row. */
-  function everything(): unknown {
-    const { driver } = shop.database;
-    const tables = driver.all<{ name: string }>("SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name");
-    return tables.map(({ name }) => driver.all(`SELECT * FROM ${name}`));
   }
 
   const now = () => utcText(shop.time.clock.now());

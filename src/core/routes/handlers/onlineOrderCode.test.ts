@@ -1,0 +1,42 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
+import { parseRecord, utcText } from '../rules/values.ts';
+import { createOnlineOrderUsed, normalizeOrderCode } from './onlineOrderCode.ts';
+
+const BILL = 'c1f6f3f0-2a54-4a57-9d0c-0a4f6b2d9a11';
+
+let shop: TestShop;
+beforeEach(async () => {
+  shop = await openTestShop();
+});
+afterEach(() => shop.close());
+
+const use = (code: string, body: unknown = { orderUuid: BILL, receiptNumber: 1001 }) =>
+  createOnlineOrderUsed(shop.deps)(shop.ask({ params: { code }, body }));
+const queued = () => shop.deps.outbox.rowsOfEntity(BILL);
+
+test('a code is reported once, behind its bill', async () => {
+  const usedUtc = utcText(shop.time.clock.now());
+  const first = { used: true, alreadyMarked: false, usedUtc, receiptNumber: '1001', pendingUpload: true };
+  expect(use('ab–12 3_x')).toMatchObject({ data: { code: '0', data: first } });
+  await shop.time.advance(60_000);
+  expect(use('other')).toMatchObject({ data: { data: { alreadyMarked: true, usedUtc } } });
+  expect(queued()).toMatchObject([{ dependsOnUuids: BILL, priority: 7 }]);
+  expect(parseRecord(queued()[0]?.payloadJson)).toEqual({ code: 'AB123X', orderUuid: BILL, receiptNumber: '1001' });
+
+  shop.deliver(BILL);
+  expect(use('other', { orderUUID: BILL })).toMatchObject({ data: { data: { alreadyMarked: false, receiptNumber: '' } } });
+  expect(queued()).toHaveLength(1);
+});
+
+test.each([
+  [' -–—_', { orderUuid: BILL }, 'code'],
+  ['x'.repeat(65), { orderUuid: BILL }, 'code'],
+  ['x'.repeat(64), { orderUuid: `${BILL}'` }, 'orderUuid'],
+  ['x', null, 'orderUuid'],
+])('refuses the code "%s" of %o', (code, body, field) => {
+  expect(use(code, body)).toMatchObject({ data: { code: 101, errorList: [{ field }] } });
+  expect(queued()).toEqual([]);
+});
+
+test('a code without a value is empty', () => expect(normalizeOrderCode(undefined)).toBe(''));
