@@ -57,18 +57,19 @@ export async function serveDownloads({ browser, windows, addresses, save, option
     const file = filePath ?? join(folder, guid);
     const download = wanted.get(guid);
     wanted.delete(guid);
-    try {
-      if (!download) return;
-      if (state === 'canceled') throw new Error('the browser gave it up');
-      const target = await save(download.window, download.where);
-      if (target !== null) await moveWhole(file, target);
-      rules.downloaded(target === null ? 'cancelled' : 'completed', target);
-    } catch (error) {
-      log('download.failed', { error: String(error) });
-      rules.downloaded('interrupted', null);
-    } finally {
-      await rm(file, { force: true });
+    let end: Parameters<typeof rules.downloaded> = ['interrupted', null];
+    if (download) {
+      try {
+        if (state === 'canceled') throw new Error('the browser gave it up');
+        const target = await save(download.window, download.where);
+        if (target !== null) await moveWhole(file, target);
+        end = target === null ? ['cancelled', null] : ['completed', target];
+      } catch (error) {
+        log('download.failed', { error: String(error) });
+      }
     }
+    await rm(file, { force: true });
+    if (download) rules.downloaded(...end);
   }
 
   await rm(folder, { recursive: true, force: true });

@@ -39,7 +39,7 @@ export function createHiddenDocuments({ start, options, idleMs = IDLE_MS }: Hidd
     const forget = () => {
       if (running === own) running = null;
     };
-    own.then(({ exited }) => exited).then(forget, forget);
+    own.then(({ client }) => client.closed).then(forget, forget);
     return own;
   }
 
@@ -113,6 +113,7 @@ function hiddenDocument(page: Session, widthPx: number, close: () => Promise<voi
   async function part(top: number, height: number, dots: number): Promise<Picture> {
     const { data } = await page.send('Page.captureScreenshot', {
       format: 'png',
+      optimizeForSpeed: true,
       captureBeyondViewport: true,
       clip: { x: 0, y: top, width: widthPx, height, scale: dots / widthPx },
     });

@@ -1,10 +1,12 @@
 // Reads the pictures that the browser makes: eight bits a colour, not interlaced. That is a small part of what the format
 // can be, and all that we ever get.
 
+import { setImmediate } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { inflate } from 'node:zlib';
 import type { Picture } from './types.ts';
 
+const ROWS_AT_ONCE = 100; // a few milliseconds; then whatever the next customer needs comes first
 const HEADER = 8; // the format's own first bytes
 const CHANNELS: Readonly<Record<number, number>> = { 2: 3, 6: 4 }; // by colour type: without and with alpha
 
@@ -19,39 +21,44 @@ export async function decodePng(png: Buffer): Promise<Picture> {
     if (png.toString('latin1', at + 4, at + 8) === 'IDAT') packed.push(png.subarray(at + 8, at + 8 + length));
     at += length + 12; // with length, name and check sum
   }
-  const rows: Buffer = await promisify(inflate)(Buffer.concat(packed));
-  return { width, height, rgba: unfilter(rows, width, height, channels) };
+  const { buffer, byteOffset, length } = await promisify(inflate)(Buffer.concat(packed));
+  return { width, height, rgba: await unfilter(new Uint8Array(buffer, byteOffset, length), width, height, channels) };
 }
 
-/** Each row tells in its first byte from which neighbours its bytes are counted. */
-function unfilter(rows: Buffer, width: number, height: number, channels: number): Uint8Array {
+async function unfilter(rows: Uint8Array, width: number, height: number, channels: number): Promise<Uint8Array> {
   const rgba = new Uint8Array(width * height * 4).fill(255);
   const rowBytes = width * channels;
-  let above = new Uint8Array(rowBytes);
-  let row = new Uint8Array(rowBytes);
+  let above: Uint8Array = new Uint8Array(rowBytes);
   for (let y = 0; y < height; y += 1) {
+    if (y % ROWS_AT_ONCE === 0) await setImmediate();
     const start = y * (rowBytes + 1);
-    const filter = rows[start];
-    for (let i = 0; i < rowBytes; i += 1) {
-      const left = i < channels ? 0 : row[i - channels]!;
-      const up = above[i]!;
-      const corner = i < channels ? 0 : above[i - channels]!;
-      let from = 0;
-      if (filter === 1) from = left;
-      else if (filter === 2) from = up;
-      else if (filter === 3) from = (left + up) >> 1;
-      else if (filter === 4) from = nearest(left, up, corner);
-      row[i] = rows[start + 1 + i]! + from;
-    }
-    for (let x = 0, from = 0, to = y * width * 4; x < width; x += 1, from += channels, to += 4) {
+    const row = rows.subarray(start + 1, start + 1 + rowBytes);
+    addNeighbours(row, above, channels, rows[start]!);
+    above = row;
+    for (let from = 0, to = y * width * 4; from < rowBytes; from += channels, to += 4) {
       rgba[to] = row[from]!;
       rgba[to + 1] = row[from + 1]!;
       rgba[to + 2] = row[from + 2]!;
       if (channels === 4) rgba[to + 3] = row[from + 3]!;
     }
-    [above, row] = [row, above];
   }
   return rgba;
+}
+
+/** A row holds differences, and its first byte tells to which neighbours. One loop for each: a receipt has millions of bytes. */
+function addNeighbours(row: Uint8Array, above: Uint8Array, channels: number, filter: number): void {
+  const { length } = row;
+  if (filter === 1) {
+    for (let i = channels; i < length; i += 1) row[i]! += row[i - channels]!;
+  } else if (filter === 2) {
+    for (let i = 0; i < length; i += 1) row[i]! += above[i]!;
+  } else if (filter === 3) {
+    for (let i = 0; i < channels; i += 1) row[i]! += above[i]! >> 1;
+    for (let i = channels; i < length; i += 1) row[i]! += (row[i - channels]! + above[i]!) >> 1;
+  } else if (filter === 4) {
+    for (let i = 0; i < channels; i += 1) row[i]! += above[i]!;
+    for (let i = channels; i < length; i += 1) row[i]! += nearest(row[i - channels]!, above[i]!, above[i - channels]!);
+  }
 }
 
 function nearest(left: number, up: number, corner: number): number {

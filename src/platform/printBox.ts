@@ -9,12 +9,18 @@ import type { PlatformOptions, Printing } from './types.ts';
 export interface PrintBoxDeps {
   readonly openSmall: OpenSmallWindow;
   readonly options: Pick<PlatformOptions, 'rules' | 'schemes' | 'log'>;
+  /** Without a screen the browser has no print box, and would never say that it was closed. */
+  readonly headless: boolean;
 }
 
 const SIZE_PX = { width: 960, height: 740 }; // the print box is cut to its window
 
-export function createPrintBox({ openSmall, options }: PrintBoxDeps): Printing['dialog'] {
+export function createPrintBox({ openSmall, options, headless }: PrintBoxDeps): Printing['dialog'] {
   return async (html) => {
+    if (headless) {
+      options.log('printBox.skipped');
+      return false;
+    }
     try {
       const window = await openSmall({ kind: 'print', html, over: null, requests: options, ...SIZE_PX });
       try {
