@@ -1,0 +1,113 @@
+import { expect, test } from 'vitest';
+import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../contracts/outbox.ts';
+import { BackoffPolicy } from './backoffPolicy.ts';
+import { backoffOver, isBlocked, isSendable, sendOrder } from './planner.ts';
+import { depsOf, errorCodeText, rejectedByServerText, serverRefusedText, serverUnavailableHttpText } from './rowRules.ts';
+
+let lastId = 0;
+
+function row(fields: Partial<OutboxRow> = {}): OutboxRow {
+  lastId += 1;
+  return {
+    id: lastId,
+    entityType: EntityType.Order,
+    entityUuid: `uuid-${lastId}`,
+    op: Op.Create,
+    payloadJson: '{}',
+    dependsOnUuids: '',
+    userId: 7,
+    businessId: 3,
+    status: OutboxStatus.Pending,
+    priority: 0,
+    attempts: 0,
+    failures: 0,
+    refusals: 0,
+    nextAttemptAt: 0,
+    lastError: null,
+    createdAt: 0,
+    updatedAt: 0,
+    serverId: null,
+    needsId: 0,
+    isLegacy: 0,
+    ...fields,
+  };
+}
+
+test('customers and shifts go before bills, bills before the close of their shift, and equals in the order they were made', () => {
+  const close = row({ entityType: EntityType.Shift, op: Op.Close, createdAt: 1, priority: 0 });
+  const late = row({ createdAt: 5 });
+  const early = row({ createdAt: 3 });
+  const twin = row({ createdAt: 3 });
+  const customer = row({ entityType: EntityType.Customer, createdAt: 9, priority: 9 });
+  const given = [close, late, twin, early, customer];
+  expect(sendOrder(given)).toEqual([customer, early, twin, late, close]);
+  expect(given[0]).toBe(close);
+});
+
+test('a row waits for lower priorities of what it names, strictly for every open row, and never for itself', () => {
+  const shift = (op: Op, status: OutboxStatus) => row({ entityType: EntityType.Shift, op, status, entityUuid: 's' });
+  const { Pending, Held, Conflict, Done } = OutboxStatus;
+  const bill = (dependsOnUuids: string) => row({ entityUuid: 'b', dependsOnUuids });
+  const cases: [OutboxRow, OutboxRow[], boolean][] = [
+    [bill('s'), [shift(Op.Create, Pending)], true],
+    [bill('s'), [shift(Op.Create, Held)], true],
+    [bill('s'), [shift(Op.Create, Conflict)], true],
+    [bill('s'), [shift(Op.Create, Done)], false],
+    [bill('s'), [shift(Op.Close, Pending)], false], // which itself waits for the bill
+    [bill('after:s'), [shift(Op.Close, Pending)], true],
+    [bill('after:s'), [shift(Op.Close, Done)], false],
+    [bill('s'), [], false],
+  ];
+  for (const [waiting, others, expected] of cases) {
+    expect(isBlocked(waiting, (uuid) => others.filter(({ entityUuid }) => entityUuid === uuid))).toBe(expected);
+  }
+  const own = row({ entityUuid: 'o', dependsOnUuids: 'after:o' });
+  expect(isBlocked(own, () => [own])).toBe(false);
+});
+
+test('dependencies are read as they are stored, whatever an old row holds', () => {
+  expect(depsOf({ dependsOnUuids: 'b,,a, ,a,after:c' })).toEqual(['a', 'after:c', 'b']);
+  expect(depsOf({ dependsOnUuids: ['b', null, 'a', ' ', 'b'] })).toEqual(['a', 'b']);
+  expect([depsOf({ dependsOnUuids: ' ' }), depsOf({}), depsOf({ dependsOnUuids: null })]).toEqual([[], [], []]);
+});
+
+test('a row is sent by its own user, the edit of a customer by anyone in the shop', () => {
+  const edit = row({ entityType: EntityType.Customer, op: Op.Update });
+  const colleague = { userId: 9, businessId: 3 };
+  expect(isSendable(edit, colleague, 0)).toBe(true);
+  expect(isSendable(row({ entityType: EntityType.Customer }), colleague, 0)).toBe(false);
+  expect(isSendable(edit, { userId: 7, businessId: 4 }, 0)).toBe(false);
+  expect(isSendable(row({ businessId: null }), { userId: 7, businessId: 3 }, 0)).toBe(false);
+  for (const [status, expected] of [
+    ['Pending', true],
+    ['InFlight', true],
+    ['Held', false],
+    ['Conflict', false],
+    ['Done', false],
+  ] as const) {
+    expect(isSendable(row({ status }), { userId: 7, businessId: 3 }, 0)).toBe(expected);
+  }
+});
+
+test('a wait ends at its time, and at once when the clock was set back', () => {
+  const now = 1_000_000;
+  const due = [0, now, now + 1, now + 900_000, now + 900_001, Number.NaN, null].map((at) => backoffOver(at, now));
+  expect(due).toEqual([true, true, false, false, true, true, true]);
+  const waiting = row({ nextAttemptAt: now + 1 });
+  const session = { userId: 7, businessId: 3 };
+  expect([isSendable(waiting, session, now), isSendable(waiting, session, now, true)]).toEqual([false, true]);
+});
+
+test('each try of a row waits twice as long, up to a quarter of an hour', () => {
+  const delays = [-1, 0, 1, 2, 3, 4, 5, 6, 100, Number.NaN, Number.POSITIVE_INFINITY].map(BackoffPolicy.delayFor);
+  expect(delays.map((ms) => ms / 1000)).toEqual([30, 30, 30, 60, 120, 240, 480, 900, 900, 30, 30]);
+});
+
+test('stored texts', () => {
+  expect(serverRefusedText(2, 3, 100, '  ')).toBe('Server refused (2 of 3): code 100');
+  expect(serverRefusedText(1, 3)).toBe('Server refused (1 of 3): code null');
+  expect(rejectedByServerText(100, ` ${'x'.repeat(400)}`)).toBe(`Rejected by server: ${'x'.repeat(300)}`);
+  expect(errorCodeText(57, 'Bad thing')).toBe('Error 57: Bad thing');
+  expect(serverUnavailableHttpText(404, '')).toBe('Server unavailable, HTTP 404');
+  expect(serverUnavailableHttpText(502, 'Bad gateway')).toBe('Server unavailable, HTTP 502: Bad gateway');
+});

@@ -1,0 +1,92 @@
+// What holds for one upload row: whom it may wait for, whose it is, and the words that are stored when it doesn't get
+// through. The page of sync problems reads these words back to tell what to do, so their wording is fixed.
+
+import { AFTER_PREFIX, EntityType, encodeDeps, Op, type OutboxRow, OutboxStatus, priorityOf } from '../../contracts/outbox.ts';
+import type { Session } from '../../contracts/session.ts';
+
+export const Text = Object.freeze({
+  Offline: 'Offline',
+  SignedOut: 'Signed out: sign in again with the same user and store',
+  ServerUnavailable: 'Server unavailable',
+  NotFoundOnServer: 'Not found on the server',
+  CustomerNotUploaded: 'Customer not uploaded',
+  NoPermission: 'You do not have permission for this action. Please ask the business owner.',
+  LedgerEntryNotUploaded: 'Ledger entry not uploaded',
+  UnreadablePayload: 'Unreadable outbox payload',
+});
+
+/** Followed by a colon and the store's own message. */
+export const ServerIdClashText = 'Saved on the server, but its id is already used by another record here';
+
+/** The last error of a row that waits for another try. */
+export const RetryReason = Object.freeze({
+  OFFLINE: Text.Offline,
+  SESSION_LOST: Text.SignedOut,
+  SERVER_UNAVAILABLE: Text.ServerUnavailable,
+});
+
+/** So much of a server's text is kept: some answer with a whole page. */
+export const MAX_REASON = 300;
+
+/** The dependency list as it is stored, or as a row made in memory carries it. */
+export interface RowWithDeps {
+  readonly dependsOnUuids?: string | readonly unknown[] | null;
+}
+
+/** The uuid of an entry that waits for every open row; null for a plain one. */
+export function afterUuid(entry: unknown): string | null {
+  return typeof entry === 'string' && entry.startsWith(AFTER_PREFIX) ? entry.slice(AFTER_PREFIX.length) : null;
+}
+
+/** The entries of a stored dependency list; a strict one keeps its prefix. */
+export function decodeUuidList(stored: unknown): string[] {
+  if (typeof stored !== 'string') return [];
+  const list = encodeDeps(stored.split(','));
+  return list === '' ? [] : list.split(',');
+}
+
+export function depsOf({ dependsOnUuids }: RowWithDeps): string[] {
+  return decodeUuidList(typeof dependsOnUuids === 'string' ? dependsOnUuids : encodeDeps(dependsOnUuids));
+}
+
+/** The stored priority is for information only. */
+export function rowPriority({ entityType, op }: Pick<OutboxRow, 'entityType' | 'op'>): number {
+  return priorityOf(entityType, op);
+}
+
+export function isOpenStatus(status: OutboxStatus): boolean {
+  return status !== OutboxStatus.Done;
+}
+
+/** A customer's edit is made anew from the stored customer when it is sent, so it is nobody's in particular. */
+export function anyUserOfBusiness({ entityType, op }: Pick<OutboxRow, 'entityType' | 'op'>): boolean {
+  return entityType === EntityType.Customer && op === Op.Update;
+}
+
+export function matchesSession(
+  row: Pick<OutboxRow, 'entityType' | 'op' | 'userId' | 'businessId'>,
+  session: Pick<Session, 'userId' | 'businessId'>,
+): boolean {
+  return row.businessId === session.businessId && (row.userId === session.userId || anyUserOfBusiness(row));
+}
+
+function reasonOf(code: number | null | undefined, message: string | null | undefined): string {
+  return (message ?? '').trim().slice(0, MAX_REASON) || `code ${code ?? null}`;
+}
+
+export function serverRefusedText(count: number, max: number, code?: number | null, message?: string | null): string {
+  return `Server refused (${count} of ${max}): ${reasonOf(code, message)}`;
+}
+
+export function rejectedByServerText(code?: number | null, message?: string | null): string {
+  return `Rejected by server: ${reasonOf(code, message)}`;
+}
+
+export function errorCodeText(code: number | null | undefined, message?: string | null): string {
+  return `Error ${code ?? null}: ${message ?? ''}`;
+}
+
+export function serverUnavailableHttpText(status: number, detail?: string | null): string {
+  const page = `${Text.ServerUnavailable}, HTTP ${status}`;
+  return detail?.trim() ? `${page}: ${detail}` : page;
+}
