@@ -42,6 +42,7 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
   const { title, icon, log } = options;
   let lastBox: Promise<unknown> = Promise.resolve(); // one box at a time
   let strips = 0;
+  const standing = new Set<PageWindow>(); // those whose page can show a strip
 
   const iconAddress = readFile(icon).then(
     (png) => `data:image/png;base64,${png.toString('base64')}`,
@@ -61,7 +62,10 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
     return page;
   }
 
-  windows.onLink((_, { page }) => {
+  windows.onLink((window, { page }) => {
+    window.on('loaded', () => standing.add(window));
+    window.on('crashed', () => standing.delete(window));
+    window.on('hung', () => standing.delete(window));
     page
       .send('Page.addScriptToEvaluateOnNewDocument', { source: `(${shield})()`, worldName: SHIELD_WORLD })
       .catch((error: unknown) => log('shield.missing', { error: String(error) }));
@@ -123,7 +127,7 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
 
   return Object.freeze<Dialogs>({
     box: async (parent, o) => {
-      const first = parent === null ? windows.all()[0] : undefined;
+      const first = parent === null ? windows.all().find((w) => standing.has(w)) : undefined;
       if (!first) return afterLastBox(() => askInWindow(parent, o));
       strips += 1;
       return notices.strip(first, `box-${strips}`, { ...o, title: o.title || title });

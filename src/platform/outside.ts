@@ -23,7 +23,7 @@ const FAILURES: Readonly<Record<number, string>> = {
 export function createOutside({ native }: OutsideDeps): Outside {
   const open = async (target: string) => (native ? native.open(target) : openOnLinux(target));
   return Object.freeze<Outside>({
-    openAddress: (url) => open(new URL(url).href),
+    openAddress: async (url) => open(new URL(url).href),
     openFile: (path) =>
       open(resolve(path)).then(
         () => '',
