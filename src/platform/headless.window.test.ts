@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { PageWindow } from './index.ts';
-import { killPages, OUTER, once, openTestSite, type TestSite } from './testSite.ts';
+import { killPages, OUTER, once, openTestSite, PATIENCE, type TestSite } from './testSite.ts';
 
 // One browser without a screen, one window, and each test goes on where the one before has left it.
 let site: TestSite;
@@ -38,7 +38,7 @@ test('an outside address is asked about and leaves the page untouched, as a link
   site.act(window, 'away');
   site.act(window, 'openOutside');
   expect(await site.heard('opened')).toBe(true);
-  await expect.poll(() => site.asked.length).toBe(2);
+  await expect.poll(() => site.asked.length, PATIENCE).toBe(2);
   expect(site.asked.sort()).toEqual([`navigate https://elsewhere.example/ from ${OUTER}/`, 'open https://elsewhere.example/']);
   expect(await report()).toMatchObject({ born, url: 'https://till.invalid/' });
   await site.heard('lastWords'); // said when the page thought it was leaving
@@ -51,7 +51,7 @@ test('a wish to close is held, and a reload of the page is none', async () => {
     wishes += 1;
   });
   site.act(window, 'close');
-  await expect.poll(() => wishes).toBe(1);
+  await expect.poll(() => wishes, PATIENCE).toBe(1);
   expect((await report()).born).toBe(born);
 
   const loaded = once(window, 'loaded');

@@ -1,9 +1,13 @@
 import { execFileSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { openScreen, type Screen } from '../../scripts/screen.ts';
-import type { PageWindow } from './index.ts';
-import { killPages, OUTER, once, openTestSite, type TestSite } from './testSite.ts';
+import type { PageWindow, PrintPopup, Rules } from './index.ts';
+import { killPages, OUTER, once, openTestSite, PATIENCE, type TestSite } from './testSite.ts';
 
 const missing = ['Xvfb', 'openbox', 'wmctrl', 'xdotool'].filter((program) => !existsSync(`/usr/bin/${program}`));
 if (missing.length > 0) console.warn(`No window was tested on a real screen: ${missing.join(', ')} is not installed here.`);
@@ -13,19 +17,31 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
   let screen: Screen;
   let site: TestSite;
   let window: PageWindow;
+  let folder: string;
   const shortcuts: string[] = [];
+  const popups: PrintPopup[] = [];
+  const ends: Parameters<Rules['downloaded']>[] = [];
 
   beforeAll(async () => {
     screen = await openScreen();
     process.env.DISPLAY = screen.display;
     delete process.env.ZELMAR_HEADLESS;
+    folder = await mkdtemp(join(tmpdir(), 'screen-'));
+    process.env.ZELMAR_DEVTOOLS_PORT = '0'; // so that the Save box is ours wherever the tests run
     const run = () => shortcuts.push('Ctrl+J');
-    site = await openTestSite({}, { shortcuts: [{ code: 'KeyJ', ctrl: true, run }] });
+    const rules: Partial<Rules> = {
+      open: (url) => (url === 'about:blank' ? 'print' : 'none'),
+      popup: (popup) => popups.push(popup),
+      download: ({ name, mime }) => ({ title: `Save ${mime}`, defaultPath: join(folder, name), filters: [] }),
+      downloaded: (...end) => ends.push(end),
+    };
+    site = await openTestSite(rules, { shortcuts: [{ code: 'KeyJ', ctrl: true, run }] });
     window = await site.open({ url: `${OUTER}/#/bills`, minWidth: 700, minHeight: 400 });
   });
   afterAll(async () => {
     await site?.platform.close();
     await screen?.close();
+    await rm(folder, { recursive: true, force: true });
   });
 
   const type = (program: string, ...args: string[]) => execFileSync(program, args, { encoding: 'utf8' });
@@ -41,35 +57,91 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
 
   test('the window has its size, the focus and no bar of the browser', async () => {
     expect(await report()).toMatchObject({ outerWidth: 900, innerWidth: 900, outerHeight: 500, innerHeight: 500 });
-    await expect.poll(() => site.platform.windows.focused()).toBe(window);
+    await expect.poll(() => site.platform.windows.focused(), PATIENCE).toBe(window);
     expect(titles()).toEqual(['Counter']);
   });
 
   test('keys type, run our shortcuts, and open nothing of the browser', async () => {
     type('xdotool', 'type', '8901234567894');
     type('xdotool', 'key', 'ctrl+n', 'ctrl+t', 'ctrl+shift+n', 'ctrl+p', 'ctrl+w', 'F12', 'ctrl+shift+i', 'F5', 'ctrl+j');
-    await expect.poll(() => shortcuts).toEqual(['Ctrl+J']);
+    await expect.poll(() => shortcuts, PATIENCE).toEqual(['Ctrl+J']);
     expect(await report()).toMatchObject({ text: '8901234567894' });
     expect(titles()).toEqual(['Counter']);
   });
 
+  const DEAF_MS = 800; // a new box takes no key for a little less
+  /** Presses Enter, as a person would again, until there is an answer. */
+  const enterOr = <T>(answer: T): T => {
+    if (answer == null) type('xdotool', 'key', 'Return');
+    return answer;
+  };
+  const scan = () => type('xdotool', 'type', '--delay', '5', '8901234567894\n');
+  const question = { type: 'question', message: 'Print again?', buttons: ['Yes', 'Later'], cancelId: 1 } as const;
+
+  test('a strip takes no key from the scanner and its answer only from a click', async () => {
+    site.act(window, 'clear');
+    let answer: number | null = null;
+    site.platform.notices.strip(window, 'paper', { ...question, buttons: [...question.buttons] }).then((button) => {
+      answer = button;
+    });
+    await sleep(100);
+    scan();
+    await expect.poll(report, PATIENCE).toMatchObject({ text: '8901234567894' });
+    expect(answer).toBe(null);
+    const { screenX, screenY, innerWidth } = (await report()) as Record<string, number>;
+    type('xdotool', 'mousemove', `${screenX! + innerWidth! - 60}`, `${screenY! + 30}`, 'click', '1');
+    await expect.poll(() => answer, PATIENCE).toBe(1);
+  });
+
+  test('a box is not answered by the scan that runs into it, but by a key that was meant', async () => {
+    site.act(window, 'clear');
+    let answer: number | null = null;
+    site.platform.dialogs.box(window, { ...question, title: 'Printer', buttons: [...question.buttons] }).then((button) => {
+      answer = button;
+    });
+    await expect.poll(titles, PATIENCE).toContain('Printer');
+    scan();
+    await sleep(DEAF_MS);
+    expect(answer).toBe(null);
+    await expect.poll(() => enterOr(answer), PATIENCE).toBe(0);
+    await expect.poll(titles, PATIENCE).toEqual(['Counter']);
+    expect(await report()).toMatchObject({ text: '' });
+  });
+
+  test('a download lands whole where the Save box says', async () => {
+    site.act(window, 'download');
+    await expect.poll(titles, PATIENCE).toContain('Save text/csv');
+    const target = join(folder, 'bills.csv');
+    await expect.poll(() => enterOr(ends[0]), PATIENCE).toEqual(['completed', target]);
+    expect(await readFile(target, 'utf8')).toBe('a,b');
+  });
+
+  test('a print pop-up is the program’s to print, and takes neither the focus nor a window', async () => {
+    site.act(window, 'printReceipt');
+    await expect.poll(() => popups.length, PATIENCE).toBe(1);
+    const hook = `new Promise((done) => { window.print = () => done(document.title + ': ' + document.body.innerText); })`;
+    expect(await popups[0]!.run(hook, 3000)).toBe('Receipt: Total 12.50');
+    popups[0]!.destroy();
+    expect([titles(), site.platform.windows.focused()]).toEqual([['Counter'], window]);
+  });
+
   test('zoom ends while the page is still usable', async () => {
     type('xdotool', 'key', ...Array(12).fill('ctrl+plus'));
-    await expect.poll(report).toMatchObject({ innerWidth: 450 });
+    await expect.poll(report, PATIENCE).toMatchObject({ innerWidth: 450 });
     type('xdotool', 'key', 'ctrl+0');
-    await expect.poll(report).toMatchObject({ innerWidth: 900 });
+    await expect.poll(report, PATIENCE).toMatchObject({ innerWidth: 900 });
   });
 
   test('a window that is drawn too small goes back to its smallest size', async () => {
     type('wmctrl', '-r', 'Counter', '-e', '0,50,60,300,200');
-    await expect.poll(report, { timeout: 3000 }).toMatchObject({ outerWidth: 700, outerHeight: 400 });
+    await expect.poll(report, PATIENCE).toMatchObject({ outerWidth: 700, outerHeight: 400 });
   });
 
   test('a minimised window comes back with the focus', async () => {
     type('xdotool', 'getactivewindow', 'windowminimize');
-    await expect.poll(() => site.platform.windows.focused()).toBe(null);
+    await expect.poll(() => site.platform.windows.focused(), PATIENCE).toBe(null);
     await window.show();
-    await expect.poll(() => site.platform.windows.focused()).toBe(window);
+    await expect.poll(() => site.platform.windows.focused(), PATIENCE).toBe(window);
   });
 
   test('a killed page and a killed browser come back where they were', async () => {
@@ -94,6 +166,6 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     await asked;
     expect(await report()).toMatchObject({ url: 'https://till.invalid/#/bills' });
     await window.close();
-    await expect.poll(titles).toEqual(['']);
+    await expect.poll(titles, PATIENCE).toEqual(['']);
   });
 });

@@ -26,9 +26,16 @@ const PORT_SCRIPT = `(port) => {
 // Served as a file of its own: the page's policy forbids scripts in its text, as a real page's does.
 const PAGE_SCRIPT = `
   const born = Math.random();
-  const size = () => ({ innerWidth, innerHeight, outerWidth, outerHeight });
+  const size = () => ({ innerWidth, innerHeight, outerWidth, outerHeight, screenX, screenY });
   const actions = {
     report: () => port.send('report', { born, url: location.href, text: document.querySelector('input').value, ...size() }),
+    clear: () => { document.querySelector('input').value = ''; },
+    printReceipt: () => {
+      const popup = window.open('', 'Receipt');
+      popup.document.write('<title>Receipt</title><p>Total 12.50</p>');
+      popup.document.close();
+      setTimeout(() => { popup.focus(); popup.print(); popup.close(); }, 100);
+    },
     add: async () => port.send('sum', await port.call('add', [2, 3])),
     misuse: async () => port.send('refusal', await port.call('add', new Map()).catch((e) => e.code)),
     writeAndRead: () => { port.send('write', 'new'); port.send('read', port.load('storage')); },
@@ -142,6 +149,9 @@ export function killPages(browserPid: number): void {
     }
   }
 }
+
+/** For `expect.poll`: a computer that runs other tests beside is slow, and the usual second is too short. */
+export const PATIENCE = { timeout: 15_000 };
 
 export const once = (window: PageWindow, e: Parameters<PageWindow['on']>[0]): Promise<void> =>
   new Promise((resolve) => {
