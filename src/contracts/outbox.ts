@@ -1,6 +1,7 @@
 // The words and numbers of the outbox: every change made at the counter is committed with one row here and uploaded
 // later. All values are stored by name, so a word is never changed, only added.
 
+import type { Entity } from './entities.ts';
 import type { Session } from './session.ts';
 
 export const EntityType = Object.freeze({
@@ -204,9 +205,11 @@ export interface SendOutcome {
 
 /** Ids are translated at send time; one that cannot be resolved means that the row is not ready yet. */
 export interface SendTimeResolver {
-  serverIdOf(entity: string, uuid: string): number | null;
+  serverIdOf(entity: Entity, uuid: string): number | null;
   shiftIdOf(uuid: string): number | null;
   customerRowOf(uuid: string): Record<string, unknown> | null;
+  /** Of the last pull, each with `id` and `type`; a cash movement without a category gets one of them. */
+  cashCategories(): readonly unknown[];
 }
 
 export interface SendContext {

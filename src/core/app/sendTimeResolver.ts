@@ -1,0 +1,37 @@
+// A row written offline names its shift, customer or bill by the uuid made here. What the server calls them is looked up at
+// the moment of sending, since the upload that brought the id may have ended a moment ago. Nothing here writes or waits.
+
+import { Entity, type EntityRepo, type IdMap, type KvStore } from '../../contracts/entities.ts';
+import type { SendTimeResolver } from '../../contracts/outbox.ts';
+import { parse, parseRecord } from '../routes/rules/values.ts';
+
+export interface ResolverRepositories {
+  readonly idMap: Pick<IdMap, 'serverIdOf'>;
+  readonly entities: Pick<EntityRepo, 'getByUuid'>;
+  readonly kv: Pick<KvStore, 'get'>;
+}
+
+/** The categories of cash movements, as the last pull left them. */
+export const CASH_CATEGORIES_KEY = 'worker.cashCategories';
+
+export function createResolver({ idMap, entities, kv }: ResolverRepositories): SendTimeResolver {
+  function serverIdOf(entity: Entity, uuid: string): number | null {
+    if (typeof uuid !== 'string' || uuid === '') return null;
+    return idMap.serverIdOf(entity, uuid) ?? entities.getByUuid(entity, uuid)?.serverId ?? null;
+  }
+
+  return Object.freeze({
+    serverIdOf,
+    shiftIdOf: (uuid) => serverIdOf(Entity.Shift, uuid),
+    customerRowOf(uuid) {
+      const row = typeof uuid === 'string' ? entities.getByUuid(Entity.Customer, uuid) : undefined;
+      if (!row || row.deleted) return null;
+      const customer = parseRecord(row.json);
+      return { ...customer, uuid: row.uuid, serverId: row.serverId ?? customer.serverId ?? null };
+    },
+    cashCategories() {
+      const categories = parse(kv.get(CASH_CATEGORIES_KEY));
+      return Array.isArray(categories) ? categories : [];
+    },
+  } satisfies SendTimeResolver);
+}
