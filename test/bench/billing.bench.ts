@@ -69,7 +69,12 @@ function fillWithBills(shop: TestShop, products: readonly string[]): void {
   const older = BILLS - DELIVERED - WAITING;
   inBatches(shop, older, (index) => {
     const json = billOf(shop, products, BILLS - index);
-    entities.upsertFromServer(Entity.SalesOrder, { uuid: json.uuid, serverId: FIRST_SERVER_ID + index, businessId: BUSINESS, json });
+    entities.upsertFromServer(Entity.SalesOrder, {
+      uuid: json.uuid,
+      serverId: FIRST_SERVER_ID + index,
+      businessId: BUSINESS,
+      json,
+    });
   });
   inBatches(shop, DELIVERED, (index) => {
     shop.deliver(shop.sell(billOf(shop, products, BILLS - older - index)));

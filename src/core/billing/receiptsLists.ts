@@ -94,6 +94,22 @@ export function recentLocal(
     .map(({ row }) => row);
 }
 
+function storedBillsOf(deps: Pick<HandlerDeps, 'repo' | 'salesOrders'>, uuids: readonly string[]): StoredBill[] {
+  if (deps.salesOrders) return deps.salesOrders.heads(uuids);
+  return uuids.flatMap((uuid) => {
+    const row = deps.repo.getByUuid(Entity.SalesOrder, uuid);
+    return row && !row.deleted ? [row] : [];
+  });
+}
+
+/** What a stored page can't know yet of a bill that was paid or numbered since. */
+function changedSince(row: StoredBill | undefined): JsonRecord {
+  if (!row) return {};
+  const { status, paymentStatus, invoiceNo } = parseRecord(row.json);
+  const known = { status, paymentStatus, invoiceNo, invoiceState: row.invoiceState };
+  return Object.fromEntries(Object.entries(known).filter(([, value]) => isFilled(value)));
+}
+
 const newestFirst = (a: LocalBill, b: LocalBill) => b.orderedAt - a.orderedAt;
 const wholeOr = (value: unknown, otherwise: number) => Math.trunc(Number(value)) || otherwise;
 const isFilled = (value: unknown) => value != null && value !== '';
@@ -110,9 +126,16 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
     const passes = receiptsFilterOf(deps, body);
     const openByUuid = openOrderRowsByUuid(deps, businessId);
 
+    const asksForCustomer = isFilled(body.customerId);
+
+    function customerIdOf({ customerUUID }: JsonRecord): number | null {
+      const uuid = text(customerUUID);
+      const customer = uuid === null ? undefined : deps.repo.getByUuid(Entity.Customer, uuid);
+      return customer ? screenIdOf(deps, Entity.Customer, customer) : null;
+    }
+
     function localBillOf(row: StoredBill): LocalBill {
       const json = parseRecord(row.json);
-      const customerUuid = text(json.customerUUID);
       return {
         row,
         json,
@@ -126,25 +149,19 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
         orderedDate: json.orderedDate,
         employeeId: json.employeeId,
         orderSource: orderSourceOf(json),
-        /** Looked up only when a filter asks. */
-        get customerId() {
-          const customer = customerUuid === null ? undefined : deps.repo.getByUuid(Entity.Customer, customerUuid);
-          return customer ? screenIdOf(deps, Entity.Customer, customer) : null;
-        },
+        customerId: asksForCustomer ? customerIdOf(json) : undefined,
       };
     }
 
     let paymentTypeNames: ReadonlyMap<number, string> | undefined;
     function shown({ row, json, openRows }: LocalBill): JsonRecord {
       paymentTypeNames ??= paymentTypeNamesOf(deps, businessId);
-      const record = localSalesOrderOf(deps, row, openRows, now, { bill: json, paymentTypeNames });
-      return full ? record : minimalRowOf(record);
+      if (!full) return minimalRowOf(localSalesOrderOf(deps, row, openRows, now, { bill: json, paymentTypeNames }));
+      const withLines = deps.repo.getByUuid(Entity.SalesOrder, row.uuid) ?? row;
+      return localSalesOrderOf(deps, withLines, openRows, now, { paymentTypeNames });
     }
 
-    const unsent = [...openByUuid.keys()]
-      .map((uuid) => deps.repo.getByUuid(Entity.SalesOrder, uuid))
-      .filter((row) => row !== undefined && !row.deleted)
-      .map((row) => localBillOf(row!));
+    const unsent = storedBillsOf(deps, [...openByUuid.keys()]).map(localBillOf);
     const desktopUnsent: DesktopUnsent = {
       count: unsent.length,
       amount: money(sumOf(unsent.map(({ netPrice }) => numberOf(netPrice))), decimals),
@@ -160,15 +177,6 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
         .filter((bill) => bill.orderedAt > newestOnPage && !receipts.has(String(bill.receiptNumber ?? '')));
     }
 
-    /** What a stored page can't know yet of a bill that was paid or numbered since. */
-    function changedSince(uuid: string): JsonRecord {
-      const row: StoredBill | undefined = deps.repo.getByUuid(Entity.SalesOrder, uuid);
-      if (!row || row.deleted) return {};
-      const { status, paymentStatus, invoiceNo } = parseRecord(row.json);
-      const known = { status, paymentStatus, invoiceNo, invoiceState: row.invoiceState };
-      return Object.fromEntries(Object.entries(known).filter(([, value]) => isFilled(value)));
-    }
-
     function merge(reply: RouterReply): RouterReply {
       if (!reply.ok || !isRecord(reply.data) || String(reply.data.code) !== '0') return reply;
       const envelope = reply.data;
@@ -177,12 +185,14 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
       const byReceipt = new Map(unsent.map((bill) => [String(bill.receiptNumber ?? ''), bill]));
       const onPage = new Set<unknown>();
       const serverRows = Array.isArray(envelope.data) ? envelope.data.filter(isRecord) : [];
+      const uuids = serverRows.map(({ uuid }) => uuid).filter((uuid) => typeof uuid === 'string');
+      const stored = new Map(isStale ? storedBillsOf(deps, uuids).map((row) => [row.uuid, row]) : []);
       const rows = serverRows.map((row) => {
         const receipt = String(row.receiptNumber ?? '');
         const waiting = byUuid.get(String(row.uuid)) ?? (receipt === '' ? undefined : byReceipt.get(receipt));
         onPage.add(waiting ? waiting.row.uuid : row.uuid);
         if (waiting) return { ...row, ...uploadStatusOf(waiting.openRows, now) };
-        return { ...row, ...(isStale && typeof row.uuid === 'string' && changedSince(row.uuid)), ...UPLOADED };
+        return { ...row, ...changedSince(stored.get(String(row.uuid))), ...UPLOADED };
       });
 
       const missing = unsent.filter((bill) => !onPage.has(bill.row.uuid));

@@ -72,5 +72,5 @@ it.each([
   expect(lastPage.total).toBe(refunds.length);
   expect(lastPage.rows.map((row) => row.uuid)).toEqual(refunds.slice(98).map((price) => `u${price}`));
   expect(query.recent(1, 9999)).toHaveLength(5000);
-  expect(query.recent(1, 0)).toMatchObject([{ uuid: 'u5500', rid: 5500 }]);
+  expect(query.recent(1, 0)).toMatchObject([{ uuid: 'u5500' }]);
 });

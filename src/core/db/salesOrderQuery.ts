@@ -18,6 +18,9 @@ export interface NumberedSalesOrderRow extends SalesOrderRow {
   readonly rid: number;
 }
 
+/** A stored bill whose `json` comes without its lines: they are nine tenths of it, and no list shows them. */
+export type BillHead = SalesOrderRow;
+
 export interface SalesOrderFilter {
   /** False when a rule that SQL can't apply (business day, employee, source) still has to run over the result. */
   readonly exact: boolean;
@@ -61,14 +64,16 @@ export interface SalesOrderQuery {
     businessId: number | null,
     filter: SalesOrderFilter,
     page?: PageOfBills,
-  ): { readonly rows: NumberedSalesOrderRow[]; readonly total: number };
+  ): { readonly rows: BillHead[]; readonly total: number };
   stats(businessId: number | null, filter: SalesOrderFilter, decimals?: number): BillStats;
   /** Deleted bills included. */
   ofShift(businessId: number | null, shiftUuid: string): SalesOrderRow[];
   receiptExists(businessId: number | null, receiptNumber: string): boolean;
   /** The bill numbered `base` and those numbered `base` followed by "-…". */
   byReceiptPrefix(businessId: number | null, base: string): NumberedSalesOrderRow[];
-  recent(businessId: number | null, limit: number): NumberedSalesOrderRow[];
+  recent(businessId: number | null, limit: number): BillHead[];
+  /** The bills of these uuids in no order, deleted ones left out. */
+  heads(uuids: readonly string[]): BillHead[];
   /** Every bill that may belong to an online order, in stored order; null = of every business. */
   withOnlineOrder(businessId: number | null): SalesOrderRow[];
 }
@@ -78,6 +83,9 @@ export const LOCAL_SCAN_MAX = 5000;
 const DEFAULT_LIMIT = 20;
 
 const TABLE = 'entity_sales_order';
+const HEAD =
+  'uuid, serverId, businessId, updatedUtc, deleted, localOnly, receiptNumber, invoiceState, shiftUuid, orderedUtc, ' +
+  "json_remove(json, '$.listOrderItems') AS json";
 const NEWEST_FIRST = 'ORDER BY orderedUtc DESC, rid DESC';
 
 const fieldOf = (path: string) => `json_extract(json, '$.${path}')`;
@@ -138,7 +146,7 @@ export function createSalesOrderQuery(driver: Pick<StorageDriver, 'all' | 'get'>
     const filters = joined(filtersOf(filter));
     const window = `SELECT *, rowid AS rid FROM ${TABLE} WHERE ${range.sql} ${NEWEST_FIRST} LIMIT ${LOCAL_SCAN_MAX}`;
     return {
-      sql: `SELECT * FROM (${window})${filters.sql && ` WHERE ${filters.sql}`} ${NEWEST_FIRST} LIMIT ? OFFSET ?`,
+      sql: `SELECT ${HEAD} FROM (${window})${filters.sql && ` WHERE ${filters.sql}`} ${NEWEST_FIRST} LIMIT ? OFFSET ?`,
       params: [...range.params, ...filters.params, page.limit ?? DEFAULT_LIMIT, page.offset ?? 0],
     };
   }
@@ -154,7 +162,7 @@ export function createSalesOrderQuery(driver: Pick<StorageDriver, 'all' | 'get'>
     },
 
     find(businessId, filter, page = {}) {
-      const rows = rowsOf<NumberedSalesOrderRow>(pageOf(businessId, filter, page));
+      const rows = rowsOf<BillHead>(pageOf(businessId, filter, page));
       if (page.noCount) return { rows, total: rows.length };
       const { sql, params } = countOf(businessId, filter);
       return { rows, total: driver.get<{ total: number }>(sql, params)?.total ?? 0 };
@@ -198,7 +206,12 @@ export function createSalesOrderQuery(driver: Pick<StorageDriver, 'all' | 'get'>
     },
 
     recent(businessId, limit) {
-      return rowsOf<NumberedSalesOrderRow>(pageOf(businessId, { exact: true }, { limit: within(limit || 1, 1, LOCAL_SCAN_MAX) }));
+      return rowsOf<BillHead>(pageOf(businessId, { exact: true }, { limit: within(limit || 1, 1, LOCAL_SCAN_MAX) }));
+    },
+
+    heads(uuids) {
+      const sql = `SELECT ${HEAD} FROM ${TABLE} WHERE uuid IN (SELECT value FROM json_each(?)) AND deleted = 0`;
+      return driver.all<BillHead>(sql, [JSON.stringify(uuids)]);
     },
 
     withOnlineOrder(businessId) {
