@@ -72,6 +72,13 @@ test('a page that dies or gets stuck is told of, and a reload brings it back wit
   expect(await site.heard('sum')).toBe(5);
 });
 
+test('a receipt is drawn exactly as wide as the printer head', async () => {
+  const receipt = await site.platform.printing.document('<!doctype html><p>Total 12.50</p>', 302, 20_000);
+  const { width, rgba } = await receipt.capture({ top: 0, height: 60, dots: 576 });
+  await receipt.close();
+  expect([width, rgba.some((value) => value < 128)]).toEqual([576, true]);
+});
+
 test('closing lets the page say its last words, and the end of the last window is told', async () => {
   const { born } = await report();
   const allClosed = new Promise<void>((resolve) => site.platform.windows.onAllClosed(resolve));
