@@ -214,7 +214,7 @@ export interface SendTimeResolver {
 
 export interface SendContext {
   readonly session: Session;
-  readonly resolver: SendTimeResolver;
+  readonly resolver?: SendTimeResolver;
   readonly now: number;
   readonly openRowsOfUuid?: (uuid: string) => readonly OutboxRow[];
 }

@@ -1,0 +1,383 @@
+import { expect, test } from 'vitest';
+import { EntityType, Op, type OutboxRow, OutboxStatus, type SendTimeResolver } from '../../contracts/outbox.ts';
+import { SessionState } from '../../contracts/session.ts';
+import type { ApiAnswer, TransportRequest } from '../../contracts/transport.ts';
+import { failedAnswer } from '../net/apiAnswer.ts';
+import type { JsonRecord } from '../routes/rules/values.ts';
+import type { Outcome } from './answers.ts';
+import { createSender } from './sender.ts';
+
+const { Create, Update, Delete, Close } = Op;
+const MADE_AT = 1_700_000_000_000;
+const SESSION = {
+  userId: 1,
+  businessId: 1,
+  orgKey: 'org',
+  channelDeviceId: 'till',
+  permissions: [],
+  roleId: 1,
+  state: SessionState.Active,
+};
+
+type Reply = JsonRecord | 'timeout';
+type Known = Partial<SendTimeResolver>;
+
+function row(entityType: EntityType, op: Op, payload: unknown, entityUuid = 'own'): OutboxRow {
+  return {
+    id: 1,
+    entityType,
+    entityUuid,
+    op,
+    payloadJson: typeof payload === 'string' ? payload : JSON.stringify(payload),
+    dependsOnUuids: '',
+    userId: 1,
+    businessId: 1,
+    status: OutboxStatus.Pending,
+    priority: 0,
+    attempts: 0,
+    failures: 0,
+    refusals: 0,
+    nextAttemptAt: 0,
+    lastError: null,
+    createdAt: MADE_AT,
+    updatedAt: MADE_AT,
+    serverId: null,
+    needsId: 0,
+    isLegacy: 0,
+  };
+}
+
+function answerOf(reply: Reply): ApiAnswer {
+  if (reply === 'timeout') return failedAnswer('timeout');
+  const details = reply.data ?? reply.details ?? reply;
+  const code = Number(reply.code ?? 0);
+  return { ...failedAnswer('reset'), networkError: null, ok: code === 0, code, httpStatus: 200, raw: reply, details };
+}
+
+function till(replies: readonly Reply[], known: Known = {}, moneyDecimals = 2) {
+  const sent: TransportRequest[] = [];
+  const left = [...replies];
+  const resolver = {
+    serverIdOf: () => null,
+    shiftIdOf: () => null,
+    customerRowOf: () => null,
+    cashCategories: () => [],
+    ...known,
+  };
+  const sender = createSender({
+    transport: {
+      async send(request) {
+        sent.push(request);
+        const reply = left.shift();
+        if (reply === undefined) throw new Error('nobody answers');
+        return answerOf(reply);
+      },
+    },
+    resolver,
+    moneyDecimals: () => moneyDecimals,
+  });
+  const context = { session: SESSION, now: 0 };
+  return { sent, sender, send: (upload: OutboxRow) => sender.send(upload, context), context };
+}
+
+const sale = { uuid: 'own', shiftUUID: 'shift', shiftID: null, receiptNumber: '17', channelType: 101 };
+const shiftKnown: Known = { shiftIdOf: (uuid) => (uuid === 'shift' ? 8 : null) };
+const reply = (salesOrder: JsonRecord) => ({ code: 0, salesOrder });
+
+test.each<[string, OutboxRow, Known, Reply, string, unknown, Partial<Outcome>]>([
+  [
+    'a sale goes with its shift and this desktop’s channel',
+    row(EntityType.Order, Create, sale),
+    shiftKnown,
+    reply({ salesOrderId: 5, invoiceNo: 'A-1', paymentStatus: 11, receiptNumber: '17' }),
+    'POST /v3/Sales/Order/Create',
+    { ...sale, shiftID: 8, channelType: 102 },
+    { delivery: { serverId: 5, serverInvoiceNo: 'A-1', serverPaymentStatus: 11, serverReceiptNumber: null } },
+  ],
+  [
+    'a held bill, whose shift has no id yet and whose number was taken',
+    row(EntityType.Order, Update, { ...sale, channelType: 4 }),
+    {},
+    reply({ id: 5, receiptNumber: '17-2' }),
+    'PUT /v3/Sales/Order/Update',
+    { ...sale, channelType: 4 },
+    { delivery: { serverId: 5, serverInvoiceNo: null, serverPaymentStatus: null, serverReceiptNumber: '17-2' } },
+  ],
+  [
+    'a refund is booked when it was made, and a difference is told',
+    row(EntityType.Refund, Create, { request: { ...sale, updatedDate: ' ' }, localNetPrice: 100 }),
+    shiftKnown,
+    reply({ salesOrderId: 6, netPrice: 99.5, receiptNumber: 'R-17' }),
+    'POST /v3/Sales/Order/Refund',
+    { ...sale, shiftID: 8, channelType: 102, updatedDate: '2023-11-14 22:13:20' },
+    { delivery: { serverId: 6, refundVariance: -0.5, serverReceiptNumber: 'R-17' } },
+  ],
+  [
+    'a cent is no difference',
+    row(EntityType.Refund, Create, { request: { updatedDate: '2026-01-05 09:00:00', channelType: 102 }, localNetPrice: 100 }),
+    {},
+    reply({ salesOrderId: 6, netPrice: 100.01 }),
+    'POST /v3/Sales/Order/Refund',
+    { updatedDate: '2026-01-05 09:00:00', channelType: 102 },
+    { delivery: { serverId: 6, refundVariance: null, serverReceiptNumber: null } },
+  ],
+  [
+    'the edit of a customer is the customer as stored now',
+    row(EntityType.Customer, Update, { email: 'old@example', note: 'Regular', uuid: 'own', totalBalance: 5 }),
+    { customerRowOf: () => ({ displayName: 'Asha', email: null, serverId: null }), serverIdOf: () => 12 },
+    { code: 0, details: { id: 12 } },
+    'PUT /v3/Customer/Update',
+    { displayName: 'Asha', email: null, note: 'Regular', serverId: 12 },
+    { delivery: { serverId: 12 } },
+  ],
+  [
+    'cash takes the shop’s first category of its kind',
+    row(EntityType.Cash, Create, { categoryId: 0, type: 1 }),
+    { cashCategories: () => [{ id: 5, type: 1 }, [3, 1], { id: 2, type: 2 }, { id: 0, type: 1 }] },
+    { code: 0, details: { id: 4 } },
+    'POST /v3/Expense/Create',
+    { categoryId: 3, type: 1 },
+    { delivery: { serverId: 4 } },
+  ],
+  [
+    'cash of a kind without a category takes the first of all',
+    row(EntityType.Cash, Create, { categoryId: 0, type: 7 }),
+    {
+      cashCategories: () => [
+        { id: 3, type: 1 },
+        { id: 2, type: 2 },
+      ],
+    },
+    { code: 0, details: { id: 4 } },
+    'POST /v3/Expense/Create',
+    { categoryId: 2, type: 7 },
+    {},
+  ],
+  [
+    'a category that was chosen stays',
+    row(EntityType.Cash, Create, { categoryId: null, type: 1 }),
+    { cashCategories: () => [{ id: 3, type: 1 }] },
+    { code: 0, details: { id: 4 } },
+    'POST /v3/Expense/Create',
+    { categoryId: null, type: 1 },
+    {},
+  ],
+  [
+    'a shift closes',
+    row(EntityType.Shift, Close, { uuid: 's' }),
+    {},
+    { code: 0, details: { id: 9 } },
+    'PUT /v3/Shift/Close',
+    { uuid: 's' },
+    {},
+  ],
+  [
+    'a ledger entry that settles bills named by the cashier',
+    row(EntityType.Ledger, Create, { autoSettle: true, amount: 5, settlements: [{ orderUUId: 'b', amount: 5 }] }),
+    {},
+    {
+      code: 0,
+      details: {
+        id: 3,
+        settlements: [
+          { orderUUId: 'b', invoiceNo: ' A-2 ' },
+          { orderUUId: 'c', invoiceNo: null },
+        ],
+      },
+    },
+    'POST /v3/Ledger/Create',
+    { amount: 5, settlements: [{ orderUUId: 'b', amount: 5 }] },
+    { delivery: { serverId: 3, settledInvoiceNos: { b: 'A-2' } } },
+  ],
+  [
+    'money paid out settles nothing',
+    row(EntityType.Ledger, Create, { autoSettle: true, amount: 5, type: 2, customerUUId: 'c' }),
+    { serverIdOf: () => 1 },
+    { code: 0, details: { id: 3 } },
+    'POST /v3/Ledger/Create',
+    { amount: 5, type: 2, customerUUId: 'c' },
+    { delivery: { serverId: 3, settledInvoiceNos: {} } },
+  ],
+  [
+    'a deleted ledger entry is named by its server id',
+    row(EntityType.Ledger, Delete, { serverId: null }),
+    { serverIdOf: (entity, uuid) => (entity === 'ledger_entry' && uuid === 'own' ? 44 : null) },
+    { code: 0 },
+    'DELETE /v3/Ledger/Delete',
+    { serverId: 44 },
+    { delivery: { serverId: null } },
+  ],
+  [
+    'a redeemed order code',
+    row(EntityType.OnlineOrderUsed, Create, { code: ' ab-12_c/d ', orderUuid: 'own' }),
+    {},
+    { code: 0 },
+    'POST /v1/OnlineOrder/Code/AB12C%2FD/used',
+    { orderUuid: 'own', receiptNumber: '' },
+    { cls: 'Delivered' },
+  ],
+])('%s', async (_case, upload, known, answer, request, body, expected) => {
+  const { sent, send } = till([answer], known);
+  expect(await send(upload)).toMatchObject({ cls: 'Delivered', ...expected });
+  expect(sent.map(({ method, path, purpose }) => [`${method} ${path}`, purpose])).toEqual([[request, 'push']]);
+  expect(sent[0]?.body).toEqual(body);
+});
+
+const unreadable = (detail: string) => ({
+  cls: 'Permanent',
+  kind: 'Validation',
+  message: `Unreadable outbox payload: ${detail}`,
+});
+
+test.each<[string, OutboxRow, object]>([
+  ['a list', row(EntityType.Order, Create, [1]), unreadable('payload is not a JSON object')],
+  [
+    'a payment without an amount',
+    row(EntityType.Ledger, Create, { autoSettle: true, amount: '5' }),
+    unreadable('ledger amount is not a number'),
+  ],
+  ['a code of dashes', row(EntityType.OnlineOrderUsed, Create, { code: '--' }), unreadable('online order code missing')],
+  [
+    'half a text',
+    row(EntityType.Shift, Update, '{"a'),
+    { cls: 'Permanent', message: expect.stringMatching(/^Unreadable outbox payload: ./) },
+  ],
+  [
+    'a shift can’t be changed',
+    row(EntityType.Shift, Update, {}),
+    { cls: 'Permanent', message: 'Unsupported outbox row: Shift/Update' },
+  ],
+  [
+    'an edit of a deleted customer',
+    row(EntityType.Customer, Update, '{"a'),
+    { cls: 'Permanent', message: 'Customer not uploaded' },
+  ],
+  ['an edit of an unknown entry', row(EntityType.Ledger, Update, {}), { cls: 'Permanent', message: 'Ledger entry not uploaded' }],
+])('nothing is sent for %s', async (_case, upload, expected) => {
+  const { sent, send } = till([{ code: 0 }]);
+  expect(await send(upload)).toMatchObject(expected);
+  expect(sent).toEqual([]);
+});
+
+test('a bill whose online order is billed already is saved without it, and the cashier is told', async () => {
+  const bill = { ...sale, channelType: 102, onlineOrderId: 42 };
+  const refused = { code: -1, reason: 'onlineOrderBilled', data: { orderNo: 7, status: 'Completed' } };
+  const taken = till([refused, reply({ salesOrderId: 5, receiptNumber: '17' })]);
+  expect(await taken.send(row(EntityType.Order, Create, bill))).toMatchObject({
+    cls: 'Delivered',
+    delivery: { serverId: 5 },
+    notice: {
+      type: 'onlineOrderUnlinked',
+      reason: 'onlineOrderBilled',
+      onlineOrderId: 42,
+      orderNo: 7,
+      status: 'Completed',
+      receiptNumber: '17',
+    },
+  });
+  expect(taken.sent.map(({ body }) => body)).toEqual([bill, { ...sale, channelType: 102 }]);
+
+  const twice = till([refused, refused, reply({ salesOrderId: 5 })]);
+  expect(await twice.send(row(EntityType.Order, Create, bill))).toMatchObject({ cls: 'Permanent', reason: 'onlineOrderBilled' });
+  expect(twice.sent).toHaveLength(2);
+  const without = till([refused, reply({ salesOrderId: 5 })]);
+  expect(await without.send(row(EntityType.Order, Create, { ...sale, onlineOrderId: null }))).toMatchObject({ cls: 'Permanent' });
+  expect(without.sent).toHaveLength(1);
+});
+
+const payment = row(EntityType.Ledger, Create, {
+  uuid: 'own',
+  type: 1,
+  amount: 1.235,
+  customerUUId: 'asha',
+  autoSettle: true,
+  settlements: [],
+});
+const customerKnown: Known = { serverIdOf: (entity, uuid) => (entity === 'customer' && uuid === 'asha' ? 12 : null) };
+const owed = { code: 0, data: [{ orderUUId: 'b', pendingAmount: 5 }] };
+const body = { uuid: 'own', type: 1, amount: 1.235, customerUUId: 'asha' };
+const chosen = [{ orderUUId: 'b', amount: 1.235 }];
+
+test.each<[string, Known, Reply[], unknown, unknown]>([
+  [
+    'pays the oldest bills',
+    customerKnown,
+    [owed, { code: 0, details: { id: 3 } }],
+    chosen,
+    { serverId: 3, autoSettlements: chosen },
+  ],
+  [
+    'is an advance when the list fails',
+    customerKnown,
+    [{ code: 404 }, { code: 0, details: { id: 3 } }],
+    null,
+    { autoSettlements: [] },
+  ],
+  ['is an advance of a customer without an id', {}, [{ code: 0, details: { id: 3 } }], null, { autoSettlements: [] }],
+  [
+    'keeps what an earlier send settled, whose answer was lost',
+    customerKnown,
+    [owed, { code: 0, details: { id: 3, settlements: [{ orderUUId: 'a', invoiceNo: 'A-9' }] } }],
+    chosen,
+    { settledInvoiceNos: { a: 'A-9' }, autoSettlements: [] },
+  ],
+])('a payment for no bill in particular %s', async (_case, known, replies, settlements, delivery) => {
+  const { sent, send } = till(replies, known, 3);
+  expect(await send(payment)).toMatchObject({ cls: 'Delivered', delivery });
+  expect(sent.map(({ path }) => path)).toEqual(
+    replies.length === 2 ? ['/v1/Ledger/customer/12/pending-payments', '/v3/Ledger/Create'] : ['/v3/Ledger/Create'],
+  );
+  expect(sent.at(-1)?.body).toEqual({ ...body, settlements });
+});
+
+test.each<[string, Reply, string]>([
+  ['out of reach', 'timeout', 'Offline'],
+  ['busy', { code: 1013 }, 'Offline'],
+  ['signed out', { code: 401 }, 'SessionLost'],
+])('a payment waits while the server is %s', async (_case, answer, cls) => {
+  const { sent, send } = till([answer, { code: 0 }], customerKnown);
+  expect(await send(payment)).toMatchObject({ cls });
+  expect(sent).toHaveLength(1);
+});
+
+test('whatever breaks is an outcome', async () => {
+  expect(await till([]).send(row(EntityType.Order, Create, sale))).toMatchObject({ cls: 'Offline', networkError: 'reset' });
+  const broken: Known = {
+    shiftIdOf() {
+      throw new Error('database locked');
+    },
+  };
+  expect(await till([], broken).send(row(EntityType.Order, Create, sale))).toMatchObject({
+    cls: 'Transient',
+    message: 'Send failed: database locked',
+  });
+});
+
+const customerCreate = row(EntityType.Customer, Create, {}, 'asha');
+const shiftCreate = row(EntityType.Shift, Create, {}, 'shift');
+const ledgerCreate = row(EntityType.Ledger, Create, {});
+
+test.each<[string, OutboxRow, Known, OutboxRow[], boolean]>([
+  ['a bill before its shift', row(EntityType.Order, Create, sale), {}, [shiftCreate], false],
+  ['a refund before its shift', row(EntityType.Refund, Create, { request: sale }), {}, [shiftCreate], false],
+  ['a bill whose shift has its id', row(EntityType.Order, Create, sale), shiftKnown, [shiftCreate], true],
+  [
+    'a bill whose shift is on the server without an id',
+    row(EntityType.Order, Create, sale),
+    {},
+    [{ ...shiftCreate, status: 'Done' }],
+    true,
+  ],
+  ['a bill while its shift waits to close', row(EntityType.Order, Create, sale), {}, [{ ...shiftCreate, op: Close }], true],
+  ['an edit before its customer', row(EntityType.Customer, Update, {}, 'asha'), {}, [customerCreate], false],
+  ['an edit of a customer that never got an id', row(EntityType.Customer, Update, {}, 'asha'), {}, [], true],
+  ['a payment before its customer', payment, {}, [customerCreate], false],
+  ['a payment of an uploaded customer', payment, customerKnown, [customerCreate], true],
+  ['a deletion before its entry', row(EntityType.Ledger, Delete, {}), {}, [ledgerCreate], false],
+  ['a deletion that knows the id', row(EntityType.Ledger, Delete, { serverId: 5 }), {}, [ledgerCreate], true],
+  ['what nobody can read', row(EntityType.Order, Create, '{"'), {}, [shiftCreate], true],
+])('ready to go: %s', (_case, upload, known, open, expected) => {
+  const { sender, context } = till([], known);
+  const openRowsOfUuid = (uuid: string) => open.filter(({ entityUuid }) => entityUuid === uuid);
+  expect(sender.isReady(upload, { ...context, openRowsOfUuid })).toBe(expected);
+});

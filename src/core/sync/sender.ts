@@ -1,0 +1,130 @@
+// One outbox row becomes its request to the server, and the answer becomes one outcome. Bodies were stored as the server wants
+// them when the record was made; only ids that came since, and what must be fresh, are put in here.
+
+import {
+  EntityType,
+  type OutboxRow,
+  type SendContext,
+  type Sender,
+  type SendTimeResolver,
+  SyncClass,
+} from '../../contracts/outbox.ts';
+import { type ApiAnswer, NetworkError, Purpose, type Transport, type TransportRequest } from '../../contracts/transport.ts';
+import { failedAnswer } from '../net/apiAnswer.ts';
+import { isRecord } from '../routes/rules/values.ts';
+import { classifyAnswer, type Outcome } from './answers.ts';
+import { isOpenStatus } from './rowRules.ts';
+import { orderUpload, refundUpload } from './uploads/bills.ts';
+import { customerUpload } from './uploads/customers.ts';
+import { ledgerUpload } from './uploads/ledger.ts';
+import { cashUpload, orderCodeUpload, shiftUpload } from './uploads/register.ts';
+import { type RowCall, type RowUpload, UnreadablePayload, unreadable, unsupported } from './uploads/upload.ts';
+
+export interface SenderDeps {
+  readonly transport: Transport & { readonly lastReachedAt?: () => number | null };
+  /** For a context without one. */
+  readonly resolver?: SendTimeResolver;
+  /** With a sleep, a lone 401 is sent once more after this; off by default, as the transport does so itself. */
+  readonly retryUnauthorizedAfterMs?: number;
+  readonly sleep?: (ms: number) => Promise<unknown>;
+  readonly moneyDecimals?: () => number;
+}
+
+export interface UploadSender extends Sender {
+  send(row: OutboxRow, context: SendContext): Promise<Outcome>;
+  /** False while a row is still open that will bring a server id which this one needs. */
+  isReady(row: OutboxRow, context: SendContext): boolean;
+  /** Monotonic time at which a probe last reached the server; null when none is known. */
+  serverReachedAt(): number | null;
+}
+
+const UPLOADS: Readonly<Record<EntityType, RowUpload>> = Object.freeze({
+  [EntityType.Customer]: customerUpload,
+  [EntityType.Shift]: shiftUpload,
+  [EntityType.Order]: orderUpload,
+  [EntityType.Cash]: cashUpload,
+  [EntityType.Refund]: refundUpload,
+  [EntityType.Ledger]: ledgerUpload,
+  [EntityType.OnlineOrderUsed]: orderCodeUpload,
+});
+
+const KNOWS_NOTHING: SendTimeResolver = Object.freeze({
+  serverIdOf: () => null,
+  shiftIdOf: () => null,
+  customerRowOf: () => null,
+  cashCategories: () => [],
+});
+
+const CONNECTION_BROKE: ApiAnswer = failedAnswer(NetworkError.Reset, 'TRANSPORT_ERROR');
+
+function isLone401({ networkError, code, httpStatus }: ApiAnswer): boolean {
+  return networkError === null && (code === 401 || (code === null && httpStatus === 401));
+}
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+
+export function createSender(deps: SenderDeps): UploadSender {
+  const { transport, sleep, retryUnauthorizedAfterMs = 0, moneyDecimals = () => 2 } = deps;
+  if (typeof transport?.send !== 'function') throw new TypeError('createSender needs a transport');
+
+  async function ask(request: TransportRequest): Promise<ApiAnswer> {
+    try {
+      const answer = await transport.send(request);
+      return isRecord(answer) ? answer : CONNECTION_BROKE;
+    } catch {
+      return CONNECTION_BROKE;
+    }
+  }
+
+  const exchange: RowCall['exchange'] = async (method, path, body) => {
+    const request: TransportRequest = { method, path, body, purpose: Purpose.Push };
+    let answer = await ask(request);
+    if (sleep && retryUnauthorizedAfterMs > 0 && isLone401(answer)) {
+      await sleep(retryUnauthorizedAfterMs);
+      answer = await ask(request);
+    }
+    return { outcome: classifyAnswer(answer), details: answer.details };
+  };
+
+  function callOf(row: OutboxRow, context: SendContext): RowCall {
+    return {
+      row,
+      resolver: context.resolver ?? deps.resolver ?? KNOWS_NOTHING,
+      isOpen: (entityType, uuid, op) =>
+        (context.openRowsOfUuid?.(uuid) ?? []).some(
+          (other) => other.entityType === entityType && other.op === op && isOpenStatus(other.status),
+        ),
+      exchange,
+      moneyDecimals,
+    };
+  }
+
+  return Object.freeze({
+    async send(row, context) {
+      try {
+        const upload = UPLOADS[row.entityType];
+        return upload ? await upload.send(callOf(row, context)) : unsupported(row);
+      } catch (error) {
+        if (error instanceof UnreadablePayload) return unreadable(error.message);
+        return { cls: SyncClass.Transient, message: `Send failed: ${messageOf(error)}` };
+      }
+    },
+
+    isReady(row, context) {
+      try {
+        return UPLOADS[row.entityType]?.isReady?.(callOf(row, context)) ?? true;
+      } catch (error) {
+        if (error instanceof UnreadablePayload) return true; // the send then parks the row
+        throw error;
+      }
+    },
+
+    serverReachedAt() {
+      try {
+        return transport.lastReachedAt?.() ?? null;
+      } catch {
+        return null;
+      }
+    },
+  } satisfies UploadSender);
+}

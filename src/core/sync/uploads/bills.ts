@@ -1,0 +1,95 @@
+// Sales and refunds on their way up. A sale that was paid here must reach the books: when the server refuses it only because
+// its online order is closed or billed already, it goes once more without that link.
+
+import { type Delivery, EntityType, Op, REFUND_TOLERANCE, SyncClass } from '../../../contracts/outbox.ts';
+import { withDesktopChannel } from '../../billing/rules/channelType.ts';
+import { isRecord, type JsonRecord, text, utcText } from '../../routes/rules/values.ts';
+import type { OnlineOrderRefusal, Outcome, UploadNotice } from '../answers.ts';
+import { numberOrNull, payloadOf, type RowCall, type RowUpload, realId, shiftIdOf, upload, withShiftId } from './upload.ts';
+
+const billOf = (reply: JsonRecord): JsonRecord => (isRecord(reply.salesOrder) ? reply.salesOrder : reply);
+
+/** Only a Create of the shift brings its id; after that a bill without it goes by the shift's uuid. */
+function isShiftReady(call: RowCall, body: JsonRecord): boolean {
+  const shiftUuid = text(body.shiftUUID);
+  return shiftUuid === null || shiftIdOf(call, shiftUuid) !== null || !call.isOpen(EntityType.Shift, shiftUuid, Op.Create);
+}
+
+function saleDelivery(sent: JsonRecord, reply: JsonRecord): Delivery {
+  const bill = billOf(reply);
+  const receiptNumber = text(bill.receiptNumber);
+  return {
+    serverId: realId(bill.salesOrderId) ?? realId(bill.id),
+    serverInvoiceNo: text(bill.invoiceNo),
+    serverPaymentStatus: numberOrNull(bill.paymentStatus),
+    // Another till may have printed the number first; the server then gives a new one.
+    serverReceiptNumber: receiptNumber === text(sent.receiptNumber) ? null : receiptNumber,
+  };
+}
+
+function noticeOf(body: JsonRecord, { reason, data }: OnlineOrderRefusal): UploadNotice {
+  return {
+    type: 'onlineOrderUnlinked',
+    reason,
+    onlineOrderId: body.onlineOrderId,
+    orderNo: data?.orderNo ?? null,
+    status: data?.status ?? null,
+    receiptNumber: text(body.receiptNumber),
+  };
+}
+
+export const orderUpload: RowUpload = Object.freeze({
+  async send(call: RowCall): Promise<Outcome> {
+    const body = withDesktopChannel(withShiftId(call, payloadOf(call.row)));
+    const send = (sent: JsonRecord) => {
+      const deliveryOf = (reply: JsonRecord) => saleDelivery(sent, reply);
+      return call.row.op === Op.Update
+        ? upload(call, 'PUT', '/v3/Sales/Order/Update', sent, deliveryOf)
+        : upload(call, 'POST', '/v3/Sales/Order/Create', sent, deliveryOf);
+    };
+    const outcome = await send(body);
+    if (!outcome.onlineOrderRefused || body.onlineOrderId == null) return outcome;
+
+    const { onlineOrderId: _, ...unlinked } = body;
+    const second = await send(unlinked);
+    const isSaved = second.cls === SyncClass.Delivered || second.cls === SyncClass.AlreadyApplied;
+    return isSaved ? { ...second, notice: noticeOf(body, outcome.onlineOrderRefused) } : second;
+  },
+  isReady: (call: RowCall) => isShiftReady(call, payloadOf(call.row)),
+});
+
+/** "YYYY-MM-DD HH:mm:ss" in UTC; null for a time that is none. */
+export function utcStamp(ms: unknown): string | null {
+  return typeof ms === 'number' && Number.isFinite(ms) && ms > 0 ? utcText(ms) : null;
+}
+
+/** The server books a refund at its `updatedDate`; without one it would fall on the day of the upload. */
+export function withDeviceTime(request: JsonRecord, row: { readonly createdAt: number }): JsonRecord {
+  const madeAt = text(request.updatedDate) === null ? utcStamp(row.createdAt) : null;
+  return madeAt === null ? request : { ...request, updatedDate: madeAt };
+}
+
+const refundRequestOf = (payload: JsonRecord): JsonRecord => (isRecord(payload.request) ? payload.request : payload);
+
+function refundDelivery(localNetPrice: number | null, reply: JsonRecord): Delivery {
+  const refund = billOf(reply);
+  const netPrice = numberOrNull(refund.netPrice);
+  const variance = netPrice === null || localNetPrice === null ? 0 : netPrice - localNetPrice;
+  return {
+    serverId: realId(refund.salesOrderId) ?? realId(refund.id),
+    refundVariance: Math.abs(variance) > REFUND_TOLERANCE ? variance : null,
+    serverReceiptNumber: text(refund.receiptNumber),
+  };
+}
+
+export const refundUpload: RowUpload = Object.freeze({
+  send(call: RowCall): Promise<Outcome> {
+    const payload = payloadOf(call.row);
+    const localNetPrice = isRecord(payload.request) ? numberOrNull(payload.localNetPrice) : null;
+    const request = withDeviceTime(withShiftId(call, refundRequestOf(payload)), call.row);
+    return upload(call, 'POST', '/v3/Sales/Order/Refund', withDesktopChannel(request), (reply) =>
+      refundDelivery(localNetPrice, reply),
+    );
+  },
+  isReady: (call: RowCall) => isShiftReady(call, refundRequestOf(payloadOf(call.row))),
+});

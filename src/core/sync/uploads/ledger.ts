@@ -1,0 +1,101 @@
+// Entries of a customer's credit account. A payment for which the cashier ticked no bill pays the oldest ones: which these are
+// the server is asked right before, since other tills take payments too.
+
+import { Entity } from '../../../contracts/entities.ts';
+import { type Delivery, EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
+import { isMoneyIn } from '../../routes/rules/ledgerEntries.ts';
+import { isRecord, type JsonRecord, recordsOf, text } from '../../routes/rules/values.ts';
+import type { Outcome } from '../answers.ts';
+import { oldestFirst } from '../autoSettlement.ts';
+import { Text } from '../rowRules.ts';
+import { payloadOf, type RowCall, type RowUpload, realId, refused, UnreadablePayload, unsupported, upload } from './upload.ts';
+
+const customerUuidOf = (entry: JsonRecord) => text(entry.customerUUId ?? entry.customerUuid);
+
+function customerIdOf({ resolver }: RowCall, entry: JsonRecord): number | null {
+  const uuid = customerUuidOf(entry);
+  return uuid === null ? null : realId(resolver.serverIdOf(Entity.Customer, uuid));
+}
+
+function entryIdOf({ row, resolver }: RowCall, payload: JsonRecord): number | null {
+  return realId(payload.serverId) ?? realId(resolver.serverIdOf(Entity.LedgerEntry, row.entityUuid));
+}
+
+const billUuidOf = (bill: JsonRecord) => text(bill.orderUUId ?? bill.orderUuid);
+
+function settledInvoiceNosOf(reply: JsonRecord): Record<string, string> {
+  const settled = recordsOf(reply.settlements).flatMap((bill) => {
+    const [uuid, invoiceNo] = [billUuidOf(bill), text(bill.invoiceNo)];
+    return uuid === null || invoiceNo === null ? [] : [[uuid, invoiceNo]];
+  });
+  return Object.fromEntries(settled);
+}
+
+const deliveryOf = (reply: JsonRecord): Delivery => ({
+  serverId: realId(reply.id),
+  settledInvoiceNos: settledInvoiceNosOf(reply),
+});
+
+const isEmptyList = (value: unknown) => value == null || (Array.isArray(value) && value.length === 0);
+
+/** The stored flag is on every entry without settlements; money that went out must not pay the customer's bills. */
+function settlesItself(payload: JsonRecord): boolean {
+  const isMoneyOut = payload.type != null && !isMoneyIn(payload);
+  return payload.autoSettle === true && isEmptyList(payload.settlements) && !isMoneyOut;
+}
+
+async function create(call: RowCall, payload: JsonRecord): Promise<Outcome> {
+  const { autoSettle: _, ...body } = payload;
+  const send = (entry: JsonRecord, delivered: (reply: JsonRecord) => Delivery) =>
+    upload(call, 'POST', '/v3/Ledger/Create', entry, delivered);
+  if (!settlesItself(payload)) return send(body, deliveryOf);
+  if (typeof body.amount !== 'number') throw new UnreadablePayload('ledger amount is not a number');
+
+  const customerId = customerIdOf(call, body);
+  let bills: unknown = null;
+  if (customerId !== null) {
+    const { outcome, details } = await call.exchange('GET', `/v1/Ledger/customer/${customerId}/pending-payments`);
+    // As an advance the money would settle nothing for good; it can wait for the list.
+    if (outcome.cls === SyncClass.Offline || outcome.cls === SyncClass.SessionLost) return outcome;
+    if (outcome.cls === SyncClass.Delivered) bills = isRecord(details) ? details.list : details;
+  }
+  const autoSettlements = oldestFirst(bills, body.amount, call.moneyDecimals()).map(({ orderUuid, amount }) => ({
+    orderUUId: orderUuid,
+    amount,
+  }));
+  const settlements = autoSettlements.length > 0 ? autoSettlements : null;
+  return send({ ...body, settlements }, (reply) => {
+    // A bill that wasn't chosen now tells that an earlier send got through and its answer was lost: what was chosen now is void.
+    const isEarlier = recordsOf(reply.settlements)
+      .map(billUuidOf)
+      .some((uuid) => uuid !== null && !autoSettlements.some(({ orderUUId }) => orderUUId === uuid));
+    return { ...deliveryOf(reply), autoSettlements: isEarlier ? [] : autoSettlements };
+  });
+}
+
+export const ledgerUpload: RowUpload = Object.freeze({
+  async send(call: RowCall): Promise<Outcome> {
+    const { row } = call;
+    const payload = payloadOf(row);
+    if (row.op === Op.Create) return create(call, payload);
+    if (row.op !== Op.Update && row.op !== Op.Delete) return unsupported(row);
+    const serverId = entryIdOf(call, payload);
+    if (serverId === null) return refused(Text.LedgerEntryNotUploaded);
+    const body = { ...payload, serverId };
+    const nothing = () => ({ serverId: null });
+    return row.op === Op.Update
+      ? upload(call, 'PUT', '/v3/Ledger/Update', body, nothing)
+      : upload(call, 'DELETE', '/v3/Ledger/Delete', body, nothing);
+  },
+
+  isReady(call: RowCall): boolean {
+    const { row } = call;
+    const payload = payloadOf(row);
+    if (row.op !== Op.Create) {
+      return entryIdOf(call, payload) !== null || !call.isOpen(EntityType.Ledger, row.entityUuid, Op.Create);
+    }
+    const customerUuid = customerUuidOf(payload);
+    if (payload.autoSettle !== true || customerUuid === null) return true;
+    return customerIdOf(call, payload) !== null || !call.isOpen(EntityType.Customer, customerUuid, Op.Create);
+  },
+});

@@ -1,0 +1,93 @@
+// What every kind of upload shares: one row with what can be asked about it, one exchange with the server, and the readings of
+// bodies and replies.
+
+import type { SendTimeResolver } from '../../../contracts/outbox.ts';
+import { ConflictKind, type Delivery, type EntityType, type Op, type OutboxRow, SyncClass } from '../../../contracts/outbox.ts';
+import type { HttpMethod } from '../../../contracts/requests.ts';
+import { isRecord, type JsonRecord, text } from '../../routes/rules/values.ts';
+import type { Outcome } from '../answers.ts';
+import { Text } from '../rowRules.ts';
+
+export interface Exchange {
+  readonly outcome: Outcome;
+  readonly details: unknown;
+}
+
+export interface RowCall {
+  readonly row: OutboxRow;
+  readonly resolver: SendTimeResolver;
+  /** Whether a row that will bring this record's server id still waits; without `op` any row of it. */
+  isOpen(entityType: EntityType, uuid: string, op: Op): boolean;
+  /** One request to the server and what its answer means. */
+  exchange(method: HttpMethod, path: string, body?: JsonRecord): Promise<Exchange>;
+  moneyDecimals(): number;
+}
+
+/** How the rows of one entity type go up. */
+export interface RowUpload {
+  send(call: RowCall): Promise<Outcome>;
+  /** False while a server id that the row needs is still to come; without it the row is always ready. */
+  isReady?(call: RowCall): boolean;
+}
+
+/** The stored body can't be sent by anybody, so trying again is of no use. */
+export class UnreadablePayload extends Error {
+  override readonly name = 'UnreadablePayload';
+}
+
+export function payloadOf({ payloadJson }: OutboxRow): JsonRecord {
+  let payload: unknown;
+  try {
+    payload = JSON.parse(payloadJson);
+  } catch (error) {
+    throw new UnreadablePayload(error instanceof Error ? error.message : String(error));
+  }
+  if (!isRecord(payload)) throw new UnreadablePayload('payload is not a JSON object');
+  return payload;
+}
+
+/** A server id, or null for anything that is none: 0, an alias of this computer, a text. */
+export function realId(value: unknown): number | null {
+  return typeof value === 'number' && Number.isFinite(value) && value > 0 ? value : null;
+}
+
+export function numberOrNull(value: unknown): number | null {
+  return typeof value === 'number' && Number.isFinite(value) ? value : null;
+}
+
+export function refused(message: string): Outcome {
+  return { cls: SyncClass.Permanent, kind: ConflictKind.Validation, message };
+}
+
+export function unsupported({ entityType, op }: OutboxRow): Outcome {
+  return refused(`Unsupported outbox row: ${entityType}/${op}`);
+}
+
+export function unreadable(detail: string): Outcome {
+  return refused(`${Text.UnreadablePayload}: ${detail}`);
+}
+
+const idOnly = (reply: JsonRecord): Delivery => ({ serverId: realId(reply.id) });
+
+/** Sends a body; `deliveryOf` reads what the reply of a delivered one teaches. */
+export async function upload(
+  call: RowCall,
+  method: HttpMethod,
+  path: string,
+  body: JsonRecord,
+  deliveryOf: (reply: JsonRecord) => Delivery = idOnly,
+): Promise<Outcome> {
+  const { outcome, details } = await call.exchange(method, path, body);
+  if (outcome.cls !== SyncClass.Delivered) return outcome;
+  return { ...outcome, delivery: deliveryOf(isRecord(details) ? details : {}) };
+}
+
+/** The body with its shift's server id, once that is known; until then the server goes by the shift's uuid. */
+export function withShiftId(call: RowCall, body: JsonRecord): JsonRecord {
+  const shiftID = shiftIdOf(call, text(body.shiftUUID));
+  return shiftID === null ? body : { ...body, shiftID };
+}
+
+export function shiftIdOf({ resolver }: RowCall, shiftUuid: string | null): number | null {
+  return shiftUuid === null ? null : realId(resolver.shiftIdOf(shiftUuid));
+}
