@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest';
+import { createManualTime } from '../../../test/support/manualTime.ts';
+import { createSyncLock, holdSyncLock } from './syncLock.ts';
+
+const LIMITS = { waitMs: 3000, maxHoldMs: 6000 };
+
+test('jobs run one after the other, and one that fails lets the next one go', async () => {
+  const lock = createSyncLock();
+  const told: string[] = [];
+  const job =
+    (name: string, fails = false) =>
+    async () => {
+      told.push(`${name} starts`);
+      await new Promise((resolve) => setImmediate(resolve));
+      told.push(`${name} ends`);
+      if (fails) throw new Error(name);
+      return name;
+    };
+  const runs = [lock.withLock(job('drain', true)), lock.withLock(job('pull')), lock.withLock(() => 'read')];
+  expect(lock.isLocked()).toBe(true);
+  expect(await Promise.allSettled(runs)).toMatchObject([{ reason: { message: 'drain' } }, { value: 'pull' }, { value: 'read' }]);
+  expect(told).toEqual(['drain starts', 'drain ends', 'pull starts', 'pull ends']);
+  expect(lock.isLocked()).toBe(false);
+});
+
+test('a read that must not wait long goes without the lock, which then passes on', async () => {
+  const { timers, advance } = createManualTime();
+  const lock = createSyncLock();
+  const drain = lock.withLock(() => new Promise<void>((resolve) => timers.setTimeout(resolve, 5000)));
+  const hold = holdSyncLock(lock, { ...LIMITS, timers });
+  const pull = lock.withLock(() => 'pulled');
+  await advance(3000);
+  expect(await hold).toBeNull();
+  await advance(2000);
+  await drain;
+  expect(await pull).toBe('pulled');
+});
+
+test('a hold keeps the others out until it is released, or until its time is up', async () => {
+  const time = createManualTime();
+  const lock = createSyncLock();
+  const release = await holdSyncLock(lock, { ...LIMITS, timers: time.timers });
+  let drained = false;
+  const drain = lock.withLock(() => {
+    drained = true;
+  });
+  await time.advance(5000);
+  expect(drained).toBe(false);
+  release?.();
+  release?.();
+  await drain;
+  expect(time.waiting).toBe(0);
+
+  expect(await holdSyncLock(lock, { ...LIMITS, timers: time.timers })).toBeTypeOf('function');
+  await time.advance(5999);
+  expect(lock.isLocked()).toBe(true);
+  await time.advance(1);
+  expect(lock.isLocked()).toBe(false);
+});
