@@ -2,6 +2,7 @@
 // shut and opened again on the same port, so that a test meets a really refused connection.
 
 import { createServer, type RequestListener, type Server } from 'node:http';
+import { setTimeout as wait } from 'node:timers/promises';
 
 export interface Door {
   readonly port: number;
@@ -14,6 +15,8 @@ export interface Door {
 }
 
 const ADDRESSES = ['127.0.0.1', '::1'];
+const REOPEN_TRIES = 100;
+const REOPEN_EVERY_MS = 20;
 const PORT_TRIES = 20; // a free port of one address may be taken on the other
 
 function listen(server: Server, host: string, port: number): Promise<void> {
@@ -78,14 +81,33 @@ export async function openDoor(wanted: number, listener: RequestListener): Promi
 
   const port = await openAny(PORT_TRIES);
   let isGone = false;
+  let opening: Promise<void> | null = null; // two that open at once would listen twice
+
+  const reopen = async () => {
+    // While the door was shut, any connection of this computer may have been given the port for a moment.
+    for (let tries = REOPEN_TRIES; !isGone && !servers.some(({ server }) => server.listening); tries -= 1) {
+      await openOn(port).catch((error: unknown) => {
+        if (tries <= 1 || codeOf(error) !== 'EADDRINUSE') throw error;
+        return wait(REOPEN_EVERY_MS);
+      });
+    }
+  };
+
   return Object.freeze({
     port,
-    shut,
-    async open() {
-      if (!isGone && !servers.some(({ server }) => server.listening)) await openOn(port);
+    async shut() {
+      await opening;
+      await shut();
+    },
+    open() {
+      opening ??= reopen().finally(() => {
+        opening = null;
+      });
+      return opening;
     },
     async end() {
       isGone = true;
+      await opening;
       await shut();
     },
   });
