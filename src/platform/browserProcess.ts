@@ -38,7 +38,7 @@ export interface Browser {
 
 const ANSWER_MS = 15_000; // 0.7 s is usual; a slow disk after a cold start takes several
 const EXIT_TOLD_MS = 200; // its pipe closes a little before its end is known
-const SECOND_START_MS = 5000; // 0.35 s is usual; later it has become a browser of its own
+const SECOND_START_MS = 15_000; // 0.35 s is usual; on a busy computer it takes seconds
 const CLOSE_MS = 3000; // 0.1 s is usual
 const OUTPUT_KEPT = 1000; // characters
 const HEADLESS_FRAME_PX = 87; // a page without a screen is that much less high than its window

@@ -40,7 +40,7 @@ interface Running {
   readonly targets: Targets;
 }
 
-const PAGE_MS = 10_000; // 0.5 s is usual
+const PAGE_MS = 20_000; // 0.5 s is usual; longer than the start that brings it may take
 const DEATHS = 4; // that many within the time below: starting again only makes the screen flicker
 const DEATHS_WITHIN_MS = 60_000;
 
