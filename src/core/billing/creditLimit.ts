@@ -58,15 +58,27 @@ export function isOverCreditLimit(customer: JsonRecord | null, requested: number
   return roundHalfUp(owes + requested, decimals) > numberOf(customer.creditLimit);
 }
 
+/**
+ * Whether a payload can concern the customer at all: hundreds of bills are read for one sale, and parsing them would cost
+ * more than everything else here.
+ */
+function names(customerUuid: string): (row: Pick<OutboxRow, 'payloadJson'>) => boolean {
+  const written = JSON.stringify(customerUuid).slice(1, -1);
+  return ({ payloadJson }) => payloadJson.includes(written);
+}
+
 export function unsentCreditOfCustomer(
   deps: CreditDeps,
   businessId: number | null,
   customerUuid: string,
   exceptBillUuid: string | null = null,
 ): number {
-  const credits = openRows(deps, businessId, EntityType.Order)
-    .filter(({ row }) => row.entityUuid !== exceptBillUuid)
-    .map(({ payload }) => (isRecord(payload) && payload.customerUUID === customerUuid ? creditAmountOf(payload) : 0));
+  const credits = (deps.openOutbox ?? deps.outbox)
+    .listOpen({ businessId })
+    .filter((row) => row.entityType === EntityType.Order && row.entityUuid !== exceptBillUuid)
+    .filter(names(customerUuid))
+    .map((row) => parseRecord(row.payloadJson))
+    .map((bill) => (bill.customerUUID === customerUuid ? creditAmountOf(bill) : 0));
   return sumOf(credits);
 }
 
@@ -132,9 +144,15 @@ function changeOf(deps: CreditDeps, row: OutboxRow, payload: JsonRecord): Balanc
   }
 }
 
-/** What the server has received since, by customer; rows that move no balance are left out. */
-function deliveredByCustomer(deps: CreditDeps, businessId: number | null, since: number | null): Map<string, DeliveredRow[]> {
+/** What the server has received since, of one customer or of all; rows that move no balance are left out. */
+function deliveredByCustomer(
+  deps: CreditDeps,
+  businessId: number | null,
+  since: number | null,
+  customerUuid: string | null,
+): Map<string, DeliveredRow[]> {
   const byCustomer = new Map<string, DeliveredRow[]>();
+  const mayConcern = customerUuid === null ? () => true : names(customerUuid);
   const rows = deps.outbox.listDoneSince({
     businessId,
     entityTypes: [EntityType.Order, EntityType.Ledger, EntityType.Refund],
@@ -142,6 +160,7 @@ function deliveredByCustomer(deps: CreditDeps, businessId: number | null, since:
     since,
   });
   for (const row of rows) {
+    if (row.entityType === EntityType.Order && !mayConcern(row)) continue; // the others may name the customer elsewhere
     const payload = parse(row.payloadJson);
     if (row.status !== OutboxStatus.Done || !isRecord(payload)) continue;
     const change = changeOf(deps, row, payload);
@@ -155,12 +174,16 @@ function deliveredByCustomer(deps: CreditDeps, businessId: number | null, since:
 }
 
 /** The delivered rows, read once for a whole list of customers; null when they can't be read. */
-export function deliveredIndexOf(deps: CreditDeps, businessId: number | null): DeliveredIndex | null {
+export function deliveredIndexOf(
+  deps: CreditDeps,
+  businessId: number | null,
+  onlyCustomerUuid: string | null = null,
+): DeliveredIndex | null {
   if (!deps.lastFullPullStartedAt) return null;
   try {
     const startedAt = deps.lastFullPullStartedAt();
     const since = startedAt !== null && Number.isFinite(startedAt) ? startedAt : null;
-    return { since, byCustomer: deliveredByCustomer(deps, businessId, since) };
+    return { since, byCustomer: deliveredByCustomer(deps, businessId, since, onlyCustomerUuid) };
   } catch {
     return null;
   }
@@ -171,7 +194,7 @@ export function deliveredSincePullDelta(
   deps: CreditDeps,
   businessId: number | null,
   customerUuid: string,
-  index: DeliveredIndex | null = deliveredIndexOf(deps, businessId),
+  index: DeliveredIndex | null = deliveredIndexOf(deps, businessId, customerUuid),
 ): number {
   const rows = index?.byCustomer.get(customerUuid);
   if (!index || !rows) return 0;
@@ -220,7 +243,7 @@ export function billPassesCreditLimit(deps: CreditDeps, businessId: number | nul
   if (note) {
     // What was uploaded after the read is in neither the note nor the open rows.
     const uploaded = orZero(() =>
-      sumOf((deliveredByCustomer(deps, businessId, note.at).get(uuid) ?? []).map(({ amount }) => amount)),
+      sumOf((deliveredByCustomer(deps, businessId, note.at, uuid).get(uuid) ?? []).map(({ amount }) => amount)),
     );
     balance = Math.min(balance, note.balance + uploaded + open);
   }
