@@ -123,6 +123,15 @@ describe('bringing a database forward', () => {
   });
 });
 
+it('never gives the id of a deleted upload to a later one', async () => {
+  const driver = await open();
+  migrate(driver);
+  queueBill(driver, 'dropped');
+  driver.run('DELETE FROM outbox');
+  queueBill(driver, 'next');
+  expect(driver.get('SELECT id FROM outbox')).toEqual({ id: 2 });
+});
+
 describe('an update that would lose work', () => {
   it.each([
     ['drops an unsent row', "DELETE FROM outbox WHERE entityUuid = 'b'", 'openOutbox 3 -> 2'],
