@@ -18,6 +18,8 @@ const END_MS = 10_000; // a till that uploads its last bills is slower than this
 /** Runs a program to its end. `show`: what it prints goes straight to the terminal. */
 export async function run(program: string, args: readonly string[], o: SpawnOptions & { show?: boolean } = {}): Promise<Outcome> {
   const child = spawn(program, args, { cwd: root, stdio: o.show ? 'inherit' : ['ignore', 'pipe', 'pipe'], ...o });
+  const endWithUs = () => child.kill();
+  process.once('exit', endWithUs);
   let output = '';
   for (const stream of [child.stdout, child.stderr]) {
     stream?.setEncoding('utf8').on('data', (text: string) => {
@@ -26,7 +28,10 @@ export async function run(program: string, args: readonly string[], o: SpawnOpti
   }
   return new Promise((done) => {
     child.on('error', (error) => done({ code: 127, output: error.message }));
-    child.on('close', (code) => done({ code: code ?? 1, output }));
+    child.on('close', (code) => {
+      process.off('exit', endWithUs);
+      done({ code: code ?? 1, output });
+    });
   });
 }
 

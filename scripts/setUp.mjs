@@ -11,6 +11,7 @@ import { alone } from './lock.mjs';
 
 const OLDEST_NODE = 18;
 const PINNED_NODE = 24;
+const PARENT_MS = 500;
 
 export const root = dirname(dirname(fileURLToPath(import.meta.url)));
 const modules = join(root, 'node_modules');
@@ -25,6 +26,7 @@ export async function setUp() {
       `This needs Node.js ${OLDEST_NODE} or later; here is ${process.versions.node}. Get a newer one, then type the same again.`,
     );
   }
+  endWithNpm();
   const install = !packagesStand();
   if (
     install &&
@@ -40,6 +42,18 @@ export async function setUp() {
   if (!install && realpathSync(process.execPath) === realpathSync(node)) return true;
   process.exitCode = await passOn(node, [...process.execArgv, ...process.argv.slice(1)]);
   return false;
+}
+
+/** npm starts us through a shell, and when npm is told to end, only the shell hears of it. */
+function endWithNpm() {
+  const shell = process.ppid;
+  if (!process.env.npm_lifecycle_event) return;
+  const look = setInterval(() => {
+    if (process.ppid === shell) return;
+    clearInterval(look);
+    if (!process.emit('SIGTERM', 'SIGTERM')) process.exit(143); // nobody listens: what the signal itself would do
+  }, PARENT_MS);
+  look.unref();
 }
 
 /** @param {string} text */

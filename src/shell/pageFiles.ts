@@ -22,11 +22,12 @@ export function createPageFiles(folder: string): SchemeHandler {
     const path = normalize(decodeURIComponent(new URL(url).pathname));
     const type = TYPES[extname(path)];
     const body = type ? await readFile(join(folder, path)).catch(() => null) : null;
-    if (!type || !body) return { status: 404, headers: { 'content-type': 'text/plain' }, body: Buffer.from('Not found') };
-    return {
-      status: 200,
-      headers: { 'content-type': type, 'content-security-policy': POLICY, 'cache-control': 'no-store' },
-      body,
-    };
+    return type && body ? answer(200, type, body) : answer(404, 'text/plain', Buffer.from('Not found'));
   };
 }
+
+const answer = (status: number, type: string, body: Uint8Array) => ({
+  status,
+  headers: { 'content-type': type, 'content-security-policy': POLICY },
+  body,
+});
