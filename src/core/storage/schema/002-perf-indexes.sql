@@ -8,6 +8,12 @@ CREATE INDEX ix_product_server ON entity_product (businessId, serverId);
 CREATE INDEX ix_sales_order_ordered ON entity_sales_order (businessId, deleted, orderedUtc);
 CREATE INDEX ix_sales_order_receipt ON entity_sales_order (businessId, receiptNumber);
 CREATE INDEX ix_sales_order_shift ON entity_sales_order (businessId, shiftUuid);
+-- Is there a bill for this online order already? Asked while it is being paid, so never by reading every bill.
+CREATE INDEX ix_sales_order_online ON entity_sales_order (businessId) WHERE instr(json, 'onlineOrderId') > 0;
+-- The figures above the receipts list, added up without opening a bill.
+CREATE INDEX ix_sales_order_figures ON entity_sales_order (businessId, deleted, orderedUtc,
+  CAST(json_extract(json, '$.status') AS INTEGER), CAST(json_extract(json, '$.paymentStatus') AS INTEGER),
+  json_extract(json, '$.netPrice'));
 
 -- A record made at this counter has no server number yet, so its own save never touches these.
 CREATE INDEX ix_customer_server_id ON entity_customer (serverId) WHERE serverId IS NOT NULL;
