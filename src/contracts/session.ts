@@ -20,10 +20,30 @@ export interface Session {
   readonly channelDeviceId: string;
   /** Permission codes, never role names. */
   readonly permissions: readonly string[];
-  readonly roleId: number;
+  /** Null when the server names no role. */
+  readonly roleId: number | null;
   readonly state: SessionState;
 }
+
+/** The record as its holder has it: changed in place, so that every reader sees the change at once. */
+export type HeldSession = { -readonly [Field in keyof Session]: Session[Field] };
 
 /** Why the server ended a session; given to whoever must end it here. */
 export const SessionLostReason = Object.freeze({ Unauthorized: '401', LoggedInElsewhere: 'LOGGED_IN_ELSEWHERE' });
 export type SessionLostReason = (typeof SessionLostReason)[keyof typeof SessionLostReason];
+
+/** Why a sign-in or sign-out is refused by the account that it concerns. */
+export const SessionRefusal = Object.freeze({
+  BadSession: 'BAD_SESSION',
+  UnsentOtherAccount: 'UNSENT_OTHER_ACCOUNT',
+  UnsentRows: 'UNSENT_ROWS',
+});
+export type SessionRefusal = (typeof SessionRefusal)[keyof typeof SessionRefusal];
+
+/** `resume` = the uploads stood still since a session had ended, and may go on. */
+export type SignInResult =
+  | { readonly ok: true; readonly resume: boolean }
+  | { readonly ok: false; readonly reason: SessionRefusal; readonly unsent?: number };
+
+export type SignOutResult =
+  { readonly ok: true } | { readonly ok: false; readonly reason: typeof SessionRefusal.UnsentRows; readonly unsent: number };
