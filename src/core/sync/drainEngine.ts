@@ -1,0 +1,405 @@
+// Brings the outbox to the server, one row at a time in the order that the records need. A row is marked before its request
+// goes out and its end is written before the next one starts, so a crash at any moment leaves it known: it is sent again with the
+// same uuid, and the server makes no second record of it.
+
+import type { Clock } from '../../contracts/clock.ts';
+import type { Log } from '../../contracts/log.ts';
+import {
+  DrainResult,
+  MAX_PASSES,
+  type OutboxRow,
+  OutboxStatus,
+  type OutboxStore,
+  type SendTimeResolver,
+  SyncClass,
+  SyncState,
+} from '../../contracts/outbox.ts';
+import { type Session, SessionLostReason, SessionState } from '../../contracts/session.ts';
+import { errorCodeOf } from '../errorCode.ts';
+import type { Outcome, UploadNotice } from './answers.ts';
+import { backoffOver, isBlocked, isSendable, sendOrder } from './planner.ts';
+import { isOpenStatus, matchesSession, RetryReason, Text } from './rowRules.ts';
+import { deliveryOf, unrecordedVerdict, type Verdict, verdictOf } from './rowVerdict.ts';
+import type { UploadSender } from './sender.ts';
+import { createServerBackoff, type ServerBackoff } from './serverBackoff.ts';
+import { isOtherSession } from './sessionGeneration.ts';
+import type { SyncLock } from './syncLock.ts';
+import { createStatusReader, type SyncStatus } from './syncStatus.ts';
+
+export interface SyncEngineOptions {
+  readonly store: OutboxStore;
+  readonly sender: Pick<UploadSender, 'send'> & Partial<UploadSender>;
+  readonly clock: Clock;
+  readonly getSession: () => Session | null | undefined;
+  readonly serverBackoff?: ServerBackoff;
+  readonly random?: () => number;
+  /** Nothing is uploaded unless this says so. */
+  readonly isPushEnabled?: () => boolean;
+  readonly resolver?: SendTimeResolver;
+  /** Shared with the pull, which must not write in the middle of an upload. */
+  readonly syncLock?: SyncLock;
+  readonly log?: Log;
+  readonly onStatus?: (status: SyncStatus) => void;
+  readonly onSessionLost?: (reason: SessionLostReason) => void;
+  /** The turn that each step of an upload waits for, behind the cashier. */
+  readonly pause?: () => Promise<unknown>;
+  readonly onNotice?: (notice: UploadNotice & { readonly entityUuid: string }) => void;
+}
+
+export interface DrainReport {
+  readonly result: DrainResult;
+  readonly delivered: number;
+  readonly conflicts: number;
+}
+
+export interface SyncEngine {
+  /** `urgent`: rows skip their own wait once; the wait for the server holds all the same. */
+  drain(options?: { readonly urgent?: boolean }): Promise<DrainReport>;
+  /** One more pass of the running drain; false when none runs or it has already decided to stop. */
+  offerRerun(): boolean;
+  /** "Sync now": one try even while the server is left alone. */
+  allowManualAttempt(): void;
+  onNetworkChange(): boolean;
+  onServerBack(): boolean;
+  /** After an accepted sign-in: uploads go on. */
+  resume(): Promise<void>;
+  /** Ends the running drain after the row that is on its way. */
+  cancel(): Promise<void>;
+  whenIdle(): Promise<void>;
+  readonly isRunning: boolean;
+  status(): SyncStatus;
+  readonly serverBackoff: ServerBackoff;
+}
+
+interface Tally {
+  /** Rows skip their own wait, once each. */
+  ignoreBackoff: boolean;
+  delivered: number;
+  passDelivered: number;
+  conflicts: number;
+  /** Something of this drain has to be tried again later. */
+  backoff: boolean;
+  readonly attempted: Set<number>;
+}
+
+interface DrainEnd {
+  readonly result: DrainResult;
+  readonly state?: SyncState;
+}
+
+/** The rows of one pass as its own uploads have left them. */
+interface PassRows {
+  readonly inOrder: readonly OutboxRow[];
+  now(id: number): OutboxRow | undefined;
+  setStatus(id: number, status: OutboxStatus): void;
+  openRowsOfUuid(uuid: string): OutboxRow[];
+}
+
+function passRowsOf(rows: readonly OutboxRow[]): PassRows {
+  const current = new Map(rows.map((row) => [row.id, row]));
+  const byUuid = Map.groupBy(rows, ({ entityUuid }) => entityUuid);
+  return {
+    inOrder: sendOrder(rows),
+    now: (id) => current.get(id),
+    setStatus(id, status) {
+      const row = current.get(id);
+      if (row) current.set(id, { ...row, status });
+    },
+    openRowsOfUuid: (uuid) =>
+      (byUuid.get(uuid) ?? []).flatMap(({ id }) => current.get(id) ?? []).filter(({ status }) => isOpenStatus(status)),
+  };
+}
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+
+export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
+  const { store, sender, clock, getSession, isPushEnabled = () => false, resolver, syncLock, pause } = options;
+  if (!store || !sender || !clock || !getSession) throw new TypeError('createSyncEngine: missing dependency');
+  const serverBackoff =
+    options.serverBackoff ??
+    createServerBackoff({ clock, random: options.random, reachedAt: () => sender.serverReachedAt?.() ?? null });
+  const readStatus = createStatusReader({ store, clock, getSession, serverBackoff });
+
+  let running = false;
+  let active = false; // the running drain still takes reruns
+  let rerunRequested = false;
+  let cancelRequested = false;
+  let prepared = false; // rows that a crash left on their way were put back
+  let lastUnavailable: 'offline' | 'unavailable' | null = null;
+  let queue: Promise<unknown> = Promise.resolve();
+
+  const log: Log = (event, data) => {
+    try {
+      options.log?.(event, data);
+    } catch {
+      // uploads matter more than their log
+    }
+  };
+
+  function emit(state: SyncState): void {
+    try {
+      options.onStatus?.(readStatus(state, running));
+    } catch (error) {
+      log('status-failed', { message: messageOf(error) });
+    }
+  }
+
+  function enqueue<T>(job: () => T | Promise<T>): Promise<T> {
+    const run = queue.then(job);
+    queue = run.catch(() => {});
+    return run;
+  }
+
+  const whenIdle = () => queue.then(() => {});
+
+  function waitingState(): SyncState {
+    return lastUnavailable === 'offline' ? SyncState.Offline : SyncState.Backoff;
+  }
+
+  function stateAfter(result: DrainResult): SyncState {
+    if (result === DrainResult.PushDisabled) return SyncState.PushDisabled;
+    if (result === DrainResult.Frozen) return SyncState.Reauth;
+    const isHeld = result === DrainResult.Retry && (lastUnavailable === 'offline' || serverBackoff.isActive());
+    return isHeld ? waitingState() : SyncState.Idle;
+  }
+
+  function write(row: OutboxRow, { retry, park }: Verdict, now: number, tally: Tally): OutboxStatus {
+    store.markRetry(row.id, retry, now);
+    if (!park) return OutboxStatus.Pending;
+    store.markConflict(row.id, park, now);
+    tally.conflicts += 1;
+    return OutboxStatus.Conflict;
+  }
+
+  function deliver(row: OutboxRow, outcome: Outcome, now: number, tally: Tally): OutboxStatus {
+    try {
+      store.markDelivered(row.id, deliveryOf(outcome), now);
+    } catch (error) {
+      const code = errorCodeOf(error) ?? (error instanceof Error ? error.name : 'ERROR');
+      log('delivery-not-recorded', { id: row.id, code });
+      const verdict = unrecordedVerdict(row, code === 'ID_MAP_CLASH' ? messageOf(error) : null, now);
+      if (!verdict.park) tally.backoff = true;
+      return write(row, verdict, now, tally);
+    }
+    tally.delivered += 1;
+    tally.passDelivered += 1;
+    return OutboxStatus.Done;
+  }
+
+  function tell({ entityUuid, id }: OutboxRow, notice: UploadNotice): void {
+    log('upload-notice', { id, ...notice });
+    try {
+      options.onNotice?.({ ...notice, entityUuid });
+    } catch {
+      // the bill is saved whether or not somebody hears of it
+    }
+  }
+
+  function noteUnavailable(row: OutboxRow, outcome: Outcome): void {
+    const serverAnswered = outcome.serverAnswered === true;
+    lastUnavailable = serverAnswered ? 'unavailable' : 'offline';
+    if (outcome.counted === false) return; // held back on this computer: the server has nothing to do with it
+    const waitMs = serverBackoff.onUnavailable(outcome.retryAfterMs ?? null, { serverAnswered });
+    log('server-backoff', { waitMs, serverAnswered, rowId: row.id });
+  }
+
+  function endSession(reason: SessionLostReason): void {
+    store.setFrozen(true, Text.SignedOut);
+    try {
+      options.onSessionLost?.(reason);
+    } catch (error) {
+      log('session-lost-listener-failed', { message: messageOf(error) });
+    }
+  }
+
+  /** Writes the end of one try; a result ends the whole drain. */
+  function record(row: OutboxRow, outcome: Outcome, rows: PassRows, tally: Tally): DrainResult | null {
+    const now = clock.now();
+    const isDelivered = outcome.cls === SyncClass.Delivered || outcome.cls === SyncClass.AlreadyApplied;
+    if (isDelivered && outcome.notice) tell(row, outcome.notice);
+
+    if (outcome.cls === SyncClass.Offline) {
+      noteUnavailable(row, outcome);
+      write(row, verdictOf(row, outcome, now), now, tally);
+      return DrainResult.Retry;
+    }
+    if (outcome.cls === SyncClass.SessionLost) {
+      write(row, verdictOf(row, outcome, now), now, tally);
+      const isElsewhere = outcome.reason === SessionLostReason.LoggedInElsewhere;
+      endSession(isElsewhere ? SessionLostReason.LoggedInElsewhere : SessionLostReason.Unauthorized);
+      return DrainResult.Frozen;
+    }
+    serverBackoff.onWriteAnswer();
+    lastUnavailable = null;
+    if (isDelivered) {
+      rows.setStatus(row.id, deliver(row, outcome, now, tally));
+      return null;
+    }
+    const verdict = verdictOf(row, outcome, now);
+    if (!verdict.park) tally.backoff = true;
+    rows.setStatus(row.id, write(row, verdict, now, tally));
+    return null;
+  }
+
+  /** The session that ended is not the one that is signed in by now: only this row goes back. */
+  function putBack(row: OutboxRow): void {
+    const { attempts, failures, refusals } = row;
+    const retry = { attempts, failures, refusals, nextAttemptAt: 0, lastError: RetryReason.SESSION_LOST };
+    store.markRetry(row.id, retry, clock.now());
+    log('stale-session-lost-ignored', { rowId: row.id });
+  }
+
+  /** The counter may have changed or dropped a waiting record since the pass read it; what is old must not go up. */
+  function isStillAsRead(row: OutboxRow): boolean {
+    const stored = store.getById(row.id);
+    return (
+      stored?.status === row.status && stored.payloadJson === row.payloadJson && stored.dependsOnUuids === row.dependsOnUuids
+    );
+  }
+
+  async function runPass(session: Session, tally: Tally): Promise<DrainResult | null> {
+    tally.passDelivered = 0;
+    const rows = passRowsOf(store.listOpen({ businessId: session.businessId }));
+    for (const { id } of rows.inOrder) {
+      if (cancelRequested) return DrainResult.Retry;
+      const row = rows.now(id);
+      const now = clock.now();
+      if (!row) continue;
+      const skipsWait = (tally.ignoreBackoff || row.lastError === Text.Offline) && !tally.attempted.has(id);
+      if (!isSendable(row, session, now, skipsWait) || isBlocked(row, rows.openRowsOfUuid)) continue;
+      const context = { session, resolver, now, openRowsOfUuid: rows.openRowsOfUuid };
+      if (!isReady(row, context)) continue;
+
+      await pause?.();
+      if (cancelRequested) return DrainResult.Retry;
+      if (!isStillAsRead(row)) {
+        rerunRequested = true;
+        continue;
+      }
+      tally.attempted.add(id);
+      store.markInFlight(id, clock.now());
+      rows.setStatus(id, OutboxStatus.InFlight);
+      const outcome = await send(row, context);
+      await pause?.();
+      if (outcome.cls === SyncClass.SessionLost && isOtherSession(session, getSession())) {
+        putBack(row);
+        return DrainResult.Retry;
+      }
+      const stop = record(row, outcome, rows, tally);
+      if (stop) return stop;
+    }
+    return null;
+  }
+
+  function isReady(...upload: Parameters<UploadSender['isReady']>): boolean {
+    try {
+      return sender.isReady?.(...upload) !== false;
+    } catch {
+      return true; // the send then tells what is wrong
+    }
+  }
+
+  async function send(...upload: Parameters<UploadSender['send']>): Promise<Outcome> {
+    try {
+      return await sender.send(...upload);
+    } catch (error) {
+      return { cls: SyncClass.Transient, message: `Send failed: ${messageOf(error)}` };
+    }
+  }
+
+  async function runPasses(session: Session, tally: Tally): Promise<DrainResult | null> {
+    for (let pass = 1; pass <= MAX_PASSES; pass += 1) {
+      const stop = await runPass(session, tally);
+      if (stop) return stop;
+      if (pass === MAX_PASSES) break;
+      if (tally.passDelivered > 0) continue; // a delivery may have set free what the pass had already left behind
+      if (!rerunRequested) break;
+      rerunRequested = false;
+      tally.ignoreBackoff = true;
+    }
+    active = false;
+    if (rerunRequested) tally.backoff = true;
+    return null;
+  }
+
+  function resultOf(session: Session, tally: Tally): DrainResult {
+    const now = clock.now();
+    const waits = (row: OutboxRow) =>
+      row.status === OutboxStatus.Pending && matchesSession(row, session) && !backoffOver(row.nextAttemptAt, now);
+    const isRetry = tally.backoff || store.listOpen({ businessId: session.businessId }).some(waits);
+    return isRetry ? DrainResult.Retry : DrainResult.Completed;
+  }
+
+  async function drainOnce(tally: Tally): Promise<DrainEnd> {
+    if (!prepared) {
+      const rows = store.resetInFlightOnStart(clock.now());
+      prepared = true;
+      if (rows > 0) log('inflight-reset', { rows });
+    }
+    if (!isPushEnabled()) return { result: DrainResult.PushDisabled };
+    if (store.isFrozen()) return { result: DrainResult.Frozen, state: SyncState.Frozen };
+    const session = getSession();
+    if (!session || session.state === SessionState.Terminated) return { result: DrainResult.NoSession };
+    if (session.state === SessionState.Reauth) return { result: DrainResult.Frozen };
+    if (!serverBackoff.tryEnter()) return { result: DrainResult.Retry, state: waitingState() };
+    emit(SyncState.Uploading);
+    return { result: (await runPasses(session, tally)) ?? resultOf(session, tally) };
+  }
+
+  async function runDrain(urgent: boolean): Promise<DrainReport> {
+    const attempted = new Set<number>();
+    const tally: Tally = { ignoreBackoff: urgent, delivered: 0, passDelivered: 0, conflicts: 0, backoff: false, attempted };
+    running = true;
+    active = true;
+    rerunRequested = false;
+    cancelRequested = false;
+    const { result, state = stateAfter(result) } = await drainOnce(tally).catch((error): DrainEnd => {
+      log('drain-failed', { message: messageOf(error) });
+      return { result: DrainResult.Retry };
+    });
+    active = false;
+    running = false;
+    emit(state);
+    return Object.freeze({ result, delivered: tally.delivered, conflicts: tally.conflicts });
+  }
+
+  function stateNow(): SyncState {
+    if (!isPushEnabled()) return SyncState.PushDisabled;
+    if (store.isFrozen()) return SyncState.Frozen;
+    if (running) return SyncState.Uploading;
+    return serverBackoff.isActive() ? waitingState() : SyncState.Idle;
+  }
+
+  return Object.freeze({
+    drain({ urgent } = {}) {
+      const job = () => runDrain(urgent === true);
+      return enqueue(() => (syncLock ? syncLock.withLock(job) : job()));
+    },
+    offerRerun() {
+      if (active) rerunRequested = true;
+      return active;
+    },
+    allowManualAttempt: serverBackoff.allowOneAttempt,
+    onNetworkChange: () => serverBackoff.onNetworkChange(),
+    onServerBack() {
+      const at = sender.serverReachedAt?.() ?? null;
+      return at !== null && serverBackoff.onServerReached(at);
+    },
+    resume: () =>
+      enqueue(() => {
+        serverBackoff.reset();
+        store.setFrozen(false);
+        emit(SyncState.Idle);
+      }),
+    cancel() {
+      if (running) cancelRequested = true;
+      return whenIdle();
+    },
+    whenIdle,
+    get isRunning() {
+      return running;
+    },
+    status: () => readStatus(stateNow(), running),
+    serverBackoff,
+  } satisfies SyncEngine);
+}

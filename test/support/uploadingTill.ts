@@ -1,0 +1,146 @@
+// A till that sells through its own handlers and uploads to the sandbox cloud over real HTTP. Its time stands still until a test
+// moves it, for the cloud too.
+//
+//   const till = await openUploadingTill();
+//   await till.counter.ask('POST', '/v3/Sales/Order/Create', cartBody(...));
+//   await till.uploadAll();                                     // lets the waits pass until nothing moves any more
+//   await till.onCloud('order', uuid);
+//   await till.close();
+
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
+import { Entity } from '../../src/contracts/entities.ts';
+import type { OutboxRow } from '../../src/contracts/outbox.ts';
+import { type Session, SessionState } from '../../src/contracts/session.ts';
+import type { TransportRequest } from '../../src/contracts/transport.ts';
+import { createMoneyDecimals } from '../../src/core/app/moneyDecimals.ts';
+import { createResolver } from '../../src/core/app/sendTimeResolver.ts';
+import { type ApiTransport, createTransport } from '../../src/core/net/apiTransport.ts';
+import { createHandlers } from '../../src/core/routes/handlers/handlerMap.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../src/core/routes/rules/values.ts';
+import { profileOf, signInFromReply } from '../../src/core/session/authReplies.ts';
+import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from '../../src/core/sync/drainEngine.ts';
+import { createSender } from '../../src/core/sync/sender.ts';
+import { type Counter, counterOf } from './counterOf.ts';
+import { openTestShop, type TestShop } from './openTestShop.ts';
+
+export interface UploadingTill {
+  readonly shop: TestShop;
+  readonly cloud: Sandbox;
+  readonly transport: ApiTransport;
+  readonly engine: SyncEngine;
+  readonly counter: Counter;
+  /** Read at each use; a test may end it or put another in its place. */
+  session: Session | null;
+  readonly logged: [event: string, data: unknown][];
+  /** Another engine over the same database, as after a restart. */
+  engineWith(options?: Partial<SyncEngineOptions>): SyncEngine;
+  signIn(email?: string): Promise<void>;
+  fault(match: JsonRecord, deed: JsonRecord, more?: JsonRecord): Promise<void>;
+  uploadAll(engine?: SyncEngine): Promise<void>;
+  open(): OutboxRow[];
+  /** The record as the cloud has it; null when it has none. */
+  onCloud(kind: string, uuid: string): Promise<(JsonRecord & { readonly fields: JsonRecord }) | null>;
+  close(): Promise<void>;
+}
+
+const DEVICE = 'till-1';
+const PASSWORDS: Readonly<Record<string, string>> = { 'asha@banyan.example': 'Asha-2468', 'ravi@banyan.example': 'Ravi-2468' };
+const LONGEST_WAIT_MS = 15 * 60_000;
+const MOST_DRAINS = 60;
+
+export async function openUploadingTill(options: Partial<SyncEngineOptions> = {}): Promise<UploadingTill> {
+  const shop = await openTestShop();
+  const { time, repositories, database } = shop;
+  const cloud = await startSandbox({ seed: 0, now: () => time.clock.now() });
+  let token: string | null = null;
+  const transport = createTransport({
+    profile: { apiOrigin: cloud.origin, apiBasePath: '', pushEnabled: true, allowedOrigins: [cloud.origin] },
+    credentials: { getToken: () => token, getBasicAuth: () => cloud.pair },
+    clock: time.clock,
+    sleep: async () => {},
+  });
+  const ask = async (request: Omit<TransportRequest, 'purpose'>) => (await transport.send({ ...request, purpose: 'online' })).raw;
+
+  const resolver = createResolver(repositories);
+  const moneyDecimals = createMoneyDecimals(repositories);
+  const sender = createSender({ transport, resolver, moneyDecimals });
+  const logged: UploadingTill['logged'] = [];
+  const engineWith: UploadingTill['engineWith'] = (more) =>
+    createSyncEngine({
+      store: repositories.outbox,
+      sender,
+      resolver,
+      clock: time.clock,
+      getSession: () => till.session,
+      isPushEnabled: () => true,
+      random: () => 0,
+      log: (event, data) => logged.push([event, data]),
+      ...options,
+      ...more,
+    });
+
+  async function signIn(email = 'asha@banyan.example'): Promise<void> {
+    const logon = { email, password: PASSWORDS[email], channelDeviceId: DEVICE, fcmToken: '' };
+    const info = signInFromReply('logon', logon, await ask({ method: 'POST', path: '/v1/account/logonE', body: logon }));
+    if (info?.businessId == null) throw new Error(`${email} can't sign in`);
+    token = info.token;
+    const user = profileOf(await ask({ method: 'GET', path: '/v1/Manage/Profile' }));
+    till.session = {
+      userId: user?.userId ?? 0,
+      businessId: info.businessId,
+      orgKey: token.split('|')[0] ?? '',
+      channelDeviceId: DEVICE,
+      permissions: info.permissions,
+      roleId: user?.roleId ?? 0,
+      state: SessionState.Active,
+    };
+  }
+
+  const till: Omit<UploadingTill, 'engine' | 'counter'> & { engine?: SyncEngine; counter?: Counter } = {
+    shop,
+    cloud,
+    transport,
+    session: null,
+    logged,
+    engineWith,
+    signIn,
+    open: () => repositories.outbox.listOpen(),
+    async fault(match, deed, more) {
+      await cloud.steer('POST', '/faults', { match, do: deed, ...more });
+    },
+    async uploadAll(engine = till.engine) {
+      for (let drains = 0; drains < MOST_DRAINS; drains += 1) {
+        const report = await engine?.drain();
+        if (report?.result !== 'Retry') return;
+        const { nextRetryAt } = engine!.status();
+        const now = time.clock.now();
+        await time.advance(Math.min(LONGEST_WAIT_MS, Math.max(1000, (nextRetryAt ?? now) - now)));
+      }
+      throw new Error(`still not uploaded: ${till.open().map(({ entityType, lastError }) => `${entityType} ${lastError}`)}`);
+    },
+    async onCloud(kind, uuid) {
+      const record = await cloud.steer('GET', `/state?kind=${kind}&uuid=${uuid}`).catch(() => null);
+      return isRecord(record) && isRecord(record.fields) ? { ...record, fields: record.fields } : null;
+    },
+    async close() {
+      await till.engine?.whenIdle();
+      await cloud.stop();
+      database.close();
+    },
+  };
+
+  await signIn();
+  const settings = await ask({ method: 'GET', path: '/v1/Business/Setting' });
+  const businessId = till.session?.businessId ?? null;
+  for (const setting of recordsOf(isRecord(settings) ? settings.data : [])) {
+    repositories.entities.upsertFromServer(Entity.Setting, {
+      uuid: `setting:${setting.name}`,
+      serverId: null,
+      businessId,
+      json: setting,
+    });
+  }
+  const engine = engineWith();
+  const counter = counterOf(shop, createHandlers({ ...shop.deps, moneyDecimals }), till.session ?? {});
+  return Object.assign(till, { engine, counter });
+}

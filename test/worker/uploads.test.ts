@@ -1,0 +1,231 @@
+// Whatever happens to the line and to the cloud, every record made at the counter ends as one record there, with the same
+// amounts, and the counter knows it.
+
+import { randomUUID } from 'node:crypto';
+import { afterEach, expect, test } from 'vitest';
+import { Entity } from '../../src/contracts/entities.ts';
+import { isRecord, type JsonRecord, parseRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import { type Cart, type CartBody, cartBody, included, onTop } from '../support/cart.ts';
+import { openUploadingTill, type UploadingTill } from '../support/uploadingTill.ts';
+
+const [CREDIT, CASH, UPI] = [1, 2, 11];
+const ROUNDING = 1; // of the demo shop
+
+let till: UploadingTill;
+afterEach(() => till.close());
+
+interface Day {
+  readonly bills: readonly CartBody[];
+  readonly refund: string;
+  readonly customer: string;
+  readonly cash: string;
+  readonly payment: string;
+  readonly shifts: readonly string[];
+}
+
+async function ask(method: string, url: string, data?: JsonRecord): Promise<JsonRecord> {
+  await till.shop.time.advance(60_000);
+  const reply = await till.counter.ask(method, url, data);
+  if (reply.code !== '0') throw new Error(`${method} ${url}: ${JSON.stringify(reply)}`);
+  return reply;
+}
+
+const now = () => utcText(till.shop.time.clock.now());
+
+async function sell(cart: Cart): Promise<CartBody> {
+  const receiptNumber = String(till.shop.time.clock.now());
+  const bill = cartBody({ roundOffMode: ROUNDING, ...cart, bill: { receiptNumber, orderedDate: now(), ...cart.bill } });
+  await ask('POST', '/v3/Sales/Order/Create', bill);
+  return bill;
+}
+
+/** One record or more of each kind that goes up, each depending on others. */
+async function tradeADay(): Promise<Day> {
+  const shifts = [randomUUID(), randomUUID()];
+  const customer = randomUUID();
+  await ask('POST', '/v3/Shift/Create', { uuid: shifts[0], cashOnStart: 500, openedDate: now() });
+  await ask('POST', '/v3/Customer/Create', { uuid: customer, displayName: 'Asha' });
+  const bills = [
+    await sell({ lines: [{ sellingPrice: 9.99, quantity: 2, taxes: [included('CGST', 2.5), included('SGST', 2.5)] }] }),
+    await sell({ lines: [{ sellingPrice: 48.9, quantity: 1, taxes: [onTop('VAT', 5)] }], paid: [[CASH, 0.5], [UPI]] }),
+    await sell({ lines: [{ sellingPrice: 100, quantity: 1 }], paid: [[CREDIT]], bill: { customerUUID: customer } }),
+    await sell({ lines: [{ sellingPrice: 30, quantity: 1 }], paid: [[CREDIT]], bill: { customerUUID: customer } }),
+  ];
+  await ask('POST', '/v1/OnlineOrder/Code/ab-12/used', { orderUuid: bills[1]!.uuid, receiptNumber: '1' });
+  const refund = randomUUID();
+  await ask('POST', '/v3/Sales/Order/Refund', {
+    uuid: refund,
+    originalOrderUUID: bills[0]!.uuid,
+    reason: 'Broken',
+    items: [{ orderItemUUID: bills[0]!.listOrderItems[0]!.uuid, refundQuantity: 1 }],
+  });
+  const cash = randomUUID();
+  await ask('POST', '/v3/Expense/Create', {
+    uuid: cash,
+    type: 2,
+    amount: 35.25,
+    comment: 'Milk',
+    categoryId: 0,
+    updatedDate: now(),
+  });
+  const payment = randomUUID();
+  await ask('POST', '/v3/Ledger/Create', { uuid: payment, customerUUId: customer, type: 1, amount: 120, updatedDate: now() });
+  await ask('PUT', '/v3/Shift/Close', { uuid: shifts[0], cashOnEnd: 600, closedDate: now() });
+  await ask('POST', '/v3/Shift/Create', { uuid: shifts[1], cashOnStart: 600, openedDate: now() });
+  return { bills, refund, customer, cash, payment, shifts };
+}
+
+async function counts(): Promise<JsonRecord> {
+  const state = await till.cloud.steer('GET', '/state');
+  return isRecord(state) && isRecord(state.counts) ? state.counts : {};
+}
+
+const stored = (entity: Entity, uuid: string) => {
+  const row = till.shop.repositories.entities.getByUuid(entity, uuid);
+  return { serverId: row?.serverId ?? null, json: parseRecord(row?.json) };
+};
+
+/** Without ids: the cloud had a record already and only says so. */
+async function expectOnceOnBothSides(day: Day, before: JsonRecord, { withIds }: { withIds: boolean }): Promise<void> {
+  const after = await counts();
+  const added = ['bill', 'shift', 'customer', 'cash', 'ledger'].map((kind) => Number(after[kind]) - Number(before[kind]));
+  expect(added).toEqual([5, 2, 1, 1, 3]); // each of the two credit bills writes its own entry into the customer's account
+
+  for (const { uuid, netPrice } of day.bills) {
+    const bill = await till.onCloud('order', uuid);
+    const here = stored(Entity.SalesOrder, uuid);
+    expect([bill?.fields.body, here.json]).toMatchObject([{ netPrice, channelType: 102 }, { netPrice }]);
+    if (withIds) expect([here.serverId, here.json.invoiceNo]).toEqual([bill?.id, bill?.fields.invoiceNo]);
+  }
+  const shift = await till.onCloud('shift', day.shifts[0]!);
+  const { netPrice } = stored(Entity.SalesOrder, day.refund).json;
+  expect(shift?.fields).toMatchObject({ cashOnStart: 500, cashOnEnd: 600 });
+  expect((await till.onCloud('refund', day.refund))?.fields).toMatchObject({ shiftId: shift?.id, body: { netPrice } });
+  expect((await till.onCloud('cash', day.cash))?.fields).toMatchObject({ amount: 35.25, shiftId: shift?.id });
+  expect((await till.onCloud('ledger', day.payment))?.fields).toMatchObject({ amount: 120 });
+}
+
+test('a day made offline goes up in order, and the counter learns ids, invoice numbers and what a payment settled', async () => {
+  till = await openUploadingTill();
+  const before = await counts();
+  const day = await tradeADay();
+  await till.cloud.steer('DELETE', '/requests');
+  expect(await till.engine.drain()).toEqual({ result: 'Completed', delivered: 12, conflicts: 0 });
+  await expectOnceOnBothSides(day, before, { withIds: true });
+  expect(till.open()).toEqual([]);
+
+  const requests = await till.cloud.steer('GET', '/requests');
+  const paths = (Array.isArray(requests) ? requests : []).map(({ method, path }) => `${method} ${path}`);
+  const customerId = stored(Entity.Customer, day.customer).serverId;
+  expect(paths).toEqual([
+    'POST /v3/Customer/Create',
+    'POST /v3/Shift/Create',
+    ...day.bills.map(() => 'POST /v3/Sales/Order/Create'),
+    'POST /v3/Expense/Create',
+    'POST /v3/Sales/Order/Refund',
+    'PUT /v3/Shift/Close',
+    `GET /v1/Ledger/customer/${customerId}/pending-payments`,
+    'POST /v3/Ledger/Create',
+    'POST /v1/OnlineOrder/Code/AB12/used',
+    'POST /v3/Shift/Create', // the next one, once the last is closed
+  ]);
+  const [, , first, second] = day.bills;
+  expect(stored(Entity.LedgerEntry, day.payment).json.settlements).toEqual([
+    { orderUUId: first!.uuid, amount: 100, invoiceNo: expect.stringMatching(/^BC-/) },
+    { orderUUId: second!.uuid, amount: 20 },
+  ]);
+  expect(stored(Entity.SalesOrder, first!.uuid).json).toMatchObject({
+    paymentStatus: 11,
+    invoiceNo: expect.stringMatching(/^BC-/),
+  });
+  expect(stored(Entity.SalesOrder, second!.uuid).json).toMatchObject({ paymentStatus: 10, invoiceNo: null });
+});
+
+const UPLOADS = ['order', 'refund', 'customer', 'shift', 'cash', 'ledger', 'orderCode'];
+const LOST: JsonRecord = { kind: 'lostAnswer', how: 'reset' };
+const CUT: JsonRecord = { kind: 'cutBody', how: 'length' };
+const HALF: JsonRecord = { kind: 'cutBody', how: 'json' };
+
+test.each<[string, JsonRecord, number, repeat: 'refuse' | 'stored']>([
+  ['the answer is lost and the cloud says so', LOST, 1, 'refuse'],
+  ['the answer is lost and the cloud gives it again', LOST, 1, 'stored'],
+  ['half an answer arrives', CUT, 1, 'refuse'],
+  ['half an answer arrives first', CUT, 1, 'stored'],
+  ['half a text arrives', HALF, 1, 'refuse'],
+  ['half a text arrives first', HALF, 1, 'stored'],
+  ['the line breaks before', { kind: 'reset' }, 1, 'refuse'],
+  ['the cloud is being restarted', { kind: 'status', http: 503, body: 'html', retryAfter: 400 }, 2, 'refuse'],
+  ['the cloud is busy', { kind: 'code', code: 1013 }, 1, 'refuse'],
+  ['too many tills ask', { kind: 'status', http: 429, body: 'envelope', retryAfter: 40 }, 1, 'refuse'],
+  ['a proxy says that too many ask', { kind: 'status', http: 429, body: 'html', retryAfter: 40 }, 1, 'refuse'],
+  ['the cloud fails twice', { kind: 'code', code: 100, message: 'System exception' }, 2, 'refuse'],
+  ['a stranger answers', { kind: 'status', http: 404, body: 'html' }, 3, 'refuse'],
+])('each upload ends as one record on both sides when %s', async (_case, deed, times, repeat) => {
+  till = await openUploadingTill();
+  await till.cloud.steer('POST', '/mode', { repeat });
+  const before = await counts();
+  const day = await tradeADay();
+  for (const entity of UPLOADS) await till.fault({ entity }, deed, { times });
+  await till.uploadAll();
+  expect([till.open(), await till.cloud.steer('GET', '/faults')]).toEqual([[], []]);
+  const isTold = repeat === 'stored' || ![LOST, CUT, HALF].includes(deed);
+  await expectOnceOnBothSides(day, before, { withIds: isTold });
+});
+
+test('one refused bill is parked with its reason and holds up only what needs it', async () => {
+  till = await openUploadingTill();
+  const shift = randomUUID();
+  await ask('POST', '/v3/Shift/Create', { uuid: shift, cashOnStart: 0, openedDate: now() });
+  const bills: CartBody[] = [];
+  for (let n = 0; n < 10; n += 1) bills.push(await sell({ lines: [{ sellingPrice: 10 + n, quantity: 1 }] }));
+  const refused = bills[3]!.uuid;
+  const items = [{ orderItemUUID: bills[3]!.listOrderItems[0]!.uuid, refundQuantity: 1 }];
+  await ask('POST', '/v3/Sales/Order/Refund', { uuid: randomUUID(), originalOrderUUID: refused, reason: 'Broken', items });
+  await ask('PUT', '/v3/Shift/Close', { uuid: shift, cashOnEnd: 0, closedDate: now() });
+
+  await till.fault({ uuid: refused }, { kind: 'refuse', message: 'The tax of this bill is wrong.' });
+  expect(await till.engine.drain()).toEqual({ result: 'Completed', delivered: 10, conflicts: 1 });
+  expect(till.open().map(({ entityType, op, status, lastError }) => [entityType, op, status, lastError])).toEqual([
+    ['Order', 'Create', 'Conflict', 'The tax of this bill is wrong.'],
+    ['Refund', 'Create', 'Pending', null],
+    ['Shift', 'Close', 'Pending', null],
+  ]);
+
+  await till.cloud.steer('DELETE', '/faults');
+  till.shop.repositories.outbox.resolveConflict(till.open()[0]!.id, 'Retry');
+  expect(await till.engine.drain()).toEqual({ result: 'Completed', delivered: 3, conflicts: 0 });
+});
+
+test('fifty bills made without the internet go up in the order they were made once it is back', async () => {
+  till = await openUploadingTill();
+  await till.fault({}, { kind: 'offline' });
+  const bills: CartBody[] = [];
+  for (let n = 0; n < 50; n += 1) {
+    bills.push(await sell({ lines: [{ sellingPrice: 10 + n, quantity: 1 }] }));
+    if (n % 10 === 0) expect((await till.engine.drain()).result).toBe('Retry');
+  }
+  expect(till.engine.status()).toMatchObject({ unsent: 50, notUploadedAlarm: true });
+  await till.cloud.steer('DELETE', '/faults');
+  await till.uploadAll();
+  const uploaded = await Promise.all(bills.map(({ uuid }) => till.onCloud('order', uuid)));
+  const numbers = uploaded.map((bill) => Number(String(bill?.fields.invoiceNo).replace('BC-', '')));
+  expect(numbers).toEqual(bills.map((_, n) => numbers[0]! + n));
+});
+
+test.each([
+  ['ended by the cloud', '401', '401'],
+  ['taken over by another device', '1012', 'LOGGED_IN_ELSEWHERE'],
+])('a session %s keeps every bill here until the next sign-in', async (_case, how, expected) => {
+  const lost: string[] = [];
+  till = await openUploadingTill({ onSessionLost: (reason) => lost.push(reason) });
+  const bill = await sell({ lines: [{ sellingPrice: 10, quantity: 1 }] });
+  await till.cloud.steer('POST', '/end-session', { userId: till.session?.userId, how });
+  expect(await till.engine.drain()).toMatchObject({ result: 'Frozen', delivered: 0 });
+  expect([lost, await till.engine.drain()]).toMatchObject([[expected], { result: 'Frozen' }]);
+  expect(till.open()).toMatchObject([{ status: 'Pending', attempts: 0 }]);
+
+  await till.signIn();
+  await till.engine.resume();
+  expect(await till.engine.drain()).toMatchObject({ result: 'Completed', delivered: 1 });
+  expect((await till.onCloud('order', bill.uuid))?.fields.body).toMatchObject({ netPrice: 10 });
+});
