@@ -7,7 +7,7 @@ import { setImmediate as nextTurn, setTimeout as sleepFor } from 'node:timers/pr
 import { type MessagePort, parentPort, workerData } from 'node:worker_threads';
 import { systemClock } from '../../../contracts/clock.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
-import { createRepositories, type Repositories } from '../../db/repositories.ts';
+import { createRepositories } from '../../db/repositories.ts';
 import { openCipherSqlite } from '../cipherSqlite.ts';
 import { openPlainSqlite } from '../plainSqlite.ts';
 import { backupStep } from './backupCopy.ts';
@@ -15,11 +15,6 @@ import type { ThreadAnswer, ThreadRequest, ThreadStart } from './messages.ts';
 import type { StopTest } from './quietTill.ts';
 import { checkpointStep, cleanupStep, pullChunkStep, type StepDeps, type WriteChunk } from './steps.ts';
 
-type PullApplierModule = {
-  createPullApplier(deps: { readonly driver: StorageDriver; readonly repos: Repositories }): { readonly writeChunk: WriteChunk };
-};
-
-const PULL_APPLIER = '../../sync/pull/pullApplier.ts';
 const ERROR_TEXT_MAX = 200;
 
 const start: ThreadStart = workerData;
@@ -58,7 +53,7 @@ function createOperations(driver: StorageDriver) {
   let writeChunk: WriteChunk | null = null; // null until the first chunk of a pull: most days bring none
 
   async function pullWriter(): Promise<WriteChunk> {
-    const { createPullApplier }: PullApplierModule = await import(PULL_APPLIER);
+    const { createPullApplier } = await import('../../sync/pull/pullApplier.ts');
     return createPullApplier({ driver, repos: createRepositories(driver) }).writeChunk;
   }
 

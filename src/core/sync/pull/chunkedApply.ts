@@ -1,0 +1,128 @@
+// A full snapshot of a big shop takes seconds to write, and nothing may hold a bill that long. So it goes in chunks of one short
+// transaction each, by preference on the maintenance thread, and before each chunk the cashier goes first. What a crash leaves
+// is whole rows, some old and some new; the next start pulls everything again.
+
+import { setTimeout as sleepFor } from 'node:timers/promises';
+import type { Log } from '../../../contracts/log.ts';
+import type { JsonRecord } from '../../routes/rules/values.ts';
+import type { PullChunkAnswer, PullChunkJob, PullChunkReport } from '../../storage/maintenance/messages.ts';
+import { ENTITY_SPECS } from './pullMap.ts';
+import { addCounts, type EntityReport, emptyCounts, type ServerRows, type Writing } from './serverRows.ts';
+
+export type ChunkWriter = (job: PullChunkJob) => Promise<PullChunkAnswer>;
+
+export interface ChunkedApplyDeps {
+  readonly rows: Pick<ServerRows, 'goneFrom'>;
+  /** One chunk in one transaction on this connection. */
+  readonly writeChunk: (job: PullChunkJob) => PullChunkReport;
+  /** The same on the maintenance thread. */
+  readonly chunkWriter?: ChunkWriter;
+  readonly checkpoint?: () => Promise<unknown>;
+  readonly log: Log;
+  /** Monotonic ms. */
+  readonly now?: () => number;
+  readonly sleep?: (ms: number) => Promise<unknown>;
+}
+
+export interface ChunkedApply {
+  readonly businessId: number | null;
+  readonly startedAt: number | null;
+  readonly chunkRows: number;
+  readonly pause: () => Promise<unknown>;
+}
+
+export interface ChunkedResult {
+  readonly entities: Record<string, EntityReport>;
+  /** Of the last chunk; null when there was none. */
+  readonly protectedCount: number | null;
+}
+
+type Collection = Pick<Writing, 'spec' | 'counts' | 'seen'>;
+type TimedReport = PullChunkReport & { readonly ms: number };
+
+export const CHUNK_ROWS = 200; // at about 0.2 ms a row far below a freeze that one can feel
+export const CHUNK_TARGET_MS = 25;
+export const CHUNK_MIN_ROWS = 10;
+export const THREAD_FIRST_CHUNK = 25;
+export const CHECKPOINT_EVERY = 2;
+const RETRY_WAIT_MS = 250; // a bill had the write lock, or the till was not quiet
+const ERROR_TEXT_MAX = 120;
+
+const failed = (error: unknown): PullChunkAnswer => ({
+  ran: false,
+  reason: 'error',
+  message: error instanceof Error ? error.message : String(error),
+});
+
+/** Halves after a slow chunk, doubles after a quick one. */
+export function nextChunkSize(size: number, ms: number, largest: number): number {
+  if (ms > CHUNK_TARGET_MS) return Math.max(Math.floor(size / 2), Math.min(CHUNK_MIN_ROWS, largest));
+  return ms < CHUNK_TARGET_MS / 3 ? Math.min(size * 2, largest) : size;
+}
+
+export function createChunkedApply(deps: ChunkedApplyDeps) {
+  const { rows, writeChunk, checkpoint, log, now = () => performance.now(), sleep = sleepFor } = deps;
+
+  return async (data: JsonRecord, options: ChunkedApply): Promise<ChunkedResult> => {
+    const { businessId, startedAt, pause } = options;
+    const largest = Math.max(1, Math.trunc(options.chunkRows));
+    let thread = deps.chunkWriter; // undefined for the rest of this snapshot once it has failed
+    let size = thread ? Math.min(largest, THREAD_FIRST_CHUNK) : largest;
+    let commits = 0;
+    let protectedCount: number | null = null;
+
+    function writeHere(job: PullChunkJob): TimedReport {
+      const beganAt = now();
+      const report = writeChunk(job);
+      return { ...report, ms: now() - beganAt };
+    }
+
+    async function writePart(job: PullChunkJob): Promise<TimedReport> {
+      while (thread) {
+        const answer = await thread(job).catch(failed);
+        if (answer.ran) return answer;
+        if (answer.reason === 'error' || answer.reason === 'closed') {
+          log('pull-chunk-thread-failed', { reason: answer.reason, message: (answer.message ?? '').slice(0, ERROR_TEXT_MAX) });
+          thread = undefined;
+        } else {
+          await sleep(RETRY_WAIT_MS);
+          await pause();
+        }
+      }
+      return writeHere(job);
+    }
+
+    async function writeAll(
+      { spec, counts, seen }: Collection,
+      op: PullChunkJob['op'],
+      items: readonly unknown[],
+    ): Promise<void> {
+      let from = 0;
+      while (from < items.length) {
+        // The list of what is gone was read right after a pause: its first chunk needs none of its own.
+        if (op === 'upsert' || from > 0) await pause();
+        const part = items.slice(from, from + size);
+        from += part.length;
+        const chunk = await writePart({ op, entity: spec.name, items: part, businessId, startedAt });
+        addCounts(counts, chunk.rep);
+        for (const key of chunk.keys) seen.add(key);
+        protectedCount = chunk.protectedCount;
+        size = nextChunkSize(size, chunk.ms, largest);
+        commits += 1;
+        if (commits % CHECKPOINT_EVERY === 0) await checkpoint?.();
+      }
+    }
+
+    const entities: Record<string, EntityReport> = {};
+    for (const spec of ENTITY_SPECS) {
+      const items = data[spec.name];
+      if (!Array.isArray(items)) continue;
+      const collection: Collection = { spec, counts: emptyCounts(), seen: new Set() };
+      await writeAll(collection, 'upsert', items);
+      await pause();
+      await writeAll(collection, 'gone', rows.goneFrom({ ...collection, businessId }));
+      entities[spec.name] = collection.counts;
+    }
+    return { entities, protectedCount };
+  };
+}

@@ -1,0 +1,201 @@
+// Writes what a pull brought into the account's tables. Whatever was changed at this counter and isn't known to be in the
+// server's answer is neither overwritten nor deleted, in any table: the answer is then older than the change. An absent
+// collection leaves its table as it is; an empty one means that the server has none.
+
+import { setImmediate as nextTurn } from 'node:timers/promises';
+import type { IdMap, KvStore } from '../../../contracts/entities.ts';
+import type { Log } from '../../../contracts/log.ts';
+import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { CASH_CATEGORIES_KEY } from '../../app/sendTimeResolver.ts';
+import { roundStock, type StockDeltas } from '../../billing/rules/stockMovements.ts';
+import { isRecord, type JsonRecord, parse, recordsOf } from '../../routes/rules/values.ts';
+import type { PullChunkJob, PullChunkReport } from '../../storage/maintenance/messages.ts';
+import { CHUNK_ROWS, type ChunkedApplyDeps, type ChunkWriter, createChunkedApply } from './chunkedApply.ts';
+import { deltaOf, ENTITY_SPECS, posInt, readNumber, SNAPSHOT_COLLECTIONS } from './pullMap.ts';
+import { createServerRows, type EntityReport, emptyCounts, type ServerRowsDeps, type Writing } from './serverRows.ts';
+import { snapshotKey } from './snapshotKey.ts';
+
+export interface PullApplierDeps {
+  readonly driver: StorageDriver;
+  readonly repos: {
+    readonly entities: ServerRowsDeps['entities'];
+    readonly kv: Pick<KvStore, 'get' | 'set'>;
+    readonly idMap?: Pick<IdMap, 'serverIdOf' | 'put'>;
+  };
+  readonly log?: Log;
+  /** Before each chunk; without it one turn of the event loop, so that a waiting sale goes first. */
+  readonly pause?: () => Promise<unknown>;
+  /** Keeps the write-ahead log short; without it nothing is checkpointed here. */
+  readonly checkpoint?: ChunkedApplyDeps['checkpoint'];
+  /** The maintenance thread; without it every chunk is written on this connection. */
+  readonly chunkWriter?: ChunkWriter;
+  /** Product uuid to the stock change of the bills delivered since the last full pull and before the given time. */
+  readonly stockBase?: (beforeMs: number) => StockDeltas;
+  readonly now?: ChunkedApplyDeps['now'];
+  readonly sleep?: ChunkedApplyDeps['sleep'];
+}
+
+export interface ApplyOptions {
+  readonly businessId: number | null;
+  /** Local wall-clock time at which the request began. */
+  readonly startedAt?: number | null;
+}
+
+export interface ChunkedOptions extends ApplyOptions {
+  readonly chunked: true;
+  readonly chunkRows?: number;
+  readonly pause?: () => Promise<unknown>;
+}
+
+export interface ApplyReport {
+  readonly kind: 'full' | 'delta';
+  /** By the server's name of the collection; only those that were there. */
+  readonly entities: Readonly<Record<string, EntityReport>>;
+  readonly snapshots: readonly string[];
+  readonly protectedCount: number;
+}
+
+export interface PullApplier {
+  protectedSet(startedAt?: number | null): Set<string>;
+  applyFull(data: unknown, options: ChunkedOptions): Promise<ApplyReport>;
+  applyFull(data: unknown, options: ApplyOptions): ApplyReport;
+  applyChanges(changes: unknown, options: ApplyOptions): ApplyReport;
+  /** One chunk of a full snapshot in one transaction; the maintenance thread calls it on its own connection. */
+  writeChunk(job: PullChunkJob): PullChunkReport;
+  /** A collection that is kept whole; undefined when it was never pulled or can't be read. */
+  snapshot(businessId: number | null, name: string): unknown;
+}
+
+/** For the upload of cash movements; the screens know the id by a name of their own. */
+const cashCategoriesOf = (categories: readonly unknown[]) =>
+  recordsOf(categories).flatMap(({ id, categoryId, expensesCategoryId, type }) => {
+    const known = posInt(id ?? categoryId ?? expensesCategoryId);
+    return known === null ? [] : [{ id: known, type: readNumber(type) ?? 0 }];
+  });
+
+function requireRecord(value: unknown, message: string): JsonRecord {
+  if (!isRecord(value)) throw new TypeError(message);
+  return value;
+}
+
+export function createPullApplier(deps: PullApplierDeps): PullApplier {
+  const { driver, repos, log = () => {}, stockBase } = deps;
+  if (!driver || !repos?.entities || !repos.kv) throw new TypeError('createPullApplier: driver and repos are required');
+  const { kv, entities, idMap } = repos;
+  const rows = createServerRows({ driver, entities, log, ...(idMap && { idMap }) });
+  const { protectedSet } = rows;
+
+  function writeChunk({ op, entity, items, businessId = null, startedAt = null }: PullChunkJob): PullChunkReport {
+    const spec = ENTITY_SPECS.find(({ name }) => name === entity);
+    if (!spec) throw new TypeError(`writeChunk: unknown entity ${entity}`);
+    if (op !== 'upsert' && op !== 'gone') throw new TypeError('writeChunk: op must be upsert or gone');
+    const list = Array.isArray(items) ? items : [];
+    return driver.transaction(() => {
+      // Read anew for each chunk: what was sold or edited since the last one is protected too.
+      const protectedUuids = protectedSet(startedAt);
+      const writing: Writing = { spec, businessId, protectedUuids, counts: emptyCounts(), seen: new Set() };
+      if (op === 'upsert') rows.upsert(writing, list);
+      else rows.markGone(writing, list);
+      return { rep: writing.counts, keys: [...writing.seen], protectedCount: protectedUuids.size };
+    });
+  }
+
+  const applyChunks = createChunkedApply({ ...deps, rows, writeChunk, log });
+
+  function writeSnapshots(data: JsonRecord, businessId: number | null): string[] {
+    const names = SNAPSHOT_COLLECTIONS.filter((name) => data[name] !== undefined);
+    for (const name of names) kv.set(snapshotKey(businessId, name), JSON.stringify(data[name]));
+    const categories = data.expensesCategory;
+    if (Array.isArray(categories)) kv.set(CASH_CATEGORIES_KEY, JSON.stringify(cashCategoriesOf(categories)));
+    return names;
+  }
+
+  async function applyFullChunked(data: JsonRecord, options: ChunkedOptions): Promise<ApplyReport> {
+    const { businessId, startedAt = null, chunkRows = CHUNK_ROWS, pause = deps.pause ?? nextTurn } = options;
+    const protectedAtStart = protectedSet(startedAt).size;
+    const knownStart = Number.isFinite(startedAt) ? startedAt : null;
+    const { entities: reports, protectedCount } = await applyChunks(data, {
+      businessId,
+      startedAt: knownStart,
+      chunkRows,
+      pause,
+    });
+    await pause();
+    const snapshots = driver.transaction(() => writeSnapshots(data, businessId));
+    return { kind: 'full', entities: reports, snapshots, protectedCount: protectedCount ?? protectedAtStart };
+  }
+
+  /** One transaction over all collections that `write` doesn't answer with false. */
+  function applyAtOnce({ businessId, startedAt = null }: ApplyOptions, write: (writing: Writing) => boolean) {
+    const protectedUuids = protectedSet(startedAt);
+    const reports: Record<string, EntityReport> = {};
+    for (const spec of ENTITY_SPECS) {
+      const writing: Writing = { spec, businessId, protectedUuids, counts: emptyCounts(), seen: new Set() };
+      if (write(writing)) reports[spec.name] = writing.counts;
+    }
+    return { entities: reports, protectedCount: protectedUuids.size };
+  }
+
+  function applyFull(data: unknown, options: ChunkedOptions): Promise<ApplyReport>;
+  function applyFull(data: unknown, options: ApplyOptions): ApplyReport;
+  function applyFull(data: unknown, options: ApplyOptions | ChunkedOptions): ApplyReport | Promise<ApplyReport> {
+    const collections = requireRecord(data, 'applyFull: snapshot data must be an object');
+    if ('chunked' in options && options.chunked) return applyFullChunked(collections, options);
+    return driver.transaction(() => {
+      const written = applyAtOnce(options, (writing) => {
+        const list = collections[writing.spec.name];
+        if (!Array.isArray(list)) return false;
+        rows.upsert(writing, list);
+        rows.markGone(writing, rows.goneFrom(writing));
+        return true;
+      });
+      return { kind: 'full', ...written, snapshots: writeSnapshots(collections, options.businessId) };
+    });
+  }
+
+  /**
+   * Other devices' changes come with the server's stock of that moment, from which this till's delivered bills are already
+   * taken. The shown stock takes them off once more until the next full pull, so they are added back here.
+   */
+  function netOfDelivered(products: readonly unknown[], startedAt: number | null | undefined): readonly unknown[] {
+    if (!stockBase || typeof startedAt !== 'number' || !Number.isFinite(startedAt) || products.length === 0) return products;
+    let deltas: StockDeltas;
+    try {
+      deltas = stockBase(startedAt);
+    } catch {
+      return products; // a stock that is off until the next full pull is better than no pull
+    }
+    if (deltas.size === 0) return products;
+    return products.map((product) => {
+      if (!isRecord(product)) return product;
+      const change = deltas.get(String(product.uuid).trim()) ?? 0;
+      const stock = readNumber(product.stockInHand);
+      return change === 0 || stock === null ? product : { ...product, stockInHand: roundStock(stock - change) };
+    });
+  }
+
+  return Object.freeze({
+    protectedSet,
+    applyFull,
+    writeChunk,
+
+    applyChanges(changes, options) {
+      const collections = requireRecord(changes, 'applyChanges: delta data must be an object');
+      return driver.transaction(() => {
+        const written = applyAtOnce(options, (writing) => {
+          const { name } = writing.spec;
+          const delta = deltaOf(collections[name]);
+          if (!delta || delta.upsert.length + delta.delete.length === 0) return false;
+          rows.upsert(writing, name === 'product' ? netOfDelivered(delta.upsert, options.startedAt) : delta.upsert);
+          rows.deleteByServerId(writing, delta.delete);
+          return true;
+        });
+        return { kind: 'delta', ...written, snapshots: [] };
+      });
+    },
+
+    snapshot(businessId, name) {
+      return parse(kv.get(snapshotKey(businessId, name)) ?? null) ?? undefined;
+    },
+  } satisfies PullApplier);
+}

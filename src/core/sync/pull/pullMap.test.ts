@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest';
+import { deltaOf, ENTITY_SPECS, hasDeltaRows } from './pullMap.ts';
+
+it.each([
+  ['product', { uuid: ' p ', serverId: '12.0' }, 'p', 12],
+  ['product', { uuid: ' ', serverId: 7 }, null, 7],
+  ['category', { uuid: 'c', serverId: '0', id: 5 }, 'c', null],
+  ['category', { uuid: 'c', id: 5 }, 'c', 5],
+  ['taxes', { uuid: 't', serverId: 2 ** 53 }, 't', null],
+  ['paymentType', { paymentTypeId: '12' }, 'payment_type:12', 12],
+  ['paymentType', { uuid: 'own', id: 12 }, 'own', 12],
+  ['paymentType', { name: 'Cash', paymentTypeId: 'x', id: 3 }, null, null],
+  ['setting', { name: ' GENERAL.TIMEZONEID ', serverId: 4 }, 'setting:GENERAL.TIMEZONEID', null],
+  ['setting', { settingKey: 'OLD' }, 'setting:OLD', null],
+  ['setting', { name: '', settingKey: 'OLD' }, null, null],
+])('a row of %s: %o', (name, row, key, serverId) => {
+  const spec = ENTITY_SPECS.find((known) => known.name === name)!;
+  expect([spec.keyOf(row), spec.serverIdOf(row)]).toEqual([key, serverId]);
+});
+
+it.each([
+  ['a bare list', { product: [{}] }, true],
+  ['a delete', { taxes: { delete: [4] } }, true],
+  ['empty pairs', { product: { upsert: [], delete: [] }, customer: { upsert: 'x' } }, false],
+  ['stock moves and whole lists', { stockInOut: [{}], unit: [{}] }, false],
+  ['no record', [{}], false],
+])('tells whether changes hold rows to write: %s', (_, changes, expected) => {
+  expect(hasDeltaRows(changes)).toBe(expected);
+  expect(deltaOf(7)).toBeNull();
+});

@@ -1,0 +1,160 @@
+// Writes the server's rows of one collection into its table, always inside the caller's transaction. What was changed here and
+// is not known to be in the server's answer stays as it is; a row that can't be stored is counted and never stops the others.
+
+import { type EntityRow, entityTable, type IdMap } from '../../../contracts/entities.ts';
+import type { Log } from '../../../contracts/log.ts';
+import { OutboxStatus } from '../../../contracts/outbox.ts';
+import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import type { EntityRepository } from '../../db/entityRepo.ts';
+import { IN_OPEN_STATUSES } from '../../db/outbox/statuses.ts';
+import { errorCodeOf } from '../../errorCode.ts';
+import { isRecord, type JsonRecord, text } from '../../routes/rules/values.ts';
+import { type EntitySpec, posInt } from './pullMap.ts';
+
+export interface EntityReport {
+  readonly written: number;
+  /** Protected here, declined, or of another business. */
+  readonly skipped: number;
+  readonly deleted: number;
+  /** No record, without a key, or refused by the store. */
+  readonly invalid: number;
+}
+
+export type Counts = { -readonly [Count in keyof EntityReport]: EntityReport[Count] };
+
+/** One collection while its rows are written. */
+export interface Writing {
+  readonly spec: EntitySpec;
+  readonly businessId: number | null;
+  readonly protectedUuids: ReadonlySet<string>;
+  readonly counts: Counts;
+  /** Every key that the server sent, whether its row was written or not. */
+  readonly seen: Set<string>;
+}
+
+export interface ServerRows {
+  /** The uuids that no pull may touch; `startedAt` is the local time at which its request began. */
+  protectedSet(startedAt?: number | null): Set<string>;
+  upsert(writing: Writing, rows: readonly unknown[]): void;
+  /** The business's rows that the server no longer sends; rows that it never confirmed are not among them. */
+  goneFrom(writing: Pick<Writing, 'spec' | 'businessId' | 'seen'>): string[];
+  /** Bills and receipts still read a row that is marked deleted. */
+  markGone(writing: Writing, uuids: readonly unknown[]): void;
+  deleteByServerId(writing: Writing, ids: readonly unknown[]): void;
+}
+
+export interface ServerRowsDeps {
+  readonly driver: StorageDriver;
+  readonly entities: Pick<EntityRepository, 'upsertFromServer' | 'deleteFromServer' | 'getByServerId'>;
+  readonly idMap?: Pick<IdMap, 'serverIdOf' | 'put'>;
+  readonly log: Log;
+}
+
+/** Delivered rows of months stand in the outbox: both halves name the index that leaves them out. */
+const OPEN_UUIDS = `SELECT entityUuid FROM outbox INDEXED BY ix_outbox_status WHERE ${IN_OPEN_STATUSES}`;
+const DELIVERED_SINCE =
+  'SELECT entityUuid FROM outbox INDEXED BY ix_outbox_status_updated ' +
+  `WHERE status = '${OutboxStatus.Done}' AND updatedAt >= ?`;
+
+export const emptyCounts = (): Counts => ({ written: 0, skipped: 0, deleted: 0, invalid: 0 });
+
+export function addCounts(counts: Counts, more: EntityReport): void {
+  counts.written += more.written;
+  counts.skipped += more.skipped;
+  counts.deleted += more.deleted;
+  counts.invalid += more.invalid;
+}
+
+/** Of the row itself, not of the database: with a full disk every further row would fail, and the pull with them. */
+function isRowError(code: string | null): boolean {
+  return code === null || !code.startsWith('SQLITE_') || /^SQLITE_(CONSTRAINT|TOOBIG|MISMATCH)/.test(code);
+}
+
+const updatedOf = (row: JsonRecord): string | null => {
+  const updated = row.modifiedDate ?? row.updatedDate ?? row.modifiedUtc;
+  return typeof updated === 'string' && text(updated) !== null ? updated : null;
+};
+
+export function createServerRows({ driver, entities, idMap, log }: ServerRowsDeps): ServerRows {
+  /**
+   * A record whose upload the server had "already applied" has no server id here, and an edit that waits behind it needs one.
+   * That edit protects the record from every pull, so the id is taken even so.
+   */
+  function learnServerId({ entity }: EntitySpec, uuid: string, serverId: number | null): void {
+    if (!idMap || serverId === null) return;
+    try {
+      if (idMap.serverIdOf(entity, uuid) === null) idMap.put(entity, uuid, serverId);
+    } catch {
+      // the id belongs to another record: the edit goes on waiting for the user
+    }
+  }
+
+  function upsertOne({ spec, businessId, protectedUuids, counts, seen }: Writing, row: unknown): void {
+    const uuid = isRecord(row) ? spec.keyOf(row) : null;
+    if (!isRecord(row) || uuid === null) {
+      counts.invalid += 1;
+      return;
+    }
+    seen.add(uuid);
+    const serverId = spec.serverIdOf(row);
+    if (protectedUuids.has(uuid)) {
+      counts.skipped += 1;
+      learnServerId(spec, uuid, serverId);
+      return;
+    }
+    const stored = { uuid, serverId, businessId, updatedUtc: updatedOf(row), deleted: false, json: row };
+    try {
+      if (entities.upsertFromServer(spec.entity, stored, { protectedUuids })) counts.written += 1;
+      else counts.skipped += 1;
+    } catch (error) {
+      const code = errorCodeOf(error);
+      if (!isRowError(code)) throw error;
+      counts.invalid += 1;
+      log('pull-row-skipped', { entity: spec.entity, reason: code ?? 'error' });
+    }
+  }
+
+  return Object.freeze({
+    protectedSet(startedAt) {
+      const rows = Number.isFinite(startedAt)
+        ? driver.all<{ entityUuid: string }>(`${OPEN_UUIDS} UNION ${DELIVERED_SINCE}`, [Number(startedAt)])
+        : driver.all<{ entityUuid: string }>(OPEN_UUIDS);
+      return new Set(rows.map(({ entityUuid }) => entityUuid));
+    },
+
+    upsert(writing, rows) {
+      for (const row of rows) upsertOne(writing, row);
+    },
+
+    goneFrom: ({ spec, businessId, seen }) =>
+      driver
+        .all<Pick<EntityRow, 'uuid'>>(
+          `SELECT uuid FROM ${entityTable(spec.entity)} WHERE businessId IS ? AND deleted = 0 AND localOnly != 1`,
+          [businessId],
+        )
+        .flatMap(({ uuid }) => (seen.has(uuid) ? [] : [uuid])),
+
+    markGone({ spec, protectedUuids, counts }, uuids) {
+      const sql = `UPDATE ${entityTable(spec.entity)} SET deleted = 1 WHERE uuid = ? AND deleted = 0`;
+      for (const uuid of uuids) {
+        if (typeof uuid === 'string' && !protectedUuids.has(uuid)) counts.deleted += driver.run(sql, [uuid]).changes;
+      }
+    },
+
+    deleteByServerId({ spec, businessId, protectedUuids, counts }, ids) {
+      for (const value of ids) {
+        const id = posInt(value);
+        if (id === null) {
+          counts.invalid += 1;
+          continue;
+        }
+        const row = entities.getByServerId(spec.entity, id);
+        if (!row || row.deleted === 1) continue;
+        // One database holds several businesses; the changes of one never delete another's row.
+        const isForeign = row.businessId !== null && businessId !== null && row.businessId !== businessId;
+        if (!isForeign && entities.deleteFromServer(spec.entity, row.uuid, { protectedUuids })) counts.deleted += 1;
+        else counts.skipped += 1;
+      }
+    },
+  } satisfies ServerRows);
+}
