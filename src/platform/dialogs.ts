@@ -86,7 +86,11 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
     const off = link.on('focus', (focus) => {
       if (focus) box?.raise().catch(() => {}); // answered just now
     });
-    link.page.gone.then(() => box?.close());
+    let parentGone = false;
+    link.page.gone.then(() => {
+      parentGone = true;
+      box?.close();
+    });
     // The browser's own way holds even for a page that is stuck; but it also hides that the user clicks there.
     await ignoreInput(true);
     const shielded = setShield(link, true);
@@ -94,6 +98,7 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
     try {
       return await ask(async (kind, html, buttons) => {
         box = await openPage(kind, html, link, buttons);
+        if (parentGone) await box.close(); // while the box was on its way
         shielded.then(() => ignoreInput(false)).catch(() => {});
         return box;
       });
@@ -106,9 +111,13 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
     }
   }
 
-  function afterLastBox<T>(fn: () => Promise<T>): Promise<T> {
-    const box = lastBox.then(fn);
-    lastBox = box.catch(() => {}); // whoever asked hears it
+  /** A box that could not be shown was answered by nobody, which is what closing it means too. */
+  function afterLastBox<T>(ask: () => Promise<T>, closed: T): Promise<T> {
+    const box = lastBox.then(ask).catch((error: unknown) => {
+      log('box.notShown', { error: String(error) });
+      return closed;
+    });
+    lastBox = box;
     return box;
   }
 
@@ -128,13 +137,13 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
   return Object.freeze<Dialogs>({
     box: async (parent, o) => {
       const first = parent === null ? windows.all().find((w) => standing.has(w)) : undefined;
-      if (!first) return afterLastBox(() => askInWindow(parent, o));
+      if (!first) return afterLastBox(() => askInWindow(parent, o), cancelIdOf(o));
       strips += 1;
       return notices.strip(first, `box-${strips}`, { ...o, title: o.title || title });
     },
     save: (parent, o) => {
       const buttons = { defaultId: 1, cancelId: 0 };
-      return afterLastBox(() => inFrontOf(parent, (open) => askSavePath(o, (html) => open('save', html, buttons))));
+      return afterLastBox(() => inFrontOf(parent, (open) => askSavePath(o, (html) => open('save', html, buttons))), null);
     },
     progress: (text) => {
       const opening = frame(undefined).then((own) => openPage('progress', progressPage(own, text), null));

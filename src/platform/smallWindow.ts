@@ -7,7 +7,7 @@ import { prepareOwnPage, runScript } from './ownPage.ts';
 import type { PageLink } from './pageLink.ts';
 import type { PlatformOptions } from './types.ts';
 import type { VisibleBrowser } from './visibleBrowser.ts';
-import { type Area, centred, type Size, startAddress } from './windowPlace.ts';
+import { type Area, centred, type Size } from './windowPlace.ts';
 
 export interface SmallWindowDeps {
   readonly browser: VisibleBrowser;
@@ -47,8 +47,10 @@ const NATURAL_HEIGHT = `(() => {
 })()`;
 
 export function createSmallWindows({ browser, title, log }: SmallWindowDeps): OpenSmallWindow {
+  // Nothing private: it stands on a command line. The frame shows it until the page has its title, hence the bare blanks.
+  const start = `data:,${encodeURIComponent(title).replaceAll('%20', ' ')}`;
+
   return async ({ kind, html, width, height, over, requests }) => {
-    const start = startAddress('', `<!doctype html><title>${title}</title><style>html{background:#fff}</style><!--${kind}-->`);
     const page = await browser.openPage({ start, width, height });
     const client = browser.client();
     const { windowId } = await client.send('Browser.getWindowForTarget', { targetId: page.targetId });
@@ -60,9 +62,10 @@ export function createSmallWindows({ browser, title, log }: SmallWindowDeps): Op
       return { left: own.availLeft, top: own.availTop, width: own.availWidth, height: own.availHeight };
     };
     const middle = async (): Promise<Area> => {
-      if (!over) return centred(await screen(), { width, height });
-      const { bounds } = await client.send('Browser.getWindowForTarget', { targetId: over.page.targetId });
-      const { left = 0, top = 0, width: outerWidth = width, height: outerHeight = height } = bounds;
+      const parent =
+        over && (await client.send('Browser.getWindowForTarget', { targetId: over.page.targetId }).catch(() => null));
+      if (!parent) return centred(await screen(), { width, height });
+      const { left = 0, top = 0, width: outerWidth = width, height: outerHeight = height } = parent.bounds;
       const inset = (outer: number, own: number) => Math.max(0, Math.round((outer - own) / 2));
       return { left: left + inset(outerWidth, width), top: top + inset(outerHeight, height), width, height };
     };
