@@ -1,0 +1,111 @@
+// Every API request of the pages comes through here on its way to the router. It keeps the picture of the cashier's work up to
+// date, and brings what was saved online into this till's own tables before the screen reads them again.
+
+import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
+import { pathOf } from '../routes/rules/routeTable.ts';
+import { isRecord } from '../routes/rules/values.ts';
+import type { TillActivity } from './tillActivity.ts';
+
+/** A write that the server has taken. */
+export interface OnlineWrite {
+  readonly method: string;
+  readonly path: string;
+  readonly body: unknown;
+  /** The server's own answer. */
+  readonly raw: unknown;
+}
+
+export interface RequestPathDeps {
+  readonly router: { handle(request: DesktopRequest): Promise<RouterReply> };
+  readonly activity: TillActivity;
+  /** Brings the write into the local tables. */
+  readonly echo: (write: OnlineWrite) => Promise<unknown>;
+  /** After each write, whatever became of it. */
+  readonly onWrite: () => void;
+  readonly onShiftClosed: () => void;
+}
+
+export interface RequestPath {
+  handle(request: DesktopRequest): Promise<RouterReply>;
+}
+
+export interface RequestClass {
+  readonly kind: 'write' | 'report' | 'screenRead';
+  /** A read by which a bill is being built: the cashier is at work. */
+  readonly isSaleRead: boolean;
+  readonly isShiftClose: boolean;
+}
+
+const REPORT_READ_RE = /^\/v[13]\/(?:Dashboard|Report)\//i;
+const READ_POST_RE = /^\/v3\/(?:Sales\/Order\/listP[LM]|Audit\/list)$/i;
+const SHIFT_CLOSE_RE = /^\/v3\/Shift\/Close$/i;
+const WRITE_METHODS: ReadonlySet<string> = new Set(['POST', 'PUT', 'PATCH', 'DELETE']);
+/** The stock read of a tapped item, the search, the pick of a bill or customer, and the test for an open shift. */
+const SALE_READ_RE = new RegExp(
+  `^/v3/(?:${[
+    'Product/(?:Get|listM?|Stats|LocalName)',
+    'Sales/Order/(?:Get|listP[LM]|Customer|Owners)',
+    'Customer/(?:list|Get)',
+    'Shift/GetActiveDetail',
+    '(?:Category|Discount|OtherCharges|Modifier|PaymentType)/list',
+    'list/DiningOption',
+  ].join('|')})(?:/|$)`,
+  'i',
+);
+
+export function requestClassOf(method: string, url: string): RequestClass {
+  const path = pathOf(url);
+  const isWrite = WRITE_METHODS.has(method.toUpperCase()) && !READ_POST_RE.test(path);
+  const kind = REPORT_READ_RE.test(path) ? 'report' : isWrite ? 'write' : 'screenRead';
+  return {
+    kind,
+    isSaleRead: kind === 'screenRead' && SALE_READ_RE.test(path),
+    isShiftClose: kind === 'write' && SHIFT_CLOSE_RE.test(path),
+  };
+}
+
+/** The server itself answered, and with success. */
+export function isNetworkSuccess(reply: RouterReply): boolean {
+  if (!reply.ok || reply.meta?.source !== 'network' || !isRecord(reply.data)) return false;
+  return String(reply.data.code ?? reply.data.responseCode) === '0';
+}
+
+export function createRequestPath({ router, activity, echo, onWrite, onShiftClosed }: RequestPathDeps): RequestPath {
+  async function write(request: DesktopRequest, isShiftClose: boolean): Promise<RouterReply> {
+    let saved = false;
+    activity.writeStarted();
+    try {
+      const reply = await router.handle(request);
+      saved = reply.ok;
+      if (isNetworkSuccess(reply)) {
+        const raw = reply.ok ? reply.data : null;
+        await echo({ method: request.method.toUpperCase(), path: pathOf(request.url), body: request.data, raw });
+      }
+      return reply;
+    } finally {
+      activity.writeEnded();
+      onWrite();
+      if (saved && isShiftClose) onShiftClosed();
+    }
+  }
+
+  async function readScreen(request: DesktopRequest, isSaleRead: boolean): Promise<RouterReply> {
+    if (isSaleRead) activity.noteActivity();
+    activity.screenReadStarted();
+    try {
+      return await router.handle(request);
+    } finally {
+      activity.screenReadEnded();
+    }
+  }
+
+  return Object.freeze({
+    async handle(request: DesktopRequest): Promise<RouterReply> {
+      const { kind, isSaleRead, isShiftClose } = requestClassOf(request.method, request.url);
+      if (kind === 'write') return write(request, isShiftClose);
+      if (kind === 'screenRead') return readScreen(request, isSaleRead);
+      await activity.reportLane.turn();
+      return router.handle(request);
+    },
+  });
+}

@@ -1,0 +1,133 @@
+// One picture of what the cashier is doing, so that no background write ever stands between a customer and a receipt. Three gates
+// look at it: background writes wait until the till has been quiet for 2 s, background reads only make way for a bill, and a
+// report lets the screens' own reads go first.
+
+import type { Clock, Timers } from '../../contracts/clock.ts';
+import type { MaintenanceThread } from '../storage/maintenance/maintenanceThread.ts';
+import { idleForMs, maintenanceBusy, noteActivity, type SaleFlag, saleEnd, saleStart } from '../storage/maintenance/saleFlag.ts';
+import { BACKGROUND_GAP_MS, type BackgroundGate, createBackgroundGate, MAX_HOLD_MS, SALE_QUIET_MS } from './backgroundGate.ts';
+
+export interface TillActivityDeps {
+  readonly clock: Clock;
+  readonly timers: Timers;
+  /** Shared with the maintenance thread. */
+  readonly flag: SaleFlag;
+  /** Null until the thread exists, and without one. */
+  readonly maintenance: () => Pick<MaintenanceThread, 'stepsInFlight' | 'copyInFlight'> | null;
+}
+
+export interface TillActivity {
+  /** The cashier tapped, typed or opened a screen of the sale. */
+  noteActivity(): void;
+  /** Around each request that writes. */
+  writeStarted(): void;
+  writeEnded(): void;
+  /** Around each read of a screen that is no report. */
+  screenReadStarted(): void;
+  screenReadEnded(): void;
+
+  /** Background writes wait here. */
+  readonly backgroundGate: BackgroundGate;
+  /** Background reads, and the very first catalog. */
+  readonly readLane: BackgroundGate;
+  readonly reportLane: BackgroundGate;
+
+  gateClosed(): boolean;
+  /** A gap between two bills in which one small step may go after a long hold. */
+  starveOk(): boolean;
+  saleBusy(): boolean;
+  /** Ms since the last bill or tap; 0 while a bill is being saved. */
+  idleFor(): number;
+  /** May the lease be written again, whose last write is so old? */
+  leaseWriteOk(ageMs: number): boolean;
+}
+
+export const WRITE_GATE_QUIET_MS = 2_000;
+export const GATE_STARVE_MS = 10_000; // a till that bills without a pause still uploads, in the gaps
+export const GATE_STARVE_EVERY_MS = 300;
+export const GATE_STARVE_QUIET_MS = 100;
+export const GATE_DUTY = 2; // after a step the disk rests for twice its time
+export const SCREEN_READ_QUIET_MS = 60;
+export const REPORT_HOLD_MAX_MS = 400;
+export const LEASE_WAIT_MAX_MS = 40_000;
+export const LEASE_FORCE_MS = 52_000; // another process may take the lease after 60 s without a write
+
+const NEVER = Number.NEGATIVE_INFINITY;
+
+export function createTillActivity({ clock, timers, flag, maintenance }: TillActivityDeps): TillActivity {
+  let writesInFlight = 0;
+  let lastWriteEndAt = NEVER;
+  let lastActivityAt = NEVER;
+  let screenReadsInFlight = 0;
+  let lastScreenReadAt = NEVER;
+
+  const since = (at: number) => clock.elapsed() - at;
+
+  function maintains(): boolean {
+    const thread = maintenance();
+    return maintenanceBusy(flag, clock.now()) || (thread !== null && (thread.stepsInFlight > 0 || thread.copyInFlight));
+  }
+
+  const isQuietFor = (ms: number) => writesInFlight === 0 && since(lastActivityAt) >= ms && !maintains();
+  const gateClosed = () => !isQuietFor(WRITE_GATE_QUIET_MS);
+  const starveOk = () => isQuietFor(GATE_STARVE_QUIET_MS);
+
+  const platform = {
+    now: () => clock.elapsed(),
+    later: (fn: () => void, ms: number) => void timers.setTimeout(fn, ms),
+  };
+  const backgroundGate = createBackgroundGate({
+    ...platform,
+    closed: gateClosed,
+    starveMs: GATE_STARVE_MS,
+    starveEveryMs: GATE_STARVE_EVERY_MS,
+    starveOk,
+    gapMs: BACKGROUND_GAP_MS,
+    duty: GATE_DUTY,
+  });
+  const readLane = createBackgroundGate({
+    ...platform,
+    busy: () => writesInFlight > 0 || since(lastWriteEndAt) < SALE_QUIET_MS || maintains(),
+    gapMs: BACKGROUND_GAP_MS,
+    maxHoldMs: MAX_HOLD_MS,
+  });
+  const reportLane = createBackgroundGate({
+    ...platform,
+    busy: () => screenReadsInFlight > 0 || since(lastScreenReadAt) < SCREEN_READ_QUIET_MS,
+    maxHoldMs: REPORT_HOLD_MAX_MS,
+  });
+
+  return Object.freeze({
+    noteActivity() {
+      lastActivityAt = clock.elapsed();
+      noteActivity(flag, clock.now());
+    },
+    writeStarted() {
+      writesInFlight += 1;
+      lastActivityAt = clock.elapsed();
+      saleStart(flag, clock.now());
+    },
+    writeEnded() {
+      writesInFlight -= 1;
+      saleEnd(flag, clock.now());
+      lastWriteEndAt = clock.elapsed();
+      lastActivityAt = lastWriteEndAt;
+    },
+    screenReadStarted() {
+      screenReadsInFlight += 1;
+    },
+    screenReadEnded() {
+      screenReadsInFlight -= 1;
+      lastScreenReadAt = clock.elapsed();
+    },
+    backgroundGate,
+    readLane,
+    reportLane,
+    gateClosed,
+    starveOk,
+    saleBusy: () => writesInFlight > 0,
+    idleFor: () => idleForMs(flag, clock.now()),
+    leaseWriteOk: (ageMs: number) =>
+      ageMs >= LEASE_FORCE_MS || backgroundGate.isOpen() || (ageMs >= LEASE_WAIT_MAX_MS && starveOk()),
+  } satisfies TillActivity);
+}
