@@ -17,8 +17,9 @@ import {
 import { type Session, SessionLostReason, SessionState } from '../../contracts/session.ts';
 import { errorCodeOf } from '../errorCode.ts';
 import type { Outcome, UploadNotice } from './answers.ts';
-import { backoffOver, isBlocked, isSendable, sendOrder } from './planner.ts';
-import { isOpenStatus, matchesSession, RetryReason, Text } from './rowRules.ts';
+import { passRowsOf } from './passRows.ts';
+import { backoffOver, isBlocked, isSendable } from './planner.ts';
+import { matchesSession, Text } from './rowRules.ts';
 import { deliveryOf, unrecordedVerdict, type Verdict, verdictOf } from './rowVerdict.ts';
 import type { UploadSender } from './sender.ts';
 import { createServerBackoff, type ServerBackoff } from './serverBackoff.ts';
@@ -87,27 +88,9 @@ interface DrainEnd {
   readonly state?: SyncState;
 }
 
-/** The rows of one pass as its own uploads have left them. */
-interface PassRows {
-  readonly inOrder: readonly OutboxRow[];
-  now(id: number): OutboxRow | undefined;
-  setStatus(id: number, status: OutboxStatus): void;
-  openRowsOfUuid(uuid: string): OutboxRow[];
-}
-
-function passRowsOf(rows: readonly OutboxRow[]): PassRows {
-  const current = new Map(rows.map((row) => [row.id, row]));
-  const byUuid = Map.groupBy(rows, ({ entityUuid }) => entityUuid);
-  return {
-    inOrder: sendOrder(rows),
-    now: (id) => current.get(id),
-    setStatus(id, status) {
-      const row = current.get(id);
-      if (row) current.set(id, { ...row, status });
-    },
-    openRowsOfUuid: (uuid) =>
-      (byUuid.get(uuid) ?? []).flatMap(({ id }) => current.get(id) ?? []).filter(({ status }) => isOpenStatus(status)),
-  };
+interface RowEnd {
+  readonly status: OutboxStatus;
+  readonly stop?: DrainResult;
 }
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
@@ -203,50 +186,43 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
     log('server-backoff', { waitMs, serverAnswered, rowId: row.id });
   }
 
-  function endSession(reason: SessionLostReason): void {
+  function noteAnswered(): void {
+    serverBackoff.onWriteAnswer();
+    lastUnavailable = null;
+  }
+
+  function endSession({ reason }: Outcome): DrainResult {
     store.setFrozen(true, Text.SignedOut);
+    const { LoggedInElsewhere, Unauthorized } = SessionLostReason;
     try {
-      options.onSessionLost?.(reason);
+      options.onSessionLost?.(reason === LoggedInElsewhere ? LoggedInElsewhere : Unauthorized);
     } catch (error) {
       log('session-lost-listener-failed', { message: messageOf(error) });
     }
+    return DrainResult.Frozen;
   }
 
-  /** Writes the end of one try; a result ends the whole drain. */
-  function record(row: OutboxRow, outcome: Outcome, rows: PassRows, tally: Tally): DrainResult | null {
+  /** Writes the end of one try, sent for `session`. Gives the row's new status, or the result that ends the whole drain. */
+  function record(row: OutboxRow, outcome: Outcome, session: Session, tally: Tally): RowEnd {
     const now = clock.now();
-    const isDelivered = outcome.cls === SyncClass.Delivered || outcome.cls === SyncClass.AlreadyApplied;
-    if (isDelivered && outcome.notice) tell(row, outcome.notice);
+    if (outcome.cls === SyncClass.Delivered || outcome.cls === SyncClass.AlreadyApplied) {
+      if (outcome.notice) tell(row, outcome.notice);
+      noteAnswered();
+      return { status: deliver(row, outcome, now, tally) };
+    }
+    if (outcome.cls === SyncClass.Offline) noteUnavailable(row, outcome);
+    else if (outcome.cls !== SyncClass.SessionLost) noteAnswered();
 
-    if (outcome.cls === SyncClass.Offline) {
-      noteUnavailable(row, outcome);
-      write(row, verdictOf(row, outcome, now), now, tally);
-      return DrainResult.Retry;
-    }
-    if (outcome.cls === SyncClass.SessionLost) {
-      write(row, verdictOf(row, outcome, now), now, tally);
-      const isElsewhere = outcome.reason === SessionLostReason.LoggedInElsewhere;
-      endSession(isElsewhere ? SessionLostReason.LoggedInElsewhere : SessionLostReason.Unauthorized);
-      return DrainResult.Frozen;
-    }
-    serverBackoff.onWriteAnswer();
-    lastUnavailable = null;
-    if (isDelivered) {
-      rows.setStatus(row.id, deliver(row, outcome, now, tally));
-      return null;
-    }
     const verdict = verdictOf(row, outcome, now);
+    const status = write(row, verdict, now, tally);
+    if (outcome.cls === SyncClass.Offline) return { status, stop: DrainResult.Retry };
+    if (outcome.cls === SyncClass.SessionLost) {
+      if (!isOtherSession(session, getSession())) return { status, stop: endSession(outcome) };
+      log('stale-session-lost-ignored', { rowId: row.id });
+      return { status, stop: DrainResult.Retry };
+    }
     if (!verdict.park) tally.backoff = true;
-    rows.setStatus(row.id, write(row, verdict, now, tally));
-    return null;
-  }
-
-  /** The session that ended is not the one that is signed in by now: only this row goes back. */
-  function putBack(row: OutboxRow): void {
-    const { attempts, failures, refusals } = row;
-    const retry = { attempts, failures, refusals, nextAttemptAt: 0, lastError: RetryReason.SESSION_LOST };
-    store.markRetry(row.id, retry, clock.now());
-    log('stale-session-lost-ignored', { rowId: row.id });
+    return { status };
   }
 
   /** The counter may have changed or dropped a waiting record since the pass read it; what is old must not go up. */
@@ -260,12 +236,10 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
   async function runPass(session: Session, tally: Tally): Promise<DrainResult | null> {
     tally.passDelivered = 0;
     const rows = passRowsOf(store.listOpen({ businessId: session.businessId }));
-    for (const { id } of rows.inOrder) {
+    for (const row of rows.inOrder) {
       if (cancelRequested) return DrainResult.Retry;
-      const row = rows.now(id);
       const now = clock.now();
-      if (!row) continue;
-      const skipsWait = (tally.ignoreBackoff || row.lastError === Text.Offline) && !tally.attempted.has(id);
+      const skipsWait = (tally.ignoreBackoff || row.lastError === Text.Offline) && !tally.attempted.has(row.id);
       if (!isSendable(row, session, now, skipsWait) || isBlocked(row, rows.openRowsOfUuid)) continue;
       const context = { session, resolver, now, openRowsOfUuid: rows.openRowsOfUuid };
       if (!isReady(row, context)) continue;
@@ -276,17 +250,14 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
         rerunRequested = true;
         continue;
       }
-      tally.attempted.add(id);
-      store.markInFlight(id, clock.now());
-      rows.setStatus(id, OutboxStatus.InFlight);
+      tally.attempted.add(row.id);
+      store.markInFlight(row.id, clock.now());
+      rows.setStatus(row, OutboxStatus.InFlight);
       const outcome = await send(row, context);
       await pause?.();
-      if (outcome.cls === SyncClass.SessionLost && isOtherSession(session, getSession())) {
-        putBack(row);
-        return DrainResult.Retry;
-      }
-      const stop = record(row, outcome, rows, tally);
+      const { status, stop } = record(row, outcome, session, tally);
       if (stop) return stop;
+      rows.setStatus(row, status);
     }
     return null;
   }

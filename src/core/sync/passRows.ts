@@ -1,0 +1,24 @@
+// The open rows that one pass over the outbox works on: read once, then kept as the pass's own uploads leave them. Whether a row
+// may go is asked for every row, so the rows of a record are found without another query.
+
+import type { OutboxRow, OutboxStatus } from '../../contracts/outbox.ts';
+import { sendOrder } from './planner.ts';
+import { isOpenStatus } from './rowRules.ts';
+
+export interface PassRows {
+  /** As they were read. */
+  readonly inOrder: readonly OutboxRow[];
+  setStatus(row: OutboxRow, status: OutboxStatus): void;
+  openRowsOfUuid(uuid: string): OutboxRow[];
+}
+
+export function passRowsOf(rows: readonly OutboxRow[]): PassRows {
+  const changed = new Map<number, OutboxRow>();
+  const byUuid = Map.groupBy(rows, ({ entityUuid }) => entityUuid);
+  return {
+    inOrder: sendOrder(rows),
+    setStatus: (row, status) => changed.set(row.id, { ...row, status }),
+    openRowsOfUuid: (uuid) =>
+      (byUuid.get(uuid) ?? []).map((row) => changed.get(row.id) ?? row).filter(({ status }) => isOpenStatus(status)),
+  };
+}
