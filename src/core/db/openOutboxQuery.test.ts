@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
 import { openTestShop } from '../../../test/support/openTestShop.ts';
-import { ConflictKind } from '../../contracts/outbox.ts';
+import { ConflictKind, type OutboxFilter } from '../../contracts/outbox.ts';
 import { createOpenOutboxQuery } from './openOutboxQuery.ts';
 
-it('gives the open rows of the outbox store, in its order', async () => {
+it('gives the rows that wait, in upload order', async () => {
   const shop = await openTestShop();
   const { outbox } = shop.repositories;
   const [held, done, parked, homeless] = Array.from({ length: 4 }, () => shop.sell());
@@ -14,9 +14,9 @@ it('gives the open rows of the outbox store, in its order', async () => {
 
   const query = createOpenOutboxQuery(shop.database.driver);
   expect(query.listOpen().map((row) => row.entityUuid)).toEqual([parked, homeless, held]);
-  expect(query.listOpen({ businessId: null }).map((row) => row.entityUuid)).toEqual([homeless]);
-  for (const filter of [{}, { businessId: 1 }, { userId: 5, businessId: 1 }, { userId: 6 }]) {
-    expect(query.listOpen(filter)).toEqual(outbox.listOpen(filter));
-  }
+  const uuidsOf = (filter: OutboxFilter) => query.listOpen(filter).map((row) => row.entityUuid);
+  expect(uuidsOf({ businessId: null })).toEqual([homeless]);
+  expect(uuidsOf({ userId: 5, businessId: 1 })).toEqual([parked, held]);
+  expect(uuidsOf({ userId: 6 })).toEqual([]);
   shop.close();
 });

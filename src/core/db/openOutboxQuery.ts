@@ -7,7 +7,7 @@ import { IN_OPEN_STATUSES } from './outbox/statuses.ts';
 
 export interface OpenOutboxQuery {
   sqlOf(filter?: OutboxFilter): { readonly sql: string; readonly params: readonly SqlValue[] };
-  /** The same rows in the same order as the outbox store's `listOpen`. */
+  /** In upload order. A key that the filter lacks is not applied; null finds the rows without a value. */
   listOpen(filter?: OutboxFilter): OutboxRow[];
 }
 

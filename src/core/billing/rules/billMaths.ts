@@ -1,7 +1,7 @@
 // From cart lines to the money fields of a bill's body: line figures, extra charges, round-off and payments, and the check
 // that a stored body still adds up. The cart computes with the same functions, so both sides show the same bill.
 
-import { clampDecimals, isRecord, type JsonRecord, money } from '../../routes/rules/values.ts';
+import { clampDecimals, type JsonRecord, money, recordsOf } from '../../routes/rules/values.ts';
 import {
   type BillDiscount,
   billDiscountPaise,
@@ -308,8 +308,6 @@ export function orderMoneyOf(cart: Cart) {
     })),
   };
 }
-
-const recordsOf = (value: unknown): JsonRecord[] => (Array.isArray(value) ? value.filter(isRecord) : []);
 
 /** The money fields of a bill's body that don't add up; none = consistent. */
 export function checkOrderTotals(body: JsonRecord, decimals: unknown = 2): ('netPrice' | 'grossPrice')[] {

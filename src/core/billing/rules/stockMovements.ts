@@ -2,7 +2,8 @@
 // counted yet is laid over it: while the upload waits, and after the delivery until a later pull has replaced the figure.
 
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
-import { isRecord, type JsonRecord, parse } from '../../routes/rules/values.ts';
+import { STATUS_SALE } from '../../routes/rules/billBody.ts';
+import { isRecord, type JsonRecord, parse, recordsOf } from '../../routes/rules/values.ts';
 import { numberOf, roundHalfUp } from './billEngine.ts';
 
 export type StockRow = Pick<OutboxRow, 'entityType' | 'entityUuid' | 'op' | 'status' | 'updatedAt' | 'payloadJson'>;
@@ -29,10 +30,7 @@ export interface OverlayOptions {
   readonly orderLinesOf?: (billUuid: string) => readonly OrderLine[];
 }
 
-const STATUS_SALE = 1;
 const STOCK_DECIMALS = 3; // weighed items: 0.1 and 0.2 must show 0.3
-
-const recordsOf = (value: unknown): JsonRecord[] => (Array.isArray(value) ? value.filter(isRecord) : []);
 
 export function roundStock(quantity: number): number {
   return roundHalfUp(quantity, STOCK_DECIMALS);

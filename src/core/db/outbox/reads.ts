@@ -4,6 +4,7 @@
 
 import { EntityType, Op, type OpenConflict, type OutboxRow, type OutboxStore } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { createOpenOutboxQuery } from '../openOutboxQuery.ts';
 import { IN_OPEN_STATUSES } from './statuses.ts';
 
 export type OutboxReads = Pick<
@@ -45,10 +46,7 @@ const OF_BUSINESS = { businessId: 'businessId' };
 
 export function createOutboxReads(driver: StorageDriver): OutboxReads {
   return Object.freeze({
-    listOpen(filter = {}) {
-      const { sql, values } = conditionOf({ ...filter }, { userId: 'userId', ...OF_BUSINESS });
-      return driver.all<OutboxRow>(`SELECT * ${OPEN_ROWS}${sql} ORDER BY priority, createdAt, id`, values);
-    },
+    listOpen: createOpenOutboxQuery(driver).listOpen,
 
     getById: (id) => driver.get<OutboxRow>('SELECT * FROM outbox WHERE id = ?', [id]),
 
