@@ -27,7 +27,7 @@ function throughTheStore(driver: StorageDriver): SaveBill {
   };
 }
 
-function bareInserts(driver: StorageDriver): SaveBill {
+export function bareInserts(driver: StorageDriver): SaveBill {
   const insertBill =
     'INSERT INTO entity_sales_order (uuid, businessId, deleted, localOnly, receiptNumber, invoiceState, shiftUuid, orderedUtc, json) ' +
     "VALUES (?, ?, 0, 1, ?, 'pending_upload', ?, ?, ?)";
@@ -45,7 +45,7 @@ function bareInserts(driver: StorageDriver): SaveBill {
   };
 }
 
-function withoutIndexes(driver: StorageDriver): SaveBill {
+export function withoutIndexes(driver: StorageDriver): SaveBill {
   driver.exec('CREATE TABLE bare_bill (uuid TEXT, json TEXT); CREATE TABLE bare_row (uuid TEXT, json TEXT)');
   return (bill) => {
     const json = JSON.stringify(bill);

@@ -1,0 +1,80 @@
+// The moment after "Pay": a bill through router, checks and handler until it is safe on the disk. Agreed are three times its
+// two rows inserted bare, and nearly the same time after years of trade as on the first day.
+
+import type { Bench } from '../../scripts/runBenches.ts';
+import { Entity } from '../../src/contracts/entities.ts';
+import { type OfflineTill, openOfflineTill } from '../support/openOfflineTill.ts';
+import { openTestDatabase } from '../support/openTestDatabase.ts';
+import { BUSINESS } from '../support/openTestShop.ts';
+import { type SampleBill, sampleBill } from '../support/sampleBill.ts';
+import { bareInserts, withoutIndexes } from './savedBill.bench.ts';
+
+const STORED_BILLS = 100_000;
+const BATCH = 1_000;
+const ROUNDS = 500;
+const MOST_OF_BARE = 3;
+const MOST_OF_EMPTY = 1.3;
+
+/** Each round with a new bill, made beforehand as the page makes it. */
+function eachBill(save: (bill: SampleBill) => unknown): () => unknown {
+  const bills = Array.from({ length: 2 * ROUNDS }, (_, number) => sampleBill(`N${number}`));
+  return () => {
+    const bill = bills.pop();
+    if (!bill) throw new Error('more rounds than bills');
+    return save(bill);
+  };
+}
+
+const sellAt = (till: OfflineTill) =>
+  eachBill(async (bill) => {
+    const reply = await till.ask('POST', '/v3/Sales/Order/Create', bill);
+    if (!reply.ok) throw new Error(reply.error.message);
+  });
+
+function fill({ shop }: OfflineTill): void {
+  const { driver } = shop.database;
+  for (let from = 0; from < STORED_BILLS; from += BATCH) {
+    driver.transaction(() => {
+      for (let number = from; number < from + BATCH; number += 1) {
+        const json = sampleBill(String(number));
+        const row = { uuid: json.uuid, serverId: number + 1, businessId: BUSINESS, json };
+        shop.repositories.entities.upsertFromServer(Entity.SalesOrder, row);
+      }
+    });
+  }
+  driver.exec('PRAGMA wal_checkpoint(TRUNCATE)');
+}
+
+export default async function sale(bench: Bench): Promise<void> {
+  for (const [limit, way, most] of [
+    ['the same two rows inserted bare', bareInserts, MOST_OF_BARE],
+    ['two rows of that length in tables without an index', withoutIndexes, undefined],
+  ] as const) {
+    const till = await openOfflineTill();
+    const bare = await openTestDatabase();
+    await bench.compare({
+      figure: 'A bill of eight lines through router and handler',
+      run: sellAt(till),
+      limit,
+      runLimit: eachBill(way(bare.driver)),
+      rounds: ROUNDS,
+      most,
+    });
+    bare.close();
+    till.shop.close();
+  }
+
+  const old = await openOfflineTill();
+  const young = await openOfflineTill();
+  fill(old);
+  await bench.compare({
+    figure: 'The same in a shop with 100,000 bills',
+    run: sellAt(old),
+    limit: 'in an empty shop',
+    runLimit: sellAt(young),
+    rounds: ROUNDS,
+    most: MOST_OF_EMPTY,
+  });
+  old.shop.close();
+  young.shop.close();
+}
