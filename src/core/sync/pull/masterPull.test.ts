@@ -1,0 +1,339 @@
+// The pull against the sandbox cloud. Its answers can be held back, so that a test may act while one is on its way.
+
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { openUploadingTill, type UploadingTill } from '../../../../test/support/uploadingTill.ts';
+import { Entity } from '../../../contracts/entities.ts';
+import { type Session, SessionState } from '../../../contracts/session.ts';
+import type { TransportRequest } from '../../../contracts/transport.ts';
+import { isRecord, parseRecord, utcText } from '../../routes/rules/values.ts';
+import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
+import { createSyncLock } from '../syncLock.ts';
+import { createPullSync, type PullStatusEvent, type PullSync, type PullSyncDeps } from './masterPull.ts';
+import { createPullApplier } from './pullApplier.ts';
+import { createPullMarks, formatSince, PullKey } from './pullMarks.ts';
+
+const MINUTE = 60_000;
+
+let till: UploadingTill;
+let backoff: ServerBackoff;
+let pulls: PullSync[];
+let sent: TransportRequest[];
+let events: PullStatusEvent[];
+let logged: unknown[];
+let steps: string[];
+/** Each answer waits for it. */
+let arrival: Promise<void>;
+
+beforeAll(async () => {
+  till = await openUploadingTill();
+});
+afterAll(() => till.close());
+beforeEach(() => {
+  backoff = createServerBackoff({ clock: till.shop.time.clock, random: () => 0 });
+  [pulls, sent, events, logged, steps] = [[], [], [], [], []];
+  arrival = Promise.resolve();
+});
+afterEach(async () => {
+  for (const pull of pulls) pull.stop();
+  await Promise.all(pulls.map((pull) => pull.whenIdle()));
+  await till.cloud.steer('DELETE', '/faults');
+  const { driver } = till.shop.database;
+  driver.exec(
+    "DELETE FROM sync_state; DELETE FROM outbox; DELETE FROM entity_product; DELETE FROM id_map WHERE entity = 'product'",
+  );
+  till.session = { ...till.session!, state: SessionState.Active };
+});
+
+function open(more: Partial<PullSyncDeps> = {}): PullSync {
+  const { time, repositories, database } = till.shop;
+  const pull = createPullSync({
+    transport: {
+      async send(request) {
+        sent.push(request);
+        const answer = await till.transport.send(request);
+        await arrival;
+        return answer;
+      },
+    },
+    applier: createPullApplier({ driver: database.driver, repos: repositories }),
+    syncState: repositories.syncState,
+    syncLock: createSyncLock(),
+    clock: time.clock,
+    timers: time.timers,
+    getSession: () => till.session,
+    backoff,
+    transaction: database.driver.transaction,
+    onStatus: (event) => events.push(event),
+    log: (event, data) => logged.push([event, data]),
+    onSessionLost: (reason) => steps.push(`lost ${reason}`),
+    cacheRefresher: { refresh: async ({ prefetch }) => steps.push(prefetch ? 'refresh and prefetch' : 'refresh') },
+    ...more,
+  });
+  pulls.push(pull);
+  return pull;
+}
+
+function holdAnswers(): () => void {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  arrival = promise;
+  return resolve;
+}
+
+const untilSent = async (count: number) => {
+  while (sent.length < count) await new Promise(setImmediate);
+};
+const pass = async (pull: PullSync, ms: number) => {
+  await till.shop.time.advance(ms);
+  await pull.whenIdle();
+};
+const kinds = () => sent.map(({ path }) => (path.endsWith('/Changes') ? 'delta' : 'full'));
+const products = () => till.shop.repositories.entities.list(Entity.Product).map(({ json }) => parseRecord(json));
+const mark = (key: PullKey) => till.shop.repositories.syncState.get(key);
+const change = (method: string, path: string, body: object) => till.cloud.steer('POST', '/change', { method, path, body });
+const category = (name: string) => change('POST', '/v3/Category/Create', { uuid: crypto.randomUUID(), name, color: 'red' });
+
+describe('the rhythm', () => {
+  it('begins with everything, then asks every two minutes for what others changed, and every half hour for everything', async () => {
+    const pull = open({ push: async () => steps.push('upload') });
+    pull.start();
+    const startedAt = till.shop.time.clock.now() + 1;
+    await pass(pull, 1);
+    expect(sent).toMatchObject([{ path: '/v3/Synchronization/MasterDataToMobile', timeoutMs: 120_000, purpose: 'pull' }]);
+    expect(products()).toHaveLength(60);
+    expect(steps).toEqual(['upload', 'refresh and prefetch']);
+    expect(events).toMatchObject([
+      { result: 'done', kind: 'full', catalogChanged: true, lastFull: startedAt, lastPull: startedAt },
+    ]);
+    expect(events[0]?.changed).toEqual(expect.arrayContaining(['product', 'setting', 'employee']));
+
+    await category('Sweets');
+    await pass(pull, 2 * MINUTE);
+    expect(sent[1]).toMatchObject({ params: { since: utcText(startedAt - 2 * MINUTE) }, timeoutMs: 30_000 });
+    expect(events[1]).toMatchObject({ kind: 'delta', catalogChanged: true });
+    expect(events[1]?.changed).toContain('category');
+
+    for (let minutes = 4; minutes < 30; minutes += 2) await pass(pull, 2 * MINUTE);
+    expect(events.at(-1)).toMatchObject({ result: 'done', catalogChanged: false, changed: [] });
+    expect(Number(mark(PullKey.Watermark))).toBeGreaterThan(startedAt + 20 * MINUTE);
+    await pass(pull, 2 * MINUTE);
+    expect(kinds()).toEqual(['full', ...Array(14).fill('delta'), 'full']);
+    expect(sent.at(-1)).toMatchObject({ timeoutMs: 30_000 });
+  });
+
+  const now = 1e12;
+  const usual = {
+    [PullKey.LastFull]: String(now),
+    [PullKey.Watermark]: '1',
+    [PullKey.Business]: '101',
+    [PullKey.FullIncomplete]: '',
+  };
+  it.each([
+    ['all is as usual', {}, false],
+    ['nothing was ever pulled', { [PullKey.LastFull]: '' }, true],
+    ['a snapshot was cut short', { [PullKey.FullIncomplete]: '5' }, true],
+    ['there is no watermark', { [PullKey.Watermark]: 'x' }, true],
+    ['it was another business', { [PullKey.Business]: '102' }, true],
+    ['the clock was set back by four minutes', { [PullKey.LastFull]: String(now + 4 * MINUTE) }, false],
+    ['the clock was set back by six', { [PullKey.LastFull]: String(now + 6 * MINUTE) }, true],
+    ['half an hour has passed', { [PullKey.LastFull]: String(now - 30 * MINUTE) }, true],
+  ])('asks for everything or not when %s', (_, marks, due) => {
+    const values = new Map<string, string>(Object.entries({ ...usual, ...marks }));
+    const syncState = { get: (key: string) => values.get(key), set: () => {} };
+    expect(createPullMarks({ syncState, now: () => now, fullEveryMs: 30 * MINUTE }).isFullDue(101)).toBe(due);
+  });
+
+  it('asks the server in its own time, cut to the second, and never before 1970', () => {
+    expect(formatSince(Date.UTC(2026, 0, 5, 12) + 999.5)).toBe('2026-01-05 11:58:00');
+    expect(formatSince(119_999)).toBe('1970-01-01 00:00:00');
+  });
+});
+
+describe('a pull that fails', () => {
+  it('leaves the old catalog and its marks, whatever half of the answer came', async () => {
+    const pull = open();
+    await pull.runNow();
+    const [before, marks] = [products(), mark(PullKey.Watermark)];
+    await till.shop.time.advance(MINUTE);
+    for (const how of ['length', 'json']) {
+      await till.fault({ path: '/v3/Synchronization/*' }, { kind: 'cutBody', how });
+      const report = await pull.runNow({ full: true, force: true });
+      expect(report).toMatchObject({ result: 'failed', kind: 'full', reason: how === 'json' ? 'http:200' : 'network:reset' });
+    }
+    expect([products(), mark(PullKey.Watermark), mark(PullKey.FullIncomplete)]).toEqual([before, marks, '']);
+    expect(parseRecord(mark(PullKey.LastError))).toEqual({ reason: 'http:200', at: till.shop.time.clock.now() });
+    expect(await pull.runNow({ force: true })).toMatchObject({ result: 'done', kind: 'full' });
+  });
+
+  it.each([
+    ['a busy server', { kind: 'code', code: 1013, http: 503, retryAfter: 60 }, 'failed', 'unavailable', true],
+    ['a proxy without a server', { kind: 'status', http: 502, body: 'html' }, 'failed', 'unavailable', true],
+    ['a connection that breaks', { kind: 'reset' }, 'failed', 'network:reset', true],
+    ['a refusal', { kind: 'code', code: 403, http: 403 }, 'failed', 'code:403', false],
+    ['a page from elsewhere', { kind: 'status', http: 404, body: 'html' }, 'failed', 'http:404', false],
+    ['a sign-in on another device', { kind: 'code', code: 1012, http: 401 }, 'sessionLost', 'LOGGED_IN_ELSEWHERE', false],
+    ['an ended login', { kind: 'status', http: 401, body: 'empty' }, 'sessionLost', '401', false],
+  ])('tells the others about %s', async (_, deed, result, reason, waits) => {
+    await till.fault({ path: '/v3/Synchronization/*' }, deed, { times: 0 });
+    expect(await open().runNow()).toMatchObject({ result, reason });
+    expect(backoff.isActive()).toBe(waits);
+    expect(steps).toEqual(result === 'sessionLost' ? [`lost ${reason}`] : []);
+    if (waits) expect(await open().runNow()).toMatchObject({ result: 'skipped', reason: 'backoff' });
+  });
+
+  it('lets a slow server be', async () => {
+    await till.fault({ path: '/v3/Synchronization/*' }, { kind: 'hang' });
+    expect(await open({ firstPullTimeoutMs: 50 }).runNow()).toMatchObject({ reason: 'network:timeout' });
+    expect(backoff.isActive()).toBe(false);
+  });
+
+  it('pulls everything again after a start when it was cut off while writing', async () => {
+    const { repositories, database } = till.shop;
+    const applier = createPullApplier({
+      driver: database.driver,
+      repos: repositories,
+      async checkpoint() {
+        throw new Error('killed');
+      },
+    });
+    await open().runNow();
+    expect(await open({ applier }).runNow({ full: true })).toMatchObject({ result: 'failed', reason: 'applyFailed' });
+    expect(mark(PullKey.FullIncomplete)).toBe(String(till.shop.time.clock.now()));
+    expect(await open().runNow()).toMatchObject({ result: 'done', kind: 'full' });
+    expect(mark(PullKey.FullIncomplete)).toBe('');
+  });
+
+  it.each([
+    ['nobody is signed in', { getSession: () => null }, 'noSession'],
+    ['there is no token', { hasToken: () => false }, 'noSession'],
+    ['another program has the database', { holdsLease: () => false }, 'leaseBusy'],
+    ['the cable is out', { isNetworkDown: () => true }, 'offline'],
+  ])('is not even sent while %s', async (_, more: Partial<PullSyncDeps>, reason) => {
+    expect(await open(more).runNow()).toEqual({ result: 'skipped', reason });
+    expect(sent).toEqual([]);
+  });
+});
+
+describe('who asks while a pull runs', () => {
+  it('gets its result, and one more runs right after it', async () => {
+    const pull = open();
+    await pull.runNow();
+    pull.start();
+    const arrived = holdAnswers();
+    const first = pull.runNow();
+    const second = pull.runNow({ full: true });
+    arrived();
+    expect(await second).toBe(await first);
+    await pass(pull, 1);
+    expect(kinds()).toEqual(['full', 'delta', 'full']);
+  });
+
+  it('in a new session does not wait for the old one', async () => {
+    const pull = open();
+    await pull.runNow();
+    pull.start();
+    const arrived = holdAnswers();
+    const old = pull.runNow();
+    await untilSent(2);
+    till.session = { ...till.session!, businessId: 102 };
+    pull.requestFull();
+    arrived();
+    expect(await old).toMatchObject({ result: 'skipped', reason: 'superseded' });
+    const reports = events.length;
+    await pass(pull, 1);
+    expect(kinds()).toEqual(['full', 'delta', 'full']);
+    expect(logged).toContainEqual(['pull-abandoned', { why: 'sessionChanged' }]);
+    expect(events.length).toBe(reports + 1);
+    expect(mark(PullKey.Business)).toBe('102');
+    till.session = { ...till.session!, businessId: 101 };
+  });
+});
+
+describe('a session that changes meanwhile', () => {
+  const sessions: [string, () => Session | null][] = [
+    ['ended', () => ({ ...till.session!, state: SessionState.Reauth })],
+    ['another user', () => ({ ...till.session!, userId: 999 })],
+    ['another business', () => ({ ...till.session!, businessId: 102 })],
+  ];
+
+  it.each(sessions)('is never given what was pulled for another: %s', async (_, next) => {
+    const before = till.session;
+    const arrived = holdAnswers();
+    const pull = open();
+    const report = pull.runNow();
+    await untilSent(1);
+    till.session = next();
+    arrived();
+    expect(await report).toMatchObject({ result: 'skipped', reason: 'sessionChanged' });
+    expect([products(), mark(PullKey.Watermark)]).toEqual([[], undefined]);
+    till.session = before;
+  });
+
+  it('is not ended by an answer to the old one', async () => {
+    const before = till.session;
+    await till.fault({ path: '/v3/Synchronization/*' }, { kind: 'code', code: 1012, http: 401 });
+    const arrived = holdAnswers();
+    const report = open().runNow();
+    await untilSent(1);
+    till.session = { ...till.session!, businessId: 102 };
+    arrived();
+    expect(await report).toMatchObject({ result: 'skipped', reason: 'sessionChanged' });
+    expect(steps).toEqual([]);
+    expect(logged).toContainEqual(['pull-stale-auth-ignored', { code: 1012, status: 401 }]);
+    till.session = before;
+  });
+
+  it('holds new pulls for the switch of the business, a minute at most', async () => {
+    const pull = open();
+    pull.start();
+    await pass(pull, 1);
+    const arrived = holdAnswers();
+    const running = pull.runNow({ full: true });
+    await untilSent(2);
+    pull.cancelRunning();
+    arrived();
+    expect(await running).toMatchObject({ reason: 'superseded' });
+    expect(await pull.runNow()).toEqual({ result: 'skipped', reason: 'switching' });
+    pull.releaseHold();
+    await pass(pull, 1);
+    expect(kinds()).toEqual(['full', 'full', 'full']); // what was given up is made up for
+
+    pull.cancelRunning();
+    await pass(pull, MINUTE - 2);
+    expect(kinds()).toHaveLength(3);
+    await pass(pull, 3);
+    expect(kinds()).toHaveLength(4);
+  });
+});
+
+describe('a server that is back', () => {
+  it('is asked at once, or every ten seconds until a pull has run', async () => {
+    const pull = open();
+    pull.start();
+    await pass(pull, 1);
+    backoff.onUnavailable(null, { serverAnswered: true });
+    pull.onReconnect();
+    await pass(pull, 1);
+    expect(events.at(-1)).toMatchObject({ reason: 'backoff' });
+    await pass(pull, 20_000);
+    expect(kinds()).toHaveLength(1);
+    await pass(pull, 10_000);
+    expect(kinds()).toEqual(['full', 'delta']);
+    expect(steps.at(-1)).toBe('refresh');
+    await pass(pull, 10_000);
+    expect(kinds()).toHaveLength(2);
+  });
+});
+
+it('stops for good, and drops the answer that is on its way', async () => {
+  const pull = open();
+  const arrived = holdAnswers();
+  const report = pull.runNow();
+  await untilSent(1);
+  pull.stop();
+  arrived();
+  expect(await report).toMatchObject({ result: 'skipped', reason: 'stopped' });
+  pull.start();
+  await pass(pull, 30 * MINUTE);
+  expect([kinds(), products()]).toEqual([['full'], []]);
+  expect(isRecord(pull.status().last)).toBe(true);
+});

@@ -1,0 +1,216 @@
+// One pull from its first question to its last note. Uploads go first, so that the answer knows them. The request runs without
+// the sync lock, since a first catalog may take two minutes; only the writing takes turns with the uploads. The watermark moves
+// after the data is in, so a pull that fails anywhere is simply made again.
+
+import type { Clock } from '../../../contracts/clock.ts';
+import type { SyncStateStore } from '../../../contracts/entities.ts';
+import type { Log } from '../../../contracts/log.ts';
+import { type Session, type SessionLostReason, SessionState } from '../../../contracts/session.ts';
+import {
+  type ApiAnswer,
+  FIRST_PULL_TIMEOUT_MS,
+  Purpose,
+  TOTAL_TIMEOUT_MS,
+  type Transport,
+  type TransportRequest,
+} from '../../../contracts/transport.ts';
+import type { TrustedClock } from '../../clock/trustedClock.ts';
+import { isRecord, type JsonRecord } from '../../routes/rules/values.ts';
+import { judgeRead } from '../backgroundReads.ts';
+import type { ServerBackoff } from '../serverBackoff.ts';
+import { isOtherSession } from '../sessionGeneration.ts';
+import type { SyncLock } from '../syncLock.ts';
+import type { ApplyReport, PullApplier } from './pullApplier.ts';
+import { hasDeltaRows } from './pullMap.ts';
+import { formatSince, PullKey, type PullKind, type PullMarks } from './pullMarks.ts';
+
+export type PullResult = 'done' | 'skipped' | 'failed' | 'sessionLost';
+
+export interface PullReport {
+  readonly result: PullResult;
+  /** Absent when the pull ended before it was chosen. */
+  readonly kind?: PullKind;
+  readonly reason?: string;
+  readonly applied?: ApplyReport;
+  readonly watermark?: number;
+  readonly since?: string;
+  readonly ms?: number;
+}
+
+export interface AppliedPull {
+  readonly kind: PullKind;
+  readonly startedAt: number;
+  readonly businessId: number | null;
+}
+
+export interface OnePullDeps {
+  readonly transport: Transport;
+  readonly applier: Pick<PullApplier, 'applyFull' | 'applyChanges'>;
+  readonly syncState: SyncStateStore;
+  readonly syncLock: Pick<SyncLock, 'withLock'>;
+  readonly clock: Clock;
+  readonly getSession: () => Session | null | undefined;
+  readonly trusted?: Pick<TrustedClock, 'serverNow' | 'clockSkewMs' | 'isClockWrong'>;
+  readonly hasToken?: () => boolean;
+  /** Uploads what waits, and settles when that is over. */
+  readonly push?: () => Promise<unknown>;
+  readonly holdsLease?: () => boolean;
+  readonly backoff?: Pick<ServerBackoff, 'isActive' | 'onUnavailable'>;
+  readonly isNetworkDown?: () => boolean;
+  readonly onSessionLost?: (reason: SessionLostReason) => void;
+  /** After a successful write, still under the sync lock. */
+  readonly afterApply?: (pull: AppliedPull) => void;
+  readonly log?: Log;
+  /** Before each write. */
+  readonly pause?: () => Promise<unknown>;
+  readonly transaction?: <T>(step: () => T) => T;
+  readonly firstPullTimeoutMs?: number;
+  readonly pullTimeoutMs?: number;
+}
+
+/** What the one who runs the pulls knows about this one. */
+export interface PullTurn {
+  readonly full: boolean;
+  /** Tries in spite of the server wait and of what the operating system says about the network. */
+  readonly force: boolean;
+  isStopped(): boolean;
+  /** A business switch holds new pulls. */
+  isHeld(): boolean;
+  /** A newer pull has taken its place. */
+  isAbandoned(): boolean;
+}
+
+export const FULL_PATH = '/v3/Synchronization/MasterDataToMobile';
+export const DELTA_PATH = `${FULL_PATH}/Changes`;
+
+const skipped = (reason: string): PullReport => ({ result: 'skipped', reason });
+const failed = (reason: string): PullReport => ({ result: 'failed', reason });
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+
+export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullTurn) => Promise<PullReport> {
+  const { transport, applier, syncLock, clock, getSession, trusted, backoff, log = () => {} } = deps;
+  const { pause = async () => {}, transaction = (step) => step() } = deps;
+  const { firstPullTimeoutMs = FIRST_PULL_TIMEOUT_MS, pullTimeoutMs = TOTAL_TIMEOUT_MS } = deps;
+
+  function activeSession(): Session | null {
+    const session = getSession();
+    return session?.state === SessionState.Active && deps.hasToken?.() !== false ? session : null;
+  }
+
+  function hindrance({ force, isStopped, isHeld }: PullTurn): string | null {
+    if (isStopped()) return 'stopped';
+    if (!activeSession()) return 'noSession';
+    if (deps.holdsLease?.() === false) return 'leaseBusy';
+    if (!force && deps.isNetworkDown?.()) return 'offline';
+    if (!force && backoff?.isActive()) return 'backoff';
+    return isHeld() ? 'switching' : null;
+  }
+
+  async function ask(request: TransportRequest): Promise<ApiAnswer | null> {
+    try {
+      return await transport.send(request);
+    } catch {
+      return null;
+    }
+  }
+
+  function refusal(answer: ApiAnswer, isOutdated: () => boolean): PullReport {
+    const { code, httpStatus, networkError } = answer;
+    const verdict = judgeRead(answer, { ...deps, isOutdated });
+    switch (verdict.kind) {
+      case 'noAnswer':
+        return failed(`network:${networkError}`);
+      case 'unavailable':
+        return failed('unavailable');
+      case 'outdated':
+        log('pull-stale-auth-ignored', { code, status: httpStatus });
+        return skipped('sessionChanged');
+      case 'sessionLost':
+        return { result: 'sessionLost', reason: verdict.reason };
+      default:
+        return failed(code === null ? `http:${httpStatus ?? 0}` : `code:${code}`);
+    }
+  }
+
+  async function write({ kind, startedAt, businessId }: AppliedPull, data: JsonRecord): Promise<ApplyReport | undefined> {
+    if (kind === 'full') {
+      await pause();
+      marks.noteFullBegins(startedAt);
+      return applier.applyFull(data, { businessId, startedAt, chunked: true });
+    }
+    if (!hasDeltaRows(data)) return undefined;
+    await pause();
+    return applier.applyChanges(data, { businessId, startedAt });
+  }
+
+  async function store(pull: AppliedPull, data: JsonRecord, watermark: number): Promise<PullReport> {
+    let applied: ApplyReport | undefined;
+    try {
+      applied = await write(pull, data);
+    } catch (error) {
+      log('pull-apply-failed', { kind: pull.kind, message: messageOf(error) });
+      return failed('applyFailed');
+    }
+    await pause();
+    transaction(() => marks.noteDone({ ...pull, watermark }));
+    if (deps.afterApply) {
+      await pause();
+      try {
+        deps.afterApply(pull);
+      } catch (error) {
+        log('pull-after-apply-failed', { kind: pull.kind, message: messageOf(error) });
+      }
+    }
+    return { result: 'done', watermark, ...(applied && { applied }) };
+  }
+
+  return async (turn) => {
+    const { isStopped, isAbandoned } = turn;
+    const reason = hindrance(turn);
+    if (reason !== null) return skipped(reason);
+
+    // Rows that could not go up are protected, and the upload tells its own failures.
+    await deps.push?.().catch(() => {});
+    if (isStopped()) return skipped('stopped');
+    if (isAbandoned()) return skipped('superseded');
+    const session = activeSession(); // an upload may have learnt that it has ended
+    if (!session) return skipped('noSession');
+
+    const { businessId } = session;
+    const kind: PullKind = turn.full || marks.isFullDue(businessId) ? 'full' : 'delta';
+    const startedAt = clock.now();
+    const beganAt = clock.elapsed();
+    const serverNow = typeof trusted?.clockSkewMs() === 'number' ? trusted.serverNow() : null;
+    const msSoFar = () => Math.max(0, Math.round(clock.elapsed() - beganAt));
+
+    const since = kind === 'delta' ? formatSince(marks.timeOf(PullKey.Watermark) ?? 0) : undefined;
+    const isFirst = kind === 'full' && !marks.hasSuccessfulFull(businessId);
+    const answer = await ask({
+      method: 'GET',
+      path: kind === 'full' ? FULL_PATH : DELTA_PATH,
+      purpose: Purpose.Pull,
+      timeoutMs: isFirst ? firstPullTimeoutMs : pullTimeoutMs,
+      ...(since !== undefined && { params: { since } }),
+    });
+    const ms = msSoFar();
+    if (!answer) return { kind, ms, ...failed('transport') };
+    if (isStopped()) return { kind, ms, ...skipped('stopped') };
+    if (!answer.ok) return { kind, ms, ...refusal(answer, () => isAbandoned() || isOtherSession(session, getSession())) };
+    if (isAbandoned()) return { kind, ms, ...skipped('superseded') };
+    const { details: data, serverDateMs } = answer;
+    if (!isRecord(data)) return { kind, ms, ...failed('badReply') };
+    const watermark = serverNow ?? (serverDateMs === null ? startedAt : serverDateMs - ms);
+
+    return syncLock.withLock(async () => {
+      if (isStopped()) return { kind, ms, ...skipped('stopped') };
+      if (isAbandoned()) return { kind, ms, ...skipped('superseded') };
+      const now = activeSession();
+      if (!now || now.businessId !== businessId || now.userId !== session.userId) {
+        return { kind, ms, ...skipped('sessionChanged') };
+      }
+      const report = await store({ kind, startedAt, businessId }, data, watermark);
+      if (report.result !== 'done') return { kind, ms, ...report };
+      return { kind, ms: msSoFar(), ...report, ...(since !== undefined && { since }) };
+    });
+  };
+}
