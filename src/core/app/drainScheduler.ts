@@ -1,0 +1,198 @@
+// When the outbox is uploaded: soon after a bill, when a wait is over, when the server is back, and once a minute in any case.
+// Only the data core that holds the account's lease uploads; two copies of the program would send every bill twice. What it
+// starts by itself waits for the cashier's pause, what the user asks for doesn't.
+
+import type { Clock, TimerHandle, Timers } from '../../contracts/clock.ts';
+import type { DbLease } from '../../contracts/entities.ts';
+import type { Log } from '../../contracts/log.ts';
+import { backgroundTimers } from '../clock/backgroundTimers.ts';
+import type { DrainReport, SyncEngine } from '../sync/drainEngine.ts';
+
+export interface SchedulerDeps {
+  readonly engine: Pick<SyncEngine, 'drain' | 'offerRerun'> & { status(): { readonly nextRetryAt: number | null } };
+  readonly lease: DbLease;
+  readonly leaseOwner: string;
+  readonly clock: Pick<Clock, 'now'>;
+  readonly timers?: Timers;
+  readonly isServerReachable?: () => boolean;
+  readonly probe?: () => Promise<unknown>;
+  readonly log?: Log;
+  /** The turn of a drain that nobody asked for. */
+  readonly waitTurn?: () => Promise<unknown>;
+  /** Whether the lease may be written now, given the ms since it last was. */
+  readonly leaseWriteOk?: (ageMs: number) => boolean;
+  readonly idleMs?: number;
+  readonly debounceMs?: number;
+  readonly heartbeatMs?: number;
+  readonly probeMs?: number;
+}
+
+export interface DrainScheduler {
+  start(): void;
+  /** After a local write: the running drain takes it along, or one starts in a moment. */
+  nudge(): void;
+  /** A drain now, also before `start`; undefined when this core may not upload or the drain failed. */
+  runNow(options?: { readonly urgent?: boolean }): Promise<DrainReport | undefined>;
+  /** For good; ends once the running drain has ended. */
+  stop(): Promise<void>;
+  readonly holdsLease: boolean;
+}
+
+export const IDLE_DRAIN_MS = 60_000;
+export const NUDGE_DEBOUNCE_MS = 1_000; // the bill, its payment and its order code then go up together
+export const LEASE_HEARTBEAT_MS = 20_000; // a third of the time after which the lease may be taken over
+export const PROBE_EVERY_MS = 30_000;
+export const MIN_DELAY_MS = 1_000; // a retry time in the past must not make the drain run in circles
+export const LEASE_RETRY_MS = 2_000;
+
+type TimerName = 'drain' | 'nudge' | 'heartbeat' | 'probe';
+
+interface Run {
+  readonly isManual?: boolean;
+  readonly isNudge?: boolean;
+  readonly urgent?: boolean;
+}
+
+export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
+  const { engine, lease, leaseOwner, clock, timers = backgroundTimers, isServerReachable, probe, log, waitTurn } = deps;
+  const { idleMs = IDLE_DRAIN_MS, debounceMs = NUDGE_DEBOUNCE_MS } = deps;
+  const { heartbeatMs = LEASE_HEARTBEAT_MS, probeMs = PROBE_EVERY_MS } = deps;
+
+  const handles = new Map<TimerName, TimerHandle>();
+  let started = false;
+  let halted = false; // by `stop`, for good
+  let holdsLease = false;
+  let leaseWrittenAt = Number.NEGATIVE_INFINITY;
+  let current: Promise<DrainReport | undefined> | null = null;
+  let again = false; // a nudge came after the running drain had decided to stop
+
+  const isRunning = () => started && !halted;
+
+  /** Replaces the timer of that name. */
+  function setTimer(name: TimerName, ms: number, fn: () => void): void {
+    timers.clearTimeout(handles.get(name));
+    handles.set(
+      name,
+      timers.setTimeout(() => {
+        handles.delete(name);
+        fn();
+      }, ms),
+    );
+  }
+
+  function takeLease(now: number): boolean {
+    try {
+      return (holdsLease && lease.heartbeat(leaseOwner, now)) || lease.acquire(leaseOwner, now);
+    } catch {
+      return false; // the next beat or drain tries again
+    }
+  }
+
+  /** Nobody can take a lease written a moment ago, so a drain after a bill costs no write of its own. */
+  function ensureLease({ isHeartbeat }: { readonly isHeartbeat: boolean }): boolean {
+    const now = clock.now();
+    if (!isHeartbeat && holdsLease && now - leaseWrittenAt < heartbeatMs) return true;
+    holdsLease = takeLease(now);
+    if (holdsLease) leaseWrittenAt = now;
+    return holdsLease;
+  }
+
+  function nextDelay(): number {
+    let nextRetryAt: number | null = null;
+    try {
+      nextRetryAt = engine.status().nextRetryAt;
+    } catch {
+      // the usual delay then
+    }
+    return nextRetryAt === null ? idleMs : Math.min(idleMs, nextRetryAt - clock.now());
+  }
+
+  function scheduleDrain(ms: number): void {
+    if (isRunning()) setTimer('drain', Math.max(MIN_DELAY_MS, ms), () => run({}));
+  }
+
+  async function drain(urgent: boolean | undefined): Promise<DrainReport | undefined> {
+    const report = await engine.drain({ urgent }).catch(() => undefined);
+    current = null;
+    const isAskedAgain = again;
+    again = false;
+    scheduleDrain(isAskedAgain ? MIN_DELAY_MS : nextDelay());
+    return report;
+  }
+
+  async function run({ isManual = false, isNudge = false, urgent }: Run): Promise<DrainReport | undefined> {
+    const isOff = () => halted || (!started && !isManual);
+    if (isOff()) return undefined;
+    if (!isManual && !current && waitTurn) {
+      await waitTurn().catch(() => {});
+      if (isOff()) return undefined;
+    }
+    if (current) {
+      if (!engine.offerRerun() && isNudge) again = true;
+      return current;
+    }
+    if (!ensureLease({ isHeartbeat: false })) {
+      log?.('lease-busy');
+      scheduleDrain(idleMs);
+      return undefined;
+    }
+    current = drain(urgent);
+    return current;
+  }
+
+  function mayWriteLease(): boolean {
+    try {
+      return deps.leaseWriteOk?.(clock.now() - leaseWrittenAt) !== false;
+    } catch {
+      return true; // a lost lease is worse than a write at the wrong moment
+    }
+  }
+
+  function beat(): void {
+    if (!isRunning()) return;
+    if (holdsLease && !mayWriteLease()) {
+      setTimer('heartbeat', LEASE_RETRY_MS, beat);
+      return;
+    }
+    ensureLease({ isHeartbeat: true });
+    setTimer('heartbeat', heartbeatMs, beat);
+  }
+
+  function watchServer(): void {
+    if (!isRunning()) return;
+    setTimer('probe', probeMs, async () => {
+      if (isServerReachable?.() === false) await probe?.().catch(() => {});
+      watchServer();
+    });
+  }
+
+  return Object.freeze({
+    start() {
+      if (started || halted) return;
+      started = true;
+      beat();
+      watchServer();
+      run({});
+    },
+    nudge() {
+      if (!isRunning() || engine.offerRerun() || handles.has('nudge')) return;
+      setTimer('nudge', debounceMs, () => run({ isNudge: true }));
+    },
+    runNow: ({ urgent } = {}) => run({ isManual: true, urgent }),
+    async stop() {
+      halted = true;
+      for (const handle of handles.values()) timers.clearTimeout(handle);
+      handles.clear();
+      await current;
+      try {
+        if (holdsLease) lease.release(leaseOwner);
+      } catch {
+        // it goes stale within a minute
+      }
+      holdsLease = false;
+    },
+    get holdsLease() {
+      return holdsLease;
+    },
+  } satisfies DrainScheduler);
+}
