@@ -1,7 +1,7 @@
 // What a page may ask for. The main process checks every request by these rules, and the data worker checks it again, since
 // requests reach it by other roads too: nothing but a known API path gets through, and eight actions that no server ever sees.
 
-import type { DesktopRequest } from '../../../contracts/requests.ts';
+import type { DesktopRequest, HttpMethod } from '../../../contracts/requests.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { holdsAny } from './permissions.ts';
 import { matchRoute, pathOf } from './routeTable.ts';
@@ -26,7 +26,7 @@ export type DesktopAction = LocalAction;
 export interface AcceptedRequest {
   readonly ok: true;
   /** As it may be forwarded: the method in capitals, and nothing that the page left out. */
-  readonly value: DesktopRequest;
+  readonly value: DesktopRequest & { readonly method: HttpMethod };
   readonly destructive: DestructiveAction | null;
   readonly desktop: DesktopAction | null;
 }
@@ -38,7 +38,7 @@ export interface RefusedRequest {
 
 type Located = Pick<DesktopRequest, 'method' | 'url'>;
 
-export const ALLOWED_METHODS: readonly string[] = Object.freeze(['GET', 'POST', 'PUT', 'DELETE', 'PATCH']);
+export const ALLOWED_METHODS: readonly HttpMethod[] = Object.freeze(['GET', 'POST', 'PUT', 'DELETE', 'PATCH']);
 export const MAX_REQUEST_BYTES = 5 * 1024 * 1024; // the url and the JSON texts of params and data together
 export const MAX_URL_LENGTH = 2048;
 
@@ -109,8 +109,9 @@ export function validateRequest(
   if (!isPlainRecord(request)) return refused('not-an-object');
   if (Object.keys(request).some((name) => !FIELDS.has(name))) return refused('unknown-field');
   const { url, params, data } = request;
-  const method = typeof request.method === 'string' ? request.method.toUpperCase() : '';
-  if (!ALLOWED_METHODS.includes(method)) return refused('method-not-allowed');
+  const wanted = typeof request.method === 'string' ? request.method.toUpperCase() : '';
+  const method = ALLOWED_METHODS.find((allowed) => allowed === wanted);
+  if (!method) return refused('method-not-allowed');
   const shapeError = urlShapeError(url);
   if (shapeError !== null || typeof url !== 'string') return refused(shapeError ?? 'url-missing');
   if (params != null && !isPlainRecord(params)) return refused('params-not-object');

@@ -1,0 +1,43 @@
+// The names of the user's businesses, kept so that the items of one can be named while another is signed in. A name is only a
+// label: whatever fails here is as good as no name.
+
+import type { KvStore } from '../../../contracts/entities.ts';
+import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../../routes/rules/values.ts';
+
+export const BUSINESS_NAMES_KEY = 'worker.businessNames';
+/** The page's own list of the businesses. */
+const PAGE_BUSINESSES_KEY = 'ls:businesses';
+const NAME_LENGTH = 120;
+const REMEMBERED_AT_ONCE = 200;
+
+export function businessNameOf(kv: KvStore | null | undefined, businessId: number | null | undefined): string | null {
+  if (!kv || businessId == null) return null;
+  try {
+    const remembered = text(parseRecord(kv.get(BUSINESS_NAMES_KEY) ?? null)[String(businessId)]);
+    if (remembered !== null) return remembered;
+    const list = recordsOf(parse(kv.get(PAGE_BUSINESSES_KEY) ?? null));
+    const business = list.find((known) => Number(known.businessId) === businessId);
+    return business ? nameOf(business) : null;
+  } catch {
+    return null;
+  }
+}
+
+export function rememberBusinessNames(kv: KvStore | null | undefined, businesses: readonly unknown[]): void {
+  if (!kv || businesses.length === 0) return;
+  try {
+    const names = parseRecord(kv.get(BUSINESS_NAMES_KEY) ?? null);
+    for (const business of businesses.slice(0, REMEMBERED_AT_ONCE).filter(isRecord)) {
+      const id = Number(business.businessId);
+      const name = nameOf(business);
+      if (Number.isSafeInteger(id) && id > 0 && name !== null) names[String(id)] = name.slice(0, NAME_LENGTH);
+    }
+    kv.set(BUSINESS_NAMES_KEY, JSON.stringify(names));
+  } catch {
+    // The sign-in goes on without them.
+  }
+}
+
+function nameOf(business: JsonRecord): string | null {
+  return text(business.businessName) ?? text(business.name);
+}

@@ -1,0 +1,50 @@
+// What waits to upload, and who may throw it away: only somebody who may change the business that made all of it.
+
+import type { UnsentCounts } from '../../../contracts/handover.ts';
+import { EntityType, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { Session } from '../../../contracts/session.ts';
+import { DISCARD_REFUSED_UPLOAD } from '../../routes/rules/pageRequests.ts';
+import { holdsAny } from '../../routes/rules/permissions.ts';
+import { isRecord } from '../../routes/rules/values.ts';
+import { AuthKind } from '../authReplies.ts';
+
+/** The account that wants to sign in while another one's items wait. */
+export interface IncomingAccount {
+  readonly kind: AuthKind;
+  readonly permissions: readonly string[];
+  readonly roleId: number | null;
+  readonly tokenBusinessId: number | null;
+  readonly businesses: readonly unknown[];
+}
+
+type Kind = Pick<OutboxRow, 'entityType' | 'status'>;
+type Owned = Pick<OutboxRow, 'businessId'>;
+
+export function unsentCounts(rows: readonly Kind[]): UnsentCounts {
+  const bills = rows.filter(({ entityType }) => entityType === EntityType.Order).length;
+  const cashEntries = rows.filter(({ entityType }) => entityType === EntityType.Cash).length;
+  const refused = rows.filter(({ status }) => status === OutboxStatus.Conflict).length;
+  return { bills, cashEntries, others: rows.length - bills - cashEntries, refused, total: rows.length };
+}
+
+/** In the order in which the rows name them. */
+export function rowBusinessIds(rows: readonly Owned[]): number[] {
+  return [...new Set(rows.map(({ businessId }) => Number(businessId)))];
+}
+
+export function mayDiscardOnSignOut(session: Session | null, rows: readonly Owned[]): boolean {
+  return session !== null && ownsAll(session.businessId, rows) && holdsAny(session, DISCARD_REFUSED_UPLOAD);
+}
+
+/** Never for a new account, and never for a business that the account's login isn't for. */
+export function incomingMayDiscard(incoming: IncomingAccount | null, rows: readonly Owned[]): boolean {
+  if (!incoming || incoming.kind === AuthKind.SignupBusiness) return false;
+  const { tokenBusinessId, businesses } = incoming;
+  if (tokenBusinessId === null || tokenBusinessId <= 0) return false;
+  if (!businesses.some((business) => isRecord(business) && Number(business.businessId) === tokenBusinessId)) return false;
+  return ownsAll(tokenBusinessId, rows) && holdsAny(incoming, DISCARD_REFUSED_UPLOAD);
+}
+
+function ownsAll(businessId: number, rows: readonly Owned[]): boolean {
+  return rows.length > 0 && rows.every((row) => row.businessId === businessId);
+}

@@ -1,0 +1,269 @@
+// Everything of the data worker that knows accounts: their keys, the one that is open, its PIN lock and the way in and out. The main
+// process reaches it through one map of calls. At the start the last account opens again, offline too. Neither a login token nor a
+// key nor the access pair is ever part of an answer or an event.
+
+import type { Clock } from '../../contracts/clock.ts';
+import type { Log } from '../../contracts/log.ts';
+import type { Profile } from '../../contracts/profile.ts';
+import type { RouterReply } from '../../contracts/requests.ts';
+import { SessionState } from '../../contracts/session.ts';
+import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import type { InfoReply } from '../../contracts/syncStatus.ts';
+import type { Transport } from '../../contracts/transport.ts';
+import { type RpcHandlers, RpcType } from '../app/rpc.ts';
+import type { PageCall } from '../app/workerServices.ts';
+import { type BasicPair, createTransport } from '../net/apiTransport.ts';
+import type { HttpClient } from '../net/httpClient.ts';
+import { quietLog, quietly } from '../quietly.ts';
+import { isRecord, type JsonRecord } from '../routes/rules/values.ts';
+import { createAccountKeyring, type KeyringFs, type RandomBytes, readLastAccount } from './accountKeyring.ts';
+import { type AccountManager, AccountOpenError, createAccountManager, type OpenRefusal } from './accountManager.ts';
+import type { ProblemsExport } from './handover/unsentExport.ts';
+import { checkedDelta } from './pageStorage.ts';
+import { createPinGuard, type PinGuard } from './pinGuard.ts';
+import { HandoverText } from './rules/sessionTexts.ts';
+import { AuthErrorCode, AuthText, refuse } from './rules/signInTexts.ts';
+import type { SessionCore } from './sessionCore.ts';
+import { DATA_PROBLEM_EVENT, SessionEvent, SessionRpcType } from './sessionProtocol.ts';
+import { type AuthGateway, createAuthGateway } from './signInGateway.ts';
+
+export interface SessionRuntimeDeps<Core extends SessionCore> {
+  readonly profile: Profile;
+  /** The folder of the shop data. */
+  readonly dataDir: string;
+  /** Copied; the caller zeroes its own. */
+  readonly deviceKey: Uint8Array;
+  readonly fs: KeyringFs;
+  readonly randomBytes: RandomBytes;
+  /** Opens an account's encrypted database and brings it up to date. */
+  readonly openDriver: (file: string, key: Uint8Array) => Promise<StorageDriver>;
+  readonly createCore: (account: { readonly driver: StorageDriver; readonly accountId: string }) => Core;
+  readonly clock: Clock;
+  readonly problems: ProblemsExport;
+  readonly getBasicAuth?: () => BasicPair | null;
+  readonly httpRequest?: HttpClient;
+  readonly sleep?: (ms: number) => Promise<unknown>;
+  readonly makeTransport?: (token: string | null) => Transport;
+  readonly version?: string;
+  /** False = an opened account's background work is not started. */
+  readonly autoStart?: boolean;
+  readonly emit?: (type: string, payload: unknown) => void;
+  readonly log?: Log;
+}
+
+export interface SessionInfo {
+  readonly signedIn: boolean;
+  readonly state: SessionState | null;
+  readonly accountOpen: boolean;
+  readonly pin: { readonly enabled: boolean; readonly locked: boolean };
+  /** Only after a sign-in on another device. */
+  readonly ended?: { readonly title: string; readonly message: string; readonly action: string };
+}
+
+export type StartFreshReply =
+  { readonly ok: boolean; readonly kept: number } | { readonly ok: false; readonly reason: 'NOT_CONFIRMED' | 'NOT_LOCKED' };
+
+export interface SessionRuntime<Core extends SessionCore> {
+  readonly gateway: AuthGateway;
+  readonly accounts: AccountManager<Core>;
+  readonly pin: PinGuard;
+  /** Opens the last account again; once, when the calls are being served. */
+  start(): Promise<{ readonly restored: true } | { readonly restored: false; readonly reason: OpenRefusal['reason'] }>;
+  request(call: PageCall): Promise<RouterReply>;
+  info(): InfoReply & { readonly signedIn: boolean };
+  sessionInfo(): SessionInfo;
+  /** What to say before the app closes; null when nothing waits. */
+  closeCheck(): { readonly unsent: number; readonly message: string | null };
+  startFresh(payload: { readonly accountId?: unknown; readonly confirmed?: unknown }): StartFreshReply;
+  shutdown(): Promise<{ readonly closed: true }>;
+  /** By the name of the call. */
+  handlers(): RpcHandlers;
+}
+
+const UNKNOWN_VERSION = '0.0.0';
+const LONGEST_BACKUP_MS = 60_000; // the user is waiting for the app to close
+
+const UPDATE_PROBLEMS: ReadonlySet<string> = new Set([AccountOpenError.UpdateFailed, AccountOpenError.DbNewer]);
+
+export function createSessionRuntime<Core extends SessionCore>(deps: SessionRuntimeDeps<Core>): SessionRuntime<Core> {
+  const { profile, dataDir, deviceKey, fs, randomBytes, openDriver, createCore, clock, version } = deps;
+  const isWhole = profile && typeof dataDir === 'string' && fs && typeof randomBytes === 'function';
+  if (!isWhole || !openDriver || !createCore || !clock) {
+    throw new TypeError('createSessionRuntime: profile, dataDir, fs, randomBytes, openDriver, createCore and clock are required');
+  }
+  const log = quietLog(deps.log);
+  const emit = (type: string, payload: unknown) => void quietly(() => deps.emit?.(type, payload));
+  const getBasicAuth = () => quietly(() => deps.getBasicAuth?.()) ?? null;
+
+  const keyring = createAccountKeyring({ fs, randomBytes, deviceKey, dataDir, log });
+  const accounts = createAccountManager({
+    dataDir,
+    fs,
+    keyring,
+    openDriver,
+    createCore,
+    clock,
+    log,
+    autoStart: deps.autoStart,
+  });
+  const makeTransport =
+    deps.makeTransport ??
+    ((token: string | null) =>
+      createTransport({
+        profile,
+        credentials: { getToken: () => token, getBasicAuth },
+        clock,
+        sleep: deps.sleep,
+        httpRequest: deps.httpRequest,
+        unauthorizedRetryMs: 0, // a sign-in's answer is final, and a password never goes out twice
+      }));
+  const pin = createPinGuard({
+    getKv: () => accounts.core()?.repos.kv,
+    getUserId: () => accounts.core()?.session.get()?.userId,
+    clock,
+  });
+  /** The only account that may be started afresh. */
+  let lockedAccount: string | null = null;
+
+  function reportLocked(accountId: string, message: string): void {
+    lockedAccount = accountId;
+    emit(SessionEvent.AccountLocked, { accountId, message });
+  }
+
+  const gateway = createAuthGateway({
+    profile,
+    accounts,
+    makeTransport,
+    randomBytes,
+    problems: deps.problems,
+    pin,
+    emit,
+    log,
+    onAccountLocked: reportLocked,
+    clock,
+  });
+
+  async function start() {
+    const result = await accounts.restoreLast();
+    if (result.ok) return { restored: true } as const;
+    const { reason, message } = result;
+    const last = reason === AccountOpenError.Locked ? readLastAccount(fs, dataDir) : null;
+    if (last !== null) reportLocked(last, message);
+    if (UPDATE_PROBLEMS.has(reason)) emit(DATA_PROBLEM_EVENT, { reason, message });
+    return { restored: false, reason } as const;
+  }
+
+  async function request(call: PageCall): Promise<RouterReply> {
+    if (pin.isLocked() && !gateway.allowedWhileLocked(call)) return refuse(AuthText.PIN_LOCKED, AuthErrorCode.PinLocked);
+    return gateway.request(call);
+  }
+
+  function info() {
+    const core = accounts.core();
+    const { name, apiOrigin, pushEnabled } = profile;
+    const own = { version: version ?? UNKNOWN_VERSION, profile: name, apiOrigin, pushEnabled: pushEnabled === true };
+    return { ...(core ? core.services.info() : own), signedIn: core?.session.isActive() ?? false };
+  }
+
+  function sessionInfo(): SessionInfo {
+    const core = accounts.core();
+    const state = core?.session.get()?.state ?? null;
+    const { elsewhereTitle: title, elsewhereMessage: message, signInAgain: action } = HandoverText;
+    return {
+      signedIn: state === SessionState.Active,
+      state,
+      accountOpen: core !== null,
+      pin: { enabled: pin.enabled(), locked: pin.isLocked() },
+      ...(state === SessionState.Terminated && { ended: { title, message, action } }),
+    };
+  }
+
+  function closeCheck() {
+    const unsent = quietly(() => accounts.core()?.repos.outbox.countUnsent()) ?? 0;
+    return { unsent, message: unsent > 0 ? HandoverText.closeWarning(unsent) : null };
+  }
+
+  const startFresh: SessionRuntime<Core>['startFresh'] = ({ accountId, confirmed }) => {
+    if (confirmed !== true) return { ok: false, reason: 'NOT_CONFIRMED' };
+    if (lockedAccount === null || lockedAccount !== accountId) return { ok: false, reason: 'NOT_LOCKED' };
+    const { kept, result } = keyring.startFresh(lockedAccount, clock.now());
+    lockedAccount = null;
+    const isReady = result.state === 'ready';
+    if (isReady) result.key.fill(0); // the next sign-in loads its own copy
+    log('account-start-fresh', { kept: kept.length });
+    return { ok: isReady, kept: kept.length };
+  };
+
+  async function shutdown() {
+    await accounts.close();
+    keyring.dispose();
+    return { closed: true } as const;
+  }
+
+  async function backupBeforeExit({ deadlineMs }: JsonRecord): Promise<object> {
+    const limit = Number(deadlineMs);
+    const options = limit > 0 ? { deadlineMs: Math.min(limit, LONGEST_BACKUP_MS) } : {};
+    return (await accounts.core()?.backupBeforeExit?.(options)) ?? { ok: false, skipped: 'none' };
+  }
+
+  function noteActivity(): true {
+    accounts.core()?.noteActivity?.();
+    return true;
+  }
+
+  function kvWrite(payload: unknown) {
+    noteActivity(); // a cart that is being filled is written down again and again
+    const { clear, remove, set } = checkedDelta(payload);
+    return accounts.kvWrite({ clear, remove, set: Object.fromEntries(set) });
+  }
+
+  const { handover } = gateway;
+  const handlers: RpcHandlers = Object.freeze({
+    [RpcType.Request]: (payload) => request(callOf(payload)),
+    [RpcType.SyncNow]: () => accounts.core()?.services.syncNow() ?? { started: false },
+    [RpcType.Info]: info,
+    [RpcType.KvLoad]: () => accounts.kvLoad(),
+    [RpcType.KvWrite]: kvWrite,
+    [RpcType.UnsentCount]: () => accounts.core()?.services.unsentCount() ?? 0,
+    [RpcType.WhenIdle]: () => accounts.core()?.services.whenIdle() ?? { idle: true },
+    [RpcType.Activity]: noteActivity,
+    [RpcType.BackupBeforeExit]: (payload) => backupBeforeExit(fieldsOf(payload)),
+    [RpcType.Shutdown]: shutdown,
+    [SessionRpcType.PinStatus]: () => pin.status(),
+    [SessionRpcType.PinLock]: () => pin.lock(),
+    [SessionRpcType.PinUnlock]: (payload) => pin.unlock(fieldsOf(payload).pin),
+    [SessionRpcType.SessionInfo]: sessionInfo,
+    [SessionRpcType.StartFresh]: (payload) => startFresh(fieldsOf(payload)),
+    [SessionRpcType.HandoverState]: (payload) => handover.state(fieldsOf(payload)),
+    [SessionRpcType.HandoverUpload]: () => handover.upload(),
+    [SessionRpcType.HandoverCancel]: () => handover.cancel(),
+    [SessionRpcType.HandoverExport]: () => handover.exportDoc(),
+    [SessionRpcType.HandoverDiscardPrepare]: (payload) => handover.discardPrepare(fieldsOf(payload)),
+    [SessionRpcType.HandoverDiscardCommit]: (payload) => handover.discardCommit(fieldsOf(payload)),
+    [SessionRpcType.CloseCheck]: closeCheck,
+  } satisfies RpcHandlers);
+
+  return Object.freeze({
+    gateway,
+    accounts,
+    pin,
+    start,
+    request,
+    info,
+    sessionInfo,
+    closeCheck,
+    startFresh,
+    shutdown,
+    handlers: () => handlers,
+  });
+}
+
+/** A payload comes over the worker's port and may be anything. */
+function fieldsOf(payload: unknown): JsonRecord {
+  return isRecord(payload) ? payload : {};
+}
+
+function callOf(payload: unknown): PageCall {
+  const { req, confirmed } = fieldsOf(payload);
+  return { req, confirmed: confirmed === true };
+}

@@ -1,0 +1,238 @@
+// From a login token to a till that is ready to sell: whose token it is, that account's own database, its session, and the reply
+// that the page gets, which never holds the token. A sign-in that would strand what another account or business hasn't uploaded is
+// refused and kept waiting beside the "Items not uploaded" choice.
+
+import { HandoverReason, HandoverStep } from '../../../contracts/handover.ts';
+import type { Log } from '../../../contracts/log.ts';
+import type { Profile } from '../../../contracts/profile.ts';
+import type { RouterReply } from '../../../contracts/requests.ts';
+import { type Session, SessionRefusal, SessionState } from '../../../contracts/session.ts';
+import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
+import { businessDateFormatter } from '../../app/businessDate.ts';
+import { quietly } from '../../quietly.ts';
+import { needsInternet } from '../../routes/routerReplies.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../routes/rules/values.ts';
+import { matchesSession } from '../../sync/rowRules.ts';
+import { accountIdOf, orgKeyFromToken, type RandomBytes } from '../accountKeyring.ts';
+import { type AccountManager, AccountOpenError } from '../accountManager.ts';
+import {
+  AuthKind,
+  isSuccess,
+  makeSessionRef,
+  type ProfileInfo,
+  profileOf,
+  rewriteReply,
+  type SignInInfo,
+  signInFromReply,
+  timeZoneOf,
+} from '../authReplies.ts';
+import { rememberBusinessNames } from '../handover/businessNames.ts';
+import { type IncomingAccount, incomingMayDiscard } from '../handover/unsentItems.ts';
+import type { Handover } from '../handover.ts';
+import { LS_PREFIX } from '../pageStorage.ts';
+import { AuthErrorCode, AuthEvent, AuthText, refuse, refuseWithHandover } from '../rules/signInTexts.ts';
+import type { SessionCore } from '../sessionCore.ts';
+
+export interface CompleteSignInDeps {
+  readonly profile: Pick<Profile, 'name' | 'apiOrigin' | 'apiBasePath'>;
+  readonly accounts: Pick<AccountManager<SessionCore>, 'current' | 'open' | 'unsent'>;
+  readonly makeTransport: (token: string | null) => Transport;
+  readonly randomBytes: RandomBytes;
+  readonly handover: Handover;
+  readonly pin?: { reset(): void };
+  readonly onAccountLocked?: (accountId: string, message: string) => void;
+  readonly emit: (type: string, payload: unknown) => void;
+  readonly log: Log;
+}
+
+export interface SignInCompletion {
+  /** `raw` = the server's reply that came with the token. */
+  finishSignIn(kind: AuthKind, info: SignInInfo, raw: unknown): Promise<RouterReply>;
+  /** The page has been told of the account that is open now. */
+  accountTold(): void;
+}
+
+/** What the page holds in place of the token. */
+export const SESSION_REF_KEY = 'worker.sessionRef';
+const PAGE_DEVICE_ID_KEY = `${LS_PREFIX}channelDeviceId`;
+
+/** A login that is for a business; one without any can't sell. */
+type BusinessSignIn = SignInInfo & { readonly businessId: number };
+
+interface PendingSignIn {
+  readonly kind: AuthKind;
+  readonly info: BusinessSignIn;
+  readonly raw: unknown;
+  readonly user: ProfileInfo;
+}
+
+interface SwitchedSignIn {
+  readonly info: BusinessSignIn;
+  readonly raw: JsonRecord;
+}
+
+export const signInIncomplete = () => refuse(AuthText.SIGNIN_INCOMPLETE, AuthErrorCode.SignInIncomplete);
+
+export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompletion {
+  const { profile, accounts, makeTransport, randomBytes, handover, log } = deps;
+  /** Another account was opened and no page has been told yet: the sign-in that opened it may have been refused. */
+  let openedUntold = false;
+
+  const getWith = (token: string, path: string): Promise<ApiAnswer> =>
+    makeTransport(token).send({ method: 'GET', path, purpose: Purpose.Online });
+
+  async function finishSignIn(kind: AuthKind, info: SignInInfo, raw: unknown): Promise<RouterReply> {
+    const orgKey = orgKeyFromToken(info.token);
+    if (orgKey === null) {
+      log('auth-signin-refused', { reason: 'token-shape' });
+      return signInIncomplete();
+    }
+    const answer = await getWith(info.token, '/v1/Manage/Profile');
+    if (answer.networkError) return needsInternet();
+    const user = profileOf(answer.raw);
+    if (!user) return signInIncomplete();
+    if (!isForBusiness(info)) return refuse(AuthText.NO_BUSINESS, AuthErrorCode.NoBusiness);
+
+    // A server under a folder of its origin has accounts of its own.
+    const apiOrigin = profile.apiOrigin + (profile.apiBasePath ?? '');
+    const accountId = accountIdOf({ profileName: profile.name, apiOrigin, orgKey, userId: user.userId });
+    const before = accounts.current();
+    if (before && before.accountId !== accountId) {
+      if (kind === AuthKind.Switch) return signInIncomplete();
+      const unsent = accounts.unsent();
+      if (unsent > 0) {
+        log('auth-signin-refused', { reason: 'unsent-other-account' });
+        return refuseOverRows(before.core, AuthText.unsentOtherAccount(unsent), unsent, { kind, info, raw, user });
+      }
+    }
+    const opened = await accounts.open(accountId);
+    if (!opened.ok) {
+      const isLocked = opened.reason === AccountOpenError.Locked;
+      if (isLocked) quietly(() => deps.onAccountLocked?.(accountId, opened.message));
+      return refuse(opened.message, isLocked ? AuthErrorCode.AccountLocked : AuthErrorCode.SignInIncomplete);
+    }
+    if (opened.changed) {
+      openedUntold = true;
+      deps.emit(AuthEvent.Account, { changed: true, created: opened.created });
+    }
+    return signInTo(opened.core, { kind, info, raw, user }, orgKey);
+  }
+
+  async function signInTo(core: SessionCore, signIn: PendingSignIn, orgKey: string): Promise<RouterReply> {
+    const { kind, user } = signIn;
+    let { info, raw } = signIn;
+    let result = await storeSession(core, sessionOf(core, info, user, orgKey), info.token);
+    let autoSwitched = false;
+    if (!result.ok && result.reason === SessionRefusal.UnsentOtherAccount && kind !== AuthKind.Switch) {
+      const switched = await switchToRowsBusiness(core, sessionOf(core, info, user, orgKey), info);
+      if (switched) {
+        autoSwitched = true;
+        raw = asIfSignedInThere(raw, switched);
+        info = switched.info;
+        result = await storeSession(core, sessionOf(core, info, user, orgKey), info.token);
+      }
+    }
+    if (!result.ok) {
+      log('auth-signin-refused', { reason: result.reason });
+      if (result.reason !== SessionRefusal.UnsentOtherAccount) return signInIncomplete();
+      const unsent = result.unsent ?? 0;
+      return refuseOverRows(core, AuthText.unsentOtherBusiness(unsent), unsent, { kind, info, raw, user });
+    }
+
+    const ref = makeSessionRef(randomBytes);
+    quietly(() => core.repos.kv.set(SESSION_REF_KEY, ref));
+    quietly(() => deps.pin?.reset());
+    rememberBusinessNames(core.repos.kv, info.businesses);
+    // The owner of the items that wait is back: now they can be uploaded.
+    if (handover.current()?.step === HandoverStep.SignInAsOwner && openRowsOf(core).length > 0) {
+      handover.setStep(HandoverStep.Choose);
+    }
+    log('auth-signed-in', { kind, accountChanged: openedUntold, resumed: result.resume, autoSwitched });
+    return {
+      ok: true,
+      data: rewriteReply(raw, ref),
+      meta: { source: 'network', accountChanged: openedUntold, resumed: result.resume },
+    };
+  }
+
+  async function storeSession(core: SessionCore, session: Session, token: string) {
+    const answer = await getWith(token, '/v1/Business/Setting');
+    const timeZone = answer.networkError ? null : timeZoneOf(answer.raw);
+    return core.session.signIn(session, token, timeZone !== null && businessDateFormatter(timeZone) ? { timeZone } : {});
+  }
+
+  /** The account's database has rows of one other business of the same user: signed in there, they upload by themselves. */
+  async function switchToRowsBusiness(core: SessionCore, session: Session, info: BusinessSignIn): Promise<SwitchedSignIn | null> {
+    const rows = openRowsOf(core).filter((row) => !matchesSession(row, session));
+    const [businessId, ...others] = new Set(rows.map((row) => Number(row.businessId)));
+    if (businessId === undefined || others.length > 0) return null;
+    if (!recordsOf(info.businesses).some((business) => Number(business.businessId) === businessId)) return null;
+    const body = { businessId, channelDeviceId: info.channelDeviceId };
+    const { networkError, raw } = await makeTransport(info.token).send({
+      method: 'POST',
+      path: '/v1/Business/Switch',
+      body,
+      purpose: Purpose.Online,
+    });
+    if (networkError || !isSuccess(raw)) return null;
+    const switched = signInFromReply(AuthKind.Switch, body, raw);
+    if (!switched) return null;
+    log('auth-auto-switch', { rows: rows.length });
+    return { info: { ...switched, businessId, businesses: info.businesses, channelDeviceId: info.channelDeviceId }, raw };
+  }
+
+  function refuseOverRows(core: SessionCore, message: string, unsent: number, signIn: PendingSignIn): RouterReply {
+    const { kind, info, raw, user } = signIn;
+    const incoming: IncomingAccount = {
+      kind,
+      permissions: info.permissions,
+      roleId: user.roleId,
+      tokenBusinessId: info.businessId,
+      businesses: info.businesses,
+    };
+    const state = handover.open(HandoverReason.AccountSwitch, core, {
+      canDiscard: incomingMayDiscard(incoming, openRowsOf(core)),
+      parked: { kind, info, raw, incoming },
+    });
+    return refuseWithHandover(message, AuthErrorCode.UnsentOtherAccount, unsent, state);
+  }
+
+  return Object.freeze({
+    finishSignIn,
+    accountTold() {
+      openedUntold = false;
+    },
+  });
+}
+
+function isForBusiness(info: SignInInfo): info is BusinessSignIn {
+  return info.businessId !== null;
+}
+
+export function openRowsOf(core: SessionCore) {
+  return quietly(() => core.repos.outbox.listOpen()) ?? [];
+}
+
+function sessionOf(core: SessionCore, info: BusinessSignIn, user: ProfileInfo, orgKey: string): Session {
+  return {
+    userId: user.userId,
+    businessId: info.businessId,
+    orgKey,
+    // The page's own device id outlives a sign-out.
+    channelDeviceId: info.channelDeviceId || quietly(() => core.repos.kv.get(PAGE_DEVICE_ID_KEY)) || '',
+    permissions: info.permissions,
+    roleId: user.roleId,
+    state: SessionState.Active,
+  };
+}
+
+/** The sign-in's reply with the other business selected and its codes. The page expects the shape of the reply that it asked for. */
+function asIfSignedInThere(signInReply: unknown, { info, raw }: SwitchedSignIn): unknown {
+  const detail = isRecord(signInReply) && isRecord(signInReply.detail) ? signInReply.detail : {};
+  const listBusiness = recordsOf(detail.listBusiness).map((business) => ({
+    ...business,
+    selected: Number(business.businessId) === info.businessId,
+  }));
+  const permissions = isRecord(raw.detail) ? raw.detail.permissions : null;
+  return rewriteReply(signInReply, null, { listBusiness, ...(permissions != null && { permissions }) });
+}

@@ -1,0 +1,51 @@
+// Screens read the business's settings and the user's own permissions anyway. What the server answers them keeps the time zone and
+// the signed-in session current, so that an owner who changes a cashier's rights needn't ask for a new sign-in.
+
+import type { Log } from '../../../contracts/log.ts';
+import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
+import { businessDateFormatter, TIME_ZONE_KEY } from '../../app/businessDate.ts';
+import { SESSION_KEY } from '../../app/sessionHolder.ts';
+import { quietly } from '../../quietly.ts';
+import { pathOf } from '../../routes/rules/routeTable.ts';
+import { permissionsFromMyPermissions, samePermissionList, timeZoneOf } from '../authReplies.ts';
+import type { SessionCore } from '../sessionCore.ts';
+
+export interface SessionWatch {
+  /** Looks at a reply that a screen gets; the reply stays as it is. */
+  observe(core: SessionCore, request: DesktopRequest | null, reply: RouterReply): void;
+  /** True when the session's codes changed. */
+  refreshPermissions(core: SessionCore, raw: unknown): boolean;
+}
+
+export function createSessionWatch(log: Log): SessionWatch {
+  function refreshPermissions(core: SessionCore, raw: unknown): boolean {
+    const read = permissionsFromMyPermissions(raw);
+    const session = core.session.get();
+    if (!read || !session || !core.session.isActive()) return false;
+    const roleChanged = read.roleId !== null && read.roleId !== session.roleId;
+    if (!roleChanged && samePermissionList(session.permissions, read.list)) return false;
+    session.permissions = [...read.list];
+    session.roleId = read.roleId ?? session.roleId;
+    core.repos.kv.set(SESSION_KEY, JSON.stringify(session)); // as its holder stores it
+    log('auth-permissions-refreshed', { count: read.list.length, roleChanged });
+    return true;
+  }
+
+  function observe(core: SessionCore, request: DesktopRequest | null, reply: RouterReply): void {
+    if (request?.method !== 'GET' || !reply.ok || reply.meta?.source !== 'network') return;
+    quietly(() => {
+      switch (pathOf(request.url).toLowerCase()) {
+        case '/v1/business/setting': {
+          const zone = timeZoneOf(reply.data);
+          if (zone !== null && businessDateFormatter(zone)) core.repos.kv.set(TIME_ZONE_KEY, zone);
+          break;
+        }
+        case '/v1/manage/mypermissions':
+          refreshPermissions(core, reply.data);
+          break;
+      }
+    });
+  }
+
+  return Object.freeze({ observe, refreshPermissions });
+}

@@ -1,0 +1,61 @@
+// A one-time code opens one session: the second of two presses on "Verify" would find it used up and throw a signed-in user out
+// again. So the same code for the same request gets the answer that the first press got, for a minute.
+
+import type { Clock } from '../../../contracts/clock.ts';
+import type { Log } from '../../../contracts/log.ts';
+import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
+import { isRecord } from '../../routes/rules/values.ts';
+
+export interface VerifyMemoryDeps<Request extends DesktopRequest> {
+  readonly clock: Pick<Clock, 'now'>;
+  readonly log: Log;
+  /** Asks the server. */
+  readonly verify: (request: Request) => Promise<RouterReply>;
+}
+
+export const VERIFY_REUSE_MS = 60_000;
+/** So many codes are remembered, and so much of each, whatever a page sends. */
+const REMEMBERED = 20;
+const REQUEST_ID_LENGTH = 200;
+const CODE_LENGTH = 20;
+
+interface Verified {
+  readonly reply: Promise<RouterReply>;
+  /** When the request was taken, then when it was answered. */
+  at: number;
+  done: boolean;
+}
+
+export function createVerifyMemory<Request extends DesktopRequest>(
+  deps: VerifyMemoryDeps<Request>,
+): (request: Request) => Promise<RouterReply> {
+  const { clock, log, verify } = deps;
+  const calls = new Map<string, Verified>();
+
+  return (request) => {
+    const body = isRecord(request.data) ? request.data : {};
+    const requestId = String(body.requestId ?? '').slice(0, REQUEST_ID_LENGTH);
+    if (requestId === '') return verify(request);
+    const key = `${requestId}\n${String(body.otp ?? '').slice(0, CODE_LENGTH)}`;
+    const known = calls.get(key);
+    if (known && (!known.done || clock.now() - known.at < VERIFY_REUSE_MS)) {
+      log('auth-verify-deduped', { inFlight: !known.done });
+      return known.reply;
+    }
+
+    const call: Verified = { reply: verify(request), at: clock.now(), done: false };
+    const forget = () => {
+      if (calls.get(key) === call) calls.delete(key);
+    };
+    calls.set(key, call);
+    const [oldest] = calls.keys();
+    if (calls.size > REMEMBERED && oldest !== undefined) calls.delete(oldest);
+    call.reply.then((reply) => {
+      call.done = true;
+      call.at = clock.now();
+      // What didn't get through is tried again by the next press.
+      if (!reply.ok) forget();
+    }, forget);
+    return call.reply;
+  };
+}

@@ -1,0 +1,129 @@
+// One computer at the counter as the main process sees its data worker: the calls that it serves, over real encrypted files in a
+// folder of its own, with the sandbox cloud as the server. Everything that leaves the worker is kept, so that a test can search it.
+//
+//   const computer = await openComputer(cloud);
+//   await computer.signIn('asha@banyan.example');
+//   await computer.ask('POST', '/v3/Customer/Create', { … });
+//   await computer.restart();                                   // the same files, a new worker
+//   await computer.close();
+
+import { randomBytes } from 'node:crypto';
+import fs from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { PEOPLE } from '../../sandbox/demo/people.ts';
+import type { Sandbox } from '../../sandbox/startSandbox.ts';
+import { type Clock, systemClock } from '../../src/contracts/clock.ts';
+import type { Profile } from '../../src/contracts/profile.ts';
+import type { RouterReply } from '../../src/contracts/requests.ts';
+import type { RpcHandlers } from '../../src/core/app/rpc.ts';
+import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { SessionCore } from '../../src/core/session/sessionCore.ts';
+import { createSessionRuntime, type SessionRuntime } from '../../src/core/session/sessionRuntime.ts';
+import { openCipherSqlite } from '../../src/core/storage/cipherSqlite.ts';
+import { assertDurable } from '../../src/core/storage/durability.ts';
+import { migrate } from '../../src/core/storage/migrations.ts';
+import { createSmallCore } from './smallCore.ts';
+
+export interface Computer {
+  readonly dataDir: string;
+  readonly runtime: SessionRuntime<SessionCore>;
+  /** What the worker answered, told and logged, in order. */
+  readonly said: readonly (readonly [kind: string, ...what: unknown[]])[];
+  /** A call of the main process; a failure is kept like an answer and thrown. */
+  call(name: string, payload?: unknown): Promise<unknown>;
+  /** A request of a page. */
+  ask(method: string, url: string, data?: unknown): Promise<RouterReply>;
+  signIn(email: string, more?: JsonRecord): Promise<RouterReply>;
+  events(type: string): unknown[];
+  restart(): Promise<void>;
+  close(): Promise<void>;
+}
+
+export const DEVICE = 'till-1';
+
+export async function openComputer(cloud: Sandbox, { clock = systemClock }: { readonly clock?: Clock } = {}): Promise<Computer> {
+  const dataDir = fs.mkdtempSync(join(tmpdir(), 'computer-'));
+  const deviceKey = randomBytes(32);
+  const profile: Profile = {
+    name: 'dev',
+    apiOrigin: cloud.origin,
+    apiBasePath: '',
+    pushEnabled: true,
+    allowedOrigins: [cloud.origin],
+    userDataDir: dataDir,
+  };
+  const said: [string, ...unknown[]][] = [];
+  const log = (event: string, data?: unknown) => void said.push(['log', event, data]);
+  let runtime = startRuntime();
+  let handlers: RpcHandlers = runtime.handlers();
+
+  function startRuntime() {
+    return createSessionRuntime({
+      profile,
+      dataDir,
+      deviceKey,
+      fs,
+      randomBytes,
+      clock,
+      async openDriver(file, key) {
+        const driver = await openCipherSqlite(file, key);
+        assertDurable(driver);
+        migrate(driver);
+        return driver;
+      },
+      createCore: ({ driver }) => createSmallCore({ driver, profile, pair: cloud.pair, log }),
+      problems: {
+        docOf: (core, businessId) => {
+          const items = core.repos.outbox.listOpen({ businessId });
+          return { businessId, count: items.length, items };
+        },
+        fileNameOf: (businessId, now, prefix) => `${prefix}-${businessId}-${now}.json`,
+      },
+      getBasicAuth: () => cloud.pair,
+      version: '1.2.3',
+      emit: (type, payload) => void said.push(['event', type, payload]),
+      log,
+    });
+  }
+
+  async function call(name: string, payload?: unknown): Promise<unknown> {
+    try {
+      const answer = await handlers[name]?.(payload);
+      said.push(['answer', name, answer]);
+      return answer;
+    } catch (error) {
+      said.push(['failure', name, String(error)]);
+      throw error;
+    }
+  }
+
+  async function ask(method: string, url: string, data?: unknown): Promise<RouterReply> {
+    return (await call('request', { req: { method, url, ...(data !== undefined && { data }) } })) as RouterReply;
+  }
+
+  return {
+    dataDir,
+    said,
+    get runtime() {
+      return runtime;
+    },
+    call,
+    ask,
+    signIn(email, more = {}) {
+      const password = PEOPLE.find((person) => person.email === email)?.password;
+      return ask('POST', '/v1/account/logonE', { email, password, channelDeviceId: DEVICE, fcmToken: '', ...more });
+    },
+    events: (type) => said.filter(([kind, name]) => kind === 'event' && name === type).map(([, , payload]) => payload),
+    async restart() {
+      await call('shutdown');
+      runtime = startRuntime();
+      handlers = runtime.handlers();
+      await runtime.start();
+    },
+    async close() {
+      await runtime.shutdown();
+      fs.rmSync(dataDir, { recursive: true, force: true });
+    },
+  };
+}

@@ -1,0 +1,305 @@
+// Signing in, switching and signing out as the main process and the pages do it, against the sandbox cloud over HTTP and with a
+// real encrypted file for each account.
+
+import { randomUUID } from 'node:crypto';
+import fs from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
+import { listOf, recordOf } from '../../sandbox/values.ts';
+import { accountPaths, readLastAccount } from '../../src/core/session/accountKeyring.ts';
+import { type Computer, DEVICE, openComputer } from '../support/openComputer.ts';
+
+const ASHA = 'asha@banyan.example';
+const RAVI = 'ravi@banyan.example';
+const GROCERY = 101;
+const KIOSK = 102;
+
+const BUSY = { kind: 'status', http: 503, body: 'envelope' };
+
+let cloud: Sandbox;
+let computer: Computer;
+beforeEach(async () => {
+  cloud = await startSandbox({ seed: 0 });
+  computer = await openComputer(cloud);
+});
+afterEach(async () => {
+  await computer.close();
+  await cloud.stop();
+});
+
+const fault = (deed: object, match: object = {}) => cloud.steer('POST', '/faults', { match, times: 0, do: deed });
+const noFaults = () => cloud.steer('DELETE', '/faults');
+const session = () => computer.runtime.accounts.core()?.session.get() ?? null;
+const rows = () => computer.runtime.accounts.core()?.repos.outbox.listOpen() ?? [];
+const handover = () => computer.runtime.gateway.handover;
+
+/** The calls that reached the cloud. */
+async function sent(path: string) {
+  const calls = await cloud.steer('GET', '/requests');
+  return listOf(calls).filter((call) => String(call.path).toLowerCase() === path.toLowerCase());
+}
+
+/** A record that waits to upload. */
+async function addCustomer(displayName = 'Nila'): Promise<string> {
+  const uuid = randomUUID();
+  const body = { uuid, displayName, mobileNumberCountryCode: '91', mobileNumber: `98${Math.random().toString().slice(2, 10)}` };
+  expect(await computer.ask('POST', '/v3/Customer/Create', body)).toMatchObject({ ok: true, data: { code: '0' } });
+  return uuid;
+}
+
+const switchTo = (businessId: number) => computer.ask('POST', '/v1/Business/Switch', { businessId, channelDeviceId: DEVICE });
+const signOut = () => computer.ask('POST', '/v1/account/Signout', {});
+
+describe('signing in', () => {
+  it('with a password opens the account, and opens it again after a restart without the internet', async () => {
+    const reply = await computer.signIn(RAVI);
+    expect(reply).toMatchObject({
+      ok: true,
+      data: { code: '0', detail: { token: expect.stringMatching(/^dsk:[\w-]{22}$/), listBusiness: [{ businessId: GROCERY }] } },
+      meta: { source: 'network', accountChanged: true, resumed: false },
+    });
+    expect(session()).toMatchObject({ userId: 2, businessId: GROCERY, orgKey: 'banyan', channelDeviceId: DEVICE, roleId: 2 });
+    expect(computer.events('account')).toEqual([{ changed: true, created: true }]);
+    expect(computer.runtime.accounts.core()?.repos.kv.get('worker.timeZone')).toBe('Asia/Kolkata');
+
+    await fault({ kind: 'offline' });
+    await computer.restart();
+    expect(await computer.call('sessionInfo')).toMatchObject({ signedIn: true, state: 'active', accountOpen: true });
+    expect(await computer.ask('GET', '/v3/Customer/list')).toMatchObject({ ok: true });
+    expect(await computer.signIn(RAVI)).toMatchObject({ ok: false, error: { code: 'NEEDS_INTERNET', retryable: true } });
+    expect(session()?.state).toBe('active');
+  });
+
+  it('with a one-time code uses it once, however often Verify is pressed', async () => {
+    const number = { countryCode: '91', mobileNumber: '9000000002' };
+    const asked = await computer.ask('POST', '/v1/account/Register/MobileNumber', number);
+    const { requestId } = recordOf(recordOf(asked.ok && asked.data).detail);
+    const otp = recordOf(await cloud.steer('GET', '/codes'))[number.mobileNumber];
+    const verify = (code: unknown) =>
+      computer.ask('POST', '/v1/account/Register/verify', { requestId, otp: code, channelDeviceId: DEVICE });
+
+    expect(await verify('no')).toMatchObject({ ok: true, data: { code: -1 } });
+    expect(session()).toBeNull();
+    const [first, second] = await Promise.all([verify(otp), verify(otp)]);
+    expect(first).toMatchObject({ ok: true, data: { code: '0', detail: { token: expect.stringMatching(/^dsk:/) } } });
+    expect(second).toEqual(first);
+    expect(await verify(otp)).toEqual(first);
+    expect(await sent('/v1/account/Register/verify')).toHaveLength(2);
+    expect(session()).toMatchObject({ userId: 2 });
+  });
+
+  it('opens nothing for a wrong password and a blocked user', async () => {
+    const refusals = [await computer.signIn(RAVI, { password: 'ravi-2468' }), await computer.signIn('joseph@banyan.example')];
+    expect(refusals).toMatchObject([
+      { ok: true, data: { code: 58, message: expect.stringContaining('Wrong') } },
+      { ok: true, data: { code: 58, message: expect.stringContaining('blocked') } },
+    ]);
+    expect(fs.readdirSync(computer.dataDir)).toEqual([]);
+    expect(await computer.ask('GET', '/v3/Customer/list')).toMatchObject({ ok: false, error: { message: 'Please sign in.' } });
+    expect(await computer.ask('GET', '/v3/Nothing')).toMatchObject({ ok: false, error: { code: 'IPC_UNKNOWN_ROUTE' } });
+  });
+
+  it('reads the list of countries without anybody, and from the server also when somebody is signed in', async () => {
+    expect(await computer.ask('GET', '/v1/list/Country')).toMatchObject({ ok: true, meta: { source: 'network' } });
+    await computer.signIn(RAVI);
+    await fault({ kind: 'offline' });
+    expect(await computer.ask('GET', '/v1/list/Country')).toMatchObject({ ok: false, error: { code: 'NEEDS_INTERNET' } });
+  });
+
+  it('runs one at a time', async () => {
+    const replies = await Promise.all([computer.signIn(RAVI), computer.signIn(ASHA)]);
+    expect(replies).toMatchObject([{ ok: true }, { ok: true, meta: { accountChanged: true } }]);
+    expect(session()).toMatchObject({ userId: 1 });
+  });
+});
+
+describe('two accounts on one computer', () => {
+  it('have each their own encrypted file', async () => {
+    const files: string[] = [];
+    for (const email of [RAVI, ASHA]) {
+      await computer.signIn(email);
+      await computer.call('kvWrite', { set: { note: `of ${email}`, posLanguage: 'ar' } });
+      files.push(accountPaths(computer.dataDir, readLastAccount(fs, computer.dataDir) ?? '').dbFile);
+    }
+    await computer.signIn(RAVI);
+    expect(await computer.call('kvLoad')).toEqual({ note: `of ${RAVI}`, posLanguage: 'ar' });
+    expect(new Set(files).size).toBe(2);
+    for (const file of files) {
+      const written =
+        fs.readFileSync(file).toString('latin1') + fs.readFileSync(`${file}-wal`, { flag: 'a+' }).toString('latin1');
+      expect(written).not.toMatch(/SQLite format|@banyan/);
+    }
+  });
+
+  it('never strand what one of them has not uploaded: it goes up first, by its own login', async () => {
+    await computer.signIn(RAVI);
+    const uuid = await addCustomer();
+    const refusal = await computer.signIn(ASHA);
+    expect(refusal).toMatchObject({
+      ok: false,
+      error: {
+        code: 'UNSENT_OTHER_ACCOUNT',
+        message: expect.stringMatching(/^1 bill of the account signed in on this computer is not uploaded yet/),
+        data: { unsent: 1, handover: { reason: 'accountSwitch', step: 'choose', lines: ['Other items: 1'], canDiscard: true } },
+      },
+    });
+    expect(session()).toMatchObject({ userId: 2 });
+    expect(await computer.call('handoverUpload')).toMatchObject({
+      ok: true,
+      data: { detail: { token: expect.stringMatching(/^dsk:/) } },
+      meta: { accountChanged: true, handoverDone: true },
+    });
+    expect(session()).toMatchObject({ userId: 1 });
+    expect(await cloud.steer('GET', `/state?kind=customer&uuid=${uuid}`)).toMatchObject({ uuid });
+  });
+
+  it('tell the page of the new account even when its first sign-in failed after the account had opened', async () => {
+    await computer.signIn(ASHA);
+    await switchTo(KIOSK);
+    await addCustomer();
+    await cloud.steer('POST', '/end-session', { userId: 1, how: '401' });
+    await computer.ask('GET', '/v1/Business/Detail');
+    await computer.restart();
+    fs.rmSync(join(computer.dataDir, 'accounts', 'last-account.json'));
+    await computer.restart();
+
+    await fault({ kind: 'refuse', message: 'not now' }, { path: '/v1/Business/Switch' });
+    expect(await computer.signIn(ASHA)).toMatchObject({ ok: false, error: { code: 'UNSENT_OTHER_ACCOUNT' } });
+    await noFaults();
+    expect(await computer.signIn(ASHA)).toMatchObject({ ok: true, meta: { accountChanged: true, resumed: true } });
+    expect(await computer.signIn(ASHA)).toMatchObject({ ok: true, meta: { accountChanged: false } });
+  });
+});
+
+describe('another business', () => {
+  it('is switched to once everything is uploaded', async () => {
+    await computer.signIn(ASHA);
+    await addCustomer();
+    expect(await switchTo(KIOSK)).toMatchObject({ ok: true, data: { detail: { token: expect.stringMatching(/^dsk:/) } } });
+    expect([session()?.businessId, rows()]).toEqual([KIOSK, []]);
+
+    await fault(BUSY, { path: '/v3/Customer/Create' });
+    await addCustomer();
+    await cloud.steer('DELETE', '/requests');
+    expect(await switchTo(GROCERY)).toMatchObject({
+      ok: false,
+      error: {
+        code: 'UNSENT_ROWS',
+        message: expect.stringMatching(/^1 item of this business has not uploaded yet/),
+        data: {
+          unsent: 1,
+          handover: { reason: 'businessSwitch', canDiscard: false, businessName: expect.stringContaining('Kiosk') },
+        },
+      },
+    });
+    expect(await sent('/v1/Business/Switch')).toEqual([]);
+    expect(await computer.call('handoverDiscardPrepare', { confirmed: true })).toEqual({ ok: false, code: 'NOT_ALLOWED' });
+    await noFaults();
+    expect(await computer.call('handoverUpload')).toMatchObject({ ok: true, data: { done: true, handover: null } });
+    expect(await switchTo(GROCERY)).toMatchObject({ ok: true });
+  });
+
+  it('is returned to by a new sign-in when its items still wait', async () => {
+    await computer.signIn(ASHA);
+    await switchTo(KIOSK);
+    await addCustomer();
+    await cloud.steer('POST', '/end-session', { userId: 1, how: '401' });
+    expect(await computer.ask('GET', '/v1/Business/Detail')).toMatchObject({ ok: false, error: { code: 'REAUTH_REQUIRED' } });
+    expect(await computer.signIn(ASHA)).toMatchObject({
+      ok: true,
+      data: {
+        detail: {
+          token: expect.stringMatching(/^dsk:/),
+          listBusiness: [
+            { businessId: GROCERY, selected: false },
+            { businessId: KIOSK, selected: true },
+          ],
+        },
+      },
+      meta: { resumed: true },
+    });
+    expect(session()).toMatchObject({ businessId: KIOSK, state: 'active' });
+    await computer.call('syncNow');
+    expect(rows()).toEqual([]);
+  });
+
+  it('is not reached while the session has ended', async () => {
+    expect(await switchTo(KIOSK)).toMatchObject({ ok: false, error: { message: 'Please sign in.' } });
+    await computer.signIn(ASHA);
+    await cloud.steer('POST', '/end-session', { userId: 1, how: '1012' });
+    expect(await switchTo(KIOSK)).toMatchObject({ ok: false, error: { code: 'REAUTH_REQUIRED' } });
+    expect(session()?.state).toBe('terminated');
+    expect(await computer.call('sessionInfo')).toMatchObject({ signedIn: false, ended: { title: 'You were signed out' } });
+  });
+});
+
+describe('signing out', () => {
+  it('revokes the token and leaves the account on this computer, offline too', async () => {
+    await computer.signIn(RAVI);
+    expect(await signOut()).toMatchObject({ ok: true, data: { code: '0' }, meta: { source: 'network' } });
+    expect([session(), computer.runtime.gateway.sessionRef()]).toEqual([null, null]);
+    await computer.signIn(RAVI);
+    await fault({ kind: 'offline' });
+    expect(await signOut()).toMatchObject({ ok: true, data: { code: 0, message: 'Signed out on this computer.' } });
+    expect(session()).toBeNull();
+  });
+
+  it('waits for what is not uploaded', async () => {
+    await computer.signIn(RAVI);
+    await addCustomer();
+    await fault(BUSY, { path: '/v3/Customer/Create' });
+    expect(await signOut()).toMatchObject({
+      ok: false,
+      error: { code: 'UNSENT_ROWS', data: { unsent: 1, handover: { reason: 'signOut', canDiscard: false } } },
+    });
+    expect(await computer.call('handoverUpload')).toMatchObject({
+      data: { done: false, handover: { step: 'uploadIncomplete', message: expect.stringMatching(/^Some items did not upload/) } },
+    });
+    expect(await computer.call('closeCheck')).toMatchObject({ unsent: 1, message: expect.stringMatching(/^1 item is not/) });
+    await noFaults();
+    expect(await computer.call('handoverUpload')).toMatchObject({ data: { done: true, signOutReady: true, handover: null } });
+    expect(await signOut()).toMatchObject({ ok: true });
+  });
+
+  it('is let through when the server ended the session, and the items wait for that user', async () => {
+    await computer.signIn(RAVI);
+    await addCustomer();
+    await cloud.steer('POST', '/end-session', { userId: 2, how: '401' });
+    await computer.ask('GET', '/v1/Business/Detail');
+    expect(await signOut()).toMatchObject({ ok: true, data: { message: expect.stringMatching(/Your saved bills are kept/) } });
+    expect(session()?.state).toBe('reauth');
+    expect(await computer.signIn(ASHA)).toMatchObject({ ok: false, error: { code: 'UNSENT_OTHER_ACCOUNT' } });
+    expect(await computer.call('handoverUpload')).toMatchObject({
+      data: { handover: { step: 'signInAsOwner', message: expect.stringMatching(/sign in with the account that made them/) } },
+    });
+    expect(await computer.signIn(RAVI)).toMatchObject({ ok: true, meta: { resumed: true } });
+    expect(await computer.call('handoverState')).toMatchObject({ step: 'choose' });
+    expect(await computer.call('handoverUpload')).toMatchObject({ ok: true, meta: { handoverDone: true } });
+    expect(session()).toMatchObject({ userId: 1 });
+  });
+
+  it('may throw the items away once they are saved elsewhere, if the user may', async () => {
+    await computer.signIn(ASHA);
+    const uuid = await addCustomer();
+    await signOut();
+    expect(await computer.call('handoverExport')).toMatchObject({
+      ok: true,
+      count: 1,
+      fileName: expect.stringMatching(/^unsent-items-101-/),
+    });
+    const prepared = recordOf(await computer.call('handoverDiscardPrepare', { confirmed: true }));
+    expect(prepared).toMatchObject({ ok: true, doc: { count: 1 } });
+    expect(await computer.call('handoverDiscardCommit', { token: prepared.token, exportFile: 'saved.json' })).toMatchObject({
+      ok: true,
+      discarded: 1,
+      next: { ok: true, data: { signOutReady: true } },
+    });
+    expect(rows()).toEqual([]);
+    expect(computer.runtime.accounts.core()?.driver.get('SELECT deleted FROM entity_customer WHERE uuid = ?', [uuid])).toEqual({
+      deleted: 1,
+    });
+    expect(await signOut()).toMatchObject({ ok: true });
+    expect(handover().state()).toBeNull();
+  });
+});
