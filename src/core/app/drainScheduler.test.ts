@@ -124,7 +124,7 @@ test('of two copies of the program one uploads; the other takes over a minute af
   expect(second.logged).toContain('lease-busy');
   expect(first.leaseWrites()).toBe(1 + 15); // one each 20 s, none for the drains
 
-  const third = coreOf('c', { leaseWriteOk: () => false }); // stands for a process that hangs
+  const third = coreOf('c', { leaseWriteOk: () => false, idleMs: 60 * MINUTE }); // stands for a process that hangs
   await first.scheduler.stop();
   expect(first.lease.current().owner).toBeNull();
   await time.advance(0);
