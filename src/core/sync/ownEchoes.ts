@@ -1,0 +1,267 @@
+// The server leaves out of its changes what the asking till changed itself. An item saved on the item screen would reach this
+// till's own tables with the next full pull only, and the counter would sell half an hour at the old price. So every change that
+// the server has taken is read back at once and written here as a pull would write it. A full snapshot that was asked for before
+// the change brings the old row back; the echo is then written once more.
+
+import type { Clock, TimerHandle, Timers } from '../../contracts/clock.ts';
+import { Entity, type EntityRepo } from '../../contracts/entities.ts';
+import type { Log } from '../../contracts/log.ts';
+import { type Session, SessionState } from '../../contracts/session.ts';
+import { type ApiAnswer, Purpose, type Transport } from '../../contracts/transport.ts';
+import { backgroundTimers } from '../clock/backgroundTimers.ts';
+import { quietLog, quietly } from '../quietly.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../routes/rules/values.ts';
+import { classifyOwnWrite, MASTER_LISTS, type MasterCollection, type MasterKey, type OwnWrite } from './echoes/ownWriteKinds.ts';
+import { syncProductOf } from './echoes/productRow.ts';
+import type { AppliedPull } from './pull/onePull.ts';
+import type { PullApplier } from './pull/pullApplier.ts';
+import { posInt } from './pull/pullMap.ts';
+
+export interface OwnWritesDeps {
+  readonly transport: Transport;
+  readonly applier: Pick<PullApplier, 'applyFull' | 'applyChanges'>;
+  readonly repos: { readonly entities: Pick<EntityRepo, 'getByUuid'> };
+  readonly getSession: () => Session | null | undefined;
+  /** The clock of the outbox and of the pull's start times. */
+  readonly clock: Pick<Clock, 'now'>;
+  /** For changes of too many rows to read back one by one. */
+  readonly requestFullPull?: () => void;
+  readonly timers?: Timers;
+  readonly log?: Log;
+  readonly waitMs?: number;
+}
+
+export interface TakenWrite {
+  readonly method: string;
+  readonly path: string;
+  /** What the screen sent. */
+  readonly body: unknown;
+  /** The server's envelope. */
+  readonly raw: unknown;
+}
+
+/** The main process goes by these words: the collections and "productDeleted" tell the sale screens to read anew. */
+export type EchoResult =
+  | MasterCollection
+  | 'product'
+  | 'productDeleted'
+  | 'customerDeleted'
+  | 'none'
+  | 'noList'
+  | 'noId'
+  | 'sessionChanged'
+  | 'fullPull'
+  | 'failed';
+
+export interface OwnWrites {
+  /** "background" when the echo takes longer than a screen can wait; null when there is nothing to echo. Never fails. */
+  afterWrite(write: TakenWrite): Promise<EchoResult | 'background' | null>;
+  /** Writes again what a full snapshot can't hold yet; gives how many changes that were. Never fails. */
+  afterPull(pull: AppliedPull): number;
+  kept(): number;
+  stop(): void;
+}
+
+export const OWN_WRITE_WAIT_MS = 4_000;
+/** A change of more products costs less as one full pull. */
+export const MAX_REREAD = 20;
+/** Longer than the half hour between two full pulls. */
+export const OWN_WRITE_KEEP_MS = 2_400_000;
+const MOST_KEPT = 200;
+
+type Owner = Pick<Session, 'businessId' | 'userId'>;
+
+interface KeptEcho {
+  readonly at: number;
+  readonly businessId: number;
+  readonly apply: () => void;
+}
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+const asRecord = (value: unknown): JsonRecord => (isRecord(value) ? value : {});
+
+/** The first usable id. */
+function firstId(...sources: readonly unknown[]): number | null {
+  for (const source of sources) {
+    const id = posInt(source);
+    if (id !== null) return id;
+  }
+  return null;
+}
+
+export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
+  const { transport, applier, repos, getSession, clock, requestFullPull, timers = backgroundTimers } = deps;
+  if (!transport || !applier || !repos?.entities || typeof getSession !== 'function' || !clock) {
+    throw new TypeError('createOwnWrites: missing dependency');
+  }
+  const { waitMs = OWN_WRITE_WAIT_MS } = deps;
+  const log = quietLog(deps.log);
+  let keptEchoes: readonly KeptEcho[] = [];
+  let lastJob: Promise<unknown> = Promise.resolve(); // never fails
+
+  function activeOwner(): Owner | null {
+    const session = getSession();
+    return session?.state === SessionState.Active ? session : null;
+  }
+
+  function isStill({ businessId, userId }: Owner): boolean {
+    const now = activeOwner();
+    return now?.businessId === businessId && now.userId === userId;
+  }
+
+  /** Straight to the server: the router would answer from the very tables that are out of date. */
+  async function read(path: string): Promise<ApiAnswer | null> {
+    const answer = await transport.send({ method: 'GET', path, purpose: Purpose.Pull }).catch(() => null);
+    return answer?.ok ? answer : null;
+  }
+
+  function applyAndKeep({ businessId }: Owner, at: number, apply: () => void): void {
+    apply();
+    const now = clock.now();
+    const young = keptEchoes.filter((echo) => now - echo.at < OWN_WRITE_KEEP_MS);
+    keptEchoes = [...young, { at, businessId, apply }].slice(-MOST_KEPT);
+  }
+
+  function writeChanges(owner: Owner, startedAt: number, changes: JsonRecord): void {
+    const { businessId } = owner;
+    applyAndKeep(owner, startedAt, () => applier.applyChanges(changes, { businessId, startedAt }));
+  }
+
+  function storedIdOf(entity: Entity, uuid: unknown): number | null {
+    const known = text(uuid);
+    return known === null ? null : posInt(quietly(() => repos.entities.getByUuid(entity, known)?.serverId));
+  }
+
+  /** Who may not see what an item costs gets no cost back after saving it: the one known here stays. */
+  function productRowOf(detail: unknown): JsonRecord | null {
+    const row = syncProductOf(detail);
+    if (!row || asRecord(detail).purchasePrice != null) return row;
+    const stored = parseRecord(repos.entities.getByUuid(Entity.Product, String(row.uuid))?.json);
+    return { ...row, purchasePrice: stored.purchasePrice ?? row.purchasePrice };
+  }
+
+  async function readMaster(owner: Owner, key: MasterKey): Promise<EchoResult> {
+    const { path, collection } = MASTER_LISTS[key];
+    const { businessId } = owner;
+    const startedAt = clock.now();
+    const rows = (await read(path))?.details;
+    if (!Array.isArray(rows)) return 'noList';
+    if (!isStill(owner)) return 'sessionChanged';
+    applyAndKeep(owner, startedAt, () => applier.applyFull({ [collection]: rows }, { businessId, startedAt }));
+    return collection;
+  }
+
+  function askForFullPull(): EchoResult {
+    requestFullPull?.();
+    return 'fullPull';
+  }
+
+  async function readProducts(owner: Owner, wanted: readonly (number | null)[]): Promise<EchoResult> {
+    const ids = new Set(wanted.filter((id) => id !== null));
+    if (ids.size === 0) return 'none';
+    if (ids.size > MAX_REREAD) return askForFullPull();
+    const startedAt = clock.now();
+    const rows: JsonRecord[] = [];
+    for (const id of ids) {
+      const answer = await read(`/v3/Product/Get/${id}`);
+      const row = productRowOf(asRecord(answer?.raw).product);
+      if (row) rows.push(row);
+    }
+    if (!isStill(owner)) return 'sessionChanged';
+    if (rows.length === 0) return 'none';
+    writeChanges(owner, startedAt, { product: { upsert: rows, delete: [] } });
+    return 'product';
+  }
+
+  async function echo(owner: Owner, write: OwnWrite, { body: sent, raw }: TakenWrite): Promise<EchoResult> {
+    const body = asRecord(sent);
+    const reply = asRecord(raw);
+    const answeredId = asRecord(reply.details).id;
+
+    function remove(entity: Entity, collection: string, done: EchoResult): EchoResult {
+      const id = firstId(body.serverId, body.id, answeredId, storedIdOf(entity, body.uuid));
+      if (id === null) return 'noId';
+      writeChanges(owner, clock.now(), { [collection]: { upsert: [], delete: [id] } });
+      return done;
+    }
+
+    switch (write.kind) {
+      case 'master':
+        return readMaster(owner, write.key);
+      case 'productSave': {
+        const row = productRowOf(reply.product ?? asRecord(reply.data).product);
+        if (!row) return readProducts(owner, [firstId(body.serverId, answeredId, storedIdOf(Entity.Product, body.uuid))]);
+        writeChanges(owner, clock.now(), { product: { upsert: [row], delete: [] } });
+        return 'product';
+      }
+      case 'productStock': {
+        const uuid = body.productUUId ?? body.productUUID ?? body.productUuid;
+        return readProducts(owner, [firstId(body.productId, body.serverId, storedIdOf(Entity.Product, uuid))]);
+      }
+      case 'productLocalName':
+        return readProducts(
+          owner,
+          recordsOf(body.items).map(({ productId }) => posInt(productId)),
+        );
+      case 'productDelete':
+        return remove(Entity.Product, 'product', 'productDeleted');
+      // Never read back: the server's balance of a customer already holds credit bills that this till still adds to its own.
+      case 'customerDelete':
+        return remove(Entity.Customer, 'customer', 'customerDeleted');
+      default:
+        return askForFullPull();
+    }
+  }
+
+  async function run(owner: Owner, own: OwnWrite, write: TakenWrite): Promise<EchoResult> {
+    const { kind } = own;
+    try {
+      const applied = await echo(owner, own, write);
+      log('own-write', { kind, applied });
+      return applied;
+    } catch (error) {
+      log('own-write-failed', { kind, message: messageOf(error) });
+      return 'failed';
+    }
+  }
+
+  return Object.freeze({
+    async afterWrite(write) {
+      const own = classifyOwnWrite(write.method, write.path);
+      const owner = activeOwner();
+      if (!own || !owner) return null;
+      const job = lastJob.then(() => run(owner, own, write));
+      lastJob = job;
+      let timer: TimerHandle;
+      const late = new Promise<'background'>((resolve) => {
+        timer = timers.setTimeout(() => resolve('background'), waitMs);
+      });
+      try {
+        return await Promise.race([job, late]);
+      } finally {
+        timers.clearTimeout(timer);
+      }
+    },
+
+    afterPull({ kind, startedAt, businessId }) {
+      if (kind !== 'full') return 0;
+      keptEchoes = keptEchoes.filter(({ at }) => at >= startedAt); // what came before stands in the snapshot
+      let rows = 0;
+      for (const { apply } of keptEchoes.filter((kept) => kept.businessId === businessId)) {
+        try {
+          apply();
+          rows += 1;
+        } catch (error) {
+          log('own-write-failed', { kind: 'replay', message: messageOf(error) });
+        }
+      }
+      if (rows > 0) log('own-write', { kind: 'replay', rows });
+      return rows;
+    },
+
+    kept: () => keptEchoes.length,
+    stop() {
+      keptEchoes = [];
+    },
+  } satisfies OwnWrites);
+}
