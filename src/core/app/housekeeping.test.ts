@@ -1,0 +1,150 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
+import { PULL_STARTED_KEY } from '../billing/stockView.ts';
+import { createHousekeeping, type HousekeepingDeps } from './housekeeping.ts';
+
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+
+let shop: TestShop;
+beforeEach(async () => {
+  shop = await openTestShop();
+});
+afterEach(() => shop.close());
+
+function housekeepingOf(deps: Partial<HousekeepingDeps> = {}) {
+  const { repositories, time, database } = shop;
+  const { outbox, syncState } = repositories;
+  return createHousekeeping({ outbox, syncState, clock: time.clock, timers: time.timers, driver: database.driver, ...deps });
+}
+
+const now = () => shop.time.clock.now();
+const pullStartedAt = (ms: number) => shop.repositories.syncState.set(PULL_STARTED_KEY, String(ms));
+const isThere = (uuid: string) => shop.repositories.outbox.rowsOfEntity(uuid).length === 1;
+
+function sellAndDeliver(count: number): string[] {
+  return shop.database.driver.transaction(() =>
+    Array.from({ length: count }, () => {
+      const uuid = shop.sell();
+      shop.deliver(uuid);
+      return uuid;
+    }),
+  );
+}
+
+test('a delivered row goes after a week, once a later full pull has its stock, unless somebody must look at it', async () => {
+  const housekeeping = housekeepingOf();
+  const [old, problem] = sellAndDeliver(2);
+  const waiting = shop.sell();
+  const { driver } = shop.database;
+  driver.run(
+    'INSERT INTO sync_conflict (outboxId, entityType, entityUuid, kind, message, amountDifference, createdAt) ' +
+      "SELECT id, entityType, entityUuid, 'RefundVariance', '', 1, 0 FROM outbox WHERE entityUuid = ?",
+    [problem!],
+  );
+  await shop.time.advance(DAY);
+  pullStartedAt(now());
+  await shop.time.advance(HOUR);
+  const [afterPull] = sellAndDeliver(1);
+  await shop.time.advance(8 * DAY);
+  expect(await housekeeping.cleanDone()).toEqual({ deleted: 1, batches: 1 });
+  expect([old, problem, waiting, afterPull].map((uuid) => isThere(uuid!))).toEqual([false, true, true, true]);
+});
+
+test('without a full pull nothing goes', async () => {
+  sellAndDeliver(1);
+  await shop.time.advance(30 * DAY);
+  const housekeeping = housekeepingOf();
+  expect([housekeeping.cutoffNow(), await housekeeping.cleanDone()]).toEqual([null, { deleted: 0, batches: 0 }]);
+  pullStartedAt(now());
+  expect(housekeeping.cutoffNow()).toBe(now() - 7 * DAY);
+});
+
+test('the batches stay short, and a checkpoint follows each that deleted something', async () => {
+  sellAndDeliver(1000);
+  const limits: unknown[] = [];
+  let checkpoints = 0;
+  const { outbox } = shop.repositories;
+  const housekeeping = housekeepingOf({
+    outbox: {
+      deleteDoneOlderThan(cutoffMs, options) {
+        limits.push(options?.limit);
+        return outbox.deleteDoneOlderThan(cutoffMs, options);
+      },
+    },
+    checkpoint: async () => {
+      checkpoints += 1;
+    },
+  });
+  const [run, same] = [housekeeping.cleanDone({ cutoffMs: now() + 1 }), housekeeping.cleanDone({ cutoffMs: 5 })];
+  expect(housekeeping.running).toBe(true);
+  expect(await run).toEqual({ deleted: 1000, batches: 3 });
+  expect([await same, limits, checkpoints, housekeeping.running]).toEqual([await run, [500, 500, 500], 2, false]);
+});
+
+test('on the maintenance thread the first batch is small, a slow disk makes the next smaller, and a busy till is asked again', async () => {
+  const asked: number[] = [];
+  const answers = [5, 5, 60, 60, 10, 'busy', 'locked', 'error'] as const;
+  const housekeeping = housekeepingOf({
+    pause: async () => {},
+    async deleteBatch({ limit = 0 }) {
+      const answer = answers[asked.length];
+      asked.push(limit);
+      if (typeof answer === 'number') return { ran: true, deleted: limit, ms: answer };
+      return { ran: false, reason: answer ?? 'error', deleted: 0 };
+    },
+  });
+  sellAndDeliver(3);
+  const run = housekeeping.cleanDone({ cutoffMs: now() + 1 });
+  await shop.time.advance(249);
+  expect(asked).toEqual([50, 100, 200, 100, 50, 50]);
+  await shop.time.advance(251);
+  expect(asked).toHaveLength(8);
+  expect(await run).toEqual({ deleted: 500 + 3, batches: 6 }); // the last batch ran on this connection
+});
+
+test('a bill being paid holds it up, a stop ends it, and a failure is told', async () => {
+  sellAndDeliver(1);
+  let paying = true;
+  const logged: unknown[] = [];
+  const housekeeping = housekeepingOf({ busy: () => paying, log: (event) => logged.push(event) });
+  const run = housekeeping.cleanDone({ cutoffMs: now() + 1 });
+  await shop.time.advance(SECOND);
+  expect(housekeeping.running).toBe(true);
+  const stop = housekeeping.stop();
+  await shop.time.advance(25);
+  await stop;
+  expect(await run).toEqual({ deleted: 0, batches: 0 });
+
+  paying = false;
+  const broken = housekeepingOf({
+    log: (event) => logged.push(event),
+    outbox: {
+      deleteDoneOlderThan() {
+        throw new Error('disk I/O error');
+      },
+    },
+  });
+  expect(await broken.cleanDone({ cutoffMs: now() })).toEqual({ deleted: 0, batches: 0 });
+  expect(logged).toEqual(['outbox-cleanup-failed']);
+});
+
+test('it runs a minute after the start, then at most once an hour', async () => {
+  const runs: number[] = [];
+  const startedAt = now();
+  const housekeeping = housekeepingOf({
+    syncState: {
+      get() {
+        runs.push((now() - startedAt) / MINUTE);
+        return undefined;
+      },
+    },
+  });
+  housekeeping.start();
+  await shop.time.advance(4 * HOUR);
+  expect(runs).toEqual([1, 120, 180, 240]);
+  await housekeeping.stop();
+  expect([housekeeping.maybeRun(), shop.time.waiting]).toEqual([undefined, 0]);
+});
