@@ -329,8 +329,10 @@ const segmentsOf = (path: unknown) => pathOf(path).split('/').slice(1);
 
 /** The decoded parameters of a match (empty for a pattern without any), or null. */
 export function matchPattern(pattern: unknown, path: unknown): Record<string, string> | null {
-  const wanted = segmentsOf(pattern);
-  const given = segmentsOf(path);
+  return matchSegments(segmentsOf(pattern), segmentsOf(path));
+}
+
+function matchSegments(wanted: readonly string[], given: readonly string[]): Record<string, string> | null {
   if (wanted.length !== given.length) return null;
   const params: Record<string, string> = {};
   for (const [i, part] of wanted.entries()) {
@@ -342,7 +344,7 @@ export function matchPattern(pattern: unknown, path: unknown): Record<string, st
       } catch {
         return null;
       }
-    } else if (part.toLowerCase() !== segment.toLowerCase()) return null;
+    } else if (part !== segment && part.toLowerCase() !== segment.toLowerCase()) return null;
   }
   return params;
 }
@@ -359,13 +361,15 @@ export function matchRoute<E extends { readonly method: string; readonly pattern
   url: unknown,
 ): RouteMatch<E> | null {
   const wanted = typeof method === 'string' ? method.toUpperCase() : '';
+  const given = segmentsOf(url);
   let best: RouteMatch<E> | null = null;
   let bestLiterals = -1;
   for (const candidate of table) {
     if (candidate.method !== wanted) continue;
-    const params = matchPattern(candidate.pattern, url);
+    const pattern = segmentsOf(candidate.pattern);
+    const params = matchSegments(pattern, given);
     if (!params) continue;
-    const literals = segmentsOf(candidate.pattern).filter((part) => !part.startsWith(':')).length;
+    const literals = pattern.filter((part) => !part.startsWith(':')).length;
     if (literals > bestLiterals) {
       best = { entry: candidate, params };
       bestLiterals = literals;
