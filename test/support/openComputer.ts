@@ -27,6 +27,7 @@ import { createSmallCore } from './smallCore.ts';
 
 export interface Computer {
   readonly dataDir: string;
+  readonly deviceKey: Uint8Array;
   readonly runtime: SessionRuntime<SessionCore>;
   /** What the worker answered, told and logged, in order. */
   readonly said: readonly (readonly [kind: string, ...what: unknown[]])[];
@@ -40,9 +41,18 @@ export interface Computer {
   close(): Promise<void>;
 }
 
+export interface ComputerOptions {
+  readonly clock?: Clock;
+  /** In place of the opening of an account's file, as long as it gives something to throw. */
+  readonly failToOpen?: (file: string) => Error | undefined;
+  /** Laid over the core of each account that opens. */
+  readonly core?: Partial<SessionCore>;
+}
+
 export const DEVICE = 'till-1';
 
-export async function openComputer(cloud: Sandbox, { clock = systemClock }: { readonly clock?: Clock } = {}): Promise<Computer> {
+export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}): Promise<Computer> {
+  const { clock = systemClock, failToOpen } = options;
   const dataDir = fs.mkdtempSync(join(tmpdir(), 'computer-'));
   const deviceKey = randomBytes(32);
   const profile: Profile = {
@@ -67,12 +77,14 @@ export async function openComputer(cloud: Sandbox, { clock = systemClock }: { re
       randomBytes,
       clock,
       async openDriver(file, key) {
+        const failure = failToOpen?.(file);
+        if (failure) throw failure;
         const driver = await openCipherSqlite(file, key);
         assertDurable(driver);
         migrate(driver);
         return driver;
       },
-      createCore: ({ driver }) => createSmallCore({ driver, profile, pair: cloud.pair, log }),
+      createCore: ({ driver }) => ({ ...createSmallCore({ driver, profile, pair: cloud.pair, log }), ...options.core }),
       problems: {
         docOf: (core, businessId) => {
           const items = core.repos.outbox.listOpen({ businessId });
@@ -104,6 +116,7 @@ export async function openComputer(cloud: Sandbox, { clock = systemClock }: { re
 
   return {
     dataDir,
+    deviceKey,
     said,
     get runtime() {
       return runtime;
