@@ -17,7 +17,8 @@ import { type Clock, systemClock } from '../../src/contracts/clock.ts';
 import type { Profile } from '../../src/contracts/profile.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 import type { RpcHandlers } from '../../src/core/app/rpc.ts';
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import { type HttpClient, request } from '../../src/core/net/httpClient.ts';
+import { type JsonRecord, parseRecord } from '../../src/core/routes/rules/values.ts';
 import type { SessionCore } from '../../src/core/session/sessionCore.ts';
 import { createSessionRuntime, type SessionRuntime } from '../../src/core/session/sessionRuntime.ts';
 import { openCipherSqlite } from '../../src/core/storage/cipherSqlite.ts';
@@ -45,6 +46,8 @@ export interface ComputerOptions {
   readonly clock?: Clock;
   /** In place of the opening of an account's file, as long as it gives something to throw. */
   readonly failToOpen?: (file: string) => Error | undefined;
+  /** What the server answered, as a test wants it read; nothing leaves it as it is. */
+  readonly misread?: (path: string, body: JsonRecord) => JsonRecord | undefined;
   /** Laid over the core of each account that opens. */
   readonly core?: Partial<SessionCore>;
 }
@@ -62,6 +65,12 @@ export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}
     pushEnabled: true,
     allowedOrigins: [cloud.origin],
     userDataDir: dataDir,
+  };
+  const httpRequest: HttpClient = async (call) => {
+    const result = await request(call);
+    if (result.networkError !== undefined || result.bodyText === undefined) return result;
+    const body = parseRecord(result.bodyText);
+    return { ...result, bodyText: JSON.stringify(options.misread?.(new URL(call.url).pathname, body) ?? body) };
   };
   const said: [string, ...unknown[]][] = [];
   const log = (event: string, data?: unknown) => void said.push(['log', event, data]);
@@ -84,7 +93,10 @@ export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}
         migrate(driver);
         return driver;
       },
-      createCore: ({ driver }) => ({ ...createSmallCore({ driver, profile, pair: cloud.pair, log }), ...options.core }),
+      createCore: ({ driver }) => ({
+        ...createSmallCore({ driver, profile, pair: cloud.pair, httpRequest, log }),
+        ...options.core,
+      }),
       problems: {
         docOf: (core, businessId) => {
           const items = core.repos.outbox.listOpen({ businessId });
@@ -93,6 +105,7 @@ export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}
         fileNameOf: (businessId, now, prefix) => `${prefix}-${businessId}-${now}.json`,
       },
       getBasicAuth: () => cloud.pair,
+      httpRequest,
       version: '1.2.3',
       emit: (type, payload) => void said.push(['event', type, payload]),
       log,

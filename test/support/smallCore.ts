@@ -10,6 +10,7 @@ import { createSessionHolder } from '../../src/core/app/sessionHolder.ts';
 import { createWorkerServices } from '../../src/core/app/workerServices.ts';
 import { createRepositories } from '../../src/core/db/repositories.ts';
 import { type BasicPair, createTransport } from '../../src/core/net/apiTransport.ts';
+import type { HttpClient } from '../../src/core/net/httpClient.ts';
 import { createHandlers } from '../../src/core/routes/handlers/handlerMap.ts';
 import { createRouter } from '../../src/core/routes/router.ts';
 import { ROUTES } from '../../src/core/routes/rules/routeTable.ts';
@@ -21,16 +22,18 @@ export interface SmallCoreOptions {
   readonly driver: StorageDriver;
   readonly profile: Profile;
   readonly pair: BasicPair | null;
+  readonly httpRequest?: HttpClient;
   readonly log: (event: string, data?: unknown) => void;
 }
 
-export function createSmallCore({ driver, profile, pair, log }: SmallCoreOptions): SessionCore {
+export function createSmallCore({ driver, profile, pair, httpRequest, log }: SmallCoreOptions): SessionCore {
   const repos = createRepositories(driver);
   const holder = createSessionHolder(repos);
   const transport = createTransport({
     profile,
     credentials: { getToken: holder.token, getBasicAuth: () => pair },
     sleep: async () => {},
+    httpRequest,
     log: (entry) => log('http', entry),
   });
   const resolver = createResolver(repos);

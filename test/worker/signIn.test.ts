@@ -7,8 +7,9 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { listOf, recordOf } from '../../sandbox/values.ts';
+import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
 import { accountPaths, readLastAccount } from '../../src/core/session/accountKeyring.ts';
-import { type Computer, DEVICE, openComputer } from '../support/openComputer.ts';
+import { type Computer, type ComputerOptions, DEVICE, openComputer } from '../support/openComputer.ts';
 
 const ASHA = 'asha@banyan.example';
 const RAVI = 'ravi@banyan.example';
@@ -19,9 +20,12 @@ const BUSY = { kind: 'status', http: 503, body: 'envelope' };
 
 let cloud: Sandbox;
 let computer: Computer;
+/** What a test makes of the server's answers. */
+let misread: ComputerOptions['misread'];
 beforeEach(async () => {
+  misread = undefined;
   cloud = await startSandbox({ seed: 0 });
-  computer = await openComputer(cloud);
+  computer = await openComputer(cloud, { misread: (path, body) => misread?.(path, body) });
 });
 afterEach(async () => {
   await computer.close();
@@ -105,6 +109,16 @@ describe('signing in', () => {
     await computer.signIn(RAVI);
     await fault({ kind: 'offline' });
     expect(await computer.ask('GET', '/v1/list/Country')).toMatchObject({ ok: false, error: { code: 'NEEDS_INTERNET' } });
+  });
+
+  it.each<[string, string, string, (detail: JsonRecord) => JsonRecord]>([
+    ['a token of another shape', 'logonE', 'SIGNIN_INCOMPLETE', (detail) => ({ ...detail, token: 'no-organisation' })],
+    ['a user without a business', 'logonE', 'NO_BUSINESS', (detail) => ({ ...detail, listBusiness: [] })],
+    ['a user without an id', 'Profile', 'SIGNIN_INCOMPLETE', () => ({})],
+  ])('opens nothing for %s', async (_what, call, code, change) => {
+    misread = (path, body) => (path.endsWith(call) ? { ...body, user: {}, detail: change(recordOf(body.detail)) } : undefined);
+    expect(await computer.signIn(RAVI)).toMatchObject({ ok: false, error: { code, type: 'BUSINESS_ERROR' } });
+    expect(fs.readdirSync(computer.dataDir)).toEqual([]);
   });
 
   it('runs one at a time', async () => {
@@ -222,6 +236,13 @@ describe('another business', () => {
     expect(session()).toMatchObject({ businessId: KIOSK, state: 'active' });
     await computer.call('syncNow');
     expect(rows()).toEqual([]);
+  });
+
+  it('is never somebody else', async () => {
+    await computer.signIn(ASHA);
+    misread = (path, body) => (path.endsWith('Profile') ? { ...body, user: { userId: 9 } } : undefined);
+    expect(await switchTo(KIOSK)).toMatchObject({ ok: false, error: { code: 'SIGNIN_INCOMPLETE' } });
+    expect(session()).toMatchObject({ userId: 1, businessId: GROCERY });
   });
 
   it('is not reached while the session has ended', async () => {
