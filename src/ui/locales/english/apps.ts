@@ -1,0 +1,28 @@
+// The same shop on other devices: the dialog of the top bar, the line under the sign-in form, the banner.
+
+export const apps = {
+  getTheApps: 'Get the apps',
+  title: 'Zelmar on your devices',
+  subtitle: 'Same shop, same items, same bills – on every device.',
+  android: 'Android phone & tablet',
+  androidSub: 'Scan to get it on Google Play',
+  getOnPlay: 'Get it on Google Play',
+  windows: 'Windows PC',
+  windowsSub: 'Bill even without internet',
+  downloadWindows: 'Download for Windows',
+  web: 'Web browser',
+  webSub: 'Open on any computer',
+  openWeb: 'Open web app',
+  copyLink: 'Copy link',
+  linkCopied: 'Link copied',
+  thisDevice: 'This device',
+  alsoOnLinks: 'Also on {links}',
+  and: 'and',
+  close: 'Close',
+  bannerTitle: 'Bill even without internet – get Zelmar POS for Windows',
+  reason1: 'Works when the internet is down',
+  reason2: 'Bills upload by themselves later',
+  reason3: 'Same items and bills as here',
+  remindLater: 'Remind me later',
+  hide30: 'Hide for 30 days',
+};

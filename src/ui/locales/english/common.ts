@@ -1,0 +1,26 @@
+// The plain words of buttons and states that most screens share, the refusals for a missing right,
+// and the word that stands for tax where a shop does not pay GST.
+
+export const common = {
+  taxWord: 'Tax',
+  save: 'Save',
+  cancel: 'Cancel',
+  delete: 'Delete',
+  edit: 'Edit',
+  add: 'Add',
+  close: 'Close',
+  back: 'Back',
+  confirm: 'Confirm',
+  search: 'Search',
+  loading: 'Loading...',
+  logout: 'Logout',
+  yes: 'Yes',
+  no: 'No',
+  ok: 'OK',
+  scrollTop: 'Scroll to top',
+  accessDenied: 'Access Denied',
+  noPosPermission: 'You do not have permission to use POS billing.',
+  noScreenPermission: 'You do not have permission to open this screen. Please ask the business owner.',
+  noActionPermission: 'You do not have permission for this action. Please ask the business owner.',
+  readOnlyNoPermission: 'View only — you do not have permission to change these settings.',
+};
