@@ -1,0 +1,110 @@
+// What one row that is not uploaded means to the person who looks at it: does it wait by itself, does it need a click, or did the
+// server refuse it? Only a plain refusal may ever be discarded, so every doubt ends as something else.
+
+import {
+  ConflictKind,
+  NOT_UPLOADED_ALARM_MS,
+  type OpenConflict,
+  type OutboxRow,
+  OutboxStatus,
+} from '../../../contracts/outbox.ts';
+import { ProblemState, UploadReason } from '../../../contracts/syncProblems.ts';
+import { RetryReason } from '../../sync/rowRules.ts';
+import { moneyDiffText } from './moneyTexts.ts';
+import { ReasonText, uploadReasonOf } from './uploadReason.ts';
+
+export interface DescribeContext {
+  readonly now: number;
+  /** The uploads stand still since a session ended. */
+  readonly frozen: boolean;
+  readonly decimals: number;
+}
+
+export interface RowDescription {
+  readonly state: ProblemState;
+  readonly text: string;
+  readonly alarm: boolean;
+  readonly canRetry: boolean;
+  /** Refused for good, so that it may be discarded. */
+  readonly refused: boolean;
+  readonly reason: UploadReason | null;
+}
+
+type Problem = Pick<OpenConflict, 'kind' | 'message' | 'amountDifference'>;
+type Base = Omit<RowDescription, 'reason' | 'alarm'>;
+
+/** The upload banner of the screens says the same. */
+export const ProblemText = Object.freeze({
+  RejectedPrefix: 'Rejected by server: ',
+  NotUploaded: 'Not uploaded',
+  NotUploadedYet: 'Not uploaded yet',
+  UploadsByItself: 'uploads by itself',
+  SignIn: 'Sign in again to upload. It is safe on this computer.',
+  Temporary: 'Could not reach the server. Click Retry.',
+});
+
+/** How the stored text of an id clash begins. */
+export const ID_CLASH_PREFIX = 'Saved on the server, but its id is already used';
+const NO_ANSWER_WORDS = [RetryReason.SERVER_UNAVAILABLE, RetryReason.OFFLINE].map((words) => words.toLowerCase());
+
+/** A row that was refused several times already bears the prefix. */
+export function rejectedText(message: string | null | undefined): string {
+  const told = (message ?? '').trim();
+  const hasPrefix = told.toLowerCase().startsWith(ProblemText.RejectedPrefix.trim().toLowerCase());
+  return hasPrefix ? told : `${ProblemText.RejectedPrefix}${told || 'no reason given'}`;
+}
+
+/** Given up without ever having been refused. */
+export function isTemporaryProblem({ kind, message }: Partial<Pick<OpenConflict, 'kind' | 'message'>>): boolean {
+  const told = (message ?? '').trim().toLowerCase();
+  return (kind ?? ConflictKind.Unknown) === ConflictKind.Unknown && NO_ANSWER_WORDS.some((words) => told.startsWith(words));
+}
+
+function describeDelivered(problem: Problem | null, decimals: number): Base {
+  const difference = problem?.amountDifference || 0;
+  const figure = difference === 0 ? '' : ` (difference ${difference > 0 ? '+' : ''}${moneyDiffText(difference, decimals)})`;
+  return { state: ProblemState.Problem, text: `${problem?.message ?? ''}${figure}`, canRetry: true, refused: false };
+}
+
+function describeParked(row: OutboxRow, open: Problem | null): Base {
+  const problem = open ?? { kind: ConflictKind.Unknown, message: row.lastError ?? '' };
+  if (isTemporaryProblem(problem)) {
+    return { state: ProblemState.Temporary, text: ProblemText.Temporary, canRetry: true, refused: false };
+  }
+  if (problem.message.startsWith(ID_CLASH_PREFIX)) {
+    return { state: ProblemState.Problem, text: problem.message, canRetry: true, refused: false };
+  }
+  return { state: ProblemState.Rejected, text: rejectedText(problem.message || row.lastError), canRetry: true, refused: true };
+}
+
+function describeWaiting({ status, lastError }: OutboxRow, isLate: boolean, frozen: boolean): Base {
+  if (frozen) return { state: ProblemState.SignIn, text: ProblemText.SignIn, canRetry: false, refused: false };
+  const [state, words] = isLate
+    ? [ProblemState.NotUploaded, ProblemText.NotUploaded]
+    : [ProblemState.Waiting, ProblemText.NotUploadedYet];
+  const why = (lastError ?? '').trim() || ProblemText.UploadsByItself;
+  return { state, text: `${words} · ${why}`, canRetry: status === OutboxStatus.Pending, refused: false };
+}
+
+function describeBase(row: OutboxRow, problem: Problem | null, isLate: boolean, { frozen, decimals }: DescribeContext): Base {
+  if (row.status === OutboxStatus.Done) return describeDelivered(problem, decimals);
+  if (row.status === OutboxStatus.Conflict) return describeParked(row, problem);
+  return describeWaiting(row, isLate, frozen);
+}
+
+export function describeRow(row: OutboxRow, problem: Problem | null, context: DescribeContext): RowDescription {
+  const alarm = row.status !== OutboxStatus.Done && context.now - row.createdAt >= NOT_UPLOADED_ALARM_MS;
+  const base = { ...describeBase(row, problem, alarm, context), alarm };
+  const found = uploadReasonOf(row, problem);
+  if (!found) return { ...base, reason: null };
+
+  const { reason, orderNo } = found;
+  const text = ReasonText[reason](orderNo);
+  if (reason === UploadReason.PhoneCode) {
+    return base.state === ProblemState.Rejected ? { ...base, text, reason } : { ...base, reason };
+  }
+  // A paid bill, or a shift with its bills, is never thrown away.
+  const state = base.state === ProblemState.Rejected ? ProblemState.Problem : base.state;
+  const canRetry = base.canRetry || reason === UploadReason.ShiftOpenElsewhere;
+  return { ...base, state, text, canRetry, refused: false, reason };
+}

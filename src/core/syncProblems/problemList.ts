@@ -1,0 +1,185 @@
+// Everything of the signed-in business that is not uploaded, and the delivered refunds whose amount differs: one item for each row,
+// what needs a person first.
+
+import type { Clock } from '../../contracts/clock.ts';
+import {
+  EntityType,
+  NOT_UPLOADED_ALARM_MS,
+  Op,
+  type OpenConflict,
+  type OutboxRow,
+  OutboxStatus,
+  type OutboxStore,
+} from '../../contracts/outbox.ts';
+import type { Session } from '../../contracts/session.ts';
+import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import {
+  type ProblemItem,
+  ProblemState,
+  type ProblemsList,
+  type ProblemsSummary,
+  type ShopMoney,
+} from '../../contracts/syncProblems.ts';
+import { moneyDecimalsOf } from '../routes/handlerFrame.ts';
+import { DISCARD_REFUSED_UPLOAD } from '../routes/rules/pageRequests.ts';
+import { holdsAny } from '../routes/rules/permissions.ts';
+import { parseRecord, text } from '../routes/rules/values.ts';
+import { describeRow, type RowDescription } from './items/describeRow.ts';
+import { currencySymbolOf, moneyWriter } from './items/moneyTexts.ts';
+import { createRowFacts } from './items/rowFacts.ts';
+
+/** Whoever only asks for the list of a business has no more than its id. */
+export type ProblemsSession = Pick<Session, 'businessId'> & Partial<Pick<Session, 'userId' | 'permissions' | 'roleId'>>;
+
+export interface ProblemListDeps {
+  readonly driver: StorageDriver;
+  readonly outbox: Pick<OutboxStore, 'listOpen' | 'listOpenConflicts' | 'getById' | 'isFrozen'>;
+  readonly clock: Pick<Clock, 'now'>;
+  readonly moneyDecimals?: () => number;
+}
+
+export type OpenProblems = ReadonlyMap<number, OpenConflict>;
+
+/** Makes items of rows, all as of one moment. */
+export interface ItemMaker {
+  readonly now: number;
+  readonly frozen: boolean;
+  readonly money: ShopMoney;
+  readonly canDiscard: boolean;
+  describe(row: OutboxRow): RowDescription;
+  itemOf(row: OutboxRow): ProblemItem;
+}
+
+export interface ProblemRows {
+  /** By the id of the upload's row; the newest of each. */
+  openProblems(businessId: number): OpenProblems;
+  /** Oldest first. */
+  listed(businessId: number, problems: OpenProblems): OutboxRow[];
+  makerFor(session: ProblemsSession, problems: OpenProblems): ItemMaker;
+  list(session: ProblemsSession): ProblemsList;
+}
+
+export const DISCARD_CAPABILITY = DISCARD_REFUSED_UPLOAD;
+export const USE_EXISTING_CAPABILITY: readonly string[] = Object.freeze(['ACCESS_CUSTOMER_EDIT', ...DISCARD_CAPABILITY]);
+
+const RANKS = Object.values(ProblemState);
+const rankOf = (state: ProblemState) => RANKS.indexOf(state);
+
+const byAge = (a: Pick<OutboxRow, 'createdAt' | 'id'>, b: Pick<OutboxRow, 'createdAt' | 'id'>) =>
+  a.createdAt - b.createdAt || a.id - b.id;
+
+export function holds({ permissions = [], roleId = null }: ProblemsSession, codes: readonly string[]): boolean {
+  return holdsAny({ permissions, roleId }, codes);
+}
+
+/** What the business has saved as its currency; null when the settings don't tell. */
+export function pulledCurrencyOf(driver: Pick<StorageDriver, 'get'>, businessId: number): string | null {
+  try {
+    const row = driver.get<{ json: string }>(
+      "SELECT json FROM entity_setting WHERE uuid = 'setting:GENERAL.CURRENCYSYMBOL' AND businessId IS ? AND deleted = 0",
+      [businessId],
+    );
+    const { value, settingValue } = parseRecord(row?.json);
+    return text(value ?? settingValue);
+  } catch {
+    return null;
+  }
+}
+
+function summaryOf(items: readonly ProblemItem[], now: number, frozen: boolean): ProblemsSummary {
+  const unsent = items.filter(({ status }) => status !== OutboxStatus.Done);
+  const count = (...states: ProblemState[]) => items.filter(({ state }) => states.includes(state)).length;
+  const oldestUnsentAt = unsent.reduce<number | null>((oldest, { createdAt }) => Math.min(oldest ?? now, createdAt || now), null);
+  return {
+    total: items.length,
+    unsent: unsent.length,
+    rejected: count(ProblemState.Rejected),
+    problems: count(ProblemState.Problem),
+    temporary: count(ProblemState.Temporary),
+    notUploaded: count(ProblemState.NotUploaded),
+    waiting: count(ProblemState.Waiting, ProblemState.SignIn),
+    oldestUnsentAt,
+    alarm: oldestUnsentAt !== null && now - oldestUnsentAt >= NOT_UPLOADED_ALARM_MS,
+    frozen,
+  };
+}
+
+export function createProblemRows({ driver, outbox, clock, moneyDecimals }: ProblemListDeps): ProblemRows {
+  const factsOf = createRowFacts(driver);
+
+  function openProblems(businessId: number): OpenProblems {
+    const newestFirst = outbox.listOpenConflicts({ businessId });
+    return new Map(newestFirst.reverse().map((problem) => [problem.outboxId, problem]));
+  }
+
+  function listed(businessId: number, problems: OpenProblems): OutboxRow[] {
+    const open = outbox.listOpen({ businessId });
+    const isOpen = new Set(open.map(({ id }) => id));
+    const delivered = [...problems.keys()].filter((id) => !isOpen.has(id)).map((id) => outbox.getById(id));
+    return [...open, ...delivered.filter((row) => row !== undefined)].sort(byAge);
+  }
+
+  function makerFor(session: ProblemsSession, problems: OpenProblems): ItemMaker {
+    const now = clock.now();
+    const frozen = outbox.isFrozen();
+    const decimals = moneyDecimalsOf({ moneyDecimals });
+    const money = { symbol: currencySymbolOf(pulledCurrencyOf(driver, session.businessId)), decimals };
+    const write = moneyWriter(money);
+    const canDiscard = holds(session, DISCARD_CAPABILITY);
+    const canUseExisting = holds(session, USE_EXISTING_CAPABILITY);
+    const describe = (row: OutboxRow) => describeRow(row, problems.get(row.id) ?? null, { now, frozen, decimals });
+
+    function itemOf(row: OutboxRow): ProblemItem {
+      const { state, text: words, reason, alarm, canRetry, refused } = describe(row);
+      const { label, receiptNumber, amount } = factsOf(row);
+      const problem = problems.get(row.id);
+      const isNewCustomer = row.entityType === EntityType.Customer && row.op === Op.Create;
+      return {
+        id: row.id,
+        entityType: row.entityType,
+        op: row.op,
+        entityUuid: row.entityUuid,
+        label,
+        receiptNumber,
+        amount,
+        amountText: write(amount),
+        status: row.status,
+        state,
+        text: words,
+        reason,
+        alarm,
+        canRetry,
+        canDiscard: refused && canDiscard,
+        canUseExisting: refused && isNewCustomer && canUseExisting,
+        problem: problem
+          ? {
+              kind: problem.kind,
+              message: problem.message,
+              amountDifference: problem.amountDifference ?? 0,
+              createdAt: problem.createdAt,
+            }
+          : null,
+        attempts: row.attempts,
+        refusals: row.refusals,
+        failures: row.failures,
+        createdAt: row.createdAt,
+        updatedAt: row.updatedAt,
+      };
+    }
+
+    return { now, frozen, money, canDiscard, describe, itemOf };
+  }
+
+  return Object.freeze({
+    openProblems,
+    listed,
+    makerFor,
+    list(session) {
+      const problems = openProblems(session.businessId);
+      const { itemOf, now, frozen, money, canDiscard } = makerFor(session, problems);
+      const items = listed(session.businessId, problems).map(itemOf);
+      items.sort((a, b) => rankOf(a.state) - rankOf(b.state) || byAge(a, b));
+      return { items, summary: summaryOf(items, now, frozen), canDiscard, money, now };
+    },
+  } satisfies ProblemRows);
+}

@@ -1,0 +1,46 @@
+// What did not upload, and what can be done about it, for one open account. Everything runs at once on the data worker's thread, so
+// each answer shows the outbox as it is at one moment.
+
+import { randomBytes } from 'node:crypto';
+import { type Clock, systemClock } from '../../contracts/clock.ts';
+import type { OutboxStore } from '../../contracts/outbox.ts';
+import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import type { ProblemsList } from '../../contracts/syncProblems.ts';
+import type { AuditStore } from '../db/auditStore.ts';
+import { createProblemActions, type ProblemActions } from './problemActions.ts';
+import { createProblemRows, type ProblemsSession } from './problemList.ts';
+import { DiscardRefusal } from './requestedRows.ts';
+import { createUseExisting, type UseExisting } from './useExisting.ts';
+
+export interface SyncProblemsDeps {
+  readonly outbox: OutboxStore;
+  readonly audit?: Pick<AuditStore, 'append'>;
+  readonly clock?: Pick<Clock, 'now'>;
+  readonly random?: (bytes: number) => Uint8Array;
+  readonly moneyDecimals?: () => number;
+}
+
+export interface SyncProblemsService extends ProblemActions {
+  /** Fails without a session, as `exportDoc` does; the others refuse. */
+  list(session: ProblemsSession | null): ProblemsList;
+  readonly useExisting: UseExisting;
+}
+
+export function createSyncProblemsService(driver: StorageDriver, deps: SyncProblemsDeps): SyncProblemsService {
+  if (!driver || !deps?.outbox) throw new TypeError('createSyncProblemsService needs a driver and an outbox');
+  const { outbox, audit, clock = systemClock, random = randomBytes, moneyDecimals } = deps;
+  const rows = createProblemRows({ driver, outbox, clock, moneyDecimals });
+  const actions = createProblemActions({ driver, outbox, audit, clock, random, rows });
+
+  function needSession(session: ProblemsSession | null): ProblemsSession {
+    if (!session) throw Object.assign(new Error('Please sign in first.'), { code: DiscardRefusal.NO_SESSION });
+    return session;
+  }
+
+  return Object.freeze({
+    ...actions,
+    list: (session) => rows.list(needSession(session)),
+    exportDoc: (session, ids, options) => actions.exportDoc(needSession(session), ids, options),
+    useExisting: createUseExisting({ driver, outbox, audit, clock }),
+  } satisfies SyncProblemsService);
+}
