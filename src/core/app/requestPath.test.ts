@@ -2,7 +2,8 @@ import { expect, it } from 'vitest';
 import { createManualTime } from '../../../test/support/manualTime.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { createSaleFlag, readSaleFlag } from '../storage/maintenance/saleFlag.ts';
-import { createRequestPath, type OnlineWrite, requestClassOf } from './requestPath.ts';
+import type { TakenWrite } from '../sync/ownEchoes.ts';
+import { createRequestPath, requestClassOf } from './requestPath.ts';
 import { createTillActivity } from './tillActivity.ts';
 
 it.each([
@@ -54,7 +55,7 @@ it.each<[string, DesktopRequest, RouterReply, unknown[]]>([
         path: '/v3/Category/Create',
         body: { name: 'Tea' },
         raw: { code: '0', details: { id: 3 } },
-      } satisfies OnlineWrite,
+      } satisfies TakenWrite,
       'written',
     ],
   ],

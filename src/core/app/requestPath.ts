@@ -4,22 +4,14 @@
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { pathOf } from '../routes/rules/routeTable.ts';
 import { isRecord } from '../routes/rules/values.ts';
+import type { TakenWrite } from '../sync/ownEchoes.ts';
 import type { TillActivity } from './tillActivity.ts';
-
-/** A write that the server has taken. */
-export interface OnlineWrite {
-  readonly method: string;
-  readonly path: string;
-  readonly body: unknown;
-  /** The server's own answer. */
-  readonly raw: unknown;
-}
 
 export interface RequestPathDeps {
   readonly router: { handle(request: DesktopRequest): Promise<RouterReply> };
   readonly activity: TillActivity;
   /** Brings the write into the local tables. */
-  readonly echo: (write: OnlineWrite) => Promise<unknown>;
+  readonly echo: (write: TakenWrite) => Promise<unknown>;
   /** After each write, whatever became of it. */
   readonly onWrite: () => void;
   readonly onShiftClosed: () => void;

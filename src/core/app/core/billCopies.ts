@@ -1,0 +1,80 @@
+// The shop's recent bills from the server, kept on this computer so that a bill of another counter can be opened and refunded
+// without the internet. They come with their own pull, and with every stored reply that holds bills anyway.
+
+import type { SessionLostReason } from '../../../contracts/session.ts';
+import type { ReplyStore } from '../../db/cacheStore.ts';
+import { quietly } from '../../quietly.ts';
+import { matchPattern } from '../../routes/rules/routeTable.ts';
+import { isRecord } from '../../routes/rules/values.ts';
+import { parseCacheKey } from '../../sync/cacheRefresher.ts';
+import {
+  createRecentBillsPull,
+  createServerReceiptStore,
+  type RecentBillsPull,
+  type ServerReceiptStore,
+} from '../../sync/receiptCopies.ts';
+import type { AccountBase } from './accountBase.ts';
+import type { Uploads } from './uploads.ts';
+
+export interface BillCopiesDeps {
+  readonly base: AccountBase;
+  readonly uploads: Uploads;
+  readonly onSessionLost: (reason: SessionLostReason) => void;
+  readonly isStopped: () => boolean;
+}
+
+export interface BillCopies {
+  readonly serverReceipts: ServerReceiptStore;
+  readonly recentBills: RecentBillsPull;
+  /** The stored replies; a bill among them is copied too. */
+  readonly cache: ReplyStore;
+}
+
+const BILL = '/v3/Sales/Order/Get/:id';
+const BILLS_WITH_LINES = '/v3/sales/order/listpl';
+const BILLS_WITHOUT_LINES = '/v3/sales/order/listpm';
+
+export function createBillCopies({ base, uploads, onSessionLost, isStopped }: BillCopiesDeps): BillCopies {
+  const { driver, repos, clock, log, holder, turn, businessDate } = base;
+  const serverReceipts = createServerReceiptStore({ driver, repos, log });
+  const recentBills = createRecentBillsPull({
+    transport: uploads.transport,
+    store: serverReceipts,
+    getSession: holder.get,
+    clock,
+    toBusinessDate: businessDate,
+    backoff: uploads.engine.serverBackoff,
+    onSessionLost,
+    pause: turn,
+    log,
+  });
+
+  function copyBillsOf(key: string, reply: unknown): void {
+    const parsed = parseCacheKey(key);
+    if (!parsed) return;
+    const { businessId } = parsed;
+    const path = parsed.path.toLowerCase();
+    if (/^\d+$/.test(matchPattern(BILL, path)?.id ?? '')) {
+      serverReceipts.saveReply(path, reply, businessId); // at once: the refund screen that opens it needs its newest lines
+    } else if (path === BILLS_WITH_LINES) {
+      const isSuccess = isRecord(reply) && String(reply.code) === '0';
+      if (!isSuccess || !Array.isArray(reply.data) || reply.data.length === 0) return;
+      const still = () => !isStopped() && holder.get()?.businessId === businessId;
+      serverReceipts.saveChunked(reply.data, businessId, { pause: turn, still }).catch(() => {}); // the next page brings them again
+    } else if (path === BILLS_WITHOUT_LINES) {
+      recentBills.run();
+    }
+  }
+
+  return Object.freeze({
+    serverReceipts,
+    recentBills,
+    cache: Object.freeze({
+      ...repos.cache,
+      put(key: string, reply: unknown, at: number) {
+        repos.cache.put(key, reply, at);
+        quietly(() => copyBillsOf(key, reply)); // the screen keeps its reply, whatever becomes of the copy
+      },
+    }),
+  });
+}

@@ -1,0 +1,295 @@
+// Everything that serves one open account, put together. A local write answers at once and only wakes the uploads; nothing on the
+// road of a sale waits for the network, and every background write waits for the cashier. Two cores can stand side by side for a
+// moment, when the worker changes accounts: the new one is built before the old one closes.
+
+import { type Clock, systemClock, type Timers } from '../../contracts/clock.ts';
+import type { Log } from '../../contracts/log.ts';
+import type { Profile } from '../../contracts/profile.ts';
+import { type HeldSession, type Session, SessionState, type SignInResult, type SignOutResult } from '../../contracts/session.ts';
+import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import type { StockView } from '../billing/stockView.ts';
+import { backgroundTimers } from '../clock/backgroundTimers.ts';
+import type { TrustedClock } from '../clock/trustedClock.ts';
+import type { Repositories } from '../db/repositories.ts';
+import type { ApiTransport, BasicPair } from '../net/apiTransport.ts';
+import type { HttpClient } from '../net/httpClient.ts';
+import type { Reachability } from '../net/reachability.ts';
+import { quietly } from '../quietly.ts';
+import { ROUTES } from '../routes/rules/routeTable.ts';
+import type { BackupResult, BackupService } from '../storage/backups/backupService.ts';
+import type { DiskMonitor } from '../storage/diskMonitor.ts';
+import type { Checkpointer } from '../storage/maintenance/checkpointer.ts';
+import type { MaintenanceThread, MaintenanceThreadDeps } from '../storage/maintenance/maintenanceThread.ts';
+import type { SaleFlag } from '../storage/maintenance/saleFlag.ts';
+import type { SyncEngine } from '../sync/drainEngine.ts';
+import type { PullSync } from '../sync/pull/masterPull.ts';
+import type { PullApplier } from '../sync/pull/pullApplier.ts';
+import type { RecentBillsPull, ServerReceiptStore } from '../sync/receiptCopies.ts';
+import { createSyncProblemsHandlers } from '../syncProblems/problemRoutes.ts';
+import type { BackgroundGate } from './backgroundGate.ts';
+import { businessDateFormatter, TIME_ZONE_KEY } from './businessDate.ts';
+import { openAccountBase } from './core/accountBase.ts';
+import { createBillCopies } from './core/billCopies.ts';
+import { CoreEvent, type EmitCoreEvent } from './core/coreEvents.ts';
+import { createLocalApi } from './core/localApi.ts';
+import { createMasterData } from './core/masterData.ts';
+import { type CoreFs, createUpkeep } from './core/upkeep.ts';
+import { createUploads, type UploadsDeps } from './core/uploads.ts';
+import type { DeferredKv } from './deferredKv.ts';
+import type { DrainScheduler } from './drainScheduler.ts';
+import type { Housekeeping } from './housekeeping.ts';
+import type { RequestPath } from './requestPath.ts';
+import { type ActionHandlers, createWorkerServices, type WorkerServices } from './workerServices.ts';
+
+export interface DataCoreOptions {
+  readonly driver: StorageDriver;
+  readonly profile: Profile;
+  readonly clock?: Clock;
+  readonly timers?: Timers;
+  readonly httpRequest?: HttpClient;
+  readonly getBasicAuth?: () => BasicPair | null;
+  readonly random?: () => number;
+  readonly leaseOwner?: string;
+  /** False when whoever opened the database has brought it up to date. */
+  readonly migrate?: boolean;
+  readonly version?: string;
+  /** Laid over those of the sync problems. */
+  readonly destructiveHandlers?: ActionHandlers;
+  readonly schedulerOptions?: UploadsDeps['schedulerOptions'];
+  readonly onEvent?: EmitCoreEvent;
+  /** False = everything runs on the data worker's own connection. */
+  readonly maintenanceThread?: boolean;
+  readonly maintenanceSlowMs?: number;
+  readonly startMaintenance?: MaintenanceThreadDeps['startThread'];
+  /** Without it there are neither backups nor a watch on the disk. */
+  readonly fs?: CoreFs;
+}
+
+export interface CoreSession {
+  /** The held record itself. */
+  get(): HeldSession | null;
+  /** After a sign-in that the server accepted. */
+  signIn(session: Session, token: string | null, extras?: { readonly timeZone?: string }): Promise<SignInResult>;
+  signOut(): SignOutResult;
+  /** The server has ended the session. */
+  lost(reason: string): void;
+  isActive(): boolean;
+}
+
+export interface DataCore {
+  readonly driver: StorageDriver;
+  readonly repos: Repositories;
+  readonly router: RequestPath;
+  readonly engine: SyncEngine;
+  readonly transport: ApiTransport;
+  readonly trusted: TrustedClock;
+  readonly reachability: Reachability;
+  readonly scheduler: DrainScheduler;
+  readonly pull: PullSync;
+  readonly services: WorkerServices;
+  readonly housekeeping: Housekeeping;
+  readonly backgroundGate: BackgroundGate;
+  /** Null for a database in memory, like `disk`. */
+  readonly backup: BackupService | null;
+  readonly disk: DiskMonitor | null;
+  readonly stockView: StockView;
+  readonly checkpointer: Checkpointer;
+  readonly moneyDecimals: () => number;
+  readonly serverReceipts: ServerReceiptStore;
+  recentBills(): RecentBillsPull;
+  readonly pullApplier: PullApplier;
+  readonly deferredKv: DeferredKv;
+  /** May a background write start now? */
+  writeGateOpen(): boolean;
+  readonly maintenance: MaintenanceThread | null;
+  readonly saleFlag: SaleFlag;
+  saleBusy(): boolean;
+  /** The cashier tapped or typed. */
+  noteActivity(): void;
+  /** Ms since the last bill or tap; 0 while a bill is being saved. */
+  idleFor(): number;
+  /** The day's copy, when it is due; never fails. */
+  backupBeforeExit(options?: { readonly deadlineMs?: number }): Promise<BackupResult>;
+  readonly session: CoreSession;
+  start(): void;
+  /** Ends the background work in an order that loses nothing; the database stays open. */
+  stop(): Promise<void>;
+  close(): Promise<void>;
+}
+
+export function createDataCore(options: DataCoreOptions): DataCore {
+  const { profile, clock = systemClock, timers = backgroundTimers } = options;
+  if (!options.driver || !profile) throw new TypeError('createDataCore: driver and profile are required');
+
+  let stopping: Promise<void> | null = null; // set for good by the first `stop`
+  let closed = false;
+  const isStopped = () => stopping !== null;
+  const emit: EmitCoreEvent = (type, payload) => void quietly(() => options.onEvent?.(type, payload));
+  const log: Log = (event, data) => emit(CoreEvent.Log, { ...data, event });
+
+  const base = openAccountBase({
+    driver: options.driver,
+    migrate: options.migrate !== false,
+    clock,
+    timers,
+    log,
+    maintenanceThread: options.maintenanceThread !== false,
+    maintenanceSlowMs: options.maintenanceSlowMs,
+    startMaintenance: options.startMaintenance,
+  });
+  const { driver, repos, holder, activity, maintenance } = base;
+
+  function onSessionLost(reason: string): void {
+    holder.lost(reason);
+    emit(CoreEvent.SessionLost, { reason });
+  }
+
+  const uploads = createUploads({
+    base,
+    profile,
+    emit,
+    onSessionLost,
+    getBasicAuth: options.getBasicAuth,
+    httpRequest: options.httpRequest,
+    random: options.random,
+    leaseOwner: options.leaseOwner,
+    schedulerOptions: options.schedulerOptions,
+  });
+  const { engine, scheduler } = uploads;
+  const upkeep = createUpkeep({ base, fs: options.fs, emit, isStopped });
+  const copies = createBillCopies({ base, uploads, onSessionLost, isStopped });
+  const masterData = createMasterData({ base, uploads, copies, checkpointer: upkeep.checkpointer, emit, onSessionLost });
+  const { pull } = masterData;
+  const router = createLocalApi({ base, uploads, copies, masterData, upkeep, onSessionLost });
+
+  const problems = createSyncProblemsHandlers({
+    driver,
+    outbox: repos.outbox,
+    audit: repos.audit,
+    clock: base.trustedView,
+    appVersion: options.version,
+    timeZone: base.storedZone,
+    moneyDecimals: base.moneyDecimals,
+    kick() {
+      engine.allowManualAttempt();
+      scheduler.runNow({ urgent: true });
+    },
+  });
+  const services = createWorkerServices({
+    router,
+    engine: {
+      async drain(wish) {
+        const report = await scheduler.runNow(wish);
+        if (!report) await engine.whenIdle(); // another copy of the program uploads, or this one is closing
+        return report;
+      },
+      allowManualAttempt: engine.allowManualAttempt,
+      whenIdle: engine.whenIdle,
+      cancel: engine.cancel,
+    },
+    kv: repos.kv,
+    outbox: repos.outbox,
+    getSession: holder.get,
+    profile,
+    version: options.version,
+    routeTable: ROUTES,
+    destructiveHandlers: { ...problems.destructiveHandlers, ...options.destructiveHandlers },
+    desktopHandlers: problems.desktopHandlers,
+    transaction: base.transaction,
+    isPushEnabled: uploads.isPushEnabled,
+  });
+
+  async function signIn(session: Session, token: string | null, { timeZone }: { readonly timeZone?: string } = {}) {
+    const result = holder.signIn(session, token);
+    if (!result.ok) return result;
+    if (timeZone && businessDateFormatter(timeZone)) repos.kv.set(TIME_ZONE_KEY, timeZone);
+    copies.recentBills.reset();
+    if (result.resume) await engine.resume();
+    scheduler.nudge();
+    pull.requestFull();
+    return result;
+  }
+
+  async function backupBeforeExit(wish: { readonly deadlineMs?: number } = {}): Promise<BackupResult> {
+    if (!upkeep.backup || isStopped()) return { ok: false, skipped: 'none' };
+    try {
+      return await upkeep.backup.beforeExit(wish.deadlineMs);
+    } catch (error) {
+      return { ok: false, error: error instanceof Error ? error.message : String(error) };
+    }
+  }
+
+  async function stopInOrder(): Promise<void> {
+    masterData.ownWrites.stop();
+    copies.recentBills.stop();
+    upkeep.backupScheduler?.stop();
+    upkeep.disk?.stop();
+    await upkeep.housekeeping.stop();
+    await upkeep.backup?.close(); // first: a copy holds the checkpoints up
+    await upkeep.checkpointer.stop();
+    pull.stop();
+    await maintenance?.close();
+    await services.whenIdle(); // a bill on its way is sent to its end
+    await scheduler.stop();
+    base.trusted.persist();
+    await base.deferredKv.stop();
+  }
+
+  function stop(): Promise<void> {
+    stopping ??= stopInOrder();
+    return stopping;
+  }
+
+  return Object.freeze({
+    driver,
+    repos,
+    router,
+    engine,
+    transport: uploads.transport,
+    trusted: base.trusted,
+    reachability: uploads.reachability,
+    scheduler,
+    pull,
+    services,
+    housekeeping: upkeep.housekeeping,
+    backgroundGate: activity.backgroundGate,
+    backup: upkeep.backup,
+    disk: upkeep.disk,
+    stockView: base.stockView,
+    checkpointer: upkeep.checkpointer,
+    moneyDecimals: base.moneyDecimals,
+    serverReceipts: copies.serverReceipts,
+    recentBills: () => copies.recentBills,
+    pullApplier: masterData.applier,
+    deferredKv: base.deferredKv,
+    writeGateOpen: activity.backgroundGate.isOpen,
+    maintenance,
+    saleFlag: base.saleFlag,
+    saleBusy: activity.saleBusy,
+    noteActivity: activity.noteActivity,
+    idleFor: activity.idleFor,
+    backupBeforeExit,
+    session: Object.freeze({
+      get: holder.get,
+      signIn,
+      signOut: holder.signOut,
+      lost: onSessionLost,
+      isActive: () => holder.get()?.state === SessionState.Active,
+    }),
+    start() {
+      scheduler.start();
+      pull.start();
+      upkeep.housekeeping.start();
+      upkeep.backupScheduler?.start();
+      upkeep.disk?.start();
+      upkeep.checkpointer.start();
+    },
+    stop,
+    async close() {
+      await stop();
+      if (closed) return;
+      closed = true;
+      driver.close();
+    },
+  } satisfies DataCore);
+}

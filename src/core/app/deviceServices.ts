@@ -1,0 +1,123 @@
+// What the data worker does for the computer and not for an account: pictures of products for the screens and receipts, and news
+// of a newer version. Both work before anybody signs in and outlive a change of account.
+
+import type * as nodeFs from 'node:fs';
+import { join } from 'node:path';
+import type { Timers } from '../../contracts/clock.ts';
+import type { Log } from '../../contracts/log.ts';
+import type { Profile } from '../../contracts/profile.ts';
+import type { Transport } from '../../contracts/transport.ts';
+import type { HttpClient } from '../net/httpClient.ts';
+import { createImageCache, type ImageCache } from '../net/imageCache.ts';
+import { isRecord, type JsonRecord } from '../routes/rules/values.ts';
+import { RpcEvent, type RpcHandlers, RpcType } from './rpc.ts';
+import type { UpdateChannel, UpdateCheck, UpdateServices } from './updateServices.ts';
+
+export interface DeviceServicesDeps {
+  readonly profile: Pick<Profile, 'name' | 'apiOrigin'>;
+  /** Where pictures may come from besides the API. */
+  readonly imageOrigins?: readonly string[];
+  readonly dataDir: string;
+  readonly fs: Pick<typeof nodeFs, 'promises'>;
+  readonly version: string;
+  readonly channel: UpdateChannel;
+  readonly makeTransport: () => Transport;
+  readonly request: HttpClient;
+  readonly isOnline: () => boolean;
+  /** The server is being left alone. */
+  readonly isBackingOff: () => boolean;
+  /** In which a note on a new version is asked for. */
+  readonly language: () => string;
+  readonly emit: (type: string, payload: unknown) => void;
+  readonly log: Log;
+  readonly timers: Timers;
+  readonly now: () => number;
+  /** Absent: no news of newer versions. */
+  readonly createUpdateCheck?: UpdateServices['createUpdateCheck'];
+}
+
+export interface DeviceServices {
+  readonly updates: UpdateCheck | null;
+  readonly images: ImageCache;
+  start(): void;
+  stop(): void;
+  handlers(): RpcHandlers;
+}
+
+export const UPDATE_STATE_FILE = 'update-state.json';
+
+const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null);
+
+/** As the main process and the pages show it; null for what is no status. */
+export function toMainUpdateStatus(status: unknown): JsonRecord | null {
+  if (!isRecord(status)) return null;
+  const current = textOrNull(status.currentVersion);
+  return {
+    available: status.updateAvailable === true,
+    version: textOrNull(status.latestVersion),
+    current,
+    mustUpdate: status.mustUpdate === true,
+    checkedAt: typeof status.checkedAt === 'number' ? status.checkedAt : null,
+    downloadUrl: textOrNull(status.downloadUrl),
+    showWhatsNew: status.whatsNewPending === true ? current : null,
+    blocksSelling: false, // only the signed release itself ever stops new bills
+  };
+}
+
+export function toMainWhatsNew(answer: unknown): JsonRecord | null {
+  const note = isRecord(answer) ? answer.note : null;
+  if (!isRecord(note)) return null;
+  const items: unknown[] = Array.isArray(note.items) ? note.items : [];
+  return {
+    version: textOrNull(note.version),
+    title: textOrNull(note.title),
+    notes: items.filter((item) => typeof item === 'string'),
+  };
+}
+
+export function createDeviceServices(deps: DeviceServicesDeps): DeviceServices {
+  const { profile, dataDir, fs, isOnline, emit, log, timers, now } = deps;
+  const origins = Object.freeze([...new Set([profile.apiOrigin, ...(deps.imageOrigins ?? [])])]);
+  const images = createImageCache({ dataDir, fs, origins: () => origins, isOnline, request: deps.request, now, log });
+  const updates =
+    deps.createUpdateCheck?.({
+      transport: deps.makeTransport(),
+      stateFile: join(dataDir, UPDATE_STATE_FILE),
+      currentVersion: deps.version,
+      profile,
+      channel: deps.channel,
+      isOnline,
+      isBackingOff: deps.isBackingOff,
+      language: deps.language,
+      timers,
+      onStatus: (status) => emit(RpcEvent.UpdateStatus, toMainUpdateStatus(status)),
+      log,
+    }) ?? null;
+
+  async function image(payload: unknown): Promise<unknown> {
+    const url = isRecord(payload) ? textOrNull(payload.url) : null;
+    const found = url === null ? null : await images.get({ url });
+    // A copy of its own: sent as it is, a small picture would take a whole block of the worker's memory along.
+    return found && { ...found, bytes: Uint8Array.from(found.bytes) };
+  }
+
+  return Object.freeze({
+    updates,
+    images,
+    start: () => updates?.start(),
+    stop: () => updates?.stop(),
+    handlers: () => ({
+      [RpcType.ImageGet]: image,
+      async [RpcType.UpdateCheck]() {
+        await updates?.checkNow();
+        return toMainUpdateStatus(updates?.status());
+      },
+      [RpcType.UpdateGet]: () => toMainUpdateStatus(updates?.status()),
+      [RpcType.UpdateWhatsNew]: () => toMainWhatsNew(updates?.whatsNew()),
+      [RpcType.UpdateSeen]() {
+        updates?.markWhatsNewSeen();
+        return { ok: true };
+      },
+    }),
+  } satisfies DeviceServices);
+}

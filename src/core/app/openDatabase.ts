@@ -1,0 +1,35 @@
+// An account's database is served only when it is encrypted, survives a power cut and has this version's layout. A copy is made
+// before the first change of the layout, and an update that fails puts it back.
+
+import type * as nodeFs from 'node:fs';
+import type { Clock } from '../../contracts/clock.ts';
+import type { Log } from '../../contracts/log.ts';
+import type { BackupFs } from '../storage/backups/backupFiles.ts';
+import { preMigrationBackup } from '../storage/backups/preMigrationBackup.ts';
+import { openCipherSqlite } from '../storage/cipherSqlite.ts';
+import { assertDurable } from '../storage/durability.ts';
+import { migrate } from '../storage/migrations.ts';
+import { guardMigration, type OpenDatabase, type RestoreFs } from '../update/dataStamp.ts';
+
+export interface DatabaseOpenerDeps {
+  readonly fs: BackupFs & RestoreFs & Pick<typeof nodeFs, 'existsSync'>;
+  readonly clock: Pick<Clock, 'now'>;
+  readonly log: Log;
+}
+
+export function createDatabaseOpener({ fs, clock: { now }, log }: DatabaseOpenerDeps): OpenDatabase {
+  return guardMigration(
+    async (file, key, onBackup) => {
+      const driver = await openCipherSqlite(file, key, { log });
+      try {
+        assertDurable(driver);
+        migrate(driver, { backupBeforeMigrate: preMigrationBackup(fs, { now, onBackup }) });
+        return driver;
+      } catch (error) {
+        driver.close(); // the guard may have to move the file
+        throw error;
+      }
+    },
+    { fs, now, log },
+  );
+}

@@ -1,0 +1,9 @@
+// Where the data worker's thread begins. It only hands over the real time: a test starts an entry of its own with a faster one.
+
+import { parentPort } from 'node:worker_threads';
+import { systemClock } from '../../contracts/clock.ts';
+import { backgroundTimers } from '../clock/backgroundTimers.ts';
+import { serveWorker } from './workerStart.ts';
+
+if (!parentPort) throw new Error('The data worker runs as a thread of the main process.');
+serveWorker(parentPort, { clock: systemClock, timers: backgroundTimers });
