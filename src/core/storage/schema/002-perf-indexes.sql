@@ -14,6 +14,8 @@ CREATE INDEX ix_sales_order_online ON entity_sales_order (businessId) WHERE inst
 CREATE INDEX ix_sales_order_figures ON entity_sales_order (businessId, deleted, orderedUtc,
   CAST(json_extract(json, '$.status') AS INTEGER), CAST(json_extract(json, '$.paymentStatus') AS INTEGER),
   json_extract(json, '$.netPrice'));
+-- Copies of other counters' bills, which go after five weeks. They have no shift; the bills made here need not be opened.
+CREATE INDEX ix_sales_order_copies ON entity_sales_order (orderedUtc) WHERE localOnly = 0 AND shiftUuid IS NULL;
 
 -- A record made at this counter has no server number yet, so its own save never touches these.
 CREATE INDEX ix_customer_server_id ON entity_customer (serverId) WHERE serverId IS NOT NULL;

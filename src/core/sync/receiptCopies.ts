@@ -1,0 +1,360 @@
+// A customer comes back with a bill of another counter, and the internet is gone. So the shop's recent bills are kept here as
+// copies: they can be opened, printed and refunded like the till's own. A bill made here is never replaced by its copy, and one
+// that waits to upload is not even looked at.
+
+import type { Clock } from '../../contracts/clock.ts';
+import { Entity, type IdMap } from '../../contracts/entities.ts';
+import type { Log } from '../../contracts/log.ts';
+import { decodeDeps, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
+import { type Session, type SessionLostReason, SessionState } from '../../contracts/session.ts';
+import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import { Purpose, type Transport } from '../../contracts/transport.ts';
+import type { EntityRepository } from '../db/entityRepo.ts';
+import { IN_OPEN_STATUSES } from '../db/outbox/statuses.ts';
+import { createSalesOrderQuery } from '../db/salesOrderQuery.ts';
+import { STATUS_REFUND, STATUS_SALE } from '../routes/rules/billBody.ts';
+import { holdsAny } from '../routes/rules/permissions.ts';
+import { matchPattern } from '../routes/rules/routeTable.ts';
+import { isRecord, type JsonRecord, parseRecord, text, utcMsOf, utcText } from '../routes/rules/values.ts';
+import { judgeRead } from './backgroundReads.ts';
+import { posInt, readNumber } from './pull/pullMap.ts';
+import { COPY_MARKER, copyJsonOf, isCopy } from './receipts/copyJson.ts';
+import type { ServerBackoff } from './serverBackoff.ts';
+import { isOtherSession } from './sessionGeneration.ts';
+
+export interface ServerReceiptStoreDeps {
+  readonly driver: StorageDriver;
+  readonly repos: {
+    readonly entities: Pick<EntityRepository, 'getByUuid' | 'getByServerId' | 'upsertFromServer' | 'updateJson'>;
+    readonly outbox: Pick<OutboxStore, 'rowsOfEntity'>;
+    readonly idMap?: Pick<IdMap, 'serverIdOf' | 'put'>;
+  };
+  readonly log?: Log;
+}
+
+export interface SavedBills {
+  readonly added: number;
+  readonly updated: number;
+  /** Made here; they took the server's invoice number or payment status. */
+  readonly adopted: number;
+  readonly skipped: number;
+}
+
+export interface ServerReceiptStore {
+  save(orders: unknown, businessId: number | null): SavedBills;
+  /** `still` is asked after each pause; false ends the work. */
+  saveChunked(
+    orders: readonly unknown[],
+    businessId: number | null,
+    options?: { readonly pause?: () => Promise<unknown>; readonly still?: () => boolean },
+  ): Promise<SavedBills & { readonly stopped: boolean }>;
+  /** The bills of a reply to the receipts screens; null for any other reply. */
+  saveReply(path: string, raw: unknown, businessId: number | null): SavedBills | null;
+  /** Removes old copies; gives how many. */
+  trim(nowMs: number): number;
+}
+
+export const SAVE_CHUNK = 25; // rows of one transaction: 10 to 15 ms
+/** Offline a bill of another counter can be refunded for 30 days. */
+export const COPY_KEEP_DAYS = 35;
+const DAY_MS = 86_400_000;
+const TRIM_ROWS = 500;
+const ERROR_TEXT_MAX = 120;
+
+const BILLS_PATH = '/v3/sales/order/listpl';
+const BILL_PATTERN = '/v3/Sales/Order/Get/:id';
+
+/** Copies have no shift, so the old bills of this till need not be opened to find them. */
+const OLD_COPIES =
+  'SELECT uuid, json FROM entity_sales_order ' +
+  `WHERE localOnly = 0 AND shiftUuid IS NULL AND orderedUtc < ? AND json_extract(json, '$.${COPY_MARKER}') = 1 ` +
+  `ORDER BY orderedUtc LIMIT ${TRIM_ROWS}`;
+
+type Outcome = keyof SavedBills;
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error)).slice(0, ERROR_TEXT_MAX);
+const nothingSaved = (): { [Name in Outcome]: number } => ({ added: 0, updated: 0, adopted: 0, skipped: 0 });
+
+export function createServerReceiptStore({ driver, repos, log = () => {} }: ServerReceiptStoreDeps): ServerReceiptStore {
+  if (!driver || !repos?.entities || !repos.outbox) throw new TypeError('createServerReceiptStore: missing dependency');
+  const { entities, outbox, idMap } = repos;
+  const { receiptExists } = createSalesOrderQuery(driver);
+
+  const customerUuidOf = (serverId: number) => entities.getByServerId(Entity.Customer, serverId)?.uuid ?? null;
+  const isOpen = (uuid: string) => outbox.rowsOfEntity(uuid).some(({ status }) => status !== OutboxStatus.Done);
+
+  /** The upload of a bill that the server "had already" brought no id. */
+  function learnServerId(uuid: string, serverId: number | null): void {
+    if (!idMap || serverId === null) return;
+    try {
+      if (idMap.serverIdOf(Entity.SalesOrder, uuid) === null) idMap.put(Entity.SalesOrder, uuid, serverId);
+    } catch {
+      // the id belongs to another bill here
+    }
+  }
+
+  /** A bill made here: its own lines are the truth, only what the server alone can say is taken over. */
+  function adopt(uuid: string, stored: JsonRecord, row: JsonRecord): Outcome {
+    const invoiceNo = text(row.invoiceNo);
+    const paymentStatus = readNumber(row.paymentStatus);
+    const isKnown =
+      (invoiceNo === null || invoiceNo === text(stored.invoiceNo)) &&
+      (paymentStatus === null || paymentStatus === readNumber(stored.paymentStatus));
+    if (isKnown) return 'skipped';
+    entities.updateJson(Entity.SalesOrder, uuid, (bill) => ({
+      ...bill,
+      ...(invoiceNo !== null && { invoiceNo }),
+      ...(paymentStatus !== null && { paymentStatus }),
+    }));
+    return 'adopted';
+  }
+
+  function saveOne(row: unknown, businessId: number): Outcome {
+    if (!isRecord(row)) return 'skipped';
+    const uuid = text(row.uuid);
+    const receiptNumber = text(row.receiptNumber);
+    const status = posInt(row.status);
+    const isListed = status === STATUS_SALE || status === STATUS_REFUND;
+    if (uuid === null || receiptNumber === null || !isListed || utcMsOf(row.orderedDate) === 0) return 'skipped';
+
+    const local = entities.getByUuid(Entity.SalesOrder, uuid);
+    if (local && local.businessId !== null && local.businessId !== businessId) return 'skipped';
+    if (isOpen(uuid)) return 'skipped';
+    const serverId = posInt(row.salesOrderId);
+    const isLive = local?.deleted === 0;
+    if (isLive) {
+      const stored = parseRecord(local.json);
+      if (!isCopy(stored)) {
+        learnServerId(uuid, serverId);
+        return adopt(uuid, stored, row);
+      }
+    }
+    if (!local && receiptExists(businessId, receiptNumber)) return 'skipped';
+
+    const json = copyJsonOf(row, customerUuidOf);
+    if (isLive && local.json === JSON.stringify(json)) return 'skipped';
+    entities.upsertFromServer(Entity.SalesOrder, { uuid, serverId, businessId, updatedUtc: text(row.updatedDate), json });
+    return isLive ? 'updated' : 'added';
+  }
+
+  function save(orders: unknown, businessId: number | null): SavedBills {
+    const saved = nothingSaved();
+    if (!Array.isArray(orders) || orders.length === 0 || businessId === null || !Number.isSafeInteger(businessId)) return saved;
+    driver.transaction(() => {
+      for (const row of orders) {
+        let outcome: Outcome = 'skipped';
+        try {
+          outcome = saveOne(row, businessId);
+        } catch (error) {
+          log('server-receipt-skip', { message: messageOf(error) });
+        }
+        saved[outcome] += 1;
+      }
+    });
+    return saved;
+  }
+
+  function uuidsWaitedFor(): ReadonlySet<string> {
+    const rows = driver.all<Pick<OutboxRow, 'dependsOnUuids'>>(
+      `SELECT dependsOnUuids FROM outbox INDEXED BY ix_outbox_status WHERE ${IN_OPEN_STATUSES}`,
+    );
+    const deps = rows.map(({ dependsOnUuids }) => decodeDeps(dependsOnUuids));
+    return new Set(deps.flatMap(({ plain, after }) => [...plain, ...after]).map((uuid) => uuid.toLowerCase()));
+  }
+
+  return Object.freeze({
+    save,
+
+    async saveChunked(orders, businessId, { pause = async () => {}, still = () => true } = {}) {
+      const saved = nothingSaved();
+      for (let from = 0; from < orders.length; from += SAVE_CHUNK) {
+        await pause();
+        if (!still()) return { ...saved, stopped: true };
+        const part = save(orders.slice(from, from + SAVE_CHUNK), businessId);
+        saved.added += part.added;
+        saved.updated += part.updated;
+        saved.adopted += part.adopted;
+        saved.skipped += part.skipped;
+      }
+      return { ...saved, stopped: false };
+    },
+
+    saveReply(path, raw, businessId) {
+      if (!isRecord(raw) || String(raw.code ?? raw.responseCode) !== '0') return null;
+      if (path.toLowerCase() === BILLS_PATH) return save(raw.data, businessId);
+      if (!/^\d+$/.test(matchPattern(BILL_PATTERN, path)?.id ?? '')) return null;
+      return save(isRecord(raw.salesOrder) ? [raw.salesOrder] : [], businessId);
+    },
+
+    trim(nowMs) {
+      const old = driver.all<{ uuid: string; json: string }>(OLD_COPIES, [utcText(nowMs - COPY_KEEP_DAYS * DAY_MS)]);
+      if (old.length === 0) return 0;
+      const waitedFor = uuidsWaitedFor();
+      const gone = old.filter(
+        ({ uuid, json }) => isCopy(parseRecord(json)) && !waitedFor.has(uuid.toLowerCase()) && !isOpen(uuid),
+      );
+      return driver.transaction(() =>
+        gone.reduce((count, { uuid }) => count + driver.run('DELETE FROM entity_sales_order WHERE uuid = ?', [uuid]).changes, 0),
+      );
+    },
+  } satisfies ServerReceiptStore);
+}
+
+export interface RecentBillsDeps {
+  readonly transport: Transport;
+  readonly store: Pick<ServerReceiptStore, 'saveChunked' | 'trim'>;
+  readonly getSession: () => Session | null | undefined;
+  readonly clock: Pick<Clock, 'now'>;
+  /** Gives what writes epoch ms as the shop's day; nothing while its zone is unknown. */
+  readonly toBusinessDate?: () => ((ms: number) => string) | null | undefined;
+  readonly backoff?: Pick<ServerBackoff, 'isActive' | 'onUnavailable'>;
+  readonly onSessionLost?: (reason: SessionLostReason) => void;
+  /** Before each chunk that is written. */
+  readonly pause?: () => Promise<unknown>;
+  readonly log?: Log;
+  readonly minGapMs?: number;
+  readonly pageSize?: number;
+  readonly maxPages?: number;
+  readonly days?: number;
+}
+
+export interface RecentBillsResult extends Partial<Omit<SavedBills, 'skipped'>> {
+  readonly pages?: number;
+  readonly removed?: number;
+  readonly stopped?: boolean;
+  readonly skipped?: 'noSession' | 'permission' | 'backoff' | 'refused' | 'stopped' | 'recent' | 'error' | null;
+}
+
+export interface RecentBillsPull {
+  /** Never fails; whoever asks during a run gets its result. `force` runs however short the last run is past. */
+  run(options?: { readonly force?: boolean }): Promise<RecentBillsResult>;
+  /** The next run reads all the days again. */
+  reset(): void;
+  /** Nothing more is written, without waiting for a run. */
+  stop(): void;
+}
+
+export const RECENT_BILL_DAYS = 7;
+export const RECENT_PAGE_SIZE = 100;
+export const RECENT_MAX_PAGES = 10;
+export const RECENT_MIN_GAP_MS = 120_000;
+/** Who may see or refund other people's bills. */
+export const RECENT_BILL_PERMISSIONS: readonly string[] = Object.freeze(['ACCESS_BILL_VIEW_ALL', 'ACCESS_BILL_PROCESS_REFUND']);
+
+const sessionKeyOf = ({ userId, businessId, orgKey }: Session) => `${userId}|${businessId}|${orgKey}`;
+
+/** Fetches the bills of the last days, newest first; once all are here, mostly one page tells that nothing is new. */
+export function createRecentBillsPull(deps: RecentBillsDeps): RecentBillsPull {
+  const { transport, store, getSession, clock, toBusinessDate, backoff, pause, log = () => {} } = deps;
+  if (!transport || !store || typeof getSession !== 'function' || !clock) {
+    throw new TypeError('createRecentBillsPull: missing dependency');
+  }
+  const {
+    minGapMs = RECENT_MIN_GAP_MS,
+    pageSize = RECENT_PAGE_SIZE,
+    maxPages = RECENT_MAX_PAGES,
+    days = RECENT_BILL_DAYS,
+  } = deps;
+
+  let completeKey = ''; // the session whose bills are all here
+  let lastRunAt: number | null = null;
+  let running: Promise<RecentBillsResult> | null = null;
+  let stopped = false;
+  let resets = 0;
+
+  function activeSession(): Session | null {
+    const session = getSession();
+    return session?.state === SessionState.Active ? session : null;
+  }
+
+  function hindrance(session: Session | null): 'noSession' | 'permission' | 'backoff' | null {
+    if (!session) return 'noSession';
+    if (!holdsAny(session, RECENT_BILL_PERMISSIONS)) return 'permission';
+    return backoff?.isActive() ? 'backoff' : null;
+  }
+
+  const dayOf = (ms: number) => toBusinessDate?.()?.(ms) || utcText(ms).slice(0, 10);
+
+  async function pull(): Promise<RecentBillsResult> {
+    const result = { pages: 0, added: 0, updated: 0, adopted: 0, removed: 0, stopped: false };
+    const signedIn = activeSession();
+    const reason = hindrance(signedIn);
+    if (!signedIn || reason !== null) return { ...result, skipped: reason };
+
+    const startedAt = clock.now();
+    const startedAfter = resets;
+    lastRunAt = startedAt;
+    const key = sessionKeyOf(signedIn);
+    const isFull = key !== completeKey;
+    const isStill = () => {
+      const now = activeSession();
+      return !stopped && now !== null && sessionKeyOf(now) === key;
+    };
+    const window = { pageSize, fromDate: dayOf(startedAt - (days - 1) * DAY_MS), toDate: dayOf(startedAt) };
+
+    async function readPage(page: number): Promise<'more' | 'complete' | 'stopped' | 'refused'> {
+      const session = activeSession();
+      if (!session || !isStill()) return 'stopped';
+      const body = { page, ...window };
+      const answer = await transport.send({ method: 'POST', path: '/v3/Sales/Order/listPL', body, purpose: Purpose.Pull });
+      const { kind } = judgeRead(answer, { ...deps, isOutdated: () => isOtherSession(session, getSession()) });
+      if (kind === 'refused' || (kind === 'ok' && !isRecord(answer.raw))) return 'refused';
+      if (kind !== 'ok') return 'stopped';
+      const { data, info } = parseRecord(answer.raw);
+      const rows = Array.isArray(data) ? data : [];
+      const saved = await store.saveChunked(rows, session.businessId, { still: isStill, ...(pause && { pause }) });
+      if (saved.stopped || stopped) return 'stopped';
+      result.pages += 1;
+      result.added += saved.added;
+      result.updated += saved.updated;
+      result.adopted += saved.adopted;
+      const totalPages = readNumber(isRecord(info) ? info.totalPages : null) ?? maxPages;
+      const isLast = rows.length < pageSize || page >= Math.min(totalPages, maxPages);
+      return isLast || (!isFull && saved.added === 0) ? 'complete' : 'more';
+    }
+
+    let outcome: Awaited<ReturnType<typeof readPage>> = 'more';
+    for (let page = 1; outcome === 'more'; page += 1) outcome = await readPage(page);
+    result.stopped = outcome === 'stopped';
+    const skipped = outcome === 'refused' ? outcome : null;
+    if (outcome === 'complete' && resets === startedAfter) completeKey = key;
+    if (stopped) return { ...result, skipped };
+    try {
+      result.removed = store.trim(clock.now());
+    } catch {
+      // the next run tries again
+    }
+    log('recent-bills', { ...result, skipped });
+    return { ...result, skipped };
+  }
+
+  async function pullSafely(): Promise<RecentBillsResult> {
+    try {
+      return await pull();
+    } catch (error) {
+      log('recent-bills-error', { message: messageOf(error) });
+      return { skipped: 'error' };
+    } finally {
+      running = null;
+    }
+  }
+
+  return Object.freeze({
+    async run({ force = false } = {}) {
+      if (stopped) return { skipped: 'stopped' };
+      if (running) return running;
+      const age = lastRunAt === null ? minGapMs : clock.now() - lastRunAt;
+      if (!force && age >= 0 && age < minGapMs) return { skipped: 'recent' };
+      running = pullSafely();
+      return running;
+    },
+    reset() {
+      completeKey = '';
+      lastRunAt = null;
+      resets += 1;
+    },
+    stop() {
+      stopped = true;
+    },
+  } satisfies RecentBillsPull);
+}
