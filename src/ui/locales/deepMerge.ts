@@ -6,7 +6,7 @@ export interface TextTree {
   readonly [key: string]: string | TextTree;
 }
 
-const isGroup = (value: string | TextTree | undefined): value is TextTree => typeof value === 'object' && value !== null;
+const isGroup = (value: string | TextTree | undefined): value is TextTree => typeof value === 'object';
 
 /** A new tree: the override wins at every key, and groups that both sides hold are merged key by key. */
 export function deepMerge(base: TextTree, override?: TextTree): TextTree {

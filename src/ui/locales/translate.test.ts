@@ -1,0 +1,74 @@
+import { expect, test, vi } from 'vitest';
+import { startLanguage } from './languages.ts';
+import type { TaxMode } from './taxWording.ts';
+import { createTranslations, type TextValues, withOneSuffix } from './translate.ts';
+
+const HINDI = { common: { save: 'सेव करें', taxWord: 'कर' }, reports: { salesExGst: 'बिक्री (GST के बिना)' } };
+
+function translations(mode: TaxMode = 'GST') {
+  return createTranslations({ loaders: { hi: async () => HINDI }, taxMode: () => mode });
+}
+
+test('the text is looked for in the language, then in English, then the key stands for itself', async () => {
+  const { translate, loadLocale } = translations();
+  expect(translate('hi', 'common.save')).toBe('Save');
+  await loadLocale('hi');
+  expect(
+    ['common.save', 'common.cancel', 'common', 'sidebar.settingsMenu', 'common.save.more', 'x.y'].map((key) =>
+      translate('hi', key),
+    ),
+  ).toEqual(['सेव करें', 'Cancel', 'common', 'sidebar.settingsMenu', 'common.save.more', 'x.y']);
+});
+
+test.each<[values: TextValues | undefined, text: string]>([
+  [undefined, 'Hold #{id}'],
+  [{}, 'Hold #{id}'],
+  [{ id: null }, 'Hold #{id}'],
+  [{ id: 0 }, 'Hold #0'],
+  [{ id: '' }, 'Hold #'],
+  [{ id: 'A$&B {id}' }, 'Hold #A$&B {id}'],
+])('placeholders filled with %j', (values, text) => {
+  expect(translations().translate('en', 'orders.holdNumber', values)).toBe(text);
+});
+
+test('one has a text of its own', () => {
+  const { translate } = translations();
+  const held = (count: number): string => translate('en', withOneSuffix('signOutBlock.text', count), { count });
+  expect([held(1), held(3)]).toEqual([
+    'You have 1 held bill. Complete or delete it before you sign out.',
+    'You have 3 held bills. Complete or delete them before you sign out.',
+  ]);
+});
+
+test('reports name the tax of the shop: in its own word where the text is translated, in English where it is not', async () => {
+  const { translate, loadLocale } = translations('Tax');
+  await loadLocale('hi');
+  expect(translate('hi', 'reports.salesExGst')).toBe('बिक्री (कर के बिना)');
+  expect(translate('hi', 'reports.refundsExGst')).toBe('Refunds (without tax)');
+  expect(translate('hi', 'receipt.gstSummary')).toBe('GST summary');
+  expect(translations('VAT').translate('en', 'reports.plGstCollected', { amount: 'GST' })).toBe('VAT collected GST');
+});
+
+test('a language that could not be fetched is fetched anew, under another address, until it is there', async () => {
+  const load = vi.fn(async (attempt: number) => {
+    if (attempt === 1) throw new Error('offline');
+    return HINDI;
+  });
+  const { loadLocale, loadedLocale } = createTranslations({ loaders: { hi: load }, taxMode: () => 'GST' });
+  expect(await loadLocale('hi')).toBeNull();
+  expect(await loadLocale('hi')).toBe(HINDI);
+  expect(await loadLocale('hi')).toBe(HINDI);
+  expect(load.mock.calls).toEqual([[1], [2]]);
+  expect(loadedLocale('ta')).toBeNull();
+  expect(await loadLocale('ta')).toBeNull();
+});
+
+test.each([
+  [null, 'en'],
+  ['hi', 'hi'],
+  ['ar', 'ar'],
+  ['es', 'en'],
+  ['xx', 'en'],
+])('a page that remembers %s starts in %s', (stored, code) => {
+  expect(startLanguage(stored)).toBe(code);
+});
