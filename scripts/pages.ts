@@ -4,8 +4,9 @@
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join, sep } from 'node:path';
 import { alone } from './lock.mjs';
+import { root } from './packages.mjs';
 import { runTool } from './programs.ts';
-import { root, say } from './setUp.mjs';
+import { say } from './setUp.mjs';
 
 const SOURCES = ['src/ui', 'src/contracts', 'src/core', 'vite.config.ts', 'package-lock.json'];
 const BUILT = join(root, 'build/pages.built'); // as old as the start of the last build that worked

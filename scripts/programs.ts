@@ -5,7 +5,7 @@ import { once } from 'node:events';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { root } from './setUp.mjs';
+import { root } from './packages.mjs';
 
 export interface Outcome {
   readonly code: number;

@@ -3,8 +3,9 @@
 import { globSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { root } from './packages.mjs';
 import { pagesStand } from './pages.ts';
-import { root, say } from './setUp.mjs';
+import { say } from './setUp.mjs';
 import { systemProgramsStand } from './systemPrograms.ts';
 
 /** One round; one that can't be timed from outside answers `{ ms }`. */

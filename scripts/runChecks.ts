@@ -1,12 +1,13 @@
 // What `npm test` runs once the packages stand: types, lint and pages side by side, then all tests. A failure doesn't stop the
 // rest, so that one run tells everything.
 
-import { readFileSync, rmSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
+import { root } from './packages.mjs';
 import { pagesStand } from './pages.ts';
 import { runTool } from './programs.ts';
 import { openScreen } from './screen.ts';
-import { root, say } from './setUp.mjs';
+import { say } from './setUp.mjs';
 import { systemProgramsStand } from './systemPrograms.ts';
 
 const RESULT = join(root, 'build/tests.json');
@@ -52,6 +53,7 @@ async function runTests(args: readonly string[]): Promise<boolean> {
 
 /** Alone on its line and in this form, because that is what a build server reads. */
 function closingLine(): string {
+  if (!existsSync(RESULT)) return '0 passed, 1 failed'; // the runner itself did not start
   const result: {
     numPassedTests: number;
     numFailedTests: number;

@@ -7,9 +7,10 @@ import { once } from 'node:events';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { join } from 'node:path';
+import { root } from './packages.mjs';
 import { pagesStand } from './pages.ts';
 import { hangUp, startProgram } from './programs.ts';
-import { root, say } from './setUp.mjs';
+import { say } from './setUp.mjs';
 import { systemProgramsStand } from './systemPrograms.ts';
 
 const DATA = join(root, '.data');

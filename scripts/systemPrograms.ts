@@ -6,8 +6,9 @@ import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { findBrowser } from '../src/platform/findBrowser.ts';
 import { alone } from './lock.mjs';
+import { root } from './packages.mjs';
 import { run } from './programs.ts';
-import { root, say } from './setUp.mjs';
+import { say } from './setUp.mjs';
 
 interface Need {
   /** Debian's names. */
@@ -85,5 +86,9 @@ function program(name: string, from: string): Need {
 
 /** Any font that covers the language will do. */
 function font(language: string, from: string): Need {
-  return { packages: [from], here: async () => (await run('fc-list', [`:lang=${language}`, 'family'])).output.trim() !== '' };
+  const here = async () => {
+    const { code, output } = await run('fc-list', [`:lang=${language}`, 'family']);
+    return code === 0 && output.trim() !== '';
+  };
+  return { packages: [from], here };
 }

@@ -1,0 +1,116 @@
+// Whether the packages stand as the lock file wants them, and installing them. Plain JavaScript for any Node.js from 18 on.
+
+import { spawn } from 'node:child_process';
+import { existsSync, readFileSync, renameSync, rmSync } from 'node:fs';
+import { delimiter, dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+/**
+ * What a lock file says of a package.
+ * @typedef {object} Package
+ * @property {string} [version]
+ * @property {string} [integrity]
+ * @property {boolean} [optional]
+ * @property {string | string[]} [os]
+ * @property {string | string[]} [cpu]
+ * @property {string[]} [libc]
+ * @property {Record<string, string>} [bin]
+ */
+
+export const root = dirname(dirname(fileURLToPath(import.meta.url)));
+const LOCK_FILE = join(root, 'package-lock.json');
+const PINNED_NODE = 24;
+
+/** npm keeps its own record of what it installed, written last; no stamp of ours could be more exact. */
+export function packagesStand() {
+  const wanted = packagesIn(LOCK_FILE);
+  const installed = packagesIn(join(root, 'node_modules/.package-lock.json'));
+  const same = Object.keys(installed).every((path) => installed[path]?.integrity === wanted[path]?.integrity);
+  return same && Object.entries(wanted).every(([path, entry]) => path === '' || path in installed || !isForHere(entry));
+}
+
+/** The answer is npm's complaint, or null. */
+export async function installPackages() {
+  if (process.platform === 'win32' && process.execPath.startsWith(join(root, 'node_modules'))) {
+    renameSync(process.execPath, join(root, `build/node-${process.pid}.exe`)); // Windows deletes no running program, but moves it
+  }
+  const all = ['ci', '--include=dev', '--include=optional'];
+  const brought = nodePackage();
+  if (isPinned() || !brought) return npm(process.execPath, root, all);
+
+  // Under an older Node.js npm silently leaves out the programs that want a newer one, so the newer one comes first.
+  const early = join(root, 'build/node');
+  try {
+    const error = await npm(process.execPath, early, ['install', '--no-save', `${brought.name}@${brought.version}`]);
+    return error ?? (await npm(nodeBelow(early) ?? process.execPath, root, all));
+  } finally {
+    rmSync(early, { recursive: true, force: true });
+  }
+}
+
+/** The Node.js among the packages, or this one where they have none for the system but it is new enough. */
+export function pinnedNode() {
+  return nodeBelow(root) ?? (isPinned() ? process.execPath : null);
+}
+
+const isPinned = () => Number.parseInt(process.versions.node, 10) >= PINNED_NODE;
+
+/** @param {string} folder */
+function nodeBelow(folder) {
+  const brought = nodePackage();
+  const file = brought && join(folder, 'node_modules', brought.name, brought.program);
+  return file && existsSync(file) ? file : null;
+}
+
+function nodePackage() {
+  for (const [path, entry] of Object.entries(packagesIn(LOCK_FILE))) {
+    const program = entry.bin?.node;
+    if (program && isForHere(entry)) return { name: path.replace('node_modules/', ''), version: entry.version, program };
+  }
+  return null;
+}
+
+/**
+ * @param {string} lockFile
+ * @returns {Record<string, Package>}
+ */
+function packagesIn(lockFile) {
+  return existsSync(lockFile) ? JSON.parse(readFileSync(lockFile, 'utf8')).packages : {};
+}
+
+/**
+ * Programs come as one optional package for each system.
+ * @param {Package} entry
+ */
+function isForHere({ optional, os, cpu, libc }) {
+  /** @type {(list: string | string[] | undefined, own: string) => boolean} */
+  const names = (list, own) => list === undefined || [list].flat().includes(own);
+  return !optional || (names(os, process.platform) && names(cpu, process.arch) && names(libc, 'glibc'));
+}
+
+/**
+ * Runs npm under the given Node.js in the given folder; the answer is its complaint, or null.
+ * @param {string} node
+ * @param {string} folder
+ * @param {string[]} args
+ * @returns {Promise<string | null>}
+ */
+async function npm(node, folder, args) {
+  const { npm_execpath: script = '', PATH = '' } = process.env;
+  const direct = script.endsWith('npm-cli.js');
+  const quiet = ['--prefix', folder, '--ignore-scripts', '--no-progress', '--loglevel=error'];
+  const child = spawn(direct ? node : 'npm', [...(direct ? [script] : []), ...args, ...quiet], {
+    cwd: root,
+    env: { ...process.env, PATH: dirname(node) + delimiter + PATH },
+    stdio: ['ignore', 'pipe', 'pipe'],
+    shell: !direct && process.platform === 'win32', // there it is a command file
+  });
+  let output = '';
+  for (const stream of [child.stdout, child.stderr]) {
+    stream.on('data', (text) => {
+      output += text;
+    });
+  }
+  const end = await new Promise((done) => child.on('error', done).on('close', done));
+  return end === 0 ? null : `${output}${end}`;
+}
