@@ -10,18 +10,17 @@
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { Entity } from '../../src/contracts/entities.ts';
 import type { OutboxRow } from '../../src/contracts/outbox.ts';
-import { type Session, SessionState } from '../../src/contracts/session.ts';
-import type { TransportRequest } from '../../src/contracts/transport.ts';
+import type { Session } from '../../src/contracts/session.ts';
 import { createMoneyDecimals } from '../../src/core/app/moneyDecimals.ts';
 import { createResolver } from '../../src/core/app/sendTimeResolver.ts';
 import { type ApiTransport, createTransport } from '../../src/core/net/apiTransport.ts';
 import { createHandlers } from '../../src/core/routes/handlers/handlerMap.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/core/routes/rules/values.ts';
-import { profileOf, signInFromReply } from '../../src/core/session/authReplies.ts';
 import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from '../../src/core/sync/drainEngine.ts';
 import { createSender } from '../../src/core/sync/sender.ts';
 import { type Counter, counterOf } from './counterOf.ts';
 import { openTestShop, type TestShop } from './openTestShop.ts';
+import { signInTo } from './signInTo.ts';
 
 export interface UploadingTill {
   readonly shop: TestShop;
@@ -43,8 +42,6 @@ export interface UploadingTill {
   close(): Promise<void>;
 }
 
-const DEVICE = 'till-1';
-const PASSWORDS: Readonly<Record<string, string>> = { 'asha@banyan.example': 'Asha-2468', 'ravi@banyan.example': 'Ravi-2468' };
 const LONGEST_WAIT_MS = 15 * 60_000;
 const MOST_DRAINS = 60;
 
@@ -59,8 +56,6 @@ export async function openUploadingTill(options: Partial<SyncEngineOptions> = {}
     clock: time.clock,
     sleep: async () => {},
   });
-  const ask = async (request: Omit<TransportRequest, 'purpose'>) => (await transport.send({ ...request, purpose: 'online' })).raw;
-
   const resolver = createResolver(repositories);
   const moneyDecimals = createMoneyDecimals(repositories);
   const sender = createSender({ transport, resolver, moneyDecimals });
@@ -79,21 +74,14 @@ export async function openUploadingTill(options: Partial<SyncEngineOptions> = {}
       ...more,
     });
 
-  async function signIn(email = 'asha@banyan.example'): Promise<void> {
-    const logon = { email, password: PASSWORDS[email], channelDeviceId: DEVICE, fcmToken: '' };
-    const info = signInFromReply('logon', logon, await ask({ method: 'POST', path: '/v1/account/logonE', body: logon }));
-    if (info?.businessId == null) throw new Error(`${email} can't sign in`);
-    token = info.token;
-    const user = profileOf(await ask({ method: 'GET', path: '/v1/Manage/Profile' }));
-    till.session = {
-      userId: user?.userId ?? 0,
-      businessId: info.businessId,
-      orgKey: token.split('|')[0] ?? '',
-      channelDeviceId: DEVICE,
-      permissions: info.permissions,
-      roleId: user?.roleId ?? 0,
-      state: SessionState.Active,
-    };
+  async function signIn(email?: string): Promise<void> {
+    till.session = await signInTo(
+      transport,
+      (granted) => {
+        token = granted;
+      },
+      email,
+    );
   }
 
   const till: Omit<UploadingTill, 'engine' | 'counter'> & { engine?: SyncEngine; counter?: Counter } = {
@@ -130,9 +118,9 @@ export async function openUploadingTill(options: Partial<SyncEngineOptions> = {}
   };
 
   await signIn();
-  const settings = await ask({ method: 'GET', path: '/v1/Business/Setting' });
+  const { details: settings } = await transport.send({ method: 'GET', path: '/v1/Business/Setting', purpose: 'online' });
   const businessId = till.session?.businessId ?? null;
-  for (const setting of recordsOf(isRecord(settings) ? settings.data : [])) {
+  for (const setting of recordsOf(settings)) {
     repositories.entities.upsertFromServer(Entity.Setting, {
       uuid: `setting:${setting.name}`,
       serverId: null,

@@ -1,0 +1,119 @@
+// How fast the waiting bills go up over an ordinary line: the drain with all its care (marked before the send, recorded after,
+// each step behind the cashier's gate) beside a bare loop that only sends the same requests. The cloud answers after 60 ms and
+// runs in a process of its own.
+
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { fileURLToPath } from 'node:url';
+import type { Bench } from '../../scripts/runBenches.ts';
+import { systemClock } from '../../src/contracts/clock.ts';
+import { Entity } from '../../src/contracts/entities.ts';
+import { EntityType, Op } from '../../src/contracts/outbox.ts';
+import { createResolver } from '../../src/core/app/sendTimeResolver.ts';
+import { createTillActivity } from '../../src/core/app/tillActivity.ts';
+import { backgroundTimers } from '../../src/core/clock/backgroundTimers.ts';
+import { createRepositories } from '../../src/core/db/repositories.ts';
+import { createTransport } from '../../src/core/net/apiTransport.ts';
+import { createSaleFlag } from '../../src/core/storage/maintenance/saleFlag.ts';
+import { createSyncEngine } from '../../src/core/sync/drainEngine.ts';
+import { createSender } from '../../src/core/sync/sender.ts';
+import { openTestDatabase } from '../support/openTestDatabase.ts';
+import { type SampleBill, sampleBill } from '../support/sampleBill.ts';
+import { signInTo } from '../support/signInTo.ts';
+
+const ANSWER_MS = 60;
+const BILLS = 25; // of one round
+const ROUNDS = 10;
+const MOST = 1 / 0.6; // at least 0.6 times the rate of the bare loop
+const SANDBOX = fileURLToPath(new URL('../../sandbox/main.ts', import.meta.url));
+
+async function startCloud() {
+  const cloud = spawn(process.execPath, [SANDBOX, '--port', '0', '--seed', '0'], { stdio: ['ignore', 'pipe', 'inherit'] });
+  const [told] = await once(cloud.stdout, 'data');
+  const [, origin = '', control = ''] = /cloud: (\S+)\s+\(control: ([^)]+)\)/.exec(String(told)) ?? [];
+  await fetch(`${control}/faults`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ match: { entity: 'order' }, times: 0, do: { kind: 'slow', ms: ANSWER_MS, when: 'before' } }),
+  });
+  return { origin, stop: () => cloud.kill() };
+}
+
+export default async function uploads(bench: Bench): Promise<void> {
+  const cloud = await startCloud();
+  await measure(bench, cloud.origin).finally(cloud.stop);
+}
+
+async function measure(bench: Bench, apiOrigin: string): Promise<void> {
+  const database = await openTestDatabase();
+  const repositories = createRepositories(database.driver);
+  const { outbox, entities } = repositories;
+  let token = '';
+  const transport = createTransport({
+    profile: { apiOrigin, apiBasePath: '', pushEnabled: true, allowedOrigins: [apiOrigin] },
+    credentials: { getToken: () => token, getBasicAuth: () => ({ username: 'any', password: 'any' }) },
+  });
+  const session = await signInTo(transport, (granted) => {
+    token = granted;
+  });
+  const { businessId, userId } = session;
+  const activity = createTillActivity({
+    clock: systemClock,
+    timers: backgroundTimers,
+    flag: createSaleFlag(0),
+    maintenance: () => null,
+  });
+  const engine = createSyncEngine({
+    store: outbox,
+    sender: createSender({ transport, resolver: createResolver(repositories) }),
+    clock: systemClock,
+    getSession: () => session,
+    isPushEnabled: () => true,
+    pause: activity.backgroundGate.turn,
+  });
+
+  let made = 0;
+  const newBills = (): SampleBill[] =>
+    Array.from({ length: BILLS }, () => {
+      made += 1;
+      return sampleBill(String(made));
+    });
+
+  function sell(bill: SampleBill): void {
+    outbox.writeWithOutbox(() => {
+      entities.putLocal(Entity.SalesOrder, bill.uuid, bill, { businessId });
+      const row = { entityType: EntityType.Order, entityUuid: bill.uuid, op: Op.Create, userId, businessId };
+      return { value: null, outbox: { ...row, payloadJson: JSON.stringify(bill), createdAt: Date.now() } };
+    });
+  }
+
+  async function timed(work: () => Promise<void>) {
+    const began = performance.now();
+    await work();
+    return { ms: performance.now() - began };
+  }
+
+  await bench.compare({
+    figure: `The drain of ${BILLS} bills, answered after ${ANSWER_MS} ms`,
+    run() {
+      for (const bill of newBills()) sell(bill);
+      return timed(async () => {
+        const { delivered } = await engine.drain();
+        if (delivered !== BILLS) throw new Error(`${delivered} of ${BILLS} bills went up`);
+      });
+    },
+    limit: 'a bare loop of the same requests',
+    runLimit() {
+      const bodies = newBills();
+      return timed(async () => {
+        for (const body of bodies) {
+          const { ok } = await transport.send({ method: 'POST', path: '/v3/Sales/Order/Create', body, purpose: 'push' });
+          if (!ok) throw new Error('a bill was refused');
+        }
+      });
+    },
+    rounds: ROUNDS,
+    most: MOST,
+  });
+  database.close();
+}
