@@ -54,6 +54,15 @@ const TOKEN_BYTES = 16;
 const FILE_NAME_LENGTH = 200;
 const DISCARD_PREFIX = 'discarded-uploads';
 
+/**
+ * What would go on here although the server never took it: every later bill of such a customer would be refused too, and his account
+ * would show a payment that doesn't count. Cash goes altogether, since the drawer is counted by it.
+ */
+const HIDDEN_ENTITY: Partial<Record<EntityType, Entity>> = {
+  [EntityType.Customer]: Entity.Customer,
+  [EntityType.Ledger]: Entity.LedgerEntry,
+};
+
 type AsOf = Pick<ProblemsList, 'money' | 'now'>;
 
 interface PendingDiscard {
@@ -136,6 +145,15 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
     return { ok: true, token, doc, fileName: exportFileName(businessId, now, DISCARD_PREFIX), ids: wanted };
   };
 
+  /** A refused bill stays in the receipts of this computer: the customer has it in his hand. */
+  function forgetRecord({ entityType, entityUuid }: OutboxRow): void {
+    if (entityType === EntityType.Cash) {
+      driver.run(`DELETE FROM ${entityTable(Entity.CashTxn)} WHERE uuid = ? AND serverId IS NULL`, [entityUuid]);
+    }
+    const hidden = HIDDEN_ENTITY[entityType];
+    if (hidden) driver.run(`UPDATE ${entityTable(hidden)} SET deleted = 1 WHERE uuid = ? AND serverId IS NULL`, [entityUuid]);
+  }
+
   /** Nothing when one of the rows is no longer as it was. */
   function deleteRows({ stamps, businessId }: PendingDiscard): OutboxRow[] | null {
     return driver.transaction(() => {
@@ -144,11 +162,7 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
       const isSame = ({ id, status, updatedAt }: OutboxRow) => status === OutboxStatus.Conflict && updatedAt === stamps.get(id);
       if (!found.ok || !found.rows.every(isSame)) return null;
       outbox.deleteUnsentRows(ids);
-      for (const { entityType, op, entityUuid } of found.rows) {
-        if (entityType !== EntityType.Cash || op !== Op.Create) continue;
-        // Otherwise the drawer would go on counting money that the server never took.
-        driver.run(`DELETE FROM ${entityTable(Entity.CashTxn)} WHERE uuid = ? AND serverId IS NULL`, [entityUuid]);
-      }
+      for (const row of found.rows) if (row.op === Op.Create) forgetRecord(row);
       return [...found.rows];
     });
   }

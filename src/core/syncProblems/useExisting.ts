@@ -82,16 +82,29 @@ export function createUseExisting({ driver, outbox, audit, clock }: UseExistingD
       .filter((row) => [row.entityUuid, row.payloadJson, row.dependsOnUuids].some((stored) => stored.includes(entityUuid)));
   }
 
-  function repoint(row: OutboxRow, from: string, to: string, now: number): void {
-    const isTaken = () =>
-      driver.get('SELECT id FROM outbox WHERE entityType = ? AND entityUuid = ? AND op = ?', [row.entityType, to, row.op]);
+  /** Never sent again: what it said is the server's customer now. */
+  function close(id: number, customer: KnownCustomer, now: number): void {
+    outbox.resolveConflict(id, ConflictResolution.Accept, now);
+    driver.run('UPDATE outbox SET serverId = ?, lastError = ? WHERE id = ?', [
+      customer.serverId,
+      `Used the existing customer (${customer.uuid})`,
+      id,
+    ]);
+  }
+
+  function repoint(row: OutboxRow, from: string, customer: KnownCustomer, now: number): void {
+    const to = customer.uuid;
+    const twin = 'SELECT id FROM outbox WHERE entityType = ? AND entityUuid = ? AND op = ?';
+    const isTaken = row.entityUuid === from && driver.get(twin, [row.entityType, to, row.op]) !== undefined;
     driver.run('UPDATE outbox SET payloadJson = ?, dependsOnUuids = ?, entityUuid = ?, updatedAt = ? WHERE id = ?', [
       row.payloadJson.replaceAll(from, to),
       encodeDeps(row.dependsOnUuids.split(',').map((entry) => entry.replaceAll(from, to))),
-      row.entityUuid === from && !isTaken() ? to : row.entityUuid,
+      row.entityUuid === from && !isTaken ? to : row.entityUuid,
       now,
       row.id,
     ]);
+    // An edit is sent as the customer stands then. Ours has no place on the server, and theirs has its own edit already.
+    if (isTaken) close(row.id, customer, now);
   }
 
   /**
@@ -113,16 +126,6 @@ export function createUseExisting({ driver, outbox, audit, clock }: UseExistingD
     replace(Entity.LedgerEntry);
   }
 
-  function closeRefused(row: OutboxRow, customer: KnownCustomer, now: number): void {
-    outbox.resolveConflict(row.id, ConflictResolution.Accept, now);
-    driver.run('UPDATE outbox SET serverId = ?, lastError = ? WHERE id = ?', [
-      customer.serverId,
-      `Used the existing customer (${customer.uuid})`,
-      row.id,
-    ]);
-    driver.run(`UPDATE ${CUSTOMERS} SET deleted = 1 WHERE uuid = ? AND serverId IS NULL`, [row.entityUuid]);
-  }
-
   return (session, id) => {
     if (!session) return refused(DiscardRefusal.NO_SESSION);
     const ids = normaliseIds([id]);
@@ -141,9 +144,10 @@ export function createUseExisting({ driver, outbox, audit, clock }: UseExistingD
       if (!match) return refused(UseExistingRefusal.NO_MATCH);
 
       const waiting = waitingFor(row);
-      for (const other of waiting) repoint(other, row.entityUuid, match.uuid, now);
+      for (const other of waiting) repoint(other, row.entityUuid, match, now);
       repointRecords(row, waiting, match.uuid);
-      closeRefused(row, match, now);
+      close(row.id, match, now);
+      driver.run(`UPDATE ${CUSTOMERS} SET deleted = 1 WHERE uuid = ? AND serverId IS NULL`, [row.entityUuid]);
 
       const customer = { uuid: match.uuid, serverId: match.serverId, name: customerNameOf(parseRecord(match.json)) };
       const detail = {

@@ -1,0 +1,276 @@
+// What the cloud refused, in the hands of the person at the counter: every row here was made by the till's own handlers and parked by
+// its own uploads.
+
+import { randomUUID } from 'node:crypto';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { Entity } from '../../src/contracts/entities.ts';
+import type { RouterReply } from '../../src/contracts/requests.ts';
+import type { Session } from '../../src/contracts/session.ts';
+import type { ShownProblemsList } from '../../src/contracts/syncProblems.ts';
+import { isRecord, type JsonRecord, parseRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import { createSyncProblemsHandlers, type SyncProblemsHandlers } from '../../src/core/syncProblems/problemRoutes.ts';
+import { cartBody } from '../support/cart.ts';
+import { openUploadingTill, type UploadingTill } from '../support/uploadingTill.ts';
+
+let till: UploadingTill;
+let problems: SyncProblemsHandlers;
+let kicks: number;
+
+beforeEach(async () => {
+  till = await openUploadingTill();
+  kicks = 0;
+  const { repositories, database, time } = till.shop;
+  problems = createSyncProblemsHandlers({
+    driver: database.driver,
+    outbox: repositories.outbox,
+    audit: repositories.audit,
+    clock: time.clock,
+    timeZone: () => 'Asia/Kolkata',
+    appVersion: '1.2.3',
+    kick: () => {
+      kicks += 1;
+      throw new Error('uploads are closing');
+    },
+  });
+});
+afterEach(() => till.close());
+
+const now = () => utcText(till.shop.time.clock.now());
+
+async function make(url: string, data: JsonRecord): Promise<string> {
+  await till.shop.time.advance(60_000);
+  const reply = await till.counter.ask('POST', url, data);
+  if (reply.code !== '0') throw new Error(`${url}: ${JSON.stringify(reply)}`);
+  return String(data.uuid);
+}
+
+const openShift = () => make('/v3/Shift/Create', { uuid: randomUUID(), cashOnStart: 100, openedDate: now() });
+const sell = (receiptNumber: string, sellingPrice: number, bill: JsonRecord = {}) =>
+  make(
+    '/v3/Sales/Order/Create',
+    cartBody({ lines: [{ sellingPrice, quantity: 1 }], roundOffMode: 1, bill: { receiptNumber, orderedDate: now(), ...bill } }),
+  );
+const takeOut = (amount: number) =>
+  make('/v3/Expense/Create', { uuid: randomUUID(), type: 2, amount, comment: 'Milk', categoryId: 0, updatedDate: now() });
+const refuse = (uuid: string, message: string) => till.fault({ uuid }, { kind: 'refuse', message });
+
+function run(action: string, data?: unknown, session: Session | null = till.session): RouterReply {
+  const handler = { ...problems.desktopHandlers, ...problems.destructiveHandlers }[action];
+  return handler!({ method: 'POST', url: '', data }, session) as RouterReply;
+}
+function dataOf(reply: RouterReply): JsonRecord {
+  if (!reply.ok || !isRecord(reply.data)) throw new Error(JSON.stringify(reply));
+  return reply.data;
+}
+const list = () => dataOf(run('listSyncProblems')) as unknown as ShownProblemsList;
+const shown = () => list().items.map(({ label, state, amountText }) => [label, state, amountText]);
+const idOf = (uuid: string) => list().items.find(({ entityUuid }) => entityUuid === uuid)?.id;
+const codeOf = (reply: RouterReply) => (reply.ok ? null : reply.error.code);
+
+test('what needs a person stands first, with its number, its amount and the reason', async () => {
+  const shift = await openShift();
+  const late = await sell('1001', 1250);
+  await till.shop.time.advance(30 * 60_000);
+  const refused = await sell('1002', 99.5);
+  await takeOut(35.25);
+  await refuse(refused, 'The tax of this bill is wrong.');
+  await till.fault({ uuid: late }, { kind: 'code', code: 100, message: 'System exception' });
+  await till.engine.drain();
+  await till.counter.ask('PUT', '/v3/Shift/Close', { uuid: shift, cashOnEnd: 0, closedDate: now() });
+
+  expect(shown()).toEqual([
+    ['Bill 1002', 'rejected', '₹100.00'],
+    ['Bill 1001', 'notUploaded', '₹1,250.00'],
+    ['Shift close', 'waiting', ''],
+  ]);
+  const { items, summary, canDiscard } = list();
+  expect(items[0]).toMatchObject({
+    text: 'Rejected by server: The tax of this bill is wrong.',
+    createdAtText: expect.stringMatching(/^05 Jan, 03:03\s?pm$/i),
+    canDiscard: true,
+    problem: { kind: 'Validation' },
+  });
+  expect(items[1]?.text).toBe('Not uploaded · Server refused (1 of 3): System exception');
+  expect(summary).toMatchObject({ total: 3, unsent: 3, rejected: 1, notUploaded: 1, waiting: 1, alarm: true, frozen: false });
+  expect(canDiscard).toBe(true);
+});
+
+test('a retry sends a refused row again, and nothing else loses its place', async () => {
+  await openShift();
+  const bill = await sell('1001', 50);
+  await refuse(bill, 'Try later');
+  await till.engine.drain();
+  await till.cloud.steer('DELETE', '/faults');
+  expect([dataOf(run('retrySyncProblems', 7)), kicks]).toEqual([{ retried: 1 }, 1]);
+  await till.engine.drain();
+  expect([await till.onCloud('order', bill), list().items]).toMatchObject([{ id: expect.any(Number) }, []]);
+  expect([dataOf(run('retrySyncProblems')), kicks]).toEqual([{ retried: 0 }, 1]);
+});
+
+test('a refund that the cloud worked out differently is seen and put aside, never sent again', async () => {
+  await openShift();
+  const bill = cartBody({ lines: [{ sellingPrice: 50, quantity: 1 }], bill: { receiptNumber: '1', orderedDate: now() } });
+  await make('/v3/Sales/Order/Create', bill);
+  const items = [{ orderItemUUID: bill.listOrderItems[0]!.uuid, refundQuantity: 1 }];
+  const uuid = randomUUID();
+  await make('/v3/Sales/Order/Refund', { uuid, originalOrderUUID: bill.uuid, reason: 'Broken', items });
+  await till.fault({ entity: 'refund' }, { kind: 'refundDiff', amount: 2.5 });
+  await till.engine.drain();
+  expect(list().items).toMatchObject([
+    { state: 'problem', status: 'Done', text: expect.stringMatching(/^Server refund differs .* \(difference [+-]2\.50\)$/) },
+  ]);
+  expect(list().summary).toMatchObject({ total: 1, unsent: 0, oldestUnsentAt: null, alarm: false });
+  run('retrySyncProblems', { ids: [idOf(uuid)] });
+  expect([list().items, till.open()]).toEqual([[], []]);
+});
+
+test('after the cloud has ended the session, everything is safe and waits for the sign-in', async () => {
+  await openShift();
+  await sell('1001', 50);
+  await till.fault({}, { kind: 'code', code: 1012 }, { times: 0 });
+  await till.engine.drain();
+  expect(shown().map(([, state]) => state)).toEqual(['signIn', 'signIn']);
+  expect(list().summary).toMatchObject({ waiting: 2, frozen: true });
+});
+
+test('a discard deletes what was saved before, and only when nothing has changed since', async () => {
+  await openShift();
+  const [bill, cash] = [await sell('1001', 50), await takeOut(35)];
+  for (const uuid of [bill, cash]) await refuse(uuid, 'No');
+  await till.engine.drain();
+  const ids = [idOf(bill), idOf(cash)];
+  const prepare = () => dataOf(run('discardUnsent', { ids }));
+  const commit = (commitToken: unknown, session?: Session) =>
+    run('discardUnsent', { commitToken, exportFile: 'a.json' }, session);
+
+  const first = prepare();
+  expect(first).toMatchObject({
+    phase: 'export',
+    fileName: expect.stringMatching(/^discarded-uploads-\d+-20260105-\d{6}\.json$/),
+    doc: { appVersion: '1.2.3', count: 2, items: [{ type: 'Bill 1001', payload: { uuid: bill } }, { type: 'Cash entry' }] },
+  });
+  await till.shop.time.advance(1000);
+  run('retrySyncProblems', { ids: [ids[0]] });
+  expect(codeOf(commit(first.token))).toBe('SYNC_PROBLEMS_CHANGED');
+  expect(till.open()).toHaveLength(2);
+
+  await refuse(bill, 'No');
+  await till.engine.drain();
+  const { token } = prepare();
+  expect(codeOf(commit(token, { ...till.session!, userId: 999 }))).toBe('SYNC_PROBLEMS_BAD_TOKEN');
+  expect(codeOf(commit(token))).toBe('SYNC_PROBLEMS_BAD_TOKEN');
+  const late = prepare().token;
+  await till.shop.time.advance(600_000);
+  expect(codeOf(commit(late))).toBe('SYNC_PROBLEMS_BAD_TOKEN');
+
+  const last = prepare().token;
+  await till.shop.time.advance(599_999);
+  expect(dataOf(commit(last))).toEqual({ phase: 'done', discarded: 2, ids });
+  const { entities, audit } = till.shop.repositories;
+  expect([till.open(), entities.getByUuid(Entity.CashTxn, cash)]).toEqual([[], undefined]);
+  expect(entities.getByUuid(Entity.SalesOrder, bill)).toMatchObject({ deleted: 0 });
+  expect(audit.list({ action: 'outbox.discard' })).toMatchObject([{ detail: { export: 'a.json', rows: [{}, {}] } }]);
+});
+
+test('no later bill can name a customer who was discarded', async () => {
+  const customer = await make('/v3/Customer/Create', { uuid: randomUUID(), displayName: 'Asha' });
+  await refuse(customer, 'No');
+  await till.engine.drain();
+  const { token } = dataOf(run('discardUnsent', { ids: [idOf(customer)] }));
+  run('discardUnsent', { commitToken: token });
+  expect(await till.counter.ask('GET', '/v3/Customer/list')).toMatchObject({ code: '0', data: [] });
+});
+
+test('nobody changes what is not his to change, and a refused action changes nothing', async () => {
+  await openShift();
+  const [refused, waiting] = [await sell('1001', 50), await sell('1002', 60)];
+  await refuse(refused, 'No');
+  await till.fault({ uuid: waiting }, { kind: 'code', code: 100 });
+  await till.engine.drain();
+  const before = till.open();
+  const cashier: Session = { ...till.session!, roleId: 3, permissions: ['ACCESS_POS'] };
+  const elsewhere: Session = { ...till.session!, businessId: 999 };
+  const ids = [idOf(refused)];
+
+  const refusals: [action: string, data: unknown, session: Session | null | undefined, code: string][] = [
+    ['listSyncProblems', undefined, null, 'NO_SESSION'],
+    ['exportSyncProblems', undefined, null, 'NO_SESSION'],
+    ['retrySyncProblems', { ids: [true] }, undefined, 'NO_ROWS'],
+    ['retrySyncProblems', { ids: Array(501).fill(1) }, undefined, 'NO_ROWS'],
+    ['retrySyncProblems', { ids: [...ids, 12_345] }, undefined, 'NOT_FOUND'],
+    ['retrySyncProblems', { ids }, elsewhere, 'OTHER_BUSINESS'],
+    ['discardUnsent', {}, undefined, 'NO_ROWS'],
+    ['discardUnsent', { ids }, elsewhere, 'OTHER_BUSINESS'],
+    ['discardUnsent', { ids }, cashier, 'NOT_ALLOWED'],
+    ['discardUnsent', { ids: [...ids, idOf(waiting)] }, undefined, 'NOT_REFUSED'],
+    ['discardUnsent', { ids, commitToken: 'guessed' }, undefined, 'BAD_TOKEN'],
+    ['useExistingCustomer', {}, undefined, 'NO_ROWS'],
+    ['useExistingCustomer', { id: ids[0] }, cashier, 'NOT_ALLOWED'],
+    ['useExistingCustomer', { id: ids[0] }, undefined, 'NOT_CUSTOMER'],
+  ];
+  for (const [action, data, session, code] of refusals) {
+    expect([action, data, codeOf(run(action, data, session))]).toEqual([action, data, `SYNC_PROBLEMS_${code}`]);
+  }
+  expect([till.open(), kicks]).toEqual([before, 0]);
+  expect(list().items.map(({ canDiscard }) => canDiscard)).toEqual([true, false]);
+  expect((dataOf(run('listSyncProblems', {}, cashier)) as unknown as ShownProblemsList).items[0]?.canDiscard).toBe(false);
+});
+
+test('a customer whom another counter has made already takes over the bills of ours', async () => {
+  const { entities, outbox } = till.shop.repositories;
+  const theirs = { uuid: randomUUID(), displayName: 'Asha Rao', mobileNumber: '98765 43210', mobileNumberCountryCode: '91' };
+  await till.transport.send({ method: 'POST', path: '/v3/Customer/Create', body: theirs, purpose: 'online' });
+  await openShift();
+  const ours = randomUUID();
+  await make('/v3/Customer/Create', { ...theirs, uuid: ours, displayName: 'Asha', mobileNumber: '9876543210' });
+  const bill = await sell('1001', 50, { customerUUID: ours });
+  await till.engine.drain();
+  expect(list().items).toMatchObject([{ label: 'Customer Asha', canUseExisting: true }, { label: 'Bill 1001' }]);
+  const id = idOf(ours);
+  expect(codeOf(run('useExistingCustomer', { id }))).toBe('SYNC_PROBLEMS_NO_MATCH');
+
+  const known = await till.onCloud('customer', theirs.uuid);
+  const businessId = till.session!.businessId;
+  entities.upsertFromServer(Entity.Customer, { uuid: theirs.uuid, serverId: Number(known?.id), businessId, json: theirs });
+  expect(dataOf(run('useExistingCustomer', { id }))).toEqual({
+    remapped: 1,
+    customer: { uuid: theirs.uuid, serverId: known?.id, name: 'Asha Rao' },
+  });
+  expect(kicks).toBe(1);
+  expect(outbox.rowsOfEntity(ours)).toMatchObject([{ status: 'Done', serverId: known?.id }]);
+  expect(entities.getByUuid(Entity.Customer, ours)).toMatchObject({ deleted: 1 });
+  expect(parseRecord(entities.getByUuid(Entity.SalesOrder, bill)?.json).customerUUID).toBe(theirs.uuid);
+
+  await till.engine.drain();
+  expect(till.open()).toEqual([]);
+  expect((await till.onCloud('order', bill))?.fields.body).toMatchObject({ customerUUID: theirs.uuid });
+});
+
+test.each([
+  ['goes to the other one', false],
+  ['ends when the other one was edited too', true],
+])('the edit of a replaced customer %s', async (_what, isEdited) => {
+  const { entities, outbox } = till.shop.repositories;
+  const customer = { displayName: 'Asha', mobileNumber: '9876543210', mobileNumberCountryCode: '91' };
+  const [theirs, ours] = [randomUUID(), randomUUID()];
+  const edit = (uuid: string) => till.counter.ask('PUT', '/v3/Customer/Update', { ...customer, uuid, note: 'Pays on Fridays' });
+  await till.transport.send({
+    method: 'POST',
+    path: '/v3/Customer/Create',
+    body: { ...customer, uuid: theirs },
+    purpose: 'online',
+  });
+  const serverId = Number((await till.onCloud('customer', theirs))?.id);
+  const json = { ...customer, uuid: theirs };
+  entities.upsertFromServer(Entity.Customer, { uuid: theirs, serverId, businessId: till.session!.businessId, json });
+  if (isEdited) await edit(theirs);
+  await make('/v3/Customer/Create', { ...customer, uuid: ours });
+  await edit(ours);
+  await till.engine.drain();
+
+  expect(dataOf(run('useExistingCustomer', { id: idOf(ours) }))).toMatchObject({ remapped: 1 });
+  await till.engine.drain();
+  expect([till.open(), list().items]).toEqual([[], []]);
+  const edits = [...outbox.rowsOfEntity(theirs), ...outbox.rowsOfEntity(ours)].filter(({ op }) => op === 'Update');
+  expect(edits.map(({ entityUuid }) => entityUuid)).toEqual(isEdited ? [theirs, ours] : [theirs]);
+});
