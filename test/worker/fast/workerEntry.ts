@@ -1,0 +1,15 @@
+// The data worker as it is, on the fast clock; its maintenance thread gets the same one.
+
+import { parentPort, Worker, workerData } from 'node:worker_threads';
+import { serveWorker } from '../../../src/core/app/workerStart.ts';
+import { type FastTime, runTime } from '../../support/fastTime.ts';
+import { answerMemory } from './memory.ts';
+
+const time: FastTime = workerData.time;
+if (!parentPort) throw new Error('started as a thread only');
+serveWorker(parentPort, {
+  ...runTime(time),
+  startMaintenance: (start) =>
+    new Worker(new URL('./maintenanceEntry.ts', import.meta.url), { name: 'maintenance', workerData: { start, time } }),
+});
+answerMemory(workerData.memoryPort);

@@ -1,0 +1,200 @@
+// A till without its window: the real data worker in a thread of its own, with its encrypted files and its maintenance thread, called as
+// the main process calls it, and replaced by the real supervisor when it dies. Its clock runs twenty times as fast, the sandbox cloud's
+// too.
+//
+//   const till = await openWorkerTill();
+//   await till.signIn();
+//   await till.ask('POST', '/v3/Sales/Order/Create', till.bill([['milk', 2]]));
+//   await till.until(() => till.status()?.unsent === 0);
+//   await till.kill();               // the next call waits for the new worker
+//   await till.close();              // ends the thread and the cloud, and removes the files
+
+import { randomBytes } from 'node:crypto';
+import { once } from 'node:events';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { setTimeout as sleepFor } from 'node:timers/promises';
+import { MessageChannel, type MessagePort, Worker } from 'node:worker_threads';
+import { PEOPLE } from '../../sandbox/demo/people.ts';
+import { type Sandbox, type SandboxOptions, startSandbox } from '../../sandbox/startSandbox.ts';
+import { createBillMaker } from '../../sandbox/testTill.ts';
+import type { Profile } from '../../src/contracts/profile.ts';
+import type { RouterReply } from '../../src/contracts/requests.ts';
+import type { SyncStatusEvent } from '../../src/contracts/syncStatus.ts';
+import { createRpcClient, type RpcClient, RpcEvent, RpcType } from '../../src/core/app/rpc.ts';
+import type { WorkerAnswer, WorkerInitMessage } from '../../src/core/app/workerStart.ts';
+import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import { createWorkerSupervisor, type WorkerHandle } from '../../src/shell/worker/supervisor.ts';
+import { type FastTime, fastTime, type RunningTime, runTime } from '../support/fastTime.ts';
+
+export interface WorkerTillOptions {
+  /** Shared by several tills, and then closed by whoever started it; without it the till has one of its own. */
+  readonly cloud?: Sandbox;
+  readonly sandbox?: SandboxOptions;
+  readonly time?: FastTime;
+  /** An existing data folder, with the key that belongs to it. */
+  readonly home?: TillHome;
+  readonly profile?: Partial<Profile>;
+  readonly device?: string;
+}
+
+export interface TillHome {
+  readonly dir: string;
+  readonly deviceKeyHex: string;
+}
+
+export interface TillEvent {
+  readonly type: string;
+  readonly payload: unknown;
+}
+
+export interface WorkerMemory {
+  readonly heapUsed: number;
+  readonly external: number;
+}
+
+interface TillWorker extends WorkerHandle {
+  readonly worker: Worker;
+  readonly rpc: RpcClient;
+  readonly memoryPort: MessagePort;
+}
+
+export type WorkerTill = Awaited<ReturnType<typeof openWorkerTill>>;
+
+const DEVICE = 'till-1';
+const RESTART_WAIT_MS = 30_000;
+const LOOK_EVERY_MS = 10;
+
+export async function openWorkerTill(options: WorkerTillOptions = {}) {
+  const { time = fastTime(), device = DEVICE } = options;
+  const running: RunningTime = runTime(time);
+  const cloud = options.cloud ?? (await startSandbox({ seed: 0, now: running.clock.now, ...options.sandbox }));
+  const home = options.home ?? {
+    dir: await mkdtemp(join(tmpdir(), 'worker-till-')),
+    deviceKeyHex: randomBytes(32).toString('hex'),
+  };
+  const events: TillEvent[] = [];
+  const profile: Profile & { readonly imageOrigins: readonly string[] } = {
+    name: 'dev',
+    apiOrigin: cloud.origin,
+    apiBasePath: '',
+    pushEnabled: true,
+    allowedOrigins: [cloud.origin],
+    userDataDir: home.dir,
+    imageOrigins: [],
+    ...options.profile,
+  };
+  const bill = createBillMaker(running.clock.now());
+
+  async function startWorker(): Promise<TillWorker> {
+    const memory = new MessageChannel();
+    const worker = new Worker(new URL('./fast/workerEntry.ts', import.meta.url), {
+      name: 'zelmar-data',
+      workerData: { time, memoryPort: memory.port2 },
+      transferList: [memory.port2],
+      env: { ...process.env, ZELMAR_API_BASIC_USER: cloud.pair?.username, ZELMAR_API_BASIC_PASS: cloud.pair?.password },
+    });
+    const { port1, port2 } = new MessageChannel();
+    const rpc = createRpcClient(port1, { onEvent: (type, payload) => events.push({ type, payload }) });
+    const answered = Promise.race([
+      once(worker, 'message').then(([answer]: WorkerAnswer[]) => answer),
+      once(worker, 'exit').then(([code]) => ({ type: 'init-failed', message: `worker stopped (${code})` }) as const),
+    ]);
+    worker.postMessage(
+      {
+        type: 'init',
+        port: port2,
+        profile,
+        dataDir: join(home.dir, 'data'),
+        deviceKeyHex: home.deviceKeyHex,
+        version: '1.2.3',
+      } satisfies WorkerInitMessage,
+      [port2],
+    );
+    const answer = await answered;
+    if (answer?.type === 'ready') return { worker, rpc, memoryPort: memory.port1 };
+    rpc.close();
+    await worker.terminate();
+    throw new Error(answer?.message ?? 'no answer');
+  }
+
+  const supervisor = createWorkerSupervisor<TillWorker>({
+    start: startWorker,
+    timers: running.timers,
+    now: running.clock.now,
+    log: (event, data) => events.push({ type: event, payload: data }),
+  });
+  await supervisor.boot();
+
+  async function until(test: () => unknown, limitMs = 15_000): Promise<void> {
+    const end = Date.now() + limitMs;
+    while (!(await test())) {
+      if (Date.now() > end) throw new Error(`not within ${limitMs} ms: ${test}`);
+      await sleepFor(LOOK_EVERY_MS);
+    }
+  }
+
+  /** As from the main process: during a restart it waits for the new worker. */
+  async function call(type: string, payload?: unknown, limits?: { readonly timeoutMs?: number }): Promise<unknown> {
+    await until(() => supervisor.current ?? !supervisor.restarting, RESTART_WAIT_MS);
+    if (!supervisor.current) throw Object.assign(new Error('Sync is restarting'), { code: 'WORKER_CLOSED' });
+    return supervisor.current.rpc.call(type, payload, limits);
+  }
+
+  async function ask(method: string, url: string, data?: unknown, confirmed = false): Promise<RouterReply> {
+    const req = { method, url, ...(data !== undefined && { data }) };
+    return (await call(RpcType.Request, { req, confirmed })) as RouterReply;
+  }
+
+  const payloadsOf = (type: string) => events.flatMap((event) => (event.type === type ? [event.payload] : []));
+
+  return {
+    cloud,
+    home,
+    time: running,
+    supervisor,
+    /** Everything that the worker told by itself, and the supervisor's lines, in order. */
+    events,
+    payloadsOf,
+    /** The last sync status. */
+    status: () => payloadsOf(RpcEvent.Sync).at(-1) as SyncStatusEvent | undefined,
+    call,
+    ask,
+    until,
+    /** A bill of the demo grocery. */
+    bill,
+    signIn(email = 'asha@banyan.example', more: JsonRecord = {}) {
+      const password = PEOPLE.find((person) => person.email === email)?.password;
+      return ask('POST', '/v1/account/logonE', { email, password, channelDeviceId: device, fcmToken: '', ...more });
+    },
+    /** The record as the cloud has it. */
+    onCloud: (kind: string, uuid: string) =>
+      cloud.steer('GET', `/state?kind=${kind}&uuid=${uuid}`).catch(() => null) as Promise<JsonRecord | null>,
+    /** Ends the thread in the middle of whatever it does. */
+    kill: () => supervisor.current?.worker.terminate(),
+    async memory(): Promise<WorkerMemory> {
+      const port = supervisor.current?.memoryPort;
+      if (!port) throw new Error('no worker runs');
+      const answer = once(port, 'message');
+      port.postMessage('now');
+      return (await answer)[0];
+    },
+    /** Ends the till as the main process does at a quit; the files stay. */
+    async quit() {
+      supervisor.stop();
+      const { current } = supervisor;
+      await current?.rpc.call(RpcType.WhenIdle, null, { timeoutMs: 10_000 });
+      await current?.rpc.call(RpcType.Shutdown, null, { timeoutMs: 10_000 });
+      current?.memoryPort.close();
+      await current?.worker.terminate();
+    },
+    async close() {
+      supervisor.stop();
+      supervisor.current?.memoryPort.close();
+      await supervisor.current?.worker.terminate();
+      if (!options.cloud) await cloud.stop();
+      await rm(home.dir, { recursive: true, force: true });
+    },
+  };
+}
