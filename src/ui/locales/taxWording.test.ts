@@ -67,5 +67,5 @@ test('two halves over one base become one row, and only where the shop does not 
     },
   });
   expect(order.totals.taxSummary.rows).toHaveLength(3);
-  expect(mergeSplitTaxRows({ number: 8 }, 'VAT')).toEqual({ number: 8 });
+  expect(mergeSplitTaxRows({ totals: {} }, 'VAT')).toEqual({ totals: {} });
 });

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import { type TextValues, withOneSuffix } from './fillText.ts';
 import { startLanguage } from './languages.ts';
 import type { TaxMode } from './taxWording.ts';
-import { createTranslations, type TextValues, withOneSuffix } from './translate.ts';
+import { createTranslations } from './translate.ts';
 
 const HINDI = { common: { save: 'सेव करें', taxWord: 'कर' }, reports: { salesExGst: 'बिक्री (GST के बिना)' } };
 

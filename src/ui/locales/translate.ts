@@ -4,10 +4,9 @@
 
 import type { TextTree } from './deepMerge.ts';
 import { ENGLISH } from './english/dictionary.ts';
+import { fillPlaceholders, type TextValues } from './fillText.ts';
 import { DEFAULT_LANGUAGE, type LanguageCode } from './languages.ts';
 import { swapTaxWord, type TaxMode } from './taxWording.ts';
-
-export type TextValues = Readonly<Record<string, string | number | boolean | null | undefined>>;
 
 /**
  * Fetches a language's dictionary. A browser remembers a failed module by its address and would fail
@@ -41,13 +40,6 @@ export function textAt(tree: TextTree | null, key: string): string | undefined {
   }
   return typeof found === 'string' ? found : undefined;
 }
-
-/** Puts the values in, all in one pass: a customer called "{amount}" or "A$&B" comes out as typed. */
-export const fillPlaceholders = (text: string, values: TextValues): string =>
-  text.replace(/\{(\w+)\}/g, (placeholder, name: string) => String(values[name] ?? placeholder));
-
-/** The key of the text for exactly one, where a count decides between two texts. */
-export const withOneSuffix = (key: string, count: number): string => (count === 1 ? `${key}One` : key);
 
 export function createTranslations({ loaders, taxMode }: TranslationsDeps): Translations {
   const loaded = new Map<LanguageCode, TextTree>([[DEFAULT_LANGUAGE, ENGLISH]]);
