@@ -1,0 +1,56 @@
+// The PIN that tells who is selling, and its card in the settings.
+
+export const pinLock = {
+  // Lock screen
+  title: 'Enter your PIN',
+  subtitle: 'Your PIN tells us who is selling',
+  welcome: 'Welcome, {name}',
+  unlocked: 'Unlocked',
+  locked: 'Too many wrong tries. Try again in {seconds} s',
+  wrong: 'PIN not recognised. {count} tries left',
+  wrongOne: 'PIN not recognised. {count} try left',
+  invalidFormat: 'Enter a 4-digit PIN',
+  forgot: 'Forgot PIN?',
+  forgotMessage:
+    'Sign out, then sign in again with your password. The PIN lock is then off; turn it on again in Settings if you want it.',
+  signOut: 'Sign out of business',
+  signOutTitle: 'Sign out of business?',
+  signOutMessage: 'You will need your email or mobile to sign in again.',
+  signOutConfirm: 'Sign out',
+  signingOut: 'Signing out…',
+  cancel: 'Cancel',
+  backspace: 'Delete last digit',
+  digitsTyped: '{count} of {total} digits entered',
+  keyboardHint: 'You can type the PIN on the keyboard',
+
+  // Sidebar
+  lock: 'Lock',
+  lockNow: 'Lock now (PIN needed to come back)',
+
+  // Settings card
+  cardTitle: 'PIN lock (this device)',
+  switchLabel: 'Lock with PIN on this device',
+  switchNote: 'Ask for your PIN when the app opens and after the time below. Only on this device.',
+  notSupported: 'This browser cannot keep a PIN here (the page must be opened with https).',
+  idleLock: 'Lock after (minutes)',
+  off: 'Off',
+  minutes: '{count} minutes',
+  minutesOne: '{count} minute',
+  idleSaved: 'Lock time saved',
+  onTitle: 'Turn on PIN lock',
+  offTitle: 'Turn off PIN lock',
+  turnOn: 'Turn on',
+  turnOff: 'Turn off',
+  changeMyPin: 'Change my PIN',
+  newPin: 'New 4-digit PIN',
+  currentPin: 'Current PIN',
+  confirmNewPin: 'Enter the new PIN again',
+  next: 'Next',
+  save: 'Save',
+  mismatch: 'The two PINs did not match. Enter the new PIN again.',
+  wrongPin: 'Wrong PIN. Try again.',
+  lockedSettings: 'Too many wrong tries. Wait 30 seconds and try again.',
+  turnedOn: 'PIN lock is on',
+  turnedOff: 'PIN lock is off',
+  changed: 'PIN changed',
+};
