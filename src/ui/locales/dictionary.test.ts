@@ -27,15 +27,30 @@ const leaves = (tree: object, path = ''): [key: string, value: unknown][] =>
     typeof value === 'object' && value !== null ? leaves(value, `${path}${name}.`) : [[`${path}${name}`, value]],
   );
 
+/** What a file of texts exports: one tree. */
+const treeIn = async (file: string): Promise<TextTree> =>
+  Object.values<TextTree>(await import(/* @vite-ignore */ join(HERE, file)))[0] ?? {};
+
 const placeholders = (text: string): string[] => [...new Set(text.match(/\{\w+\}/g))].sort();
 
-const languages = readdirSync(HERE, { recursive: true, encoding: 'utf8' })
-  .filter((file) => /^\w+[\\/]dictionary\.ts$/.test(file))
-  .map((file) => file.split(/[\\/]/)[0] ?? '');
+const filesOf = (folder: string): string[] =>
+  readdirSync(join(HERE, folder), { recursive: true, encoding: 'utf8' })
+    .map((file) => file.replaceAll('\\', '/'))
+    .filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts'));
+
+/** The files that hold the texts themselves: where a section has a folder, the file beside it only puts its parts together. */
+const textFilesOf = (language: string): string[] => {
+  const files = filesOf(language);
+  return files.filter((file) => file !== 'dictionary.ts' && !files.some((part) => part.startsWith(file.replace('.ts', '/'))));
+};
+
+const languages = filesOf('.')
+  .filter((file) => /^\w+\/dictionary\.ts$/.test(file))
+  .map((file) => file.replace('/dictionary.ts', ''));
 
 describe.each(languages)('%s', async (language) => {
-  const [dictionary] = Object.values<TextTree>(await import(`./${language}/dictionary.ts`));
-  const texts = leaves(dictionary ?? {});
+  const dictionary = await treeIn(`${language}/dictionary.ts`);
+  const texts = leaves(dictionary);
 
   test('has every key and no other', () => {
     expect(texts.map(([key]) => key).sort()).toEqual([...KEYS].sort());
@@ -49,8 +64,18 @@ describe.each(languages)('%s', async (language) => {
     expect(wrong).toEqual([]);
   });
 
+  test('has each key in one file only, so that nobody corrects a text that another one covers', async () => {
+    const written = await Promise.all(
+      textFilesOf(language).map(async (file) => {
+        const section = file.replace(/(?:\/.*)?\.ts$/, '');
+        return leaves(await treeIn(`${language}/${file}`), `${section}.`).map(([key]) => key);
+      }),
+    );
+    expect(written.flat().sort()).toEqual(texts.map(([key]) => key).sort());
+  });
+
   test('calls a button by its name', () => {
-    const at = (key: string): string => textAt(dictionary ?? null, key) ?? key;
+    const at = (key: string): string => textAt(dictionary, key) ?? key;
     expect(NAMES_A_CONTROL.filter(([text, control]) => !at(text).includes(at(control)))).toEqual([]);
   });
 });
