@@ -17,7 +17,7 @@ import { type ApiTransport, createTransport } from '../../src/core/net/apiTransp
 import { createHandlers } from '../../src/core/routes/handlers/handlerMap.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/core/routes/rules/values.ts';
 import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from '../../src/core/sync/drainEngine.ts';
-import { createSender } from '../../src/core/sync/sender.ts';
+import { createSender, type UploadSender } from '../../src/core/sync/sender.ts';
 import { type Counter, counterOf } from './counterOf.ts';
 import { openTestShop, type TestShop } from './openTestShop.ts';
 import { signInTo } from './signInTo.ts';
@@ -26,6 +26,7 @@ export interface UploadingTill {
   readonly shop: TestShop;
   readonly cloud: Sandbox;
   readonly transport: ApiTransport;
+  readonly sender: UploadSender;
   readonly engine: SyncEngine;
   readonly counter: Counter;
   /** Read at each use; a test may end it or put another in its place. */
@@ -88,6 +89,7 @@ export async function openUploadingTill(options: Partial<SyncEngineOptions> = {}
     shop,
     cloud,
     transport,
+    sender,
     session: null,
     logged,
     engineWith,

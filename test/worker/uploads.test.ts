@@ -141,6 +141,22 @@ test('a day made offline goes up in order, and the counter learns ids, invoice n
   expect(stored(Entity.SalesOrder, second!.uuid).json).toMatchObject({ paymentStatus: 10, invoiceNo: null });
 });
 
+/** What is changed and taken back after the upload of the day. */
+async function expectChangesOnCloud(day: Day, { withIds }: { withIds: boolean }, troubled: () => Promise<void>): Promise<void> {
+  // A customer that the cloud had already is known by its id only after the next pull.
+  if (withIds) await ask('PUT', '/v3/Customer/Update', { uuid: day.customer, displayName: 'Asha K', mobileNumber: '' });
+  await ask('PUT', '/v3/Ledger/Update', { uuid: day.payment, comment: 'By bank' });
+  await troubled();
+  const changed = [await till.onCloud('customer', day.customer), await till.onCloud('ledger', day.payment)];
+  expect(changed.map((record) => record?.fields)).toMatchObject([
+    { displayName: withIds ? 'Asha K' : 'Asha' },
+    { comment: 'By bank', amount: 120 },
+  ]);
+  await ask('DELETE', '/v3/Ledger/Delete', { uuid: day.payment });
+  await troubled();
+  expect(await till.onCloud('ledger', day.payment)).toBeNull();
+}
+
 const UPLOADS = ['order', 'refund', 'customer', 'shift', 'cash', 'ledger', 'orderCode'];
 const LOST: JsonRecord = { kind: 'lostAnswer', how: 'reset' };
 const CUT: JsonRecord = { kind: 'cutBody', how: 'length' };
@@ -168,8 +184,15 @@ test.each<[string, JsonRecord, number, repeat: 'refuse' | 'stored']>([
   for (const entity of UPLOADS) await till.fault({ entity }, deed, { times });
   await till.uploadAll();
   expect([till.open(), await till.cloud.steer('GET', '/faults')]).toEqual([[], []]);
-  const isTold = repeat === 'stored' || ![LOST, CUT, HALF].includes(deed);
-  await expectOnceOnBothSides(day, before, { withIds: isTold });
+  const withIds = repeat === 'stored' || ![LOST, CUT, HALF].includes(deed);
+  await expectOnceOnBothSides(day, before, { withIds });
+
+  await expectChangesOnCloud(day, { withIds }, async () => {
+    for (const entity of ['customer', 'ledger']) await till.fault({ entity }, deed, { times });
+    await till.uploadAll();
+    expect(till.open()).toEqual([]);
+    await till.cloud.steer('DELETE', '/faults');
+  });
 });
 
 test('one refused bill is parked with its reason and holds up only what needs it', async () => {
@@ -228,4 +251,45 @@ test.each([
   await till.engine.resume();
   expect(await till.engine.drain()).toMatchObject({ result: 'Completed', delivered: 1 });
   expect((await till.onCloud('order', bill.uuid))?.fields.body).toMatchObject({ netPrice: 10 });
+});
+
+test('a till that dies between the cloud’s record and its own doubles nothing', async () => {
+  till = await openUploadingTill();
+  const bills = [
+    await sell({ lines: [{ sellingPrice: 10, quantity: 1 }] }),
+    await sell({ lines: [{ sellingPrice: 20, quantity: 1 }] }),
+  ];
+  const before = await counts();
+  let isThere = () => {};
+  const taken = new Promise<void>((resolve) => {
+    isThere = resolve;
+  });
+  const dying = till.engineWith({
+    sender: {
+      async send(row, context) {
+        await till.sender.send(row, context);
+        isThere();
+        return new Promise(() => {});
+      },
+    },
+  });
+  void dying.drain();
+  await taken;
+  expect(till.open().map(({ status }) => status)).toEqual(['InFlight', 'Pending']);
+
+  expect(await till.engineWith().drain()).toEqual({ result: 'Completed', delivered: 2, conflicts: 0 });
+  expect(Number((await counts()).bill)).toBe(Number(before.bill) + bills.length);
+});
+
+test('a bill for an online order that was cancelled meanwhile is saved without it, and the cashier is told', async () => {
+  const notices: unknown[] = [];
+  till = await openUploadingTill({ onNotice: (notice) => notices.push(notice) });
+  const order = await till.cloud.steer('POST', '/online-order', { statusId: 81 });
+  const { onlineOrderId, orderNo } = isRecord(order) ? order : {};
+  const bill = await sell({ lines: [{ sellingPrice: 10, quantity: 1 }], bill: { onlineOrderId, note: `Online #${orderNo}` } });
+  expect(await till.engine.drain()).toMatchObject({ result: 'Completed', delivered: 1 });
+  expect((await till.onCloud('order', bill.uuid))?.fields).toMatchObject({ onlineOrderId: null, body: { netPrice: 10 } });
+  expect(notices).toMatchObject([
+    { type: 'onlineOrderUnlinked', reason: 'onlineOrderClosed', entityUuid: bill.uuid, onlineOrderId, orderNo },
+  ]);
 });

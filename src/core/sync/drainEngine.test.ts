@@ -221,6 +221,16 @@ test('a bill sold meanwhile joins the running drain; the waits of the others are
   expect([engine.offerRerun(), rowOf(second).attempts]).toEqual([false, 1]);
 });
 
+test('a drain that always finds a new bill ends after ten rounds, and is to be tried again', async () => {
+  shop.sell();
+  const { engine } = engineOf((row) => {
+    shop.sell();
+    engine.offerRerun();
+    return delivered(row);
+  });
+  expect(await engine.drain()).toEqual({ result: 'Retry', delivered: 10, conflicts: 0 });
+});
+
 test('what the counter changes while the drain is busy goes up as changed, or not at all', async () => {
   const { outbox } = shop.repositories;
   const slow = shop.sell();
