@@ -4,6 +4,12 @@
 
 export type TaxMode = 'GST' | 'VAT' | 'Tax';
 
+/** The page's word for tax: GST until the shop's taxes are known after sign-in. */
+export interface TaxWord {
+  getTaxMode(): TaxMode;
+  setTaxMode(mode: TaxMode | null): void;
+}
+
 export interface TaxSummaryRow {
   readonly name: string;
   readonly rate: number;
@@ -40,6 +46,16 @@ const HALF_TAX_NAME = /^(?:C|S|UT)GST$/i;
 const filled = (names: readonly string[]): readonly string[] => names.filter((name) => name.trim() !== '');
 
 const toThreeDecimals = (value: number): number => Math.round(value * 1000) / 1000;
+
+export function createTaxWord(): TaxWord {
+  let current: TaxMode = 'GST';
+  return Object.freeze({
+    getTaxMode: () => current,
+    setTaxMode(mode: TaxMode | null) {
+      current = mode ?? 'GST';
+    },
+  });
+}
 
 export function taxSummaryTitleKey(names: readonly string[]): TaxSummaryTitleKey {
   const given = filled(names);

@@ -1,13 +1,15 @@
 import { expect, test, vi } from 'vitest';
 import { type TextValues, withOneSuffix } from './fillText.ts';
 import { startLanguage } from './languages.ts';
-import type { TaxMode } from './taxWording.ts';
+import { createTaxWord, type TaxMode } from './taxWording.ts';
 import { createTranslations } from './translate.ts';
 
 const HINDI = { common: { save: 'सेव करें', taxWord: 'कर' }, reports: { salesExGst: 'बिक्री (GST के बिना)' } };
 
-function translations(mode: TaxMode = 'GST') {
-  return createTranslations({ loaders: { hi: async () => HINDI }, taxMode: () => mode });
+function translations(mode: TaxMode | null = null) {
+  const taxWord = createTaxWord();
+  taxWord.setTaxMode(mode);
+  return createTranslations({ loaders: { hi: async () => HINDI }, taxMode: taxWord.getTaxMode });
 }
 
 test('the text is looked for in the language, then in English, then the key stands for itself', async () => {
