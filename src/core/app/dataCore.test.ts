@@ -1,0 +1,190 @@
+// What only the composition decides; the parts have tests of their own, and the whole runs in a real thread elsewhere.
+
+import fs from 'node:fs';
+import { afterEach, describe, expect, it } from 'vitest';
+import { createManualTime } from '../../../test/support/manualTime.ts';
+import { openTestDatabase } from '../../../test/support/openTestDatabase.ts';
+import { Entity } from '../../contracts/entities.ts';
+import type { Profile } from '../../contracts/profile.ts';
+import { type Session, SessionState } from '../../contracts/session.ts';
+import { createSyncStateStore } from '../db/syncStateStore.ts';
+import type { HttpClient } from '../net/httpClient.ts';
+import type { JsonRecord } from '../routes/rules/values.ts';
+import { openPlainSqlite } from '../storage/plainSqlite.ts';
+import { PullKey } from '../sync/pull/pullMarks.ts';
+import { TIME_ZONE_KEY } from './businessDate.ts';
+import { createDataCore, type DataCore, type DataCoreOptions } from './dataCore.ts';
+
+const ORIGIN = 'http://localhost:5164';
+const PROFILE: Profile = {
+  name: 'dev',
+  apiOrigin: ORIGIN,
+  apiBasePath: '',
+  pushEnabled: true,
+  allowedOrigins: [ORIGIN],
+  userDataDir: '',
+};
+const ASHA: Session = {
+  userId: 1,
+  businessId: 101,
+  orgKey: 'org',
+  channelDeviceId: 'till',
+  permissions: [],
+  roleId: 1,
+  state: SessionState.Active,
+};
+
+const ends: (() => unknown)[] = [];
+afterEach(async () => {
+  for (const end of ends.splice(0).reverse()) await end();
+});
+
+async function openCore(
+  options: Partial<DataCoreOptions> = {},
+  cloud: (path: string) => JsonRecord = () => ({ code: '0' }),
+  lastFullPull: string | null = null,
+) {
+  const database = await openTestDatabase();
+  if (lastFullPull) createSyncStateStore(database.driver).set(PullKey.LastFull, lastFullPull);
+  const time = createManualTime();
+  const events: [type: string, payload: unknown][] = [];
+  const asked: string[] = [];
+  const httpRequest: HttpClient = async ({ url }) => {
+    const { pathname } = new URL(url);
+    asked.push(pathname);
+    return { httpStatus: 200, headers: {}, bodyText: JSON.stringify(cloud(pathname)) };
+  };
+  const core = createDataCore({
+    driver: database.driver,
+    profile: PROFILE,
+    clock: time.clock,
+    timers: time.timers,
+    httpRequest,
+    getBasicAuth: () => ({ username: 'till', password: 'pair' }),
+    maintenanceThread: false,
+    onEvent: (type, payload) => events.push([type, payload]),
+    ...options,
+  });
+  ends.push(async () => {
+    const closed = core.close();
+    for (let step = 0; step < 5; step += 1) await time.advance(3_000);
+    await closed;
+    database.close();
+  });
+  return { core, database, time, events, asked, statuses: () => events.filter(([type]) => type === 'sync').map(([, s]) => s) };
+}
+
+it('needs a database and a profile, and runs over one in memory too', async () => {
+  expect(() => createDataCore({ profile: PROFILE } as DataCoreOptions)).toThrow('driver and profile are required');
+  const core = createDataCore({ driver: openPlainSqlite(':memory:'), profile: PROFILE, fs });
+  expect([core.backup, core.disk, core.maintenance]).toEqual([null, null, null]);
+  expect(await core.backupBeforeExit()).toEqual({ ok: false, skipped: 'none' });
+  await core.close();
+  await core.close();
+});
+
+it('makes the copy of the day at the end, and none once it has stopped', async () => {
+  const { core, time } = await openCore({ fs });
+  const made = core.backupBeforeExit({ deadlineMs: 5_000 });
+  await time.advance(1_000);
+  expect(await made).toMatchObject({ ok: true });
+  await Promise.all([core.stop(), core.stop()]);
+  expect(await core.backupBeforeExit()).toEqual({ ok: false, skipped: 'none' });
+});
+
+describe('a sign-in', () => {
+  it('stores a zone that exists, wakes the uploads and asks for everything', async () => {
+    const { core, time, asked } = await openCore();
+    core.start();
+    await core.session.signIn(ASHA, 'org|token', { timeZone: '47' });
+    expect(core.repos.kv.get(TIME_ZONE_KEY)).toBeUndefined();
+    expect(await core.session.signIn(ASHA, 'org|token', { timeZone: 'Asia/Kolkata' })).toEqual({ ok: true, resume: false });
+    expect(core.repos.kv.get(TIME_ZONE_KEY)).toBe('Asia/Kolkata');
+    await time.advance(100);
+    expect(asked).toContain('/v3/Synchronization/MasterDataToMobile');
+  });
+
+  it('that is refused changes nothing', async () => {
+    const { core, time, asked } = await openCore();
+    core.start();
+    core.repos.outbox.insertIgnore({
+      entityType: 'Customer',
+      entityUuid: 'c-1',
+      op: 'Create',
+      payloadJson: '{}',
+      userId: 9,
+      businessId: 102,
+      createdAt: 1,
+    });
+    const refused = await core.session.signIn(ASHA, 'org|token', { timeZone: 'Asia/Kolkata' });
+    expect(refused).toEqual({ ok: false, reason: 'UNSENT_OTHER_ACCOUNT', unsent: 1 });
+    await time.advance(5_000);
+    expect([core.session.get(), core.repos.kv.get(TIME_ZONE_KEY), asked]).toEqual([null, undefined, []]);
+  });
+
+  it('lets the uploads go on that stood still since the session ended', async () => {
+    const { core, events, statuses } = await openCore();
+    await core.session.signIn(ASHA, 'org|token');
+    core.session.lost('LOGGED_IN_ELSEWHERE');
+    expect(events).toContainEqual(['sessionLost', { reason: 'LOGGED_IN_ELSEWHERE' }]);
+    expect([core.session.isActive(), core.repos.outbox.isFrozen()]).toEqual([false, true]);
+    await core.services.syncNow();
+    expect(statuses().at(-1)).toMatchObject({ sessionEnded: 'terminated', connectivity: 'Online', pushEnabled: true });
+    expect(await core.session.signIn(ASHA, 'org|token')).toEqual({ ok: true, resume: true });
+    expect([core.repos.outbox.isFrozen(), statuses().at(-1)]).toMatchObject([false, { state: 'Idle', sessionEnded: null }]);
+  });
+});
+
+describe('bills in the replies of the receipts screens', () => {
+  const bill = (n: number) => ({
+    uuid: `bill-${n}`,
+    salesOrderId: n,
+    receiptNumber: `R${n}`,
+    status: 1,
+    orderedDate: '2026-01-05 08:00:00',
+    listOrderItems: [],
+  });
+  const copies = (core: DataCore) => core.repos.entities.list(Entity.SalesOrder, { businessId: 101 }).map(({ uuid }) => uuid);
+
+  it.each<[string, string, string, JsonRecord, number]>([
+    ['a bill that was opened', 'GET', '/V3/sales/order/get/7', { code: '0', salesOrder: bill(7) }, 1],
+    ['a page with lines', 'POST', '/v3/Sales/Order/listPL', { code: '0', data: [bill(1), bill(2)] }, 2],
+    ['a refused page', 'POST', '/v3/Sales/Order/listPL', { code: '-1', data: [bill(1)] }, 0],
+    ['another reply', 'GET', '/v1/Business/Detail', { code: '0', data: [bill(1)] }, 0],
+  ])('%s', async (_case, method, url, reply, expected) => {
+    const { core, time } = await openCore({}, () => reply);
+    await core.session.signIn(ASHA, 'org|token');
+    expect(await core.router.handle({ method, url, data: method === 'POST' ? { page: 1 } : undefined })).toMatchObject({
+      ok: true,
+    });
+    for (let step = 0; step < 5; step += 1) await time.advance(1_000);
+    expect(copies(core)).toHaveLength(expected);
+  });
+
+  it('are not copied into an account whose business was switched meanwhile', async () => {
+    const { core, time } = await openCore({}, () => ({ code: '0', data: [bill(1)] }));
+    await core.session.signIn(ASHA, 'org|token');
+    await core.router.handle({ method: 'POST', url: '/v3/Sales/Order/listPL', data: { page: 1 } });
+    await core.session.signIn({ ...ASHA, businessId: 102 }, 'org|other');
+    for (let step = 0; step < 5; step += 1) await time.advance(1_000);
+    expect(core.repos.entities.list(Entity.SalesOrder)).toEqual([]);
+  });
+});
+
+it.each([
+  ['the very first catalog comes in while the cashier looks for it', null, 1],
+  ['a later one waits until the cashier rests', '5', 0],
+])('%s', async (_case, lastFull, expected) => {
+  const { core, time } = await openCore(
+    {},
+    () => ({ code: '0', data: { product: [{ uuid: 'tea', serverId: 1, title: 'Tea' }] } }),
+    lastFull,
+  );
+  core.start();
+  await core.session.signIn(ASHA, 'org|token');
+  for (let ms = 0; ms < 8_000; ms += 250) {
+    core.noteActivity();
+    await time.advance(250);
+  }
+  expect(core.repos.entities.list(Entity.Product)).toHaveLength(expected);
+});
