@@ -1,0 +1,21 @@
+// The words that every part of the printing core speaks, next to those in the contracts that pages know too.
+
+import { FailReason } from '../../contracts/printing.ts';
+import { PrintText } from './rules/printTexts.ts';
+
+/** A drawn document: four bytes a pixel (red, green, blue, alpha), rows from the top. */
+export interface Picture {
+  readonly width: number;
+  readonly height: number;
+  readonly rgba: Uint8Array;
+}
+
+/** Failures that pass: a printer that still starts up, a network under load. A missing printer stays missing. */
+export const RETRYABLE: ReadonlySet<FailReason> = new Set([FailReason.Unreachable, FailReason.Timeout, FailReason.IoError]);
+
+/** Paired in the system's own settings, such a printer is an ordinary system printer; pages can't reach it by themselves. */
+export const BLUETOOTH_SUPPORT = Object.freeze({
+  supported: false,
+  useInstead: 'os-printer',
+  message: PrintText.bluetooth,
+});
