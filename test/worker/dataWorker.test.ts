@@ -52,7 +52,7 @@ it('sells without the internet, uploads when it is back, and comes back from its
   expect(till.supervisor.restarts).toBe(1);
 
   await till.cloud.steer('DELETE', '/faults');
-  await till.until(() => till.status()?.unsent === 0);
+  await till.uploaded();
   expect(await till.onCloud('order', String(bill.uuid))).toMatchObject({ fields: { body: { netPrice: bill.netPrice } } });
 });
 
@@ -62,7 +62,7 @@ it('opens the last account again without the internet, and shows no secret to th
   await first.quit();
   await first.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
 
-  const second = await open({ home: first.home, cloud: first.cloud });
+  const second = await open(first);
   const answers = [
     await second.call('sessionInfo'),
     await second.call('info'),
@@ -94,7 +94,8 @@ it('keeps what was sold when the server ends the session, and uploads it after t
   expect(await till.call('unsentCount')).toBe(1);
 
   expect(await till.signIn()).toMatchObject({ ok: true });
-  await till.until(() => till.status()?.unsent === 0 && till.status()?.sessionEnded === null);
+  await till.uploaded();
+  expect(till.status()).toMatchObject({ sessionEnded: null });
   expect(await till.onCloud('order', String(bill.uuid))).not.toBeNull();
 });
 

@@ -5,11 +5,12 @@
 //   const till = await openWorkerTill();
 //   await till.signIn();
 //   await till.ask('POST', '/v3/Sales/Order/Create', till.bill([['milk', 2]]));
-//   await till.until(() => till.status()?.unsent === 0);
+//   await till.uploaded();
 //   await till.kill();               // the next call waits for the new worker
+//   const again = await openWorkerTill(till); // a second copy of the program: the same files, cloud and time
 //   await till.close();              // ends the thread and the cloud, and removes the files
 
-import { randomBytes } from 'node:crypto';
+import { randomBytes, randomInt } from 'node:crypto';
 import { once } from 'node:events';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
@@ -18,14 +19,15 @@ import { setTimeout as sleepFor } from 'node:timers/promises';
 import { MessageChannel, type MessagePort, Worker } from 'node:worker_threads';
 import { PEOPLE } from '../../sandbox/demo/people.ts';
 import { type Sandbox, type SandboxOptions, startSandbox } from '../../sandbox/startSandbox.ts';
-import { createBillMaker } from '../../sandbox/testTill.ts';
+import { type BillMaker, createBillMaker } from '../../sandbox/testTill.ts';
+import type { Clock } from '../../src/contracts/clock.ts';
 import type { Profile } from '../../src/contracts/profile.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 import type { SyncStatusEvent } from '../../src/contracts/syncStatus.ts';
 import { createRpcClient, type RpcClient, RpcEvent, RpcType } from '../../src/core/app/rpc.ts';
 import type { WorkerAnswer, WorkerInitMessage } from '../../src/core/app/workerStart.ts';
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
-import { createWorkerSupervisor, type WorkerHandle } from '../../src/shell/worker/supervisor.ts';
+import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import { createWorkerSupervisor, type WorkerHandle, type WorkerSupervisor } from '../../src/shell/worker/supervisor.ts';
 import { type FastTime, fastTime, type RunningTime, runTime } from '../support/fastTime.ts';
 
 export interface WorkerTillOptions {
@@ -33,7 +35,7 @@ export interface WorkerTillOptions {
   readonly cloud?: Sandbox;
   readonly sandbox?: SandboxOptions;
   readonly time?: FastTime;
-  /** An existing data folder, with the key that belongs to it. */
+  /** The files of another till, which removes them; `time` should be the other's too. */
   readonly home?: TillHome;
   readonly profile?: Partial<Profile>;
   readonly device?: string;
@@ -60,13 +62,48 @@ interface TillWorker extends WorkerHandle {
   readonly memoryPort: MessagePort;
 }
 
-export type WorkerTill = Awaited<ReturnType<typeof openWorkerTill>>;
+export interface WorkerTill {
+  readonly cloud: Sandbox;
+  readonly home: TillHome;
+  /** For a second till that has to agree on the time. */
+  readonly time: FastTime;
+  readonly clock: Clock;
+  readonly supervisor: WorkerSupervisor<TillWorker>;
+  /** Everything that the worker told by itself, and the supervisor's lines, in order. */
+  readonly events: readonly TillEvent[];
+  payloadsOf(type: string): unknown[];
+  /** The last sync status; one goes out when uploads start and when they end. */
+  status(): SyncStatusEvent | undefined;
+
+  /** As from the main process: during a restart it waits for the new worker. */
+  call(type: string, payload?: unknown, limits?: { readonly timeoutMs?: number }): Promise<unknown>;
+  /** A request of a page. */
+  ask(method: string, url: string, data?: unknown, confirmed?: boolean): Promise<RouterReply>;
+  signIn(email?: string, more?: JsonRecord): Promise<RouterReply>;
+  /** A bill of the demo grocery, made now: products by their key, paid in cash unless told otherwise. */
+  readonly bill: BillMaker;
+
+  /** Looks again and again; the limit is real time. */
+  until(test: () => unknown, limitMs?: number): Promise<void>;
+  /** Until nothing waits to upload any more; a sync problem waits too. */
+  uploaded(limitMs?: number): Promise<void>;
+  /** The record as the cloud has it; null when it has none. */
+  onCloud(kind: string, uuid: string): Promise<JsonRecord | null>;
+  /** What the worker holds after a garbage collection. */
+  memory(): Promise<WorkerMemory>;
+
+  /** Ends the thread in the middle of whatever it does; settles once it is dead. */
+  kill(): Promise<void>;
+  /** Ends the till as the main process does; its files stay. */
+  quit(): Promise<void>;
+  close(): Promise<void>;
+}
 
 const DEVICE = 'till-1';
 const RESTART_WAIT_MS = 30_000;
 const LOOK_EVERY_MS = 10;
 
-export async function openWorkerTill(options: WorkerTillOptions = {}) {
+export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<WorkerTill> {
   const { time = fastTime(), device = DEVICE } = options;
   const running: RunningTime = runTime(time);
   const cloud = options.cloud ?? (await startSandbox({ seed: 0, now: running.clock.now, ...options.sandbox }));
@@ -85,7 +122,16 @@ export async function openWorkerTill(options: WorkerTillOptions = {}) {
     imageOrigins: [],
     ...options.profile,
   };
-  const bill = createBillMaker(running.clock.now());
+  const makeBill = createBillMaker(running.clock.now());
+  const tillNumber = String(randomInt(1_000)).padStart(3, '0');
+  let billsMade = 0;
+
+  const bill: BillMaker = (lines, sale) => {
+    const at = running.clock.now();
+    billsMade += 1;
+    const receiptNumber = utcText(at).replace(/\D/g, '') + tillNumber + String(billsMade).padStart(4, '0');
+    return makeBill(lines, { at, receiptNumber, ...sale });
+  };
 
   async function startWorker(): Promise<TillWorker> {
     const memory = new MessageChannel();
@@ -135,7 +181,6 @@ export async function openWorkerTill(options: WorkerTillOptions = {}) {
     }
   }
 
-  /** As from the main process: during a restart it waits for the new worker. */
   async function call(type: string, payload?: unknown, limits?: { readonly timeoutMs?: number }): Promise<unknown> {
     await until(() => supervisor.current ?? !supervisor.restarting, RESTART_WAIT_MS);
     if (!supervisor.current) throw Object.assign(new Error('Sync is restarting'), { code: 'WORKER_CLOSED' });
@@ -152,35 +197,33 @@ export async function openWorkerTill(options: WorkerTillOptions = {}) {
   return {
     cloud,
     home,
-    time: running,
+    time,
+    clock: running.clock,
     supervisor,
-    /** Everything that the worker told by itself, and the supervisor's lines, in order. */
     events,
     payloadsOf,
-    /** The last sync status. */
     status: () => payloadsOf(RpcEvent.Sync).at(-1) as SyncStatusEvent | undefined,
     call,
     ask,
-    until,
-    /** A bill of the demo grocery. */
-    bill,
-    signIn(email = 'asha@banyan.example', more: JsonRecord = {}) {
+    signIn(email = 'asha@banyan.example', more = {}) {
       const password = PEOPLE.find((person) => person.email === email)?.password;
       return ask('POST', '/v1/account/logonE', { email, password, channelDeviceId: device, fcmToken: '', ...more });
     },
-    /** The record as the cloud has it. */
-    onCloud: (kind: string, uuid: string) =>
+    bill,
+    until,
+    uploaded: (limitMs) => until(async () => (await call(RpcType.UnsentCount)) === 0, limitMs),
+    onCloud: (kind, uuid) =>
       cloud.steer('GET', `/state?kind=${kind}&uuid=${uuid}`).catch(() => null) as Promise<JsonRecord | null>,
-    /** Ends the thread in the middle of whatever it does. */
-    kill: () => supervisor.current?.worker.terminate(),
-    async memory(): Promise<WorkerMemory> {
+    async memory() {
       const port = supervisor.current?.memoryPort;
       if (!port) throw new Error('no worker runs');
       const answer = once(port, 'message');
       port.postMessage('now');
       return (await answer)[0];
     },
-    /** Ends the till as the main process does at a quit; the files stay. */
+    async kill() {
+      await supervisor.current?.worker.terminate();
+    },
     async quit() {
       supervisor.stop();
       const { current } = supervisor;
@@ -194,7 +237,7 @@ export async function openWorkerTill(options: WorkerTillOptions = {}) {
       supervisor.current?.memoryPort.close();
       await supervisor.current?.worker.terminate();
       if (!options.cloud) await cloud.stop();
-      await rm(home.dir, { recursive: true, force: true });
+      if (!options.home) await rm(home.dir, { recursive: true, force: true });
     },
   };
 }
