@@ -216,7 +216,7 @@ export interface SendContext {
   readonly session: Session;
   readonly resolver?: SendTimeResolver;
   readonly now: number;
-  readonly openRowsOfUuid?: (uuid: string) => readonly OutboxRow[];
+  readonly openRowsOfUuid?: (uuid: string) => readonly Pick<OutboxRow, 'entityType' | 'op' | 'status'>[];
 }
 
 export interface Sender {

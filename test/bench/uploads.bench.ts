@@ -16,6 +16,7 @@ import { createRepositories } from '../../src/core/db/repositories.ts';
 import { createTransport } from '../../src/core/net/apiTransport.ts';
 import { createSaleFlag } from '../../src/core/storage/maintenance/saleFlag.ts';
 import { createSyncEngine } from '../../src/core/sync/drainEngine.ts';
+import { createOpenHeads } from '../../src/core/sync/openHeads.ts';
 import { createSender } from '../../src/core/sync/sender.ts';
 import { openTestDatabase } from '../support/openTestDatabase.ts';
 import { type SampleBill, sampleBill } from '../support/sampleBill.ts';
@@ -65,6 +66,7 @@ async function measure(bench: Bench, apiOrigin: string): Promise<void> {
   });
   const engine = createSyncEngine({
     store: outbox,
+    openHeads: createOpenHeads(database.driver),
     sender: createSender({ transport, resolver: createResolver(repositories) }),
     clock: systemClock,
     getSession: () => session,

@@ -17,6 +17,7 @@ import { type ApiTransport, createTransport } from '../../src/core/net/apiTransp
 import { createHandlers } from '../../src/core/routes/handlers/handlerMap.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/core/routes/rules/values.ts';
 import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from '../../src/core/sync/drainEngine.ts';
+import { createOpenHeads } from '../../src/core/sync/openHeads.ts';
 import { createSender, type UploadSender } from '../../src/core/sync/sender.ts';
 import { type Counter, counterOf } from './counterOf.ts';
 import { openTestShop, type TestShop } from './openTestShop.ts';
@@ -64,6 +65,7 @@ export async function openUploadingTill(options: Partial<SyncEngineOptions> = {}
   const engineWith: UploadingTill['engineWith'] = (more) =>
     createSyncEngine({
       store: repositories.outbox,
+      openHeads: createOpenHeads(database.driver),
       sender,
       resolver,
       clock: time.clock,

@@ -131,7 +131,7 @@ test('three refusals in a row park a bill; another fault in between starts the c
   const bill = shop.sell();
   const { engine, cloud } = engineOf(refuses);
   const seen: unknown[] = [];
-  for (const answer of [refuses, refuses, fails, refuses, refuses, refuses]) {
+  for (const answer of [refuses, refuses, fails, refuses, refuses, busy, refuses, refuses, refuses]) {
     cloud.answer = answer;
     await engine.drain();
     const { status, lastError, nextAttemptAt } = rowOf(bill);
@@ -144,6 +144,9 @@ test('three refusals in a row park a bill; another fault in between starts the c
     ['Pending', 'Server unavailable', 120],
     ['Pending', 'Server refused (1 of 3): System exception', 240],
     ['Pending', 'Server refused (2 of 3): System exception', 480],
+    ['Pending', 'Offline', 900],
+    ['Pending', 'Server refused (1 of 3): System exception', 900],
+    ['Pending', 'Server refused (2 of 3): System exception', 900],
     ['Conflict', 'Rejected by server: System exception', 900],
   ]);
 });

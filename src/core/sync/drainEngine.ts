@@ -17,6 +17,7 @@ import {
 import { type Session, SessionLostReason, SessionState } from '../../contracts/session.ts';
 import { errorCodeOf } from '../errorCode.ts';
 import type { Outcome, UploadNotice } from './answers.ts';
+import type { OpenHeads, RowHead } from './openHeads.ts';
 import { passRowsOf } from './passRows.ts';
 import { backoffOver, isBlocked, isSendable } from './planner.ts';
 import { matchesSession, Text } from './rowRules.ts';
@@ -29,6 +30,8 @@ import { createStatusReader, type SyncStatus } from './syncStatus.ts';
 
 export interface SyncEngineOptions {
   readonly store: OutboxStore;
+  /** Without it the store lists the waiting rows, bodies included. */
+  readonly openHeads?: OpenHeads;
   readonly sender: Pick<UploadSender, 'send'> & Partial<UploadSender>;
   readonly clock: Clock;
   readonly getSession: () => Session | null | undefined;
@@ -97,11 +100,12 @@ const messageOf = (error: unknown) => (error instanceof Error ? error.message : 
 
 export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
   const { store, sender, clock, getSession, isPushEnabled = () => false, resolver, syncLock, pause } = options;
+  const { openHeads = (filter) => store.listOpen(filter) } = options;
   if (!store || !sender || !clock || !getSession) throw new TypeError('createSyncEngine: missing dependency');
   const serverBackoff =
     options.serverBackoff ??
     createServerBackoff({ clock, random: options.random, reachedAt: () => sender.serverReachedAt?.() ?? null });
-  const readStatus = createStatusReader({ store, clock, getSession, serverBackoff });
+  const readStatus = createStatusReader({ store, openHeads, clock, getSession, serverBackoff });
 
   let running = false;
   let active = false; // the running drain still takes reruns
@@ -225,28 +229,28 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
     return { status };
   }
 
-  /** The counter may have changed or dropped a waiting record since the pass read it; what is old must not go up. */
-  function isStillAsRead(row: OutboxRow): boolean {
-    const stored = store.getById(row.id);
-    return (
-      stored?.status === row.status && stored.payloadJson === row.payloadJson && stored.dependsOnUuids === row.dependsOnUuids
-    );
+  /** The whole row as it stands now; null when the counter has dropped it since the pass began, or changed what it waits for. */
+  function rowOf(head: RowHead): OutboxRow | null {
+    const row = store.getById(head.id);
+    return row?.status === head.status && row.dependsOnUuids === head.dependsOnUuids ? row : null;
   }
 
   async function runPass(session: Session, tally: Tally): Promise<DrainResult | null> {
     tally.passDelivered = 0;
-    const rows = passRowsOf(store.listOpen({ businessId: session.businessId }));
-    for (const row of rows.inOrder) {
+    const rows = passRowsOf(openHeads({ businessId: session.businessId }));
+    for (const head of rows.inOrder) {
       if (cancelRequested) return DrainResult.Retry;
       const now = clock.now();
-      const skipsWait = (tally.ignoreBackoff || row.lastError === Text.Offline) && !tally.attempted.has(row.id);
-      if (!isSendable(row, session, now, skipsWait) || isBlocked(row, rows.openRowsOfUuid)) continue;
+      const skipsWait = (tally.ignoreBackoff || head.lastError === Text.Offline) && !tally.attempted.has(head.id);
+      if (!isSendable(head, session, now, skipsWait) || isBlocked(head, rows.openRowsOfUuid)) continue;
       const context = { session, resolver, now, openRowsOfUuid: rows.openRowsOfUuid };
-      if (!isReady(row, context)) continue;
+      const waiting = rowOf(head);
+      if (waiting && !isReady(waiting, context)) continue;
 
       await pause?.();
       if (cancelRequested) return DrainResult.Retry;
-      if (!isStillAsRead(row)) {
+      const row = rowOf(head); // read again: a held bill may have been changed while this waited for its turn
+      if (!row) {
         rerunRequested = true;
         continue;
       }
@@ -295,9 +299,9 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
 
   function resultOf(session: Session, tally: Tally): DrainResult {
     const now = clock.now();
-    const waits = (row: OutboxRow) =>
+    const waits = (row: RowHead) =>
       row.status === OutboxStatus.Pending && matchesSession(row, session) && !backoffOver(row.nextAttemptAt, now);
-    const isRetry = tally.backoff || store.listOpen({ businessId: session.businessId }).some(waits);
+    const isRetry = tally.backoff || openHeads({ businessId: session.businessId }).some(waits);
     return isRetry ? DrainResult.Retry : DrainResult.Completed;
   }
 

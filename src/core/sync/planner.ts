@@ -1,11 +1,12 @@
 // Which row goes next, and whether it may go now. The server needs a customer before the customer's bill and a shift's bills
 // before its close; what waits for a parked row waits too, and nothing else does.
 
-import { type OutboxRow, OutboxStatus, ROW_BACKOFF_CAP_MS } from '../../contracts/outbox.ts';
+import { OutboxStatus, ROW_BACKOFF_CAP_MS } from '../../contracts/outbox.ts';
 import type { Session } from '../../contracts/session.ts';
+import type { RowHead } from './openHeads.ts';
 import { afterUuid, depsOf, isOpenStatus, matchesSession, rowPriority } from './rowRules.ts';
 
-export function sendOrder(rows: readonly OutboxRow[]): OutboxRow[] {
+export function sendOrder<Row extends RowHead>(rows: readonly Row[]): Row[] {
   return rows.toSorted((a, b) => rowPriority(a) - rowPriority(b) || a.createdAt - b.createdAt || a.id - b.id);
 }
 
@@ -16,7 +17,7 @@ export function backoffOver(nextAttemptAt: number | null | undefined, now: numbe
 }
 
 export function isSendable(
-  row: OutboxRow,
+  row: RowHead,
   session: Pick<Session, 'userId' | 'businessId'>,
   now: number,
   ignoreBackoff = false,
@@ -29,7 +30,7 @@ export function isSendable(
 }
 
 /** `rowsOfUuid` gives the rows of a record as they stand at this moment. */
-export function isBlocked(row: OutboxRow, rowsOfUuid: (uuid: string) => readonly OutboxRow[]): boolean {
+export function isBlocked(row: RowHead, rowsOfUuid: (uuid: string) => readonly RowHead[]): boolean {
   const priority = rowPriority(row);
   return depsOf(row).some((entry) => {
     const strict = afterUuid(entry);

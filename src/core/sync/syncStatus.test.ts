@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
 import { EntityType, Op } from '../../contracts/outbox.ts';
 import type { Session } from '../../contracts/session.ts';
+import { createOpenHeads } from './openHeads.ts';
 import { createStatusReader } from './syncStatus.ts';
 
 const SECOND = 1000;
@@ -21,6 +22,7 @@ afterEach(() => shop.close());
 function reader() {
   const read = createStatusReader({
     store: shop.repositories.outbox,
+    openHeads: createOpenHeads(shop.database.driver),
     clock: shop.time.clock,
     getSession: () => session,
     serverBackoff: { remainingMs: () => serverWait },

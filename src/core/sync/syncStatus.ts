@@ -12,6 +12,7 @@ import {
 } from '../../contracts/outbox.ts';
 import type { Session } from '../../contracts/session.ts';
 import type { UnsentKinds } from '../../contracts/syncStatus.ts';
+import type { OpenHeads, RowHead } from './openHeads.ts';
 import { backoffOver } from './planner.ts';
 import { isOpenStatus, matchesSession } from './rowRules.ts';
 import type { ServerBackoff } from './serverBackoff.ts';
@@ -30,7 +31,8 @@ export interface SyncStatus {
 }
 
 export interface StatusDeps {
-  readonly store: Pick<OutboxStore, 'listOpen' | 'countUnsent' | 'oldestUnsentCreatedAt'>;
+  readonly store: Pick<OutboxStore, 'countUnsent' | 'oldestUnsentCreatedAt'>;
+  readonly openHeads: OpenHeads;
   readonly clock: Clock;
   readonly getSession: () => Session | null | undefined;
   readonly serverBackoff: Pick<ServerBackoff, 'remainingMs'>;
@@ -52,10 +54,10 @@ export function unsentKindsOf(rows: readonly Pick<OutboxRow, 'entityType' | 'ent
 }
 
 export function createStatusReader(deps: StatusDeps): (state: SyncState, running: boolean) => SyncStatus {
-  const { store, clock, getSession, serverBackoff } = deps;
+  const { store, openHeads, clock, getSession, serverBackoff } = deps;
   let firstSeenAt: number | null = null; // monotonic; null while nothing is unsent
 
-  function rowTimeOf(open: readonly OutboxRow[], session: Session | null | undefined, now: number): number {
+  function rowTimeOf(open: readonly RowHead[], session: Session | null | undefined, now: number): number {
     const waits = open.filter(
       (row) =>
         row.status === OutboxStatus.Pending && (!session || matchesSession(row, session)) && !backoffOver(row.nextAttemptAt, now),
@@ -74,7 +76,7 @@ export function createStatusReader(deps: StatusDeps): (state: SyncState, running
     const session = getSession();
     const scope = { businessId: session?.businessId };
     const unsent = store.countUnsent(scope);
-    const open = store.listOpen(scope);
+    const open = openHeads(scope);
     const oldestUnsentAt = store.oldestUnsentCreatedAt(scope);
     const now = clock.now();
     const elapsed = clock.elapsed();
