@@ -19,3 +19,17 @@ export const BLUETOOTH_SUPPORT = Object.freeze({
   useInstead: 'os-printer',
   message: PrintText.bluetooth,
 });
+
+/** Why an attempt to print failed. The cashier sees the reason's text; the message is for the log. */
+export class PrintError extends Error {
+  readonly reason: FailReason;
+  /** The job may be printing already, so it is never tried again. */
+  readonly final: boolean;
+
+  constructor(reason: FailReason, message: string = reason, { final = false }: { readonly final?: boolean } = {}) {
+    super(message);
+    this.name = 'PrintError';
+    this.reason = reason;
+    this.final = final;
+  }
+}

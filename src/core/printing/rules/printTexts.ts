@@ -38,7 +38,7 @@ const keyOfEnglish: ReadonlyMap<unknown, PrintTextKey> = new Map(
 
 const isTranslated = (lang: string): lang is PrintNoticeLanguage => Object.hasOwn(PRINT_TEXTS, lang);
 
-const isFailReason = (reason: string): reason is FailReason => (Object.values(FailReason) as string[]).includes(reason);
+export const isFailReason = (reason: unknown): reason is FailReason => Object.values<unknown>(FailReason).includes(reason);
 
 export function failText(reason: string): string {
   return PrintText[isFailReason(reason) ? reason : FailReason.IoError];

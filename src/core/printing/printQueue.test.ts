@@ -1,0 +1,183 @@
+import { expect, test } from 'vitest';
+import { createManualTime } from '../../../test/support/manualTime.ts';
+import { type FailReason, JobKind } from '../../contracts/printing.ts';
+import { backoffFor, createPrintQueue, type PrintQueueOptions, RECENT_JOBS, type RunJob } from './printQueue.ts';
+import { PrintError } from './printVocabulary.ts';
+
+const never = () => new Promise<void>(() => {});
+const failing = (reason: FailReason) => () => Promise.reject(new PrintError(reason));
+
+/** A queue whose attempts do one after the other what `attempts` says (the last for ever), and a diary of all it told. */
+function queueOf(attempts: ((job: RunJob<string>) => unknown)[], options: Partial<PrintQueueOptions<string>> = {}) {
+  const time = createManualTime(0);
+  const diary: string[] = [];
+  let runs = 0;
+  const queue = createPrintQueue<string>({
+    run: (job) => {
+      const step = attempts[Math.min(runs, attempts.length - 1)];
+      runs += 1;
+      return step?.(job);
+    },
+    onStatus: ({ id, state, attempt, reason }) =>
+      diary.push(`${time.clock.elapsed()} #${id} ${state} ${attempt}${reason ? ` ${reason}` : ''}`),
+    timers: time.timers,
+    now: time.clock.now,
+    ...options,
+  });
+  return { queue, time, diary, runs: () => runs };
+}
+
+const MINUTE = 60_000;
+
+test.each<[string, ((job: RunJob<string>) => unknown)[], string[]]>([
+  [
+    'a printer that still starts up prints at the third attempt',
+    [failing('unreachable'), failing('unreachable'), () => {}],
+    ['0 #1 queued 0', '0 #1 printing 1', '500 #1 printing 2', '1500 #1 printing 3', '1500 #1 printed 3'],
+  ],
+  [
+    'a printer that stays off fails after three attempts',
+    [failing('unreachable')],
+    ['0 #1 queued 0', '0 #1 printing 1', '500 #1 printing 2', '1500 #1 printing 3', '1500 #1 failed 3 unreachable'],
+  ],
+  [
+    'a missing printer is not tried again',
+    [failing('printer-not-found')],
+    ['0 #1 queued 0', '0 #1 printing 1', '0 #1 failed 1 printer-not-found'],
+  ],
+  [
+    'an attempt that hangs is given up after 15 s and tried again',
+    [never],
+    ['0 #1 queued 0', '0 #1 printing 1', '15500 #1 printing 2', '31500 #1 printing 3', '46500 #1 failed 3 timeout'],
+  ],
+  [
+    'what the spooler has taken is never printed again for want of an answer',
+    [
+      (job) => {
+        job.handOver();
+        return never();
+      },
+    ],
+    ['0 #1 queued 0', '0 #1 printing 1', '600000 #1 failed 1 timeout'],
+  ],
+  [
+    'what the spooler has taken and calls failed is tried again',
+    [
+      (job) => {
+        job.handOver();
+        throw new PrintError('io-error');
+      },
+      () => {},
+    ],
+    ['0 #1 queued 0', '0 #1 printing 1', '500 #1 printing 2', '500 #1 printed 2'],
+  ],
+  [
+    'a plain error counts by the reason that it carries, else as io-error',
+    [() => Promise.reject(Object.assign(new Error('x'), { reason: 'not-configured' }))],
+    ['0 #1 queued 0', '0 #1 printing 1', '0 #1 failed 1 not-configured'],
+  ],
+])('%s', async (_what, attempts, told) => {
+  const { queue, time, diary } = queueOf(attempts);
+  queue.enqueue(JobKind.Receipt, 'bill');
+  await time.advance(20 * MINUTE);
+  expect(diary).toEqual(told);
+  expect([queue.pending(), time.waiting]).toEqual([0, 0]);
+});
+
+test('the pause grows from 0.5 s to 4 s', () => {
+  expect([0, 1, 2, 3, 4, 5].map((attempt) => backoffFor(attempt))).toEqual([500, 500, 1000, 2000, 4000, 4000]);
+});
+
+test('an attempt that has timed out learns that it may not send any more', async () => {
+  const late: RunJob<string>[] = [];
+  const { queue, time } = queueOf([
+    (job) => {
+      late.push(job);
+      return never();
+    },
+    () => {},
+  ]);
+  queue.enqueue(JobKind.Receipt, 'bill');
+  await time.advance(14_999);
+  expect(late[0]?.live()).toBe(true);
+  await time.advance(MINUTE);
+  expect([late[0]?.live(), late[0]?.handOver()]).toEqual([false, false]);
+  expect(queue.get('1')).toMatchObject({ state: 'printed', attempts: 2, reason: null });
+});
+
+test('jobs print one at a time in their order, and one that fails holds up none', async () => {
+  const order: string[] = [];
+  const { queue, time, diary } = queueOf([
+    async ({ id, payload }) => {
+      order.push(`+${payload}`);
+      await new Promise<void>((resolve) => time.timers.setTimeout(resolve, 1000));
+      order.push(`-${payload}`);
+      if (id === 1) throw new PrintError('not-configured');
+    },
+  ]);
+  const ids = ['a', 'b'].map((payload) => queue.enqueue(JobKind.Receipt, payload));
+  expect([ids, order, queue.pending()]).toEqual([[1, 2], [], 2]);
+  let idle = false;
+  queue.whenIdle().then(() => {
+    idle = true;
+  });
+  await time.advance(1500);
+  queue.enqueue(JobKind.Test, 'c');
+  await time.advance(1000);
+  expect([idle, queue.pending()]).toEqual([false, 1]);
+  await time.advance(1000);
+  expect(order).toEqual(['+a', '-a', '+b', '-b', '+c', '-c']);
+  expect(diary.filter((line) => line.includes('#2'))).toEqual(['0 #2 queued 0', '1000 #2 printing 1', '2000 #2 printed 1']);
+  expect(idle).toBe(true);
+  await queue.whenIdle();
+});
+
+test('a question to the cashier takes its time before the first attempt, and a failed one changes nothing', async () => {
+  let answer = () => {};
+  const { queue, time, runs } = queueOf([failing('unreachable'), () => {}], {
+    prepare: ({ kind }) => {
+      if (kind === JobKind.Test) throw new Error('no box');
+      return new Promise<void>((resolve) => {
+        answer = resolve;
+      });
+    },
+  });
+  queue.enqueue(JobKind.Receipt, 'bill');
+  await time.advance(30 * MINUTE);
+  expect([runs(), queue.get(1)?.attempts]).toEqual([0, 0]);
+  answer();
+  await time.advance(MINUTE);
+  expect(queue.get(1)).toMatchObject({ state: 'printed', attempts: 2 });
+  queue.enqueue(JobKind.Test, 'test');
+  await time.advance(0);
+  expect(queue.get(2)?.state).toBe('printed');
+});
+
+test('only the most recent jobs can be printed again, but every one prints', async () => {
+  const printed: string[] = [];
+  const { queue, time } = queueOf([({ payload }) => printed.push(payload)], {
+    onStatus: () => {
+      throw new Error('no page listens');
+    },
+  });
+  for (let n = 1; n <= RECENT_JOBS + 1; n += 1) queue.enqueue(JobKind.Receipt, `bill ${n}`, { auto: true });
+  expect([queue.get(1), queue.reprint(1), queue.get(2)?.payload]).toEqual([null, null, 'bill 2']);
+  await time.advance(0);
+  expect(printed).toEqual(Array.from({ length: RECENT_JOBS + 1 }, (_, n) => `bill ${n + 1}`));
+
+  const copy = queue.reprint('33');
+  await time.advance(0);
+  expect(queue.get(copy)).toMatchObject({ id: 34, kind: 'receipt', payload: 'bill 33', auto: false, state: 'printed' });
+  expect([queue.last(JobKind.Receipt)?.id, queue.last(JobKind.Shift), queue.reprint('x')]).toEqual([34, null, null]);
+});
+
+test('after closing, what waited still prints and what comes later fails as cancelled', async () => {
+  const { queue, time, diary } = queueOf([() => {}]);
+  queue.enqueue(JobKind.Receipt, 'bill');
+  queue.close();
+  const copy = queue.reprint(1);
+  await time.advance(0);
+  expect(queue.get(1)?.state).toBe('printed');
+  expect(queue.get(copy)).toMatchObject({ state: 'failed', reason: 'cancelled', attempts: 0 });
+  expect(diary).toContain('0 #2 failed 0 cancelled');
+});

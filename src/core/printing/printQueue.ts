@@ -1,0 +1,237 @@
+// The one queue of this computer's printing: jobs print one at a time, in order, off the road of the sale. A passing failure
+// is tried again after a growing pause. The exception decides the design: what a system's spooler has taken can't be taken
+// back, so from then on only its own "failed" leads to another attempt, never a missing answer. One press of Print is one receipt.
+
+import type { Timers } from '../../contracts/clock.ts';
+import { FailReason, type JobKind, JobState } from '../../contracts/printing.ts';
+import { backgroundTimers } from '../clock/backgroundTimers.ts';
+import { quietly } from '../quietly.ts';
+import { isRecord } from '../routes/rules/values.ts';
+import { PrintError, RETRYABLE } from './printVocabulary.ts';
+import { isFailReason } from './rules/printTexts.ts';
+
+export interface RetryPolicy {
+  /** The first included. */
+  readonly maxAttempts: number;
+  readonly initialBackoffMs: number;
+  readonly multiplier: number;
+  readonly maxBackoffMs: number;
+  readonly attemptTimeoutMs: number;
+  /** The wait for the printer's own answer; its end is never followed by another attempt. */
+  readonly handedOverTimeoutMs: number;
+}
+
+/** A job as the queue keeps it; `payload` is whatever `run` needs, kept for reprints and PDF copies. */
+export interface JobRecord<Payload> {
+  readonly id: number;
+  readonly kind: JobKind;
+  readonly state: JobState;
+  /** Started so far. */
+  readonly attempts: number;
+  readonly reason: FailReason | null;
+  readonly payload: Payload;
+  readonly at: number;
+  readonly auto: boolean;
+}
+
+export interface RunJob<Payload> {
+  readonly id: number;
+  readonly kind: JobKind;
+  readonly payload: Payload;
+  readonly attempt: number;
+  /** False once this attempt has timed out. */
+  live(): boolean;
+  /** To be called right before a send that can't be taken back. False: too late, send nothing. */
+  handOver(): boolean;
+}
+
+export interface QueueStatus {
+  readonly id: number;
+  readonly kind: JobKind;
+  readonly state: JobState;
+  readonly attempt: number;
+  readonly reason: FailReason | null;
+  readonly auto: boolean;
+}
+
+export interface PrintQueueOptions<Payload> {
+  /** One attempt; a `PrintError` says whether another makes sense. */
+  run(job: RunJob<Payload>): unknown;
+  /** Once before a job's first attempt and without a limit, so that a question to the cashier never becomes a second print. */
+  prepare?(job: Pick<RunJob<Payload>, 'id' | 'kind' | 'payload'>): unknown;
+  onStatus?(status: QueueStatus): void;
+  readonly policy?: Partial<RetryPolicy>;
+  readonly timers?: Timers;
+  readonly now?: () => number;
+}
+
+export interface PrintQueue<Payload> {
+  /** Never waits and never throws: the bill is stored and the cashier moves on. */
+  enqueue(kind: JobKind, payload: Payload, options?: { readonly auto?: boolean }): number;
+  /** The id of a copy, or null when the job is no longer kept. */
+  reprint(id: unknown): number | null;
+  get(id: unknown): JobRecord<Payload> | null;
+  /** The latest kept job of a kind that can be printed again. */
+  last(kind: JobKind): JobRecord<Payload> | null;
+  pending(): number;
+  whenIdle(): Promise<void>;
+  /** What waits still prints; what comes later fails as cancelled. */
+  close(): void;
+}
+
+const DEFAULT_POLICY: RetryPolicy = Object.freeze({
+  maxAttempts: 3,
+  initialBackoffMs: 500,
+  multiplier: 2,
+  maxBackoffMs: 4000,
+  attemptTimeoutMs: 15_000,
+  handedOverTimeoutMs: 10 * 60_000, // a Save or print dialog may stand open that long
+});
+
+export const RECENT_JOBS = 32; // a receipt's markup is some 100 kB; an hour of a busy counter
+
+export function backoffFor(attempt: number, policy: RetryPolicy = DEFAULT_POLICY): number {
+  const { initialBackoffMs, multiplier, maxBackoffMs } = policy;
+  return Math.round(Math.min(maxBackoffMs, initialBackoffMs * multiplier ** (Math.max(1, attempt) - 1)));
+}
+
+type Job<Payload> = { -readonly [Field in keyof JobRecord<Payload>]: JobRecord<Payload>[Field] };
+
+export function createPrintQueue<Payload>({
+  run,
+  prepare,
+  onStatus,
+  policy: overrides,
+  timers = backgroundTimers,
+  now = Date.now,
+}: PrintQueueOptions<Payload>): PrintQueue<Payload> {
+  const policy: RetryPolicy = { ...DEFAULT_POLICY, ...overrides };
+  const recent = new Map<number, Job<Payload>>(); // in the order of adding
+  const waiting: Job<Payload>[] = [];
+  let lastId = 0;
+  let current: Job<Payload> | null = null;
+  let processing: Promise<void> | null = null; // null while idle
+  let closed = false;
+
+  function publish({ id, kind, state, attempts, reason, auto }: Job<Payload>): void {
+    quietly(() => onStatus?.({ id, kind, state, attempt: attempts, reason, auto }));
+  }
+
+  function setState(job: Job<Payload>, state: JobState, reason: FailReason | null = null): void {
+    job.state = state;
+    job.reason = reason;
+    publish(job);
+  }
+
+  function enqueue(kind: JobKind, payload: Payload, { auto = false }: { readonly auto?: boolean } = {}): number {
+    lastId += 1;
+    const job: Job<Payload> = {
+      id: lastId,
+      kind,
+      state: JobState.Queued,
+      attempts: 0,
+      reason: null,
+      payload,
+      at: now(),
+      auto,
+    };
+    recent.set(job.id, job);
+    for (const id of recent.keys()) {
+      if (recent.size <= RECENT_JOBS) break;
+      recent.delete(id);
+    }
+    if (closed) {
+      setState(job, JobState.Failed, FailReason.Cancelled);
+      return job.id;
+    }
+    waiting.push(job);
+    publish(job);
+    processing ??= Promise.resolve().then(printAll);
+    return job.id;
+  }
+
+  async function printAll(): Promise<void> {
+    for (;;) {
+      current = waiting.shift() ?? null;
+      if (!current) break;
+      await carryOut(current);
+    }
+    processing = null;
+  }
+
+  async function carryOut(job: Job<Payload>): Promise<void> {
+    const { id, kind, payload } = job;
+    try {
+      await prepare?.({ id, kind, payload });
+    } catch {
+      // the attempts decide
+    }
+    for (;;) {
+      job.attempts += 1;
+      setState(job, JobState.Printing);
+      const error = await attempt(job);
+      if (error === null) return setState(job, JobState.Printed);
+      const isWorthIt = !error.final && RETRYABLE.has(error.reason) && job.attempts < policy.maxAttempts;
+      if (!isWorthIt) return setState(job, JobState.Failed, error.reason);
+      await new Promise<void>((goOn) => timers.setTimeout(goOn, backoffFor(job.attempts, policy)));
+    }
+  }
+
+  function attempt({ id, kind, payload, attempts }: Job<Payload>): Promise<PrintError | null> {
+    return new Promise((settle) => {
+      let live = true;
+      const end = (error: PrintError | null) => {
+        if (!live) return;
+        live = false;
+        timers.clearTimeout(timer);
+        settle(error);
+      };
+      let timer = timers.setTimeout(() => end(new PrintError(FailReason.Timeout, 'attempt timed out')), policy.attemptTimeoutMs);
+      const job: RunJob<Payload> = {
+        id,
+        kind,
+        payload,
+        attempt: attempts,
+        live: () => live,
+        handOver: () => {
+          if (!live) return false;
+          timers.clearTimeout(timer);
+          timer = timers.setTimeout(
+            () => end(new PrintError(FailReason.Timeout, 'no answer from the printer', { final: true })),
+            policy.handedOverTimeoutMs,
+          );
+          return true;
+        },
+      };
+      Promise.try(() => run(job)).then(
+        () => end(null),
+        (error: unknown) => end(printErrorOf(error)),
+      );
+    });
+  }
+
+  const get = (id: unknown) => recent.get(Number(id)) ?? null;
+
+  return Object.freeze<PrintQueue<Payload>>({
+    enqueue,
+    reprint: (id) => {
+      const job = get(id);
+      return job && job.payload != null ? enqueue(job.kind, job.payload) : null;
+    },
+    get,
+    last: (kind) => [...recent.values()].findLast((job) => job.kind === kind && job.payload != null) ?? null,
+    pending: () => waiting.length + (current ? 1 : 0),
+    whenIdle: async () => {
+      while (processing) await processing;
+    },
+    close: () => {
+      closed = true;
+    },
+  });
+}
+
+function printErrorOf(error: unknown): PrintError {
+  if (error instanceof PrintError) return error;
+  const reason = isRecord(error) && isFailReason(error.reason) ? error.reason : FailReason.IoError;
+  return new PrintError(reason, error instanceof Error ? error.message : String(error));
+}
