@@ -1,5 +1,6 @@
 // One computer at the counter as the main process sees its data worker: the calls that it serves, over real encrypted files in a
-// folder of its own, with the sandbox cloud as the server. Everything that leaves the worker is kept, so that a test can search it.
+// folder of its own, with the sandbox cloud as the server. Nothing runs by itself in the background, so that a test decides when
+// something uploads. Everything that leaves the worker is kept, so that it can be searched.
 //
 //   const computer = await openComputer(cloud);
 //   await computer.signIn('asha@banyan.example');
@@ -13,23 +14,22 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { PEOPLE } from '../../sandbox/demo/people.ts';
 import type { Sandbox } from '../../sandbox/startSandbox.ts';
-import { type Clock, systemClock } from '../../src/contracts/clock.ts';
 import type { Profile } from '../../src/contracts/profile.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
+import { createDataCore, type DataCore } from '../../src/core/app/dataCore.ts';
+import { createDatabaseOpener } from '../../src/core/app/openDatabase.ts';
 import type { RpcHandlers } from '../../src/core/app/rpc.ts';
 import { type HttpClient, request } from '../../src/core/net/httpClient.ts';
 import { type JsonRecord, parseRecord } from '../../src/core/routes/rules/values.ts';
-import type { SessionCore } from '../../src/core/session/sessionCore.ts';
 import { createSessionRuntime, type SessionRuntime } from '../../src/core/session/sessionRuntime.ts';
-import { openCipherSqlite } from '../../src/core/storage/cipherSqlite.ts';
-import { assertDurable } from '../../src/core/storage/durability.ts';
-import { migrate } from '../../src/core/storage/migrations.ts';
-import { createSmallCore } from './smallCore.ts';
+import { exportFileName } from '../../src/core/syncProblems/problemExport.ts';
+import { createSyncProblemsService } from '../../src/core/syncProblems/service.ts';
+import { fastTime, runTime } from './fastTime.ts';
 
 export interface Computer {
   readonly dataDir: string;
   readonly deviceKey: Uint8Array;
-  readonly runtime: SessionRuntime<SessionCore>;
+  readonly runtime: SessionRuntime<DataCore>;
   /** What the worker answered, told and logged, in order. */
   readonly said: readonly (readonly [kind: string, ...what: unknown[]])[];
   /** A call of the main process; a failure is kept like an answer and thrown. */
@@ -43,19 +43,19 @@ export interface Computer {
 }
 
 export interface ComputerOptions {
-  readonly clock?: Clock;
   /** In place of the opening of an account's file, as long as it gives something to throw. */
   readonly failToOpen?: (file: string) => Error | undefined;
   /** What the server answered, as a test wants it read; nothing leaves it as it is. */
   readonly misread?: (path: string, body: JsonRecord) => JsonRecord | undefined;
   /** Laid over the core of each account that opens. */
-  readonly core?: Partial<SessionCore>;
+  readonly core?: Partial<DataCore>;
 }
 
 export const DEVICE = 'till-1';
+const VERSION = '1.2.3';
 
 export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}): Promise<Computer> {
-  const { clock = systemClock, failToOpen } = options;
+  const { clock, timers } = runTime(fastTime());
   const dataDir = fs.mkdtempSync(join(tmpdir(), 'computer-'));
   const deviceKey = randomBytes(32);
   const profile: Profile = {
@@ -74,6 +74,7 @@ export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}
   };
   const said: [string, ...unknown[]][] = [];
   const log = (event: string, data?: unknown) => void said.push(['log', event, data]);
+  const openDatabase = createDatabaseOpener({ fs, clock, log });
   let runtime = startRuntime();
   let handlers: RpcHandlers = runtime.handlers();
 
@@ -86,27 +87,26 @@ export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}
       randomBytes,
       clock,
       async openDriver(file, key) {
-        const failure = failToOpen?.(file);
+        const failure = options.failToOpen?.(file);
         if (failure) throw failure;
-        const driver = await openCipherSqlite(file, key);
-        assertDurable(driver);
-        migrate(driver);
-        return driver;
+        return openDatabase(file, key);
       },
-      createCore: ({ driver }) => ({
-        ...createSmallCore({ driver, profile, pair: cloud.pair, httpRequest, log }),
-        ...options.core,
-      }),
+      createCore({ driver }) {
+        const getBasicAuth = () => cloud.pair;
+        const onEvent = (type: string, payload: unknown) => void said.push(['event', type, payload]);
+        const migrate = false; // the opener has done it
+        const core = createDataCore({ driver, profile, clock, timers, httpRequest, getBasicAuth, onEvent, migrate, fs });
+        return { ...core, ...options.core };
+      },
+      autoStart: false,
       problems: {
-        docOf: (core, businessId) => {
-          const items = core.repos.outbox.listOpen({ businessId });
-          return { businessId, count: items.length, items };
-        },
-        fileNameOf: (businessId, now, prefix) => `${prefix}-${businessId}-${now}.json`,
+        docOf: ({ driver, repos: { outbox } }, businessId) =>
+          createSyncProblemsService(driver, { outbox, clock }).exportDoc({ businessId }, null, { appVersion: VERSION }),
+        fileNameOf: exportFileName,
       },
       getBasicAuth: () => cloud.pair,
       httpRequest,
-      version: '1.2.3',
+      version: VERSION,
       emit: (type, payload) => void said.push(['event', type, payload]),
       log,
     });

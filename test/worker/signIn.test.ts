@@ -53,6 +53,14 @@ async function addCustomer(displayName = 'Nila'): Promise<string> {
 }
 
 const switchTo = (businessId: number) => computer.ask('POST', '/v1/Business/Switch', { businessId, channelDeviceId: DEVICE });
+/** As the main process does it: the copy is saved between the two calls. */
+async function discard(): Promise<unknown> {
+  const prepared = recordOf(await computer.call('handoverDiscardPrepare', { confirmed: true }));
+  if (prepared.ok !== true) return prepared;
+  expect(prepared).toMatchObject({ token: expect.any(String), doc: { count: 1 } });
+  return computer.call('handoverDiscardCommit', { token: prepared.token, exportFile: 'saved.json' });
+}
+
 const signOut = () => computer.ask('POST', '/v1/account/Signout', {});
 
 describe('signing in', () => {
@@ -168,6 +176,23 @@ describe('two accounts on one computer', () => {
     expect(await cloud.steer('GET', `/state?kind=customer&uuid=${uuid}`)).toMatchObject({ uuid });
   });
 
+  it('go on without what is left over, once a copy is saved and the new user may decide that', async () => {
+    await computer.signIn(RAVI);
+    const uuid = await addCustomer('Nila Rao');
+    expect(await computer.signIn('meena@banyan.example')).toMatchObject({ ok: false, error: { code: 'UNSENT_OTHER_ACCOUNT' } });
+    expect(await discard()).toEqual({ ok: false, code: 'NOT_ALLOWED' });
+    await computer.signIn(ASHA);
+    expect(await computer.call('handoverExport')).toMatchObject({
+      doc: { businessId: GROCERY, appVersion: '1.2.3', items: [{ entityUuid: uuid, payload: { displayName: 'Nila Rao' } }] },
+    });
+    expect(await discard()).toMatchObject({
+      ok: true,
+      discarded: 1,
+      next: { ok: true, data: { detail: { token: expect.stringMatching(/^dsk:/) } }, meta: { accountChanged: true } },
+    });
+    expect(session()).toMatchObject({ userId: 1 });
+  });
+
   it('tell the page of the new account even when its first sign-in failed after the account had opened', async () => {
     await computer.signIn(ASHA);
     await switchTo(KIOSK);
@@ -208,7 +233,8 @@ describe('another business', () => {
       },
     });
     expect(await sent('/v1/Business/Switch')).toEqual([]);
-    expect(await computer.call('handoverDiscardPrepare', { confirmed: true })).toEqual({ ok: false, code: 'NOT_ALLOWED' });
+    expect(await discard()).toEqual({ ok: false, code: 'NOT_ALLOWED' });
+    expect(await computer.call('handoverExport')).toMatchObject({ ok: true, doc: { businessId: KIOSK, count: 1 } });
     await noFaults();
     expect(await computer.call('handoverUpload')).toMatchObject({ ok: true, data: { done: true, handover: null } });
     expect(await switchTo(GROCERY)).toMatchObject({ ok: true });
@@ -307,15 +333,9 @@ describe('signing out', () => {
     expect(await computer.call('handoverExport')).toMatchObject({
       ok: true,
       count: 1,
-      fileName: expect.stringMatching(/^unsent-items-101-/),
+      fileName: expect.stringMatching(/^unsent-items-101-\d{8}-\d{6}\.json$/),
     });
-    const prepared = recordOf(await computer.call('handoverDiscardPrepare', { confirmed: true }));
-    expect(prepared).toMatchObject({ ok: true, doc: { count: 1 } });
-    expect(await computer.call('handoverDiscardCommit', { token: prepared.token, exportFile: 'saved.json' })).toMatchObject({
-      ok: true,
-      discarded: 1,
-      next: { ok: true, data: { signOutReady: true } },
-    });
+    expect(await discard()).toMatchObject({ ok: true, discarded: 1, next: { ok: true, data: { signOutReady: true } } });
     expect(rows()).toEqual([]);
     expect(computer.runtime.accounts.core()?.driver.get('SELECT deleted FROM entity_customer WHERE uuid = ?', [uuid])).toEqual({
       deleted: 1,

@@ -1,9 +1,9 @@
 import { randomBytes, randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
-import { createSmallCore } from '../../../test/support/smallCore.ts';
 import { Entity } from '../../contracts/entities.ts';
 import { ADMIN_ROLE_ID, SessionState } from '../../contracts/session.ts';
+import { createDataCore } from '../app/dataCore.ts';
 import { createHandover, HANDOVER_TTL_MS, type Handover, UPLOAD_WAIT_MS } from './handover.ts';
 import type { SessionCore } from './sessionCore.ts';
 
@@ -23,7 +23,7 @@ beforeEach(async () => {
     allowedOrigins: [apiOrigin],
     userDataDir: '',
   } as const;
-  core = createSmallCore({ driver: shop.database.driver, profile, pair: null, log: () => {} });
+  core = createDataCore({ driver: shop.database.driver, profile, maintenanceThread: false });
   await core.session.signIn(
     {
       userId: 5,

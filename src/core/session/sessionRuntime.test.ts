@@ -16,7 +16,7 @@ const backups: object[] = [];
 const options: ComputerOptions = {
   failToOpen: () => failure,
   core: {
-    async backupBeforeExit(wish) {
+    async backupBeforeExit(wish = {}) {
       backups.push(wish);
       return { ok: true };
     },
@@ -111,10 +111,13 @@ describe('a last account that does not open', () => {
       reason: 'NOT_LOCKED',
     });
     expect(filesOf(accountId)).toEqual(before);
-    expect(await computer.call('startFresh', { accountId, confirmed: true })).toEqual({ ok: true, kept: before.length });
+    expect(await computer.call('startFresh', { accountId, confirmed: true })).toEqual({ ok: true, kept: 2 });
     expect(await computer.signIn(RAVI)).toMatchObject({ ok: true, meta: { accountChanged: true } });
     expect(await computer.call('kvLoad')).toEqual({});
-    expect(filesOf(accountId).filter((name) => name.includes('.locked-'))).toHaveLength(before.length);
+    expect(filesOf(accountId).filter((name) => name.includes('.locked-'))).toEqual([
+      expect.stringContaining('db-key.bin'),
+      expect.stringContaining('pos-local.db'),
+    ]);
     expect(await computer.call('startFresh', { accountId, confirmed: true })).toEqual({ ok: false, reason: 'NOT_LOCKED' });
   });
 
