@@ -4,6 +4,7 @@ import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { MessageChannel, Worker } from 'node:worker_threads';
 import { afterEach, describe, expect, it } from 'vitest';
 import { ORG_KEY } from '../../sandbox/demo/people.ts';
@@ -97,6 +98,17 @@ it('keeps what was sold when the server ends the session, and uploads it after t
   await till.uploaded();
   expect(till.status()).toMatchObject({ sessionEnded: null });
   expect(await till.onCloud('order', String(bill.uuid))).not.toBeNull();
+});
+
+it('changes accounts at any moment of a pull, and the worker lives on', async () => {
+  const till = await open();
+  for (const [step, ms] of [0, 100, 200, 300, 400, 500].entries()) {
+    expect(await till.signIn(step % 2 === 0 ? 'ravi@banyan.example' : 'asha@banyan.example')).toMatchObject({ ok: true });
+    await sleep(ms); // the request, the writing or the clean-up of the pull that the sign-in began
+  }
+  const products = async () => recordsOf((await dataOf(till.ask('GET', '/v3/Product/list'))).data).length;
+  await till.until(async () => (await products()) > 0);
+  expect(till.supervisor.restarts).toBe(0);
 });
 
 it('sells at once what was changed online at this till', async () => {
