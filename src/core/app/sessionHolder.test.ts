@@ -3,6 +3,7 @@ import { openTestDatabase, type TestDatabase } from '../../../test/support/openT
 import type { EntityType, Op } from '../../contracts/outbox.ts';
 import { type Session, SessionState } from '../../contracts/session.ts';
 import { createRepositories, type Repositories } from '../db/repositories.ts';
+import { isOtherSession } from '../sync/sessionGeneration.ts';
 import { createSessionHolder, SESSION_KEY, TOKEN_KEY } from './sessionHolder.ts';
 
 const ASHA: Session = {
@@ -54,6 +55,15 @@ describe('signing in', () => {
   it("lets a colleague in over edits of customers, which are nobody's", () => {
     queue({ userId: 2 }, 'Customer', 'Update');
     expect(holder().signIn(ASHA, TOKEN).ok).toBe(true);
+  });
+
+  it('is not ended by a late answer to the sign-in before, not even of the same user', () => {
+    const session = holder();
+    session.signIn(ASHA, TOKEN);
+    const before = session.get();
+    session.signIn(ASHA, 'org|newer');
+    expect(isOtherSession(before, session.get())).toBe(true);
+    expect(session.get()?.state).toBe('active');
   });
 
   it('needs a user, a business and codes', () => {

@@ -52,12 +52,18 @@ export function createSessionHolder({ kv, outbox }: SessionHolderDeps): SessionH
     else kv.set(key, value);
   }
 
+  /** In the record itself: whoever still waits for an answer to this session then knows that it belongs to the past. */
+  function markEnded(state: SessionState): void {
+    if (session) session.state = state;
+  }
+
   function signIn(next: Session, newToken: string | null): SignInResult {
     if (!isSession(next)) return { ok: false, reason: SessionRefusal.BadSession };
     const candidate = { ...next, state: SessionState.Active };
     const strangers = outbox.listOpen().filter((row) => !matchesSession(row, candidate));
     if (strangers.length > 0) return { ok: false, reason: SessionRefusal.UnsentOtherAccount, unsent: strangers.length };
     const resume = outbox.isFrozen();
+    markEnded(SessionState.Reauth); // its token is worth nothing any more
     session = candidate;
     token = newToken || null;
     store();
@@ -65,10 +71,7 @@ export function createSessionHolder({ kv, outbox }: SessionHolderDeps): SessionH
   }
 
   function lost(reason?: string | null): void {
-    if (session) {
-      // In place: a late answer to a request of this session is then known to belong to the past.
-      session.state = reason === SessionLostReason.LoggedInElsewhere ? SessionState.Terminated : SessionState.Reauth;
-    }
+    markEnded(reason === SessionLostReason.LoggedInElsewhere ? SessionState.Terminated : SessionState.Reauth);
     token = null;
     store();
     try {
