@@ -12,6 +12,9 @@ export const SyncProblemsUrl = Object.freeze({
 });
 export type SyncProblemsUrl = (typeof SyncProblemsUrl)[keyof typeof SyncProblemsUrl];
 
+/** The most items that one request may name. */
+export const MAX_IDS = 500;
+
 /** In the order of the list: what needs a person comes first. */
 export const ProblemState = Object.freeze({
   /** The server refused it for good; nothing else may be discarded. */

@@ -1,31 +1,16 @@
 import { expect, test } from 'vitest';
-import type { ProblemItem } from '../../contracts/syncProblems.ts';
+import { problemItem } from '../../../test/support/problemItem.ts';
 import { buildExport, exportFileName } from './problemExport.ts';
 
-const item: ProblemItem = {
+const item = problemItem({
   id: 7,
   entityType: 'Shift',
   op: 'Close',
   entityUuid: 'shift',
   label: 'Shift close',
-  receiptNumber: null,
-  amount: null,
-  amountText: '',
-  status: 'Conflict',
-  state: 'rejected',
   text: 'Rejected by server: token=abc',
-  reason: null,
-  alarm: false,
-  canRetry: true,
-  canDiscard: true,
-  canUseExisting: false,
   problem: { kind: 'Validation', message: 'token=abc', amountDifference: 0, createdAt: 0 },
-  attempts: 1,
-  refusals: 0,
-  failures: 0,
-  createdAt: 1000,
-  updatedAt: 1000,
-};
+});
 
 test.each([
   ['what was stored, without its secrets', '{"cashOnEnd":5,"pin":"1234"}', { cashOnEnd: 5, pin: '[removed]' }],

@@ -2,6 +2,7 @@
 // action before it has changed anything.
 
 import type { OutboxRow, OutboxStore } from '../../contracts/outbox.ts';
+import { MAX_IDS } from '../../contracts/syncProblems.ts';
 
 export const DiscardRefusal = Object.freeze({
   NO_SESSION: 'NO_SESSION',
@@ -26,8 +27,6 @@ export interface Refused {
   readonly ok: false;
   readonly code: ProblemRefusal;
 }
-
-export const MAX_IDS = 500;
 
 export function refused(code: ProblemRefusal): Refused {
   return { ok: false, code };

@@ -1,0 +1,54 @@
+// One item: what it is, why it is here, and the one or two things that may help. The words about it are the data worker's, so they may
+// run in another direction than the page.
+
+import { OutboxStatus } from '../../contracts/outbox.ts';
+import type { ShownProblemsList } from '../../contracts/syncProblems.ts';
+import type { Desk } from './desk.ts';
+import type { Words } from './words.ts';
+
+export type ShownItem = ShownProblemsList['items'][number];
+
+interface RowProps {
+  readonly item: ShownItem;
+  readonly isMarked: boolean;
+  readonly mark: (id: number, isMarked: boolean) => void;
+  readonly desk: Desk;
+  readonly words: Words;
+  readonly busy: boolean;
+}
+
+export function ProblemRow({ item, isMarked, mark, desk, words, busy }: RowProps) {
+  const { id, label, amountText, text, createdAtText, attempts, canRetry, canDiscard, canUseExisting, status } = item;
+  const tries = attempts > 0 ? words.counted('tries', attempts) : '';
+  return (
+    <li>
+      {canDiscard && (
+        <input
+          type="checkbox"
+          aria-label={words('select', { label })}
+          checked={isMarked}
+          onChange={(event) => mark(id, event.target.checked)}
+        />
+      )}
+      <div className="item">
+        <h3>
+          <bdi>{label}</bdi> <small>{[createdAtText, tries].filter(Boolean).join(' · ')}</small>
+        </h3>
+        <p dir="auto">{text}</p>
+      </div>
+      <span className="amount">{amountText}</span>
+      <div className="actions">
+        {canUseExisting && (
+          <button type="button" disabled={busy} onClick={() => desk.replaceCustomer(item)}>
+            {words('useExisting')}
+          </button>
+        )}
+        {canRetry && (
+          <button type="button" disabled={busy} onClick={() => desk.retry([item])}>
+            {words(status === OutboxStatus.Done ? 'seen' : 'retry')}
+          </button>
+        )}
+      </div>
+    </li>
+  );
+}

@@ -1,0 +1,159 @@
+// What the page knows and does, apart from how it looks. Every action ends with a note of what came of it and a fresh list; one action
+// runs at a time, since some wait for a box that the user has to answer.
+
+import type { Timers } from '../../contracts/clock.ts';
+import { OutboxStatus } from '../../contracts/outbox.ts';
+import type { DesktopRequest, ErrorReply, OkReply, RouterReply } from '../../contracts/requests.ts';
+import { MAX_IDS, type ProblemItem, type ShownProblemsList, SyncProblemsUrl } from '../../contracts/syncProblems.ts';
+import { isRecord, type JsonRecord, text } from '../../core/routes/rules/values.ts';
+import type { SyncProblemsKey } from '../locales/syncProblems/catalog.ts';
+
+export interface DeskDeps {
+  /** The page's way to the data worker. */
+  readonly request: (request: DesktopRequest) => Promise<RouterReply>;
+  readonly timers: Timers;
+}
+
+/** One of the page's own texts, or the words of whoever refused. */
+export type Note =
+  { readonly key: SyncProblemsKey; readonly count?: number; readonly file?: string | null } | { readonly words: string };
+
+export interface DeskView {
+  /** Null until the first one is read. */
+  readonly list: ShownProblemsList | null;
+  /** Why there is no list, or only the last one. */
+  readonly failed: Note | null;
+  readonly note: Note | null;
+  readonly busy: boolean;
+}
+
+export interface Desk {
+  view(): DeskView;
+  subscribe(listener: () => void): () => void;
+  /** Something may have changed: reads the list at once, but not more often than one can look. */
+  refreshSoon(): void;
+  refresh(): Promise<void>;
+  retry(items: readonly ProblemItem[]): Promise<void>;
+  replaceCustomer(item: ProblemItem): Promise<void>;
+  save(): Promise<void>;
+  discard(ids: readonly number[]): Promise<void>;
+}
+
+const REFRESH_GAP_MS = 1_000; // during an upload the status changes with every bill
+const NOTE_MS = 20_000; // long enough to be read twice; later it would speak of what is long over
+const NOT_CONFIRMED = 'NOT_CONFIRMED';
+const NO_SESSION = 'NO_SESSION';
+
+const countOf = (value: unknown) => (typeof value === 'number' ? value : 0);
+
+/** A delivered refund with another amount is only looked at; nothing of it can be sent again. */
+export const canSendAgain = ({ canRetry, status }: ProblemItem) => canRetry && status !== OutboxStatus.Done;
+
+const isList = (data: unknown): data is ShownProblemsList =>
+  isRecord(data) && Array.isArray(data.items) && isRecord(data.summary);
+
+export function createDesk({ request, timers }: DeskDeps): Desk {
+  let view: DeskView = { list: null, failed: null, note: null, busy: false };
+  let reading: Promise<void> | null = null;
+  let isResting = false;
+  /** Since the last list that was read by itself. */
+  let hasChanged = false;
+  const listeners = new Set<() => void>();
+
+  function change(part: Partial<DeskView>): void {
+    view = { ...view, ...part };
+    for (const listener of listeners) listener();
+  }
+
+  async function read(): Promise<void> {
+    const reply = await request({ method: 'GET', url: SyncProblemsUrl.List }).catch(() => null);
+    if (reply?.ok && isList(reply.data)) return change({ list: reply.data, failed: null });
+    // Nobody may read on in the list of somebody who has signed out.
+    const isSignedOut = reply?.ok === false && reply.error.code?.endsWith(NO_SESSION);
+    change(isSignedOut ? { list: null, failed: { words: reply.error.message } } : { failed: { key: 'failed' } });
+  }
+
+  async function refresh(): Promise<void> {
+    await reading; // a list that is being read may be older than what has changed
+    reading ??= read().finally(() => {
+      reading = null;
+    });
+    await reading;
+  }
+
+  function refreshSoon(): void {
+    hasChanged = true;
+    if (isResting) return;
+    hasChanged = false;
+    isResting = true;
+    void refresh();
+    timers.setTimeout(() => {
+      isResting = false;
+      if (hasChanged) refreshSoon();
+    }, REFRESH_GAP_MS);
+  }
+
+  const post = (url: SyncProblemsUrl, data: JsonRecord) => request({ method: 'POST', url, data });
+
+  async function act(action: () => Promise<Note>): Promise<void> {
+    if (view.busy) return;
+    change({ busy: true, note: null });
+    const note = await action().catch((): Note => ({ key: 'wrong' }));
+    await refresh();
+    change({ busy: false, note });
+    timers.setTimeout(() => {
+      if (view.note === note) change({ note: null });
+    }, NOTE_MS);
+  }
+
+  return Object.freeze({
+    view: () => view,
+    subscribe(listener: () => void) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    refreshSoon,
+    refresh,
+
+    retry: (items) =>
+      act(async () => {
+        const ids = items.map(({ id }) => id);
+        let retried = 0;
+        for (let from = 0; from < ids.length; from += MAX_IDS) {
+          const reply = await post(SyncProblemsUrl.Retry, { ids: ids.slice(from, from + MAX_IDS) });
+          if (!reply.ok) return refusalNote(reply);
+          retried += countOf(dataOf(reply).retried);
+        }
+        return retried > 0 ? { key: 'retrying', count: retried } : { key: 'nothingToRetry' };
+      }),
+
+    replaceCustomer: ({ id }) =>
+      act(async () => {
+        const reply = await post(SyncProblemsUrl.UseExisting, { id });
+        return reply.ok ? { key: 'usedExisting' } : refusalNote(reply);
+      }),
+
+    save: () =>
+      act(async () => {
+        const reply = await post(SyncProblemsUrl.Export, {});
+        return reply.ok ? savedNote('saved', dataOf(reply).count, dataOf(reply)) : refusalNote(reply);
+      }),
+
+    discard: (ids) =>
+      act(async () => {
+        const reply = await post(SyncProblemsUrl.Discard, { ids });
+        return reply.ok ? savedNote('discarded', dataOf(reply).discarded, dataOf(reply)) : refusalNote(reply);
+      }),
+  } satisfies Desk);
+}
+
+const dataOf = ({ data }: OkReply): JsonRecord => (isRecord(data) ? data : {});
+
+function savedNote(key: 'saved' | 'discarded', count: unknown, { fileName }: JsonRecord): Note {
+  return { key, count: countOf(count), file: text(fileName) };
+}
+
+function refusalNote({ error }: ErrorReply): Note {
+  if (error.code === NOT_CONFIRMED) return { key: 'cancelled' };
+  return error.message ? { words: error.message } : { key: 'wrong' };
+}
