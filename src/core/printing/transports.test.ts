@@ -1,0 +1,168 @@
+import { once } from 'node:events';
+import fs from 'node:fs';
+import net, { type Socket } from 'node:net';
+import { expect, onTestFinished, test } from 'vitest';
+import { createManualTime } from '../../../test/support/manualTime.ts';
+import { type PrinterHabits, startNetworkPrinter } from '../../../test/support/networkPrinter.ts';
+import { JobKind } from '../../contracts/printing.ts';
+import { effectiveSettings, normaliseSettings } from './printerSettings.ts';
+import { createPrintQueue } from './printQueue.ts';
+import {
+  drawerTargetOf,
+  MAX_JOB_BYTES,
+  type PrinterFs,
+  rawTargetOf,
+  reasonOfCode,
+  sendRaw,
+  sendShare,
+  sendTcp,
+} from './transports.ts';
+
+const receipt = Buffer.from('\x1b@one receipt\n'.repeat(20_000)); // 280 kB, as a long receipt has
+
+async function printerWith(habits?: PrinterHabits) {
+  const printer = await startNetworkPrinter(habits);
+  onTestFinished(() => printer.stop());
+  return printer;
+}
+
+/** The real network, which shows the sockets that it made. */
+function watchedNet() {
+  const sockets: Socket[] = [];
+  const connect = ((options: net.NetConnectOpts) => {
+    const socket = net.connect(options);
+    sockets.push(socket);
+    return socket;
+  }) as typeof net.connect;
+  return { net: { connect }, sockets };
+}
+
+test('a printer on the network gets every byte, and the socket is freed although the printer talked and closed late', async () => {
+  const printer = await printerWith({ says: new Uint8Array([0x14, 0, 0, 0x0f]), closesLate: true });
+  const watched = watchedNet();
+  await sendTcp(watched.net, printer, receipt);
+  expect(Buffer.compare(await printer.whole(1), receipt)).toBe(0);
+  const [socket] = watched.sockets;
+  expect(socket?.destroyed).toBe(false);
+  const closed = once(socket!, 'close');
+  printer.resume();
+  await closed;
+});
+
+test('exactly 4 MiB is sent, a byte more or none is not; a public or named host is never asked', async () => {
+  const printer = await printerWith();
+  const watched = watchedNet();
+  const send = (to: { host: string; port: number }, size = 1) => sendTcp(watched.net, to, new Uint8Array(size));
+  const refused: [Promise<void>, object][] = [
+    [send({ host: '8.8.8.8', port: 9100 }), { reason: 'not-configured', message: 'not a LAN address' }],
+    [send({ host: 'localhost', port: 9100 }), { reason: 'not-configured' }],
+    [send({ host: '127.0.0.1', port: 0 }), { reason: 'not-configured', message: 'bad port' }],
+    [send({ host: '127.0.0.1', port: 65_536 }), { reason: 'not-configured' }],
+    [send(printer, 0), { reason: 'io-error', message: 'nothing to print' }],
+    [send(printer, MAX_JOB_BYTES + 1), { reason: 'io-error', message: 'job too large' }],
+  ];
+  for (const [sending, error] of refused) await expect(sending).rejects.toMatchObject(error);
+  expect(watched.sockets).toEqual([]);
+  await send(printer, MAX_JOB_BYTES);
+  expect((await printer.whole(1)).length).toBe(MAX_JOB_BYTES);
+});
+
+test('a printer that is off, takes nothing or does not answer is told apart', async () => {
+  const time = createManualTime();
+  const off = await startNetworkPrinter();
+  await off.stop();
+  await expect(sendTcp(net, off, receipt)).rejects.toMatchObject({ reason: 'unreachable', message: 'ECONNREFUSED' });
+
+  const stalled = await printerWith({ stalled: true });
+  const watched = watchedNet();
+  const sending = sendTcp(watched.net, stalled, new Uint8Array(MAX_JOB_BYTES), { timers: time.timers });
+  const failed = expect(sending).rejects.toMatchObject({ reason: 'timeout', message: 'write timeout', final: false });
+  await once(watched.sockets[0]!, 'connect');
+  await time.advance(10_000);
+  await failed;
+  expect([watched.sockets[0]?.destroyed, time.waiting]).toEqual([true, 0]);
+
+  const silent = { connect: (() => new net.Socket()) as typeof net.connect }; // never connects
+  const waiting = sendTcp(silent, stalled, receipt, { timers: time.timers });
+  const unreachable = expect(waiting).rejects.toMatchObject({ reason: 'unreachable', message: 'connect timeout' });
+  await time.advance(5000);
+  await unreachable;
+});
+
+test('a printer that stopped half-way gets the whole receipt once at the next attempt', async () => {
+  const printer = await printerWith({ dropsAfter: 1000 });
+  const time = createManualTime();
+  const states: string[] = [];
+  const queue = createPrintQueue<Uint8Array>({
+    run: async ({ payload, handOver }) => {
+      handOver();
+      await sendRaw({ net, fs }, { type: 'tcp', host: printer.host, port: printer.port }, payload);
+    },
+    onStatus: ({ state, attempt }) => states.push(`${state} ${attempt}`),
+    timers: time.timers,
+  });
+  const large = Buffer.concat(Array(14).fill(receipt)); // more than the system takes before the printer reads
+  queue.enqueue(JobKind.Receipt, large);
+  while (states.length < 3) await time.advance(100);
+  expect(Buffer.compare(await printer.whole(2), large)).toBe(0);
+  await queue.whenIdle();
+  expect(states).toEqual(['queued 0', 'printing 1', 'printing 2', 'printed 2']);
+  expect(printer.jobs()).toHaveLength(2);
+});
+
+test('a printer share is written as one file on Windows, and given up at its limit even when the system hangs', async () => {
+  const time = createManualTime();
+  const written: unknown[] = [];
+  const shareFs = (write: PrinterFs['promises']['writeFile']): PrinterFs => ({ promises: { writeFile: write } });
+  const options = { platform: 'win32', timers: time.timers } as const;
+  const taking = shareFs(async (path, bytes) => void written.push([path, bytes]));
+  await sendShare(taking, '//localhost/POS80', receipt, options);
+  expect(written).toEqual([['\\\\localhost\\POS80', receipt]]);
+
+  const refusing = (code?: string) => shareFs(() => Promise.reject(Object.assign(new Error('x'), code && { code })));
+  const hanging = sendShare(
+    shareFs(() => new Promise<void>(() => {})),
+    '\\\\PC\\POS',
+    receipt,
+    options,
+  );
+  const refused: [Promise<void>, object][] = [
+    [sendShare(taking, 'nonsense', receipt, { platform: 'linux' }), { reason: 'unsupported' }],
+    [sendShare(taking, '\\\\PC\\a\\b', receipt, options), { reason: 'not-configured', message: 'bad share' }],
+    [sendShare(taking, '\\\\PC\\POS', new Uint8Array(), options), { reason: 'io-error', message: 'nothing to print' }],
+    [sendShare(refusing('ENOENT'), '\\\\PC\\POS', receipt, options), { reason: 'printer-not-found', message: 'ENOENT' }],
+    [sendShare(refusing('EACCES'), '\\\\PC\\POS', receipt, options), { reason: 'io-error', message: 'EACCES' }],
+    [sendShare(refusing(), '\\\\PC\\POS', receipt, options), { reason: 'io-error', message: 'share error' }],
+    [hanging, { reason: 'timeout', message: 'share write timeout', final: false }],
+    [sendRaw({ net, fs }, null, receipt), { reason: 'not-configured', message: 'no raw printer' }],
+  ];
+  const checked = refused.map(([sending, error]) => expect(sending).rejects.toMatchObject(error));
+  await time.advance(10_000);
+  await Promise.all(checked);
+  expect([written.length, time.waiting]).toEqual([1, 0]);
+});
+
+test('a code that we do not know is an input/output error', () => {
+  expect(['ENOTFOUND', 'ETIMEDOUT', 'EBADNAME', 'EPIPE', 'constructor', null].map(reasonOfCode)).toEqual([
+    'unreachable',
+    'timeout',
+    'printer-not-found',
+    'io-error',
+    'io-error',
+    'io-error',
+  ]);
+});
+
+const tcp = { type: 'tcp', host: '10.0.0.9', port: 9100 };
+const bar = { type: 'share', share: '\\\\localhost\\BAR' };
+test.each([
+  [{ mode: 'tcp', host: '10.0.0.9', drawerShare: '\\\\localhost\\BAR' }, tcp, tcp],
+  [{ mode: 'tcp', drawerShare: '\\\\localhost\\BAR' }, null, bar],
+  [{ mode: 'share', share: '\\\\localhost\\BAR' }, bar, bar],
+  [{ mode: 'share' }, null, null],
+  [{ mode: 'os', host: '10.0.0.9', drawerShare: '\\\\localhost\\BAR' }, null, bar],
+  [{ mode: 'dialog' }, null, null],
+])('with %j receipts and drawer pulses go where they belong', (file, receipts, drawer) => {
+  const settings = effectiveSettings(normaliseSettings(file), {});
+  expect([rawTargetOf(settings), drawerTargetOf(settings)]).toEqual([receipts, drawer]);
+});

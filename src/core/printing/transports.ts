@@ -1,0 +1,169 @@
+// Finished printer bytes on their way past the system's drivers: over the shop's network, or into a Windows printer share.
+// Each road ends within its own limits, since the queue no longer counts the time once bytes are on their way. What a printer
+// sends back is thrown away, not left unread: an unread byte would keep the socket open for ever.
+
+import type * as nodeFs from 'node:fs';
+import type * as nodeNet from 'node:net';
+import type { Timers } from '../../contracts/clock.ts';
+import { FailReason } from '../../contracts/printing.ts';
+import { backgroundTimers } from '../clock/backgroundTimers.ts';
+import { errorCodeOf } from '../errorCode.ts';
+import { type EffectiveSettings, isLanIPv4, normaliseShare, PrintMode } from './printerSettings.ts';
+import { PrintError } from './printVocabulary.ts';
+
+export type PrinterNet = Pick<typeof nodeNet, 'connect'>;
+
+export interface PrinterFs {
+  readonly promises: Pick<typeof nodeFs.promises, 'writeFile'>;
+}
+
+export interface TcpTarget {
+  readonly type: 'tcp';
+  readonly host: string;
+  readonly port: number;
+}
+
+export interface ShareTarget {
+  readonly type: 'share';
+  readonly share: string;
+}
+
+export type RawTarget = TcpTarget | ShareTarget;
+
+export interface RawRoads {
+  readonly net: PrinterNet;
+  readonly fs: PrinterFs;
+  readonly platform?: NodeJS.Platform;
+  readonly timers?: Timers;
+}
+
+export const CONNECT_TIMEOUT_MS = 5000;
+export const WRITE_TIMEOUT_MS = 10_000;
+export const MAX_JOB_BYTES = 4 * 1024 * 1024; // a long receipt as a picture is about 300 kB
+
+const REASONS: Readonly<Record<string, FailReason>> = {
+  ECONNREFUSED: FailReason.Unreachable,
+  EHOSTUNREACH: FailReason.Unreachable,
+  ENETUNREACH: FailReason.Unreachable,
+  EHOSTDOWN: FailReason.Unreachable,
+  ENOTFOUND: FailReason.Unreachable,
+  ETIMEDOUT: FailReason.Timeout,
+  ENOENT: FailReason.PrinterNotFound,
+  EBADNAME: FailReason.PrinterNotFound,
+  EINVAL: FailReason.PrinterNotFound,
+};
+
+export function reasonOfCode(code: string | null): FailReason {
+  return (code !== null && Object.hasOwn(REASONS, code) && REASONS[code]) || FailReason.IoError;
+}
+
+function systemError(error: unknown, withoutCode: string): PrintError {
+  const code = errorCodeOf(error);
+  return new PrintError(reasonOfCode(code), code ?? withoutCode);
+}
+
+function checkBytes(bytes: Uint8Array): void {
+  if (bytes.length === 0) throw new PrintError(FailReason.IoError, 'nothing to print');
+  if (bytes.length > MAX_JOB_BYTES) throw new PrintError(FailReason.IoError, 'job too large');
+}
+
+export interface TcpLimits {
+  readonly connectMs?: number;
+  readonly writeMs?: number;
+  readonly timers?: Timers;
+}
+
+/** Done when the system has sent every byte; the printer closes the connection in its own time. */
+export async function sendTcp(
+  net: PrinterNet,
+  { host, port }: Pick<TcpTarget, 'host' | 'port'>,
+  bytes: Uint8Array,
+  { connectMs = CONNECT_TIMEOUT_MS, writeMs = WRITE_TIMEOUT_MS, timers = backgroundTimers }: TcpLimits = {},
+): Promise<void> {
+  if (!isLanIPv4(host)) throw new PrintError(FailReason.NotConfigured, 'not a LAN address');
+  const toPort = Number(port);
+  if (!Number.isInteger(toPort) || toPort < 1 || toPort > 65_535) throw new PrintError(FailReason.NotConfigured, 'bad port');
+  checkBytes(bytes);
+
+  const socket = net.connect({ host: host.trim(), port: toPort, noDelay: true });
+  let timer: unknown;
+  try {
+    await new Promise<void>((sent, failed) => {
+      const limit = (ms: number, reason: FailReason, message: string) => {
+        timers.clearTimeout(timer);
+        timer = timers.setTimeout(() => failed(new PrintError(reason, message)), ms);
+      };
+      limit(connectMs, FailReason.Unreachable, 'connect timeout');
+      socket.on('error', (error) => failed(systemError(error, 'socket error'))); // for good: a late error must find a listener
+      socket.once('finish', sent);
+      socket.once('connect', () => {
+        limit(writeMs, FailReason.Timeout, 'write timeout');
+        socket.end(bytes);
+      });
+      socket.resume();
+    });
+  } catch (error) {
+    socket.destroy();
+    throw error;
+  } finally {
+    timers.clearTimeout(timer);
+  }
+}
+
+export interface ShareOptions {
+  readonly platform?: NodeJS.Platform | undefined;
+  readonly limitMs?: number;
+  readonly timers?: Timers;
+}
+
+export async function sendShare(
+  fs: PrinterFs,
+  share: string,
+  bytes: Uint8Array,
+  { platform = process.platform, limitMs = WRITE_TIMEOUT_MS, timers = backgroundTimers }: ShareOptions = {},
+): Promise<void> {
+  if (platform !== 'win32') throw new PrintError(FailReason.Unsupported, 'printer shares need Windows');
+  const path = normaliseShare(share);
+  if (path === null) throw new PrintError(FailReason.NotConfigured, 'bad share');
+  checkBytes(bytes);
+
+  const stop = new AbortController();
+  let timer: unknown;
+  const tooLate = new Promise<never>((_, failed) => {
+    timer = timers.setTimeout(() => {
+      failed(new PrintError(FailReason.Timeout, 'share write timeout'));
+      stop.abort(); // a write that hangs in the system doesn't hear it; the attempt ends all the same
+    }, limitMs);
+  });
+  try {
+    await Promise.race([fs.promises.writeFile(path, bytes, { signal: stop.signal }), tooLate]);
+  } catch (error) {
+    throw error instanceof PrintError ? error : systemError(error, 'share error');
+  } finally {
+    timers.clearTimeout(timer);
+  }
+}
+
+export async function sendRaw(
+  { net, fs, platform, timers = backgroundTimers }: RawRoads,
+  target: RawTarget | null,
+  bytes: Uint8Array,
+): Promise<void> {
+  if (!target) throw new PrintError(FailReason.NotConfigured, 'no raw printer');
+  if (target.type === 'tcp') await sendTcp(net, target, bytes, { timers });
+  else await sendShare(fs, target.share, bytes, { platform, timers });
+}
+
+type TargetSettings = Pick<EffectiveSettings, 'mode' | 'host' | 'port' | 'share' | 'drawerShare'>;
+
+/** Where raw receipts go; null in the driver modes and while the settings are incomplete. */
+export function rawTargetOf({ mode, host, port, share }: TargetSettings): RawTarget | null {
+  if (mode === PrintMode.Tcp && host !== '') return { type: 'tcp', host, port };
+  if (mode === PrintMode.Share && share !== '') return { type: 'share', share };
+  return null;
+}
+
+/** The drawer hangs on the receipt printer; in the driver modes that printer may be shared for the pulse alone. */
+export function drawerTargetOf(settings: TargetSettings): RawTarget | null {
+  return rawTargetOf(settings) ?? (settings.drawerShare === '' ? null : { type: 'share', share: settings.drawerShare });
+}
