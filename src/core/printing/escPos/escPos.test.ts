@@ -1,0 +1,115 @@
+import { expect, test } from 'vitest';
+import { readPaper } from '../../../../test/support/printerPaper.ts';
+import { receiptRasterJob, toMono, trimBottom } from './raster.ts';
+import { drawerKick, drawerKickJob, feedLines, textSize } from './rules/commands.ts';
+import { encodeText, lineLR, linesLR } from './rules/lines.ts';
+import { textSlip } from './textSlip.ts';
+
+const hex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');
+const ascii = (text: unknown) => Buffer.from(encodeText(text)).toString('latin1');
+
+test.each([
+  ['₹ 1,250.00', 'Rs. 1,250.00'],
+  ['café', 'caf?'],
+  ['தமிழ்', '?????'],
+  ['🍛 thali', '? thali'],
+  ['\u200f\u202bشاي\u202c\u2069', '???'],
+  ['rice\x1b@\tlarge\r\nbag\x7f', 'rice@large\nbag'],
+  ['“5\u20136\u00a0kg…”', '"5-6 kg..."'],
+  [12.5, '12.5'],
+  [null, ''],
+])('%j reaches the printer as %j', (text, printed) => {
+  expect(ascii(text)).toBe(printed);
+});
+
+test('a left and a right text meet at the margins, and the amount is never cut', () => {
+  expect(lineLR('Cash', '100.00', 32)).toBe(`Cash${' '.repeat(22)}100.00`);
+  expect(lineLR('A very long payment name', '1,00,000.00', 20)).toBe('A very l 1,00,000.00');
+  expect(lineLR('Cash', '1,00,000.00', 8)).toBe(' 1,00,000.00');
+});
+
+test.each([
+  [
+    'a long name folds at a blank',
+    'Sri Annapoorna Speciality Coffee (Filter)',
+    ['Sri Annapoorna Speciality Coffee', '(Filter)                  100.00'],
+  ],
+  [
+    'a name that fits a line but not beside the amount stands above it',
+    'Paid by the customer next month',
+    ['Paid by the customer next month', '                          100.00'],
+  ],
+  ['a single long word is cut', 'x'.repeat(50), ['x'.repeat(32), `${'x'.repeat(18)}        100.00`]],
+  [
+    'a blank at the very start is no place to fold',
+    ` ${'x'.repeat(40)}`,
+    [` ${'x'.repeat(31)}`, `${'x'.repeat(9)}${' '.repeat(17)}100.00`],
+  ],
+])('%s', (_what, name, lines) => {
+  expect(linesLR(name, '100.00', 32)).toEqual(lines);
+});
+
+test('the commands are those of the printers', () => {
+  expect(hex(drawerKickJob())).toBe('1b401b700019fa');
+  expect(hex(drawerKick(1, 1000, Number.NaN))).toBe('1b7001ff00');
+  expect([hex(textSize(1, 2)), hex(textSize(9, 0)), hex(feedLines(2.9))]).toEqual(['1d2101', '1d2170', '1b6402']);
+});
+
+test('a slip with every kind of row', () => {
+  const slip = textSlip(32)
+    .center('SHIFT REPORT', { bold: true, big: true })
+    .rule()
+    .lr('Customer account', '1,250.00', { bold: true })
+    .line('x'.repeat(200))
+    .end({ endLines: 2, kick: true });
+  const { lines, events } = readPaper(slip, 32);
+  expect(lines.slice(0, 3)).toEqual([
+    { text: 'SHIFT REPORT', align: 'center', bold: true, tall: true },
+    { text: '-'.repeat(32), align: 'left', bold: false, tall: false },
+    { text: 'Customer account        1,250.00', align: 'left', bold: true, tall: false },
+  ]);
+  expect(lines.slice(3).map(({ text }) => text)).toEqual(Array(4).fill('x'.repeat(32)));
+  expect(events).toEqual(['text', 'feed 5', 'cut', 'drawer 0 25 250']);
+});
+
+test('a pixel prints when it is dark on white paper', () => {
+  const pixels = [
+    [0, 0, 0, 0], // clear
+    [0, 0, 0, 100], // shade 155
+    [0, 0, 0, 95], // exactly the threshold
+    [255, 0, 0, 255], // blue, the darkest colour
+    [0, 0, 255, 255], // red
+    [0, 255, 0, 255], // green, the lightest: 149.7
+    [159, 159, 159, 255],
+    [160, 160, 160, 255],
+    [0, 0, 0, 255],
+    [255, 255, 255, 255],
+  ];
+  const bgra = toMono(Uint8Array.from(pixels.flat()), 10, 1);
+  expect([bgra.bytesPerRow, hex(bgra.data)]).toEqual([2, '5e80']);
+  const cyanish = Uint8Array.of(90, 200, 255, 255); // 204 as bgra, 173 as rgba
+  const isBlack = (order: 'bgra' | 'rgba') => toMono(cyanish, 1, 1, { order, threshold: 190 }).data[0] === 0x80;
+  expect([isBlack('bgra'), isBlack('rgba')]).toEqual([false, true]);
+  expect(() => toMono(new Uint8Array(39), 10, 1)).toThrow(new RangeError('pixel buffer too small'));
+});
+
+test('a receipt goes in bands of 128 rows without the blank paper below it', () => {
+  const drawn = new Uint8Array(576 * 400 * 4).fill(255);
+  drawn.fill(0, (299 * 576 + 575) * 4, (299 * 576 + 575) * 4 + 3); // the last dot of row 300
+  const image = trimBottom(toMono(drawn, 576, 400));
+  const job = receiptRasterJob(image, { endLines: 9 });
+  const heads = Buffer.from(job)
+    .toString('hex')
+    .match(/1d763000......../g);
+  expect(heads).toEqual(['1d76300048008000', '1d76300048008000', '1d76300048002c00']);
+  const { picture, events } = readPaper(job);
+  expect(events).toEqual(['picture', 'feed 8', 'cut']);
+  expect([picture?.height, picture?.data.at(-1)]).toEqual([300, 1]);
+  expect(readPaper(receiptRasterJob(image, { endLines: -2, cut: false, kick: true })).events).toEqual([
+    'picture',
+    'feed 3',
+    'drawer 0 25 250',
+  ]);
+  expect(trimBottom(toMono(new Uint8Array(4 * 8 * 5), 8, 5)).height).toBe(1);
+  expect(trimBottom(toMono(new Uint8Array(), 8, 0)).height).toBe(0);
+});
