@@ -36,7 +36,7 @@ afterAll(async () => {
 test('he reads what is refused and why, and what uploads by itself', async () => {
   await expect.poll(headline, PATIENCE).toBe('3 bills not uploaded · 2 rejected by server');
   const told = (part: string) => problems.page.getByRole('listitem').locator(part).allInnerTexts();
-  expect(await told('bdi')).toEqual(['Bill 1001', 'Bill 1002', 'Bill 1003']);
+  expect(await told('h3 > bdi')).toEqual(['Bill 1001', 'Bill 1002', 'Bill 1003']);
   const refusal = 'Rejected by server: The tax is wrong.';
   expect(await told('p')).toEqual([refusal, refusal, 'Not uploaded yet · uploads by itself']);
 });

@@ -19,7 +19,7 @@ interface RowProps {
 
 export function ProblemRow({ item, isMarked, mark, desk, words, busy }: RowProps) {
   const { id, label, amountText, text, createdAtText, attempts, canRetry, canDiscard, canUseExisting, status } = item;
-  const tries = attempts > 0 ? words.counted('tries', attempts) : '';
+  const tries = attempts > 0 && ` · ${words.counted('tries', attempts)}`;
   return (
     <li>
       {canDiscard && (
@@ -32,9 +32,15 @@ export function ProblemRow({ item, isMarked, mark, desk, words, busy }: RowProps
       )}
       <div className="item">
         <h3>
-          <bdi>{label}</bdi> <small>{[createdAtText, tries].filter(Boolean).join(' · ')}</small>
+          <bdi>{label}</bdi>{' '}
+          <small>
+            <bdi>{createdAtText}</bdi>
+            {tries}
+          </small>
         </h3>
-        <p dir="auto">{text}</p>
+        <p>
+          <bdi>{text}</bdi>
+        </p>
       </div>
       <span className="amount">{amountText}</span>
       <div className="actions">
