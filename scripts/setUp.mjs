@@ -4,6 +4,7 @@
 
 import { spawn } from 'node:child_process';
 import { realpathSync } from 'node:fs';
+import module from 'node:module';
 import { constants } from 'node:os';
 import { join } from 'node:path';
 import { alone } from './lock.mjs';
@@ -40,7 +41,12 @@ export async function setUp() {
   const node = pinnedNode();
   if (!node)
     return refuse('The packages bring no Node.js for this kind of computer. Install Node.js 24, then type the same again.');
-  if (!install && realpathSync(process.execPath) === realpathSync(node)) return true;
+  // Stripping the types again at every start would take half of it.
+  process.env.NODE_COMPILE_CACHE = join(root, 'build/compiled');
+  if (!install && realpathSync(process.execPath) === realpathSync(node)) {
+    module.enableCompileCache(process.env.NODE_COMPILE_CACHE);
+    return true;
+  }
   process.exitCode = await passOn(node, [...process.execArgv, ...process.argv.slice(1)]);
   return false;
 }

@@ -84,9 +84,8 @@ async function runTill(env: NodeJS.ProcessEnv): Promise<number> {
 
 /** Not waited for: the till sells without its cloud, so it opens without it too. */
 async function startSandbox(pair: NodeJS.ProcessEnv): Promise<ChildProcess | 'runs already' | 'port taken'> {
-  if (await sandboxAnswers()) return 'runs already';
   const free = await Promise.all([API_PORT, CONTROL_PORT].map(isFree));
-  if (free.includes(false)) return 'port taken';
+  if (free.includes(false)) return (await sandboxAnswers()) ? 'runs already' : 'port taken';
   const args = ['--port', String(API_PORT), '--seed', '1', '--save', join(DATA, 'cloud.json')];
   return startProgram('sandbox/main.ts', args, { env: { ...process.env, ...pair } });
 }
