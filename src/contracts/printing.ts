@@ -53,6 +53,13 @@ export type FailReason = (typeof FailReason)[keyof typeof FailReason];
 export const SkipReason = Object.freeze({ Held: 'held', Unpaid: 'unpaid', NoPermission: 'noPermission' });
 export type SkipReason = (typeof SkipReason)[keyof typeof SkipReason];
 
+/** A printer as the system lists it. */
+export interface Printer {
+  readonly name: string;
+  readonly displayName: string;
+  readonly isDefault: boolean;
+}
+
 /** One event on the print status channel. */
 export interface PrintJobStatus {
   /** 0 for a status that belongs to no queued job. */
