@@ -1,0 +1,82 @@
+// What an address is to the program: a page of its own, the API, or one of the few outside places that it links to. Addresses come
+// from pages, so each is judged as the browser itself will read it, and a user name or password in it makes it nobody's.
+
+import { APP_ORIGIN } from '../../contracts/channels.ts';
+import { CHAT_HOSTS, MAPS_ADDRESS, MAPS_ADDRESS_LENGTH } from '../../contracts/outsideHosts.ts';
+import { isLoopbackOrigin } from '../../core/config/addresses.ts';
+import type { GuardProfile } from './guardProfile.ts';
+
+/** Every page of ours begins with it. Its slash ends the host: nothing else can begin the same way. */
+export const APP_PREFIX = `${APP_ORIGIN}/`;
+/** Pages link to the user guide so; it never loads. */
+export const HELP_LINK_PATH = '/help/';
+
+/** Null for what no browser could open, and for an address that carries a login. */
+export function plainUrl(address: string): URL | null {
+  const url = URL.parse(address);
+  return url && !url.username && !url.password ? url : null;
+}
+
+const isWeb = ({ protocol }: URL) => protocol === 'https:' || protocol === 'http:';
+const isSecure = (url: URL) => url.protocol === 'https:' || isLoopbackOrigin(url.href);
+
+export function isAppUrl(address: string): boolean {
+  return address.startsWith(APP_PREFIX) && URL.canParse(address);
+}
+
+export function isHelpLink(address: string): boolean {
+  return isAppUrl(address) && `${new URL(address).pathname}/`.startsWith(HELP_LINK_PATH);
+}
+
+export function isApiOrigin(address: string, { apiOrigin }: Pick<GuardProfile, 'apiOrigin'>): boolean {
+  const url = plainUrl(address);
+  return url !== null && isWeb(url) && url.origin === URL.parse(apiOrigin)?.origin;
+}
+
+export function isWhatsAppUrl(address: string): boolean {
+  const url = plainUrl(address);
+  return url?.protocol === 'https:' && url.port === '' && CHAT_HOSTS.includes(url.hostname);
+}
+
+/** Maps addresses come from online orders, so their text is held to what a link of a page may be made of. */
+export function isMapsUrl(address: string): boolean {
+  const text = address.trim();
+  if (text.length > MAPS_ADDRESS_LENGTH || !text.startsWith(MAPS_ADDRESS) || /[\s\u0000-\u001f\u007f<>"'`\\]/.test(text))
+    return false;
+  return plainUrl(text)?.href.startsWith(MAPS_ADDRESS) === true; // ".." may have led out of it
+}
+
+export function isStoreUrl(address: string, { storeBase }: Pick<GuardProfile, 'storeBase'>): boolean {
+  const url = plainUrl(address);
+  return url !== null && isSecure(url) && liesUnder(url, storeBase);
+}
+
+/** The shop's guide on the website. */
+export function isHelpSiteUrl(address: string, { helpUrl }: Pick<GuardProfile, 'helpUrl'>): boolean {
+  const url = plainUrl(address);
+  return url !== null && liesUnder(url, helpUrl ?? '');
+}
+
+function liesUnder(url: URL, base: string): boolean {
+  const place = URL.parse(base);
+  if (place?.origin !== url.origin || !isWeb(url)) return false;
+  return `${url.pathname}/`.startsWith(`${place.pathname.replace(/\/+$/, '')}/`);
+}
+
+/** `pending` = gateway pages that the server has just named for a payment. */
+export function isPaymentUrl(
+  address: string,
+  profile: Pick<GuardProfile, 'apiOrigin' | 'paymentOrigins'>,
+  pending: readonly string[] = [],
+): boolean {
+  const url = plainUrl(address);
+  if (!url) return false;
+  if (isApiOrigin(address, profile) && url.pathname.toLowerCase().split('/').includes('pay')) return true;
+  if (url.protocol !== 'https:') return false;
+  return profile.paymentOrigins.includes(url.origin) || pending.some((page) => URL.parse(page)?.href === url.href);
+}
+
+/** The outside places that a page may lead to, in the system's browser. */
+export function isExternalUrl(address: string, profile: GuardProfile, pending: readonly string[] = []): boolean {
+  return isWhatsAppUrl(address) || isPaymentUrl(address, profile, pending) || isStoreUrl(address, profile) || isMapsUrl(address);
+}

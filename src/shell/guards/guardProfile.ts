@@ -1,0 +1,76 @@
+// What the guards go by, worked out once at the start: the run profile, and the outside origins that the owner of this computer has
+// set beside it. An origin that may not be used is dropped, and the till starts all the same.
+
+import { type Profile, ProfileName } from '../../contracts/profile.ts';
+import { isLoopbackOrigin } from '../../core/config/addresses.ts';
+import { DEV_STORE_BASE, type Environment, isOwnerFlagSet, OWNER_FLAGS } from '../../core/config/runProfile.ts';
+import type { Permission, PlatformOptions } from '../../platform/index.ts';
+
+export interface ExternalConfig {
+  /** Pages of payment gateways that may open in the system's browser. */
+  readonly paymentOrigins: readonly string[];
+  /** Origin and path of the shop's public page, without a slash at its end; empty when there is none. */
+  readonly storeBase: string;
+  /** Where product photos and the shop's logo come from, besides the API. */
+  readonly imageOrigins: readonly string[];
+  /** Download pages of the program itself, besides the API. */
+  readonly downloadOrigins: readonly string[];
+}
+
+export interface GuardProfile extends Profile, ExternalConfig {
+  readonly storeBase: string;
+}
+
+type Schemes = 'https' | 'http or https';
+
+/** Copying a link. Full screen needs no permission, and everything else is denied. */
+export const ALLOWED_PERMISSIONS: readonly Permission[] = Object.freeze(['clipboardSanitizedWrite']);
+
+export function externalConfig(env: Environment, profile: Profile | null): ExternalConfig {
+  const isOnlineAllowed = isOwnerFlagSet(env, OWNER_FLAGS.ONLINE);
+
+  function accepted(text: string, schemes: Schemes): URL | null {
+    const url = URL.parse(text.trim());
+    if (!url || !/^https?:$/.test(url.protocol) || url.username || url.password) return null;
+    if (isLoopbackOrigin(url.origin)) return url;
+    return isOnlineAllowed && (schemes === 'http or https' || url.protocol === 'https:') ? url : null;
+  }
+
+  function originsOf(list: string | undefined, schemes: Schemes): readonly string[] {
+    const urls = (list ?? '').split(',').map((text) => accepted(text, schemes));
+    return Object.freeze([...new Set(urls.flatMap((url) => (url ? [url.origin] : [])))]);
+  }
+
+  function storeBaseOf(): string {
+    const named = env.ZELMAR_STORE_BASE_URL?.trim();
+    if (named) {
+      const url = accepted(named, 'http or https');
+      return url ? (url.origin + url.pathname).replace(/\/+$/, '') : '';
+    }
+    return profile?.storeBase || (!profile || profile.name === ProfileName.Dev ? DEV_STORE_BASE : '');
+  }
+
+  return Object.freeze({
+    paymentOrigins: originsOf(env.ZELMAR_PAYMENT_ORIGINS, 'https'),
+    storeBase: storeBaseOf(),
+    imageOrigins: originsOf(env.ZELMAR_IMAGE_ORIGINS, 'http or https'),
+    downloadOrigins: originsOf(env.ZELMAR_DOWNLOAD_ORIGINS, 'https'),
+  });
+}
+
+export function withExternal(profile: Profile, external: ExternalConfig): GuardProfile {
+  return Object.freeze({ ...profile, ...external });
+}
+
+/** The API first. */
+export function imageOriginsOf({ apiOrigin, imageOrigins }: Pick<GuardProfile, 'apiOrigin' | 'imageOrigins'>): string[] {
+  return [...new Set([apiOrigin, ...imageOrigins].flatMap((address) => URL.parse(address)?.origin ?? []))];
+}
+
+/**
+ * What the desktop layer is told of every window. The rest of the hardening (sandbox, own world for our script, no page script in
+ * print windows) it does by itself. A port for test tools would let any program on the computer drive the pages.
+ */
+export function windowHardening({ name, bundled }: Profile): Pick<PlatformOptions, 'permissions' | 'devTools' | 'devPort'> {
+  return { permissions: [...ALLOWED_PERMISSIONS], devTools: name !== ProfileName.Prod, devPort: bundled !== true };
+}
