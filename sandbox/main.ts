@@ -1,5 +1,6 @@
 // Command line: sandbox --port 5164 --seed 1 [--save file.json] [--today YYYY-MM-DD] [--base /prefix]
 
+import { createPrivateKey } from 'node:crypto';
 import { parseArgs } from 'node:util';
 import { PEOPLE } from './demo/people.ts';
 import { startSandbox } from './startSandbox.ts';
@@ -24,7 +25,7 @@ function clockOf(today: string | undefined): () => number {
   return () => Date.now() + offset;
 }
 
-const { ZELMAR_API_BASIC_USER: username, ZELMAR_API_BASIC_PASS: password } = process.env;
+const { ZELMAR_API_BASIC_USER: username, ZELMAR_API_BASIC_PASS: password, ZELMAR_UPDATE_SIGNING_KEY: signingKey } = process.env;
 
 try {
   const sandbox = await startSandbox({
@@ -34,6 +35,7 @@ try {
     pair: username && password ? { username, password } : null,
     basePath: values.base,
     log: say,
+    ...(signingKey ? { signingKey: createPrivateKey(signingKey) } : {}),
     ...(values.save === undefined ? {} : { save: values.save }),
   });
   say(`sandbox cloud: ${sandbox.origin}${values.base}  (control: ${sandbox.control})`);

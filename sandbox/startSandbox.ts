@@ -1,7 +1,7 @@
 // Starts the stand-in of the cloud: in a test on any free port, for the demo shop on the port that is part of the
 // account's name.
 
-import { randomBytes } from 'node:crypto';
+import { type KeyObject, randomBytes } from 'node:crypto';
 import { allCalls } from './calls/allCalls.ts';
 import { createControl } from './control/control.ts';
 import { demoShop } from './demo/demoShop.ts';
@@ -9,6 +9,7 @@ import type { Pair } from './http/answer.ts';
 import { createApiListener } from './http/apiListener.ts';
 import { openDoor } from './http/door.ts';
 import { createFaults } from './http/faults.ts';
+import { createReleases } from './http/releases.ts';
 import { createRequestLog } from './http/requestLog.ts';
 import { createCloud, fillCloud } from './state/cloud.ts';
 import { createSaveFile } from './state/saveFile.ts';
@@ -23,6 +24,8 @@ export interface SandboxOptions {
   readonly save?: string;
   /** The access pair that every call must carry; null takes any, without one a random pair is made. */
   readonly pair?: Pair | null;
+  /** Ed25519, signs the releases of the update folder; without it one is made. */
+  readonly signingKey?: KeyObject;
   /** Put before every path, such as "/prefix". */
   readonly basePath?: string;
   readonly log?: (line: string) => void;
@@ -33,6 +36,8 @@ export interface Sandbox {
   readonly origin: string;
   readonly control: string;
   readonly pair: Pair | null;
+  /** Raw public key, base64, that a till in development takes as its test key for updates. */
+  readonly updateKey: string;
   /** One call of the control endpoint. */
   steer(method: string, path: string, body?: unknown): Promise<unknown>;
   stop(): Promise<void>;
@@ -52,10 +57,14 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   const faults = createFaults();
   const requests = createRequestLog();
   const onWrite = () => saveFile.changed();
-  const endpoints = allCalls(cloud, log);
-  const api = await openDoor(port, createApiListener({ cloud, endpoints, pair, log, faults, requests, basePath, onWrite }));
+  const releases = createReleases(options.signingKey);
+  const endpoints = allCalls(cloud, releases, log);
+  const api = await openDoor(
+    port,
+    createApiListener({ cloud, endpoints, releases, pair, log, faults, requests, basePath, onWrite }),
+  );
   const reset = (newSeed: number) => fillCloud(cloud, demoShop(newSeed, cloud.clock.now()));
-  const controlListener = createControl({ cloud, endpoints, faults, requests, api, pair, reset, onWrite });
+  const controlListener = createControl({ cloud, endpoints, releases, faults, requests, api, pair, reset, onWrite });
   const control = await openDoor(port === 0 ? 0 : port + 1, controlListener).catch(async (error: unknown) => {
     await api.end();
     throw error;
@@ -66,6 +75,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
     origin: `http://localhost:${api.port}`,
     control: controlOrigin,
     pair,
+    updateKey: releases.publicKey,
     async steer(method: string, path: string, body?: unknown) {
       const response = await fetch(controlOrigin + path, {
         method,

@@ -1,10 +1,12 @@
 // The table of endpoints that the stand-in answers.
 
+import type { Releases } from '../http/releases.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { accountCalls } from './account/profile.ts';
 import { settingCalls } from './account/settings.ts';
 import { signInCalls } from './account/signIn.ts';
 import { staffCalls } from './account/staff.ts';
+import { updateCalls } from './account/updates.ts';
 import { billOptionCalls } from './catalog/billOptions.ts';
 import { listCalls } from './catalog/lists.ts';
 import { productCalls } from './catalog/products.ts';
@@ -17,8 +19,9 @@ import { customerCalls } from './customers/customers.ts';
 import { ledgerCalls } from './customers/ledger.ts';
 import type { Endpoint } from './endpoint.ts';
 
-export function allCalls(cloud: Cloud, log: (line: string) => void): readonly Endpoint[] {
+export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) => void): readonly Endpoint[] {
   return [
+    ...updateCalls(releases),
     ...signInCalls(cloud, log),
     ...accountCalls(cloud),
     ...pullCalls(cloud),

@@ -8,6 +8,7 @@ import type { Pair } from '../http/answer.ts';
 import type { Door } from '../http/door.ts';
 import type { Faults } from '../http/faults.ts';
 import { readBytes, recordOfBytes } from '../http/readBody.ts';
+import type { Releases } from '../http/releases.ts';
 import type { RequestLog } from '../http/requestLog.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { idOf, numberOf, textOf } from '../values.ts';
@@ -17,6 +18,7 @@ import { actElsewhere, placeOnlineOrder } from './otherDevice.ts';
 export interface ControlDeps {
   readonly cloud: Cloud;
   readonly endpoints: readonly Endpoint[];
+  readonly releases: Releases;
   readonly faults: Faults;
   readonly requests: RequestLog;
   readonly api: Door;
@@ -37,7 +39,7 @@ interface Step {
 type Result = JsonRecord | readonly JsonRecord[] | string;
 
 export function createControl(deps: ControlDeps): RequestListener {
-  const { cloud, endpoints, faults, requests, api, pair, reset, onWrite } = deps;
+  const { cloud, endpoints, releases, faults, requests, api, pair, reset, onWrite } = deps;
   let offlineTimer: NodeJS.Timeout | null = null;
 
   const online = async () => {
@@ -53,6 +55,7 @@ export function createControl(deps: ControlDeps): RequestListener {
       return {
         port: api.port,
         pair,
+        updateKey: releases.publicKey,
         seed: cloud.seed,
         now: new Date(cloud.clock.now()).toISOString(),
         offsetMs: cloud.clock.offsetMs,
@@ -103,6 +106,7 @@ export function createControl(deps: ControlDeps): RequestListener {
     'POST change': ({ body }) => actElsewhere(cloud, endpoints, body),
     'POST fill': ({ body }) => fillShop(cloud, body),
     'POST online-order': ({ body }) => placeOnlineOrder(cloud, body),
+    'POST release': ({ body }) => releases.publish(body, cloud.clock.now()),
     'POST end-session': ({ body }) => {
       const user = cloud.users.get(idOf(body.userId));
       if (!user) return 'no such userId';
@@ -122,6 +126,7 @@ export function createControl(deps: ControlDeps): RequestListener {
     'POST reset': async ({ body }) => {
       faults.clear();
       requests.clear();
+      releases.clear();
       reset(body.seed === undefined ? cloud.seed : numberOf(body.seed));
       await online();
       return { seed: cloud.seed };

@@ -12,6 +12,7 @@ import type { Cloud } from '../state/cloud.ts';
 import type { Business, Grant, User } from '../state/records.ts';
 import { hashToken } from '../state/secrets.ts';
 import { pictureReply } from './pictures.ts';
+import type { Releases } from './releases.ts';
 
 const TOKEN_HEADER = 'zelm-pos-vq-authorization';
 const SIGN_IN_AGAIN = 'Please sign in again.';
@@ -36,6 +37,7 @@ export interface Incoming {
 export interface AnswerDeps {
   readonly cloud: Cloud;
   readonly endpoints: readonly Endpoint[];
+  readonly releases: Releases;
   /** Null takes any pair. */
   readonly pair: Pair | null;
   readonly log: (line: string) => void;
@@ -65,11 +67,11 @@ function signedIn(cloud: Cloud, token: string): SignedIn | Reply {
 }
 
 /** Calls that are sent without a token and not answered here yet. */
-const LATER_WITHOUT_TOKEN = ['/v1/account/register/business', '/v1/appupdate/desktop'];
+const LATER_WITHOUT_TOKEN = ['/v1/account/register/business'];
 /** Lists and reports that are asked for with a body. */
 const READ_BY_POST = /^\/v1\/report\/|\/list$/i;
 
-export function createAnswer({ cloud, endpoints, pair, log }: AnswerDeps): (incoming: Incoming) => Reply {
+export function createAnswer({ cloud, endpoints, releases, pair, log }: AnswerDeps): (incoming: Incoming) => Reply {
   const basic = pair && basicOf(pair);
 
   const notBuilt = (method: string, path: string, token: string): Reply => {
@@ -87,6 +89,9 @@ export function createAnswer({ cloud, endpoints, pair, log }: AnswerDeps): (inco
   return ({ method, url, headers, body, origin, refundDiff }) => {
     const path = url.pathname;
     if (path.startsWith('/images/')) return pictureReply(cloud, path.slice('/images/'.length)) ?? plain(404, 'no such picture');
+    if (path.startsWith('/updates/')) {
+      return releases.file(path.slice('/updates/'.length), headers.range) ?? plain(404, 'no such release file');
+    }
     const given = headers.authorization ?? '';
     if (!given.startsWith('Basic ') || (basic !== null && given !== basic)) return plain(401, 'access pair missing or wrong');
 

@@ -74,7 +74,5 @@ export function accountCalls(cloud: Cloud): Endpoint[] {
     },
     { method: 'GET', pattern: '/v1/list/Country', open: true, run: () => success({ data: COUNTRIES }) },
     { method: 'GET', pattern: '/v1/list/BusinessType', open: true, run: () => success({ data: BUSINESS_TYPES }) },
-    // Asked only to learn whether the server can be reached.
-    { method: 'GET', pattern: '/v1/AppUpdate/0', open: true, run: () => success() },
   ];
 }
