@@ -1,0 +1,116 @@
+// What the pages keep with the open account, as the main process holds it: a page that starts gets it at once, whatever the data
+// worker is doing. The worker stores every change as well; when one dies, its successor gets here what may have been on its way.
+// Held bills are among these values, so one account's copy must never be written into another's.
+
+import type { Timers } from '../../contracts/clock.ts';
+import type { StorageDelta, StorageSnapshot } from '../../contracts/pageStorage.ts';
+import { type RpcClient, RpcType } from '../../core/app/rpc.ts';
+import { isRecord } from '../../core/routes/rules/values.ts';
+import { SessionRpcType } from '../../core/session/sessionProtocol.ts';
+import { applyDelta } from '../pageStorage.ts';
+import { waitForIdle } from '../waitForIdle.ts';
+
+type Call = RpcClient['call'];
+
+export interface AccountStorageDeps {
+  /** Waits for the next worker while one is being replaced. */
+  readonly call: Call;
+  /** No worker will come any more. */
+  readonly isGivenUp: () => boolean;
+  readonly timers: Timers;
+}
+
+export interface AccountStorage {
+  snapshot(): StorageSnapshot;
+  /** A checked delta of a page. */
+  write(delta: StorageDelta): void;
+  /** At the start of the program; its failure goes to the caller. */
+  load(): Promise<void>;
+  /** Another account's database is open now. */
+  accountOpened(): void;
+  /** Before a page hears of its new account: until the account's own values are here, or not much longer. */
+  accountLoaded(): Promise<void>;
+  /** Gives a new worker what the last one may not have stored. Settles when that is on its way, before the worker's answer. */
+  restore(worker: Pick<RpcClient, 'call'>): Promise<{ readonly stored: Promise<unknown> }>;
+}
+
+/** The load of an account that has just been opened. */
+interface Loading {
+  /** What the pages have written since; goes on top of what is loaded. */
+  readonly writes: StorageDelta[];
+  readonly ended: Promise<void>;
+}
+
+export const KV_RELOAD_WAIT_MS = 3_000; // the load begins long before the sign-in's answer, so it is here by then
+const LOAD_AGAIN_MS = 1_000;
+const SESSION_INFO_MS = 5_000;
+
+export function createAccountStorage({ call, isGivenUp, timers }: AccountStorageDeps): AccountStorage {
+  let snapshot: StorageSnapshot = Object.freeze({});
+  let loading: Loading | null = null; // null while the copy is the open account's
+  let hadAccount = false; // an account was open at some time in this run
+
+  const sleep = (ms: number) => new Promise<void>((resolve) => void timers.setTimeout(resolve, ms));
+
+  async function loadAccount(writes: readonly StorageDelta[]): Promise<void> {
+    const isLatest = () => loading?.writes === writes;
+    while (isLatest()) {
+      try {
+        const loaded = textsOf(await call(RpcType.KvLoad));
+        if (!isLatest()) return;
+        snapshot = writes.reduce(applyDelta, loaded);
+        loading = null;
+      } catch {
+        if (isGivenUp()) return;
+        await sleep(LOAD_AGAIN_MS);
+      }
+    }
+  }
+
+  async function isAccountLost(worker: Pick<RpcClient, 'call'>): Promise<boolean> {
+    if (!hadAccount) return false;
+    const info = await worker.call(SessionRpcType.SessionInfo, {}, { timeoutMs: SESSION_INFO_MS }).catch(() => null);
+    return isRecord(info) && info.accountOpen === false;
+  }
+
+  return Object.freeze<AccountStorage>({
+    snapshot: () => snapshot,
+
+    write(delta) {
+      snapshot = applyDelta(snapshot, delta);
+      loading?.writes.push(delta);
+      call(RpcType.KvWrite, delta).catch(() => {}); // a next worker gets it from here
+    },
+
+    async load() {
+      snapshot = textsOf(await call(RpcType.KvLoad));
+      const info = await call(SessionRpcType.SessionInfo, {}, { timeoutMs: SESSION_INFO_MS }).catch(() => null);
+      hadAccount ||= isRecord(info) && info.accountOpen === true;
+    },
+
+    accountOpened() {
+      hadAccount = true;
+      const writes: StorageDelta[] = [];
+      const { promise: ended, resolve } = Promise.withResolvers<void>();
+      loading = { writes, ended };
+      loadAccount(writes).then(resolve);
+    },
+
+    async accountLoaded() {
+      const { ended } = loading ?? {};
+      if (ended) await waitForIdle(() => ended, KV_RELOAD_WAIT_MS, timers);
+    },
+
+    async restore(worker) {
+      // Without its account the worker would keep the values for whoever signs in next, over that account's own.
+      if (await isAccountLost(worker)) return { stored: Promise.resolve() };
+      const deltas = loading?.writes ?? [{ clear: true, set: snapshot, remove: [] }];
+      return { stored: Promise.allSettled(deltas.map((delta) => worker.call(RpcType.KvWrite, delta))) };
+    },
+  });
+}
+
+function textsOf(loaded: unknown): StorageSnapshot {
+  if (!isRecord(loaded)) return {};
+  return Object.fromEntries(Object.entries(loaded).map(([key, value]) => [key, String(value)]));
+}

@@ -1,0 +1,69 @@
+// One data worker from its thread to its first answer. It answers only when the last account is open again, so whoever waits here
+// knows that the shop's data can be read.
+
+import { once } from 'node:events';
+import { MessageChannel, type Worker } from 'node:worker_threads';
+import { createRpcClient, type RpcClient } from '../../core/app/rpc.ts';
+import type { WorkerInitMessage } from '../../core/app/workerStart.ts';
+import { isRecord } from '../../core/routes/rules/values.ts';
+import type { KeyProvider } from './deviceKey.ts';
+import type { WorkerHandle } from './supervisor.ts';
+
+export interface DataWorker extends WorkerHandle {
+  readonly worker: Worker;
+  readonly rpc: RpcClient;
+}
+
+export interface WorkerStartDeps {
+  readonly makeThread: () => Worker;
+  readonly keys: Pick<KeyProvider, 'load'>;
+  readonly init: Pick<WorkerInitMessage, 'profile' | 'dataDir' | 'version'>;
+  readonly onEvent: (type: string, payload: unknown) => void;
+}
+
+export const THREAD_NAME = 'zelmar-data';
+
+export function createWorkerStart({ makeThread, keys, init, onEvent }: WorkerStartDeps): () => Promise<DataWorker> {
+  /** The key stays with its provider; this text leaves with the message. */
+  async function deviceKeyText(): Promise<string> {
+    const found = await keys.load();
+    if (found.state !== 'ready') throw new Error('Local data key could not be read');
+    const text = Buffer.from(found.key).toString('hex');
+    found.key.fill(0);
+    return text;
+  }
+
+  return async () => {
+    const deviceKeyHex = await deviceKeyText();
+    const worker = makeThread();
+    const { port1, port2 } = new MessageChannel();
+    const ready = firstAnswer(worker);
+    worker.postMessage({ ...init, type: 'init', port: port2, deviceKeyHex } satisfies WorkerInitMessage, [port2]);
+    const rpc = createRpcClient(port1, { onEvent });
+    try {
+      await ready;
+      return { worker, rpc };
+    } catch (error) {
+      rpc.close();
+      port1.close();
+      await worker.terminate().catch(() => {}); // it has ended by itself
+      throw error;
+    }
+  };
+}
+
+async function firstAnswer(worker: Worker): Promise<void> {
+  const settled = new AbortController();
+  const { signal } = settled;
+  const stopped = once(worker, 'exit', { signal }).then(([code]) => {
+    throw new Error(`worker stopped (${code})`);
+  });
+  try {
+    const [answer]: unknown[] = await Promise.race([once(worker, 'message', { signal }), stopped]);
+    if (isRecord(answer) && answer.type === 'ready') return;
+    const message = isRecord(answer) ? answer.message : null;
+    throw new Error(typeof message === 'string' && message !== '' ? message : 'worker failed');
+  } finally {
+    settled.abort();
+  }
+}

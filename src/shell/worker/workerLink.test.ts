@@ -1,0 +1,203 @@
+import { EventEmitter } from 'node:events';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { createManualTime, type ManualTime } from '../../../test/support/manualTime.ts';
+import { RpcEvent, RpcType } from '../../core/app/rpc.ts';
+import type { JsonRecord } from '../../core/routes/rules/values.ts';
+import { DATA_PROBLEM_EVENT, SessionEvent, SessionRpcType } from '../../core/session/sessionProtocol.ts';
+import { openFake } from '../../platform/index.ts';
+import { withAppTitle } from '../appDialogs.ts';
+import { createWorkerLink, type WorkerLink } from './workerLink.ts';
+
+type Answer = (payload: unknown) => unknown;
+
+interface FakeWorker {
+  readonly worker: EventEmitter & { terminate(): void };
+  readonly rpc: { call(type: string, payload?: unknown): Promise<unknown>; close(): void };
+  readonly calls: [string, unknown][];
+  die(): void;
+}
+
+let time: ManualTime;
+let workers: FakeWorker[];
+let answers: Record<string, Answer>;
+let startFails: boolean;
+let tell: (type: string, payload: unknown) => void;
+let platform: ReturnType<typeof openFake>;
+let statuses: JsonRecord[];
+let link: WorkerLink;
+
+function makeWorker(): FakeWorker {
+  let fail: (error: Error) => void = () => {};
+  const dead = new Promise<never>((_, reject) => {
+    fail = reject;
+  });
+  dead.catch(() => {});
+  const calls: FakeWorker['calls'] = [];
+  const thread = Object.assign(new EventEmitter(), { terminate: () => {} });
+  return {
+    worker: thread,
+    calls,
+    rpc: {
+      call: (type, payload) => {
+        calls.push([type, payload]);
+        return Promise.race([dead, Promise.try(answers[type] ?? (() => null), payload)]);
+      },
+      close: () => fail(Object.assign(new Error('Worker port closed'), { code: 'WORKER_CLOSED' })),
+    },
+    die: () => void thread.emit('exit', 1),
+  };
+}
+
+beforeEach(async () => {
+  time = createManualTime();
+  workers = [];
+  statuses = [];
+  startFails = false;
+  answers = {
+    [RpcType.KvLoad]: () => ({ cart: 'old' }),
+    [SessionRpcType.SessionInfo]: () => ({ accountOpen: true }),
+  };
+  platform = openFake();
+  link = createWorkerLink({
+    startWorker: async (onEvent) => {
+      if (startFails) throw new Error('no memory');
+      tell = onEvent;
+      workers.push(makeWorker());
+      return workers.at(-1)!;
+    },
+    toAppWindow: (status) => statuses.push(status),
+    toProblemsWindow: () => {},
+    news: { updateStatus() {}, autoUpdateStatus() {}, accountLocked() {}, disk() {}, notice() {} },
+    dialogs: withAppTitle(platform.dialogs),
+    log: () => {},
+    now: time.clock.now,
+    timers: time.timers,
+  });
+  await link.start();
+});
+
+const last = () => workers.at(-1)!;
+const set = (key: string, value: string) => ({ clear: false, set: { [key]: value }, remove: [] });
+const storageWrites = (worker: FakeWorker) => worker.calls.filter(([type]) => type === RpcType.KvWrite).map(([, delta]) => delta);
+const boxes = () => platform.calls.filter(({ name }) => name === 'dialogs.box').map(({ args }) => args[1] as JsonRecord);
+async function dieForGood() {
+  startFails = true;
+  last().die();
+  await time.advance(60_000);
+}
+
+describe('a worker that dies', () => {
+  it('fails the call that waited on it, and keeps a later one for its successor', async () => {
+    tell(RpcEvent.Sync, { state: 'Idle', unsent: 3 });
+    answers[RpcType.Request] = () => new Promise(() => {});
+    const inFlight = expect(link.call(RpcType.Request)).rejects.toMatchObject({ code: 'WORKER_CLOSED' });
+    last().die();
+    await inFlight;
+    expect(statuses.at(-1)).toMatchObject({ state: 'Restarting', unsent: 3 });
+
+    answers[RpcType.Info] = () => 'answered';
+    link.storage.write(set('cart', 'new'));
+    const waiting = link.call(RpcType.Info);
+    await time.advance(1_000);
+    await expect(waiting).resolves.toBe('answered');
+    expect(last().calls.map(([type]) => type)).toEqual(['sessionInfo', 'kvWrite', 'syncNow', 'kvWrite', 'info']);
+    expect(storageWrites(last())[0]).toEqual({ clear: true, set: { cart: 'new' }, remove: [] });
+  });
+
+  it('six times in ten minutes is given up, and said once', async () => {
+    await dieForGood();
+    expect(boxes()).toMatchObject([{ title: 'Zelmar POS', message: 'Sync stopped' }]);
+    await expect(link.call(RpcType.Info)).rejects.toMatchObject({ code: 'WORKER_CLOSED', message: 'Sync is restarting' });
+  });
+
+  it('for good leaves its last writes to one more worker when the program ends', async () => {
+    await dieForGood();
+    link.storage.write(set('held', 'bill'));
+    startFails = false;
+    await link.shutDown();
+    expect(workers).toHaveLength(2);
+    expect(last().calls.map(([type]) => type)).toEqual(['sessionInfo', 'kvWrite', 'shutdown']);
+    expect(storageWrites(last())).toEqual([{ clear: true, set: { cart: 'old', held: 'bill' }, remove: [] }]);
+  });
+
+  it('keeps its values from a successor that could not open the account again', async () => {
+    answers[SessionRpcType.SessionInfo] = () => ({ accountOpen: false });
+    last().die();
+    await time.advance(1_000);
+    expect(storageWrites(last())).toEqual([]);
+  });
+
+  it('is not replaced once the program ends', async () => {
+    await link.shutDown();
+    last().die();
+    await time.advance(60_000);
+    expect(workers).toHaveLength(1);
+  });
+});
+
+describe('another account', () => {
+  it("brings its own values, with the page's writes of that moment on top", async () => {
+    const loaded = Promise.withResolvers<JsonRecord>();
+    answers[RpcType.KvLoad] = () => loaded.promise;
+    tell(SessionEvent.Account, { changed: true });
+    link.storage.write(set('cart', 'new'));
+    const isHere = link.storage.accountLoaded();
+    loaded.resolve({ posLanguage: 'ar' });
+    await isHere;
+    expect(link.storage.snapshot()).toEqual({ posLanguage: 'ar', cart: 'new' });
+  });
+
+  it('whose values cannot be read yet never gets those of the one before', async () => {
+    answers[RpcType.KvLoad] = () => Promise.reject(new Error('busy'));
+    tell(SessionEvent.Account, { changed: true });
+    link.storage.write(set('cart', 'new'));
+    const waited = link.storage.accountLoaded();
+    await time.advance(3_000);
+    await waited; // the sign-in's answer goes back all the same
+
+    last().die();
+    await time.advance(500);
+    expect(storageWrites(last())).toEqual([set('cart', 'new')]);
+
+    answers[RpcType.KvLoad] = () => ({ held: 'theirs' });
+    await time.advance(1_000);
+    expect(link.storage.snapshot()).toEqual({ held: 'theirs', cart: 'new' });
+  });
+});
+
+describe('what the pages are told', () => {
+  it('carries a stamp that rises with each change of the catalog', () => {
+    const start = time.clock.now();
+    tell(RpcEvent.Pull, { catalogChanged: true });
+    expect(statuses).toEqual([]);
+    tell(RpcEvent.Sync, { state: 'Idle' });
+    tell(RpcEvent.Log, { event: 'own-write', kind: 'product', applied: 'products' });
+    tell(RpcEvent.Log, { event: 'own-write', kind: 'replay', applied: 'products' });
+    tell(RpcEvent.Log, { event: 'own-write', kind: 'product', applied: 'none' });
+    expect(statuses.map(({ catalogChangedAt }) => catalogChangedAt)).toEqual([start, start + 1]);
+  });
+
+  it('follows the connection at once, and says each word once', () => {
+    tell(RpcEvent.Connectivity, { state: 'Offline' });
+    expect([statuses.length, link.status.online()]).toEqual([0, false]);
+    tell(RpcEvent.Sync, { state: 'Idle', connectivity: 'Online' });
+    tell(RpcEvent.Connectivity, { state: 'Online' });
+    tell(RpcEvent.Connectivity, { state: 'ServerUnreachable' });
+    tell(RpcEvent.Connectivity, { state: 7 });
+    expect(statuses.map(({ connectivity }) => connectivity)).toEqual(['Online', 'ServerUnreachable']);
+    expect(link.status.online()).toBe(false);
+  });
+
+  it.each([
+    ['LOGGED_IN_ELSEWHERE', 'terminated'],
+    ['401', 'reauth'],
+  ])('names a session that ended by %s', (reason, sessionEnded) => {
+    tell(RpcEvent.SessionLost, { reason });
+    expect(statuses).toEqual([{ state: 'Reauth', sessionEnded, unsent: 0, oldestUnsentAt: null }]);
+  });
+
+  it('is shown in a box when the data could not be opened', () => {
+    tell(DATA_PROBLEM_EVENT, { reason: 'DB_NEWER_THAN_APP', message: 'x'.repeat(500) });
+    expect(boxes()).toMatchObject([{ message: 'Shop data not opened', detail: 'x'.repeat(400), buttons: ['OK'] }]);
+  });
+});

@@ -1,0 +1,173 @@
+// The main process's one way to the data worker. Workers can die and are replaced; the link stays. A call made meanwhile waits for the
+// next worker, one that was on its way fails at once, and no bill is lost either way, since each was committed before its answer.
+
+import { AUTO_UPDATE_EVENT } from '../../contracts/autoUpdate.ts';
+import type { Timers } from '../../contracts/clock.ts';
+import type { Log } from '../../contracts/log.ts';
+import { type RpcClient, RpcErrorCode, RpcEvent, RpcType, WorkerCallError } from '../../core/app/rpc.ts';
+import { isRecord, type JsonRecord } from '../../core/routes/rules/values.ts';
+import { DATA_PROBLEM_EVENT, SessionEvent } from '../../core/session/sessionProtocol.ts';
+import type { AppDialogs } from '../appDialogs.ts';
+import { waitForIdle } from '../waitForIdle.ts';
+import { type AccountStorage, createAccountStorage } from './accountStorage.ts';
+import { createStatusRelay, ownWriteChangedCatalog, type StatusRelay } from './statusRelay.ts';
+import { createWorkerSupervisor, type WorkerHandle } from './supervisor.ts';
+
+/** What the worker tells that others of the shell act on. None of them is waited for. */
+export interface WorkerNews {
+  updateStatus(status: unknown): void;
+  autoUpdateStatus(status: unknown): void;
+  accountLocked(event: JsonRecord): void;
+  disk(event: JsonRecord): void;
+  notice(event: JsonRecord): void;
+}
+
+export interface WorkerLinkDeps {
+  /** Gives a worker once it is ready; its events go to `onWorkerEvent`. */
+  readonly startWorker: (onWorkerEvent: (type: string, payload: unknown) => void) => Promise<WorkerHandle>;
+  readonly toAppWindow: (status: JsonRecord) => void;
+  readonly toProblemsWindow: (status: JsonRecord) => void;
+  readonly news: WorkerNews;
+  readonly dialogs: Pick<AppDialogs, 'box'>;
+  readonly log: Log;
+  readonly now: () => number;
+  readonly timers: Timers;
+}
+
+export interface WorkerLink {
+  /** Fails with the worker's code; "WORKER_CLOSED" when it died on the way or none is left. */
+  readonly call: RpcClient['call'];
+  readonly status: StatusRelay;
+  readonly storage: AccountStorage;
+  /** The first worker with its account and the pages' storage; a failure goes to the caller, and nothing is tried again. */
+  start(): Promise<void>;
+  /** The worker is about to be shut down by us. */
+  stopRestarts(): void;
+  /** Closes the database; when no worker is left, one more stores what the pages have written since. Always settles. */
+  shutDown(): Promise<void>;
+  close(): void;
+}
+
+export const WORKER_RESTART_WAIT_MS = 30_000; // two failed starts in a row fit in
+export const SHUTDOWN_WAIT_MS = 3_000;
+const LAST_START_MS = 20_000;
+const LAST_WRITE_MS = 5_000;
+const PROBLEM_TEXT_LENGTH = 400; // characters
+
+export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
+  const { toAppWindow, toProblemsWindow, news, dialogs, log, now, timers } = deps;
+  const status = createStatusRelay({ toAppWindow, toProblemsWindow, now });
+  let restart: PromiseWithResolvers<void> | null = null; // while a dead worker is being replaced
+  let started = false;
+  let givenUp = false;
+
+  const startWorker = () => deps.startWorker(onWorkerEvent);
+  const warn = (message: string, detail: string) =>
+    dialogs.box(null, { type: 'warning', message, detail, buttons: ['OK'] }).catch(() => {}); // said in the log too
+
+  const supervisor = createWorkerSupervisor({
+    start: startWorker,
+    log,
+    timers,
+    now,
+    onRestarting() {
+      restart ??= Promise.withResolvers();
+      status.restarting();
+    },
+    onRestarted: ({ rpc }) => void takeOver(rpc),
+    onGaveUp() {
+      givenUp = true;
+      endRestart();
+      warn('Sync stopped', 'Your bills are safe on this computer. Close and open the app again to upload them.');
+    },
+  });
+
+  function endRestart(): void {
+    restart?.resolve();
+    restart = null;
+  }
+
+  /** The pages' values go before every call that has waited. */
+  async function takeOver(rpc: WorkerHandle['rpc']): Promise<void> {
+    await storage.restore(rpc);
+    if (supervisor.current?.rpc !== rpc) return; // dead again: its successor ends the wait
+    endRestart();
+    rpc.call(RpcType.SyncNow).catch(() => {}); // the next status tells
+  }
+
+  const call: RpcClient['call'] = async (type, payload, options) => {
+    if (restart) {
+      const { promise } = restart;
+      await waitForIdle(() => promise, WORKER_RESTART_WAIT_MS, timers);
+    }
+    if (!supervisor.current) throw new WorkerCallError('Sync is restarting', RpcErrorCode.Closed);
+    return supervisor.current.rpc.call(type, payload, options);
+  };
+
+  const storage = createAccountStorage({ call, isGivenUp: () => givenUp, timers });
+
+  /** One event can concern several: a log line may tell of a changed catalog. */
+  function onWorkerEvent(type: string, payload: unknown): void {
+    if (type === RpcEvent.Sync) status.fromWorker(payload);
+    if (type === SessionEvent.Account) storage.accountOpened();
+    if (type === AUTO_UPDATE_EVENT) news.autoUpdateStatus(payload);
+    if (type === RpcEvent.UpdateStatus) news.updateStatus(payload);
+    if (!isRecord(payload)) return;
+    if (type === RpcEvent.SessionLost) {
+      status.sessionLost(payload.reason);
+      log('session-lost', { reason: payload.reason });
+    }
+    const isCatalogPull = type === RpcEvent.Pull && payload.catalogChanged === true;
+    if (isCatalogPull || (type === RpcEvent.Log && ownWriteChangedCatalog(payload))) status.catalogChanged();
+    if (type === RpcEvent.Connectivity && typeof payload.state === 'string') status.connectivity(payload.state);
+    if (type === SessionEvent.AccountLocked) news.accountLocked(payload);
+    if (type === DATA_PROBLEM_EVENT && typeof payload.message === 'string') {
+      warn('Shop data not opened', payload.message.slice(0, PROBLEM_TEXT_LENGTH));
+    }
+    if (type === RpcEvent.Log) log(typeof payload.event === 'string' ? payload.event : 'worker', payload);
+    if (type === RpcEvent.Disk) news.disk(payload);
+    if (type === RpcEvent.Notice) news.notice(payload);
+  }
+
+  /** What the pages have stored since the last worker died stands only in our memory. */
+  async function saveWithOneMore(): Promise<void> {
+    const starting = startWorker();
+    const started = await waitForIdle(() => starting, LAST_START_MS, timers);
+    if (!started.idle) return;
+    const { rpc } = await starting;
+    const { stored } = await storage.restore(rpc);
+    await waitForIdle(() => stored, LAST_WRITE_MS, timers);
+    await closeDatabase(rpc);
+  }
+
+  const closeDatabase = (rpc: WorkerHandle['rpc']) =>
+    rpc.call(RpcType.Shutdown, undefined, { timeoutMs: SHUTDOWN_WAIT_MS }).catch(() => {}); // it is closed by the worker's end at last
+
+  function stopRestarts(): void {
+    supervisor.stop();
+    endRestart();
+  }
+
+  return Object.freeze<WorkerLink>({
+    call,
+    status,
+    storage,
+    async start() {
+      await supervisor.boot();
+      await storage.load();
+      started = true;
+    },
+    stopRestarts,
+    async shutDown() {
+      stopRestarts();
+      const { current, restarting } = supervisor;
+      if (current) await closeDatabase(current.rpc);
+      else if (started && !restarting)
+        await saveWithOneMore().catch((error: unknown) => log('last-save-failed', { error: String(error) }));
+    },
+    close() {
+      stopRestarts();
+      supervisor.current?.rpc.close();
+    },
+  });
+}
