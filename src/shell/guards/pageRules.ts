@@ -1,0 +1,68 @@
+// The answers that the desktop layer asks for whenever a page wants something. The decisions are pure and stand in their own files; here
+// they are acted on. A page never waits for what a decision sets going.
+
+import { quietly } from '../../core/quietly.ts';
+import type { PrintPopup, Rules } from '../../platform/index.ts';
+import { PAGE_PREFIX } from '../syncProblems/problemsWindow.ts';
+import type { GuardProfile } from './guardProfile.ts';
+import { navigationDecision, WindowOpenAction, windowOpenDecision } from './navigationGuard.ts';
+import type { OutsideLinks } from './outsideLinks.ts';
+import type { PaymentReturn } from './paymentReturn.ts';
+import { requestDecision } from './requestGuard.ts';
+
+export interface PageRulesDeps {
+  readonly profile: GuardProfile;
+  /** The pages bring fonts of their own. */
+  readonly hasFonts: boolean;
+  readonly links: OutsideLinks;
+  readonly payments: Pick<PaymentReturn, 'pages'>;
+  readonly downloads: Pick<Rules, 'download' | 'downloaded'>;
+  readonly openProblems: () => void;
+  /** Another window on one of our own pages. */
+  readonly openAppPage: (address: string) => void;
+  /** A page opened an empty window, to print from it. */
+  readonly adoptPrintWindow: (popup: PrintPopup) => void;
+}
+
+/** The browser tells where a page goes without the part behind "#", which a gateway may need. */
+function wholeAddress(url: string, pages: readonly string[]): string {
+  return pages.find((page) => page.replace(/#.*$/s, '') === url) ?? url;
+}
+
+export function createPageRules(deps: PageRulesDeps): Rules {
+  const { profile, hasFonts, links, payments, downloads, openProblems, openAppPage, adoptPrintWindow } = deps;
+
+  return Object.freeze<Rules>({
+    request(url, type) {
+      const decision = requestDecision(url, profile, { hasFonts, type });
+      return decision.action === 'redirect' ? { action: 'redirect', url: decision.redirectURL } : { action: decision.action };
+    },
+
+    navigate(to, { mainFrame }) {
+      if (!mainFrame) return navigationDecision(to, profile) === 'allow'; // a frame asks for nothing outside
+      const pages = payments.pages();
+      const url = wholeAddress(to, pages);
+      const decision = navigationDecision(url, profile, pages);
+      if (decision === 'help') links.openHelp();
+      if (decision === 'external') links.openExternalAfterConfirm(url);
+      if (decision === 'notice') links.blockedPageNotice();
+      return decision === 'allow';
+    },
+
+    open(url) {
+      if (url.toLowerCase().startsWith(PAGE_PREFIX)) {
+        openProblems();
+        return 'none';
+      }
+      const decision = windowOpenDecision(url, profile, payments.pages());
+      if (decision === WindowOpenAction.AllowPrint) return 'print';
+      if (decision === WindowOpenAction.AllowApp) openAppPage(url);
+      if (decision === WindowOpenAction.ConfirmExternal) links.openExternalAfterConfirm(url.trim());
+      if (decision === WindowOpenAction.OpenHelp) links.openHelp();
+      return 'none';
+    },
+
+    popup: (popup) => quietly(() => adoptPrintWindow(popup)),
+    ...downloads,
+  });
+}
