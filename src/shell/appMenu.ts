@@ -1,0 +1,88 @@
+// The program's menu without a menu bar. What has a key works everywhere; the rest, which a shop finds inside its pages, opens in a box of
+// its own, because a browser's window has no menu that we could fill.
+
+import type { PageWindow, Shortcut } from '../platform/index.ts';
+import type { AppDialogs } from './appDialogs.ts';
+
+export interface MenuItem {
+  readonly label: string;
+  readonly run: () => unknown;
+}
+
+export interface AppMenuDeps {
+  readonly dialogs: Pick<AppDialogs, 'box'>;
+  readonly appWindow: () => PageWindow | null;
+  readonly about: { readonly version: string; readonly profile: string; readonly apiOrigin: string };
+  /** Of a development or test computer only. */
+  readonly ownerItems: readonly MenuItem[];
+  readonly openSyncProblems: () => unknown;
+  readonly printItems: () => readonly MenuItem[];
+  /** None while the program has no updates. */
+  readonly updateItems: readonly MenuItem[];
+  readonly showApps: () => unknown;
+}
+
+export interface AppMenu {
+  readonly desktop: () => readonly MenuItem[];
+  readonly help: () => readonly MenuItem[];
+  open(): Promise<void>;
+}
+
+export interface MenuKeysDeps {
+  readonly isDevelopment: boolean;
+  readonly openMenu: () => unknown;
+  readonly openSyncProblems: () => unknown;
+  readonly quit: () => unknown;
+}
+
+/** Zoom keys are the browser's own. */
+export function menuKeys({ isDevelopment, openMenu, openSyncProblems, quit }: MenuKeysDeps): Shortcut[] {
+  const keys: Shortcut[] = [
+    { code: 'F11', run: 'browser' }, // full screen
+    { code: 'F10', run: openMenu },
+    { code: 'KeyU', ctrl: true, shift: true, run: openSyncProblems },
+    { code: 'KeyQ', ctrl: true, run: quit },
+  ];
+  if (!isDevelopment) return keys;
+  return [
+    ...keys,
+    { code: 'KeyR', ctrl: true, run: 'browser' },
+    { code: 'KeyR', ctrl: true, shift: true, run: 'browser' },
+    { code: 'KeyI', ctrl: true, shift: true, run: 'browser' },
+  ];
+}
+
+export function aboutText({ version, profile, apiOrigin }: AppMenuDeps['about']): { message: string; detail: string } {
+  return { message: `Zelmar POS ${version}`, detail: `Version ${version} (${profile})\nServer: ${apiOrigin}` };
+}
+
+export function createAppMenu(deps: AppMenuDeps): AppMenu {
+  const { dialogs, appWindow, about } = deps;
+
+  async function showAbout(): Promise<void> {
+    await dialogs.box(appWindow(), { type: 'info', ...aboutText(about), buttons: ['OK'] });
+  }
+
+  const desktop = () => [...deps.ownerItems, { label: 'Sync problems', run: deps.openSyncProblems }, ...deps.printItems()];
+  const help = () => [
+    { label: 'Get the apps', run: deps.showApps },
+    ...deps.updateItems,
+    { label: 'About Zelmar POS', run: showAbout },
+  ];
+
+  async function choose(message: string, items: readonly MenuItem[]): Promise<void> {
+    const buttons = ['Close', ...items.map(({ label }) => label)];
+    const choice = await dialogs.box(appWindow(), { type: 'info', message, buttons, defaultId: 0, cancelId: 0 });
+    await items[choice - 1]?.run();
+  }
+
+  return Object.freeze<AppMenu>({
+    desktop,
+    help,
+    open: () =>
+      choose('Menu', [
+        { label: 'Desktop', run: () => choose('Desktop', desktop()) },
+        { label: 'Help', run: () => choose('Help', help()) },
+      ]),
+  });
+}

@@ -1,0 +1,214 @@
+// How the program ends. Whatever way the user closes it, he is asked first when something waits to upload; after that nobody can hold
+// the end up for long, and nothing is cut off: the last upload, print, backup copy and held bill each get their time. The windows go
+// first, because what a page stores as it closes must still find the database open.
+
+import type { Timers } from '../contracts/clock.ts';
+import { RpcType } from '../core/app/rpc.ts';
+import { quietly } from '../core/quietly.ts';
+import type { Dialogs, PageWindow, SystemEnd, Windows } from '../platform/index.ts';
+import type { AppDialogs } from './appDialogs.ts';
+import { type ChoicePlan, closeWarningPlan, waitingMessage } from './closeWarning.ts';
+import type { MainPrinting } from './mainPrinting.ts';
+import { QUIT_WAIT_MS, waitForIdle } from './waitForIdle.ts';
+import type { WorkerLink } from './worker/workerLink.ts';
+
+export interface QuittingLink extends Pick<WorkerLink, 'call' | 'shutDown' | 'close'> {
+  readonly status: Pick<WorkerLink['status'], 'last' | 'online' | 'unsent'>;
+}
+
+export interface CloseAndQuitDeps {
+  /** Null until the first worker is started: then there is nothing to save and nothing to ask. */
+  readonly link: () => QuittingLink | null;
+  readonly windows: Pick<Windows, 'all'>;
+  readonly appWindow: () => PageWindow | null;
+  readonly dialogs: AppDialogs & Pick<Dialogs, 'progress'>;
+  readonly systemEnd: Pick<SystemEnd, 'hold'>;
+  readonly printing: () => Pick<MainPrinting, 'whenIdle' | 'close'> | null;
+  /** Settles once no page has a print pop-up left whose receipt would be lost with its window. */
+  readonly popupsTaken: () => Promise<unknown>;
+  /** The profile's switch, while no status tells. */
+  readonly pushEnabled: boolean;
+  /** There is no way back any more: a copy that starts now waits for our end. */
+  readonly onClosing: () => void;
+  /** The very end. `again`: the program starts anew. */
+  readonly leave: (again: boolean) => Promise<void>;
+  readonly timers: Timers;
+}
+
+export interface CloseAndQuit {
+  /** Asks when it must, and ends the program unless the user stays. Safe to call again and again. */
+  quit(): Promise<void>;
+  /** Without a question: the user has just agreed to it. */
+  restart(): Promise<void>;
+  /** Items that wait to upload now, for a question. */
+  unsentNow(): Promise<number>;
+  /** True = go on closing. */
+  confirmClose(): Promise<boolean>;
+  /** Tells the system beforehand whether a shutdown has to wait for our question. */
+  statusChanged(): void;
+  systemAsks(): Promise<void>;
+  systemEnds(): Promise<void>;
+  /** Everything that an installer needs closed. Only `endNow` can follow. */
+  closeForInstall(): Promise<void>;
+  endNow(again: boolean): Promise<void>;
+}
+
+export const PRINT_QUIT_WAIT_MS = 5_000;
+export const EXIT_BACKUP_WAIT_MS = 20_000;
+export const UPLOAD_NOW_WAIT_MS = 15_000;
+const BACKUP_ANSWER_MS = 2_000; // on top of the backup's own deadline
+const UNSENT_COUNT_MS = 2_000;
+const WINDOWS_CLOSE_MS = 1_000;
+
+export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
+  const { link, windows, appWindow, dialogs, systemEnd, printing, timers } = deps;
+  let closeConfirmed = false; // closing needs no question any more
+  let closeAsking = false;
+  let shutdownWarned = false; // a shutdown was held once in this run, and never again
+  let quitting = false; // a question or the quit order runs
+  let leaving = false; // past the last question
+  let startAgain = false;
+  let heldFor: string | null = null;
+
+  const wait = (work: () => unknown, ms: number) => waitForIdle(work, ms, timers);
+
+  async function unsentNow(): Promise<number> {
+    const worker = link();
+    const count = await worker?.call(RpcType.UnsentCount, undefined, { timeoutMs: UNSENT_COUNT_MS }).catch(() => null);
+    return typeof count === 'number' && Number.isFinite(count) ? count : (worker?.status.unsent() ?? 0);
+  }
+
+  async function ask(worker: QuittingLink): Promise<boolean> {
+    for (;;) {
+      const unsent = await unsentNow();
+      const last = worker.status.last();
+      const plan = closeWarningPlan({
+        unsent,
+        online: worker.status.online(),
+        pushEnabled: last?.pushEnabled ?? deps.pushEnabled,
+        connectivity: last?.connectivity,
+      });
+      if (!plan) return true;
+      await appWindow()?.show();
+      const action = await askPlan(dialogs, appWindow(), plan);
+      if (action !== 'upload') return action === 'close';
+      // Its answer comes when the upload has ended. The idle call would end manual uploads for good.
+      await wait(() => worker.call(RpcType.SyncNow), UPLOAD_NOW_WAIT_MS);
+    }
+  }
+
+  async function confirmClose(): Promise<boolean> {
+    const worker = link();
+    if (closeConfirmed || !worker) return true;
+    if (closeAsking) return false; // the open question decides
+    closeAsking = true;
+    try {
+      closeConfirmed = await ask(worker);
+      return closeConfirmed;
+    } finally {
+      closeAsking = false;
+    }
+  }
+
+  const closeWindows = () => wait(() => Promise.all(windows.all().map((window) => window.close())), WINDOWS_CLOSE_MS);
+
+  /** Each step has its own limit, and none stops the next. */
+  async function windDown(worker: QuittingLink): Promise<void> {
+    await wait(deps.popupsTaken, PRINT_QUIT_WAIT_MS);
+    await closeWindows();
+    const { say } = dialogs.progress('Closing…');
+    await wait(() => worker.call(RpcType.WhenIdle, undefined, { timeoutMs: QUIT_WAIT_MS }), QUIT_WAIT_MS);
+    say('Closing… The last receipt is printing.');
+    await wait(() => printing()?.whenIdle(), PRINT_QUIT_WAIT_MS);
+    quietly(() => printing()?.close());
+    say('Closing… Your data is being backed up.');
+    const backupMs = EXIT_BACKUP_WAIT_MS + BACKUP_ANSWER_MS;
+    const backup = { deadlineMs: EXIT_BACKUP_WAIT_MS };
+    await wait(() => worker.call(RpcType.BackupBeforeExit, backup, { timeoutMs: backupMs }), backupMs);
+    say('Closing…');
+    await worker.shutDown();
+  }
+
+  function beginLeaving(): void {
+    leaving = true;
+    closeConfirmed = true;
+    hold();
+    deps.onClosing();
+  }
+
+  async function end(): Promise<void> {
+    link()?.close();
+    await deps.leave(startAgain);
+  }
+
+  async function quit(): Promise<void> {
+    if (leaving || quitting) return;
+    const worker = link();
+    if (!worker) {
+      leaving = true;
+      return end();
+    }
+    quitting = true;
+    const hasWindow = () => windows.all().length > 0; // without one there is nothing to come back to
+    const isConfirmed = !hasWindow() || (await confirmClose().catch(() => false)) || !hasWindow();
+    quitting = false;
+    if (!isConfirmed || leaving) return;
+    beginLeaving();
+    await windDown(worker);
+    await end();
+  }
+
+  function hold(): void {
+    const mayAsk = !closeConfirmed && !shutdownWarned;
+    const reason = mayAsk ? waitingMessage(link()?.status.unsent()) : null;
+    if (reason === heldFor) return;
+    heldFor = reason;
+    systemEnd.hold(reason);
+  }
+
+  return Object.freeze<CloseAndQuit>({
+    quit,
+    async restart() {
+      closeConfirmed = true;
+      startAgain = true;
+      await quit();
+    },
+    unsentNow,
+    confirmClose,
+    statusChanged: hold,
+    async systemAsks() {
+      shutdownWarned = true;
+      hold();
+      await quit();
+    },
+    async systemEnds() {
+      if (leaving) return;
+      beginLeaving();
+      await closeWindows();
+      await link()?.shutDown();
+      await end();
+    },
+    async closeForInstall() {
+      await wait(() => printing()?.whenIdle(), PRINT_QUIT_WAIT_MS);
+      beginLeaving();
+      await closeWindows();
+      await link()?.shutDown();
+      link()?.close();
+    },
+    async endNow(again) {
+      startAgain = again;
+      leaving = true;
+      await end();
+    },
+  });
+}
+
+/** "cancel" for a box that was closed in any other way. */
+export async function askPlan<Action extends string>(
+  dialogs: Pick<AppDialogs, 'box'>,
+  parent: PageWindow | null,
+  { message, detail, buttons, defaultId, cancelId, actions }: ChoicePlan<Action>,
+): Promise<Action | 'cancel'> {
+  const box = { message, detail, buttons: [...buttons], defaultId, cancelId };
+  return actions[await dialogs.box(parent, { type: 'warning', ...box })] ?? 'cancel';
+}
