@@ -1,0 +1,63 @@
+// One piece of a file from the update folder, over the data worker's own way onto the network: only from the folder's own host, and
+// no redirect leads elsewhere.
+
+import { NetworkError } from '../../contracts/transport.ts';
+import { isLoopbackOrigin } from '../config/addresses.ts';
+import type { HttpClient, HttpFailure } from '../net/httpClient.ts';
+import { DenyReason } from '../net/originGuard.ts';
+
+export interface RangeRequest {
+  readonly url: string;
+  readonly allowedOrigin: string;
+  /** First and last byte; without a start the whole file is asked for. */
+  readonly start?: number;
+  readonly end?: number;
+  readonly maxBytes: number;
+  readonly timeoutMs?: number;
+}
+
+export interface RangeAnswer {
+  readonly status: number;
+  readonly bytes: Uint8Array;
+  /** Of the whole file, when the server tells. */
+  readonly total: number | null;
+}
+
+/** Fails with a code: BAD_URL, BLOCKED, TOO_LARGE, TIMEOUT or the connection's own. */
+export type FetchRange = (request: RangeRequest) => Promise<RangeAnswer>;
+
+export const RANGE_TIMEOUT_MS = 30_000;
+
+export function createHttpRange(request: HttpClient): FetchRange {
+  return async ({ url, allowedOrigin, start, end, maxBytes, timeoutMs = RANGE_TIMEOUT_MS }) => {
+    // A release is signed, but in clear anybody on the line could hold an old one up for ever.
+    if (URL.canParse(url) && !url.startsWith('https:') && !isLoopbackOrigin(url)) throw failure('BLOCKED');
+    const answer = await request({
+      url,
+      profile: { allowedOrigins: [allowedOrigin] },
+      headers: {
+        'Accept-Encoding': 'identity',
+        'Cache-Control': 'no-cache',
+        ...(start !== undefined && { Range: `bytes=${start}-${end ?? ''}` }),
+      },
+      maxBodyBytes: maxBytes,
+      totalTimeoutMs: timeoutMs,
+      binary: true,
+    });
+    if (answer.networkError !== undefined) throw failure(codeOf(answer));
+    const total = /\/(\d+)$/.exec(answer.headers['content-range'] ?? '')?.[1];
+    return {
+      status: answer.httpStatus,
+      bytes: answer.bodyBytes ?? new Uint8Array(),
+      total: total === undefined ? null : Number(total),
+    };
+  };
+}
+
+function codeOf({ networkError, errorCode, blockedReason }: HttpFailure): string {
+  if (networkError === NetworkError.Blocked) return blockedReason === DenyReason.InvalidUrl ? 'BAD_URL' : 'BLOCKED';
+  if (networkError === NetworkError.Timeout) return 'TIMEOUT';
+  return errorCode === 'BODY_TOO_LARGE' ? 'TOO_LARGE' : (errorCode ?? networkError);
+}
+
+const failure = (code: string) => Object.assign(new Error(`The update folder could not be read: ${code}`), { code });

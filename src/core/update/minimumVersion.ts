@@ -1,0 +1,89 @@
+// How old a version may be that still makes new bills. The signed release and the cloud each name a minimum; the grace runs from the
+// day on which this computer first saw that it is below, over restarts and days without internet.
+
+import type { Clock } from '../../contracts/clock.ts';
+import type { Log } from '../../contracts/log.ts';
+import { ApiErrorType, type ErrorReply, makeApiErrorShape } from '../../contracts/requests.ts';
+import type { TextStore } from './jsonFileStore.ts';
+import { GRACE_HOURS_MAX, type ReleaseManifest } from './releaseManifest.ts';
+import {
+  type Enforcement,
+  enforcementOf,
+  highestMinimum,
+  isNewBillRequest,
+  UPDATE_REQUIRED_CODE,
+  UPDATE_REQUIRED_TEXT,
+} from './rules/enforcement.ts';
+
+export interface MinimumVersionDeps {
+  readonly store: TextStore;
+  readonly currentVersion: string;
+  /** When the release names no grace. */
+  readonly usualGraceHours: number | null;
+  /** As the cloud last answered. */
+  readonly apiMinimum: () => string | null;
+  readonly clock: Pick<Clock, 'now'>;
+  readonly log: Log;
+}
+
+export interface MinimumVersion {
+  /** What a verified release asks for. */
+  take(manifest: ReleaseManifest): void;
+  /** Begins the grace when the version has become too old, and forgets it when it no longer is. */
+  track(): void;
+  current(): string | null;
+  enforcement(online: boolean): Enforcement;
+  newBillRefusal(request: unknown, online: boolean): ErrorReply | null;
+}
+
+export const MinimumKey = Object.freeze({
+  /** Epoch ms; empty while the version is not too old. */
+  FirstBelowAt: 'auto.firstBelowAt',
+  SignedMinimum: 'auto.signedMinimum',
+  GraceHours: 'auto.graceHours',
+});
+
+export function createMinimumVersion(deps: MinimumVersionDeps): MinimumVersion {
+  const { store, currentVersion, usualGraceHours, apiMinimum, clock, log } = deps;
+
+  const current = () => highestMinimum(store.get(MinimumKey.SignedMinimum), apiMinimum());
+
+  function graceHours(): number | null {
+    const signed = Number(store.get(MinimumKey.GraceHours));
+    return signed >= 1 && signed <= GRACE_HOURS_MAX ? signed : usualGraceHours;
+  }
+
+  function enforcement(online: boolean): Enforcement {
+    return enforcementOf({
+      currentVersion,
+      minimumVersion: current(),
+      firstBelowAt: Number(store.get(MinimumKey.FirstBelowAt)) || null,
+      graceHours: graceHours(),
+      nowMs: clock.now(),
+      online,
+    });
+  }
+
+  function track(): void {
+    const { belowMinimum } = enforcement(false);
+    const isTracked = Boolean(store.get(MinimumKey.FirstBelowAt));
+    if (belowMinimum !== isTracked) store.set(MinimumKey.FirstBelowAt, belowMinimum ? String(clock.now()) : '');
+  }
+
+  return Object.freeze({
+    take({ minimumVersion, graceHours: hours }) {
+      store.set(MinimumKey.SignedMinimum, minimumVersion ?? '');
+      store.set(MinimumKey.GraceHours, String(hours ?? ''));
+      track();
+    },
+    track,
+    current,
+    enforcement,
+    newBillRefusal(request, online) {
+      if (!isNewBillRequest(request) || !enforcement(online).blocksNewBills) return null;
+      log('update.blocked-new-bill', { minimum: current() });
+      const error = makeApiErrorShape(UPDATE_REQUIRED_TEXT, ApiErrorType.BUSINESS_ERROR, { code: UPDATE_REQUIRED_CODE });
+      return { ok: false, error };
+    },
+  } satisfies MinimumVersion);
+}
