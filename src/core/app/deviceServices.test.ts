@@ -61,12 +61,16 @@ it('tells the main process of a newer version', async () => {
   let given: UpdateCheckDeps | undefined;
   const status = { updateAvailable: true, latestVersion: '1.3.0', currentVersion: '1.2.0', checkedAt: 5, whatsNewPending: true };
   const steps: string[] = [];
+  let checked = true;
   const { call, emitted } = services({
     createUpdateCheck(deps) {
       given = deps;
       return {
         status: () => status,
-        checkNow: async () => steps.push('checked'),
+        async checkNow() {
+          steps.push('checked');
+          return { checked, status };
+        },
         whatsNew: () => ({ note: { version: '1.2.0', title: 'New', items: ['Faster', 7] } }),
         markWhatsNewSeen: () => steps.push('seen'),
         start: () => {},
@@ -85,9 +89,11 @@ it('tells the main process of a newer version', async () => {
     blocksSelling: false,
   };
   expect([await call('updateGet'), await call('updateCheck')]).toEqual([told, told]);
+  checked = false; // the cloud gave no answer
+  expect([await call('updateGet'), await call('updateCheck')]).toEqual([told, null]);
   expect(await call('updateWhatsNew', { version: '9' })).toEqual({ version: '1.2.0', title: 'New', notes: ['Faster'] });
   expect(await call('updateSeen')).toEqual({ ok: true });
-  expect(steps).toEqual(['checked', 'seen']);
+  expect(steps).toEqual(['checked', 'checked', 'seen']);
   given?.onStatus(status);
   expect(emitted).toEqual([['updateStatus', told]]);
 });

@@ -3,6 +3,7 @@
 
 import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
+import type { UpdateChannel } from '../../contracts/autoUpdate.ts';
 import type { Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import type { Profile } from '../../contracts/profile.ts';
@@ -11,7 +12,7 @@ import type { HttpClient } from '../net/httpClient.ts';
 import { createImageCache, type ImageCache } from '../net/imageCache.ts';
 import { isRecord, type JsonRecord } from '../routes/rules/values.ts';
 import { RpcEvent, type RpcHandlers, RpcType } from './rpc.ts';
-import type { UpdateChannel, UpdateCheck, UpdateServices } from './updateServices.ts';
+import type { UpdateCheck, UpdateServices } from './updateServices.ts';
 
 export interface DeviceServicesDeps {
   readonly profile: Pick<Profile, 'name' | 'apiOrigin'>;
@@ -108,9 +109,10 @@ export function createDeviceServices(deps: DeviceServicesDeps): DeviceServices {
     stop: () => updates?.stop(),
     handlers: () => ({
       [RpcType.ImageGet]: image,
+      /** Null when the cloud gave no answer: nobody may be told then that he has the latest version. */
       async [RpcType.UpdateCheck]() {
-        await updates?.checkNow();
-        return toMainUpdateStatus(updates?.status());
+        const answer = await updates?.checkNow();
+        return answer?.checked ? toMainUpdateStatus(answer.status) : null;
       },
       [RpcType.UpdateGet]: () => toMainUpdateStatus(updates?.status()),
       [RpcType.UpdateWhatsNew]: () => toMainWhatsNew(updates?.whatsNew()),

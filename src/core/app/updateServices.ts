@@ -2,6 +2,7 @@
 // the download of a signed one. Both belong to the computer and work before anybody signs in. A worker without them sells,
 // uploads and pulls as ever; it only never learns of a new version.
 
+import { AutoUpdateRpc, type UpdateChannel } from '../../contracts/autoUpdate.ts';
 import type { Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import type { Profile } from '../../contracts/profile.ts';
@@ -11,12 +12,11 @@ import { isRecord } from '../routes/rules/values.ts';
 import type { DataCore } from './dataCore.ts';
 import type { RpcHandlers } from './rpc.ts';
 
-export type UpdateChannel = 'stable' | 'beta';
-
 export interface UpdateCheck {
   /** From the stored state, without the network. */
   status(): unknown;
-  checkNow(): Promise<unknown>;
+  /** `checked` is false when no answer came. */
+  checkNow(): Promise<{ readonly checked: boolean; readonly status: unknown }>;
   whatsNew(): unknown;
   markWhatsNewSeen(): unknown;
   start(): void;
@@ -83,10 +83,10 @@ const VERSION_MAX = 40; // characters
 /** What the main process asks of the automatic update. `prepare` runs the steps before an install. */
 export function autoUpdateCalls(auto: AutoUpdate, prepare: (version: string | undefined) => Promise<unknown>): RpcHandlers {
   return {
-    updateAutoStatus: () => auto.status(),
-    updateAutoRun: () => auto.run({ manual: true }),
-    updateAutoReady: () => auto.ready(),
-    updateAutoPrepare(payload) {
+    [AutoUpdateRpc.Status]: () => auto.status(),
+    [AutoUpdateRpc.Run]: () => auto.run({ manual: true }),
+    [AutoUpdateRpc.Ready]: () => auto.ready(),
+    [AutoUpdateRpc.Prepare](payload) {
       const version = isRecord(payload) && typeof payload.version === 'string' ? payload.version : undefined;
       return prepare(version?.slice(0, VERSION_MAX));
     },
