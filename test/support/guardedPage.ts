@@ -1,0 +1,159 @@
+// A page of ours in a real browser, with its true policy, guards and bridge. The main process behind it is played by the test: it keeps
+// the storage of an account, writes down every call in order, and answers as it is told.
+
+import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium, type Page } from 'playwright-core';
+import { DesktopChannel, HandoverChannel, IpcChannel, PrintIpcChannel } from '../../src/contracts/channels.ts';
+import type { StorageSnapshot } from '../../src/contracts/pageStorage.ts';
+import type { Profile } from '../../src/contracts/profile.ts';
+import { type FakePlatform, openFake, openPlatform, type PageWindow, type Platform } from '../../src/platform/index.ts';
+import { validateKvDelta } from '../../src/shell/checks/pageMessages.ts';
+import { isTrustedSender } from '../../src/shell/checks/pageRequest.ts';
+import { cspFor } from '../../src/shell/guards/contentPolicy.ts';
+import { createDownloads } from '../../src/shell/guards/downloads.ts';
+import { externalConfig, imageOriginsOf, windowHardening, withExternal } from '../../src/shell/guards/guardProfile.ts';
+import { createOutsideLinks } from '../../src/shell/guards/outsideLinks.ts';
+import { createPageRules } from '../../src/shell/guards/pageRules.ts';
+import { createPaymentReturn, type PaymentReturn } from '../../src/shell/guards/paymentReturn.ts';
+import { PAGE_SCRIPT } from '../../src/shell/pageScript.ts';
+import { applyDelta } from '../../src/shell/pageStorage.ts';
+import { createAppScheme, createImageScheme } from '../../src/shell/schemes.ts';
+
+export interface GuardedPage {
+  readonly page: Page;
+  readonly window: PageWindow;
+  readonly platform: Platform;
+  readonly payments: PaymentReturn;
+  /** Plays the boxes and the system's browser. */
+  readonly desk: FakePlatform;
+  /** What the page sent, in order: the channel and the value. */
+  readonly heard: [channel: string, value: unknown][];
+  /** By channel; without one the answer is null. */
+  readonly answers: Map<string, (value: unknown) => unknown>;
+  readonly storage: { now: StorageSnapshot };
+  /** Requests that reached the program's own pictures. */
+  readonly pictures: string[];
+  readonly popups: number[];
+  readonly folder: string;
+  close(): Promise<void>;
+}
+
+const PIXEL = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+);
+
+/** `script` is the page's own; it runs as a file, since the policy allows no other. */
+export async function openGuardedPage(script: string): Promise<GuardedPage> {
+  const folder = await mkdtemp(join(tmpdir(), 'guarded-'));
+  const pagesDir = join(folder, 'pages');
+  await mkdir(pagesDir);
+  await writeFile(join(pagesDir, 'index.html'), '<!doctype html><title>Till</title><script src="/main.js"></script><p>Till');
+  await writeFile(join(pagesDir, 'main.js'), script);
+
+  process.env.ZELMAR_HEADLESS = '1';
+  process.env.ZELMAR_DEVTOOLS_PORT = '0';
+  const env = { ZELMAR_OWNER_ONLINE_OK: '1', ZELMAR_IMAGE_ORIGINS: 'https://photos.example' };
+  const profile: Profile = {
+    name: 'dev',
+    apiOrigin: 'https://api.shop.example',
+    apiBasePath: '',
+    pushEnabled: false,
+    allowedOrigins: ['https://api.shop.example'],
+    userDataDir: folder,
+  };
+  const guardProfile = withExternal(profile, externalConfig(env, profile));
+  const origins = imageOriginsOf(guardProfile);
+  const desk = openFake();
+  const heard: GuardedPage['heard'] = [];
+  const answers: GuardedPage['answers'] = new Map();
+  const storage: GuardedPage['storage'] = { now: {} };
+  const pictures: string[] = [];
+  const popups: number[] = [];
+  let window: PageWindow | null = null;
+
+  const clock = { now: Date.now, elapsed: () => performance.now() };
+  const shared = { dialogs: desk.dialogs, appWindow: () => window, clock, log: () => {}, profile: guardProfile };
+  const payments = createPaymentReturn(shared);
+  const links = createOutsideLinks({ ...shared, outside: desk.outside, isOnline: () => true, opened: payments.opened });
+  const platform = await openPlatform({
+    name: 'zelmar',
+    title: 'Zelmar',
+    dataDir: join(folder, 'data'),
+    outer: 'app://zelmar',
+    inner: 'https://zelmar.invalid',
+    icon: '',
+    ...windowHardening(profile),
+    schemes: {
+      app: createAppScheme({ pagesDir, syncProblemsDir: join(folder, 'problems'), policy: cspFor(origins) }),
+      'app-img': createImageScheme({
+        origins,
+        call: async (_, payload) => {
+          pictures.push((payload as { url: string }).url);
+          return { bytes: new Uint8Array(PIXEL) };
+        },
+      }),
+    },
+    rules: createPageRules({
+      profile: guardProfile,
+      hasFonts: false,
+      links,
+      payments,
+      downloads: createDownloads({ ...shared, downloadsDir: folder }),
+      openProblems: () => heard.push(['window', 'problems']),
+      openAppPage: (url) => heard.push(['window', url]),
+      adoptPrintWindow: () => popups.push(popups.length),
+    }),
+    shortcuts: [],
+    log: () => {},
+  });
+
+  platform.messages.load(IpcChannel.DSK_KV_LOAD, ({ url, mainFrame }) => {
+    heard.push([IpcChannel.DSK_KV_LOAD, null]);
+    return isTrustedSender(url, mainFrame) ? JSON.stringify(storage.now) : '{}';
+  });
+  platform.messages.receive(IpcChannel.DSK_KV_WRITE, (delta, { url, mainFrame }) => {
+    heard.push([IpcChannel.DSK_KV_WRITE, delta]);
+    const checked = validateKvDelta(delta, storage.now);
+    if (isTrustedSender(url, mainFrame) && checked.ok) storage.now = applyDelta(storage.now, checked.delta);
+  });
+  const { DSK_REQUEST, DSK_SYNC_NOW, DSK_INFO } = IpcChannel;
+  const calls = [DSK_REQUEST, DSK_SYNC_NOW, DSK_INFO, PrintIpcChannel.DSK_PRINT, ...Object.values(HandoverChannel)];
+  for (const channel of [...calls, ...Object.values(DesktopChannel)]) {
+    platform.messages.call(channel, async (value) => {
+      heard.push([channel, value]);
+      return answers.get(channel)?.(value) ?? null;
+    });
+  }
+
+  storage.now = { greeting: 'hello', held: 'bill 1' };
+  window = await platform.windows.open({ url: 'app://zelmar/', title: 'Till', width: 900, height: 600, pageScript: PAGE_SCRIPT });
+  const [port] = (await readFile(join(folder, 'data/session/DevToolsActivePort'), 'utf8')).split('\n');
+  const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`, { noDefaults: true });
+  const context = browser.contexts()[0];
+  context?.on('page', (other) => other.on('dialog', () => {}));
+  const page = context?.pages().find((candidate) => candidate.url().startsWith('https://zelmar.invalid/'));
+  if (!page) throw new Error('The window has no page');
+  page.on('dialog', () => {}); // the program answers
+
+  return {
+    page,
+    window,
+    platform,
+    payments,
+    desk,
+    heard,
+    answers,
+    storage,
+    pictures,
+    popups,
+    folder,
+    async close() {
+      await browser.close();
+      await platform.close();
+      await rm(folder, { recursive: true, force: true, maxRetries: 5 });
+    },
+  };
+}
