@@ -34,9 +34,8 @@ describe('origins that the owner has set', () => {
     expect(config({}).downloadOrigins).toEqual(['http://localhost:5400', 'http://[::1]:1']);
   });
 
-  test.each<[Environment, Profile | null, string]>([
+  test.each<[Environment, Profile, string]>([
     [{}, dev, 'http://localhost:5300'],
-    [{}, null, 'http://localhost:5300'],
     [{}, { ...dev, name: 'uat' }, ''],
     [{ ZELMAR_STORE_BASE_URL: ' ' }, shop, 'https://store.example/s'],
     [{ ...ONLINE, ZELMAR_STORE_BASE_URL: 'https://other.example/a//?q=1#x' }, shop, 'https://other.example/a'],

@@ -26,7 +26,7 @@ type Schemes = 'https' | 'http or https';
 /** Copying a link. Full screen needs no permission, and everything else is denied. */
 export const ALLOWED_PERMISSIONS: readonly Permission[] = Object.freeze(['clipboardSanitizedWrite']);
 
-export function externalConfig(env: Environment, profile: Profile | null): ExternalConfig {
+export function externalConfig(env: Environment, profile: Profile): ExternalConfig {
   const isOnlineAllowed = isOwnerFlagSet(env, OWNER_FLAGS.ONLINE);
 
   function accepted(text: string, schemes: Schemes): URL | null {
@@ -47,7 +47,7 @@ export function externalConfig(env: Environment, profile: Profile | null): Exter
       const url = accepted(named, 'http or https');
       return url ? (url.origin + url.pathname).replace(/\/+$/, '') : '';
     }
-    return profile?.storeBase || (!profile || profile.name === ProfileName.Dev ? DEV_STORE_BASE : '');
+    return profile.storeBase || (profile.name === ProfileName.Dev ? DEV_STORE_BASE : '');
   }
 
   return Object.freeze({
