@@ -3,7 +3,7 @@ import { type GuardedPage, openGuardedPage } from '../../test/support/guardedPag
 import { DesktopChannel, HandoverChannel, IpcChannel, PrintIpcChannel } from '../contracts/channels.ts';
 import type { DesktopBridge } from '../contracts/desktopBridge.ts';
 
-const { DSK_REQUEST, DSK_KV_WRITE, DSK_KV_LOAD, DSK_SYNC } = IpcChannel;
+const { DSK_REQUEST, DSK_KV_WRITE, DSK_SYNC } = IpcChannel;
 
 /** Of the page, in which the functions below run. */
 declare const window: object;
@@ -69,7 +69,7 @@ test('a held bill is stored before the request that follows it', async () => {
     [DSK_KV_WRITE, { clear: false, set: { held: 'bill 2' }, remove: ['greeting'] }],
     [DSK_REQUEST, { method: 'GET', url: '/v3/Customer/list' }],
   ]);
-  expect(till.storage.now).toEqual({ held: 'bill 2' });
+  expect(till.stored()).toEqual({ held: 'bill 2' });
 });
 
 test('a request arrives as the server would read it, a file with all its bytes', async () => {
@@ -89,14 +89,13 @@ test('a request arrives as the server would read it, a file with all its bytes',
 });
 
 test('another account’s storage stands before the answer that opened it', async () => {
-  const accountChanged = { ok: true, data: null, meta: { accountChanged: true } };
-  const openAccount = (name: string) => () => {
-    till.storage.now = { owner: name };
-    return accountChanged;
+  const openAccount = (owner: string) => async () => {
+    await till.openAccount({ owner });
+    return { ok: true, data: null, meta: { accountChanged: true } };
   };
   till.answers.set(DSK_REQUEST, openAccount('anna'));
   till.answers.set(HandoverChannel.UPLOAD, openAccount('ben'));
-  till.answers.set(HandoverChannel.DISCARD, () => ({ ok: true, discarded: 1, next: openAccount('cleo')() }));
+  till.answers.set(HandoverChannel.DISCARD, async () => ({ ok: true, discarded: 1, next: await openAccount('cleo')() }));
   const seen = await inPage(async (desktop) => {
     const owners: (string | null)[] = [];
     const look = () => {
@@ -110,11 +109,11 @@ test('another account’s storage stands before the answer that opened it', asyn
   });
   expect(seen).toEqual(['anna', null, 'ben', null, 'cleo', null]);
   // Each answer is followed by the new values, which change nothing. What the page stored goes before the next account opens.
-  const order = till.heard.map(([channel]) => channel).filter((channel) => channel !== DSK_KV_LOAD);
+  const order = till.heard.map(([channel]) => channel);
   const opened = [DSK_KV_WRITE, DSK_KV_WRITE];
   expect(order).toEqual([DSK_REQUEST, ...opened, HandoverChannel.UPLOAD, ...opened, HandoverChannel.DISCARD, DSK_KV_WRITE]);
   await inPage((desktop) => desktop.flushStorage());
-  expect(till.storage.now).toEqual({ owner: 'cleo', held: 'bill of the one before' });
+  expect(till.stored()).toEqual({ owner: 'cleo', held: 'bill of the one before' });
 });
 
 test('a pushed status is known at once, to late listeners too, and a failing one stops nobody', async () => {
@@ -152,7 +151,7 @@ test('a pushed status is known at once, to late listeners too, and a failing one
 test('what the page stores last is there after a reload', async () => {
   await inPage(() => localStorage.setItem('draft', 'half a bill'));
   await reload();
-  expect(till.storage.now).toMatchObject({ draft: 'half a bill', 'last words': 'said' });
+  expect(till.stored()).toMatchObject({ draft: 'half a bill', 'last words': 'said' });
   expect(await inPage(() => [localStorage.getItem('draft'), sessionStorage.length])).toEqual(['half a bill', 0]);
 });
 
@@ -177,5 +176,5 @@ test('the page finds no other way to the program than the bridge', async () => {
 test('closing lets the page store its last bill', async () => {
   await inPage(() => localStorage.setItem('held', 'the last one'));
   await till.window.close();
-  expect(till.storage.now).toMatchObject({ held: 'the last one', 'last words': 'said' });
+  expect(till.stored()).toMatchObject({ held: 'the last one', 'last words': 'said' });
 });

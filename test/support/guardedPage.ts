@@ -1,16 +1,18 @@
-// A page of ours in a real browser, with its true policy, guards and bridge. The main process behind it is played by the test: it keeps
-// the storage of an account, writes down every call in order, and answers as it is told.
+// A page of ours in a real browser, with its true policy, guards, bridge and storage. The data worker behind it is played by the test: it
+// keeps the storage of an account, writes down every call in order, and answers as it is told.
 
 import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium, type Page } from 'playwright-core';
 import { DesktopChannel, HandoverChannel, IpcChannel, PrintIpcChannel } from '../../src/contracts/channels.ts';
-import type { StorageSnapshot } from '../../src/contracts/pageStorage.ts';
+import type { StorageDelta, StorageSnapshot } from '../../src/contracts/pageStorage.ts';
 import type { Profile } from '../../src/contracts/profile.ts';
+import { RpcType } from '../../src/core/app/rpc.ts';
+import { backgroundTimers } from '../../src/core/clock/backgroundTimers.ts';
 import { type FakePlatform, openFake, openPlatform, type PageWindow, type Platform } from '../../src/platform/index.ts';
-import { validateKvDelta } from '../../src/shell/checks/pageMessages.ts';
-import { isTrustedSender } from '../../src/shell/checks/pageRequest.ts';
+import { serveStorageChannels } from '../../src/shell/channels/otherChannels.ts';
+import { createTrustedCalls } from '../../src/shell/channels/trustedCalls.ts';
 import { cspFor } from '../../src/shell/guards/contentPolicy.ts';
 import { createDownloads } from '../../src/shell/guards/downloads.ts';
 import { externalConfig, imageOriginsOf, windowHardening, withExternal } from '../../src/shell/guards/guardProfile.ts';
@@ -20,6 +22,7 @@ import { createPaymentReturn, type PaymentReturn } from '../../src/shell/guards/
 import { PAGE_SCRIPT } from '../../src/shell/pageScript.ts';
 import { applyDelta } from '../../src/shell/pageStorage.ts';
 import { createAppScheme, createImageScheme } from '../../src/shell/schemes.ts';
+import { createAccountStorage } from '../../src/shell/worker/accountStorage.ts';
 
 export interface GuardedPage {
   readonly page: Page;
@@ -28,11 +31,14 @@ export interface GuardedPage {
   readonly payments: PaymentReturn;
   /** Plays the boxes and the system's browser. */
   readonly desk: FakePlatform;
-  /** What the page sent, in order: the channel and the value. */
+  /** What arrived behind the page, in order: the channel and the value. */
   readonly heard: [channel: string, value: unknown][];
   /** By channel; without one the answer is null. */
   readonly answers: Map<string, (value: unknown) => unknown>;
-  readonly storage: { now: StorageSnapshot };
+  /** What the open account has stored. */
+  stored(): StorageSnapshot;
+  /** Opens another account with these values, as a sign-in does. */
+  openAccount(values: StorageSnapshot): Promise<void>;
   /** Requests that reached the program's own pictures. */
   readonly pictures: string[];
   readonly popups: number[];
@@ -69,7 +75,7 @@ export async function openGuardedPage(script: string): Promise<GuardedPage> {
   const desk = openFake();
   const heard: GuardedPage['heard'] = [];
   const answers: GuardedPage['answers'] = new Map();
-  const storage: GuardedPage['storage'] = { now: {} };
+  let stored: StorageSnapshot = { greeting: 'hello', held: 'bill 1' };
   const pictures: string[] = [];
   const popups: number[] = [];
   let window: PageWindow | null = null;
@@ -110,25 +116,27 @@ export async function openGuardedPage(script: string): Promise<GuardedPage> {
     log: () => {},
   });
 
-  platform.messages.load(IpcChannel.DSK_KV_LOAD, ({ url, mainFrame }) => {
-    heard.push([IpcChannel.DSK_KV_LOAD, null]);
-    return isTrustedSender(url, mainFrame) ? JSON.stringify(storage.now) : '{}';
-  });
-  platform.messages.receive(IpcChannel.DSK_KV_WRITE, (delta, { url, mainFrame }) => {
-    heard.push([IpcChannel.DSK_KV_WRITE, delta]);
-    const checked = validateKvDelta(delta, storage.now);
-    if (isTrustedSender(url, mainFrame) && checked.ok) storage.now = applyDelta(storage.now, checked.delta);
-  });
+  const callWorker = async (type: string, payload: unknown) => {
+    if (type === RpcType.KvLoad) return stored;
+    if (type !== RpcType.KvWrite) return null;
+    heard.push([IpcChannel.DSK_KV_WRITE, payload]);
+    stored = applyDelta(stored, payload as StorageDelta);
+    return null;
+  };
+  const storage = createAccountStorage({ call: callWorker, isGivenUp: () => false, timers: backgroundTimers });
+  await storage.load();
+  serveStorageChannels({ messages: platform.messages, storage, log: (event) => heard.push(['log', event]) });
+
+  const answerCalls = createTrustedCalls(platform.messages);
   const { DSK_REQUEST, DSK_SYNC_NOW, DSK_INFO } = IpcChannel;
   const calls = [DSK_REQUEST, DSK_SYNC_NOW, DSK_INFO, PrintIpcChannel.DSK_PRINT, ...Object.values(HandoverChannel)];
   for (const channel of [...calls, ...Object.values(DesktopChannel)]) {
-    platform.messages.call(channel, async (value) => {
+    answerCalls(channel, (value) => {
       heard.push([channel, value]);
       return answers.get(channel)?.(value) ?? null;
     });
   }
 
-  storage.now = { greeting: 'hello', held: 'bill 1' };
   window = await platform.windows.open({ url: 'app://zelmar/', title: 'Till', width: 900, height: 600, pageScript: PAGE_SCRIPT });
   const [port] = (await readFile(join(folder, 'data/session/DevToolsActivePort'), 'utf8')).split('\n');
   const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`, { noDefaults: true });
@@ -146,7 +154,12 @@ export async function openGuardedPage(script: string): Promise<GuardedPage> {
     desk,
     heard,
     answers,
-    storage,
+    stored: () => stored,
+    openAccount(values) {
+      stored = values;
+      storage.accountOpened();
+      return storage.accountLoaded();
+    },
     pictures,
     popups,
     folder,
