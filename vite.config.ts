@@ -1,4 +1,4 @@
-// Every folder of src/ui with an index.html is one page. The program reads them from build/pages; no server is involved.
+// src/ui/index.html is the till's own page, and every folder there with an index.html is one page more. The program reads them from build/pages; no server is involved.
 
 import { globSync } from 'node:fs';
 import { defineConfig } from 'vite';
@@ -12,6 +12,6 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'chrome120', // the oldest browser that a till is kept on
     modulePreload: { polyfill: false },
-    rolldownOptions: { input: globSync(`${pages}/*/index.html`) },
+    rolldownOptions: { input: globSync(`${pages}/{,*/}index.html`) },
   },
 });

@@ -59,6 +59,7 @@ export const UPLOAD_NOW_WAIT_MS = 15_000;
 const BACKUP_ANSWER_MS = 2_000; // on top of the backup's own deadline
 const UNSENT_COUNT_MS = 2_000;
 const WINDOWS_CLOSE_MS = 1_000;
+const PROGRESS_AFTER_MS = 300;
 
 export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
   const { link, windows, appWindow, dialogs, systemEnd, printing, timers } = deps;
@@ -116,7 +117,7 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
   async function windDown(worker: QuittingLink): Promise<void> {
     await wait(deps.popupsTaken, PRINT_QUIT_WAIT_MS);
     await closeWindows();
-    const { say } = dialogs.progress('Closing…');
+    const { say, end } = showProgress();
     await wait(() => worker.call(RpcType.WhenIdle, undefined, { timeoutMs: QUIT_WAIT_MS }), QUIT_WAIT_MS);
     say('Closing… The last receipt is printing.');
     await wait(() => printing()?.whenIdle(), PRINT_QUIT_WAIT_MS);
@@ -127,6 +128,23 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
     await wait(() => worker.call(RpcType.BackupBeforeExit, backup, { timeoutMs: backupMs }), backupMs);
     say('Closing…');
     await worker.shutDown();
+    end();
+  }
+
+  /** A small window that names the step; most ends are over before it could be read. */
+  function showProgress(): ReturnType<Dialogs['progress']> {
+    let text = 'Closing…';
+    let shown: ReturnType<Dialogs['progress']> | null = null;
+    const timer = timers.setTimeout(() => {
+      shown = dialogs.progress(text);
+    }, PROGRESS_AFTER_MS);
+    return {
+      say(next) {
+        text = next;
+        shown?.say(next);
+      },
+      end: () => timers.clearTimeout(timer),
+    };
   }
 
   function beginLeaving(): void {

@@ -1,101 +1,73 @@
-// The till's main process: one copy a data folder, one window, and a thread for the database. The page asks over a message,
-// the thread answers, and nothing on this road waits for the network.
+// Where the program begins. It first settles what may refuse the start without touching anything: the profile, and data that a newer version
+// has opened. Then one copy a data folder goes on, and the rest is put together in start/.
 
-import { randomBytes } from 'node:crypto';
-import { appendFileSync, mkdirSync } from 'node:fs';
-import { readFile, writeFile } from 'node:fs/promises';
-import { homedir } from 'node:os';
-import { join } from 'node:path';
-import { type KeyStore, openPlatform, type Platform, type Rules, takeInstance } from '../platform/index.ts';
-import { createPageFiles } from './pageFiles.ts';
-import { offerTill } from './pageScripts/till.ts';
-import { type SlipThread, startSlipThread } from './slipThread.ts';
+import fs, { mkdirSync, readFileSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+import { Worker } from 'node:worker_threads';
+import { systemClock } from '../contracts/clock.ts';
+import { backgroundTimers } from '../core/clock/backgroundTimers.ts';
+import { createRotatingLog } from '../core/log/rotatingLog.ts';
+import { parseRecord } from '../core/routes/rules/values.ts';
+import { checkStamp } from '../core/update/dataStamp.ts';
+import { openPlatform, type Platform, type PlatformOptions, takeInstance } from '../platform/index.ts';
+import { openTill } from './start/openTill.ts';
+import { bareLayer, refuseStart } from './start/refuseStart.ts';
+import { loadRunProfile, type RunProfile } from './start/runProfile.ts';
+import { messageOf, StartRefused } from './start/startRefused.ts';
+import { THREAD_NAME } from './worker/startWorker.ts';
 
-const OUTER = 'app://zelmar';
-const PAGES = join(import.meta.dirname, '../../build/pages');
-const KEY_BYTES = 32;
+const version = String(parseRecord(readFileSync(join(import.meta.dirname, '../../package.json'), 'utf8')).version);
+const env = Object.freeze({ ...process.env });
+const pagesDir = resolve(env.ZELMAR_RENDERER_DIR || join(import.meta.dirname, '../../build/pages'));
+const syncProblemsDir = resolve(env.ZELMAR_SYNC_PROBLEMS_DIR || join(pagesDir, 'syncProblems'));
 
-const dataDir = process.env.ZELMAR_USER_DATA_DIR || join(homedir(), '.zelmar');
-mkdirSync(dataDir, { recursive: true });
+const makeThread = () => new Worker(new URL('../core/app/workerEntry.ts', import.meta.url), { name: THREAD_NAME });
 
-const log = (event: string, data: Record<string, unknown> = {}) =>
-  appendFileSync(join(dataDir, 'main.log'), `${JSON.stringify({ at: new Date().toISOString(), event, ...data })}\n`);
-
-const refuse = (error: unknown): never => {
-  log('start.refused', { error: String(error) });
-  console.error(error instanceof Error ? error.message : String(error));
-  process.exit(1);
-};
-
-const instance = await takeInstance('zelmar', dataDir).catch(refuse);
-if (!instance) {
-  console.log('The till is open already: its window is in front now.');
-  process.exit(0);
+let layer: Promise<Platform> | null = null;
+function openLayer(options: PlatformOptions): Promise<Platform> {
+  layer = openPlatform(options);
+  return layer;
 }
 
-// Pages of ours and nothing else: no other address, no pop-ups, no downloads.
-const ours = (url: string) => url.startsWith(`${OUTER}/`);
-const rules: Rules = {
-  request: (url) => ({ action: ours(url) ? 'allow' : 'cancel' }),
-  navigate: ours,
-  open: () => 'none',
-  popup: (popup) => popup.destroy(),
-  download: () => null,
-  downloaded: () => {},
-};
-
-const platform = await openPlatform({
-  name: 'zelmar',
-  title: 'Zelmar',
-  dataDir,
-  outer: OUTER,
-  inner: 'https://zelmar.invalid',
-  icon: join(PAGES, 'icon.png'),
-  permissions: ['clipboardSanitizedWrite'],
-  schemes: { app: createPageFiles(PAGES) },
-  rules,
-  shortcuts: [{ code: 'KeyQ', ctrl: true, run: () => end() }],
-  devTools: true,
-  devPort: true,
-  log,
-}).catch(refuse);
-
-let ending = false;
-const thread = openThread(platform);
-thread.catch(refuse);
-
-const answer = (addNote: boolean) => async () => (await thread).ask(addNote);
-platform.messages.call('slip:read', answer(false));
-platform.messages.call('slip:addNote', answer(true));
-
-const window = await platform.windows
-  .open({ url: `${OUTER}/first/index.html`, title: 'Zelmar', width: 900, height: 640, pageScript: offerTill.toString() })
-  .catch(refuse);
-window.on('closeRequest', end);
-instance.onSecond(() => window.show());
-platform.systemEnd.on('ending', end);
-
-async function end(): Promise<void> {
-  if (ending) return;
-  ending = true;
-  instance?.closing();
-  await window.close();
-  await (await thread).end();
-  await platform.close();
-  instance?.release();
-  process.exit(0);
+function checkedProfile(): RunProfile {
+  let run: RunProfile;
+  try {
+    run = loadRunProfile(env);
+  } catch (error) {
+    throw new StartRefused(`The app can't start: ${messageOf(error)}`);
+  }
+  const stamp = checkStamp(fs, run.profile.userDataDir, version);
+  if (!stamp.ok) throw new StartRefused(stamp.message);
+  return run;
 }
 
-async function openThread({ keys }: Platform): Promise<SlipThread> {
-  const key = await databaseKey(keys, join(dataDir, 'first.key'));
-  return startSlipThread({ file: join(dataDir, 'first.db'), key }, refuse);
+async function start(): Promise<void> {
+  const { profile, ownerFlagsFile } = checkedProfile();
+  const { userDataDir } = profile;
+  mkdirSync(userDataDir, { recursive: true });
+  const log = createRotatingLog({ dir: join(userDataDir, 'logs') });
+  process.on('exit', log.flushSync);
+
+  const instance = await takeInstance('zelmar', userDataDir);
+  if (!instance) {
+    console.log('The till is open already: its window is in front now.');
+    process.exit(0);
+  }
+  await openTill({
+    profile,
+    ownerFlagsFile,
+    env,
+    version,
+    pagesDir,
+    syncProblemsDir,
+    instance,
+    openPlatform: openLayer,
+    makeThread,
+    exit: process.exit,
+    clock: systemClock,
+    timers: backgroundTimers,
+    log: log.write,
+  });
 }
 
-/** Made once and kept wrapped; the key store alone can unwrap it. */
-async function databaseKey(keys: KeyStore, file: string): Promise<Uint8Array> {
-  const wrapped = await readFile(file).catch(() => null);
-  if (wrapped) return Buffer.from(await keys.decrypt(wrapped), 'hex');
-  const key = randomBytes(KEY_BYTES);
-  await writeFile(file, await keys.encrypt(key.toString('hex')));
-  return key;
-}
+start().catch((error: unknown) => refuseStart(error, () => layer ?? openPlatform(bareLayer(pagesDir)), process.exit));

@@ -1,9 +1,12 @@
 // What the main process uses of printing. It may be absent: the till sells without it, and says that printing is not set up.
 
 import type { PrintJob } from '../contracts/desktopBridge.ts';
-import type { Printer } from '../contracts/printing.ts';
+import type { Log } from '../contracts/log.ts';
+import type { StorageSnapshot } from '../contracts/pageStorage.ts';
+import type { Printer, PrintJobStatus } from '../contracts/printing.ts';
 import type { DesktopRequest, RouterReply } from '../contracts/requests.ts';
-import type { Messages, PrintPopup, Sender } from '../platform/index.ts';
+import type { Messages, PageWindow, Platform, PrintPopup, Sender } from '../platform/index.ts';
+import type { AppDialogs } from './appDialogs.ts';
 import type { MenuItem } from './appMenu.ts';
 
 export interface MainPrinting {
@@ -21,3 +24,18 @@ export interface MainPrinting {
   whenIdle(): Promise<unknown>;
   close(): unknown;
 }
+
+export interface PrintingDeps {
+  readonly platform: Platform;
+  readonly dialogs: AppDialogs;
+  readonly userDataDir: string;
+  /** What the pages keep: their printing settings and language. */
+  readonly getKv: () => StorageSnapshot;
+  /** A request of printing's own, under the same rules as a page's. */
+  readonly rpcCall: (request: DesktopRequest) => Promise<RouterReply>;
+  readonly getMainWindow: () => PageWindow | null;
+  readonly sendStatus: (status: PrintJobStatus) => void;
+  readonly log: Log;
+}
+
+export type CreatePrinting = (deps: PrintingDeps) => MainPrinting;

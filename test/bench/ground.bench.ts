@@ -1,28 +1,38 @@
-// The ground that every screen stands on: opening the window, and one question from a page to the database thread.
+// The ground that every screen stands on: opening the window, and a bill's way from the page to the database.
 
 import { type ChildProcess, spawn } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { createBillMaker } from '../../sandbox/testTill.ts';
 import { hangUp, startProgram } from '../../scripts/programs.ts';
 import type { Bench } from '../../scripts/runBenches.ts';
 import { openScreen } from '../../scripts/screen.ts';
 import { findBrowser } from '../../src/platform/findBrowser.ts';
 import { takePage } from '../e2e/takePage.ts';
 import { startTill } from '../e2e/till.ts';
+import { fastTime } from '../support/fastTime.ts';
+import { signInAt } from '../support/tillPage.ts';
+import { openWorkerTill } from '../worker/workerTill.ts';
 
 const STARTS = 5;
-const CALLS = 500;
+const BILLS = 200;
 
 export default async function ground(bench: Bench): Promise<void> {
   await starting(bench);
-  await asking(bench);
+  await selling(bench);
 }
 
 async function starting(bench: Bench): Promise<void> {
   const screen = await openScreen();
-  const env = { ...process.env, DISPLAY: screen.display, ZELMAR_DEVTOOLS_PORT: '0', ZELMAR_RESTART_CODE: '75' };
+  const env = {
+    ...process.env,
+    DISPLAY: screen.display,
+    ZELMAR_DEVTOOLS_PORT: '0',
+    ZELMAR_RESTART_CODE: '75',
+    ZELMAR_OWNER_BASIC_TEXT_OK: '1',
+  };
   const dataDir = await mkdtemp(join(tmpdir(), 'start-'));
   await bench.compare({
     figure: 'From the start of the program to the painted page',
@@ -43,23 +53,27 @@ async function starting(bench: Bench): Promise<void> {
   await screen.close();
 }
 
-async function asking(bench: Bench): Promise<void> {
-  const till = await startTill();
+async function selling(bench: Bench): Promise<void> {
+  const till = await startTill({ env: { ZELMAR_OWNER_PUSH_OK: '0' } });
+  const alone = await openWorkerTill({ time: fastTime(1), profile: { pushEnabled: false } });
   const page = till.page();
-  const browser = await page.context().newCDPSession(page);
+  await signInAt(page);
+  await alone.signIn();
+  const bill = createBillMaker();
   await bench.compare({
-    figure: 'A question of the page, answered from the database',
-    run: async () => ({ ms: await page.evaluate(ONE_QUESTION) }),
-    limit: 'an empty message to the page and back',
-    runLimit: () => browser.send('Runtime.evaluate', { expression: '1' }),
-    rounds: CALLS,
+    figure: "A bill from the page's call to its answer",
+    run: async () => ({ ms: await page.evaluate(saleOf(bill([['milk', 2]]))) }),
+    limit: 'the data worker alone',
+    runLimit: () => alone.ask('POST', '/v3/Sales/Order/Create', alone.bill([['milk', 2]])),
+    rounds: BILLS,
   });
-  await till.close();
+  await Promise.all([till.close(), alone.close()]);
 }
 
-const ONE_QUESTION = `(async () => {
+const saleOf = (data: unknown) => `(async () => {
+  const request = ${JSON.stringify({ method: 'POST', url: '/v3/Sales/Order/Create', data })};
   const began = performance.now();
-  await till.read();
+  await zelmarDesktop.request(request);
   return performance.now() - began;
 })()`;
 

@@ -31,7 +31,8 @@ export async function takePage(
   return { browser, page };
 }
 
-async function until<T>(program: ChildProcess, look: () => Promise<T | null | undefined>): Promise<T> {
+/** What is there at last, while the program lives. */
+export async function until<T>(program: ChildProcess, look: () => Promise<T | null | undefined>): Promise<T> {
   const latest = performance.now() + START_MS;
   while (performance.now() < latest) {
     if (program.exitCode !== null || program.signalCode !== null)
@@ -40,5 +41,5 @@ async function until<T>(program: ChildProcess, look: () => Promise<T | null | un
     if (found) return found;
     await sleep(LOOK_AGAIN_MS);
   }
-  throw new Error('No page within 30 s');
+  throw new Error('Nothing within 30 s');
 }

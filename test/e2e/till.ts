@@ -3,15 +3,16 @@
 
 import type { ChildProcess } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtemp, readdir, readFile, rm } from 'node:fs/promises';
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
-import { onTestFailed, onTestFinished } from 'vitest';
+import { onTestFinished } from 'vitest';
 import { startSandbox } from '../../sandbox/startSandbox.ts';
 import { hangUp, startProgram } from '../../scripts/programs.ts';
 import { openScreen, type Screen } from '../../scripts/screen.ts';
-import { takePage } from './takePage.ts';
+import { LOG_FILE_NAME } from '../../src/core/log/rotatingLog.ts';
+import { takePage, until } from './takePage.ts';
 
 export interface TillOptions {
   /** A real window on a screen of its own, for focus, real keys and the close button; otherwise headless, which is faster. */
@@ -28,6 +29,12 @@ export interface Till {
   readonly env: NodeJS.ProcessEnv;
   /** Ends the program as the system would, or kills it, and starts it again on the same data. */
   restart(how?: 'end' | 'kill'): Promise<Page>;
+  /** The user presses the window's close button. */
+  pressClose(): Promise<void>;
+  /** The question that stands in front of the page now. */
+  box(): Promise<Page>;
+  /** The exit code, once the program has ended by itself; `restart` then starts it again. */
+  ended(): Promise<number | null>;
   /** All that the program printed and logged. */
   log(): Promise<string>;
   close(): Promise<void>;
@@ -40,12 +47,15 @@ interface Running {
 }
 
 const PAGES = 'https://zelmar.invalid/';
+const BOX = 'https://box.invalid/';
 
 /** For one test: closes itself, and shows the program's log when the test has failed. */
 export async function openTill(o: TillOptions = {}): Promise<Till> {
   const till = await startTill(o);
-  onTestFinished(() => till.close());
-  onTestFailed(async () => console.log(await till.log()));
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state === 'fail') console.log(await till.log());
+    await till.close();
+  });
   return till;
 }
 
@@ -59,9 +69,8 @@ export async function startTill({ windowed = false, env: extra = {} }: TillOptio
   let running: Running | null = null;
 
   const log = async () => {
-    const files = (await readdir(dataDir)).filter((name) => name.endsWith('.log'));
-    const texts = await Promise.all(files.map(async (name) => `--- ${name}\n${await readFile(join(dataDir, name), 'utf8')}`));
-    return [`--- printed\n${printed}`, ...texts].join('\n');
+    const written = await readFile(join(dataDir, 'logs', LOG_FILE_NAME), 'utf8').catch(() => '(none)');
+    return `--- printed\n${printed}\n--- logged\n${written}`;
   };
 
   const start = async () => {
@@ -97,11 +106,13 @@ export async function startTill({ windowed = false, env: extra = {} }: TillOptio
     throw error;
   }
 
+  const now = () => {
+    if (!running) throw new Error('The program does not run');
+    return running;
+  };
+
   return Object.freeze<Till>({
-    page: () => {
-      if (!running) throw new Error('The program does not run');
-      return running.page;
-    },
+    page: () => now().page,
     cloud,
     dataDir,
     env,
@@ -112,6 +123,27 @@ export async function startTill({ windowed = false, env: extra = {} }: TillOptio
       }
       await end();
       return start();
+    },
+    async pressClose() {
+      const { page } = now();
+      const browser = await page.context().newCDPSession(page);
+      browser.send('Page.close').catch(() => {}); // held, or gone with its page
+    },
+    async box() {
+      const { program, page } = now();
+      const find = async () =>
+        page
+          .context()
+          .pages()
+          .find((other) => other.url().startsWith(BOX));
+      const box = await until(program, find);
+      await box.getByRole('alert').waitFor();
+      return box;
+    },
+    async ended() {
+      const { program } = now();
+      if (program.exitCode === null) await once(program, 'exit');
+      return program.exitCode;
     },
     log,
     close,

@@ -1,31 +1,80 @@
-// One click from the page to the encrypted database and back: page, message, main process, thread, file.
+// The whole road as a shop goes it: the real window, page bridge, main process, data worker and database, against the sandbox cloud.
 
 import { once } from 'node:events';
-import { readFile } from 'node:fs/promises';
+import { readdir, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { createBillMaker } from '../../sandbox/testTill.ts';
 import { startProgram } from '../../scripts/programs.ts';
-import { openTill } from './till.ts';
+import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
+import { openTill, type Till } from './till.ts';
 
-test('what the page writes stands in the encrypted database after a kill', async () => {
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const bill = createBillMaker();
+
+const sell = async (till: Till) => {
+  const body = bill([['milk', 2]]);
+  expect(await askTill(till.page(), 'POST', '/v3/Sales/Order/Create', body)).toMatchObject({ ok: true, data: { code: '0' } });
+  return String(body.uuid);
+};
+const waiting = (till: Till) => till.page().getByRole('definition').innerText();
+const onCloud = (till: Till, uuid: string) => till.cloud.steer('GET', `/state?kind=bill&uuid=${uuid}`).catch(() => null);
+
+test('a bill is saved without the internet, survives the program, and uploads later', async () => {
   const till = await openTill();
-  const notes = () => till.page().getByRole('definition').innerText();
+  await signInAt(till.page());
+  expect(await till.page().getByRole('heading').innerText()).toBe('Banyan Corner Grocery & Café');
+  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  const uuid = await sell(till);
+  await expect.poll(() => waiting(till), PATIENCE).toBe('1');
 
-  expect(await till.page().getByRole('heading').innerText()).toBe('Corner Shop');
-  expect(await notes()).toBe('0');
-  await till.page().getByRole('button').click();
-  await expect.poll(notes).toBe('1');
+  // The user wants to close, is asked, and stays.
+  await till.pressClose();
+  let box = await till.box();
+  expect(await box.getByRole('alert').innerText()).toContain('1 item is waiting to upload.');
+  await box.getByRole('button', { name: 'Cancel' }).click();
+  await expect.poll(() => till.page().evaluate('zelmarDesktop.syncNow()'), PATIENCE).toMatchObject({ started: true });
 
+  await keep(till.page(), 'held', 'the bill of table 4'); // in the last moment
+  await till.pressClose();
+  box = await till.box();
+  await box.getByRole('button', { name: 'Close anyway' }).click();
+  expect(await till.ended()).toBe(0);
+
+  await till.restart();
+  expect([await waiting(till), await kept(till.page(), 'held')]).toEqual(['1', 'the bill of table 4']);
+  await till.cloud.steer('DELETE', '/faults');
+  await till.page().evaluate('zelmarDesktop.syncNow()');
+  await expect.poll(() => onCloud(till, uuid), PATIENCE).not.toBeNull();
+
+  const accounts = join(till.dataDir, 'data/accounts');
+  const files = (await readdir(accounts, { recursive: true })).filter((name) => name.endsWith('.db'));
+  expect(files.length).toBeGreaterThan(0);
+  for (const name of files) {
+    const text = await readFile(join(accounts, name));
+    expect([name, text.includes('SQLite format 3') || text.includes(uuid)]).toEqual([name, false]);
+  }
+});
+
+test('what dies while a bill is being built leaves it as it was 200 ms before', async () => {
+  const till = await openTill();
+  await signInAt(till.page());
+  const type = async (text: string) => {
+    await keep(till.page(), 'pos.cartDraft.1', text);
+    await new Promise((done) => setTimeout(done, 250));
+  };
+  const cart = () => kept(till.page(), 'pos.cartDraft.1').catch(() => 'no page');
+
+  await type('milk');
+  const browser = await till.page().context().newCDPSession(till.page());
+  browser.send('Page.crash').catch(() => {}); // nothing answers any more
   await till.restart('kill');
-  expect(await notes()).toBe('1');
-  const file = await readFile(join(till.dataDir, 'first.db'));
-  expect(file.includes('SQLite format 3')).toBe(false);
-  expect(file.includes('Corner Shop')).toBe(false);
+  expect(await cart()).toBe('milk');
 });
 
 test('a second start shows the first window and ends', async () => {
   const till = await openTill({ windowed: true });
   const second = startProgram('src/shell/main.ts', [], { env: till.env, stdio: ['ignore', 'pipe', 'inherit', 'ipc'] });
   expect(await once(second, 'exit')).toEqual([0, null]);
-  expect(await till.page().getByRole('heading').innerText()).toBe('Corner Shop');
+  expect(await till.page().getByRole('heading').innerText()).toBe('Welcome');
 });

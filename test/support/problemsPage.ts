@@ -3,16 +3,17 @@
 
 import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
-import { join, relative } from 'node:path';
+import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 import { createWorkerServices } from '../../src/core/app/workerServices.ts';
 import { validateRequest } from '../../src/core/routes/rules/pageRequests.ts';
 import { createSyncProblemsHandlers } from '../../src/core/syncProblems/problemRoutes.ts';
 import { type FakePlatform, openFake, openPlatform } from '../../src/platform/index.ts';
-import { createPageFiles } from '../../src/shell/pageFiles.ts';
+import { cspFor } from '../../src/shell/guards/contentPolicy.ts';
+import { createAppScheme } from '../../src/shell/schemes.ts';
 import { runMainAction } from '../../src/shell/syncProblems/mainActions.ts';
-import { createProblemsWindow, resolvePagePath } from '../../src/shell/syncProblems/problemsWindow.ts';
+import { createProblemsWindow } from '../../src/shell/syncProblems/problemsWindow.ts';
 import type { UploadingTill } from './uploadingTill.ts';
 
 export interface ProblemsPage {
@@ -60,7 +61,6 @@ export async function openProblemsPage(till: UploadingTill): Promise<ProblemsPag
 
   process.env.ZELMAR_HEADLESS = '1';
   process.env.ZELMAR_DEVTOOLS_PORT = '0';
-  const files = createPageFiles(PAGES);
   const platform = await openPlatform({
     name: 'zelmar',
     title: 'Zelmar',
@@ -69,12 +69,7 @@ export async function openProblemsPage(till: UploadingTill): Promise<ProblemsPag
     inner: 'https://zelmar.invalid',
     icon: '',
     permissions: [],
-    schemes: {
-      app(request) {
-        const file = resolvePagePath(request.url, join(PAGES, 'syncProblems'));
-        return files(file ? { ...request, url: `app://zelmar/${relative(PAGES, file)}` } : request);
-      },
-    },
+    schemes: { app: createAppScheme({ pagesDir: PAGES, syncProblemsDir: join(PAGES, 'syncProblems'), policy: cspFor() }) },
     rules: {
       request: (url) => ({ action: url.startsWith('app://zelmar/') ? 'allow' : 'cancel' }),
       navigate: () => true,

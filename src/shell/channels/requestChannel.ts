@@ -1,0 +1,82 @@
+// The road of every request of a page: checked here, answered by the data worker. Around it stands what only the main process can do:
+// ask before something is thrown away, let printing hear of a sale, and hold a sign-in's answer until the new account's own storage is
+// here. None of that changes an answer, and but for the questions none of it makes one late.
+
+import { mkdir, writeFile } from 'node:fs/promises';
+import { IpcChannel } from '../../contracts/channels.ts';
+import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
+import { RpcErrorCode, RpcType } from '../../core/app/rpc.ts';
+import { errorCodeOf } from '../../core/errorCode.ts';
+import { quietly } from '../../core/quietly.ts';
+import type { PageWindow, Sender } from '../../platform/index.ts';
+import type { AppDialogs } from '../appDialogs.ts';
+import { checkPageRequest } from '../checks/pageRequest.ts';
+import type { MainPrinting } from '../mainPrinting.ts';
+import { runMainAction } from '../syncProblems/mainActions.ts';
+import { failure } from '../syncProblems/saveDoc.ts';
+import type { WorkerLink } from '../worker/workerLink.ts';
+import { isRouterReply } from './routerReply.ts';
+import type { AnswerCalls } from './trustedCalls.ts';
+
+export interface RequestChannelDeps {
+  readonly answerCalls: AnswerCalls;
+  readonly link: Pick<WorkerLink, 'call' | 'storage'>;
+  readonly dialogs: Pick<AppDialogs, 'box' | 'save'>;
+  readonly appWindow: () => PageWindow | null;
+  /** Where the box that saves an export starts. */
+  readonly exportDir: string;
+  readonly printing: () => MainPrinting | null;
+  readonly offerUpdate: () => Promise<void>;
+  /** The server may have started a payment on a page of its own. */
+  readonly rememberPayment: (request: DesktopRequest, reply: RouterReply) => void;
+}
+
+export const WORKER_RESTART_TEXT = 'Sync was restarting. Check Receipts before you take this bill again: a saved bill is there.';
+const CONTINUE = 1;
+const SHIFT_CLOSE = '/v3/shift/close';
+
+const isShiftClose = ({ url }: DesktopRequest) => url.split('?')[0]?.toLowerCase().endsWith(SHIFT_CLOSE) === true;
+
+export function serveRequestChannel(deps: RequestChannelDeps): void {
+  const { answerCalls, link, dialogs, appWindow, exportDir, printing, offerUpdate, rememberPayment } = deps;
+
+  async function ask(req: DesktopRequest, confirmed: boolean): Promise<RouterReply> {
+    const answer = await link.call(RpcType.Request, { req, confirmed });
+    if (!isRouterReply(answer)) throw new Error('The data worker gave no answer.');
+    return answer;
+  }
+
+  async function forward(req: DesktopRequest, confirmed: boolean): Promise<RouterReply> {
+    try {
+      return await ask(req, confirmed);
+    } catch (error) {
+      if (errorCodeOf(error) !== RpcErrorCode.Closed) throw error;
+      return failure(WORKER_RESTART_TEXT, 'WORKER_RESTARTING');
+    }
+  }
+
+  async function answer(message: unknown, from: Sender): Promise<RouterReply> {
+    const checked = checkPageRequest(message);
+    if (!checked.ok) return failure('This request is not allowed.', `IPC_${checked.reason}`);
+    const { value, destructive } = checked;
+    if (destructive) {
+      const window = from.window.gone ? appWindow() : from.window;
+      const choices = { buttons: ['Cancel', 'Continue'], defaultId: 0, cancelId: 0 };
+      const choice = await dialogs.box(window, { type: 'warning', message: destructive.confirm, ...choices });
+      if (choice !== CONTINUE) return failure('Cancelled.', 'NOT_CONFIRMED');
+      const callWorker = (request: DesktopRequest) => ask(request, true).catch(() => null);
+      const done = await runMainAction(destructive, { value, callWorker, dialogs, window, fs: { mkdir, writeFile }, exportDir });
+      if (done) return done;
+    }
+
+    quietly(() => printing()?.beforeRequest(value));
+    const reply = await forward(value, destructive !== null);
+    quietly(() => printing()?.afterRequest(value, reply));
+    if (reply.ok && reply.meta?.accountChanged === true) await link.storage.accountLoaded();
+    if (reply.ok && isShiftClose(value)) offerUpdate().catch(() => {}); // the shift is closed all the same
+    quietly(() => rememberPayment(value, reply));
+    return reply;
+  }
+
+  answerCalls(IpcChannel.DSK_REQUEST, answer);
+}

@@ -1,0 +1,68 @@
+// What the data worker has to tell the person at the counter although no screen asked. While he sells, nothing may take the keys away
+// from the till: a scan would be lost, and the scanner's Enter would press a button. Only data that is locked waits for an answer.
+
+import type { Log } from '../contracts/log.ts';
+import type { RpcClient } from '../core/app/rpc.ts';
+import { isRecord, type JsonRecord } from '../core/routes/rules/values.ts';
+import { SessionRpcType } from '../core/session/sessionProtocol.ts';
+import type { PageWindow, Notices as SystemNotices } from '../platform/index.ts';
+import { APP_DIALOG_TITLE, type AppDialogs } from './appDialogs.ts';
+
+export interface NoticesDeps {
+  readonly dialogs: AppDialogs;
+  readonly system: Pick<SystemNotices, 'notify'>;
+  readonly appWindow: () => PageWindow | null;
+  readonly call: RpcClient['call'];
+  readonly log: Log;
+}
+
+export interface Notices {
+  diskNotice(event: JsonRecord): void;
+  cashierNotice(event: JsonRecord): void;
+  onAccountLocked(event: JsonRecord): Promise<void>;
+}
+
+const TEXT_LENGTH = 300; // characters of a worker's text
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value.slice(0, TEXT_LENGTH) : '');
+const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null);
+
+export function createNotices({ dialogs, system, appWindow, call, log }: NoticesDeps): Notices {
+  let diskLevelShown: string | null = null;
+
+  return Object.freeze<Notices>({
+    diskNotice({ level, freeBytes, text }) {
+      if (typeof level !== 'string' || level === diskLevelShown) return;
+      diskLevelShown = level;
+      log('disk', { level, freeBytes: typeof freeBytes === 'number' ? freeBytes : null });
+      const message = textOf(text);
+      if (message !== '') dialogs.box(null, { type: 'warning', message, buttons: ['OK'] }).catch(() => {}); // logged above
+    },
+
+    cashierNotice({ type, text, entityUuid }) {
+      log('notice', { type: textOrNull(type), entityUuid: textOrNull(entityUuid) });
+      const body = textOf(text);
+      if (body !== '') system.notify(APP_DIALOG_TITLE, body).catch(() => {}); // the list of sync problems says it too
+    },
+
+    async onAccountLocked({ accountId, message }) {
+      const ask = (question: { message: string; detail: string; buttons: string[] }) =>
+        dialogs.box(appWindow(), { type: 'warning', defaultId: 0, cancelId: 0, ...question });
+      const fresh = await ask({
+        message: 'Local data locked',
+        detail: typeof message === 'string' ? message : '',
+        buttons: ['Keep locked', 'Start a fresh local copy'],
+      });
+      if (fresh !== 1) return;
+      const sure = await ask({
+        message: 'Start a fresh local copy?',
+        detail: 'The locked copy is kept on this computer and is never deleted. Sign in again after this.',
+        buttons: ['Cancel', 'Start fresh'],
+      });
+      if (sure !== 1) return;
+      const reply = await call(SessionRpcType.StartFresh, { accountId, confirmed: true }).catch(() => null);
+      if (isRecord(reply) && reply.ok === true) return;
+      await dialogs.error(appWindow(), 'The app could not create a new local copy. Nothing was deleted.');
+    },
+  });
+}

@@ -1,0 +1,64 @@
+// The window in which the shop sells. Its page can crash without losing anything: bills are in the database, and the one being built is
+// in the page's storage. So it is loaded again, but not for ever.
+
+import type { Clock } from '../../contracts/clock.ts';
+import type { Log } from '../../contracts/log.ts';
+import { RpcType } from '../../core/app/rpc.ts';
+import type { PageWindow, WindowOptions, Windows } from '../../platform/index.ts';
+import type { AppDialogs } from '../appDialogs.ts';
+import type { WorkerLink } from '../worker/workerLink.ts';
+
+export interface AppWindowDeps {
+  readonly windows: Pick<Windows, 'open'>;
+  readonly options: WindowOptions;
+  readonly dialogs: Pick<AppDialogs, 'error'>;
+  readonly call: WorkerLink['call'];
+  /** After each load, so that the banners are right at once. */
+  readonly tellStatus: (window: PageWindow) => void;
+  readonly onFocus: () => void;
+  readonly onCloseRequest: () => void;
+  readonly onClosed: () => void;
+  readonly clock: Clock;
+  readonly log: Log;
+}
+
+export const ACTIVITY_PING_MS = 500;
+const ACTIVITY_CALL_MS = 5_000;
+const CRASHES_WITHIN_MS = 60_000;
+const MOST_RELOADS = 3;
+
+const STOPPED = 'The screen stopped working. Close and open the app again. Your bills are safe on this computer.';
+
+/** Settles when the page stands in its window. */
+export async function openAppWindow(deps: AppWindowDeps): Promise<PageWindow> {
+  const { dialogs, clock, log, tellStatus } = deps;
+  const window = await deps.windows.open(deps.options);
+  let crashes: number[] = []; // of the last minute
+  let pingedAt = Number.NEGATIVE_INFINITY;
+
+  /** The worker's background work waits while the cashier is at it. */
+  function pingActivity(): void {
+    const now = clock.elapsed();
+    if (now - pingedAt < ACTIVITY_PING_MS) return;
+    pingedAt = now;
+    deps.call(RpcType.Activity, undefined, { timeoutMs: ACTIVITY_CALL_MS }).catch(() => {}); // the next tap pings again
+  }
+
+  function loadAgain(reason: 'crashed' | 'hung'): void {
+    const now = clock.elapsed();
+    crashes = [...crashes.filter((at) => now - at <= CRASHES_WITHIN_MS), now];
+    log('page-stopped', { reason, crashes: crashes.length });
+    if (crashes.length > MOST_RELOADS) dialogs.error(window, STOPPED).catch(() => {});
+    else window.reload().catch((error: unknown) => log('page-not-reloaded', { error: String(error) }));
+  }
+
+  window.on('loaded', () => tellStatus(window));
+  window.on('input', pingActivity);
+  window.on('focus', deps.onFocus);
+  window.on('crashed', () => loadAgain('crashed'));
+  window.on('hung', () => loadAgain('hung'));
+  window.on('closeRequest', deps.onCloseRequest);
+  window.on('closed', deps.onClosed);
+  tellStatus(window);
+  return window;
+}

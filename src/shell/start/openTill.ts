@@ -1,0 +1,265 @@
+// The whole main process, put together in the order in which its parts need each other: the rules for pages before the browser, the key
+// before the data, every channel before the page that calls it. Nothing here waits for the network.
+
+import { randomBytes } from 'node:crypto';
+import fs from 'node:fs';
+import { join } from 'node:path';
+import type { Worker } from 'node:worker_threads';
+import { DesktopChannel, IpcChannel, PrintIpcChannel } from '../../contracts/channels.ts';
+import type { Clock, Timers } from '../../contracts/clock.ts';
+import type { Log } from '../../contracts/log.ts';
+import type { Profile } from '../../contracts/profile.ts';
+import { RpcType } from '../../core/app/rpc.ts';
+import type { Environment } from '../../core/config/runProfile.ts';
+import { writeStamp } from '../../core/update/dataStamp.ts';
+import type { Instance, Platform, PlatformOptions } from '../../platform/index.ts';
+import { createAppMenu, type MenuItem } from '../appMenu.ts';
+import { isRouterReply } from '../channels/routerReply.ts';
+import { trusted } from '../channels/trustedCalls.ts';
+import { type CloseAndQuit, createCloseAndQuit } from '../closeAndQuit.ts';
+import { externalConfig, type GuardProfile, withExternal } from '../guards/guardProfile.ts';
+import type { CreatePrinting } from '../mainPrinting.ts';
+import { createNotices } from '../notices.ts';
+import { createOwnerSwitches } from '../ownerSwitches.ts';
+import type { UpdateActions } from '../updates/installUpdate.ts';
+import { createUpdateRelay, type UpdateRelay } from '../updates/updateRelay.ts';
+import { createKeyProvider, KEY_FILE_NAME, type KeyProvider } from '../worker/deviceKey.ts';
+import { createWorkerStart } from '../worker/startWorker.ts';
+import { createWorkerLink, type WorkerLink } from '../worker/workerLink.ts';
+import { openAppWindow } from './appWindow.ts';
+import { requireDeviceKey } from './deviceKey.ts';
+import { makeUpdateActions, makeUpdater } from './makeUpdates.ts';
+import { createPageSide, type PageSide } from './pageSide.ts';
+import { serveChannels } from './serveChannels.ts';
+import { dialogsOf, layerOf, nothingStands, type Standing } from './standing.ts';
+import { dataNotOpened, messageOf } from './startRefused.ts';
+
+export interface TillParts {
+  readonly profile: Profile;
+  readonly ownerFlagsFile: string;
+  /** The program's environment as it was started. */
+  readonly env: Environment;
+  readonly version: string;
+  readonly pagesDir: string;
+  readonly syncProblemsDir: string;
+  readonly instance: Instance;
+  readonly openPlatform: (options: PlatformOptions) => Promise<Platform>;
+  /** A thread that waits for its first message. */
+  readonly makeThread: () => Worker;
+  /** Absent: the till sells without printing. */
+  readonly createPrinting?: CreatePrinting;
+  /** The last act, once everything is closed. */
+  readonly exit: (code: number) => void;
+  readonly clock: Clock;
+  readonly timers: Timers;
+  readonly log: Log;
+}
+
+/** Settles when the app page stands in its window, or when an update is being installed instead. Fails with `StartRefused`. */
+export async function openTill(parts: TillParts): Promise<void> {
+  const { env, instance, clock, log, version } = parts;
+  const standing = nothingStands();
+  const dialogs = dialogsOf(standing);
+  const profile = withExternal(parts.profile, externalConfig(env, parts.profile));
+  const { userDataDir } = profile;
+  const dataDir = join(userDataDir, 'data');
+
+  const closing = makeClosing(parts, standing, () => pages.popupsTaken());
+  const pages: PageSide = createPageSide(parts, profile, standing, closing.quit);
+
+  const platform = await parts.openPlatform(pages.layerOptions);
+  standing.platform = platform;
+  platform.systemEnd.on('asked', closing.systemAsks);
+  platform.systemEnd.on('ending', closing.systemEnds);
+  platform.windows.onAllClosed(closing.quit);
+  instance.onSecond(() => void standing.appWindow?.show());
+
+  const keys = createKeyProvider({
+    keyStore: platform.keys,
+    fs,
+    keyFile: join(dataDir, KEY_FILE_NAME),
+    randomBytes,
+    ownerAllowsBasicText: env.ZELMAR_OWNER_BASIC_TEXT_OK === '1',
+    log,
+  });
+  await requireDeviceKey({ keys, dialogs, dbFile: join(dataDir, 'pos-local.db'), now: clock.now });
+
+  const relay = createUpdateRelay({
+    version,
+    toAppWindow: (status) => standing.appWindow?.push(DesktopChannel.UPDATE_STATUS, status),
+  });
+  const link = makeLink({ parts, profile, standing, keys, dataDir, pages, relay, closing });
+  await link.start().catch((error: unknown) => {
+    throw dataNotOpened(error);
+  });
+  standing.link = link;
+  writeStamp(fs, userDataDir, version, clock.now);
+
+  standing.updater = makeUpdater(parts, profile, link, closing);
+  const actions = makeUpdateActions({ parts, profile, standing, link, closing, links: pages.links, relay });
+  if (standing.updater.plan.enabled && (await actions.installUpdate('start')).ok) return;
+
+  serveChannels({ parts, profile, standing, link, pages, updates: { relay, actions } });
+  standing.printing = makePrinting(parts, profile, standing, link);
+  standing.menu = makeMenu({ parts, profile, standing, pages, closing, actions });
+
+  standing.appWindow = await openAppWindow({
+    windows: platform.windows,
+    options: pages.appWindow,
+    dialogs,
+    call: link.call,
+    tellStatus(window) {
+      const status = link.status.last();
+      const update = relay.last();
+      if (status) window.push(IpcChannel.DSK_SYNC, status);
+      if (update) window.push(DesktopChannel.UPDATE_STATUS, update);
+    },
+    onFocus: pages.payments.ask,
+    onCloseRequest: closing.quit,
+    onClosed: () => {
+      standing.appWindow = null;
+    },
+    clock,
+    log,
+  });
+}
+
+function makeClosing(parts: TillParts, standing: Standing, popupsTaken: () => Promise<void>): CloseAndQuit {
+  const { env, instance, exit, timers, profile } = parts;
+  return createCloseAndQuit({
+    link: () => standing.link,
+    windows: { all: () => standing.platform?.windows.all() ?? [] },
+    appWindow: () => standing.appWindow,
+    dialogs: dialogsOf(standing),
+    systemEnd: { hold: (reason) => layerOf(standing).systemEnd.hold(reason) },
+    printing: () => standing.printing,
+    popupsTaken,
+    pushEnabled: profile.pushEnabled,
+    onClosing: instance.closing,
+    async leave(again) {
+      const platform = layerOf(standing);
+      await platform.close();
+      instance.release();
+      if (again) platform.relaunch({ ...env });
+      exit(0);
+    },
+    timers,
+  });
+}
+
+interface LinkParts {
+  readonly parts: TillParts;
+  readonly profile: GuardProfile;
+  readonly standing: Standing;
+  readonly keys: KeyProvider;
+  readonly dataDir: string;
+  readonly pages: PageSide;
+  readonly relay: UpdateRelay;
+  readonly closing: CloseAndQuit;
+}
+
+function makeLink({ parts, profile, standing, keys, dataDir, pages, relay, closing }: LinkParts): WorkerLink {
+  const { makeThread, version, clock, timers, log } = parts;
+  const dialogs = dialogsOf(standing);
+  const notices = createNotices({
+    dialogs,
+    system: layerOf(standing).notices,
+    appWindow: () => standing.appWindow,
+    call: (...call) => link.call(...call),
+    log,
+  });
+  const link: WorkerLink = createWorkerLink({
+    startWorker: (onEvent) => createWorkerStart({ makeThread, keys, init: { profile, dataDir, version }, onEvent })(),
+    toAppWindow(status) {
+      standing.appWindow?.push(IpcChannel.DSK_SYNC, status);
+      closing.statusChanged();
+    },
+    toProblemsWindow: (status) => pages.problems.current()?.push(IpcChannel.DSK_SYNC, status),
+    news: {
+      updateStatus: relay.publish,
+      autoUpdateStatus: relay.autoStatus,
+      accountLocked: notices.onAccountLocked,
+      disk: notices.diskNotice,
+      notice: notices.cashierNotice,
+    },
+    dialogs,
+    log,
+    now: clock.now,
+    timers,
+  });
+  return link;
+}
+
+/** Null when there is none, or when it could not be made: the shop sells all the same. */
+function makePrinting({ createPrinting, log }: TillParts, { userDataDir }: GuardProfile, standing: Standing, link: WorkerLink) {
+  if (!createPrinting) return null;
+  const platform = layerOf(standing);
+  try {
+    const printing = createPrinting({
+      platform,
+      dialogs: dialogsOf(standing),
+      userDataDir,
+      getKv: link.storage.snapshot,
+      async rpcCall(req) {
+        const reply = await link.call(RpcType.Request, { req, confirmed: false });
+        if (!isRouterReply(reply)) throw new Error('The data worker gave no answer.');
+        return reply;
+      },
+      getMainWindow: () => standing.appWindow,
+      sendStatus: (status) => standing.appWindow?.push(PrintIpcChannel.DSK_PRINT_STATUS, status),
+      log,
+    });
+    printing.registerIpc(platform.messages, trusted);
+    return printing;
+  } catch (error) {
+    log('print-bridge-failed', { message: messageOf(error) });
+    return null;
+  }
+}
+
+interface MenuParts {
+  readonly parts: TillParts;
+  readonly profile: GuardProfile;
+  readonly standing: Standing;
+  readonly pages: PageSide;
+  readonly closing: CloseAndQuit;
+  readonly actions: UpdateActions;
+}
+
+function makeMenu({ parts, profile, standing, pages, closing, actions }: MenuParts) {
+  const { env, ownerFlagsFile, version, clock } = parts;
+  const dialogs = dialogsOf(standing);
+  const appWindow = () => standing.appWindow;
+  const switches = createOwnerSwitches({
+    profile,
+    env,
+    file: ownerFlagsFile,
+    dialogs,
+    appWindow,
+    unsent: () => standing.link?.status.unsent() ?? 0,
+    restart: closing.restart,
+    now: clock.now,
+  });
+  const ownerItems: MenuItem[] = [
+    { label: 'Server...', run: switches.chooseServer },
+    { label: 'Uploading...', run: switches.togglePush },
+  ];
+  return createAppMenu({
+    dialogs,
+    appWindow,
+    about: { version, profile: profile.name, apiOrigin: profile.apiOrigin },
+    ownerItems: profile.bundled ? [] : ownerItems,
+    openSyncProblems: pages.problems.open,
+    printItems: () => standing.printing?.menuItems() ?? [],
+    updateItems: [
+      { label: 'Check for updates...', run: actions.checkForUpdatesFromMenu },
+      { label: 'Restart to update', run: () => actions.installUpdate('user') },
+      { label: "What's new", run: actions.whatsNewFromMenu },
+    ],
+    async showApps() {
+      const window = standing.appWindow;
+      await window?.show();
+      await window?.load(`${window.url().split('#', 1)[0]}#settingsOtherDevices`);
+    },
+  });
+}

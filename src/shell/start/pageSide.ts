@@ -1,0 +1,130 @@
+// Everything that a page meets of the program: where its files and pictures come from, what it may load and open, and which keys are ours.
+// It is fixed before the browser starts and does not change while the program runs.
+
+import { existsSync } from 'node:fs';
+import { homedir } from 'node:os';
+import { join } from 'node:path';
+import { APP_ORIGIN } from '../../contracts/channels.ts';
+import { ProfileName } from '../../contracts/profile.ts';
+import { type RpcClient, RpcErrorCode, WorkerCallError } from '../../core/app/rpc.ts';
+import type { PlatformOptions, PrintPopup, WindowOptions } from '../../platform/index.ts';
+import { APP_DIALOG_TITLE } from '../appDialogs.ts';
+import { menuKeys } from '../appMenu.ts';
+import { cspFor } from '../guards/contentPolicy.ts';
+import { createDownloads } from '../guards/downloads.ts';
+import { type GuardProfile, imageOriginsOf, windowHardening } from '../guards/guardProfile.ts';
+import { createOutsideLinks, type OutsideLinks } from '../guards/outsideLinks.ts';
+import { createPageRules } from '../guards/pageRules.ts';
+import { createPaymentReturn, type PaymentReturn } from '../guards/paymentReturn.ts';
+import { PAGE_SCRIPT } from '../pageScript.ts';
+import { createAppScheme, createImageScheme } from '../schemes.ts';
+import { createProblemsWindow, type ProblemsWindow } from '../syncProblems/problemsWindow.ts';
+import type { TillParts } from './openTill.ts';
+import { dialogsOf, layerOf, type Standing } from './standing.ts';
+
+export interface PageSide {
+  readonly layerOptions: PlatformOptions;
+  readonly appWindow: WindowOptions;
+  readonly problems: ProblemsWindow;
+  readonly payments: PaymentReturn;
+  readonly links: OutsideLinks;
+  /** Settles once printing has taken over every pop-up that a page has opened for it. */
+  popupsTaken(): Promise<void>;
+}
+
+/** Page addresses as the program speaks of them, and the private secure address under which the browser knows them. */
+const INNER_ORIGIN = 'https://zelmar.invalid';
+
+export function createPageSide(parts: TillParts, profile: GuardProfile, standing: Standing, quit: () => unknown): PageSide {
+  const { clock, log, pagesDir, syncProblemsDir } = parts;
+  const dialogs = dialogsOf(standing);
+  const appWindow = () => standing.appWindow;
+  const imageOrigins = imageOriginsOf(profile);
+  const page = { pageScript: PAGE_SCRIPT };
+
+  const payments = createPaymentReturn({ dialogs, appWindow, clock, log });
+  const links = createOutsideLinks({
+    profile,
+    dialogs,
+    outside: { openAddress: async (url) => layerOf(standing).outside.openAddress(url) },
+    appWindow,
+    isOnline: () => standing.link?.status.online() ?? false,
+    opened: payments.opened,
+    clock,
+    log,
+  });
+  const windows = { open: async (options: WindowOptions) => layerOf(standing).windows.open(options) };
+  const problems = createProblemsWindow({ windows, page });
+  const openProblems = () => problems.open().catch((error: unknown) => log('window-not-opened', { error: String(error) }));
+
+  const appWindowOptions: WindowOptions = {
+    ...page,
+    url: `${APP_ORIGIN}/index.html`,
+    title: APP_DIALOG_TITLE,
+    width: 1366,
+    height: 768,
+    minWidth: 1024,
+    minHeight: 700,
+  };
+  function openAppPage(url: string): void {
+    windows.open({ ...appWindowOptions, url }).catch((error: unknown) => log('window-not-opened', { error: String(error) }));
+  }
+
+  const adoptions = new Set<Promise<unknown>>();
+  /** Without printing the pop-up's own print box opens. */
+  function adoptPrintWindow(popup: PrintPopup): void {
+    if (!standing.printing) return;
+    const adoption = standing.printing
+      .adoptPrintWindow(popup)
+      .catch((error: unknown) => log('popup-not-printed', { error: String(error) }))
+      .finally(() => adoptions.delete(adoption));
+    adoptions.add(adoption);
+  }
+
+  const rules = createPageRules({
+    profile,
+    hasFonts: existsSync(join(pagesDir, 'fonts')),
+    links,
+    payments,
+    downloads: createDownloads({ profile, dialogs, appWindow, downloadsDir: join(homedir(), 'Downloads') }),
+    openProblems,
+    openAppPage,
+    adoptPrintWindow,
+  });
+  /** Pages open only when the worker runs; this holds until then. */
+  const callWorker: RpcClient['call'] = async (type, payload, options) => {
+    if (!standing.link) throw new WorkerCallError('Sync is restarting', RpcErrorCode.Closed);
+    return standing.link.call(type, payload, options);
+  };
+
+  return Object.freeze<PageSide>({
+    layerOptions: {
+      ...windowHardening(profile),
+      name: 'zelmar',
+      title: APP_DIALOG_TITLE,
+      dataDir: profile.userDataDir,
+      outer: APP_ORIGIN,
+      inner: INNER_ORIGIN,
+      icon: join(pagesDir, 'icon.png'),
+      schemes: {
+        app: createAppScheme({ pagesDir, syncProblemsDir, policy: cspFor(imageOrigins) }),
+        'app-img': createImageScheme({ origins: imageOrigins, call: callWorker }),
+      },
+      rules,
+      shortcuts: menuKeys({
+        isDevelopment: profile.name === ProfileName.Dev,
+        openMenu: () => standing.menu?.open(),
+        openSyncProblems: openProblems,
+        quit,
+      }),
+      log,
+    },
+    appWindow: appWindowOptions,
+    problems,
+    payments,
+    links,
+    async popupsTaken() {
+      while (adoptions.size > 0) await Promise.all(adoptions);
+    },
+  });
+}

@@ -1,0 +1,44 @@
+// What stands of the program so far. The desktop layer wants our rules before it opens, and the rules speak to windows, boxes and the data
+// worker only later; so each part looks here at the moment when it needs another one.
+
+import type { PageWindow, Platform } from '../../platform/index.ts';
+import { type AppDialogs, withAppTitle } from '../appDialogs.ts';
+import type { AppMenu } from '../appMenu.ts';
+import type { MainPrinting } from '../mainPrinting.ts';
+import type { Updater } from '../updates/updater.ts';
+import type { WorkerLink } from '../worker/workerLink.ts';
+
+export interface Standing {
+  platform: Platform | null;
+  /** Null until the first worker has opened the shop's data. */
+  link: WorkerLink | null;
+  printing: MainPrinting | null;
+  updater: Updater | null;
+  appWindow: PageWindow | null;
+  menu: AppMenu | null;
+}
+
+export const nothingStands = (): Standing => ({
+  platform: null,
+  link: null,
+  printing: null,
+  updater: null,
+  appWindow: null,
+  menu: null,
+});
+
+export function layerOf({ platform }: Standing): Platform {
+  if (!platform) throw new Error('The desktop layer is not open yet.');
+  return platform;
+}
+
+export function dialogsOf(standing: Standing): AppDialogs & Pick<Platform['dialogs'], 'progress'> {
+  const system = () => layerOf(standing).dialogs;
+  return {
+    ...withAppTitle({
+      box: async (parent, options) => system().box(parent, options),
+      save: async (parent, options) => system().save(parent, options),
+    }),
+    progress: (text) => system().progress(text),
+  };
+}

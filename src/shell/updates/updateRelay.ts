@@ -1,0 +1,55 @@
+// What is known of a newer version, on its way to the app page. Two sources tell of it, the server's answer and the automatic update,
+// and the page sees them as one.
+
+import type { UpdateStatus } from '../../contracts/desktopBridge.ts';
+import { isRecord, type JsonRecord } from '../../core/routes/rules/values.ts';
+import { cleanUpdateStatus } from '../checks/pageMessages.ts';
+import { mergeAutoStatus } from './updateAnswers.ts';
+
+export interface UpdateRelayDeps {
+  readonly version: string;
+  readonly toAppWindow: (status: UpdateStatus) => void;
+}
+
+export interface UpdateRelay {
+  /** The newest one that the page got. */
+  last(): UpdateStatus | null;
+  /** The automatic update's own status, as it came. */
+  lastAuto(): JsonRecord | null;
+  /** A server status; anything else is ignored. */
+  publish(status: unknown): void;
+  autoStatus(status: unknown): void;
+  /** Keeps a status that the page has just asked for. */
+  keep(status: UpdateStatus): void;
+}
+
+export function createUpdateRelay({ version, toAppWindow }: UpdateRelayDeps): UpdateRelay {
+  let last: UpdateStatus | null = null;
+  let lastCheck: UpdateStatus | null = null; // before the merge
+  let lastAuto: JsonRecord | null = null;
+
+  function send(check: unknown): void {
+    const merged = cleanUpdateStatus(mergeAutoStatus(check, lastAuto));
+    if (!merged) return;
+    last = merged;
+    toAppWindow(merged);
+  }
+
+  return Object.freeze<UpdateRelay>({
+    last: () => last,
+    lastAuto: () => lastAuto,
+    publish(status) {
+      const check = cleanUpdateStatus(status);
+      if (!check) return;
+      lastCheck = check;
+      send(check);
+    },
+    autoStatus(status) {
+      lastAuto = isRecord(status) ? status : null;
+      send(lastCheck ?? { available: false, current: version });
+    },
+    keep(status) {
+      last = status;
+    },
+  });
+}

@@ -1,0 +1,27 @@
+// What a screen does on the real page: it speaks to the program over the bridge, and nothing else.
+
+import type { Page } from 'playwright-core';
+import { PEOPLE } from '../../sandbox/demo/people.ts';
+import type { RouterReply } from '../../src/contracts/requests.ts';
+
+/** A request of the page. */
+export function askTill(page: Page, method: string, url: string, data?: unknown): Promise<RouterReply> {
+  return page.evaluate(`zelmarDesktop.request(${JSON.stringify({ method, url, data })})`);
+}
+
+/** As a person does it, with the demo shop's own password. */
+export async function signInAt(page: Page, email = 'asha@banyan.example'): Promise<void> {
+  await page.getByLabel('E-mail').fill(email);
+  await page.getByLabel('Password').fill(PEOPLE.find((person) => person.email === email)?.password ?? '');
+  await page.getByRole('button', { name: 'Sign in' }).click();
+  await page.getByText('Waiting to upload').waitFor();
+}
+
+/** Stores a value as the sales screen stores a held bill. */
+export function keep(page: Page, key: string, value: string): Promise<void> {
+  return page.evaluate(`localStorage.setItem(${JSON.stringify(key)}, ${JSON.stringify(value)})`);
+}
+
+export function kept(page: Page, key: string): Promise<string | null> {
+  return page.evaluate(`localStorage.getItem(${JSON.stringify(key)})`);
+}
