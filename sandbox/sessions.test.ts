@@ -86,7 +86,8 @@ describe('sign-in', () => {
     await start();
     const till = createTestTill(sandbox, 'till-1');
     await till.signIn('meena@banyan.example');
-    expect((await till.send('POST', '/v3/Sales/Order/listPM', { page: 1 })).body.data).toEqual([]);
+    const bills = listOf((await till.send('POST', '/v3/Sales/Order/listPM', { page: 1 })).body.data);
+    expect([...new Set(bills.map((bill) => bill.createdBy))]).toEqual(['Meena']);
     expect(recordOf((await till.send('GET', '/v3/Product/Get/1')).body.product)).not.toHaveProperty('purchasePrice');
     expect(await till.send('PUT', '/v3/Manage/EditGeneralSetting')).toMatchObject({
       http: 403,
@@ -223,27 +224,6 @@ describe('state over a restart', () => {
     await start({ save });
     expect(await createTestTill(sandbox, 'till-1').signIn()).toMatchObject({ code: '0' });
     expect(readFileSync(`${save}.old`, 'utf8')).toBe(text);
-  });
-
-  it('without a file starts the same shop anew, a day later with one day more', async () => {
-    const billsOf = async () => {
-      const till = createTestTill(await start(), 'till-1');
-      await till.signIn();
-      const rows = listOf((await till.send('POST', '/v3/Sales/Order/listPL', { page: 1, pageSize: 100 })).body.data);
-      await sandbox.stop();
-      return new Map(rows.map((row) => [row.uuid, row]));
-    };
-    const today = await billsOf();
-    now += 7 * 86_400_000;
-    const later = await billsOf();
-    const kept = [...today.keys()].filter((uuid) => later.has(uuid));
-    expect(kept.length).toBeGreaterThan(5);
-    expect(later.size).toBeGreaterThan(kept.length);
-    for (const uuid of kept) {
-      const [{ salesOrderId, receiptNumber, netPrice }, again] = [today.get(uuid)!, later.get(uuid)];
-      expect(again).toMatchObject({ salesOrderId, receiptNumber, netPrice });
-      expect(Number(salesOrderId)).toBeLessThan(10_000_000);
-    }
   });
 });
 

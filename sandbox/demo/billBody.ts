@@ -3,21 +3,25 @@
 
 import { orderTotals, paymentLinesOf } from '../../src/core/billing/rules/billMaths.ts';
 import { STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
-import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import { type JsonRecord, money, utcText } from '../../src/core/routes/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
-import type { Business, Stored } from '../state/records.ts';
-import { numberOf } from '../values.ts';
+import type { Business, ModifierChoice, Stored } from '../state/records.ts';
+import { numberOf, sum } from '../values.ts';
 
 export interface Sold {
   readonly product: Stored<'product'>;
   readonly quantity: number;
   readonly discountPercent?: number;
+  readonly modifiers?: readonly ModifierChoice[];
 }
 
 export interface Paid {
   readonly paymentTypeId: number;
   /** Of the bill's total; the last payment takes what is left. */
   readonly share?: number;
+  readonly amount?: number;
+  /** Paid in notes of this value, with change back. */
+  readonly notesOf?: number;
 }
 
 export interface Sale {
@@ -31,16 +35,21 @@ export interface Sale {
   readonly orderDiscount?: { readonly type: 'percentage' | 'fixed'; readonly value: number };
   readonly extraCharges?: readonly Stored<'extraCharge'>[];
   readonly note?: string;
+  readonly diningOptionId?: number;
+  readonly channelType?: number;
+  readonly onlineOrderId?: number;
   /** The uuid of the n-th line. */
   readonly lineUuid: (index: number) => string;
 }
 
-function cartLine(cloud: Cloud, { product, quantity, discountPercent = 0 }: Sold) {
+function cartLine(cloud: Cloud, { product, quantity, discountPercent = 0, modifiers = [] }: Sold) {
   const { fields, businessId } = product;
   return {
     product,
     sellingPrice: fields.sellingPrice,
     purchasePrice: fields.purchasePrice,
+    modifiers,
+    modifierPrice: sum(modifiers.map(({ price }) => price)),
     quantity,
     discountPercent,
     soldBy: fields.soldBy,
@@ -62,10 +71,11 @@ export function billBodyOf(cloud: Cloud, business: Business, sale: Sale): JsonRe
     decimals,
   );
   let left = totals.netPrice;
-  const payments = sale.paid.map(({ paymentTypeId, share }) => {
-    const amount = share === undefined ? left : Math.floor(totals.netPrice * share);
-    left -= amount;
-    return { paymentTypeId, paymentAmountTendered: amount, paymentChange: 0 };
+  const payments = sale.paid.map(({ paymentTypeId, share, amount, notesOf }) => {
+    const paid = amount ?? (share === undefined ? left : Math.floor(totals.netPrice * share));
+    left = money(left - paid, decimals);
+    const tendered = notesOf === undefined ? paid : Math.ceil(paid / notesOf) * notesOf;
+    return { paymentTypeId, paymentAmountTendered: tendered, paymentChange: tendered - paid };
   });
   const ordered = utcText(sale.at);
   return {
@@ -73,7 +83,7 @@ export function billBodyOf(cloud: Cloud, business: Business, sale: Sale): JsonRe
     receiptNumber: sale.receiptNumber,
     customerUUID: sale.customerUuid ?? null,
     title: '',
-    diningOptionId: 1,
+    diningOptionId: sale.diningOptionId ?? 1,
     shiftID: null,
     shiftUUID: sale.shiftUuid ?? null,
     discountCoupon: 0,
@@ -87,11 +97,12 @@ export function billBodyOf(cloud: Cloud, business: Business, sale: Sale): JsonRe
     netPrice: totals.netPrice,
     roundOff: totals.roundOff,
     status: STATUS_SALE,
-    channelType: 102,
+    channelType: sale.channelType ?? 102,
     refundedOrderUUID: null,
     orderedDate: ordered,
     updatedDate: ordered,
     note: sale.note ?? '',
+    ...(sale.onlineOrderId === undefined ? {} : { onlineOrderId: sale.onlineOrderId }),
     listOrderPayments: paymentLinesOf(payments, decimals),
     listOrderItems: totals.calculated.map((line, index) => {
       const priced = totals.gstLines[index];
@@ -103,7 +114,7 @@ export function billBodyOf(cloud: Cloud, business: Business, sale: Sale): JsonRe
         quantity: line.quantity,
         refundedQuantity: 0,
         price: line.sellingPrice,
-        modifierPrice: 0,
+        modifierPrice: line.modifierPrice,
         discountUUID: null,
         discountPercentage: line.discountPercent,
         discountValue: line.discountValue,
@@ -131,7 +142,11 @@ export function billBodyOf(cloud: Cloud, business: Business, sale: Sale): JsonRe
             taxValue,
             lineTaxValue,
           })),
-        listOrderItemModifier: [],
+        listOrderItemModifier: line.modifiers.map(({ uuid, name, price }) => ({
+          modifierItemUUID: uuid,
+          itemName: name,
+          price,
+        })),
       };
     }),
     listOrderOtherCharges: totals.calculatedCharges.map((charge) => ({

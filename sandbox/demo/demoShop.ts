@@ -1,18 +1,24 @@
 // The shop that a new owner of this program sees first.
 
-import { DAY_MS, dayFormatter } from '../businessDay.ts';
+import { DAY_MS } from '../businessDay.ts';
 import { type CloudDump, createCloud, dumpCloud, fillCloud, type TableDumps } from '../state/cloud.ts';
 import { type LedgerEntry, Way } from '../state/records.ts';
 import type { TableDump } from '../state/table.ts';
 import { demoBusinesses } from './businesses.ts';
-import { playCredit } from './creditStories.ts';
-import { groceryCatalog } from './groceryCatalog.ts';
+import { GROCERY_STOCK_KEYS, groceryCatalog } from './groceryCatalog.ts';
 import { groceryCustomers } from './groceryCustomers.ts';
-import { kioskCatalog } from './kioskCatalog.ts';
+import { groceryDays } from './history/groceryDays.ts';
+import { kioskDays } from './history/kioskDays.ts';
+import { emptyShelves } from './history/openingStock.ts';
+import { dayAt, dayText, openShop } from './history/plan.ts';
+import { gatherPoints } from './history/regulars.ts';
+import { writeHistory } from './history/writeHistory.ts';
+import { KIOSK_STOCK_KEYS, kioskCatalog } from './kioskCatalog.ts';
 import { DEMO_ROLES, demoUsers, GROCERY_ID } from './people.ts';
 import { dumpOf, fixedUuid, MADE_AT, shelf } from './shelf.ts';
 
-const UTC_OFFSET = '+05:30'; // of the grocery, all year
+const GROCERY_UTC_OFFSET = 330; // minutes, all year
+const KIOSK_UTC_OFFSET = 180;
 
 const customerUuid = (key: string) => fixedUuid(`customer/${GROCERY_ID}/${key}`);
 
@@ -47,8 +53,7 @@ function openingBalances(customerIds: ReadonlyMap<string, number>): Readonly<Rec
 export function demoShop(seed: number, now: number): CloudDump {
   const [grocery, kiosk] = [groceryCatalog(), kioskCatalog()];
   const businesses = demoBusinesses();
-  const today = dayFormatter('Asia/Kolkata')(now);
-  const midnight = Date.parse(`${today}T00:00:00${UTC_OFFSET}`);
+  const today = dayText(dayAt(now, GROCERY_UTC_OFFSET));
   const dayBefore = (days: number) => new Date(Date.parse(today) - days * DAY_MS).toISOString().slice(0, 10);
   const customers = shelf('customer', GROCERY_ID, 1, groceryCustomers(today, dayBefore));
   const customerIds = new Map(customers.map(({ uuid, id }) => [uuid, id]));
@@ -66,15 +71,21 @@ export function demoShop(seed: number, now: number): CloudDump {
   };
   const people = { roles: DEMO_ROLES.map((role) => ({ ...role })), users: demoUsers(), grants: [], pictures: [] };
   const shop: CloudDump = { seed, lastIds: [], tables, businesses, ...people };
-  const business = businesses.find(({ businessId }) => businessId === GROCERY_ID);
-  if (seed === 0 || !business) return shop;
+  if (seed === 0) return shop;
 
   const cloud = createCloud(() => now);
   fillCloud(cloud, shop);
-  const stocks = cloud.tables.product.all(GROCERY_ID).map((product) => [product, product.fields.stockInHand] as const);
-  const product = (key: string) => fixedUuid(`product/${GROCERY_ID}/${key}`);
-  playCredit(cloud, business, { customer: customerUuid, product }, midnight, now);
-  // The shelves were filled so that today's stock is what the catalog says.
-  for (const [item, stockInHand] of stocks) item.fields = { ...item.fields, stockInHand };
+  for (const business of businesses) {
+    const isGrocery = business.businessId === GROCERY_ID;
+    const open = openShop(cloud, business, seed, isGrocery ? GROCERY_UTC_OFFSET : KIOSK_UTC_OFFSET);
+    const fillShelves = emptyShelves(open);
+    if (isGrocery) {
+      const calendar = groceryDays(seed, GROCERY_STOCK_KEYS);
+      writeHistory({ shop: open, calendar, firstPlace: 0, prepare: (firstDay) => gatherPoints(open, firstDay) }, now);
+    } else {
+      writeHistory({ shop: open, calendar: kioskDays(seed, KIOSK_STOCK_KEYS), firstPlace: 80 }, now);
+    }
+    fillShelves();
+  }
   return dumpCloud(cloud);
 }

@@ -240,6 +240,9 @@ const PRODUCTS: Readonly<Record<string, Product>> = {
   upma: meal('Rava upma', 50, 17, 0, { ...picture('lost-picture'), color: 'orange' }),
 };
 
+/** The goods whose stock is counted. */
+export const GROCERY_STOCK_KEYS = Object.keys(PRODUCTS).filter((key) => PRODUCTS[key]?.trackStock);
+
 export function groceryCatalog(): Required<
   Pick<TableDumps, 'category' | 'tax' | 'discount' | 'modifier' | 'extraCharge' | 'paymentType' | 'product'>
 > {

@@ -55,6 +55,8 @@ const PRODUCTS: Readonly<Record<string, Product>> = {
   iceCream: snack('Pistachio ice cream', 12, 0.55, 0.29, 5),
 };
 
+export const KIOSK_STOCK_KEYS = Object.keys(PRODUCTS);
+
 const CUSTOMERS: Readonly<Record<string, Customer>> = {
   noor: { ...PLAIN_CUSTOMER, displayName: 'Noor Al Sayed', mobileNumberCountryCode: '973', mobileNumber: '30000201' },
   divers: { ...PLAIN_CUSTOMER, displayName: 'Pearl Walk Dive Club', mobileNumberCountryCode: '973', mobileNumber: '30000202' },

@@ -1,7 +1,7 @@
 // Makes the demo shop's fixed records. Their uuids come from their names and their ids are small, so a till that
 // kept its database over a fresh start of the sandbox finds every one of them again.
 
-import { createHash } from 'node:crypto';
+import { hash } from 'node:crypto';
 import type { Item, TableDump } from '../state/table.ts';
 
 export const MADE_AT = Date.UTC(2025, 3, 1, 4, 30); // the day on which the made-up shop opened
@@ -9,7 +9,7 @@ export const DEMO_DEVICE = 'demo';
 
 /** The same uuid for the same name, for ever. */
 export function fixedUuid(name: string): string {
-  const hex = createHash('sha256').update(name).digest('hex');
+  const hex = hash('sha256', name);
   return `${hex.slice(0, 8)}-${hex.slice(8, 12)}-4${hex.slice(13, 16)}-a${hex.slice(17, 20)}-${hex.slice(20, 32)}`;
 }
 

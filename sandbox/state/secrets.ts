@@ -2,7 +2,7 @@
 
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 
-const SCRYPT = { N: 4096 }; // about 10 ms: the shop is made up, and its start must not take seconds
+const SCRYPT = { N: 1024 }; // some 3 ms: the shop is made up, and must be there at once
 const KEY_BYTES = 32;
 
 export function hashPassword(password: string): string {

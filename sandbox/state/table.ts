@@ -38,6 +38,8 @@ export interface TableDump<F> {
 export interface Table<F> {
   /** In the order of their making. */
   all(businessId: number): Item<F>[];
+  /** Those with this value; quick for an indexed field. */
+  where<K extends keyof F>(businessId: number, field: K, value: F[K]): Item<F>[];
   byUuid(businessId: number, uuid: string): Item<F> | undefined;
   byId(businessId: number, id: number): Item<F> | undefined;
   /** The id that a uuid has or had; a deleted record's uuid is never free again. */
@@ -57,10 +59,14 @@ export function modifiedAt(item: { readonly createdAt: number; readonly changes:
   return Math.max(item.createdAt, ...Object.values(item.changes));
 }
 
-export function createTable<F>(stored: TableDump<F> = { items: [], deleted: [] }): Table<F> {
+const NOTHING = Object.freeze({ items: [], deleted: [] });
+
+/** An indexed field is changed through `change` alone. */
+export function createTable<F>(stored: TableDump<F> = NOTHING, indexed: readonly (keyof F)[] = []): Table<F> {
   const businesses = new Map<number, Map<number, Item<F>>>();
   const uuids = new Map<string, Item<F>>();
   const deleted: Tombstone[] = [...stored.deleted];
+  const indexes = new Map(indexed.map((field) => [field, new Map<string, Set<Item<F>>>()]));
 
   const uuidKey = (businessId: number, uuid: string) => `${businessId}|${uuid.toLowerCase()}`;
   const itemsOf = (businessId: number) => {
@@ -71,9 +77,19 @@ export function createTable<F>(stored: TableDump<F> = { items: [], deleted: [] }
     }
     return items;
   };
+  const valueKey = (businessId: number, value: unknown) => `${businessId}|${value}`;
+  const index = (item: Item<F>, field: keyof F) => {
+    const key = valueKey(item.businessId, item.fields[field]);
+    const items = indexes.get(field)?.get(key);
+    if (items) items.add(item);
+    else indexes.get(field)?.set(key, new Set([item]));
+  };
+  const unindex = (item: Item<F>, field: keyof F) =>
+    indexes.get(field)?.get(valueKey(item.businessId, item.fields[field]))?.delete(item);
   const put = (item: Item<F>) => {
     itemsOf(item.businessId).set(item.id, item);
     uuids.set(uuidKey(item.businessId, item.uuid), item);
+    for (const field of indexed) index(item, field);
   };
   const changedElsewhere = (changes: Record<string, number>, since: number, exceptDevice: string) =>
     Object.entries(changes).some(([device, at]) => device !== exceptDevice && at >= since);
@@ -82,6 +98,11 @@ export function createTable<F>(stored: TableDump<F> = { items: [], deleted: [] }
 
   const table: Table<F> = {
     all: (businessId) => [...itemsOf(businessId).values()],
+    where(businessId, field, value) {
+      const items = indexes.get(field);
+      if (items) return [...(items.get(valueKey(businessId, value)) ?? [])];
+      return [...itemsOf(businessId).values()].filter((item) => item.fields[field] === value);
+    },
     byUuid: (businessId, uuid) => uuids.get(uuidKey(businessId, uuid)),
     byId: (businessId, id) => itemsOf(businessId).get(id),
     idOfUuid: (businessId, uuid) =>
@@ -95,11 +116,15 @@ export function createTable<F>(stored: TableDump<F> = { items: [], deleted: [] }
       return item;
     },
     change(item, fields, author) {
+      const moved = indexed.filter((field) => field in fields && fields[field] !== item.fields[field]);
+      for (const field of moved) unindex(item, field);
       item.fields = { ...item.fields, ...fields };
+      for (const field of moved) index(item, field);
       item.changes[author.device] = author.at;
     },
     remove(item, author) {
       itemsOf(item.businessId).delete(item.id);
+      for (const field of indexed) unindex(item, field);
       uuids.delete(uuidKey(item.businessId, item.uuid));
       deleted.push({
         id: item.id,

@@ -34,7 +34,7 @@ export function pointsPaidOf(body: JsonRecord): number {
 }
 
 export function pointsOf(cloud: Cloud, customer: Item<Customer>): number {
-  const bills = cloud.tables.bill.all(customer.businessId).filter((bill) => bill.fields.customerId === customer.id);
+  const bills = cloud.tables.bill.where(customer.businessId, 'customerId', customer.id);
   const points = sum(bills.map(({ fields }) => fields.pointsEarned - fields.pointsUsed));
   return money(customer.fields.openingPoints + points, 2);
 }
@@ -44,11 +44,14 @@ export function pendingOf({ credit, creditSettled, creditRefunded }: Bill): numb
   return money(credit - creditSettled - creditRefunded, 3);
 }
 
+export function isNumberTaken(cloud: Cloud, businessId: number, receiptNumber: string): boolean {
+  return cloud.tables.bill.where(businessId, 'receiptNumber', receiptNumber).length > 0;
+}
+
 function freeReceiptNumber(cloud: Cloud, businessId: number, wanted: string): string {
-  const taken = new Set(cloud.tables.bill.all(businessId).map((bill) => bill.fields.receiptNumber));
-  if (!taken.has(wanted)) return wanted;
+  if (!isNumberTaken(cloud, businessId, wanted)) return wanted;
   let copy = 2;
-  while (taken.has(`${wanted}-${copy}`)) copy += 1;
+  while (isNumberTaken(cloud, businessId, `${wanted}-${copy}`)) copy += 1;
   return `${wanted}-${copy}`;
 }
 
@@ -58,11 +61,15 @@ function nextInvoiceNo(business: Business): string {
   return `${business.settings['RECEIPT.INVOICEPREFIX'] ?? ''}${number}`;
 }
 
-/** Points for a bill that is fully paid; what was paid with points or taken back earns none. */
+/** Points for money that a customer has paid. */
+export function pointsFor(business: Business, paid: number): number {
+  return money((paid * numberOf(business.settings['GENERAL.LOYALTYPERCENTAGE'])) / 100, 2);
+}
+
+/** For a bill that is fully paid; what was paid with points or taken back earns none. */
 function earnedBy(business: Business, bill: Bill): number {
   if (bill.customerId === null) return 0;
-  const percent = numberOf(business.settings['GENERAL.LOYALTYPERCENTAGE']);
-  return money(((numberOf(bill.body.netPrice) - bill.pointsUsed - bill.refundedNet) * percent) / 100, 2);
+  return pointsFor(business, numberOf(bill.body.netPrice) - bill.pointsUsed - bill.refundedNet);
 }
 
 /** How a sale stands after money moved for it. Once nothing is owed, it gets its invoice number and its points. */
@@ -168,8 +175,8 @@ export function replaceBill(cloud: Cloud, sender: Sender, bill: Stored<'bill'>, 
   const { businessId } = sender.business;
   const old = bill.fields;
   if (old.status === STATUS_SALE) moveStock(cloud, businessId, listOf(old.body.listOrderItems), 1);
-  for (const entry of cloud.tables.ledger.all(businessId)) {
-    if (entry.fields.billId === bill.id) cloud.tables.ledger.remove(entry, sender.author);
+  for (const entry of cloud.tables.ledger.where(businessId, 'billId', bill.id)) {
+    cloud.tables.ledger.remove(entry, sender.author);
   }
   const fields = { ...billOf(cloud, { ...sender, userId: old.userId }, body, old.receiptNumber), invoiceNo: old.invoiceNo };
   cloud.tables.bill.change(bill, fields, sender.author);

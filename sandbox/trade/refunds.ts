@@ -8,10 +8,20 @@ import { type JsonRecord, money, utcMsOf, utcText } from '../../src/core/routes/
 import type { Cloud } from '../state/cloud.ts';
 import { type Bill, type Stored, Way } from '../state/records.ts';
 import { listOf, numberOf, textOf } from '../values.ts';
-import { decimalsOf, moveStock, pendingOf, pointsOf, pointsPaidOf, type Sender, settledBill, shiftOf } from './bills.ts';
+import {
+  decimalsOf,
+  isNumberTaken,
+  moveStock,
+  pendingOf,
+  pointsOf,
+  pointsPaidOf,
+  type Sender,
+  settledBill,
+  shiftOf,
+} from './bills.ts';
 
 export function refundsOf(cloud: Cloud, sale: Stored<'bill'>): Stored<'bill'>[] {
-  return cloud.tables.bill.all(sale.businessId).filter(({ fields }) => fields.refundOf === sale.id);
+  return cloud.tables.bill.where(sale.businessId, 'refundOf', sale.id);
 }
 
 function isWeighed(cloud: Cloud, businessId: number, line: JsonRecord): boolean {
@@ -20,11 +30,10 @@ function isWeighed(cloud: Cloud, businessId: number, line: JsonRecord): boolean 
 }
 
 function refundNumber(cloud: Cloud, sale: Stored<'bill'>): string {
-  const taken = new Set(cloud.tables.bill.all(sale.businessId).map(({ fields }) => fields.receiptNumber));
   const first = `R-${sale.fields.receiptNumber}`;
   let ordinal = refundsOf(cloud, sale).length + 1;
   const numbered = () => (ordinal === 1 ? first : `${first}-${ordinal}`);
-  while (taken.has(numbered())) ordinal += 1;
+  while (isNumberTaken(cloud, sale.businessId, numbered())) ordinal += 1;
   return numbered();
 }
 

@@ -25,11 +25,11 @@ interface DueTotal {
 }
 
 export function billsOfShift(cloud: Cloud, shift: Stored<'shift'>): Stored<'bill'>[] {
-  return cloud.tables.bill.all(shift.businessId).filter(({ fields }) => fields.shiftId === shift.id);
+  return cloud.tables.bill.where(shift.businessId, 'shiftId', shift.id);
 }
 
 export function cashOfShift(cloud: Cloud, shift: Stored<'shift'>): Stored<'cash'>[] {
-  return cloud.tables.cash.all(shift.businessId).filter(({ fields }) => fields.shiftId === shift.id);
+  return cloud.tables.cash.where(shift.businessId, 'shiftId', shift.id);
 }
 
 function paymentTotals(cloud: Cloud, shift: Stored<'shift'>): PaymentTotal[] {
@@ -64,10 +64,10 @@ function moneyMoved(cloud: Cloud, shift: Stored<'shift'>, decimals: number) {
 
   const due = new Map<number, DueTotal>();
   const { userId, openedAt, closedAt } = shift.fields;
-  for (const { fields } of cloud.tables.ledger.all(shift.businessId)) {
-    const isOwn = fields.userId === userId && fields.madeAt >= openedAt && fields.madeAt <= (closedAt ?? Infinity);
+  for (const { fields } of cloud.tables.ledger.where(shift.businessId, 'userId', userId)) {
+    const isDuring = fields.madeAt >= openedAt && fields.madeAt <= (closedAt ?? Infinity);
     // An entry that a bill made by itself moved no money.
-    if (!isOwn || fields.billId !== null || fields.paymentTypeId === null) continue;
+    if (!isDuring || fields.billId !== null || fields.paymentTypeId === null) continue;
     const paymentTypeId = fields.paymentTypeId;
     const name = lists?.customerLedgerPaymentType.find((type) => type.ledgerPaymentTypeId === paymentTypeId)?.name ?? '';
     const isCash = paymentTypeId === CASH_TYPE_ID || /cash/i.test(name);

@@ -104,8 +104,7 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
       needs: VIEW,
       run({ business: { businessId }, params }) {
         const entries = cloud.tables.ledger
-          .all(businessId)
-          .filter(({ fields }) => fields.customerId === idOf(params.customerId))
+          .where(businessId, 'customerId', idOf(params.customerId))
           .sort((a, b) => b.fields.madeAt - a.fields.madeAt || b.id - a.id);
         return success({ data: entries.map((entry) => ledgerRow(cloud, entry)) });
       },
@@ -115,11 +114,8 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
       pattern: '/v1/Ledger/customer/:customerId/pending-payments',
       run({ business: { businessId }, params }) {
         const owed = cloud.tables.bill
-          .all(businessId)
-          .filter(
-            ({ fields }) =>
-              fields.customerId === idOf(params.customerId) && fields.status === STATUS_SALE && pendingOf(fields) > 0,
-          );
+          .where(businessId, 'customerId', idOf(params.customerId))
+          .filter(({ fields }) => fields.status === STATUS_SALE && pendingOf(fields) > 0);
         return success({
           data: owed.map(({ id, uuid, fields }) => ({
             uuid,

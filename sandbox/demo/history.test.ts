@@ -1,0 +1,175 @@
+import { describe, expect, it } from 'vitest';
+import { STATUS_REFUND, STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
+import { money } from '../../src/core/routes/rules/values.ts';
+import { shiftRow } from '../rows/shiftRow.ts';
+import { type Cloud, createCloud, fillCloud } from '../state/cloud.ts';
+import { type Bill, type Stored, Way } from '../state/records.ts';
+import type { Item } from '../state/table.ts';
+import { NEXT_INVOICE, pendingOf } from '../trade/bills.ts';
+import { balanceOf } from '../trade/customers.ts';
+import { listOf, numberOf, sum, textOf } from '../values.ts';
+import { demoShop } from './demoShop.ts';
+import { groceryCatalog } from './groceryCatalog.ts';
+import { GROCERY_ID, KIOSK_ID } from './people.ts';
+
+const DAY_MS = 86_400_000;
+const NIGHT = Date.parse('2026-12-30T22:30:00+05:30');
+const FIRST_MORNING = Date.parse('2026-06-29T00:00:00+05:30');
+
+function shopAt(now: number): Cloud {
+  const cloud = createCloud(() => now);
+  fillCloud(cloud, demoShop(1, now));
+  return cloud;
+}
+
+const shop = shopAt(NIGHT);
+const { bill: bills, ledger, shift: shifts, product: products, customer: customers, stockMove: stockMoves } = shop.tables;
+const inDays = bills.all(GROCERY_ID).filter(({ fields }) => fields.orderedAt >= FIRST_MORNING);
+const netOf = ({ fields }: Item<Bill>) => numberOf(fields.body.netPrice);
+const invoiceOf = ({ fields }: Item<Bill>) => Number(/\d+$/.exec(fields.invoiceNo ?? '')?.[0] ?? 0);
+
+it('shows the same days on the next day, and one day more', () => {
+  const tomorrow = shopAt(NIGHT + DAY_MS);
+  const isNew = ({ createdAt }: { readonly createdAt: number }) => createdAt > NIGHT;
+  // A sale that was refunded or paid on the new day shows it.
+  const touched = new Set([
+    ...tomorrow.tables.bill.all(GROCERY_ID).flatMap((bill) => (isNew(bill) ? (bill.fields.refundOf ?? []) : [])),
+    ...tomorrow.tables.ledger
+      .all(GROCERY_ID)
+      .flatMap((entry) => (isNew(entry) ? entry.fields.settlements.map(({ billId }) => billId) : [])),
+  ]);
+  const counts: Record<string, number> = {};
+  for (const kind of ['bill', 'ledger', 'shift', 'cash', 'stockMove'] as const) {
+    for (const businessId of [GROCERY_ID, KIOSK_ID]) {
+      for (const old of shop.tables[kind].all(businessId)) {
+        if (old.createdAt < FIRST_MORNING + DAY_MS || (kind === 'bill' && touched.has(old.id))) continue;
+        const again = tomorrow.tables[kind].byUuid(businessId, old.uuid);
+        const isStillOpen = 'closedAt' in old.fields && old.fields.closedAt === null;
+        expect(again).toEqual(isStillOpen ? expect.objectContaining({ id: old.id }) : old);
+        counts[kind] = (counts[kind] ?? 0) + 1;
+      }
+    }
+  }
+  expect(counts.bill).toBeGreaterThan(2900);
+  expect(Object.keys(counts)).toHaveLength(5);
+  expect(tomorrow.tables.bill.all(GROCERY_ID).filter(isNew).length).toBeGreaterThan(10);
+});
+
+it.each(['2026-12-31T03:00:00+05:30', '2026-12-31T07:31:00+05:30', '2026-12-31T18:20:00+05:30'])(
+  'has one open shift, Ravi’s, and nothing that has not happened yet at %s',
+  (time) => {
+    const now = Date.parse(time);
+    const { shift, bill, product } = shopAt(now).tables;
+    const open = shift.all(GROCERY_ID).filter(({ fields }) => fields.closedAt === null);
+    expect(open.map(({ fields }) => fields.userId)).toEqual([2]);
+    expect(Math.max(...bill.all(GROCERY_ID).map(({ fields }) => fields.orderedAt))).toBeLessThanOrEqual(now);
+    const stocks = (items: readonly Stored<'product'>[]) => items.map(({ fields }) => fields.stockInHand);
+    expect(stocks(product.all(GROCERY_ID))).toEqual(stocks([...groceryCatalog().product.items]));
+  },
+);
+
+describe('adds up', () => {
+  it('in the stock of each product', () => {
+    for (const product of products.all(GROCERY_ID)) {
+      const moved = stockMoves
+        .where(GROCERY_ID, 'productId', product.id)
+        .map(({ fields }) => (fields.type === Way.In ? 1 : -1) * fields.quantity);
+      const sold = bills.all(GROCERY_ID).flatMap(({ fields }) =>
+        listOf(fields.body.listOrderItems)
+          .filter((line) => line.productUUID === product.uuid)
+          .map((line) => (fields.status === STATUS_REFUND ? 1 : -1) * numberOf(line.quantity)),
+      );
+      if (product.fields.trackStock) {
+        expect([product.fields.title, money(sum([...moved, ...sold]), 3)]).toEqual([
+          product.fields.title,
+          product.fields.stockInHand,
+        ]);
+      }
+    }
+  });
+
+  it('in what each customer owes', () => {
+    for (const { id, fields } of customers.all(GROCERY_ID)) {
+      const pending = sum(bills.where(GROCERY_ID, 'customerId', id).map((bill) => pendingOf(bill.fields)));
+      const byHand = ledger.where(GROCERY_ID, 'customerId', id).filter((entry) => entry.fields.billId === null);
+      const free = sum(
+        byHand.map(({ fields: { type, amount, settlements } }) =>
+          type === Way.In ? amount - sum(settlements.map((settled) => settled.amount)) : -amount,
+        ),
+      );
+      expect([fields.displayName, balanceOf(shop, GROCERY_ID, id)]).toEqual([fields.displayName, money(free - pending, 3)]);
+    }
+  });
+
+  it('in the drawers and shifts', () => {
+    const rows = shifts.all(GROCERY_ID).map((shift) => shiftRow(shop, shift));
+    for (const row of rows) {
+      const [start, paid, into, refunded, out] = [
+        'cashOnStart',
+        'totalCashPayment',
+        'totalCashIn',
+        'totalCashRefund',
+        'totalCashOut',
+      ].map((name) => numberOf(row[name]));
+      expect(row.totalExpectedCashAmount).toBe(money(start! + paid! + into! - refunded! - out!, 2));
+    }
+    expect([...new Set(rows.map((row) => row.difference))].sort()).toEqual([-10, -50.5, 0, 20, null]);
+    const withoutShift = sum(inDays.filter(({ fields }) => fields.status === STATUS_SALE && fields.shiftId === null).map(netOf));
+    const sales = sum(inDays.filter(({ fields }) => fields.status === STATUS_SALE).map(netOf));
+    expect(money(sum(rows.map((row) => numberOf(row.totalNetSale))) + withoutShift, 2)).toBe(money(sales, 2));
+  });
+
+  it('in numbers: each invoice once, in the order of arrival, and no id twice', () => {
+    const first = Math.min(...inDays.map(invoiceOf).filter((number) => number > 0));
+    const given = bills
+      .all(GROCERY_ID)
+      .map(invoiceOf)
+      .filter((number) => number >= first)
+      .sort((a, b) => a - b);
+    const next = Number(shop.businesses.get(GROCERY_ID)?.settings[NEXT_INVOICE]);
+    expect(given).toEqual(Array.from({ length: next - first }, (_, index) => first + index));
+    for (const table of [bills, ledger, shifts, stockMoves]) {
+      const ids = [GROCERY_ID, KIOSK_ID].flatMap((businessId) => table.all(businessId).map(({ id }) => id));
+      expect(new Set(ids).size).toBe(ids.length);
+      expect(Math.max(...ids)).toBeLessThan(10_000_000);
+    }
+  });
+});
+
+it('has every kind of bill that screens must show', () => {
+  const paidWith =
+    (id: number) =>
+    ({ fields }: Item<Bill>) =>
+      listOf(fields.body.listOrderPayments).some((payment) => payment.paymentTypeId === id);
+  const refundsOf = (sale: Item<Bill>) => bills.where(GROCERY_ID, 'refundOf', sale.id);
+  const left = ({ fields }: Item<Bill>) =>
+    sum(
+      listOf(fields.body.listOrderItems).map(
+        (line) => numberOf(line.quantity) - (fields.refundedQuantities[textOf(line.uuid)] ?? 0),
+      ),
+    );
+  const midnight = Date.parse('2026-12-30T00:00:00+05:30');
+  const kinds: Record<string, (bill: Item<Bill>) => boolean> = {
+    credit: ({ fields }) => fields.paymentStatus === 10,
+    'part credit': ({ fields }) => fields.paymentStatus === 12,
+    cash: paidWith(2),
+    card: paidWith(4),
+    upi: paidWith(5),
+    points: paidWith(100),
+    split: ({ fields }) => listOf(fields.body.listOrderPayments).length > 1,
+    change: ({ fields }) => listOf(fields.body.listOrderPayments).some((payment) => numberOf(payment.paymentChange) > 0),
+    'bill discount': ({ fields }) => numberOf(fields.body.discountExtra) > 0,
+    'line discount': ({ fields }) => numberOf(fields.body.discountProduct) > 0,
+    'rounded up': ({ fields }) => numberOf(fields.body.roundOff) > 0,
+    'rounded down': ({ fields }) => numberOf(fields.body.roundOff) < 0,
+    'extra charge': ({ fields }) => numberOf(fields.body.totalOtherCharges) > 0,
+    web: ({ fields }) => fields.body.channelType === 101,
+    'refunded in part': (bill) => refundsOf(bill).length > 0 && left(bill) > 0,
+    'refunded whole': (bill) => refundsOf(bill).length > 0 && left(bill) === 0,
+    'refunded twice': (bill) => refundsOf(bill).length > 1,
+    'refunded today, from yesterday': (bill) =>
+      bill.fields.orderedAt < midnight && refundsOf(bill).some(({ fields }) => fields.orderedAt >= midnight),
+  };
+  expect(Object.keys(kinds).filter((kind) => !inDays.some(kinds[kind]!))).toEqual([]);
+  expect(inDays.filter(({ fields }) => fields.status === STATUS_SALE).length / 185).toBeCloseTo(16, 0);
+});
