@@ -8,7 +8,23 @@ export function dayFormatter(timeZone: string): (ms: number) => string {
   return (ms) => format.format(ms);
 }
 
+/** Gives the hour of a moment in the shop, 0 to 23. */
+export function hourFormatter(timeZone: string): (ms: number) => number {
+  const format = new Intl.DateTimeFormat('en-GB', { timeZone, hour: '2-digit', hourCycle: 'h23' });
+  return (ms) => Number(format.format(ms));
+}
+
+/** "2026-12-14" a number of days later. */
+export function addDays(day: string, days: number): string {
+  return new Date(Date.parse(day) + days * DAY_MS).toISOString().slice(0, 10);
+}
+
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+
+/** "2026-12" as "Dec 2026". */
+export function monthName(month: string): string {
+  return `${MONTHS[Number(month.slice(5, 7)) - 1]} ${month.slice(0, 4)}`;
+}
 
 /** "2026-12-14" as "14-Dec-2026", the form in which cash movements carry their day. */
 export function shortDate(day: string): string {

@@ -18,6 +18,9 @@ import { counterCalls } from './counter/shifts.ts';
 import { customerCalls } from './customers/customers.ts';
 import { ledgerCalls } from './customers/ledger.ts';
 import type { Endpoint } from './endpoint.ts';
+import { dailySummaryCalls } from './reports/dailySummary.ts';
+import { dashboardCalls } from './reports/dashboard.ts';
+import { salesReportCalls } from './reports/salesReports.ts';
 
 export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) => void): readonly Endpoint[] {
   return [
@@ -36,5 +39,8 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...settingCalls(cloud),
     ...staffCalls(cloud),
     ...onlineOrderCalls(cloud),
+    ...dashboardCalls(cloud),
+    ...dailySummaryCalls(cloud),
+    ...salesReportCalls(cloud),
   ];
 }

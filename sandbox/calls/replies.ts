@@ -57,7 +57,7 @@ export interface PageInfo {
 }
 
 const PAGE_SIZE = 20;
-const PAGE_SIZE_MAX = 500;
+const PAGE_SIZE_MAX = 10_000; // reports are asked for whole
 
 /** The page that a list body asks for, and the `info` beside it. */
 export function pageOf<T>(rows: readonly T[], body: JsonRecord): { rows: readonly T[]; info: PageInfo } {

@@ -4,6 +4,7 @@
 import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { isRecord } from '../../src/core/routes/rules/values.ts';
 import { type Cloud, type CloudDump, dumpCloud } from './cloud.ts';
+import type { TableDump } from './table.ts';
 
 export interface SaveFile {
   /** The state of an earlier run, or null. */
@@ -20,6 +21,7 @@ interface Saved extends CloudDump {
 
 const FORMAT = 1; // one more with each change of the records; an older shop is set aside, not guessed at
 const WRITE_EVERY_MS = 1000;
+const COMMA = Buffer.from(',');
 
 const isSaved = (value: unknown): value is Saved => isRecord(value) && value.format === FORMAT;
 
@@ -33,13 +35,32 @@ function read(path: string): unknown {
 
 /** Without a path nothing is kept. */
 export function createSaveFile(path: string | undefined, cloud: Cloud, log: (line: string) => void): SaveFile {
+  // Thousands of records stay as they are between two writes; a changed one has other fields.
+  const written = new WeakMap<object, { readonly fields: object; readonly bytes: Buffer }>();
+  const bytesOf = (item: { readonly fields: object }) => {
+    const known = written.get(item);
+    if (known?.fields === item.fields) return known.bytes;
+    const bytes = Buffer.from(JSON.stringify(item));
+    written.set(item, { fields: item.fields, bytes });
+    return bytes;
+  };
+  const listBytes = (items: readonly { readonly fields: object }[]) =>
+    items.flatMap((item, index) => (index === 0 ? [bytesOf(item)] : [COMMA, bytesOf(item)]));
+  const tableBytes = ([kind, { items, deleted }]: [string, TableDump<object>], index: number) => [
+    Buffer.from(`${index === 0 ? '' : ','}"${kind}":{"deleted":${JSON.stringify(deleted)},"items":[`),
+    ...listBytes(items),
+    Buffer.from(']}'),
+  ];
+
   let timer: NodeJS.Timeout | null = null;
   let isClosed = false;
   const write = () => {
     timer = null;
     if (path === undefined) return;
-    const saved: Saved = { format: FORMAT, ...dumpCloud(cloud) };
-    writeFileSync(`${path}.tmp`, JSON.stringify(saved), { mode: 0o600 });
+    const { tables, ...others } = dumpCloud(cloud);
+    const head = JSON.stringify({ format: FORMAT, ...others }).slice(0, -1);
+    const bytes = [Buffer.from(`${head},"tables":{`), ...Object.entries(tables).flatMap(tableBytes), Buffer.from('}}')];
+    writeFileSync(`${path}.tmp`, Buffer.concat(bytes), { mode: 0o600 });
     renameSync(`${path}.tmp`, path);
   };
   return Object.freeze({

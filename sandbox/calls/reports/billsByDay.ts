@@ -1,0 +1,20 @@
+import { STATUS_REFUND, STATUS_SALE } from '../../../src/core/routes/rules/billBody.ts';
+import { dayFormatter } from '../../businessDay.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import type { Bill, Business } from '../../state/records.ts';
+
+export interface DatedBill {
+  readonly bill: Bill;
+  /** The shop's day, "YYYY-MM-DD". */
+  readonly day: string;
+}
+
+/** Sales and refunds from one day to another, both included; an empty day is open. */
+export function billsByDay(cloud: Cloud, business: Business, from = '', to = ''): DatedBill[] {
+  const dayOf = dayFormatter(business.timeZone);
+  return cloud.tables.bill
+    .all(business.businessId)
+    .filter(({ fields }) => fields.status === STATUS_SALE || fields.status === STATUS_REFUND)
+    .map(({ fields }) => ({ bill: fields, day: dayOf(fields.orderedAt) }))
+    .filter(({ day }) => day >= from && (to === '' || day <= to));
+}

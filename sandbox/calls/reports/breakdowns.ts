@@ -1,0 +1,77 @@
+// Sales taken apart: by what was sold, and by how it was paid.
+
+import { STATUS_SALE } from '../../../src/core/routes/rules/billBody.ts';
+import { type JsonRecord, money } from '../../../src/core/routes/rules/values.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import type { Business } from '../../state/records.ts';
+import { decimalsOf } from '../../trade/bills.ts';
+import { idOf, listOf, numberOf, sum, textOf } from '../../values.ts';
+import type { DatedBill } from './billsByDay.ts';
+
+export interface SoldGoods {
+  readonly name: string;
+  readonly quantity: number;
+  readonly netSale: number;
+}
+
+const OTHER = 'Other';
+
+/** Lines of sales less those of refunds, by product or by its category of today. */
+export function soldGoods(
+  cloud: Cloud,
+  business: Business,
+  bills: readonly DatedBill[],
+  by: 'product' | 'category',
+): SoldGoods[] {
+  const { businessId } = business;
+  const { product: products, category: categories } = cloud.tables;
+  const nameOf = (line: JsonRecord) => {
+    const product = products.byUuid(businessId, textOf(line.productUUID));
+    if (by === 'product') return product?.fields.title ?? textOf(line.itemName);
+    return categories.byUuid(businessId, product?.fields.categoryUuid ?? '')?.fields.name ?? OTHER;
+  };
+  const lines = bills.flatMap(({ bill }) => {
+    const sign = bill.status === STATUS_SALE ? 1 : -1;
+    return listOf(bill.body.listOrderItems).map((line) => ({ line, sign }));
+  });
+  return [...Map.groupBy(lines, ({ line }) => nameOf(line))].map(([name, of]) => {
+    const total = (field: string) => sum(of.map(({ line, sign }) => sign * numberOf(line[field])));
+    return { name, quantity: money(total('quantity'), 3), netSale: money(total('netPrice'), decimalsOf(business)) };
+  });
+}
+
+export interface PaymentRow {
+  readonly paymentType: string;
+  readonly paymentTypeId: number;
+  readonly totalTransactionCount: number;
+  readonly totalTransactionSale: number;
+  readonly totalTransactionRefund: number;
+  readonly netSale: number;
+}
+
+/** Most money first. */
+export function paymentTotals(cloud: Cloud, business: Business, bills: readonly DatedBill[]): PaymentRow[] {
+  const rounded = (value: number) => money(value, decimalsOf(business));
+  const payments = bills.flatMap(({ bill }) =>
+    listOf(bill.body.listOrderPayments).map((payment) => ({
+      id: idOf(payment.paymentTypeId),
+      paid: numberOf(payment.paymentTotal),
+      isSale: bill.status === STATUS_SALE,
+    })),
+  );
+  return [...Map.groupBy(payments, ({ id }) => id)]
+    .map(([paymentTypeId, of]) => {
+      const sold = of.filter(({ isSale }) => isSale);
+      const sale = sum(sold.map(({ paid }) => paid));
+      const refund = sum(of.map(({ paid }) => paid)) - sale;
+      return {
+        paymentType: cloud.tables.paymentType.byId(business.businessId, paymentTypeId)?.fields.name ?? '',
+        paymentTypeId,
+        totalTransactionCount: sold.length,
+        totalTransactionSale: rounded(sale),
+        totalTransactionRefund: rounded(refund),
+        netSale: rounded(sale - refund),
+      };
+    })
+    .sort((a, b) => b.netSale - a.netSale);
+}

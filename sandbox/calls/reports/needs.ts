@@ -1,0 +1,8 @@
+import { matchReportRule } from '../../../src/core/reports/rules/reportRules.ts';
+
+/** The codes that open a report or a card: tills know the same table. */
+export function needsOf(method: string, pattern: string): readonly string[] {
+  const permission = matchReportRule(method, pattern)?.rule.permission;
+  if (!permission) throw new Error(`no permission is known for ${method} ${pattern}`);
+  return permission;
+}

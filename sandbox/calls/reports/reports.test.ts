@@ -1,0 +1,96 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { type JsonRecord, money } from '../../../src/core/routes/rules/values.ts';
+import { type Sandbox, startSandbox } from '../../startSandbox.ts';
+import { createTestTill, type TestTill } from '../../testTill.ts';
+import { listOf, numberOf, recordOf, sum } from '../../values.ts';
+
+const NOW = Date.parse('2026-12-30T18:20:00+05:30');
+const TODAY = { fromDate: '2026-12-30', toDate: '2026-12-30' };
+const MONTH = { fromDate: '2026-12-01', toDate: '2026-12-30', page: 1, pageSize: 10_000 };
+
+let sandbox: Sandbox;
+let till: TestTill;
+
+beforeAll(async () => {
+  sandbox = await startSandbox({ now: () => NOW, seed: 1 });
+  till = createTestTill(sandbox, 'till-1');
+  await till.signIn();
+});
+afterAll(() => sandbox.stop());
+
+const card = async (path: string) => recordOf((await till.send('GET', path)).body.data);
+const report = async (name: string, body: object) => (await till.send('POST', `/v1/Report/${name}`, body)).body;
+const total = (rows: unknown, field: string) => money(sum(listOf(rows).map((row) => numberOf(row[field]))), 2);
+const figures = (record: unknown) => (name: string) => numberOf(recordOf(record)[name]);
+
+it('adds up today as the profit-and-loss card lists it', async () => {
+  const { today } = await card('/v1/Dashboard/Summary');
+  const of = figures(today);
+  const beforeTax = of('grossSales') - of('discount') + of('charges') - (of('refund') - of('refundTax'));
+  const all = beforeTax + of('tax') - of('refundTax') + of('roundOff') + of('inclTaxAdjust');
+  expect(money(all, 2)).toBe(money(of('netSales') - of('refund'), 2));
+  expect(of('totalOrderCount')).toBeGreaterThan(5);
+  expect(of('refund')).toBeGreaterThan(0);
+  expect(of('profit')).toBeGreaterThan(0);
+  expect(of('profit')).toBeLessThan(of('salesExGst'));
+});
+
+it('says the same on every card and report', async () => {
+  const summary = await card('/v1/Dashboard/Summary');
+  const [today, month] = [figures(summary.today), figures(recordOf(summary.monthlyPerformance).currentMonth)];
+  const day = figures(listOf((await report('DayWiseSales', TODAY)).data)[0]);
+  expect(['salesNet', 'totalRefundNet', 'profit', 'totalDiscount'].map(day)).toEqual(
+    ['netSales', 'refund', 'profit', 'discount'].map(today),
+  );
+
+  const days = await report('DayWiseSales', MONTH);
+  const monthNet = money(month('netSales') - month('refund'), 2);
+  expect(listOf(days.data)).toHaveLength(30);
+  expect(total(days.data, 'netSale')).toBe(monthNet);
+  expect(money(numberOf(days.onlineTotal) + numberOf(days.counterTotal), 2)).toBe(monthNet);
+  expect(total((await report('SalesByPaymentType', MONTH)).data, 'netSale')).toBe(monthNet);
+
+  const payments = await card('/v1/Dashboard/PaymentBreakdown');
+  expect(payments).toMatchObject({ period: { label: 'Dec 2026' }, labels: expect.arrayContaining(['Cash', 'UPI', 'Credit']) });
+  const series = await card('/v1/Dashboard/SalesSummary');
+  expect(series.seriesLabel).toEqual(['Jul 2026', 'Aug 2026', 'Sep 2026', 'Oct 2026', 'Nov 2026', 'Dec 2026']);
+  expect((series.netSalesValue as number[]).at(-1)).toBe(monthNet);
+
+  const hours = (await till.send('GET', '/v3/Dashboard/SalesByDateHour?fromDate=2026-12-01&toDate=2026-12-30')).body.data;
+  expect(total(hours, 'netSale')).toBe(monthNet);
+  expect(total(hours, 'bills')).toBe(month('orderCount'));
+});
+
+it('shows what to look after', async () => {
+  const alerts = await card('/v1/Dashboard/StockAlerts');
+  expect(alerts.outOfStockTotal).toBe(3);
+  expect(listOf(alerts.items)[0]).toEqual({ productTitle: 'Farm eggs, six', quantity: -3, skuCode: null, category: 'Dairy' });
+  const orders = listOf((await card('/v1/Dashboard/RecentOrders')).orders);
+  expect(orders[0]).toMatchObject({ orderedDate: expect.stringMatching(/^\d\d:\d\d:\d\d$/), status: 'Success' });
+  const best = await card('/v1/Dashboard/TopProducts');
+  expect(best.seriesLabel).toHaveLength(5);
+  const summary = await card('/v1/Insights/DailySummary?lang=en');
+  expect(summary).toMatchObject({ state: 'ready', dateLocal: '29-Dec-2026' });
+  expect(listOf(summary.lines).map(({ icon }) => icon)).toEqual(
+    expect.arrayContaining(['sales', 'star', 'clock', 'stock', 'dues']),
+  );
+});
+
+describe('for whom', () => {
+  it('reports on another business of the owner, or on all of them', async () => {
+    const kiosk = await report('DayWiseSales', { ...MONTH, businessIds: [102] });
+    const all = await report('DayWiseSales', { ...MONTH, businessIds: 'all' });
+    const [here, there, both] = [...listOf(all.byBusiness), recordOf(all.byBusinessTotal)].map((row) => numberOf(row.netSale));
+    expect(there).toBe(money(sum(listOf(kiosk.data).map((row) => numberOf(row.netSale))), 3));
+    expect(both).toBe(money(here! + there!, 3));
+    const days = new Set(listOf(all.data).map((row: JsonRecord) => row.businessCount ?? row.businessName));
+    expect(days).toEqual(new Set([2, 'Banyan Corner Grocery & Café']));
+  });
+
+  it('refuses a junior cashier, and hides the cost from a senior one', async () => {
+    await till.signIn('meena@banyan.example');
+    expect((await till.send('GET', '/v1/Dashboard/Summary')).body).toMatchObject({ accessCode: 'ACCESS_DASHBOARD_BACK_OFFICE' });
+    await till.signIn('ravi@banyan.example');
+    expect(listOf((await report('DayWiseSales', TODAY)).data)[0]).not.toHaveProperty('netCost');
+  });
+});

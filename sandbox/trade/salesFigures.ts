@@ -1,0 +1,74 @@
+// What bills come to. Dashboard and reports read all their figures here, so that two of them never differ.
+
+import { creditAmountOf, STATUS_REFUND, STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
+import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { Bill } from '../state/records.ts';
+import { listOf, numberOf, sum } from '../values.ts';
+
+/** In money of the shop, not rounded. Refunds count on the day on which they are made. */
+export interface SalesFigures {
+  /** Sold bills. */
+  readonly bills: number;
+  /** Price × quantity of sold bills, before discounts and taxes on top. */
+  readonly gross: number;
+  readonly discount: number;
+  /** Taxes on top of the prices. */
+  readonly tax: number;
+  readonly charges: number;
+  readonly roundOff: number;
+  /** What customers were billed. */
+  readonly sales: number;
+  readonly credit: number;
+  readonly refunds: number;
+  readonly refundTax: number;
+  /** Without any tax. */
+  readonly salesExTax: number;
+  readonly refundsExTax: number;
+  /** Sold less taken back. */
+  readonly items: number;
+  readonly cost: number;
+  readonly pointsUsed: number;
+  readonly pointsReturned: number;
+}
+
+const exTaxOf = (line: JsonRecord) => numberOf(line.netPrice) - numberOf(line.totaltaxableValue);
+
+export function salesFigures(bills: Iterable<Bill>): SalesFigures {
+  const all = [...bills];
+  const sold = all.filter(({ status }) => status === STATUS_SALE);
+  const back = all.filter(({ status }) => status === STATUS_REFUND);
+  const total = (from: readonly Bill[], name: string) => sum(from.map(({ body }) => numberOf(body[name])));
+  const lines = (from: readonly Bill[], amountOf: (line: JsonRecord) => number) =>
+    sum(from.flatMap(({ body }) => listOf(body.listOrderItems).map(amountOf)));
+  const net = (name: string) => lines(sold, (line) => numberOf(line[name])) - lines(back, (line) => numberOf(line[name]));
+  return {
+    bills: sold.length,
+    gross: total(sold, 'grossPrice'),
+    discount: total(sold, 'totalDiscount'),
+    tax: total(sold, 'totalTax'),
+    charges: total(sold, 'totalOtherCharges'),
+    roundOff: total(sold, 'roundOff'),
+    sales: total(sold, 'netPrice'),
+    credit: sum(sold.map(({ body }) => creditAmountOf(body))),
+    refunds: total(back, 'netPrice'),
+    refundTax: total(back, 'totalTax'),
+    salesExTax: lines(sold, exTaxOf),
+    refundsExTax: lines(back, exTaxOf),
+    items: net('quantity'),
+    cost: net('totalBuyingPrice'),
+    pointsUsed: sum(sold.map(({ pointsUsed }) => pointsUsed)),
+    pointsReturned: -sum(back.map(({ pointsUsed }) => pointsUsed)),
+  };
+}
+
+export const netSalesOf = ({ sales, refunds }: SalesFigures) => sales - refunds;
+
+/** Tax inside prices that a bill discount took out of them again. */
+export function inclTaxAdjustOf({ sales, gross, discount, tax, charges, roundOff }: SalesFigures): number {
+  return sales - (gross - discount + tax + charges) - roundOff;
+}
+
+/** Points are a cost of the shop; charges, taxes and rounding are no income. */
+export function profitOf({ salesExTax, refundsExTax, cost, pointsUsed, pointsReturned }: SalesFigures): number {
+  return salesExTax - refundsExTax - cost - (pointsUsed - pointsReturned);
+}
