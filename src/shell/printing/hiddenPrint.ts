@@ -1,0 +1,111 @@
+// What printing asks of the desktop layer, each a short talk of its own: take the receipt out of a page's print window, lay a document
+// out where nobody sees it, and turn it into a driver's page, a picture for a receipt printer or a PDF. Every failure names its reason, so
+// that the queue can tell whether another attempt makes sense.
+
+import type { Timers } from '../../contracts/clock.ts';
+import { FailReason, type Printer } from '../../contracts/printing.ts';
+import { type MonoImage, toMono, trimBottom } from '../../core/printing/escPos/raster.ts';
+import type { Paper } from '../../core/printing/printerSettings.ts';
+import { PrintError } from '../../core/printing/printVocabulary.ts';
+import { pdfOptions } from '../../core/printing/receiptDocument.ts';
+import { isRecord } from '../../core/routes/rules/values.ts';
+import type { HiddenDocument, Platform, PrintPopup } from '../../platform/index.ts';
+import { type AskedPrint, contentHeight, nextPrint } from './pageScripts/printWindow.ts';
+
+export type SystemPrinting = Platform['printing'];
+
+export const ADOPT_TIMEOUT_MS = 30_000; // a page asks 0.5 s after it has opened the window
+export const LOAD_TIMEOUT_MS = 10_000;
+/** A logo that this computer doesn't have yet may take its server's whole patience. The receipt goes without it instead. */
+const WEB_PICTURES_MS = 4_000;
+export const MAX_CAPTURE_PX = 7_500; // a receipt of about 2 m
+const MEASURE_MS = 3_000;
+const FALLBACK_HEIGHT_PX = 1_100;
+
+const MM_PER_INCH = 25.4;
+const PX_PER_INCH = 96;
+const WIDTH_MM: Readonly<Record<Paper, number>> = { '80mm': 80, '58mm': 58, A4: 210 };
+const WEB_PICTURE = / src="app-img:[^"]*"/gi; // as print documents write it
+
+export const paperWidthPx = (paper: Paper) => Math.round((WIDTH_MM[paper] * PX_PER_INCH) / MM_PER_INCH);
+
+/** Title and markup once the page prints; null when it never does or is gone. */
+export async function adoptWebPrintWindow(popup: PrintPopup, ms = ADOPT_TIMEOUT_MS): Promise<AskedPrint | null> {
+  const asked = await popup.run(`(${nextPrint})()`, ms).catch(() => null);
+  return isRecord(asked) ? { title: String(asked.title ?? ''), html: String(asked.html ?? '') } : null;
+}
+
+/** The caller closes it. */
+export async function openHiddenDocument(
+  printing: Pick<SystemPrinting, 'document'>,
+  html: string,
+  paper: Paper,
+  timers: Timers,
+): Promise<HiddenDocument> {
+  const width = paperWidthPx(paper);
+  const plain = html.replace(WEB_PICTURE, '');
+  if (plain !== html) {
+    const whole = await printing.document(html, width, WEB_PICTURES_MS).catch(() => null);
+    if (whole) return whole;
+  }
+  const opening = printing.document(plain, width, LOAD_TIMEOUT_MS);
+  try {
+    return await within(LOAD_TIMEOUT_MS, 'the print document', opening, timers);
+  } catch (error) {
+    opening.then((late) => late.close()).catch(() => {}); // it never opened
+    throw error instanceof PrintError ? error : new PrintError(FailReason.IoError, String(error));
+  }
+}
+
+async function within<T>(ms: number, what: string, operation: Promise<T>, timers: Timers): Promise<T> {
+  const late = Promise.withResolvers<never>();
+  const timer = timers.setTimeout(() => late.reject(new PrintError(FailReason.Timeout, `${what} timed out`)), ms);
+  try {
+    return await Promise.race([operation, late.promise]);
+  } finally {
+    timers.clearTimeout(timer);
+  }
+}
+
+/** Never fails. */
+export async function listPrinters(printing: Pick<SystemPrinting, 'printers'>): Promise<Printer[]> {
+  const printers = await printing.printers().catch(() => []);
+  return printers.filter(({ name }) => name !== '');
+}
+
+/** Why a print on this printer would fail; an empty name is the system's default printer. */
+export function printerCheck(printers: readonly Printer[], deviceName: string): FailReason | null {
+  if (printers.length === 0) return FailReason.NoPrinter;
+  return deviceName === '' || printers.some(({ name }) => name === deviceName) ? null : FailReason.PrinterNotFound;
+}
+
+/** Done when the system has accepted the job. */
+export async function silentPrint(
+  printing: Pick<SystemPrinting, 'print'>,
+  document: HiddenDocument,
+  deviceName: string,
+  paper: Paper,
+): Promise<void> {
+  const { widthIn, heightIn } = pdfOptions(paper, await measureHeight(document));
+  const sheetMm = { width: widthIn * MM_PER_INCH, height: heightIn * MM_PER_INCH };
+  const { end, text } = await printing.print(document, deviceName, sheetMm);
+  if (end === 'cancelled') throw new PrintError(FailReason.Cancelled, text || undefined);
+  if (end === 'invalid device') throw new PrintError(FailReason.PrinterNotFound, text || undefined);
+  if (end === 'failed') throw new PrintError(FailReason.IoError, text || 'print failed');
+}
+
+/** Never fails: a document that can't be measured counts as an ordinary receipt. */
+export async function measureHeight(document: HiddenDocument): Promise<number> {
+  const height = await document.run(`(${contentHeight})()`, MEASURE_MS).catch(() => null);
+  return typeof height === 'number' && height > 0 ? Math.min(height, MAX_CAPTURE_PX) : FALLBACK_HEIGHT_PX;
+}
+
+/** As a receipt printer takes it, without the white below the last line. */
+export async function captureMono(document: HiddenDocument, dots: number): Promise<MonoImage> {
+  const height = await measureHeight(document);
+  const picture = await document.capture({ top: 0, height, dots });
+  return trimBottom(toMono(picture.rgba, picture.width, picture.height, { order: 'rgba' }));
+}
+
+export const toPdf = async (document: HiddenDocument, paper: Paper): Promise<Uint8Array> =>
+  document.pdf(pdfOptions(paper, await measureHeight(document)));
