@@ -128,9 +128,10 @@ describe('after a background batch', () => {
   });
 
   it.each([
-    ['the log grew by more than 4 MiB', 5 * MIB, 0],
-    ['sixteen batches came since the last checkpoint', 0, 16],
-  ])('waits for the checkpoint when %s', async (_, walBytes, batchesBefore) => {
+    ['the log grew by more than 4 MiB', 5 * MIB, 0, { busy: false }, { mode: 'PASSIVE' }],
+    ['sixteen batches came since the last checkpoint', 0, 16, { busy: false }, { mode: 'PASSIVE' }],
+    ['bills come without a pause, but for a gap', 0, 16, { gap: true }, { mode: 'PASSIVE', quietMs: 100, waitMs: 2000 }],
+  ])('waits for the checkpoint when %s', async (_, walBytes, batchesBefore, chance, step) => {
     const { till, checkpointer } = createTill();
     for (let n = 0; n < batchesBefore; n += 1) await checkpointer.requestSoft();
     Object.assign(till, { busy: true, walBytes });
@@ -140,9 +141,9 @@ describe('after a background batch', () => {
     });
     await time.advance(10_000);
     expect(goesOn).toBe(false);
-    till.busy = false;
+    Object.assign(till, chance);
     await time.advance(50);
-    expect([goesOn, till.steps.length]).toEqual([true, 1]);
+    expect([goesOn, till.steps]).toEqual([true, [step]]);
   });
 });
 

@@ -80,6 +80,7 @@ export function createCheckpointer(deps: CheckpointerDeps): Checkpointer {
   let lastAt = 0;
   let baseBytes = 0; // the log's size right after the last checkpoint
   let batches = 0; // background batches since then
+  let waitingBatches = 0; // of those, the ones that go on after the next checkpoint
   let count = 0;
   let capSteps = 0;
 
@@ -96,7 +97,9 @@ export function createCheckpointer(deps: CheckpointerDeps): Checkpointer {
   function possibleStep(): Step | null {
     if (holds > 0) return null;
     if (!busy()) return 'normal';
-    return thread && grownBytes() > capBytes && betweenBills() ? 'cap' : null;
+    // A batch that waits may hold the uploads up, and a till that bills without a pause would never let it go on.
+    const isDue = waitingBatches > 0 || grownBytes() > capBytes;
+    return thread && isDue && betweenBills() ? 'cap' : null;
   }
 
   const untilStopped = (wait: Promise<unknown>) =>
@@ -192,7 +195,14 @@ export function createCheckpointer(deps: CheckpointerDeps): Checkpointer {
     async requestSoft(): Promise<boolean> {
       if (!thread) return request();
       batches += 1;
-      if (grownBytes() > WAL_BACKPRESSURE_BYTES || batches > SOFT_BACKPRESSURE_BATCHES) return request();
+      if (grownBytes() > WAL_BACKPRESSURE_BYTES || batches > SOFT_BACKPRESSURE_BATCHES) {
+        waitingBatches += 1;
+        try {
+          return await request();
+        } finally {
+          waitingBatches -= 1;
+        }
+      }
       if (run || clock.elapsed() - lastAt >= SOFT_MIN_GAP_MS) request();
       return true;
     },

@@ -7,12 +7,12 @@ import type { Log } from '../../../contracts/log.ts';
 import type { JsonRecord } from '../../routes/rules/values.ts';
 import type { PullChunkAnswer, PullChunkJob, PullChunkReport } from '../../storage/maintenance/messages.ts';
 import { ENTITY_SPECS } from './pullMap.ts';
-import { addCounts, type EntityReport, emptyCounts, type ServerRows, type Writing } from './serverRows.ts';
+import { addCounts, type EntityReport, emptyCounts, type GonePage, type ServerRows, type Writing } from './serverRows.ts';
 
 export type ChunkWriter = (job: PullChunkJob) => Promise<PullChunkAnswer>;
 
 export interface ChunkedApplyDeps {
-  readonly rows: Pick<ServerRows, 'goneFrom'>;
+  readonly rows: Pick<ServerRows, 'gonePage'>;
   /** One chunk in one transaction on this connection. */
   readonly writeChunk: (job: PullChunkJob) => PullChunkReport;
   /** The same on the maintenance thread. */
@@ -119,8 +119,14 @@ export function createChunkedApply(deps: ChunkedApplyDeps) {
       if (!Array.isArray(items)) continue;
       const collection: Collection = { spec, counts: emptyCounts(), seen: new Set() };
       await writeAll(collection, 'upsert', items);
-      await pause();
-      await writeAll(collection, 'gone', rows.goneFrom({ ...collection, businessId }));
+      const gone: string[] = [];
+      for (let from: number | null = 0; from !== null; ) {
+        await pause();
+        const page: GonePage = rows.gonePage({ ...collection, businessId }, from);
+        gone.push(...page.uuids);
+        from = page.next;
+      }
+      await writeAll(collection, 'gone', gone);
       entities[spec.name] = collection.counts;
     }
     return { entities, protectedCount };

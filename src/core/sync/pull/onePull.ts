@@ -20,8 +20,8 @@ import { judgeRead } from '../backgroundReads.ts';
 import type { ServerBackoff } from '../serverBackoff.ts';
 import { isOtherSession } from '../sessionGeneration.ts';
 import type { SyncLock } from '../syncLock.ts';
+import { joined, partsOf } from './deltaParts.ts';
 import type { ApplyReport, PullApplier } from './pullApplier.ts';
-import { hasDeltaRows } from './pullMap.ts';
 import { formatSince, PullKey, type PullKind, type PullMarks } from './pullMarks.ts';
 
 export type PullResult = 'done' | 'skipped' | 'failed' | 'sessionLost';
@@ -138,9 +138,12 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
       marks.noteFullBegins(startedAt);
       return applier.applyFull(data, { businessId, startedAt, chunked: true });
     }
-    if (!hasDeltaRows(data)) return undefined;
-    await pause();
-    return applier.applyChanges(data, { businessId, startedAt });
+    const reports: ApplyReport[] = [];
+    for (const part of partsOf(data)) {
+      await pause();
+      reports.push(applier.applyChanges(part, { businessId, startedAt }));
+    }
+    return joined(reports);
   }
 
   async function store(pull: AppliedPull, data: JsonRecord, watermark: number): Promise<PullReport> {

@@ -12,7 +12,14 @@ import { isRecord, type JsonRecord, parse, recordsOf } from '../../routes/rules/
 import type { PullChunkJob, PullChunkReport } from '../../storage/maintenance/messages.ts';
 import { CHUNK_ROWS, type ChunkedApplyDeps, type ChunkWriter, createChunkedApply } from './chunkedApply.ts';
 import { deltaOf, ENTITY_SPECS, posInt, readNumber, SNAPSHOT_COLLECTIONS } from './pullMap.ts';
-import { createServerRows, type EntityReport, emptyCounts, type ServerRowsDeps, type Writing } from './serverRows.ts';
+import {
+  createServerRows,
+  type EntityReport,
+  emptyCounts,
+  type GonePage,
+  type ServerRowsDeps,
+  type Writing,
+} from './serverRows.ts';
 import { snapshotKey } from './snapshotKey.ts';
 
 export interface PullApplierDeps {
@@ -146,7 +153,11 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
         const list = collections[writing.spec.name];
         if (!Array.isArray(list)) return false;
         rows.upsert(writing, list);
-        rows.markGone(writing, rows.goneFrom(writing));
+        for (let from: number | null = 0; from !== null; ) {
+          const page: GonePage = rows.gonePage(writing, from);
+          rows.markGone(writing, page.uuids);
+          from = page.next;
+        }
         return true;
       });
       return { kind: 'full', ...written, snapshots: writeSnapshots(collections, options.businessId) };

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { deltaOf, ENTITY_SPECS, hasDeltaRows } from './pullMap.ts';
+import { ENTITY_SPECS } from './pullMap.ts';
 
 it.each([
   ['product', { uuid: ' p ', serverId: '12.0' }, 'p', 12],
@@ -16,15 +16,4 @@ it.each([
 ])('a row of %s: %o', (name, row, key, serverId) => {
   const spec = ENTITY_SPECS.find((known) => known.name === name)!;
   expect([spec.keyOf(row), spec.serverIdOf(row)]).toEqual([key, serverId]);
-});
-
-it.each([
-  ['a bare list', { product: [{}] }, true],
-  ['a delete', { taxes: { delete: [4] } }, true],
-  ['empty pairs', { product: { upsert: [], delete: [] }, customer: { upsert: 'x' } }, false],
-  ['stock moves and whole lists', { stockInOut: [{}], unit: [{}] }, false],
-  ['no record', [{}], false],
-])('tells whether changes hold rows to write: %s', (_, changes, expected) => {
-  expect(hasDeltaRows(changes)).toBe(expected);
-  expect(deltaOf(7)).toBeNull();
 });

@@ -81,21 +81,10 @@ export const SNAPSHOT_COLLECTIONS: readonly string[] = Object.freeze([
   'user',
 ]);
 
-/** Known among the changes and not stored: the next full snapshot brings the stock. */
-export const DELTA_IGNORED: readonly string[] = Object.freeze(['stockInOut']);
-
 const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
 
 /** A bare list is all upserts. */
 export function deltaOf(collection: unknown): CollectionDelta | null {
   if (Array.isArray(collection)) return { upsert: collection, delete: [] };
   return isRecord(collection) ? { upsert: listOf(collection.upsert), delete: listOf(collection.delete) } : null;
-}
-
-export function hasDeltaRows(changes: unknown): boolean {
-  if (!isRecord(changes)) return false;
-  return ENTITY_SPECS.some(({ name }) => {
-    const delta = deltaOf(changes[name]);
-    return delta !== null && delta.upsert.length + delta.delete.length > 0;
-  });
 }

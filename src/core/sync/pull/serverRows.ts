@@ -36,11 +36,17 @@ export interface ServerRows {
   /** The uuids that no pull may touch; `startedAt` is the local time at which its request began. */
   protectedSet(startedAt?: number | null): Set<string>;
   upsert(writing: Writing, rows: readonly unknown[]): void;
-  /** The business's rows that the server no longer sends; rows that it never confirmed are not among them. */
-  goneFrom(writing: Pick<Writing, 'spec' | 'businessId' | 'seen'>): string[];
+  /** Looks on from row number `from` for rows that the server no longer sends; what it never confirmed is not among them. */
+  gonePage(writing: Pick<Writing, 'spec' | 'businessId' | 'seen'>, from: number): GonePage;
   /** Bills and receipts still read a row that is marked deleted. */
   markGone(writing: Writing, uuids: readonly unknown[]): void;
   deleteByServerId(writing: Writing, ids: readonly unknown[]): void;
+}
+
+export interface GonePage {
+  readonly uuids: readonly string[];
+  /** Where the next page begins; null after the last row of the table. */
+  readonly next: number | null;
 }
 
 export interface ServerRowsDeps {
@@ -49,6 +55,9 @@ export interface ServerRowsDeps {
   readonly idMap?: Pick<IdMap, 'serverIdOf' | 'put'>;
   readonly log: Log;
 }
+
+/** Rows looked at in one step; 20,000 at once would hold a bill for a seventh of a second. */
+const GONE_PAGE_ROWS = 2_000;
 
 /** Delivered rows of months stand in the outbox: both halves name the index that leaves them out. */
 const OPEN_UUIDS = `SELECT entityUuid FROM outbox INDEXED BY ix_outbox_status WHERE ${IN_OPEN_STATUSES}`;
@@ -126,13 +135,20 @@ export function createServerRows({ driver, entities, idMap, log }: ServerRowsDep
       for (const row of rows) upsertOne(writing, row);
     },
 
-    goneFrom: ({ spec, businessId, seen }) =>
-      driver
-        .all<Pick<EntityRow, 'uuid'>>(
-          `SELECT uuid FROM ${entityTable(spec.entity)} WHERE businessId IS ? AND deleted = 0 AND localOnly != 1`,
-          [businessId],
-        )
-        .flatMap(({ uuid }) => (seen.has(uuid) ? [] : [uuid])),
+    gonePage({ spec, businessId, seen }, from) {
+      const page = driver.all<Pick<EntityRow, 'uuid' | 'businessId' | 'deleted' | 'localOnly'> & { readonly rid: number }>(
+        `SELECT rowid AS rid, uuid, businessId, deleted, localOnly FROM ${entityTable(spec.entity)} ` +
+          `WHERE rowid >= ? ORDER BY rowid LIMIT ${GONE_PAGE_ROWS}`,
+        [from],
+      );
+      const last = page.length < GONE_PAGE_ROWS ? undefined : page.at(-1);
+      return {
+        uuids: page
+          .filter((row) => row.businessId === businessId && row.deleted === 0 && row.localOnly !== 1 && !seen.has(row.uuid))
+          .map(({ uuid }) => uuid),
+        next: last ? last.rid + 1 : null,
+      };
+    },
 
     markGone({ spec, protectedUuids, counts }, uuids) {
       const sql = `UPDATE ${entityTable(spec.entity)} SET deleted = 1 WHERE uuid = ? AND deleted = 0`;
