@@ -1,0 +1,88 @@
+// A whole document around receipt markup, for the paper in use. It is laid out in a hidden window and becomes a driver's page, a
+// picture for a receipt printer or a PDF. Its policy forbids scripts and every load from the network, whatever the markup says.
+
+import type { Paper } from './printerSettings.ts';
+import { MAX_END_LINES } from './printerSettings.ts';
+import { escapeHtml, sanitiseHtml } from './sanitiseHtml.ts';
+
+export const MAX_HTML_BYTES = 1_500_000; // a receipt with an inline logo needs a small part of it
+
+export const PRINT_CSP =
+  "default-src 'none'; style-src 'unsafe-inline'; img-src data: app-img:; font-src app://zelmar; script-src 'none'; object-src 'none'; base-uri 'none'; form-action 'none'; frame-src 'none'";
+
+const MM_PER_INCH = 25.4;
+const PX_PER_INCH = 96;
+
+export interface PrintDocumentOptions {
+  readonly paper?: Paper;
+  readonly title?: string;
+  /** Blank lines at the end. */
+  readonly endLines?: number;
+  /** Below 1: shrinks a receipt that was drawn for a wider roll. */
+  readonly zoom?: number;
+}
+
+/** An unbroken long item name folds in its own column: quantity and amount stay on the paper. */
+export function pageCss(paper: Paper): string {
+  const plain = 'margin:0;padding:0;background:#fff';
+  if (paper === 'A4') return `@page{size:A4;margin:10mm}html,body{${plain}}`;
+  const width = paper === '58mm' ? '58mm' : '80mm';
+  return [
+    `@page{size:${width} auto;margin:0}`,
+    `html,body{${plain};width:${width}}`,
+    '.receipt-end-line{height:1em}',
+    '.receipt span{overflow-wrap:anywhere;word-break:break-word;min-width:0}',
+  ].join('');
+}
+
+export function printDocument(
+  markup: unknown,
+  { paper = '80mm', title = 'Receipt', endLines = 0, zoom = 1 }: PrintDocumentOptions = {},
+): string {
+  const isShrunk = zoom > 0 && zoom < 1;
+  const lines = Math.min(MAX_END_LINES, Math.max(0, Math.trunc(endLines) || 0));
+  const receipt = sanitiseHtml(markup);
+  return [
+    '<!DOCTYPE html><html><head><meta charset="utf-8">',
+    `<meta http-equiv="Content-Security-Policy" content="${escapeHtml(PRINT_CSP)}">`,
+    `<title>${escapeHtml(title)}</title>`,
+    `<style>${pageCss(paper)}${isShrunk ? `.dsk-fit{zoom:${zoom}}` : ''}</style></head><body>`,
+    isShrunk ? `<div class="dsk-fit">${receipt}</div>` : receipt,
+    '<div class="receipt-end-line">&nbsp;</div>'.repeat(lines),
+    '</body></html>',
+  ].join('');
+}
+
+/** Whether markup may be printed at all. */
+export function htmlFits(markup: unknown): markup is string {
+  return typeof markup === 'string' && markup !== '' && Buffer.byteLength(markup) <= MAX_HTML_BYTES;
+}
+
+export interface PdfPage {
+  readonly widthIn: number;
+  readonly heightIn: number;
+  readonly marginIn: number;
+}
+
+const inches = (mm: number) => Number((mm / MM_PER_INCH).toFixed(3));
+
+/** A4 pages, or one page as long as the receipt. */
+export function pdfOptions(paper: Paper, contentHeightPx: number): PdfPage {
+  if (paper === 'A4') return { widthIn: inches(210), heightIn: inches(297), marginIn: inches(10) };
+  const heightPx = contentHeightPx > 0 ? contentHeightPx : 1100;
+  const heightMm = (heightPx / PX_PER_INCH) * MM_PER_INCH + 10;
+  return {
+    widthIn: inches(paper === '58mm' ? 58 : 80),
+    heightIn: inches(Math.min(2000, Math.max(100, heightMm))),
+    marginIn: 0,
+  };
+}
+
+export function pdfFileName(name: unknown): string {
+  const safe = String(name ?? '')
+    .replace(/[^A-Za-z\d _.-]/g, '')
+    .replace(/\.+/g, '.')
+    .replace(/^[ .]+|[ .]+$/g, '')
+    .slice(0, 60);
+  return `${safe || 'Receipt'}.pdf`;
+}

@@ -1,0 +1,158 @@
+// Receipt markup on its way into a print document. It holds what many people typed, so it is never trusted: the markup is read
+// once from left to right and written anew from what was read, without anything that could act, lead away or load. The pieces
+// around something dropped can therefore never join into a new tag. Text between tags prints exactly as it stands.
+
+import { appImgUrlFor } from '../net/appImageAddress.ts';
+import { sanitiseCss } from './sanitiseCss.ts';
+import { readTag, type Tag, type TagAttribute } from './tagReader.ts';
+
+/** The address from which a receipt's image may load, or nothing. */
+export type MapImage = (address: string) => string | null | undefined;
+
+const DROP_WITH_CONTENT: ReadonlySet<string> = new Set(
+  `script iframe object embed frame frameset noscript template applet math portal xmp noembed textarea select button form title
+   plaintext noframes foreignobject animate animatetransform animatemotion set use discard handler listener`.split(/\s+/),
+);
+const DROP_TAG_ONLY: ReadonlySet<string> = new Set(
+  'link meta base input source track param html head body a option optgroup dialog slot'.split(' '),
+);
+const DROP_ATTRIBUTES: ReadonlySet<string> = new Set(
+  `srcdoc formaction action xlink:href href ping background poster srcset data dynsrc lowsrc codebase manifest is autofocus
+   contenteditable`.split(/\s+/),
+);
+const ELEMENT_NAME = /^[a-z][a-z\d-]*(?::[a-z][a-z\d-]*)?$/i;
+const ATTRIBUTE_NAME = /^[a-z_:][\w:.-]*$/i;
+
+const ENTITY = /&(?:#x([\da-f]+)|#(\d+)|(amp|lt|gt|quot|apos|nbsp|tab|newline|colon|lpar|rpar));?/gi;
+const NAMED: Readonly<Record<string, string>> = {
+  amp: '&',
+  lt: '<',
+  gt: '>',
+  quot: '"',
+  apos: "'",
+  nbsp: '\u00a0',
+  tab: '\t',
+  newline: '\n',
+  colon: ':',
+  lpar: '(',
+  rpar: ')',
+};
+const IGNORED_IN_SCHEMES = /[\x00-\x20\x7f-\x9f]+/g;
+const SCRIPT_SCHEME = /javascript:|vbscript:|livescript:|data:\s*text\/html/i;
+const MAX_CODE_POINT = 0x10ffff;
+
+const HTML_CHARACTERS: Readonly<Record<string, string>> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&#39;',
+  '`': '&#96;',
+};
+
+export function escapeHtml(value: unknown): string {
+  return String(value ?? '').replace(/[&<>"'`]/g, (character) => HTML_CHARACTERS[character] ?? character);
+}
+
+/** Attribute values as the browser will read them, so that no entity hides a scheme. */
+export function decodeEntities(value: string): string {
+  return value.replace(ENTITY, (_, hex?: string, decimal?: string, name?: string) => {
+    if (name !== undefined) return NAMED[name.toLowerCase()] ?? '';
+    const code = hex === undefined ? Number.parseInt(decimal ?? '', 10) : Number.parseInt(hex, 16);
+    return code >= 1 && code <= MAX_CODE_POINT ? String.fromCodePoint(code) : '';
+  });
+}
+
+/** Inline pictures stay; the shop's logo, a web address, comes out of this computer's image cache. */
+export const printImageSrc: MapImage = (address) => {
+  const trimmed = address.trim();
+  if (/^(?:data:image\/|app-img:)/i.test(trimmed)) return trimmed;
+  return /^https?:\/\//i.test(trimmed) ? appImgUrlFor(trimmed) : null;
+};
+
+export function sanitiseHtml(markup: unknown, { mapImage = printImageSrc }: { readonly mapImage?: MapImage } = {}): string {
+  const html = String(markup ?? '');
+  const out: string[] = [];
+  let at = 0;
+  while (at < html.length) {
+    const open = html.indexOf('<', at);
+    out.push(html.slice(at, open < 0 ? html.length : open).replaceAll('>', '&gt;'));
+    if (open < 0) break;
+    const declarationEnd = endOfDeclaration(html, open);
+    if (declarationEnd !== null) {
+      at = declarationEnd;
+      continue;
+    }
+    const tag = readTag(html, open);
+    if (tag) {
+      at = writeTag(tag);
+    } else {
+      out.push('&lt;');
+      at = open + 1;
+    }
+  }
+  return out.join('');
+
+  /** Writes what may stay of the tag, and of what belongs to it; gives the place to read on from. */
+  function writeTag(tag: Tag): number {
+    const name = tag.name.toLowerCase();
+    const opens = !tag.isEnd && !tag.isSelfClosing;
+    if (DROP_WITH_CONTENT.has(name)) return opens ? endTagOf(html, name, tag.end).end : tag.end;
+    if (!ELEMENT_NAME.test(name) || DROP_TAG_ONLY.has(name)) return tag.end;
+    if (tag.isEnd) {
+      out.push(`</${tag.name}>`);
+      return tag.end;
+    }
+    const isStyle = name === 'style';
+    if (isStyle && !opens) return tag.end; // outside drawings browsers take it for a start tag and the receipt for style text
+    const attributes = tag.attributes.map((attribute) => attributeText(attribute, name, mapImage));
+    out.push(`<${tag.name}${attributes.join('')}${tag.isSelfClosing ? '/>' : '>'}`);
+    if (!isStyle) return tag.end;
+    const { start, end } = endTagOf(html, name, tag.end);
+    out.push(styleText(html.slice(tag.end, start)), `</${tag.name}>`);
+    return end;
+  }
+}
+
+/** Where reading goes on after a comment, a declaration or the like; null when there is none at `open`. */
+function endOfDeclaration(html: string, open: number): number | null {
+  const after = (mark: string, from: number) => {
+    const found = html.indexOf(mark, from);
+    return found < 0 ? html.length : found + mark.length;
+  };
+  if (html.startsWith('<!--', open)) return after('-->', open + 4);
+  if (html.startsWith('<![CDATA[', open)) return after(']]>', open);
+  return html[open + 1] === '!' || html[open + 1] === '?' ? after('>', open) : null;
+}
+
+function endTagOf(html: string, name: string, from: number): { readonly start: number; readonly end: number } {
+  const endTag = new RegExp(`</${name}\\s*>`, 'gi');
+  endTag.lastIndex = from;
+  const found = endTag.exec(html);
+  return found ? { start: found.index, end: endTag.lastIndex } : { start: html.length, end: html.length };
+}
+
+/** Inside a drawing browsers read style text as markup: no tag and no entity may be left in it. */
+function styleText(css: string): string {
+  return sanitiseCss(css)
+    .replace(/<\/?style/gi, '')
+    .replace(/<(?=[a-z/!?])/gi, '\\3C ')
+    .replace(/&(?=[a-z#])/gi, '\\26 ');
+}
+
+function attributeText({ name, value }: TagAttribute, element: string, mapImage: MapImage): string {
+  const known = name.toLowerCase();
+  if (!ATTRIBUTE_NAME.test(name) || known.startsWith('on') || DROP_ATTRIBUTES.has(known)) return '';
+  if (value === null) return ` ${name}`;
+  const decoded = decodeEntities(value);
+  if (SCRIPT_SCHEME.test(decoded.replace(IGNORED_IN_SCHEMES, ''))) return '';
+  const safe = safeValue(known, decoded, element, mapImage);
+  if (safe == null) return '';
+  const escaped = safe.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
+  return ` ${name}="${escaped}"`;
+}
+
+function safeValue(name: string, value: string, element: string, mapImage: MapImage): string | null | undefined {
+  if (name === 'src') return element === 'img' ? mapImage(value) : null;
+  return name === 'style' ? sanitiseCss(value) : value;
+}
