@@ -39,6 +39,8 @@ export interface WorkerTillOptions {
   readonly home?: TillHome;
   readonly profile?: Partial<Profile>;
   readonly device?: string;
+  /** Of the program; "1.2.3" without one. */
+  readonly version?: string;
 }
 
 export interface TillHome {
@@ -104,7 +106,7 @@ const RESTART_WAIT_MS = 30_000;
 const LOOK_EVERY_MS = 10;
 
 export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<WorkerTill> {
-  const { time = fastTime(), device = DEVICE } = options;
+  const { time = fastTime(), device = DEVICE, version = '1.2.3' } = options;
   const running: RunningTime = runTime(time);
   const cloud = options.cloud ?? (await startSandbox({ seed: 0, now: running.clock.now, ...options.sandbox }));
   const home = options.home ?? {
@@ -120,6 +122,8 @@ export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<W
     allowedOrigins: [cloud.origin],
     userDataDir: home.dir,
     imageOrigins: [],
+    updateUrl: `${cloud.origin}/updates`,
+    appId: 'com.zelmar.pos.dev',
     ...options.profile,
   };
   const makeBill = createBillMaker(running.clock.now());
@@ -139,7 +143,12 @@ export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<W
       name: 'zelmar-data',
       workerData: { time, memoryPort: memory.port2 },
       transferList: [memory.port2],
-      env: { ...process.env, ZELMAR_API_BASIC_USER: cloud.pair?.username, ZELMAR_API_BASIC_PASS: cloud.pair?.password },
+      env: {
+        ...process.env,
+        ZELMAR_API_BASIC_USER: cloud.pair?.username,
+        ZELMAR_API_BASIC_PASS: cloud.pair?.password,
+        ZELMAR_UPDATE_TEST_KEY: cloud.updateKey,
+      },
     });
     const { port1, port2 } = new MessageChannel();
     const rpc = createRpcClient(port1, { onEvent: (type, payload) => events.push({ type, payload }) });
@@ -154,7 +163,7 @@ export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<W
         profile,
         dataDir: join(home.dir, 'data'),
         deviceKeyHex: home.deviceKeyHex,
-        version: '1.2.3',
+        version,
       } satisfies WorkerInitMessage,
       [port2],
     );

@@ -2,13 +2,16 @@
 
 import { parentPort, Worker, workerData } from 'node:worker_threads';
 import { serveWorker } from '../../../src/core/app/workerStart.ts';
+import { createWorkerUpdates } from '../../../src/core/update/workerUpdates.ts';
 import { type FastTime, runTime } from '../../support/fastTime.ts';
 import { answerMemory } from './memory.ts';
 
 const time: FastTime = workerData.time;
+const running = runTime(time);
 if (!parentPort) throw new Error('started as a thread only');
 serveWorker(parentPort, {
-  ...runTime(time),
+  ...running,
+  updates: createWorkerUpdates(running.clock, process.env),
   startMaintenance: (start) =>
     new Worker(new URL('./maintenanceEntry.ts', import.meta.url), { name: 'maintenance', workerData: { start, time } }),
 });
