@@ -1,0 +1,116 @@
+// What a saved bill asks of the printer and the cash drawer. A receipt prints by itself only when nothing is left to pay; what a
+// cashier asks for always may. The page opens its receipt windows without saying why, so the reply of the sale, which comes
+// first, tells how many of them are the automatic print: one a copy, within 20 s.
+
+import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
+import { PaymentStatus, paymentStatusOf, STATUS_SALE } from '../routes/rules/billBody.ts';
+import { pathOf } from '../routes/rules/routeTable.ts';
+import { PAYMENT_TYPE_ID_CASH } from '../routes/rules/shiftFigures.ts';
+import { isRecord, recordsOf } from '../routes/rules/values.ts';
+import type { EffectiveSettings } from './printerSettings.ts';
+
+export interface SaleContext {
+  readonly uuid: string | null;
+  readonly fullyPaid: boolean;
+  readonly held: boolean;
+  readonly paidInCash: boolean;
+  /** When the reply was seen. */
+  readonly at: number;
+}
+
+export const SaleStep = Object.freeze({
+  PrintWithDrawer: 'print+drawer',
+  Print: 'print',
+  DrawerOnly: 'drawer',
+  Skip: 'skip',
+});
+export type SaleStep = (typeof SaleStep)[keyof typeof SaleStep];
+
+export interface AutoPrintDecision {
+  /** The window belongs to the automatic print of `sale`. */
+  readonly auto: boolean;
+  readonly print: boolean;
+  readonly sale: SaleContext | null;
+}
+
+export interface AutoPrintTracker {
+  sale(sale: SaleContext, settings: Pick<EffectiveSettings, 'autoPrint' | 'copies'>): void;
+  /** For each receipt window that the page opens. */
+  window(now: number): AutoPrintDecision;
+  /** Windows of the last sale that are still to come. */
+  pending(): number;
+}
+
+export const AUTO_WINDOW_MS = 20_000;
+
+const matcher =
+  (...wanted: readonly string[]) =>
+  ({ method, url }: DesktopRequest): boolean =>
+    wanted.includes(`${method.toUpperCase()} ${pathOf(url).toLowerCase()}`);
+
+export const isSaleRequest = matcher('POST /v3/sales/order/create', 'PUT /v3/sales/order/update');
+export const isCashMoveRequest = matcher('POST /v3/expense/create');
+export const isShiftCloseRequest = matcher('PUT /v3/shift/close');
+
+/** The worker answered, and the cloud's envelope in the answer is no refusal. */
+export function replyOk(reply: RouterReply | null | undefined): boolean {
+  if (reply?.ok !== true) return false;
+  const code = isRecord(reply.data) ? reply.data.code : undefined;
+  return code === undefined || String(code) === '0';
+}
+
+/** Null when the request is no sale or the reply no success. */
+export function saleContextOf(request: DesktopRequest, reply: RouterReply | null | undefined, now: number): SaleContext | null {
+  if (!isSaleRequest(request) || !replyOk(reply)) return null;
+  const body = isRecord(request.data) ? request.data : {};
+  const envelope = reply?.ok && isRecord(reply.data) ? reply.data : {};
+  const order = isRecord(envelope.salesOrder) ? envelope.salesOrder : envelope; // a held bill completed online has none
+  const held = Number(order.status ?? body.status) !== STATUS_SALE;
+  const paymentStatus = Number(order.paymentStatus) || paymentStatusOf(body);
+  const stored = recordsOf(order.listOrderPayments);
+  const payments = stored.length > 0 ? stored : recordsOf(body.listOrderPayments);
+  const uuid = order.uuid ?? body.uuid;
+  return Object.freeze<SaleContext>({
+    uuid: typeof uuid === 'string' ? uuid : null,
+    fullyPaid: !held && paymentStatus === PaymentStatus.Paid,
+    held,
+    paidInCash:
+      !held &&
+      payments.some((payment) => Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_CASH && Number(payment.paymentTotal) > 0),
+    at: now,
+  });
+}
+
+export function saleStep(
+  { fullyPaid, paidInCash }: SaleContext,
+  { autoPrint, kicksDrawerOnCashSale }: Pick<EffectiveSettings, 'autoPrint' | 'kicksDrawerOnCashSale'>,
+): SaleStep {
+  const prints = autoPrint && fullyPaid;
+  const kicks = kicksDrawerOnCashSale && paidInCash;
+  if (prints) return kicks ? SaleStep.PrintWithDrawer : SaleStep.Print;
+  return kicks ? SaleStep.DrawerOnly : SaleStep.Skip;
+}
+
+const MANUAL: AutoPrintDecision = Object.freeze({ auto: false, print: true, sale: null });
+
+export function createAutoPrintTracker(windowMs = AUTO_WINDOW_MS): AutoPrintTracker {
+  let burst: { readonly sale: SaleContext; left: number } | null = null; // null: the next window is a manual print
+
+  return Object.freeze<AutoPrintTracker>({
+    sale: (sale, { autoPrint, copies }) => {
+      burst = autoPrint ? { sale, left: Math.max(1, copies) } : null; // unpaid bills too: their windows must stay unprinted
+    },
+    window: (now) => {
+      const since = burst ? now - burst.sale.at : -1;
+      if (!burst || since < 0 || since > windowMs) {
+        burst = null;
+        return MANUAL;
+      }
+      const { sale } = burst;
+      burst.left -= 1;
+      if (burst.left === 0) burst = null;
+      return { auto: true, print: sale.fullyPaid, sale };
+    },
+    pending: () => burst?.left ?? 0,
+  });
+}
