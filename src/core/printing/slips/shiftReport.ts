@@ -3,6 +3,10 @@
 // stands behind both renderings: a system printer, a PDF and a raw printer show the same lines.
 
 import { clampDecimals, isRecord, type JsonRecord, recordsOf, money as rounded } from '../../routes/rules/values.ts';
+import { charsFor } from '../escPos/rules/lines.ts';
+import { textSlip } from '../escPos/textSlip.ts';
+import type { Paper } from '../printerSettings.ts';
+import { escapeHtml } from '../sanitiseHtml.ts';
 
 export interface PaymentTotal {
   readonly name: string;
