@@ -16,9 +16,9 @@ interface Need {
   readonly here: () => boolean | Promise<boolean>;
 }
 
-// A computer that never had a browser often has no font either.
+// A computer that never had a browser often has no font either; and without the sandbox's own package only root can start it.
 const BROWSER: Need = {
-  packages: ['chromium', 'fonts-noto-core'],
+  packages: ['chromium', 'chromium-sandbox', 'fonts-noto-core'],
   here: () => findBrowser(process.platform, existsSync) !== null,
 };
 
