@@ -40,6 +40,8 @@ export interface CloseAndQuit {
   quit(): Promise<void>;
   /** Without a question: the user has just agreed to it. */
   restart(): Promise<void>;
+  /** The program ends, and what fails on the way no longer matters. */
+  isLeaving(): boolean;
   /** Items that wait to upload now, for a question. */
   unsentNow(): Promise<number>;
   /** True = go on closing. */
@@ -191,6 +193,7 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
       startAgain = true;
       await quit();
     },
+    isLeaving: () => leaving,
     unsentNow,
     confirmClose,
     statusChanged: hold,

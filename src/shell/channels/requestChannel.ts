@@ -20,7 +20,8 @@ import type { AnswerCalls } from './trustedCalls.ts';
 
 export interface RequestChannelDeps {
   readonly answerCalls: AnswerCalls;
-  readonly link: Pick<WorkerLink, 'call' | 'storage'>;
+  readonly call: WorkerLink['call'];
+  readonly storage: Pick<WorkerLink['storage'], 'accountLoaded'>;
   readonly dialogs: Pick<AppDialogs, 'box' | 'save'>;
   readonly appWindow: () => PageWindow | null;
   /** Where the box that saves an export starts. */
@@ -38,10 +39,10 @@ const SHIFT_CLOSE = '/v3/shift/close';
 const isShiftClose = ({ url }: DesktopRequest) => url.split('?')[0]?.toLowerCase().endsWith(SHIFT_CLOSE) === true;
 
 export function serveRequestChannel(deps: RequestChannelDeps): void {
-  const { answerCalls, link, dialogs, appWindow, exportDir, printing, offerUpdate, rememberPayment } = deps;
+  const { answerCalls, call, storage, dialogs, appWindow, exportDir, printing, offerUpdate, rememberPayment } = deps;
 
   async function ask(req: DesktopRequest, confirmed: boolean): Promise<RouterReply> {
-    const answer = await link.call(RpcType.Request, { req, confirmed });
+    const answer = await call(RpcType.Request, { req, confirmed });
     if (!isRouterReply(answer)) throw new Error('The data worker gave no answer.');
     return answer;
   }
@@ -72,7 +73,7 @@ export function serveRequestChannel(deps: RequestChannelDeps): void {
     quietly(() => printing()?.beforeRequest(value));
     const reply = await forward(value, destructive !== null);
     quietly(() => printing()?.afterRequest(value, reply));
-    if (reply.ok && reply.meta?.accountChanged === true) await link.storage.accountLoaded();
+    if (reply.ok && reply.meta?.accountChanged === true) await storage.accountLoaded();
     if (reply.ok && isShiftClose(value)) offerUpdate().catch(() => {}); // the shift is closed all the same
     quietly(() => rememberPayment(value, reply));
     return reply;

@@ -24,7 +24,7 @@ import { createOwnerSwitches } from '../ownerSwitches.ts';
 import type { UpdateActions } from '../updates/installUpdate.ts';
 import { createUpdateRelay, type UpdateRelay } from '../updates/updateRelay.ts';
 import { createKeyProvider, KEY_FILE_NAME, type KeyProvider } from '../worker/deviceKey.ts';
-import { createWorkerStart } from '../worker/startWorker.ts';
+import { createWorkerStart, warmThreads } from '../worker/startWorker.ts';
 import { createWorkerLink, type WorkerLink } from '../worker/workerLink.ts';
 import { openAppWindow } from './appWindow.ts';
 import { requireDeviceKey } from './deviceKey.ts';
@@ -55,18 +55,29 @@ export interface TillParts {
   readonly log: Log;
 }
 
-/** Settles when the app page stands in its window, or when an update is being installed instead. Fails with `StartRefused`. */
+/**
+ * Settles when the app page stands in its window, and also when the program ends before that: the user has closed it already, or an
+ * update is being installed. Fails with `StartRefused`.
+ */
 export async function openTill(parts: TillParts): Promise<void> {
-  const { env, instance, clock, log, version } = parts;
   const standing = nothingStands();
+  const closing = makeClosing(parts, standing);
+  try {
+    await standUp(parts, standing, closing);
+  } catch (error) {
+    if (!closing.isLeaving()) throw error;
+  }
+}
+
+async function standUp(parts: TillParts, standing: Standing, closing: CloseAndQuit): Promise<void> {
+  const { env, instance, clock, log, version } = parts;
   const dialogs = dialogsOf(standing);
   const profile = withExternal(parts.profile, externalConfig(env, parts.profile));
   const { userDataDir } = profile;
   const dataDir = join(userDataDir, 'data');
 
-  const closing = makeClosing(parts, standing, () => pages.popupsTaken());
-  const pages: PageSide = createPageSide(parts, profile, standing, closing.quit);
-
+  const makeThread = warmThreads(parts.makeThread);
+  const pages = createPageSide(parts, profile, standing, closing.quit);
   const platform = await parts.openPlatform(pages.layerOptions);
   standing.platform = platform;
   platform.systemEnd.on('asked', closing.systemAsks);
@@ -88,7 +99,7 @@ export async function openTill(parts: TillParts): Promise<void> {
     version,
     toAppWindow: (status) => standing.appWindow?.push(DesktopChannel.UPDATE_STATUS, status),
   });
-  const link = makeLink({ parts, profile, standing, keys, dataDir, pages, relay, closing });
+  const link = makeLink({ parts, makeThread, profile, standing, keys, dataDir, pages, relay, closing });
   await link.start().catch((error: unknown) => {
     throw dataNotOpened(error);
   });
@@ -124,7 +135,7 @@ export async function openTill(parts: TillParts): Promise<void> {
   });
 }
 
-function makeClosing(parts: TillParts, standing: Standing, popupsTaken: () => Promise<void>): CloseAndQuit {
+function makeClosing(parts: TillParts, standing: Standing): CloseAndQuit {
   const { env, instance, exit, timers, profile } = parts;
   return createCloseAndQuit({
     link: () => standing.link,
@@ -133,7 +144,9 @@ function makeClosing(parts: TillParts, standing: Standing, popupsTaken: () => Pr
     dialogs: dialogsOf(standing),
     systemEnd: { hold: (reason) => layerOf(standing).systemEnd.hold(reason) },
     printing: () => standing.printing,
-    popupsTaken,
+    async popupsTaken() {
+      while (standing.popups.size > 0) await Promise.all(standing.popups);
+    },
     pushEnabled: profile.pushEnabled,
     onClosing: instance.closing,
     async leave(again) {
@@ -149,6 +162,7 @@ function makeClosing(parts: TillParts, standing: Standing, popupsTaken: () => Pr
 
 interface LinkParts {
   readonly parts: TillParts;
+  readonly makeThread: TillParts['makeThread'];
   readonly profile: GuardProfile;
   readonly standing: Standing;
   readonly keys: KeyProvider;
@@ -158,8 +172,8 @@ interface LinkParts {
   readonly closing: CloseAndQuit;
 }
 
-function makeLink({ parts, profile, standing, keys, dataDir, pages, relay, closing }: LinkParts): WorkerLink {
-  const { makeThread, version, clock, timers, log } = parts;
+function makeLink({ parts, makeThread, profile, standing, keys, dataDir, pages, relay, closing }: LinkParts): WorkerLink {
+  const { version, clock, timers, log } = parts;
   const dialogs = dialogsOf(standing);
   const notices = createNotices({
     dialogs,

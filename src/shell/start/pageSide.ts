@@ -28,8 +28,6 @@ export interface PageSide {
   readonly problems: ProblemsWindow;
   readonly payments: PaymentReturn;
   readonly links: OutsideLinks;
-  /** Settles once printing has taken over every pop-up that a page has opened for it. */
-  popupsTaken(): Promise<void>;
 }
 
 /** Page addresses as the program speaks of them, and the private secure address under which the browser knows them. */
@@ -70,15 +68,14 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
     windows.open({ ...appWindowOptions, url }).catch((error: unknown) => log('window-not-opened', { error: String(error) }));
   }
 
-  const adoptions = new Set<Promise<unknown>>();
   /** Without printing the pop-up's own print box opens. */
   function adoptPrintWindow(popup: PrintPopup): void {
     if (!standing.printing) return;
     const adoption = standing.printing
       .adoptPrintWindow(popup)
       .catch((error: unknown) => log('popup-not-printed', { error: String(error) }))
-      .finally(() => adoptions.delete(adoption));
-    adoptions.add(adoption);
+      .finally(() => standing.popups.delete(adoption));
+    standing.popups.add(adoption);
   }
 
   const rules = createPageRules({
@@ -123,8 +120,5 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
     problems,
     payments,
     links,
-    async popupsTaken() {
-      while (adoptions.size > 0) await Promise.all(adoptions);
-    },
   });
 }

@@ -40,7 +40,8 @@ export function serveChannels({ parts, profile, standing, link, pages, updates }
 
   serveRequestChannel({
     answerCalls,
-    link,
+    call,
+    storage,
     dialogs,
     appWindow,
     exportDir,

@@ -16,6 +16,8 @@ export interface Standing {
   updater: Updater | null;
   appWindow: PageWindow | null;
   menu: AppMenu | null;
+  /** Print pop-ups whose receipt would still be lost with their window. */
+  readonly popups: Set<Promise<unknown>>;
 }
 
 export const nothingStands = (): Standing => ({
@@ -25,6 +27,7 @@ export const nothingStands = (): Standing => ({
   updater: null,
   appWindow: null,
   menu: null,
+  popups: new Set(),
 });
 
 export function layerOf({ platform }: Standing): Platform {

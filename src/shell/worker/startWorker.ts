@@ -23,6 +23,20 @@ export interface WorkerStartDeps {
 
 export const THREAD_NAME = 'zelmar-data';
 
+/** The first thread reads its modules while the browser starts; the later ones are made when they are needed. */
+export function warmThreads(makeThread: () => Worker): () => Worker {
+  let warm: Worker | null = makeThread();
+  const forget = () => {
+    warm = null; // the next one tells why it can't live
+  };
+  warm.once('error', forget).once('exit', forget);
+  return () => {
+    const thread = warm ?? makeThread();
+    warm = null;
+    return thread;
+  };
+}
+
 export function createWorkerStart({ makeThread, keys, init, onEvent }: WorkerStartDeps): () => Promise<DataWorker> {
   /** The key stays with its provider; this text leaves with the message. */
   async function deviceKeyText(): Promise<string> {

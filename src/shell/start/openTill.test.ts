@@ -1,0 +1,243 @@
+// The real main process over the real data worker and the sandbox cloud; only the desktop layer is played.
+
+import { existsSync } from 'node:fs';
+import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { Worker } from 'node:worker_threads';
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { PEOPLE } from '../../../sandbox/demo/people.ts';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox.ts';
+import { createBillMaker } from '../../../sandbox/testTill.ts';
+import { HandoverChannel, IpcChannel } from '../../contracts/channels.ts';
+import { systemClock } from '../../contracts/clock.ts';
+import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
+import { loadProfile } from '../../core/config/runProfile.ts';
+import { isRecord, type JsonRecord } from '../../core/routes/rules/values.ts';
+import { type FakePlatform, openFake, type PageWindow } from '../../platform/index.ts';
+import { openTill } from './openTill.ts';
+
+const ASHA = 'asha@banyan.example';
+const RAVI = 'ravi@banyan.example';
+const CLOSE_ANYWAY = 2;
+const OFFLINE_CLOSE_ANYWAY = 1;
+
+let cloud: Sandbox;
+let folder: string;
+let platform: FakePlatform;
+let threads: Worker[];
+let exits: number[];
+let isRefused = false;
+const bill = createBillMaker();
+const PATIENCE = { timeout: 15_000 }; // for a busy computer
+
+beforeAll(async () => {
+  cloud = await startSandbox({ seed: 0 });
+  process.env.ZELMAR_API_BASIC_USER = cloud.pair?.username;
+  process.env.ZELMAR_API_BASIC_PASS = cloud.pair?.password;
+});
+afterAll(() => cloud.stop());
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'main-'));
+});
+/** As the system ends it; a worker that still loads must not be cut off. */
+async function end(): Promise<void> {
+  if (exits.length === 0) {
+    platform.systemEnds(); // may still be held by a question
+    platform.systemEnds();
+  }
+  await expect.poll(() => exits, PATIENCE).toHaveLength(1);
+  await Promise.all(threads.map((thread) => thread.terminate()));
+}
+afterEach(async () => {
+  if (!isRefused) await end();
+  isRefused = false;
+  await cloud.steer('DELETE', '/faults');
+  await rm(folder, { recursive: true, force: true });
+});
+
+/** What the refusal says. */
+async function refused(fake: FakePlatform): Promise<unknown> {
+  isRefused = true;
+  const refusal = await start(fake).catch((error: unknown) => error);
+  await Promise.all(threads.map((thread) => thread.terminate()));
+  return refusal;
+}
+
+async function start(fake = openFake()): Promise<void> {
+  platform = fake;
+  threads = [];
+  exits = [];
+  const env = { ZELMAR_API_ORIGIN: cloud.origin, ZELMAR_OWNER_PUSH_OK: '1', ZELMAR_USER_DATA_DIR: folder };
+  await openTill({
+    profile: loadProfile(env),
+    ownerFlagsFile: join(folder, 'owner-flags.json'),
+    env: { ...env, ZELMAR_OWNER_BASIC_TEXT_OK: '1' },
+    version: '1.2.3',
+    pagesDir: folder,
+    syncProblemsDir: folder,
+    instance: platform.instance,
+    openPlatform: async () => platform,
+    makeThread() {
+      const thread = new Worker(new URL('../../core/app/workerEntry.ts', import.meta.url));
+      threads.push(thread);
+      return thread;
+    },
+    exit: (code) => exits.push(code),
+    clock: systemClock,
+    timers: backgroundTimers,
+    log: () => {},
+  });
+}
+
+const window = (): PageWindow => platform.windows.all()[0]!;
+const call = (channel: string, value?: unknown) => platform.fromPage(window(), channel, value);
+const ask = (method: string, url: string, data?: unknown) => call(IpcChannel.DSK_REQUEST, { method, url, data });
+const signIn = (email: string) => {
+  const password = PEOPLE.find((person) => person.email === email)?.password;
+  return ask('POST', '/v1/account/logonE', { email, password, channelDeviceId: 'till-1', fcmToken: '' });
+};
+const sell = () => ask('POST', '/v3/Sales/Order/Create', bill([['milk', 1]]));
+const keep = (key: string, value: string) => call(IpcChannel.DSK_KV_WRITE, { clear: false, set: { [key]: value }, remove: [] });
+const storage = async (): Promise<JsonRecord> => JSON.parse(String(await call(IpcChannel.DSK_KV_LOAD)));
+const offline = () => cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+const boxes = () =>
+  platform.calls.flatMap(({ name, args: [, box] }) => (name === 'dialogs.box' && isRecord(box) ? [String(box.message)] : []));
+const status = () => platform.pushed(window()).findLast(({ channel }) => channel === IpcChannel.DSK_SYNC)?.value;
+
+describe('a first start', () => {
+  it('opens one window and leaves nothing readable on the disk', async () => {
+    await start();
+    expect(platform.calls.map(({ name }) => name).filter((name) => name.startsWith('windows'))).toEqual(['windows.open']);
+    expect(await signIn(ASHA)).toMatchObject({ ok: true, meta: { accountChanged: true } });
+    expect(await sell()).toMatchObject({ ok: true, data: { code: '0' } });
+    expect(JSON.parse(await readFile(join(folder, 'data-version.json'), 'utf8'))).toMatchObject({ appVersion: '1.2.3' });
+    const file = await readFile(join(folder, 'data/pos_db_key.bin'), 'utf8');
+    expect(file.startsWith('sealed:')).toBe(true);
+  });
+
+  it('that finds no key store refuses, and creates no data', async () => {
+    const fake = openFake();
+    fake.keyStore = 'missing';
+    expect(await refused(fake)).toMatchObject({ message: expect.stringContaining('no secure key store'), exitCode: 1 });
+    expect(existsSync(join(folder, 'data'))).toBe(false);
+  });
+});
+
+describe('a key that cannot be read any more', () => {
+  beforeEach(async () => {
+    await start();
+    await end();
+  });
+  const locked = () => {
+    const fake = openFake();
+    fake.keyStore = 'locked';
+    return fake;
+  };
+  const files = () => readdir(join(folder, 'data'));
+
+  it('ends the program when the user does not want to start afresh', async () => {
+    const before = await files();
+    expect(await refused(locked())).toMatchObject({ message: '', exitCode: 0 });
+    expect([boxes(), await files()]).toEqual([['Local data locked'], before]);
+  });
+
+  it('is set aside and never deleted when he does', async () => {
+    await writeFile(join(folder, 'data/pos_db_key.bin'), 'changed');
+    const fake = openFake();
+    fake.answers.box.push(1, 1);
+    await start(fake);
+    expect(await files()).toEqual(expect.arrayContaining([expect.stringMatching(/^pos_db_key\.bin\.locked-/), 'pos_db_key.bin']));
+  });
+});
+
+describe('a page', () => {
+  beforeEach(() => start());
+
+  it('of somebody else gets nothing', async () => {
+    const request = { method: 'GET', url: '/v3/Customer/list' };
+    await expect(platform.fromPage(window(), IpcChannel.DSK_REQUEST, request, 'https://evil.example/')).rejects.toThrow(
+      'Not allowed',
+    );
+    await expect(platform.fromPage(window(), IpcChannel.DSK_REQUEST, request, undefined, false)).rejects.toThrow('Not allowed');
+    expect(await platform.fromPage(window(), IpcChannel.DSK_KV_LOAD, null, 'https://evil.example/')).toBe('{}');
+  });
+
+  it('reaches only what it may ask for', async () => {
+    expect(await ask('GET', '/v3/Nothing')).toMatchObject({ ok: false, error: { code: 'IPC_unknown-route' } });
+    expect(await ask('POST', '/v1/Desktop/SyncProblems/Discard', {})).toMatchObject({ error: { code: 'NOT_CONFIRMED' } });
+  });
+
+  it("finds the new account's own values when another person signs in", async () => {
+    await signIn(ASHA);
+    await keep('held', "asha's bill");
+    await signIn(RAVI);
+    expect(await storage()).not.toHaveProperty('held');
+    await keep('held', "ravi's bill");
+    await signIn(ASHA);
+    expect(await storage()).toMatchObject({ held: "asha's bill" });
+  });
+
+  it('keeps what it wrote when the worker dies under it, and the next request waits for the new one', async () => {
+    await signIn(ASHA);
+    await keep('cart', 'two of milk');
+    await threads.at(-1)?.terminate();
+    await keep('cart', 'three of milk');
+    expect(await sell()).toMatchObject({ ok: true });
+    expect(threads).toHaveLength(2);
+
+    await end();
+    await start();
+    expect(await storage()).toMatchObject({ cart: 'three of milk' });
+  });
+
+  it('that crashes is loaded again three times a minute, and then told about', async () => {
+    for (let crash = 0; crash < 4; crash += 1) platform.emit(window(), 'crashed');
+    expect(platform.calls.filter(({ name }) => name === 'window.reload')).toHaveLength(3);
+    expect(boxes()).toEqual([expect.stringContaining('The screen stopped working.')]);
+  });
+});
+
+describe('closing', () => {
+  beforeEach(async () => {
+    await start();
+    await signIn(ASHA);
+    await offline();
+    await sell();
+    await expect.poll(status, PATIENCE).toMatchObject({ unsent: 1 });
+  });
+  const close = () => platform.emit(window(), 'closeRequest');
+
+  it('asks while something waits, and changes nothing when the user stays', async () => {
+    close();
+    await expect.poll(boxes, PATIENCE).toEqual(['1 item is waiting to upload.']);
+    await cloud.steer('DELETE', '/faults');
+    await expect.poll(() => call(IpcChannel.DSK_SYNC_NOW), PATIENCE).toMatchObject({ started: true });
+    expect([platform.windows.all().length, exits]).toEqual([1, []]);
+  });
+
+  it('keeps everything for the next start, what the page wrote with its last words too', async () => {
+    const page = window();
+    page.on('closed', () => {
+      const delta = { clear: false, set: { held: 'table 4' }, remove: [] };
+      platform.fromPage(page, IpcChannel.DSK_KV_WRITE, delta);
+    });
+    platform.answers.box.push(({ buttons }) => (buttons.length > 2 ? CLOSE_ANYWAY : OFFLINE_CLOSE_ANYWAY));
+    close();
+    await expect.poll(() => exits, PATIENCE).toEqual([0]);
+    expect(platform.calls.at(-1)?.name).toBe('instance.release');
+
+    await start();
+    expect(await storage()).toMatchObject({ held: 'table 4' });
+    await expect.poll(status, PATIENCE).toMatchObject({ unsent: 1 });
+  });
+
+  it('a sign-out with items that wait is a choice, and a discard saves its copy first', async () => {
+    expect(await call(HandoverChannel.STATE, { open: 'signOut' })).toMatchObject({ reason: 'signOut', counts: { bills: 1 } });
+    expect(await call(HandoverChannel.DISCARD)).toEqual({ ok: false, cancelled: true });
+    const copy = join(folder, 'copy');
+    platform.answers.save.push(copy);
+    expect(await call(HandoverChannel.DISCARD)).toMatchObject({ ok: true, discarded: 1, fileName: 'copy.json' });
+    expect(JSON.parse(await readFile(`${copy}.json`, 'utf8'))).toMatchObject({ count: 1 });
+  });
+});
