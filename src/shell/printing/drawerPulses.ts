@@ -1,0 +1,46 @@
+// The drawer of a cash sale opens with its receipt: the cashier tears off the paper and has the change at hand. So the pulse is held back until
+// the receipt comes by, but not for long, since the customer waits for his change.
+
+import type { TimerHandle, Timers } from '../../contracts/clock.ts';
+import type { SaleContext } from '../../core/printing/saleRules.ts';
+
+export interface DrawerPulsesDeps {
+  readonly waitMs: number;
+  /** Opens the drawer alone. */
+  readonly openDrawer: () => void;
+  readonly timers: Timers;
+}
+
+export interface DrawerPulses {
+  holdKickForReceipt(sale: SaleContext): void;
+  /** Takes the pulse of that sale, or the oldest one; true when there was one. */
+  takeKick(sale: SaleContext | null): boolean;
+  /** None opens the drawer any more. */
+  forgetAll(): void;
+}
+
+export const KICK_WITH_RECEIPT_WAIT_MS = 10_000;
+
+export function createDrawerPulses({ waitMs, openDrawer, timers }: DrawerPulsesDeps): DrawerPulses {
+  const pending = new Map<SaleContext, TimerHandle>(); // in the order of holding
+
+  function takeKick(sale: SaleContext | null): boolean {
+    const held = sale ?? pending.keys().next().value;
+    if (!held || !pending.has(held)) return false;
+    timers.clearTimeout(pending.get(held));
+    return pending.delete(held);
+  }
+
+  return Object.freeze<DrawerPulses>({
+    holdKickForReceipt(sale) {
+      const alone = () => {
+        if (pending.delete(sale)) openDrawer();
+      };
+      pending.set(sale, timers.setTimeout(alone, waitMs));
+    },
+    takeKick,
+    forgetAll() {
+      while (takeKick(null));
+    },
+  });
+}

@@ -1,0 +1,213 @@
+import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { expect, onTestFinished, test } from 'vitest';
+import { type PrinterHabits, startNetworkPrinter } from '../../../test/support/networkPrinter.ts';
+import { type Counter, LASER, okReply, openCounter, popupOf, ROLL } from '../../../test/support/openPrinting.ts';
+import { readPaper } from '../../../test/support/printerPaper.ts';
+import { printWindowHtml, receiptElement, slipElement } from '../../../test/support/sampleReceipt.ts';
+import type { PrintKind } from '../../contracts/desktopBridge.ts';
+import { withAppTitle } from '../appDialogs.ts';
+
+const receipt = printWindowHtml(receiptElement());
+const HOUR_MS = 60 * 60_000;
+
+async function startPrinter(habits?: PrinterHabits) {
+  const printer = await startNetworkPrinter(habits);
+  onTestFinished(printer.stop);
+  return printer;
+}
+
+const states = ({ statuses }: Counter) =>
+  statuses.map(({ id, state, reason }) => [id, state, ...(reason ? [reason] : [])].join(' '));
+
+test('before the first receipt of a new computer somebody chooses its printer, and that receipt prints on it', async () => {
+  const counter = openCounter();
+  counter.desk.printers = [...'123456789'].map((name) => ({ name, displayName: name, isDefault: false }));
+  counter.desk.answers.box.push(2);
+  await Promise.all([1, 2].map(() => counter.bridge.adoptPrintWindow(popupOf(counter, receipt))));
+  await counter.bridge.whenIdle();
+  expect(counter.boxes()).toEqual([
+    [
+      'Which printer prints the receipts on this computer?',
+      ...['Show the print dialog', ...'123456', 'Windows default printer', 'Ask me later'],
+    ],
+  ]);
+  expect(counter.printed()).toEqual(['2', '2']);
+  expect(JSON.parse(readFileSync(counter.settingsFile, 'utf8'))).toMatchObject({ mode: 'os', deviceName: '2' });
+});
+
+test('who answers "later" gets the print dialog, and is not asked again in this run', async () => {
+  const counter = openCounter();
+  counter.kept['RECEIPT.AUTOPRINTRECEIPT'] = '1';
+  await counter.bridge.print({ kind: 'receipt', html: receipt, copies: 2 });
+  await counter.bridge.whenIdle();
+  expect([counter.boxes().length, counter.printed()]).toEqual([1, ['dialog', 'dialog']]);
+  expect(counter.bridge.effective()).toMatchObject({ chosen: false, silent: false, raw: false });
+  expect(() => readFileSync(counter.settingsFile)).toThrow('ENOENT');
+});
+
+test('an edited settings file counts from the next print on, and a deleted one is asked for again', () => {
+  const { bridge, settingsFile } = openCounter();
+  expect(bridge.setSettings({ mode: 'dialog' })).toMatchObject({ ok: true, settings: { mode: 'dialog' } });
+  writeFileSync(settingsFile, '{"mode": "tcp", "host": "192.168.1.50"}');
+  expect(bridge.effective()).toMatchObject({ raw: true, chosen: true });
+  rmSync(settingsFile);
+  expect(bridge.effective()).toMatchObject({ raw: false, chosen: false });
+});
+
+test.each([
+  [{ mode: 'os', deviceName: 'Roll 80' }, [LASER, ROLL], ['1 printed'], ['Roll 80']],
+  [{ mode: 'os' }, [LASER], ['1 printed'], ['']],
+  [{ mode: 'os', deviceName: 'roll 80' }, [LASER, ROLL], ['1 failed printer-not-found'], []],
+  [{ mode: 'os' }, [], ['1 failed no-printer'], []],
+  [{ mode: 'dialog' }, [], ['1 printed'], ['dialog']],
+])('a receipt with the settings %j', async (settings, printers, end, printed) => {
+  const counter = openCounter();
+  counter.desk.printers = printers;
+  counter.bridge.setSettings(settings);
+  await counter.bridge.print({ kind: 'receipt', html: receipt });
+  await counter.bridge.whenIdle();
+  expect(states(counter)).toEqual(['1 queued', '1 printing', ...end]);
+  expect(counter.printed()).toEqual(printed);
+});
+
+test('settings that lack their address fail at once, and an unusual answer of the system is tried again', async () => {
+  const counter = openCounter();
+  writeFileSync(counter.settingsFile, '{"mode": "tcp"}');
+  await counter.bridge.print({ kind: 'receipt', html: receipt });
+  await counter.bridge.whenIdle();
+  expect(states(counter).at(-1)).toBe('1 failed not-configured');
+  counter.bridge.setSettings({ mode: 'os' });
+  counter.desk.answers.print.push('The lid is open.', 'cancelled', 'invalid device');
+  await counter.bridge.print({ kind: 'label', html: receipt, copies: 2 });
+  await counter.time.advance(500);
+  await counter.bridge.whenIdle();
+  expect(states(counter).slice(3)).toEqual([
+    '2 queued',
+    '3 queued',
+    '2 printing',
+    '2 printing',
+    '2 failed cancelled',
+    '3 printing',
+    '3 failed printer-not-found',
+  ]);
+});
+
+test('a failure shows one notice at a time, in the words of the screen, and prints again from there', async () => {
+  const pressed = Promise.withResolvers<void>();
+  const counter = openCounter({
+    getKv: () => ({ posLanguage: 'hi-IN' }),
+    over: ({ dialogs }) => ({
+      dialogs: {
+        ...withAppTitle(dialogs),
+        async box(...args) {
+          const answer = await dialogs.box(...args);
+          await pressed.promise;
+          return answer;
+        },
+      },
+    }),
+  });
+  const { bridge, desk, statuses, time } = counter;
+  desk.answers.box.push(1);
+  bridge.setSettings({ mode: 'os', deviceName: 'Gone' });
+  await bridge.print({ kind: 'receipt', html: receipt, copies: 2 });
+  await bridge.whenIdle();
+  expect(counter.boxes()).toEqual([Array(3).fill(expect.stringMatching(/[\u0900-\u097f]/))]);
+  expect(statuses.at(-1)).toMatchObject({
+    message: 'The printer was not found. The bill is saved. Check the printer is on and connected, then Reprint.',
+    canReprint: true,
+  });
+
+  bridge.setSettings({ mode: 'os' });
+  pressed.resolve();
+  await time.advance(0);
+  await bridge.whenIdle();
+  expect(states(counter).slice(-3)).toEqual(['3 queued', '3 printing', '3 printed']);
+});
+
+test('after the end nothing prints and nothing is said', async () => {
+  const counter = openCounter();
+  counter.bridge.setSettings({ mode: 'os' });
+  counter.bridge.close();
+  expect(await counter.bridge.print({ kind: 'receipt', html: receipt })).toEqual({ ok: true, jobIds: [1] });
+  expect([states(counter), counter.boxes()]).toEqual([['1 failed cancelled'], []]);
+});
+
+test.each<[PrintKind, number | undefined, string[]]>([
+  ['receipt', 7, Array(5).fill('receipt')],
+  ['label', 0, ['dialog']],
+  ['shift', undefined, ['shift']],
+])('a page that wants %s, %s copies', async (kind, copies, kinds) => {
+  const counter = openCounter();
+  counter.bridge.setSettings({ mode: 'os' });
+  const job = { kind, html: receipt, deviceName: 'Other', silent: false, ...(copies === undefined ? {} : { copies }) };
+  expect(await counter.bridge.print(job)).toEqual({ ok: true, jobIds: kinds.map((_, n) => n + 1) });
+  await counter.bridge.whenIdle();
+  expect(counter.statuses.filter(({ state }) => state === 'printed').map((status) => status.kind)).toEqual(kinds);
+  expect(new Set(counter.printed())).toEqual(new Set(['']));
+});
+
+test('a receipt is everybody’s for an hour after a bill, and then for those who may reprint', async () => {
+  let reply = okReply({ code: '0', allowed: false });
+  const counter = openCounter({ answer: () => reply });
+  const { bridge, time } = counter;
+  bridge.setSettings({ mode: 'os' });
+  const print = () => bridge.print({ kind: 'receipt', html: receipt });
+  const adopt = (html = receipt) => bridge.adoptPrintWindow(popupOf(counter, html));
+  expect(await print()).toMatchObject({ ok: false, code: 'NO_PERMISSION' }); // no bill in this run yet
+
+  bridge.afterRequest({ method: 'POST', url: '/v3/Sales/Order/Refund?x=1', data: {} }, okReply({ code: '0' }));
+  await time.advance(HOUR_MS);
+  counter.asked.length = 0;
+  expect([await print(), await adopt(), counter.asked]).toEqual([{ ok: true, jobIds: [1] }, 'queued', []]);
+
+  await time.advance(1);
+  expect([await print(), await adopt(), await adopt(printWindowHtml(slipElement))]).toEqual([
+    { ok: false, code: 'NO_PERMISSION', message: expect.stringContaining('do not have permission') },
+    'refused',
+    'queued', // a cash slip is nobody's receipt
+  ]);
+  expect(counter.boxes()).toEqual([[expect.stringContaining('do not have permission'), 'Close']]);
+  expect(counter.statuses.at(-2)).toMatchObject({
+    id: 0,
+    state: 'skipped',
+    reason: 'noPermission',
+    auto: false,
+    canReprint: false,
+  });
+  reply = { ok: false, error: { message: 'locked', type: 'AUTH_FAILED', errorList: null, code: 'PIN_LOCKED' } };
+  expect(await print()).toMatchObject({ ok: false });
+  reply = okReply({ code: '0', allowed: true });
+  expect(await print()).toMatchObject({ ok: true });
+});
+
+test('a layout that was too slow never sends its receipt beside the next attempt', async () => {
+  const printer = await startPrinter();
+  const drawn = Promise.withResolvers<void>();
+  let layouts = 0;
+  const { bridge, time, ...counter } = openCounter({
+    over: (desk) => ({
+      platform: {
+        ...desk,
+        printing: {
+          ...desk.printing,
+          async document(...args) {
+            const document = await desk.printing.document(...args);
+            layouts += 1;
+            if (layouts > 1) return document;
+            return { ...document, capture: async (part) => drawn.promise.then(() => document.capture(part)) };
+          },
+        },
+      },
+    }),
+  });
+  bridge.setSettings({ mode: 'tcp', host: printer.host, port: printer.port, drawerConnected: true });
+  await bridge.print({ kind: 'receipt', html: receipt, drawer: true });
+  await time.advance(15_500);
+  expect(readPaper(await printer.whole(1)).events).toEqual(['picture', 'feed 3', 'cut', 'drawer 0 25 250']);
+  drawn.resolve();
+  await bridge.whenIdle();
+  await time.advance(0);
+  expect(printer.jobs().length).toBe(1);
+  expect(counter.statuses.map(({ state }) => state)).toEqual(['queued', 'printing', 'printing', 'printed']);
+});

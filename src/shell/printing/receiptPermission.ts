@@ -1,0 +1,54 @@
+// Who may print a receipt. Right after a sale everybody: a torn or second copy is daily work. Later it is a reprint, with which money can be
+// taken out of a till, so the signed-in person needs the right to it; when nobody can tell, the answer is no.
+
+import type { Clock } from '../../contracts/clock.ts';
+import { type JobKind, SkipReason } from '../../contracts/printing.ts';
+import type { DesktopRequest } from '../../contracts/requests.ts';
+import { PrintText } from '../../core/printing/rules/printTexts.ts';
+import { isRecord } from '../../core/routes/rules/values.ts';
+import type { PrintingDeps } from '../mainPrinting.ts';
+import type { PrintNews } from './printNews.ts';
+
+export interface ReceiptPermissionDeps {
+  /** Null: every receipt may be printed. */
+  readonly rpcCall: PrintingDeps['rpcCall'] | null;
+  readonly news: Pick<PrintNews, 'skipped'>;
+  readonly clock: Pick<Clock, 'now'>;
+}
+
+export interface Refusal {
+  readonly ok: false;
+  readonly code: string;
+  readonly message: string;
+}
+
+export interface ReceiptPermission {
+  /** A bill was saved on this computer just now. */
+  billSaved(): void;
+  /** Null when the receipt may be printed. A refusal has been told to the page. */
+  refusalOf(kind: JobKind): Promise<Refusal | null>;
+}
+
+export const FRESH_BILL_MS = 60 * 60_000;
+export const REPRINT_CHECK_REQ: DesktopRequest = Object.freeze({ method: 'GET', url: '/v1/Desktop/Permission/BillReprint' });
+
+export function createReceiptPermission({ rpcCall, news, clock }: ReceiptPermissionDeps): ReceiptPermission {
+  let lastBillAt = Number.NEGATIVE_INFINITY; // after a restart no bill is fresh
+
+  async function mayReprint(): Promise<boolean> {
+    if (!rpcCall) return true;
+    const reply = await rpcCall(REPRINT_CHECK_REQ).catch(() => null);
+    return reply?.ok === true && isRecord(reply.data) && reply.data.allowed === true;
+  }
+
+  return Object.freeze<ReceiptPermission>({
+    billSaved() {
+      lastBillAt = clock.now();
+    },
+    async refusalOf(kind) {
+      if (clock.now() - lastBillAt <= FRESH_BILL_MS || (await mayReprint())) return null;
+      news.skipped(kind, SkipReason.NoPermission);
+      return { ok: false, code: 'NO_PERMISSION', message: PrintText.noReprint };
+    },
+  });
+}

@@ -1,0 +1,105 @@
+// Where printing meets the road of a sale: right before a request of a page goes to the data worker, and right after its reply. Here it learns
+// of saved bills, cash movements and closed shifts. Both hooks only queue work; nothing in them waits, and nothing in them fails a request.
+
+import type { Clock } from '../../contracts/clock.ts';
+import { JobKind, SkipReason } from '../../contracts/printing.ts';
+import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
+import type { PrintQueue } from '../../core/printing/printQueue.ts';
+import {
+  type AutoPrintTracker,
+  isCashMoveRequest,
+  isShiftCloseRequest,
+  replyOk,
+  type SaleContext,
+  SaleStep,
+  saleContextOf,
+  saleStep,
+} from '../../core/printing/saleRules.ts';
+import { drawerTargetOf } from '../../core/printing/transports.ts';
+import { quietly } from '../../core/quietly.ts';
+import type { PrintingDeps } from '../mainPrinting.ts';
+import type { DrawerPulses } from './drawerPulses.ts';
+import type { Payload } from './printJob.ts';
+import type { PrintNews } from './printNews.ts';
+import type { ReceiptPermission } from './receiptPermission.ts';
+import type { SettingsInForce } from './settingsInForce.ts';
+import { SHIFT_DETAIL_REQ, type ShiftSlips } from './shiftSlips.ts';
+
+export interface SaleHooksDeps {
+  readonly settings: SettingsInForce;
+  readonly queue: PrintQueue<Payload>;
+  readonly tracker: AutoPrintTracker;
+  readonly pulses: DrawerPulses;
+  readonly permission: Pick<ReceiptPermission, 'billSaved'>;
+  readonly news: Pick<PrintNews, 'skipped'>;
+  readonly slips: ShiftSlips;
+  readonly rpcCall: PrintingDeps['rpcCall'] | null;
+  readonly clock: Pick<Clock, 'now'>;
+}
+
+export interface SaleHooks {
+  beforeRequest(request: DesktopRequest): void;
+  /** What follows from the request; null when nothing does. */
+  afterRequest(request: DesktopRequest, reply: RouterReply): SaleStep | 'shift' | null;
+}
+
+/** A sale, the completion of a held bill, a refund. */
+const BILL_SAVE_RE = /^\/v3\/Sales\/Order\/(?:Create|Update|Refund)$/i;
+
+const isBillSave = ({ method, url }: DesktopRequest) =>
+  method.toUpperCase() !== 'GET' && BILL_SAVE_RE.test(url.split(/[?#]/, 1)[0] ?? '');
+
+export function createSaleHooks(deps: SaleHooksDeps): SaleHooks {
+  const { settings, queue, tracker, pulses, permission, news, slips, rpcCall, clock } = deps;
+  let shiftSnapshot: Promise<RouterReply | null> | null = null; // the shift as it stood before the close that is under way
+
+  const openDrawer = () => queue.enqueue(JobKind.Drawer, { type: 'drawer' }, { auto: true });
+
+  function afterSale(sale: SaleContext): SaleStep {
+    const inForce = settings.effective();
+    tracker.sale(sale, inForce);
+    const step = saleStep(sale, inForce);
+    if (step === SaleStep.DrawerOnly) openDrawer();
+    if (step === SaleStep.PrintWithDrawer) {
+      // Through the print dialog no receipt takes the pulse along. Without a way to the drawer the job fails, and its notice says so.
+      if (inForce.silent && drawerTargetOf(inForce)) pulses.holdKickForReceipt(sale);
+      else openDrawer();
+    }
+    if (inForce.autoPrint && !sale.fullyPaid) news.skipped(JobKind.Receipt, sale.held ? SkipReason.Held : SkipReason.Unpaid);
+    return step;
+  }
+
+  function afterCashMove(): SaleStep | null {
+    const inForce = settings.effective();
+    if (!inForce.kicksDrawerOnCashInOut || !drawerTargetOf(inForce)) return null;
+    openDrawer();
+    return SaleStep.DrawerOnly;
+  }
+
+  function afterShiftClose(request: DesktopRequest, reply: RouterReply): 'shift' | null {
+    const before = shiftSnapshot;
+    shiftSnapshot = null;
+    if (!before || !replyOk(reply)) return null;
+    before.then((detail) => quietly(() => slips.printShift(detail?.ok ? detail.data : null, request.data)));
+    return 'shift';
+  }
+
+  function consequences(request: DesktopRequest, reply: RouterReply): SaleStep | 'shift' | null {
+    if (isBillSave(request) && replyOk(reply)) permission.billSaved();
+    const sale = saleContextOf(request, reply, clock.now());
+    if (sale) return afterSale(sale);
+    if (isCashMoveRequest(request)) return replyOk(reply) ? afterCashMove() : null;
+    return isShiftCloseRequest(request) ? afterShiftClose(request, reply) : null;
+  }
+
+  return Object.freeze<SaleHooks>({
+    beforeRequest(request) {
+      quietly(() => {
+        if (!isShiftCloseRequest(request)) return;
+        shiftSnapshot = null; // a close that never got its reply has left one
+        if (rpcCall && settings.fileSettings().printShiftReport) shiftSnapshot = rpcCall(SHIFT_DETAIL_REQ).catch(() => null);
+      });
+    },
+    afterRequest: (request, reply) => quietly(() => consequences(request, reply)) ?? null,
+  });
+}
