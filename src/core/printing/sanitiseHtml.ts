@@ -55,7 +55,7 @@ export function escapeHtml(value: unknown): string {
 }
 
 /** Attribute values as the browser will read them, so that no entity hides a scheme. */
-export function decodeEntities(value: string): string {
+function decodeEntities(value: string): string {
   return value.replace(ENTITY, (_, hex?: string, decimal?: string, name?: string) => {
     if (name !== undefined) return NAMED[name.toLowerCase()] ?? '';
     const code = hex === undefined ? Number.parseInt(decimal ?? '', 10) : Number.parseInt(hex, 16);

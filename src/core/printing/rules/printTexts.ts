@@ -30,7 +30,7 @@ export type PrintTextKey = keyof typeof PrintText;
 export const PRINT_BUTTONS_EN = Object.freeze({ close: 'Close', reprint: 'Reprint' });
 export type PrintButtonKey = keyof typeof PRINT_BUTTONS_EN;
 
-export type PrintNoticeLanguage = keyof typeof PRINT_TEXTS;
+type PrintNoticeLanguage = keyof typeof PRINT_TEXTS;
 
 const keyOfEnglish: ReadonlyMap<unknown, PrintTextKey> = new Map(
   Object.entries(PrintText).map(([key, text]) => [text, key as PrintTextKey]),

@@ -228,6 +228,7 @@ const STYLE = [
   '.slip hr{border:0;border-top:1px dashed #000;margin:4px 0}',
   '.slip .h{text-align:left;font-weight:700;margin-top:2px}',
   '.slip .r{display:flex;justify-content:space-between;gap:6px}',
+  '.slip .r span+span{text-align:right}',
   '.slip .b{font-weight:700}',
 ].join('');
 

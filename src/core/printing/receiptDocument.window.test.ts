@@ -1,0 +1,98 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { readPaper } from '../../../test/support/printerPaper.ts';
+import { printWindowHtml, type ReceiptWidth, receiptElement } from '../../../test/support/sampleReceipt.ts';
+import { openTestSite, type TestSite } from '../../platform/testSite.ts';
+import { captureMono, paperWidthPx } from '../../shell/printing/hiddenPrint.ts';
+import { receiptRasterJob } from './escPos/raster.ts';
+import { effectiveSettings, KvKey, normaliseSettings, type Paper } from './printerSettings.ts';
+import { printDocument } from './receiptDocument.ts';
+import { sanitiseHtml } from './sanitiseHtml.ts';
+
+// Receipts as the browser that prints them lays them out.
+let site: TestSite;
+const asked: string[] = []; // from outside this computer
+const LOGO = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="200" height="50"><path d="M0 0h200v50H0z"/></svg>');
+
+beforeAll(async () => {
+  process.env.ZELMAR_HEADLESS = '1';
+  const rules = {
+    request: (url: string) => {
+      if (url.startsWith('app-img:')) return { action: 'allow' } as const;
+      if (!url.endsWith('/favicon.ico')) asked.push(url); // the browser's own wish
+      return { action: 'cancel' } as const;
+    },
+  };
+  const picture = async () => ({ status: 200, headers: { 'content-type': 'image/svg+xml' }, body: LOGO });
+  site = await openTestSite(rules, { schemes: { 'app-img': picture } });
+});
+afterAll(() => site?.platform.close());
+beforeEach(() => {
+  asked.length = 0;
+});
+
+const OUT = 'https://elsewhere.example/x';
+const HOSTILE = [
+  '<script>ran()</script><script src=x></script><img src=x onerror=ran()><body onload=ran()>',
+  `<scr<!---->ipt>ran()</scr<!---->ipt><img src="${OUT}" srcset="${OUT}"><image src="${OUT}"><video src="${OUT}" poster="${OUT}">`,
+  '<svg onload=ran()><set attributeName=onload to=ran()><style>a</sty</stylele><img src=x onerror=ran()></style></svg>',
+  `<svg><style>*{background:&#117;rl(${OUT})}</style></svg><svg><image href="${OUT}"/><use href="${OUT}#a"/></svg>`,
+  `<style/>*{background:url(${OUT})}</style><style>*{background:u\\rl(${OUT});x:\\5c 75 rl(${OUT})}@im@import a;port "${OUT}";</style>`,
+  `<style>*{background:\\/**/75 rl(${OUT})}</style><style>p{background:url("data:image/png\n);background:url(${OUT});x:(")}</style>`,
+  `<p style="background:&#x5c;75 rl(${OUT})">a</p><style>*{background:url(${OUT}</style>`,
+  `<iframe srcdoc="<script>parent.ran()</script>"></iframe><object data="${OUT}"></object><embed src="${OUT}">`,
+  `<link rel=stylesheet href="${OUT}"><base href="${OUT}"><meta http-equiv=refresh content="0;url=${OUT}">`,
+  '<a href="&#106;avascript:ran()" autofocus onfocus=ran()>x</a><input autofocus onfocus=ran()><details open ontoggle=ran()>',
+].join('\n');
+
+test('the cleaned markup alone runs nothing and loads nothing from outside', async () => {
+  const before = '<!doctype html><script>window.runs = 0; window.ran = () => { runs += 1 }</script><body>';
+  const page = await site.platform.printing.document(before + sanitiseHtml(HOSTILE), 302, 10_000);
+  expect(await page.run('new Promise((done) => setTimeout(() => done(runs), 50))', 3000)).toBe(0);
+  expect(asked).toEqual([]);
+  await page.close();
+});
+
+test('what only a policy can stop, the policy of the document stops', async () => {
+  const leftOver = `<svg><rect width=9 height=9 fill="url(${OUT}#a)" filter="url(${OUT}#b)"/></svg><img src="https://shop.example/logo.png">`;
+  const page = await site.platform.printing.document(printDocument(leftOver + HOSTILE), 302, 10_000);
+  expect(await page.run('document.images[0].naturalWidth', 3000)).toBe(200);
+  expect(asked).toEqual([]);
+  await page.close();
+});
+
+/** For each item: its column edges; and how far to the right anything reaches. */
+const COLUMNS = `(() => {
+  const edge = (element) => Math.round(element.getBoundingClientRect().right);
+  const items = [...document.querySelectorAll('.receipt > div')].filter((row) => row.style.display === 'flex' && row.children.length === 3);
+  return {
+    quantities: [...new Set(items.map((row) => edge(row.children[1])))],
+    amounts: [...new Set(items.map((row) => edge(row.children[2])))],
+    items: items.length,
+    widest: Math.max(...[...document.querySelectorAll('.receipt *')].map(edge)),
+  };
+})()`;
+
+test.each<[string, Paper | null, ReceiptWidth, number]>([
+  ['an 80 mm roll', null, '80mm', 576],
+  ['a 58 mm roll', null, '58mm', 384],
+  ['a 58 mm roll, drawn for 80 mm', '58mm', '80mm', 384],
+])('on %s the columns stand in line and nothing is cut off', async (_what, paper, width, dots) => {
+  const settings = effectiveSettings(normaliseSettings({ paper }), { [KvKey.Width]: width });
+  const markup = printWindowHtml(receiptElement({ width, lines: 7, logo: 'https://shop.example/logo.png' }), width);
+  const paperPx = paperWidthPx(settings.paper);
+  const page = await site.platform.printing.document(printDocument(markup, settings), paperPx, 10_000);
+  const columns = (await page.run(COLUMNS, 3000)) as Record<'quantities' | 'amounts', number[]> & {
+    items: number;
+    widest: number;
+  };
+  expect([columns.items, columns.quantities.length, columns.amounts.length]).toEqual([8, 1, 1]);
+  expect(columns.widest).toBeLessThanOrEqual(paperPx);
+
+  const { picture, events } = readPaper(receiptRasterJob(await captureMono(page, settings.dots)));
+  await page.close();
+  expect([picture?.width, events]).toEqual([dots, ['picture', 'feed 3', 'cut']]);
+  const { height = 0, bytesPerRow = 0, data = new Uint8Array() } = picture ?? {};
+  const isInked = (column: number) =>
+    Array.from({ length: height }, (_, y) => data[y * bytesPerRow + column]).some((byte) => byte !== 0);
+  expect([isInked(0), isInked(bytesPerRow / 2), isInked(bytesPerRow - 1)]).toEqual([false, true, false]);
+});
