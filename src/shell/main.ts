@@ -2,6 +2,7 @@
 // has opened. Then one copy a data folder goes on, and the rest is put together in start/.
 
 import fs, { mkdirSync, readFileSync } from 'node:fs';
+import net from 'node:net';
 import { join, resolve } from 'node:path';
 import { Worker } from 'node:worker_threads';
 import { systemClock } from '../contracts/clock.ts';
@@ -10,6 +11,8 @@ import { createRotatingLog } from '../core/log/rotatingLog.ts';
 import { parseRecord } from '../core/routes/rules/values.ts';
 import { checkStamp } from '../core/update/dataStamp.ts';
 import { openPlatform, type Platform, type PlatformOptions, takeInstance } from '../platform/index.ts';
+import type { CreatePrinting } from './mainPrinting.ts';
+import { createPrintBridge } from './printing/printBridge.ts';
 import { openTill } from './start/openTill.ts';
 import { bareLayer, refuseStart } from './start/refuseStart.ts';
 import { loadRunProfile, type RunProfile } from './start/runProfile.ts';
@@ -22,6 +25,9 @@ const pagesDir = resolve(env.ZELMAR_RENDERER_DIR || join(import.meta.dirname, '.
 const syncProblemsDir = resolve(env.ZELMAR_SYNC_PROBLEMS_DIR || join(pagesDir, 'syncProblems'));
 
 const makeThread = () => new Worker(new URL('../core/app/workerEntry.ts', import.meta.url), { name: THREAD_NAME });
+
+const createPrinting: CreatePrinting = (deps) =>
+  createPrintBridge({ ...deps, fs, net, clock: systemClock, timers: backgroundTimers, firstPrintAsks: true });
 
 let layer: Promise<Platform> | null = null;
 function openLayer(options: PlatformOptions): Promise<Platform> {
@@ -63,6 +69,7 @@ async function start(): Promise<void> {
     instance,
     openPlatform: openLayer,
     makeThread,
+    createPrinting,
     exit: process.exit,
     clock: systemClock,
     timers: backgroundTimers,
