@@ -29,6 +29,8 @@ export interface Till {
   readonly env: NodeJS.ProcessEnv;
   /** Ends the program as the system would, or kills it, and starts it again on the same data. */
   restart(how?: 'end' | 'kill'): Promise<Page>;
+  /** Takes hold of the page once more, after it or its browser has died under the program. */
+  again(): Promise<Page>;
   /** The user presses the window's close button. */
   pressClose(): Promise<void>;
   /** The question that stands in front of the page now. */
@@ -124,6 +126,14 @@ export async function startTill({ windowed = false, env: extra = {} }: TillOptio
       await end();
       return start();
     },
+    async again() {
+      const { program, browser } = now();
+      await browser.close().catch(() => {}); // gone with its browser
+      const take = () => takePage(program, join(dataDir, 'session'), PAGES).catch(() => null); // the dead one's port
+      const taken = await until(program, take);
+      running = { program, ...taken };
+      return taken.page;
+    },
     async pressClose() {
       const { page } = now();
       const browser = await page.context().newCDPSession(page);
@@ -158,6 +168,9 @@ function environment(dataDir: string, cloud: Till['cloud'], windowed: boolean, s
     ZELMAR_OWNER_PUSH_OK: '1',
     ZELMAR_OWNER_BASIC_TEXT_OK: '1',
     ZELMAR_USER_DATA_DIR: dataDir,
+    ZELMAR_UPDATE_URL: `${cloud.origin}/updates`,
+    ZELMAR_UPDATE_TEST: '1',
+    ZELMAR_UPDATE_TEST_KEY: cloud.updateKey,
     ZELMAR_RESTART_CODE: '75',
     ZELMAR_DEVTOOLS_PORT: '0', // the browser chooses
     ...(windowed ? {} : { ZELMAR_HEADLESS: '1' }),

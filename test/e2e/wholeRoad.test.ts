@@ -7,6 +7,7 @@ import { expect, test } from 'vitest';
 import { createBillMaker } from '../../sandbox/testTill.ts';
 import { startProgram } from '../../scripts/programs.ts';
 import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
+import { crashPage, killBrowser, killWorker } from './deaths.ts';
 import { openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -57,19 +58,28 @@ test('a bill is saved without the internet, survives the program, and uploads la
 });
 
 test('what dies while a bill is being built leaves it as it was 200 ms before', async () => {
-  const till = await openTill();
+  const till = await openTill({ env: { NODE_OPTIONS: '--inspect=127.0.0.1:0' } });
   await signInAt(till.page());
-  const type = async (text: string) => {
+  const typed = async (text: string) => {
     await keep(till.page(), 'pos.cartDraft.1', text);
-    await new Promise((done) => setTimeout(done, 250));
+    await new Promise((done) => setTimeout(done, 250)); // the page writes within 200 ms
   };
-  const cart = () => kept(till.page(), 'pos.cartDraft.1').catch(() => 'no page');
+  const cart = () => kept(till.page(), 'pos.cartDraft.1');
 
-  await type('milk');
-  const browser = await till.page().context().newCDPSession(till.page());
-  browser.send('Page.crash').catch(() => {}); // nothing answers any more
+  await typed('milk');
+  await killWorker(till);
+  await keep(till.page(), 'pos.cartDraft.1', 'milk, bread'); // while no worker runs
+  await expect.poll(() => askTill(till.page(), 'GET', '/v3/Customer/list'), PATIENCE).toMatchObject({ ok: true });
   await till.restart('kill');
-  expect(await cart()).toBe('milk');
+  expect(await cart()).toBe('milk, bread');
+
+  await typed('milk, bread, eggs');
+  await crashPage(till);
+  expect(await cart()).toBe('milk, bread, eggs');
+
+  await typed('milk, bread, eggs, tea');
+  await killBrowser(till);
+  expect(await cart()).toBe('milk, bread, eggs, tea');
 });
 
 test('a second start shows the first window and ends', async () => {

@@ -133,6 +133,7 @@ async function standUp(parts: TillParts, standing: Standing, closing: CloseAndQu
     clock,
     log,
   });
+  log('till-open', { startedMs: Math.round(performance.now()) });
 }
 
 function makeClosing(parts: TillParts, standing: Standing): CloseAndQuit {

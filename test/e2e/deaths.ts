@@ -1,0 +1,60 @@
+// The accidents of a day, played on the running program: each part of it dies as it would by itself, and the others go on.
+
+import { once } from 'node:events';
+import { rm } from 'node:fs/promises';
+import { join } from 'node:path';
+import { expect } from 'vitest';
+import { isRecord } from '../../src/core/routes/rules/values.ts';
+import { THREAD_NAME } from '../../src/shell/worker/startWorker.ts';
+import type { Till } from './till.ts';
+
+/** A page that dies before its window stands takes the window along. */
+async function opened(till: Till): Promise<void> {
+  const isOpen = async () => {
+    const log = await till.log();
+    return log.lastIndexOf('"till-open"') > log.lastIndexOf('"browser.started"');
+  };
+  await expect.poll(isOpen, { timeout: 30_000 }).toBe(true);
+}
+
+export async function crashPage(till: Till): Promise<void> {
+  await opened(till);
+  const page = till.page();
+  const browser = await page.context().newCDPSession(page);
+  const crashed = page.waitForEvent('crash');
+  browser.send('Page.crash').catch(() => {}); // nothing answers any more
+  await crashed;
+  await till.again();
+}
+
+export async function killBrowser(till: Till): Promise<void> {
+  const pids = [...(await till.log()).matchAll(/"ev":"browser.started".*"pid":(\d+)/g)].map(([, pid]) => Number(pid));
+  await rm(join(till.dataDir, 'session/DevToolsActivePort'), { force: true });
+  process.kill(pids.at(-1)!, 'SIGKILL');
+  await till.again();
+}
+
+/** The program must run with `--inspect`. */
+export async function killWorker(till: Till): Promise<void> {
+  const address = [...(await till.log()).matchAll(/ws:\/\/\S+/g)].at(-1)?.[0];
+  const inspector = new WebSocket(address ?? '');
+  await once(inspector, 'open');
+  const died = new Promise<void>((resolve) => {
+    inspector.addEventListener('message', ({ data }) => {
+      const { method, params } = JSON.parse(String(data));
+      if (!isRecord(params)) return;
+      if (method === 'NodeWorker.detachedFromWorker') return resolve();
+      if (method !== 'NodeWorker.attachedToWorker' || !JSON.stringify(params).includes(THREAD_NAME)) return;
+      const message = JSON.stringify({ id: 1, method: 'Runtime.evaluate', params: { expression: 'process.exit(1)' } });
+      send('NodeWorker.sendMessageToWorker', { sessionId: params.sessionId, message });
+    });
+  });
+  let calls = 0;
+  const send = (method: string, params: object) => {
+    calls += 1;
+    inspector.send(JSON.stringify({ id: calls, method, params }));
+  };
+  send('NodeWorker.enable', { waitForDebuggerOnStart: false });
+  await died;
+  inspector.close();
+}
