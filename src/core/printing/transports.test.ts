@@ -1,6 +1,8 @@
 import { once } from 'node:events';
 import fs from 'node:fs';
 import net, { type Socket } from 'node:net';
+import { Duplex } from 'node:stream';
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import { expect, onTestFinished, test } from 'vitest';
 import { createManualTime } from '../../../test/support/manualTime.ts';
 import { type PrinterHabits, startNetworkPrinter } from '../../../test/support/networkPrinter.ts';
@@ -35,6 +37,40 @@ function watchedNet() {
     return socket;
   }) as typeof net.connect;
   return { net: { connect }, sockets };
+}
+
+const PIECE = 16 * 1024;
+
+/** The real network behind a thin line, since the system alone would swallow a whole receipt before the printer reads a byte. */
+function thinLine({ carries = true } = {}) {
+  const lines: Duplex[] = [];
+  const connect = ((options: net.NetConnectOpts) => {
+    const socket = net.connect(options);
+    const send = async (bytes: Buffer) => {
+      for (let at = 0; at < bytes.length; at += PIECE) {
+        await new Promise<void>((sent, failed) => {
+          socket.write(bytes.subarray(at, at + PIECE), (error) => (error ? failed(error) : sent()));
+        });
+        await nextTurn();
+      }
+    };
+    const line = new Duplex({
+      read() {},
+      write: (bytes: Buffer, _encoding, done) => {
+        if (carries) send(bytes).then(() => done(), done);
+      },
+      final: (done) => void socket.end(done),
+      destroy: (error, done) => {
+        socket.destroy();
+        done(error);
+      },
+    });
+    socket.on('connect', () => line.emit('connect'));
+    socket.on('error', (error) => line.destroy(error));
+    lines.push(line);
+    return line;
+  }) as unknown as typeof net.connect;
+  return { net: { connect }, lines };
 }
 
 test('a printer on the network gets every byte, and the socket is freed although the printer talked and closed late', async () => {
@@ -73,17 +109,17 @@ test('a printer that is off, takes nothing or does not answer is told apart', as
   await off.stop();
   await expect(sendTcp(net, off, receipt)).rejects.toMatchObject({ reason: 'unreachable', message: 'ECONNREFUSED' });
 
-  const stalled = await printerWith({ stalled: true });
-  const watched = watchedNet();
-  const sending = sendTcp(watched.net, stalled, new Uint8Array(MAX_JOB_BYTES), { timers: time.timers });
+  const printer = await printerWith();
+  const stuck = thinLine({ carries: false });
+  const sending = sendTcp(stuck.net, printer, receipt, { timers: time.timers });
   const failed = expect(sending).rejects.toMatchObject({ reason: 'timeout', message: 'write timeout', final: false });
-  await once(watched.sockets[0]!, 'connect');
+  await once(stuck.lines[0]!, 'connect');
   await time.advance(10_000);
   await failed;
-  expect([watched.sockets[0]?.destroyed, time.waiting]).toEqual([true, 0]);
+  expect([stuck.lines[0]?.destroyed, time.waiting]).toEqual([true, 0]);
 
   const silent = { connect: (() => new net.Socket()) as typeof net.connect }; // never connects
-  const waiting = sendTcp(silent, stalled, receipt, { timers: time.timers });
+  const waiting = sendTcp(silent, printer, receipt, { timers: time.timers });
   const unreachable = expect(waiting).rejects.toMatchObject({ reason: 'unreachable', message: 'connect timeout' });
   await time.advance(5000);
   await unreachable;
@@ -96,15 +132,14 @@ test('a printer that stopped half-way gets the whole receipt once at the next at
   const queue = createPrintQueue<Uint8Array>({
     run: async ({ payload, handOver }) => {
       handOver();
-      await sendRaw({ net, fs }, { type: 'tcp', host: printer.host, port: printer.port }, payload);
+      await sendRaw({ net: thinLine().net, fs }, { type: 'tcp', host: printer.host, port: printer.port }, payload);
     },
     onStatus: ({ state, attempt }) => states.push(`${state} ${attempt}`),
     timers: time.timers,
   });
-  const large = Buffer.concat(Array(14).fill(receipt)); // more than the system takes before the printer reads
-  queue.enqueue(JobKind.Receipt, large);
+  queue.enqueue(JobKind.Receipt, receipt);
   while (states.length < 3) await time.advance(100);
-  expect(Buffer.compare(await printer.whole(2), large)).toBe(0);
+  expect(Buffer.compare(await printer.whole(2), receipt)).toBe(0);
   await queue.whenIdle();
   expect(states).toEqual(['queued 0', 'printing 1', 'printing 2', 'printed 2']);
   expect(printer.jobs()).toHaveLength(2);
