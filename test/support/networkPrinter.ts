@@ -5,13 +5,11 @@ import { once } from 'node:events';
 import { createServer, type Socket } from 'node:net';
 
 export interface PrinterHabits {
-  /** Answers nothing, reads nothing, until `resume`. */
-  readonly stalled?: boolean;
   /** Falls silent after so many bytes of its first job and cuts the line. */
   readonly dropsAfter?: number;
   /** Sent as soon as somebody connects: printers tell their state unasked. */
   readonly says?: Uint8Array;
-  /** Keeps the connection open after the job until `resume`. */
+  /** Keeps the connection open after the job until `hangUp`. */
   readonly closesLate?: boolean;
 }
 
@@ -22,7 +20,7 @@ export interface NetworkPrinter {
   jobs(): Uint8Array[];
   /** Waits for the n-th job (from 1) to have come whole. */
   whole(n: number): Promise<Uint8Array>;
-  resume(): void;
+  hangUp(): void;
   stop(): Promise<void>;
 }
 
@@ -46,7 +44,6 @@ export async function startNetworkPrinter(habits: PrinterHabits = {}): Promise<N
       job.end.resolve();
       if (!habits.closesLate) socket.end();
     });
-    if (habits.stalled) socket.pause();
   });
   server.listen(0, '127.0.0.1');
   await once(server, 'listening');
@@ -62,11 +59,8 @@ export async function startNetworkPrinter(habits: PrinterHabits = {}): Promise<N
       await jobs[n - 1]?.end.promise;
       return Buffer.concat(jobs[n - 1]?.chunks ?? []);
     },
-    resume: () => {
-      for (const socket of open) {
-        socket.resume();
-        if (habits.closesLate) socket.end();
-      }
+    hangUp: () => {
+      for (const socket of open) socket.end();
     },
     stop: async () => {
       for (const socket of open) socket.destroy();

@@ -81,7 +81,7 @@ test('a printer on the network gets every byte, and the socket is freed although
   const [socket] = watched.sockets;
   expect(socket?.destroyed).toBe(false);
   const closed = once(socket!, 'close');
-  printer.resume();
+  printer.hangUp();
   await closed;
 });
 
