@@ -57,9 +57,13 @@ function start(currentVersion = '2.0.4', changes: Partial<AutoUpdateDeps> = {}) 
     ...changes,
   });
   auto.start();
-  const quit = () => {
+  const quit = async () => {
     auto.stop();
-    return store.whenWritten();
+    const wasOnline = online;
+    online = false; // so that this only waits for a run that is under way
+    await settled(auto.run());
+    online = wasOnline;
+    await store.whenWritten();
   };
   return { ...auto, told, results, quit };
 }
