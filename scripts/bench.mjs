@@ -15,6 +15,7 @@
 //       runLimit: () => shop.bareTransaction(),
 //       rounds: 200,                                        // 100 when absent; a tenth more runs first, unmeasured
 //       most: 4,                                            // optional: a ratio above it fails the run
+//       percentile: 95,                                     // optional: the ratio of these instead of the medians
 //     });
 //     await shop.close();
 //   }

@@ -18,6 +18,8 @@ export interface Comparison {
   readonly runLimit: Round;
   readonly rounds?: number;
   readonly most?: number;
+  /** The percentile whose ratio counts; the median without it. */
+  readonly percentile?: number;
 }
 
 export interface Bench {
@@ -48,7 +50,7 @@ export async function runBenches(names: readonly string[]): Promise<number> {
   return tooSlow === 0 ? 0 : 1;
 }
 
-async function compare({ figure, run, limit, runLimit, rounds = ROUNDS }: Comparison): Promise<number> {
+async function compare({ figure, run, limit, runLimit, rounds = ROUNDS, percentile: counts = 50 }: Comparison): Promise<number> {
   const times: { own: number[]; limit: number[] } = { own: [], limit: [] };
   const warmUps = Math.ceil(rounds / 10);
   for (let round = -warmUps; round < rounds; round += 1) {
@@ -58,7 +60,7 @@ async function compare({ figure, run, limit, runLimit, rounds = ROUNDS }: Compar
     times.own.push(own);
     times.limit.push(bare);
   }
-  const ratio = percentile(times.own, 50) / percentile(times.limit, 50);
+  const ratio = percentile(times.own, counts) / percentile(times.limit, counts);
   say(`  ${figure}: ${inWords(times.own)}`);
   say(`    ${limit}: ${inWords(times.limit)}`);
   say(`    ratio ${ratio.toFixed(2)}`);

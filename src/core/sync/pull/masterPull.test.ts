@@ -5,7 +5,7 @@ import { openUploadingTill, type UploadingTill } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { type Session, SessionState } from '../../../contracts/session.ts';
 import type { TransportRequest } from '../../../contracts/transport.ts';
-import { isRecord, parseRecord, utcText } from '../../routes/rules/values.ts';
+import { isRecord, parseRecord, recordsOf, utcText } from '../../routes/rules/values.ts';
 import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
 import { createSyncLock } from '../syncLock.ts';
 import { createPullSync, type PullStatusEvent, type PullSync, type PullSyncDeps } from './masterPull.ts';
@@ -322,6 +322,31 @@ describe('a server that is back', () => {
     await pass(pull, 10_000);
     expect(kinds()).toHaveLength(2);
   });
+});
+
+it('frees the edit of a customer whom the server had already, but under an id that nobody had told', async () => {
+  const { entities, outbox } = till.shop.repositories;
+  const uuid = crypto.randomUUID();
+  const customer = { uuid, displayName: 'Asha', mobileNumberCountryCode: '91', mobileNumber: '9000000001' };
+  await till.fault({ entity: 'customer' }, { kind: 'lostAnswer', how: 'reset' });
+  await till.counter.ask('POST', '/v3/Customer/Create', customer);
+  await till.uploadAll();
+  expect(outbox.rowsOfEntity(uuid)).toMatchObject([{ status: 'Done', needsId: 1, serverId: null }]);
+
+  const { customer: known } = await till.counter.ask('GET', '/v3/Customer/list').then(({ data }) => ({
+    customer: recordsOf(data).find((row) => row.uuid === uuid),
+  }));
+  await till.counter.ask('PUT', '/v3/Customer/Update', { ...known, displayName: 'Asha Rao' });
+  await till.uploadAll();
+  const parked = till.open();
+  expect(parked).toMatchObject([{ op: 'Update', status: 'Conflict' }]);
+
+  await open().runNow({ full: true, force: true });
+  outbox.resolveConflict(parked[0]!.id, 'Retry');
+  await till.uploadAll();
+  expect(till.open()).toEqual([]);
+  expect(await till.onCloud('customer', uuid)).toMatchObject({ fields: { displayName: 'Asha Rao' } });
+  expect(parseRecord(entities.getByUuid(Entity.Customer, uuid)?.json)).toMatchObject({ displayName: 'Asha Rao' });
 });
 
 it('stops for good, and drops the answer that is on its way', async () => {

@@ -1,0 +1,68 @@
+// A till that goes on selling while the whole catalog is pulled: the snapshot was made before these bills and edits, and must not
+// undo one of them.
+
+import { setTimeout as sleep } from 'node:timers/promises';
+import { afterEach, expect, it } from 'vitest';
+import { RpcEvent } from '../../src/core/app/rpc.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../../src/core/routes/rules/values.ts';
+import { openWorkerTill, type WorkerTill } from './workerTill.ts';
+
+const PRODUCTS = 300;
+const CUSTOMERS = 300;
+const NEXT_CUSTOMER_MS = 60; // on the fast clock a bill every one or two seconds
+const EDIT_EVERY = 4; // bills
+
+let till: WorkerTill;
+afterEach(() => till.close());
+
+const fullPulls = () =>
+  till.payloadsOf(RpcEvent.Pull).filter((pull) => isRecord(pull) && pull.kind === 'full' && pull.result === 'done').length;
+
+async function ask(method: string, url: string, data?: JsonRecord): Promise<JsonRecord> {
+  const reply = await till.ask(method, url, data);
+  if (!reply.ok) throw new Error(`${url}: ${reply.error.message}`);
+  const body = parseRecord(reply.data);
+  if (String(body.code) !== '0') throw new Error(`${url}: ${JSON.stringify(body)}`);
+  return body;
+}
+const customers = async () => recordsOf((await ask('GET', '/v3/Customer/list')).data);
+const countsOnCloud = async () => parseRecord(parseRecord(await till.cloud.steer('GET', '/state')).counts);
+
+it('loses no bill and no edit to a full pull', async () => {
+  till = await openWorkerTill();
+  await till.cloud.steer('POST', '/fill', { products: PRODUCTS, customers: CUSTOMERS });
+  await till.signIn();
+  await till.until(() => fullPulls() === 1);
+  const known = await customers();
+  expect(known.length).toBeGreaterThan(CUSTOMERS);
+  const before = await countsOnCloud();
+
+  const bills: JsonRecord[] = [];
+  const edits = new Map<unknown, string>();
+  await till.signIn(); // brings everything anew
+  while (fullPulls() < 2) {
+    const bill = till.bill([['milk', 1 + (bills.length % 7)]]);
+    await ask('POST', '/v3/Sales/Order/Create', bill);
+    bills.push(bill);
+    await sleep(NEXT_CUSTOMER_MS);
+    const customer = bills.length % EDIT_EVERY === 0 ? known.at(-bills.length) : undefined;
+    if (!customer) continue;
+    const displayName = `Edited after bill ${bills.length}`;
+    await ask('PUT', '/v3/Customer/Update', { ...customer, displayName });
+    edits.set(customer.uuid, displayName);
+  }
+  expect(edits.size).toBeGreaterThan(1);
+
+  const namesHere = new Map((await customers()).map(({ uuid, displayName }) => [uuid, displayName]));
+  expect(namesHere.size).toBe(known.length);
+  for (const [uuid, displayName] of edits) expect(namesHere.get(uuid)).toBe(displayName);
+
+  await till.uploaded(60_000);
+  expect(await countsOnCloud()).toMatchObject({ bill: Number(before.bill) + bills.length, customer: before.customer });
+  for (const { uuid, netPrice } of bills) {
+    expect(await till.onCloud('order', String(uuid))).toMatchObject({ fields: { body: { netPrice } } });
+  }
+  for (const [uuid, displayName] of edits) {
+    expect(await till.onCloud('customer', String(uuid))).toMatchObject({ fields: { displayName } });
+  }
+}, 120_000);
