@@ -7,23 +7,23 @@ export const arabic: DesktopTexts = Object.freeze({
   // Upload status
   'desktop.waitingToUpload': 'فواتير بانتظار الرفع: {count} · تُرفع تلقائيًا',
   'desktop.waitingToUploadOne': 'فاتورة واحدة بانتظار الرفع · تُرفع تلقائيًا',
-  'desktop.notUploaded': 'فواتير لم تُرفع منذ أكثر من 30 دقيقة: {count} · افتح مشاكل المزامنة',
-  'desktop.notUploadedOne': 'فاتورة واحدة لم تُرفع منذ أكثر من 30 دقيقة · افتح مشاكل المزامنة',
-  'desktop.needsLook': 'عمليات لم تُرفع: {count}، وقد رفض الخادم بعضها. لم يضِع شيء · افتح مشاكل المزامنة',
-  'desktop.needsLookOne': 'عملية واحدة لم تُرفع: رفضها الخادم. لم يضِع شيء · افتح مشاكل المزامنة',
+  'desktop.notUploaded': 'فواتير لم تُرفع منذ أكثر من 30 دقيقة: {count} · راجع مشاكل المزامنة',
+  'desktop.notUploadedOne': 'فاتورة واحدة لم تُرفع منذ أكثر من 30 دقيقة · راجع مشاكل المزامنة',
+  'desktop.needsLook': 'عمليات لم تُرفع: {count}، وقد رفض الخادم بعضها. لم يضِع شيء · راجع مشاكل المزامنة',
+  'desktop.needsLookOne': 'عملية واحدة لم تُرفع: رفضها الخادم. لم يضِع شيء · راجع مشاكل المزامنة',
   'desktop.notUploadedStrip': 'فواتير لم تُرفع بعد: {count} (\u2068{amount}\u2069) – غير محسوبة هنا',
   'desktop.notUploadedStripOne': 'فاتورة واحدة لم تُرفع بعد (\u2068{amount}\u2069) – غير محسوبة هنا',
   'desktop.notUploadedStripRefunds': 'مرتجعات لم تُرفع بعد: {count} (\u2068{amount}\u2069) – غير محسوبة هنا',
   'desktop.notUploadedStripRefundsOne': 'مرتجع واحد لم يُرفع بعد (\u2068{amount}\u2069) – غير محسوب هنا',
-  'desktop.allUploaded': 'رُفعت كل الفواتير',
+  'desktop.allUploaded': 'تم رفع كل الفواتير',
   'desktop.restartingSync': 'جارٍ إعادة تشغيل المزامنة… فواتيرك محفوظة على هذا الكمبيوتر.',
-  'desktop.openSyncProblems': 'افتح مشاكل المزامنة',
+  'desktop.openSyncProblems': 'عرض مشاكل المزامنة',
   'desktop.serverNotReached': 'لا يمكن الوصول إلى الخادم الآن. سيُرفع كل شيء تلقائيًا عند عودته.',
   'desktop.savedOnThisComputer': 'محفوظ على هذا الكمبيوتر',
 
   // Sign-in that ended, and signing out with bills left
   'desktop.signInToUpload': 'سجّل الدخول مرة أخرى لرفع الفواتير، وعددها {count}. كلها محفوظة على هذا الكمبيوتر.',
-  'desktop.signInToUploadOne': 'سجّل الدخول مرة أخرى لرفع فاتورة واحدة. هي محفوظة على هذا الكمبيوتر.',
+  'desktop.signInToUploadOne': 'سجّل الدخول مرة أخرى لرفع فاتورة واحدة. إنها محفوظة على هذا الكمبيوتر.',
   'desktop.signInAgain': 'سجّل الدخول مرة أخرى',
   'desktop.sessionEnded': 'انتهى تسجيل دخولك. سجّل الدخول مرة أخرى.',
   'desktop.sessionEndedTitle': 'تم تسجيل خروجك',
@@ -31,8 +31,8 @@ export const arabic: DesktopTexts = Object.freeze({
     'انتهى تسجيل دخولك (حُظر الحساب أو تغيّر، أو سُجّل الدخول من جهاز آخر). تبقى فواتيرك محفوظة على هذا الكمبيوتر. سجّل الدخول مرة أخرى لرفعها.',
   'desktop.later': 'لاحقًا',
   'desktop.signOutBlockTitle': 'فواتير لم تُرفع بعد',
-  'desktop.signOutUnsent': 'فواتير لم تُرفع بعد: {count} · اتصل بالإنترنت لرفعها، أو افتح مشاكل المزامنة',
-  'desktop.signOutUnsentOne': 'فاتورة واحدة لم تُرفع بعد · اتصل بالإنترنت لرفعها، أو افتح مشاكل المزامنة',
+  'desktop.signOutUnsent': 'فواتير لم تُرفع بعد: {count} · اتصل بالإنترنت لرفعها، أو راجع مشاكل المزامنة',
+  'desktop.signOutUnsentOne': 'فاتورة واحدة لم تُرفع بعد · اتصل بالإنترنت لرفعها، أو راجع مشاكل المزامنة',
 
   // Marks of bills that wait to upload
   'desktop.invoicePendingUpload': 'بانتظار الرفع',
@@ -43,11 +43,12 @@ export const arabic: DesktopTexts = Object.freeze({
   // Answers of the data worker
   'desktop.needsInternet': 'هذا يحتاج إلى الإنترنت. يمكنك متابعة البيع؛ تُحفظ الفواتير على هذا الكمبيوتر.',
   'desktop.needsInternetWrite': 'تعديل الأصناف والإعدادات يحتاج إلى الإنترنت. يمكنك متابعة البيع.',
-  'desktop.needsInternetSignIn': 'لا يوجد إنترنت. تسجيل الدخول يحتاج إلى الإنترنت؛ اتصل وحاول مرة أخرى.',
-  'desktop.needsInternetSwitch': 'الانتقال إلى متجر آخر يحتاج إلى الإنترنت. اتصل وحاول مرة أخرى.',
-  'desktop.needsInternetAddBusiness': 'لا يوجد إنترنت. إضافة متجر تحتاج إلى الإنترنت؛ اتصل وحاول مرة أخرى.',
+  'desktop.needsInternetSignIn': 'لا يوجد إنترنت. تسجيل الدخول يحتاج إلى الإنترنت؛ اتصل بالإنترنت وحاول مرة أخرى.',
+  'desktop.needsInternetSwitch': 'الانتقال إلى متجر آخر يحتاج إلى الإنترنت. اتصل بالإنترنت وحاول مرة أخرى.',
+  'desktop.needsInternetAddBusiness': 'لا يوجد إنترنت. إضافة متجر تحتاج إلى الإنترنت؛ اتصل بالإنترنت وحاول مرة أخرى.',
   'desktop.needsInternetReports': 'التقارير تأتي من الخادم. اتصل بالإنترنت وحاول مرة أخرى. البيع يعمل بدون إنترنت.',
-  'desktop.needsInternetLoyalty': 'استخدام نقاط الولاء يحتاج إلى الإنترنت. اقبل طريقة دفع أخرى، أو اتصل وحاول مرة أخرى.',
+  'desktop.needsInternetLoyalty':
+    'استخدام نقاط الولاء يحتاج إلى الإنترنت. اختر طريقة دفع أخرى، أو اتصل بالإنترنت وحاول مرة أخرى.',
   'desktop.reauth': 'سجّل الدخول مرة أخرى للمتابعة. فواتيرك محفوظة على هذا الكمبيوتر.',
   'desktop.noSession': 'يرجى تسجيل الدخول.',
   'desktop.forbidden': 'ليست لديك صلاحية لهذا الإجراء. يرجى سؤال صاحب المتجر.',
@@ -59,7 +60,8 @@ export const arabic: DesktopTexts = Object.freeze({
   'desktop.maybeSaved': 'تأخّر الخادم في الرد. ربما تم الحفظ - جارٍ التحقق. يرجى مراجعة القائمة قبل الحفظ مرة أخرى.',
   'desktop.stillChecking': 'ما زلنا نتحقق من وصول آخر حفظ إلى الخادم. يرجى الانتظار دقيقة، ثم مراجعة القائمة قبل الحفظ مرة أخرى.',
   'desktop.alreadySaved': 'كان هذا محفوظًا على الخادم من قبل. لم يُضف شيء مرتين.',
-  'desktop.stockCheck': 'ربما حُفظ آخر تغيير في المخزون. راجع مخزون هذا الصنف أولًا؛ ولا تحفظ مرة أخرى إلا إذا لم تجد التغيير.',
+  'desktop.stockCheck':
+    'ربما تم حفظ آخر تغيير في المخزون بالفعل. راجع مخزون هذا الصنف أولًا؛ واحفظ مرة أخرى فقط إذا لم تجد التغيير.',
 
   // Screens that need the internet
   'desktop.needsInternetTitle': 'يحتاج إلى الإنترنت',
@@ -67,7 +69,7 @@ export const arabic: DesktopTexts = Object.freeze({
   'desktop.backToSales': 'العودة إلى البيع',
 
   // Updates
-  'desktop.updateAvailable': 'يتوفر إصدار جديد {version}',
+  'desktop.updateAvailable': 'يتوفر الإصدار الجديد {version}',
   'desktop.updateMust': 'الإصدار الجديد {version}: يرجى التحديث قريبًا. يمكنك متابعة البيع؛ لن يُحذف شيء من هذا الكمبيوتر.',
   'desktop.updateDownloading': 'جارٍ تنزيل الإصدار {version}… {percent}%. يمكنك متابعة البيع.',
   'desktop.updateReady':
@@ -77,7 +79,7 @@ export const arabic: DesktopTexts = Object.freeze({
   'desktop.updateGraceEnds': 'حدّث قبل \u2068{date}\u2069 لتتمكن من إصدار فواتير جديدة عند الاتصال بالإنترنت.',
   'desktop.updateDownload': 'تنزيل',
   'desktop.updateLater': 'لاحقًا',
-  'desktop.updateRestart': 'أعد التشغيل للتحديث',
+  'desktop.updateRestart': 'إعادة التشغيل للتحديث',
 
   // What's new, About and the Settings card
   'desktop.whatsNew': 'ما الجديد',
@@ -100,17 +102,17 @@ export const arabic: DesktopTexts = Object.freeze({
   'desktop.printerCardHelp': 'تُطبع الإيصالات على هذه الطابعة دون سؤال. يُحفظ هذا الإعداد على هذا الكمبيوتر فقط.',
   'desktop.printerChoose': 'طابعة الإيصالات',
   'desktop.printerLoading': 'جارٍ تحميل الطابعات…',
-  'desktop.printerNotChosen': 'لم تُختر بعد (تظهر نافذة الطباعة)',
-  'desktop.printerDialog': 'إظهار نافذة الطباعة كل مرة',
+  'desktop.printerNotChosen': 'لم يتم اختيار طابعة بعد (ستظهر نافذة الطباعة)',
+  'desktop.printerDialog': 'إظهار نافذة الطباعة في كل مرة',
   'desktop.printerWindowsDefault': 'طابعة Windows الافتراضية',
   'desktop.printerNetwork': 'طابعة شبكة أو طابعة مشتركة (ملف إعدادات الطابعة)',
   'desktop.printerSaved': 'تم حفظ الطابعة.',
-  'desktop.printerSettingsFile': 'افتح ملف إعدادات الطابعة',
-  'desktop.printerNetworkHelp': 'طابعة ESC/POS على الشبكة (LAN) أو مشتركة، ودرج النقد: اضبطهما في ملف إعدادات الطابعة.',
+  'desktop.printerSettingsFile': 'فتح ملف إعدادات الطابعة',
+  'desktop.printerNetworkHelp': 'طابعة ESC/POS على الشبكة (LAN) أو مشتركة، ودرج النقود: اضبطهما في ملف إعدادات الطابعة.',
   'desktop.testPrint': 'طباعة تجريبية',
-  'desktop.openDrawer': 'افتح درج النقد',
+  'desktop.openDrawer': 'فتح درج النقود',
   'desktop.printShiftReport': 'طباعة تقرير الوردية',
   'desktop.saveLastReceiptPdf': 'حفظ آخر إيصال كملف PDF',
-  'desktop.printSent': 'أُرسل إلى الطابعة.',
-  'desktop.drawerSent': 'أُرسل إلى درج النقد.',
+  'desktop.printSent': 'تم الإرسال إلى الطابعة.',
+  'desktop.drawerSent': 'تم الإرسال إلى درج النقود.',
 });

@@ -6,17 +6,17 @@ export const hindi: DesktopTexts = Object.freeze({
   // Upload status
   'desktop.waitingToUpload': '{count} बिल अपलोड होने बाकी हैं · अपने आप अपलोड होंगे',
   'desktop.waitingToUploadOne': '1 बिल अपलोड होना बाकी है · अपने आप अपलोड होगा',
-  'desktop.notUploaded': '{count} बिल 30 मिनट से ज़्यादा समय से अपलोड नहीं हुए · सिंक की समस्याएँ खोलें',
-  'desktop.notUploadedOne': '1 बिल 30 मिनट से ज़्यादा समय से अपलोड नहीं हुआ · सिंक की समस्याएँ खोलें',
-  'desktop.needsLook': '{count} एंट्री अपलोड नहीं हुईं: कुछ को सर्वर ने मना कर दिया। कुछ भी खोया नहीं है · सिंक की समस्याएँ खोलें',
-  'desktop.needsLookOne': '1 एंट्री अपलोड नहीं हुई: सर्वर ने उसे मना कर दिया। कुछ भी खोया नहीं है · सिंक की समस्याएँ खोलें',
+  'desktop.notUploaded': '{count} बिल 30 मिनट से ज़्यादा समय से अपलोड नहीं हुए · सिंक की समस्याएँ देखें',
+  'desktop.notUploadedOne': '1 बिल 30 मिनट से ज़्यादा समय से अपलोड नहीं हुआ · सिंक की समस्याएँ देखें',
+  'desktop.needsLook': '{count} एंट्री अपलोड नहीं हुईं: कुछ को सर्वर ने मना कर दिया। कुछ भी खोया नहीं है · सिंक की समस्याएँ देखें',
+  'desktop.needsLookOne': '1 एंट्री अपलोड नहीं हुई: सर्वर ने उसे मना कर दिया। कुछ भी खोया नहीं है · सिंक की समस्याएँ देखें',
   'desktop.notUploadedStrip': '{count} बिल अभी अपलोड नहीं हुए ({amount}) – इसमें शामिल नहीं',
   'desktop.notUploadedStripOne': '1 बिल अभी अपलोड नहीं हुआ ({amount}) – इसमें शामिल नहीं',
   'desktop.notUploadedStripRefunds': '{count} रिफ़ंड अभी अपलोड नहीं हुए ({amount}) – इसमें शामिल नहीं',
   'desktop.notUploadedStripRefundsOne': '1 रिफ़ंड अभी अपलोड नहीं हुआ ({amount}) – इसमें शामिल नहीं',
   'desktop.allUploaded': 'सभी बिल अपलोड हो गए',
   'desktop.restartingSync': 'सिंक फिर से शुरू हो रहा है… आपके बिल इस कंप्यूटर पर सुरक्षित हैं।',
-  'desktop.openSyncProblems': 'सिंक की समस्याएँ खोलें',
+  'desktop.openSyncProblems': 'सिंक की समस्याएँ देखें',
   'desktop.serverNotReached': 'अभी सर्वर से संपर्क नहीं हो पा रहा है। संपर्क होते ही सब कुछ अपने आप अपलोड हो जाएगा।',
   'desktop.savedOnThisComputer': 'इस कंप्यूटर पर सेव है',
 
@@ -30,8 +30,8 @@ export const hindi: DesktopTexts = Object.freeze({
     'आपका साइन इन खत्म हो गया है (खाता ब्लॉक हुआ या बदला गया, या किसी दूसरे डिवाइस पर साइन इन हुआ)। आपके बिल इस कंप्यूटर पर सुरक्षित हैं। उन्हें अपलोड करने के लिए फिर से साइन इन करें।',
   'desktop.later': 'बाद में',
   'desktop.signOutBlockTitle': 'बिल अभी अपलोड नहीं हुए हैं',
-  'desktop.signOutUnsent': '{count} बिल अभी अपलोड नहीं हुए · अपलोड करने के लिए इंटरनेट से जुड़ें, या सिंक की समस्याएँ खोलें',
-  'desktop.signOutUnsentOne': '1 बिल अभी अपलोड नहीं हुआ · अपलोड करने के लिए इंटरनेट से जुड़ें, या सिंक की समस्याएँ खोलें',
+  'desktop.signOutUnsent': '{count} बिल अभी अपलोड नहीं हुए · अपलोड करने के लिए इंटरनेट से जुड़ें, या सिंक की समस्याएँ देखें',
+  'desktop.signOutUnsentOne': '1 बिल अभी अपलोड नहीं हुआ · अपलोड करने के लिए इंटरनेट से जुड़ें, या सिंक की समस्याएँ देखें',
 
   // Marks of bills that wait to upload
   'desktop.invoicePendingUpload': 'अपलोड बाकी',
@@ -43,7 +43,7 @@ export const hindi: DesktopTexts = Object.freeze({
   'desktop.needsInternet': 'इसके लिए इंटरनेट चाहिए। आप बिक्री जारी रख सकते हैं; बिल इस कंप्यूटर पर सेव होते हैं।',
   'desktop.needsInternetWrite': 'आइटम और सेटिंग्स बदलने के लिए इंटरनेट चाहिए। आप बिक्री जारी रख सकते हैं।',
   'desktop.needsInternetSignIn': 'इंटरनेट नहीं है। साइन इन करने के लिए इंटरनेट चाहिए; इंटरनेट से जुड़कर फिर से कोशिश करें।',
-  'desktop.needsInternetSwitch': 'बिज़नेस बदलने के लिए इंटरनेट चाहिए। इंटरनेट से जुड़कर फिर से कोशिश करें।',
+  'desktop.needsInternetSwitch': 'दूसरे बिज़नेस पर जाने के लिए इंटरनेट चाहिए। इंटरनेट से जुड़कर फिर से कोशिश करें।',
   'desktop.needsInternetAddBusiness': 'इंटरनेट नहीं है। बिज़नेस जोड़ने के लिए इंटरनेट चाहिए; इंटरनेट से जुड़कर फिर से कोशिश करें।',
   'desktop.needsInternetReports': 'रिपोर्ट सर्वर से आती हैं। इंटरनेट से जुड़कर फिर से कोशिश करें। बिक्री बिना इंटरनेट भी चलती है।',
   'desktop.needsInternetLoyalty':
@@ -59,7 +59,7 @@ export const hindi: DesktopTexts = Object.freeze({
   'desktop.maybeSaved':
     'सर्वर ने जवाब देने में बहुत देर लगाई। हो सकता है यह सेव हो गया हो - जाँच हो रही है। दोबारा सेव करने से पहले कृपया सूची देख लें।',
   'desktop.stillChecking':
-    'अभी जाँच हो रही है कि आपका पिछला सेव सर्वर तक पहुँचा या नहीं। कृपया एक मिनट रुकें, फिर दोबारा सेव करने से पहले सूची देख लें।',
+    'अभी जाँच हो रही है कि आपने पिछली बार जो सेव किया, वह सर्वर तक पहुँचा या नहीं। कृपया एक मिनट रुकें, फिर दोबारा सेव करने से पहले सूची देख लें।',
   'desktop.alreadySaved': 'यह सर्वर पर पहले ही सेव हो चुका था। कुछ भी दो बार नहीं जुड़ा।',
   'desktop.stockCheck': 'हो सकता है स्टॉक का पिछला बदलाव सेव हो चुका हो। पहले इस आइटम का स्टॉक देखें; बदलाव न दिखे, तभी दोबारा सेव करें।',
 
@@ -91,7 +91,7 @@ export const hindi: DesktopTexts = Object.freeze({
   'desktop.checkForUpdates': 'अपडेट देखें',
   'desktop.checking': 'जाँच हो रही है…',
   'desktop.upToDate': 'आपके पास सबसे नया वर्ज़न है।',
-  'desktop.checkFailed': 'अभी अपडेट नहीं देखा जा सका। बिक्री पर कोई असर नहीं है।',
+  'desktop.checkFailed': 'अभी अपडेट नहीं देखा जा सका। इससे बिक्री पर कोई असर नहीं पड़ता।',
   'desktop.checkOffline': 'इंटरनेट चाहिए। इंटरनेट से जुड़कर फिर से कोशिश करें।',
   'desktop.aboutTitle': 'Zelmar POS के बारे में',
   'desktop.aboutVersion': 'वर्ज़न {version}',
@@ -99,10 +99,10 @@ export const hindi: DesktopTexts = Object.freeze({
 
   // Receipt printer of this computer
   'desktop.printerCardTitle': 'इस कंप्यूटर का रसीद प्रिंटर',
-  'desktop.printerCardHelp': 'रसीदें बिना पूछे इसी प्रिंटर पर छपती हैं। यह सेटिंग सिर्फ़ इसी कंप्यूटर पर सेव रहती है।',
+  'desktop.printerCardHelp': 'रसीदें बिना पूछे इसी प्रिंटर पर प्रिंट होती हैं। यह सेटिंग सिर्फ़ इसी कंप्यूटर पर सेव रहती है।',
   'desktop.printerChoose': 'रसीद प्रिंटर',
   'desktop.printerLoading': 'प्रिंटर लोड हो रहे हैं…',
-  'desktop.printerNotChosen': 'अभी नहीं चुना (प्रिंट विंडो खुलेगी)',
+  'desktop.printerNotChosen': 'अभी नहीं चुना गया (प्रिंट विंडो खुलेगी)',
   'desktop.printerDialog': 'हर बार प्रिंट विंडो दिखाएँ',
   'desktop.printerWindowsDefault': 'Windows का डिफ़ॉल्ट प्रिंटर',
   'desktop.printerNetwork': 'नेटवर्क या शेयर किया हुआ प्रिंटर (प्रिंटर सेटिंग्स फ़ाइल)',

@@ -6,17 +6,17 @@ export const marathi: DesktopTexts = Object.freeze({
   // Upload status
   'desktop.waitingToUpload': '{count} बिले अपलोड व्हायची आहेत · आपोआप अपलोड होतील',
   'desktop.waitingToUploadOne': '1 बिल अपलोड व्हायचे आहे · आपोआप अपलोड होईल',
-  'desktop.notUploaded': '{count} बिले 30 मिनिटांहून जास्त वेळ अपलोड झालेली नाहीत · सिंकच्या अडचणी उघडा',
-  'desktop.notUploadedOne': '1 बिल 30 मिनिटांहून जास्त वेळ अपलोड झालेले नाही · सिंकच्या अडचणी उघडा',
-  'desktop.needsLook': '{count} नोंदी अपलोड झाल्या नाहीत: त्यातील काही सर्व्हरने नाकारल्या. काहीही हरवलेले नाही · सिंकच्या अडचणी उघडा',
-  'desktop.needsLookOne': '1 नोंद अपलोड झाली नाही: सर्व्हरने ती नाकारली. काहीही हरवलेले नाही · सिंकच्या अडचणी उघडा',
+  'desktop.notUploaded': '{count} बिले 30 मिनिटांहून जास्त वेळ अपलोड झालेली नाहीत · सिंकच्या अडचणी पाहा',
+  'desktop.notUploadedOne': '1 बिल 30 मिनिटांहून जास्त वेळ अपलोड झालेले नाही · सिंकच्या अडचणी पाहा',
+  'desktop.needsLook': '{count} नोंदी अपलोड झाल्या नाहीत: त्यातील काही सर्व्हरने नाकारल्या. काहीही हरवलेले नाही · सिंकच्या अडचणी पाहा',
+  'desktop.needsLookOne': '1 नोंद अपलोड झाली नाही: सर्व्हरने ती नाकारली. काहीही हरवलेले नाही · सिंकच्या अडचणी पाहा',
   'desktop.notUploadedStrip': '{count} बिले अजून अपलोड झाली नाहीत ({amount}) – यात धरलेली नाहीत',
   'desktop.notUploadedStripOne': '1 बिल अजून अपलोड झाले नाही ({amount}) – यात धरलेले नाही',
   'desktop.notUploadedStripRefunds': '{count} रिफंड अजून अपलोड झाले नाहीत ({amount}) – यात धरलेले नाहीत',
   'desktop.notUploadedStripRefundsOne': '1 रिफंड अजून अपलोड झाला नाही ({amount}) – यात धरलेला नाही',
   'desktop.allUploaded': 'सर्व बिले अपलोड झाली',
   'desktop.restartingSync': 'सिंक पुन्हा सुरू होत आहे… तुमची बिले या कॉम्प्युटरवर सुरक्षित आहेत.',
-  'desktop.openSyncProblems': 'सिंकच्या अडचणी उघडा',
+  'desktop.openSyncProblems': 'सिंकच्या अडचणी पाहा',
   'desktop.serverNotReached': 'आत्ता सर्व्हरशी संपर्क होत नाही. संपर्क होताच सर्व काही आपोआप अपलोड होईल.',
   'desktop.savedOnThisComputer': 'या कॉम्प्युटरवर सेव्ह आहे',
 
@@ -30,8 +30,8 @@ export const marathi: DesktopTexts = Object.freeze({
     'तुमचे साइन इन संपले आहे (खाते ब्लॉक झाले किंवा बदलले, किंवा दुसऱ्या डिव्हाइसवर साइन इन झाले). तुमची बिले या कॉम्प्युटरवर सुरक्षित आहेत. ती अपलोड करण्यासाठी पुन्हा साइन इन करा.',
   'desktop.later': 'नंतर',
   'desktop.signOutBlockTitle': 'बिले अजून अपलोड झालेली नाहीत',
-  'desktop.signOutUnsent': '{count} बिले अजून अपलोड झाली नाहीत · अपलोड करण्यासाठी इंटरनेट जोडा, किंवा सिंकच्या अडचणी उघडा',
-  'desktop.signOutUnsentOne': '1 बिल अजून अपलोड झाले नाही · अपलोड करण्यासाठी इंटरनेट जोडा, किंवा सिंकच्या अडचणी उघडा',
+  'desktop.signOutUnsent': '{count} बिले अजून अपलोड झाली नाहीत · अपलोड करण्यासाठी इंटरनेट जोडा, किंवा सिंकच्या अडचणी पाहा',
+  'desktop.signOutUnsentOne': '1 बिल अजून अपलोड झाले नाही · अपलोड करण्यासाठी इंटरनेट जोडा, किंवा सिंकच्या अडचणी पाहा',
 
   // Marks of bills that wait to upload
   'desktop.invoicePendingUpload': 'अपलोड बाकी',
@@ -43,7 +43,7 @@ export const marathi: DesktopTexts = Object.freeze({
   'desktop.needsInternet': 'यासाठी इंटरनेट हवे. तुम्ही विक्री सुरू ठेवू शकता; बिले या कॉम्प्युटरवर सेव्ह होतात.',
   'desktop.needsInternetWrite': 'आयटम आणि सेटिंग्ज बदलण्यासाठी इंटरनेट हवे. तुम्ही विक्री सुरू ठेवू शकता.',
   'desktop.needsInternetSignIn': 'इंटरनेट नाही. साइन इन करण्यासाठी इंटरनेट हवे; इंटरनेट जोडून पुन्हा प्रयत्न करा.',
-  'desktop.needsInternetSwitch': 'व्यवसाय बदलण्यासाठी इंटरनेट हवे. इंटरनेट जोडून पुन्हा प्रयत्न करा.',
+  'desktop.needsInternetSwitch': 'दुसऱ्या व्यवसायावर जाण्यासाठी इंटरनेट हवे. इंटरनेट जोडून पुन्हा प्रयत्न करा.',
   'desktop.needsInternetAddBusiness': 'इंटरनेट नाही. व्यवसाय जोडण्यासाठी इंटरनेट हवे; इंटरनेट जोडून पुन्हा प्रयत्न करा.',
   'desktop.needsInternetReports': 'रिपोर्ट सर्व्हरवरून येतात. इंटरनेट जोडून पुन्हा प्रयत्न करा. विक्री इंटरनेटशिवायही चालते.',
   'desktop.needsInternetLoyalty': 'लॉयल्टी पॉइंट वापरण्यासाठी इंटरनेट हवे. दुसऱ्या प्रकारे पेमेंट घ्या, किंवा इंटरनेट जोडून पुन्हा प्रयत्न करा.',
@@ -55,16 +55,16 @@ export const marathi: DesktopTexts = Object.freeze({
   'desktop.serverBusy': 'सर्व्हर व्यस्त आहे. काहीही सेव्ह झाले नाही; कृपया थोड्या वेळाने पुन्हा प्रयत्न करा.',
   'desktop.rateLimited': 'खूप वेळा प्रयत्न झाला आहे. कृपया काही मिनिटे थांबून पुन्हा प्रयत्न करा.',
   'desktop.notOnDesktop': 'हे डेस्कटॉप ॲपमध्ये उपलब्ध नाही.',
-  'desktop.maybeSaved': 'सर्व्हरने उत्तर द्यायला खूप वेळ घेतला. हे सेव्ह झाले असेल - तपासत आहोत. पुन्हा सेव्ह करण्याआधी कृपया यादी पाहा.',
+  'desktop.maybeSaved': 'सर्व्हरने उत्तर द्यायला खूप वेळ घेतला. हे कदाचित सेव्ह झाले असेल - तपासत आहोत. पुन्हा सेव्ह करण्याआधी कृपया यादी पाहा.',
   'desktop.stillChecking':
     'तुम्ही शेवटी सेव्ह केलेले सर्व्हरपर्यंत पोहोचले का, हे अजून तपासत आहोत. कृपया एक मिनिट थांबा, मग पुन्हा सेव्ह करण्याआधी यादी पाहा.',
   'desktop.alreadySaved': 'हे सर्व्हरवर आधीच सेव्ह झाले होते. काहीही दोनदा जोडले गेले नाही.',
-  'desktop.stockCheck': 'स्टॉकमधील शेवटचा बदल आधीच सेव्ह झाला असेल. आधी या आयटमचा स्टॉक पाहा; बदल दिसत नसेल तरच पुन्हा सेव्ह करा.',
+  'desktop.stockCheck': 'स्टॉकमधील शेवटचा बदल कदाचित आधीच सेव्ह झाला असेल. आधी या आयटमचा स्टॉक पाहा; बदल दिसत नसेल तरच पुन्हा सेव्ह करा.',
 
   // Screens that need the internet
   'desktop.needsInternetTitle': 'इंटरनेट हवे',
   'desktop.needsInternetOpensOnline': 'इंटरनेट आले की हे उघडेल. तुम्ही विक्री सुरू ठेवू शकता.',
-  'desktop.backToSales': 'विक्रीकडे परत',
+  'desktop.backToSales': 'विक्रीकडे परत जा',
 
   // Updates
   'desktop.updateAvailable': 'नवीन आवृत्ती {version} आली आहे',
@@ -97,7 +97,7 @@ export const marathi: DesktopTexts = Object.freeze({
 
   // Receipt printer of this computer
   'desktop.printerCardTitle': 'या कॉम्प्युटरचा पावती प्रिंटर',
-  'desktop.printerCardHelp': 'पावत्या न विचारता याच प्रिंटरवर छापल्या जातात. हे सेटिंग फक्त याच कॉम्प्युटरवर सेव्ह राहते.',
+  'desktop.printerCardHelp': 'पावत्या न विचारता याच प्रिंटरवर प्रिंट होतात. ही सेटिंग फक्त याच कॉम्प्युटरवर सेव्ह राहते.',
   'desktop.printerChoose': 'पावती प्रिंटर',
   'desktop.printerLoading': 'प्रिंटर लोड होत आहेत…',
   'desktop.printerNotChosen': 'अजून निवडला नाही (प्रिंट विंडो उघडेल)',
