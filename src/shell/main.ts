@@ -53,6 +53,8 @@ async function start(): Promise<void> {
   mkdirSync(userDataDir, { recursive: true });
   const log = createRotatingLog({ dir: join(userDataDir, 'logs') });
   process.on('exit', log.flushSync);
+  // A step beside the sale that nobody waits for: the till goes on without it.
+  process.on('unhandledRejection', (error) => log.write('step-failed', { error: error instanceof Error ? error.stack : error }));
 
   const instance = await takeInstance('zelmar', userDataDir);
   if (!instance) {

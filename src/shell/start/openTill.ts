@@ -104,6 +104,7 @@ async function standUp(parts: TillParts, standing: Standing, closing: CloseAndQu
     throw dataNotOpened(error);
   });
   standing.link = link;
+  closing.statusChanged();
   writeStamp(fs, userDataDir, version, clock.now);
 
   standing.updater = makeUpdater(parts, profile, link, closing);
@@ -137,7 +138,7 @@ async function standUp(parts: TillParts, standing: Standing, closing: CloseAndQu
 }
 
 function makeClosing(parts: TillParts, standing: Standing): CloseAndQuit {
-  const { env, instance, exit, timers, profile } = parts;
+  const { env, instance, exit, timers, profile, log } = parts;
   return createCloseAndQuit({
     link: () => standing.link,
     windows: { all: () => standing.platform?.windows.all() ?? [] },
@@ -152,7 +153,7 @@ function makeClosing(parts: TillParts, standing: Standing): CloseAndQuit {
     onClosing: instance.closing,
     async leave(again) {
       const platform = layerOf(standing);
-      await platform.close();
+      await platform.close().catch((error: unknown) => log('layer-not-closed', { error: String(error) }));
       instance.release();
       if (again) platform.relaunch({ ...env });
       exit(0);

@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest';
+import { type BoxOptions, openFake } from '../platform/index.ts';
+import { createAppMenu, menuKeys } from './appMenu.ts';
+
+it('what has no key is found in boxes, one below the other', async () => {
+  const platform = openFake();
+  const done: string[] = [];
+  const press = (label: string) => (box: BoxOptions) => box.buttons.indexOf(label);
+  const menu = createAppMenu({
+    dialogs: platform.dialogs,
+    appWindow: () => null,
+    about: { version: '2.1.3', profile: 'uat', apiOrigin: 'https://uat.example' },
+    ownerItems: [],
+    openSyncProblems: () => done.push('problems'),
+    printItems: () => [{ label: 'Test print', run: () => done.push('test print') }],
+    updateItems: [],
+    showApps: () => done.push('apps'),
+  });
+  platform.answers.box.push(press('Desktop'), press('Test print'));
+  await menu.open();
+  platform.answers.box.push(press('Help'), press('About Zelmar POS'));
+  await menu.open();
+  platform.answers.box.push(press('Close'));
+  await menu.open();
+  expect(done).toEqual(['test print']);
+  expect(platform.calls.at(-2)?.args[1]).toMatchObject({
+    message: 'Zelmar POS 2.1.3',
+    detail: 'Version 2.1.3 (uat)\nServer: https://uat.example',
+  });
+});
+
+it('only a development copy can be reloaded and looked into', () => {
+  const keys = (isDevelopment: boolean) =>
+    menuKeys({ isDevelopment, openMenu() {}, openSyncProblems() {}, quit() {} }).map(({ code }) => code);
+  expect(keys(false)).toEqual(['F11', 'F10', 'KeyU', 'KeyQ']);
+  expect(keys(true)).toEqual([...keys(false), 'KeyR', 'KeyR', 'KeyI']);
+});
