@@ -566,9 +566,10 @@ it('answers what it cannot take with an envelope, and what it has not built neve
   expect([broken.status, recordOf(await broken.json()).code]).toEqual([400, 101]);
   const unpaired = await call('/v1/AppUpdate/0', { headers: { Authorization: 'Basic eDp5' } });
   expect([unpaired.status, await unpaired.text()]).toEqual([401, expect.not.stringContaining('{')]);
-  const signOn = { method: 'POST', headers: { Authorization }, body: '{}' };
-  expect((await call('/v1/account/Register/business', signOn)).status).toBe(501);
-  expect((await call('/v3/Menu/ImportSave', signOn)).status).toBe(401);
+  const later = (token: string) =>
+    call('/v3/Menu/ImportSave', { method: 'POST', headers: { Authorization, 'zelm-pos-vq-authorization': token }, body: '{}' });
+  expect((await later('')).status).toBe(401);
+  expect((await later(String(recordOf((await till.signIn()).detail).token))).status).toBe(501);
   const picture = await call('/images/tomato.svg', {});
   expect([picture.status, picture.headers.get('content-type')]).toEqual([200, 'image/svg+xml']);
   expect((await call('/images/lost-picture.svg', {})).status).toBe(404);

@@ -65,6 +65,28 @@ describe('sign-in', () => {
     expect(await verify(late)).toMatchObject({ code: -1 });
   });
 
+  it('opens a business of her own for somebody new, with the settings of her country', async () => {
+    await start();
+    const till = createTestTill(sandbox, 'till-1');
+    const send = async (path: string, body: object) => (await till.send('POST', `/v1/account/Register/${path}`, body)).body;
+    const asked = await send('Email', { countryCode: '965', email: 'mariam@dates.example' });
+    const otp = recordOf(await sandbox.steer('GET', '/codes'))['mariam@dates.example'];
+    const verified = recordOf((await send('verify', { requestId: recordOf(asked.detail).requestId, otp })).detail);
+    expect(verified).toEqual({ signupToken: expect.any(String), countryName: 'Kuwait' });
+    const wish = { signupToken: verified.signupToken, businessTypeId: 3, businessName: 'Date Palm', channelDeviceId: 'till-1' };
+    const opened = recordOf((await send('business', wish)).detail);
+    expect(opened.listBusiness).toMatchObject([{ businessName: 'Date Palm', selected: true }]);
+    expect(await send('business', wish)).toMatchObject({ code: -1 });
+
+    till.use(textOf(opened.token));
+    const data = recordOf((await till.send('GET', FULL)).body.data);
+    const setting = (name: string) => listOf(data.setting).find((row) => row.name === name)?.value;
+    expect([setting('GENERAL.CURRENCYSYMBOL'), setting('GENERAL.DECIMALPLACES')]).toEqual(['KWD', '3']);
+    expect([data.product, data.customer, data.category]).toEqual([[], [], []]);
+    expect(listOf(data.paymentType).map(({ paymentTypeId }) => paymentTypeId)).toEqual([1, 2, 3, 100]);
+    expect(listOf(data.employee).map(({ email }) => email)).toEqual(['mariam@dates.example']);
+  });
+
   it('ends a token by another device with 1012, by a new sign-in on the same one with 401', async () => {
     await start();
     const [counter, tablet, again] = [1, 2, 2].map((device) => createTestTill(sandbox, `till-${device}`));

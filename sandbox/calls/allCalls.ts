@@ -12,12 +12,14 @@ import { listCalls } from './catalog/lists.ts';
 import { productCalls } from './catalog/products.ts';
 import { pullCalls } from './catalog/pull.ts';
 import { billCalls } from './counter/bills.ts';
-import { onlineOrderCalls } from './counter/onlineOrders.ts';
 import { receiptCalls } from './counter/receipts.ts';
 import { counterCalls } from './counter/shifts.ts';
 import { customerCalls } from './customers/customers.ts';
 import { ledgerCalls } from './customers/ledger.ts';
 import type { Endpoint } from './endpoint.ts';
+import { onlineBillingCalls } from './online/billing.ts';
+import { inboxCalls } from './online/inbox.ts';
+import { onlineStoreCalls } from './online/store.ts';
 import { dailySummaryCalls } from './reports/dailySummary.ts';
 import { dashboardCalls } from './reports/dashboard.ts';
 import { salesReportCalls } from './reports/salesReports.ts';
@@ -38,7 +40,9 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...productCalls(cloud),
     ...settingCalls(cloud),
     ...staffCalls(cloud),
-    ...onlineOrderCalls(cloud),
+    ...onlineStoreCalls(cloud),
+    ...inboxCalls(cloud),
+    ...onlineBillingCalls(cloud),
     ...dashboardCalls(cloud),
     ...dailySummaryCalls(cloud),
     ...salesReportCalls(cloud),

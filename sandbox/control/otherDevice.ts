@@ -6,7 +6,8 @@ import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
 import type { Endpoint } from '../calls/endpoint.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { OWNER_ROLE_ID } from '../state/records.ts';
-import { idOf, numberOf, recordOf, textOf } from '../values.ts';
+import { moveOrder, placeOrder } from '../trade/onlineOrders.ts';
+import { idOf, listOf, numberOf, recordOf, textOf } from '../values.ts';
 
 const OTHER_DEVICE = 'another-device';
 
@@ -43,16 +44,35 @@ export function actElsewhere(cloud: Cloud, endpoints: readonly Endpoint[], wish:
 export function placeOnlineOrder(cloud: Cloud, wish: JsonRecord): JsonRecord | string {
   const business = cloud.businesses.get(idOf(wish.businessId) || ([...cloud.businesses.keys()][0] ?? 0));
   if (!business) return 'no such businessId';
-  const { onlineOrder } = cloud.tables;
-  const orderNo = String(1 + Math.max(0, ...onlineOrder.all(business.businessId).map(({ fields }) => numberOf(fields.orderNo))));
-  const order = onlineOrder.add(
+  const { businessId } = business;
+  const { onlineOrder, product } = cloud.tables;
+  const author = { device: OTHER_DEVICE, at: cloud.clock.now() };
+  const lines = listOf(wish.lines).flatMap(({ productId, qty }) => {
+    const ordered = product.byId(businessId, idOf(productId));
+    return ordered ? { productId: ordered.id, qty: numberOf(qty) || 1, price: ordered.fields.sellingPrice } : [];
+  });
+  const first = product.all(businessId)[0];
+  const order = placeOrder(
+    cloud,
+    businessId,
+    cloud.nextUuid(),
     {
-      id: cloud.nextId('onlineOrder'),
-      uuid: cloud.nextUuid(),
-      businessId: business.businessId,
-      fields: { orderNo, statusId: numberOf(wish.statusId) || 10, billId: null, body: recordOf(wish.body) },
+      orderNo: 1 + Math.max(0, ...onlineOrder.all(businessId).map(({ fields }) => fields.orderNo)),
+      placedAt: author.at,
+      orderTypeId: idOf(wish.orderTypeId) || 1,
+      table: textOf(wish.table),
+      customerName: textOf(wish.customerName) || 'Online customer',
+      phoneCc: textOf(wish.phoneCc),
+      phoneLocal: textOf(wish.phoneLocal),
+      lines: lines.length > 0 || !first ? lines : [{ productId: first.id, qty: 1, price: first.fields.sellingPrice }],
+      note: textOf(wish.note),
+      addressLine: textOf(wish.addressLine),
+      landmark: textOf(wish.landmark),
+      isTest: false,
     },
-    { device: OTHER_DEVICE, at: cloud.clock.now() },
+    author,
   );
-  return { onlineOrderId: order.id, orderNo };
+  const statusId = idOf(wish.statusId);
+  if (statusId !== 0) moveOrder(cloud, order, author, { statusId, userId: null });
+  return { onlineOrderId: order.id, orderNo: order.fields.orderNo };
 }

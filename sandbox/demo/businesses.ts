@@ -1,47 +1,14 @@
 // The two demo businesses. Every setting of the kiosk differs from the grocery's, so that anything left over
 // after a switch shows at once.
 
+import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import { NEW_LISTS, NEW_SETTINGS } from '../reference/newBusiness.ts';
 import type { Business, FixedLists } from '../state/records.ts';
+import { NEW_INTAKE } from '../trade/onlineOrders.ts';
 import { GROCERY_ID, KIOSK_ID, ORG_KEY } from './people.ts';
 
-const GROCERY_LISTS: FixedLists = {
-  diningOption: [
-    { diningOptionid: 1, id: 1, name: 'Dine in' },
-    { diningOptionid: 2, id: 2, name: 'Takeaway' },
-    { diningOptionid: 3, id: 3, name: 'Delivery' },
-  ],
-  unit: [
-    { id: 1, name: 'Piece', code: 'pc' },
-    { id: 2, name: 'Kilogram', code: 'kg' },
-    { id: 3, name: 'Litre', code: 'l' },
-    { id: 4, name: 'Packet', code: 'pkt' },
-    { id: 5, name: 'Dozen', code: 'dz' },
-  ],
-  expensesCategory: [
-    { id: 1, type: 1, name: 'Change money' },
-    { id: 2, type: 2, name: 'Shop expense' },
-    { id: 3, type: 2, name: 'Supplier' },
-    { id: 4, type: 2, name: 'Wages advance' },
-    { id: 5, type: 2, name: 'Taken to the bank' },
-    { id: 6, type: 1, name: 'Other money in' },
-  ],
-  expensesPaymentType: [
-    { id: 1, name: 'Cash' },
-    { id: 2, name: 'Online' },
-  ],
-  // 1 and 2 are the server's own; money that a customer pays comes as one of the others, named like the shop's types.
-  customerLedgerPaymentType: [
-    { ledgerPaymentTypeId: 1, name: 'Adjustment' },
-    { ledgerPaymentTypeId: 2, name: 'Cash paid out' },
-    { ledgerPaymentTypeId: 3, name: 'Cash' },
-    { ledgerPaymentTypeId: 4, name: 'UPI' },
-    { ledgerPaymentTypeId: 5, name: 'Card' },
-    { ledgerPaymentTypeId: 6, name: 'Bank transfer' },
-  ],
-};
-
 const KIOSK_LISTS: FixedLists = {
-  ...GROCERY_LISTS,
+  ...NEW_LISTS,
   diningOption: [],
   unit: [
     { id: 1, name: 'Piece', code: 'pc' },
@@ -54,69 +21,17 @@ const KIOSK_LISTS: FixedLists = {
 };
 
 const GROCERY_SETTINGS: Readonly<Record<string, string>> = {
-  'BUSINESS.TYPEID': '1',
-  'GENERAL.CURRENCYSYMBOL': 'INR',
-  'GENERAL.DECIMALPLACES': '2',
-  'GENERAL.DATEFORMAT': 'DD/MM/YYYY',
-  'GENERAL.TIMEZONEID': '92',
-  'GENERAL.TIMEZONENAME': 'India Standard Time',
-  'GENERAL.COUNTRYPHONECODE': '91',
-  'GENERAL.ROUNDOFF': '1',
-  'GENERAL.HOMESCREENLAYOUTTYPE': '1',
-  'GENERAL.ENABLEDININGOPTION': '1',
-  'GENERAL.ENABLESAVEORDER': '1',
-  'GENERAL.ENABLESCANBARCODE': '1',
-  'GENERAL.BARCODEREQUIRED': '0',
-  'GENERAL.SKUCODEREQUIRED': '0',
-  'GENERAL.ENABLELOWSTOCKNOTIFICATION': '1',
-  'GENERAL.ENABLENEGATIVESTOCKALERT': '1',
-  'GENERAL.SALESREPORTFREQUENCY': '1',
+  ...NEW_SETTINGS,
   'GENERAL.LOYALTYPERCENTAGE': '1',
   'GENERAL.LOYALTYMINREDEEM': '50',
   'GENERAL.LOYALTYMAXREDEEMPERCENT': '50',
   'GENERAL.LOYALTYEXPIRYMONTHS': '12',
-  'GENERAL.LOYALTYREDEEMREADY': '1',
-  'GENERAL.BILLINGLAYOUTINDB': '1',
   'GENERAL.BILLINGLAYOUTSAVED': '1',
-  'GENERAL.AUTOREDIRECTSECONDS': '5',
-  'GENERAL.CHANGEDUEDISPLAY': '0',
-  'GENERAL.SHOWPAYMENTSUCCESS': '1',
-  'GENERAL.PAYMENTSUCCESSDESIGN': '1',
-  'GENERAL.SHOWPRICEONCARD': '1',
-  'GENERAL.SHOWSTOCKONCARD': '1',
-  'GENERAL.SHOWBARCODEONCARD': '0',
-  'GENERAL.CARTSHOWUNIT': '1',
-  'GENERAL.CARTSHOWSKU': '0',
-  'GENERAL.CARTSHOWBARCODE': '0',
   'RECEIPT.RECEIPTTITLE': 'Tax invoice',
   'RECEIPT.FOOTER': 'Thank you! Goods can be exchanged within 7 days with this receipt.',
   'RECEIPT.INVOICEPREFIX': 'BC-',
-  'RECEIPT.NEXTINVOICESEQ': '1',
   'RECEIPT.BILLLOGOWEBURL': 'banyan-logo.svg',
-  'RECEIPT.PRINTCUSTOMERNOTE': '1',
-  'RECEIPT.LAYOUTINDB': '1',
   'RECEIPT.LAYOUTSAVED': '1',
-  'RECEIPT.TERMSANDCONDITIONS': '',
-  'RECEIPT.PADDINGTOP': '0',
-  'RECEIPT.PADDINGBOTTOM': '0',
-  'RECEIPT.PADDINGLEFT': '0',
-  'RECEIPT.PADDINGRIGHT': '0',
-  'RECEIPT.LINESPACING': '1',
-  'RECEIPT.THERMALPRINTEREXTRAFOOTERLINES': '2',
-  'RECEIPT.ENABLEBUSINESSNAME': '1',
-  'RECEIPT.ENABLEBUSINESSPHONE': '1',
-  'RECEIPT.ENABLEBUSINESSADDRESS': '1',
-  'RECEIPT.ENABLEBUSINESSTAXDETAIL': '1',
-  'RECEIPT.ENABLEBUSINESSWEBSITE': '0',
-  'RECEIPT.ENABLEORDERBARCODE': '1',
-  'RECEIPT.ENABLEORDERCOMMENT': '1',
-  'RECEIPT.ENABLECUSTOMERNAME': '1',
-  'RECEIPT.ENABLECUSTOMERPHONE': '1',
-  'RECEIPT.ENABLECUSTOMERADDRESS': '0',
-  'RECEIPT.ENABLEPRINTDATE': '1',
-  'RECEIPT.ENABLECASHIERNAME': '1',
-  'RECEIPT.ENABLEITEMCODE': '0',
-  'RECEIPT.ENABLEBALANCEAMOUNT': '1',
 };
 
 const KIOSK_SETTINGS: Readonly<Record<string, string>> = {
@@ -185,6 +100,25 @@ const KIOSK_SETTINGS: Readonly<Record<string, string>> = {
   'RECEIPT.ENABLEBALANCEAMOUNT': '0',
 };
 
+const storefront = (slug: string, tags: string, about: string): JsonRecord => ({
+  slug,
+  isEnabled: true,
+  orderMode: 'whatsapp',
+  orderHandling: 'whatsapp-only',
+  whatsappNumber: '',
+  themeColor: '#1f6f4a',
+  tags,
+  about,
+  deliveryTime: '',
+  deliveryFee: null,
+  minOrder: null,
+  hoursJson: '["Mon - Sun 8:00 AM - 9:00 PM"]',
+  messageFooter: '',
+  messageStyle: 1,
+  qrDesignJson: null,
+  storePageLabel: 0,
+});
+
 export function demoBusinesses(): Business[] {
   return [
     {
@@ -200,7 +134,9 @@ export function demoBusinesses(): Business[] {
       description: 'Groceries by the front door, filter coffee by the window.',
       timeZone: 'Asia/Kolkata',
       settings: { ...GROCERY_SETTINGS },
-      lists: GROCERY_LISTS,
+      lists: NEW_LISTS,
+      intake: NEW_INTAKE,
+      storefront: storefront('banyan-corner', 'Groceries · Filter coffee', 'Order by noon, collect on the way home.'),
     },
     {
       businessId: KIOSK_ID,
@@ -216,6 +152,8 @@ export function demoBusinesses(): Business[] {
       timeZone: 'Asia/Riyadh',
       settings: { ...KIOSK_SETTINGS },
       lists: KIOSK_LISTS,
+      intake: { ...NEW_INTAKE, takeOrders: false },
+      storefront: { ...storefront('banyan-kiosk', 'Cold drinks', ''), isEnabled: false },
     },
   ];
 }

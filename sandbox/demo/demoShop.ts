@@ -9,10 +9,11 @@ import { GROCERY_STOCK_KEYS, groceryCatalog } from './groceryCatalog.ts';
 import { groceryCustomers } from './groceryCustomers.ts';
 import { groceryDays } from './history/groceryDays.ts';
 import { kioskDays } from './history/kioskDays.ts';
+import { placeOpenOrders } from './history/onlineDays.ts';
 import { emptyShelves } from './history/openingStock.ts';
 import { dayAt, dayText, openShop } from './history/plan.ts';
 import { gatherPoints } from './history/regulars.ts';
-import { writeHistory } from './history/writeHistory.ts';
+import { numberFrom, writeHistory } from './history/writeHistory.ts';
 import { KIOSK_STOCK_KEYS, kioskCatalog } from './kioskCatalog.ts';
 import { DEMO_ROLES, demoUsers, GROCERY_ID } from './people.ts';
 import { dumpOf, fixedUuid, MADE_AT, shelf } from './shelf.ts';
@@ -82,6 +83,7 @@ export function demoShop(seed: number, now: number): CloudDump {
     if (isGrocery) {
       const calendar = groceryDays(seed, GROCERY_STOCK_KEYS);
       writeHistory({ shop: open, calendar, firstPlace: 0, prepare: (firstDay) => gatherPoints(open, firstDay) }, now);
+      placeOpenOrders(open, now, (place) => numberFrom(open, open.dayOf(now), 90 + place));
     } else {
       writeHistory({ shop: open, calendar: kioskDays(seed, KIOSK_STOCK_KEYS), firstPlace: 80 }, now);
     }

@@ -1,6 +1,7 @@
 // What stands on the grocery's shelves and on the café's board. Among the plain goods are those that have caught tills
 // out: prices by weight, a free item, codes that differ in their last digit or not at all, stock below zero.
 
+import { BUILT_IN_PAYMENT_TYPES } from '../reference/newBusiness.ts';
 import type { TableDumps } from '../state/cloud.ts';
 import type { Category, Discount, ExtraCharge, Modifier, PaymentType, Product, Tax } from '../state/records.ts';
 import { withCheckDigit } from './barcode.ts';
@@ -75,15 +76,9 @@ const EXTRA_CHARGES: Readonly<Record<string, ExtraCharge>> = {
   service: { name: 'Service', type: 0, value: 5, defaultAddToBill: false },
 };
 
-/** The first four stand in every business under the same ids. */
-export const BUILT_IN_PAYMENT_TYPES: Readonly<Record<string, PaymentType>> = {
-  credit: { name: 'Credit', isActive: true, isDefault: true },
-  cash: { name: 'Cash', isActive: true, isDefault: true },
-  online: { name: 'Online payment', isActive: true, isDefault: true },
-};
-export const POINTS_TYPE: Readonly<Record<string, PaymentType>> = {
-  points: { name: 'Loyalty points', isActive: true, isDefault: true },
-};
+/** Those that stand in every business under the same ids. */
+export const builtInPaymentTypes = (businessId: number) =>
+  Object.entries(BUILT_IN_PAYMENT_TYPES).flatMap(([id, type]) => shelf('paymentType', businessId, Number(id), { [id]: type }));
 
 const OWN_PAYMENT_TYPES: Readonly<Record<string, PaymentType>> = {
   card: { name: 'Card', isActive: true, isDefault: false },
@@ -252,11 +247,7 @@ export function groceryCatalog(): Required<
     discount: dumpOf(shelf('discount', GROCERY_ID, 1, DISCOUNTS)),
     modifier: dumpOf(shelf('modifier', GROCERY_ID, 1, MODIFIERS)),
     extraCharge: dumpOf(shelf('extraCharge', GROCERY_ID, 1, EXTRA_CHARGES)),
-    paymentType: dumpOf(
-      shelf('paymentType', GROCERY_ID, 1, BUILT_IN_PAYMENT_TYPES),
-      shelf('paymentType', GROCERY_ID, 4, OWN_PAYMENT_TYPES),
-      shelf('paymentType', GROCERY_ID, 100, POINTS_TYPE),
-    ),
+    paymentType: dumpOf(builtInPaymentTypes(GROCERY_ID), shelf('paymentType', GROCERY_ID, 4, OWN_PAYMENT_TYPES)),
     product: dumpOf(shelf('product', GROCERY_ID, 1, PRODUCTS)),
   };
 }

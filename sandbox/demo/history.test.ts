@@ -39,10 +39,12 @@ it('shows the same days on the next day, and one day more', () => {
       .flatMap((entry) => (isNew(entry) ? entry.fields.settlements.map(({ billId }) => billId) : [])),
   ]);
   const counts: Record<string, number> = {};
-  for (const kind of ['bill', 'ledger', 'shift', 'cash', 'stockMove'] as const) {
+  for (const kind of ['bill', 'ledger', 'shift', 'cash', 'stockMove', 'onlineOrder'] as const) {
     for (const businessId of [GROCERY_ID, KIOSK_ID]) {
       for (const old of shop.tables[kind].all(businessId)) {
         if (old.createdAt < FIRST_MORNING + DAY_MS || (kind === 'bill' && touched.has(old.id))) continue;
+        // What is under way in the online store is so at each start.
+        if ('statusId' in old.fields && old.fields.statusId < 50) continue;
         const again = tomorrow.tables[kind].byUuid(businessId, old.uuid);
         const isStillOpen = 'closedAt' in old.fields && old.fields.closedAt === null;
         expect(again).toEqual(isStillOpen ? expect.objectContaining({ id: old.id }) : old);
@@ -51,7 +53,7 @@ it('shows the same days on the next day, and one day more', () => {
     }
   }
   expect(counts.bill).toBeGreaterThan(2900);
-  expect(Object.keys(counts)).toHaveLength(5);
+  expect(Object.keys(counts)).toHaveLength(6);
   expect(tomorrow.tables.bill.all(GROCERY_ID).filter(isNew).length).toBeGreaterThan(10);
 });
 
@@ -163,6 +165,7 @@ it('has every kind of bill that screens must show', () => {
     'rounded up': ({ fields }) => numberOf(fields.body.roundOff) > 0,
     'rounded down': ({ fields }) => numberOf(fields.body.roundOff) < 0,
     'extra charge': ({ fields }) => numberOf(fields.body.totalOtherCharges) > 0,
+    online: ({ fields }) => fields.onlineOrderId !== null,
     web: ({ fields }) => fields.body.channelType === 101,
     'refunded in part': (bill) => refundsOf(bill).length > 0 && left(bill) > 0,
     'refunded whole': (bill) => refundsOf(bill).length > 0 && left(bill) === 0,

@@ -3,7 +3,7 @@
 import type { TableDumps } from '../state/cloud.ts';
 import type { Customer, Product } from '../state/records.ts';
 import { withCheckDigit } from './barcode.ts';
-import { BUILT_IN_PAYMENT_TYPES, POINTS_TYPE } from './groceryCatalog.ts';
+import { builtInPaymentTypes } from './groceryCatalog.ts';
 import { PLAIN_CUSTOMER } from './groceryCustomers.ts';
 import { KIOSK_ID } from './people.ts';
 import { dumpOf, fixedUuid, shelf } from './shelf.ts';
@@ -78,9 +78,8 @@ export function kioskCatalog() {
       shelf('extraCharge', KIOSK_ID, FIRST_ID, { service: { name: 'Service', type: 0, value: 5, defaultAddToBill: true } }),
     ),
     paymentType: dumpOf(
-      shelf('paymentType', KIOSK_ID, 1, BUILT_IN_PAYMENT_TYPES),
+      builtInPaymentTypes(KIOSK_ID),
       shelf('paymentType', KIOSK_ID, 7, { wallet: { name: 'Mobile wallet', isActive: true, isDefault: false } }),
-      shelf('paymentType', KIOSK_ID, 100, POINTS_TYPE),
     ),
     product: dumpOf(shelf('product', KIOSK_ID, FIRST_ID, PRODUCTS)),
     customer: dumpOf(shelf('customer', KIOSK_ID, FIRST_ID, CUSTOMERS)),

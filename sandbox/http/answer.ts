@@ -66,8 +66,6 @@ function signedIn(cloud: Cloud, token: string): SignedIn | Reply {
   return { grant, user, business };
 }
 
-/** Calls that are sent without a token and not answered here yet. */
-const LATER_WITHOUT_TOKEN = ['/v1/account/register/business'];
 /** Lists and reports that are asked for with a body. */
 const READ_BY_POST = /^\/v1\/report\/|\/list$/i;
 
@@ -76,12 +74,11 @@ export function createAnswer({ cloud, endpoints, releases, pair, log }: AnswerDe
 
   const notBuilt = (method: string, path: string, token: string): Reply => {
     const known = matchRoute(ROUTES, method, path);
-    const needsToken = !LATER_WITHOUT_TOKEN.includes(path.toLowerCase());
-    if (!known && needsToken) return refusal(Code.NotFound, 'This address does not exist.');
+    if (!known) return refusal(Code.NotFound, 'This address does not exist.');
     const who = signedIn(cloud, token);
-    if (needsToken && 'body' in who) return who;
+    if ('body' in who) return who;
     log(`not built: ${method} ${path}`);
-    const isRead = method === 'GET' || known?.entry.kind === 'cache' || READ_BY_POST.test(path);
+    const isRead = method === 'GET' || known.entry.kind === 'cache' || READ_BY_POST.test(path);
     if (!isRead) return plain(501, 'not built');
     return success({ data: [], info: { page: 1, pageSize: 20, totalRecords: 0, totalPages: 0 } });
   };

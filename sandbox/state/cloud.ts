@@ -8,6 +8,13 @@ import { createTable, type Table, type TableDump } from './table.ts';
 export type Tables = { readonly [K in Kind]: Table<Records[K]> };
 export type TableDumps = { readonly [K in Kind]?: TableDump<Records[K]> };
 
+/** Somebody new whose address or number is proved, and who may open a business with this. */
+export interface SignUp {
+  readonly email: string;
+  readonly phoneCode: string;
+  readonly mobileNumber: string;
+}
+
 /** A one-time code that was sent to an address or a number. */
 export interface OneTimeCode {
   readonly to: string;
@@ -27,6 +34,8 @@ export interface Cloud {
   grants: Map<string, Grant>;
   /** One-time codes by request id. */
   codes: Map<string, OneTimeCode>;
+  /** By their token. */
+  readonly signUps: Map<string, SignUp>;
   /** Pictures that were sent in, by name, as base64. */
   pictures: Map<string, string>;
   readonly modes: {
@@ -95,6 +104,7 @@ export function createCloud(now: () => number): Cloud {
     users: new Map(),
     grants: new Map(),
     codes: new Map(),
+    signUps: new Map(),
     pictures: new Map(),
     modes: { repeat: 'refuse', sessionHttp: 401 },
     clock,

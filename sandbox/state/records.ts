@@ -35,6 +35,9 @@ export interface Business {
   /** Names and values as Business/Setting lists them; values are always text. */
   settings: Record<string, string>;
   lists: FixedLists;
+  intake: OnlineIntake;
+  /** The online store's page, as the settings screen sends it. */
+  storefront: JsonRecord;
 }
 
 export interface Role {
@@ -236,11 +239,62 @@ export interface StockMove {
   movedAt: number;
 }
 
+export interface OnlineLine {
+  readonly productId: number;
+  readonly qty: number;
+  /** Of one, when the customer ordered. */
+  readonly price: number;
+}
+
+export interface OnlineStep {
+  readonly at: number;
+  readonly statusId: number;
+  /** Null for what the customer did. */
+  readonly userId: number | null;
+  readonly reasonCode: number | null;
+  readonly note: string;
+}
+
+/** Who is making the bill of an order. */
+export interface BillLock {
+  readonly userId: number;
+  readonly deviceKey: string;
+  readonly since: number;
+  readonly until: number;
+}
+
 export interface OnlineOrder {
-  orderNo: string;
+  orderNo: number;
   statusId: number;
   billId: number | null;
-  body: JsonRecord;
+  placedAt: number;
+  /** 1 pickup, 2 dine in, 3 delivery. */
+  orderTypeId: number;
+  table: string;
+  customerName: string;
+  phoneCc: string;
+  phoneLocal: string;
+  lines: readonly OnlineLine[];
+  note: string;
+  addressLine: string;
+  landmark: string;
+  isTest: boolean;
+  lock: BillLock | null;
+  steps: readonly OnlineStep[];
+}
+
+/** How a shop takes orders from its online store. */
+export interface OnlineIntake {
+  readonly takeOrders: boolean;
+  readonly pauseMessage: string;
+  readonly allowPickup: boolean;
+  readonly allowDineIn: boolean;
+  readonly allowDelivery: boolean;
+  /** "30m", "1h", "today", "manual" or "off". */
+  readonly pauseFor: string;
+  /** Null while not paused, or paused until someone turns it on. */
+  readonly pausedUntil: number | null;
+  readonly blockedPhones: readonly string[];
 }
 
 /** A code that came with an order, closed by the bill made for it. */

@@ -4,6 +4,7 @@ import type { JsonRecord } from '../../../src/core/routes/rules/values.ts';
 import { ianaZoneOf } from '../../../src/core/session/rules/timeZones.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
+import { openBusiness } from '../../trade/newBusiness.ts';
 import { flagOf, idOf, numberOf, textOf } from '../../values.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { fieldRefusal, success } from '../replies.ts';
@@ -173,31 +174,16 @@ export function settingCalls(cloud: Cloud): Endpoint[] {
       run({ business: present, user, body }) {
         const businessName = textOf(body.name);
         if (businessName.length < 2) return fieldRefusal('name', 'Business name is required');
-        const businessTypeId = numberOf(body.businessTypeId) || 1;
-        const businessId = cloud.nextId('business');
-        const business: Business = {
-          ...present,
-          businessId,
+        const { businessId } = openBusiness(cloud, {
+          orgKey: present.orgKey,
           businessName,
-          businessTypeId,
+          businessTypeId: numberOf(body.businessTypeId) || 1,
           businessPhone: textOf(body.phone),
-          businessTaxNumber: '',
           businessAddress: textOf(body.address),
-          businessWebSite: '',
-          city: '',
           description: textOf(body.description),
-          settings: {
-            ...present.settings,
-            'BUSINESS.TYPEID': String(businessTypeId),
-            'RECEIPT.INVOICEPREFIX': '',
-            'RECEIPT.NEXTINVOICESEQ': '1',
-            'RECEIPT.BILLLOGOWEBURL': '',
-          },
-        };
-        cloud.businesses.set(businessId, business);
-        for (const type of cloud.tables.paymentType.all(present.businessId)) {
-          if (type.fields.isDefault) cloud.tables.paymentType.add({ ...type, businessId }, { device: '', at: type.createdAt });
-        }
+          settings: present.settings,
+          lists: present.lists,
+        });
         user.businessIds.push(businessId);
         return success({ business: { businessId, businessName } });
       },

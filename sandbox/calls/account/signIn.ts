@@ -3,9 +3,12 @@
 
 import { randomInt, randomUUID } from 'node:crypto';
 import type { JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import { COUNTRIES, settingsAtHome } from '../../reference/countries.ts';
+import { NEW_LISTS, NEW_SETTINGS } from '../../reference/newBusiness.ts';
 import type { Cloud, OneTimeCode } from '../../state/cloud.ts';
-import type { Business, Grant, User } from '../../state/records.ts';
+import { type Business, type Grant, OWNER_ROLE_ID, type User } from '../../state/records.ts';
 import { hashToken, isPassword, newToken } from '../../state/secrets.ts';
+import { openBusiness } from '../../trade/newBusiness.ts';
 import { idOf, textOf } from '../../values.ts';
 import type { Endpoint, Reply } from '../endpoint.ts';
 import { permissionsOf } from '../permission.ts';
@@ -119,7 +122,52 @@ export function signInCalls(cloud: Cloud, log: (line: string) => void): Endpoint
         const dialCode = digitsOf(code.countryCode);
         const user = byEmail(cloud, code.to) ?? byNumber(cloud, code.to) ?? byNumber(cloud, dialCode + code.to);
         if (user) return signIn(cloud, user, body);
-        return success({ detail: { signupToken: newToken('signup').slice(7), countryName: '' } });
+        const isEmail = code.to.includes('@');
+        const signupToken = randomUUID();
+        cloud.signUps.set(signupToken, {
+          email: isEmail ? code.to : '',
+          phoneCode: dialCode,
+          mobileNumber: isEmail ? '' : code.to,
+        });
+        const countryName = COUNTRIES.find(({ phoneCode }) => phoneCode === dialCode)?.name ?? '';
+        return success({ detail: { signupToken, countryName } });
+      },
+    },
+    {
+      method: 'POST',
+      pattern: '/v1/account/Register/business',
+      open: true,
+      run({ body, at }) {
+        const signupToken = textOf(body.signupToken);
+        const person = cloud.signUps.get(signupToken);
+        if (!person) return refuse(WRONG_CODE);
+        const userId = cloud.nextId('user');
+        const email = person.email || textOf(body.businessEmail);
+        const business = openBusiness(cloud, {
+          orgKey: `org${userId}`,
+          businessName: textOf(body.businessName) || 'My business',
+          businessTypeId: idOf(body.businessTypeId) || 1,
+          businessPhone: textOf(body.businessPhone),
+          settings: { ...NEW_SETTINGS, ...settingsAtHome(person.phoneCode) },
+          lists: NEW_LISTS,
+        });
+        const user: User = {
+          ...person,
+          userId,
+          email,
+          userName: email.split('@')[0] || 'Owner',
+          orgKey: business.orgKey,
+          roleId: OWNER_ROLE_ID,
+          blocked: false,
+          removed: false,
+          businessIds: [business.businessId],
+          passwordHash: '', // until one is set: the codes open the account
+          createdAt: at,
+          modifiedAt: at,
+        };
+        cloud.users.set(userId, user);
+        cloud.signUps.delete(signupToken);
+        return signIn(cloud, user, body);
       },
     },
     {

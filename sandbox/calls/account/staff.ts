@@ -18,7 +18,8 @@ function roleRow({ roleId, roleName, roleDesc, functionCode, isSystem }: Role): 
 }
 
 export function staffCalls(cloud: Cloud): Endpoint[] {
-  const rolesOf = ({ business }: Call) => [...cloud.roles.values()].filter(({ orgKey }) => orgKey === business.orgKey);
+  const rolesOf = ({ business }: Call) =>
+    [...cloud.roles.values()].filter(({ orgKey, isSystem }) => isSystem || orgKey === business.orgKey);
   const ownRole = (call: Call) => rolesOf(call).find(({ roleId, isSystem }) => roleId === idOf(call.body.roleId) && !isSystem);
   const ownUser = ({ business, body }: Call) => staffOf(cloud, business).find(({ userId }) => userId === idOf(body.employeeId));
   const signOut = (user: User) => {

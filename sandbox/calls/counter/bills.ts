@@ -5,12 +5,14 @@ import { isUuid, type JsonRecord } from '../../../src/core/routes/rules/values.t
 import type { Cloud } from '../../state/cloud.ts';
 import type { Stored } from '../../state/records.ts';
 import { pointsOf, pointsPaidOf, replaceBill, takeBill } from '../../trade/bills.ts';
+import { moveOrder, OnlineStatus } from '../../trade/onlineOrders.ts';
 import { takeRefund } from '../../trade/refunds.ts';
 import { idOf, listOf, numberOf, textOf } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
+import { billRefusal } from '../online/refusals.ts';
+import { mayAny } from '../permission.ts';
 import { notFound, refuse, success } from '../replies.ts';
 import { badUuid, repeated } from '../uploads.ts';
-import { onlineOrderRefusal } from './onlineOrders.ts';
 
 const PAYMENT_FROM = 0.01; // a bill below needs no payment
 
@@ -45,7 +47,7 @@ function refusalOf(cloud: Cloud, { business, body }: Call): Reply | null {
   if (points > 0 && !(customer && points <= pointsOf(cloud, customer))) {
     return refuse('The customer does not have that many loyalty points.');
   }
-  return onlineOrderRefusal(cloud, business.businessId, body);
+  return billRefusal(cloud, business.businessId, body);
 }
 
 export function billCalls(cloud: Cloud): Endpoint[] {
@@ -53,7 +55,8 @@ export function billCalls(cloud: Cloud): Endpoint[] {
     const onlineOrderId = idOf(body.onlineOrderId);
     if (onlineOrderId === 0) return success({ salesOrder: billReply(bill) });
     const order = cloud.tables.onlineOrder.byId(bill.businessId, onlineOrderId);
-    return success({ salesOrder: billReply(bill), onlineOrderLink: order ? 'linked' : 'notFound' });
+    const isLinked = order?.fields.billId === bill.id;
+    return success({ salesOrder: billReply(bill), onlineOrderLink: isLinked ? 'linked' : order ? 'noPermission' : 'notFound' });
   };
 
   const create = (call: Call): Reply => {
@@ -62,7 +65,10 @@ export function billCalls(cloud: Cloud): Endpoint[] {
     if (refused) return refused;
     const bill = takeBill(cloud, { business, userId: user.userId, author }, body);
     const order = cloud.tables.onlineOrder.byId(business.businessId, idOf(body.onlineOrderId));
-    if (order) cloud.tables.onlineOrder.change(order, { billId: bill.id }, author);
+    if (order && mayAny(cloud, user, ['ACCESS_ONLINE_ORDER_VIEW'])) {
+      const { userId } = user;
+      moveOrder(cloud, order, author, { statusId: OnlineStatus.Completed, userId }, { billId: bill.id, lock: null });
+    }
     return answer(bill, body);
   };
 

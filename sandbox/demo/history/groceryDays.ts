@@ -20,6 +20,7 @@ import {
   stockOf,
   totalsOf,
 } from './deeds.ts';
+import { isOnlineBilled, onlineDeeds, onlineOrderOn } from './onlineDays.ts';
 import { type Calendar, type Day, type Deed, dayText, OPENED, type PlannedLine, weekdayOf } from './plan.ts';
 import { comesOn, isReturned, REGULARS, visitBody, visitOn } from './regulars.ts';
 import { type Counter, countOn, RETURNED_SALE, walkInsOn } from './walkIns.ts';
@@ -122,7 +123,8 @@ export function groceryDays(seed: number, productKeys: readonly string[]): Calen
     const back = returnsOn(day).flatMap(({ sale, items }) =>
       items.map(([line, quantity]) => ({ product: sale.lines[line]?.product ?? '', quantity: -quantity })),
     );
-    return totalsOf([...sold, ...back, ...spoiltOn(day)]);
+    const online = isOnlineBilled(day) ? onlineOrderOn(seed, day).lines : [];
+    return totalsOf([...sold, ...online, ...back, ...spoiltOn(day)]);
   });
   const deliveriesOn = deliveriesOf(productKeys, goneOn, DELIVERY);
 
@@ -131,7 +133,8 @@ export function groceryDays(seed: number, productKeys: readonly string[]): Calen
       countOn(seed, day) +
       REGULARS.filter((regular) => comesOn(regular, day) && !regular.settled).length +
       REGULARS.filter((regular) => comesOn(regular, day - 1) && isReturned(regular, day - 1)).length +
-      paidOn(day).length,
+      paidOn(day).length +
+      (isOnlineBilled(day) ? 1 : 0),
 
     shiftsBefore(day, userId) {
       const days = Array.from({ length: Math.max(0, day - OPENED) }, (_, past) => OPENED + past);
@@ -163,6 +166,7 @@ export function groceryDays(seed: number, productKeys: readonly string[]): Calen
           }),
         ),
         ...(meena ? [closingOf(meena, day, MEENA_CLOSES, MEENA_UPLOADS)] : []),
+        ...onlineDeeds(seed, day, [day, AT_RAVIS.shift]),
         ...cashOn(day).map((move) => cashOf(move, day, AT_RAVIS)),
         ...spoiltOn(day).map((line) => stockOf(line, Way.Out, 'Damaged', day, CLEARING_UP)),
       ];

@@ -27,6 +27,8 @@ export interface Deed {
   readonly minute: number;
   readonly userId: number;
   readonly call: string;
+  /** Of the call's path. */
+  params?(shop: OpenShop): Readonly<Record<string, string>>;
   /** Null when there is nothing to send: the first morning has no evening before. */
   body(shop: OpenShop): JsonRecord | null;
   /** Whether an invoice number is given for it. */

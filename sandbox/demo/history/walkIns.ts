@@ -73,7 +73,7 @@ export type Counter = Pick<PlannedSale, 'userId' | 'shift' | 'channelType'> & { 
 
 export function countOn(seed: number, day: Day): number {
   const isWeekend = [0, 6].includes(weekdayOf(day));
-  return (isWeekend ? 14 : 11) + ((day * 7 + seed) % 4);
+  return (isWeekend ? 13 : 10) + ((day * 7 + seed) % 4);
 }
 
 /** `counterAt` says who serves at a minute of the day. */

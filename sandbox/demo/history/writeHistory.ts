@@ -6,9 +6,11 @@ import { billCalls } from '../../calls/counter/bills.ts';
 import { counterCalls } from '../../calls/counter/shifts.ts';
 import { ledgerCalls } from '../../calls/customers/ledger.ts';
 import type { TokenEndpoint } from '../../calls/endpoint.ts';
+import { inboxCalls } from '../../calls/online/inbox.ts';
 import { NEXT_INVOICE } from '../../trade/bills.ts';
 import { numberOf, recordOf, textOf } from '../../values.ts';
 import { DEMO_DEVICE } from '../shelf.ts';
+import { storeOrderCall } from './onlineDays.ts';
 import { type Calendar, type Day, type Deed, OPENED, type OpenShop } from './plan.ts';
 
 export interface History {
@@ -31,12 +33,18 @@ export function writeHistory(
 
   now: number,
 ): void {
-  const { cloud, business, seed } = shop;
-  const calls = [...billCalls(cloud), ...counterCalls(cloud), ...ledgerCalls(cloud), ...productCalls(cloud)];
+  const { cloud, business } = shop;
+  const calls = [
+    ...billCalls(cloud),
+    ...counterCalls(cloud),
+    ...ledgerCalls(cloud),
+    ...productCalls(cloud),
+    ...inboxCalls(cloud),
+    storeOrderCall(cloud),
+  ];
   const endpoints = new Map(calls.flatMap((call) => (call.open ? [] : [[`${call.method} ${call.pattern}`, call]])));
   const today = shop.dayOf(now);
   const firstDay = today - DAYS + 1;
-  const seedsIds = ((seed - 1) % SEEDS) * IDS_A_SEED;
   prepare?.(firstDay);
 
   let invoice = numberOf(business.settings[NEXT_INVOICE]);
@@ -49,7 +57,7 @@ export function writeHistory(
       const isNeeded = day >= firstDay || (deed.until ?? 0) >= firstDay;
       if (isNeeded) {
         business.settings[NEXT_INVOICE] = String(invoice);
-        numberFrom(shop, day * IDS_A_DAY + seedsIds + firstPlace + place, day);
+        numberFrom(shop, day, firstPlace + place);
         send(shop, endpoints, deed, at);
       }
       if (deed.makesInvoice) invoice += 1;
@@ -63,8 +71,9 @@ export function writeHistory(
   }
 }
 
-/** Each deed makes at most one record of a kind. */
-function numberFrom({ cloud, uuid }: OpenShop, id: number, day: Day): void {
+/** Ids are those of the day and the place in it, one of each kind. */
+export function numberFrom({ cloud, uuid, seed }: OpenShop, day: Day, place: number): void {
+  const id = day * IDS_A_DAY + ((seed - 1) % SEEDS) * IDS_A_SEED + place;
   const given = new Set<string>();
   let uuids = 0;
   cloud.nextId = (kind) => {
@@ -88,7 +97,7 @@ function send(shop: OpenShop, endpoints: ReadonlyMap<string, TokenEndpoint>, dee
   const reply = endpoint.run({
     method: endpoint.method,
     path: endpoint.pattern,
-    params: {},
+    params: deed.params?.(shop) ?? {},
     query: new URLSearchParams(),
     body,
     origin: '',

@@ -1,0 +1,130 @@
+// Online orders as the inbox reads them. Amounts and times for people come ready-made in the shop's own form.
+
+import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import type { Cloud } from '../state/cloud.ts';
+import type { BillLock, Business, OnlineOrder, Stored } from '../state/records.ts';
+import { decimalsOf } from '../trade/bills.ts';
+import { expiresAt, isOpen, OnlineStatus, onlineTotals } from '../trade/onlineOrders.ts';
+
+const MINUTE_MS = 60_000;
+
+function moneyText(business: Business): (amount: number) => string {
+  return (amount) => `${business.settings['GENERAL.CURRENCYSYMBOL'] ?? ''} ${amount.toFixed(decimalsOf(business))}`.trim();
+}
+
+function timeText(business: Business): (ms: number) => string {
+  const format = new Intl.DateTimeFormat('en-GB', {
+    timeZone: business.timeZone,
+    day: 'numeric',
+    month: 'short',
+    hour: '2-digit',
+    minute: '2-digit',
+  });
+  return (ms) => format.format(ms);
+}
+
+export function holderRow(cloud: Cloud, lock: BillLock | null, userId: number, now: number): JsonRecord | null {
+  if (!lock || lock.until <= now) return null;
+  return {
+    name: cloud.users.get(lock.userId)?.userName ?? '',
+    minutesAgo: Math.floor((now - lock.since) / MINUTE_MS),
+    sinceUtc: utcText(lock.since),
+    device: 'desktop',
+    sameUser: lock.userId === userId,
+  };
+}
+
+/** The customer of the shop who has the order's number. */
+function customerOf(cloud: Cloud, businessId: number, { phoneCc, phoneLocal }: OnlineOrder): Stored<'customer'> | undefined {
+  return cloud.tables.customer
+    .all(businessId)
+    .find(({ fields }) => phoneLocal !== '' && fields.mobileNumber === phoneLocal && fields.mobileNumberCountryCode === phoneCc);
+}
+
+export function onlineCustomerRow(cloud: Cloud, businessId: number, order: OnlineOrder): JsonRecord {
+  const { customerName: name, phoneCc, phoneLocal } = order;
+  return { name, phoneCc, phoneLocal, customerId: customerOf(cloud, businessId, order)?.id ?? null };
+}
+
+export function deliveryRow({ addressLine, landmark }: OnlineOrder): JsonRecord | null {
+  return addressLine === '' ? null : { addressLine, landmark, lat: null, lng: null, mapsUrl: null };
+}
+
+export function onlineOrderRow(
+  cloud: Cloud,
+  business: Business,
+  order: Stored<'onlineOrder'>,
+  userId: number,
+  now: number,
+): JsonRecord {
+  const { fields } = order;
+  const { items, tax } = onlineTotals(cloud, business, fields);
+  const bill = cloud.tables.bill.byId(business.businessId, fields.billId ?? 0);
+  const last = fields.steps.at(-1);
+  return {
+    id: order.id,
+    orderNo: fields.orderNo,
+    statusId: fields.statusId,
+    orderTypeId: fields.orderTypeId,
+    table: fields.table,
+    customerName: fields.customerName,
+    phone: `${fields.phoneCc}${fields.phoneLocal}`,
+    itemCount: fields.lines.length,
+    itemsTotalDisplay: moneyText(business)(items + tax),
+    placedAtLocal: timeText(business)(fields.placedAt),
+    expiresAtUtc: fields.statusId === OnlineStatus.Waiting ? utcText(expiresAt(fields)) : null,
+    billingBy: holderRow(cloud, fields.lock, userId, now),
+    reasonCode: last?.reasonCode ?? null,
+    reasonNote: last?.note ?? '',
+    receiptNumber: bill?.fields.receiptNumber ?? null,
+    salesOrderId: bill?.id ?? null,
+    notBilled: isOpen(fields) && !bill,
+    note: fields.note,
+    delivery: deliveryRow(fields),
+    isTest: fields.isTest,
+  };
+}
+
+export function onlineOrderDetail(
+  cloud: Cloud,
+  business: Business,
+  order: Stored<'onlineOrder'>,
+  userId: number,
+  now: number,
+): JsonRecord {
+  const { fields, businessId } = order;
+  const { items, tax } = onlineTotals(cloud, business, fields);
+  const [amount, time] = [moneyText(business), timeText(business)];
+  return {
+    ...onlineOrderRow(cloud, business, order, userId, now),
+    customer: onlineCustomerRow(cloud, businessId, fields),
+    hasTax: tax > 0,
+    subtotalDisplay: amount(items),
+    taxDisplay: amount(tax),
+    taxLabel: 'Tax',
+    items: fields.lines.map(({ productId, qty, price }) => {
+      const product = cloud.tables.product.byId(businessId, productId)?.fields;
+      const now = product?.sellingPrice ?? price;
+      return {
+        productId,
+        title: product?.title ?? '',
+        qty,
+        unit: business.lists.unit.find(({ id }) => id === product?.unitId)?.code ?? null,
+        unitPriceDisplay: amount(price),
+        nowPriceDisplay: amount(now),
+        lineTotalDisplay: amount(price * qty),
+        priceChanged: now !== price,
+        available: product !== undefined && !(product.preventSaleWhenOutOfStock && product.stockInHand <= 0),
+      };
+    }),
+    events: fields.steps.map(({ at, statusId, userId: by, reasonCode, note }) => ({
+      toStatusId: statusId,
+      kind: null,
+      reasonCode,
+      note,
+      userName: cloud.users.get(by ?? 0)?.userName ?? fields.customerName,
+      atLocal: time(at),
+    })),
+    serverTimeUtc: utcText(now),
+  };
+}
