@@ -47,7 +47,7 @@ export const auth = {
   emailLink: 'Email',
 
   // One-time code
-  enterDetails: 'Enter details',
+  enterDetails: 'Mobile or email',
   verifyOtp: 'Verify OTP',
   country: 'Country',
   selectCountry: 'Select country',
