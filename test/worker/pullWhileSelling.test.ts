@@ -9,8 +9,11 @@ import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
 const PRODUCTS = 300;
 const CUSTOMERS = 300;
-const NEXT_CUSTOMER_MS = 60; // on the fast clock a bill every one or two seconds
+const BILLS = 40;
 const EDIT_EVERY = 4; // bills
+const NEXT_CUSTOMER_MS = 40; // on the fast clock a bill every second or so
+const ANSWER_AFTER_MS = 400;
+const PULL_LIMIT_MS = 60_000;
 
 let till: WorkerTill;
 afterEach(() => till.close());
@@ -32,15 +35,20 @@ it('loses no bill and no edit to a full pull', async () => {
   till = await openWorkerTill();
   await till.cloud.steer('POST', '/fill', { products: PRODUCTS, customers: CUSTOMERS });
   await till.signIn();
-  await till.until(() => fullPulls() === 1);
+  await till.until(() => fullPulls() === 1, PULL_LIMIT_MS);
   const known = await customers();
   expect(known.length).toBeGreaterThan(CUSTOMERS);
   const before = await countsOnCloud();
 
   const bills: JsonRecord[] = [];
   const edits = new Map<unknown, string>();
+  // The snapshot is made at once and arrives when the first edits are saved; the rest comes while it is being written.
+  const path = '/v3/Synchronization/MasterDataToMobile';
+  await till.cloud.steer('POST', '/faults', { match: { path }, do: { kind: 'slow', ms: ANSWER_AFTER_MS, when: 'after' } });
+  await till.cloud.steer('DELETE', '/requests');
   await till.signIn(); // brings everything anew
-  while (fullPulls() < 2) {
+  await till.until(async () => JSON.stringify(await till.cloud.steer('GET', '/requests')).includes(`"${path}"`));
+  while (bills.length < BILLS) {
     const bill = till.bill([['milk', 1 + (bills.length % 7)]]);
     await ask('POST', '/v3/Sales/Order/Create', bill);
     bills.push(bill);
@@ -51,13 +59,13 @@ it('loses no bill and no edit to a full pull', async () => {
     await ask('PUT', '/v3/Customer/Update', { ...customer, displayName });
     edits.set(customer.uuid, displayName);
   }
-  expect(edits.size).toBeGreaterThan(1);
+  await till.until(() => fullPulls() === 2, PULL_LIMIT_MS);
 
   const namesHere = new Map((await customers()).map(({ uuid, displayName }) => [uuid, displayName]));
   expect(namesHere.size).toBe(known.length);
   for (const [uuid, displayName] of edits) expect(namesHere.get(uuid)).toBe(displayName);
 
-  await till.uploaded(60_000);
+  await till.uploaded(PULL_LIMIT_MS);
   expect(await countsOnCloud()).toMatchObject({ bill: Number(before.bill) + bills.length, customer: before.customer });
   for (const { uuid, netPrice } of bills) {
     expect(await till.onCloud('order', String(uuid))).toMatchObject({ fields: { body: { netPrice } } });
