@@ -25,7 +25,7 @@ import { holdsAny } from '../routes/rules/permissions.ts';
 import { success } from '../routes/rules/replies.ts';
 import type { DesktopRouteEntry } from '../routes/rules/routeTable.ts';
 import { isRecord } from '../routes/rules/values.ts';
-import { applyKvDelta, kvSnapshot, type StorageDelta } from '../session/pageStorage.ts';
+import { applyKvDelta, kvSnapshot } from '../session/pageStorage.ts';
 import type { DrainReport, SyncEngine } from '../sync/drainEngine.ts';
 
 /** The uploads as these services steer them. */
@@ -69,7 +69,7 @@ export interface WorkerServices {
   syncNow(): Promise<SyncNowReply>;
   info(): InfoReply;
   kvLoad(): Record<string, string>;
-  kvWrite(delta: StorageDelta): { readonly touched: number };
+  kvWrite(delta: unknown): { readonly touched: number };
   /** Of the signed-in business; of all without a session. */
   unsentCount(): number;
   /** For the end of the program or of the account: no upload by hand starts any more. */
@@ -131,7 +131,7 @@ export function createWorkerServices(deps: WorkerServicesDeps): WorkerServices {
     },
     info: () => ({ version, profile: profile.name, apiOrigin: profile.apiOrigin, pushEnabled: isPushEnabled() }),
     kvLoad: () => kvSnapshot(kv),
-    kvWrite: (delta: StorageDelta) => ({ touched: applyKvDelta(kv, delta, transaction) }),
+    kvWrite: (delta: unknown) => ({ touched: applyKvDelta(kv, delta, transaction) }),
     unsentCount() {
       const session = getSession();
       return outbox.countUnsent(session ? { businessId: session.businessId } : {});

@@ -10,6 +10,21 @@ export interface TransportAnswer extends ApiAnswer {
   readonly errorCode: string | null;
 }
 
+/** The cloud's envelope codes that mean something here. */
+export const ApiCodes = Object.freeze({
+  SUCCESS: 0,
+  CUSTOM_ERROR: -1,
+  SYSTEM_EXCEPTION: 100,
+  FIELD_VALIDATION: 101,
+  UNAUTHORIZED: 401,
+  FORBIDDEN: 403,
+  NOT_FOUND: 404,
+  TOO_MANY_REQUESTS: 429,
+  /** The user signed in on another device. */
+  SESSION_TERMINATED: 1012,
+  SERVER_BUSY: 1013,
+});
+
 const EMPTY: TransportAnswer = Object.freeze({
   ok: false,
   httpStatus: null,
@@ -48,7 +63,7 @@ export function toAnswer(result: HttpResult | null | undefined, nowMs: number): 
   const code = normaliseCode(parsed.code ?? parsed.responseCode);
   return Object.freeze({
     ...seen,
-    ok: code === 0 && result.httpStatus >= 200 && result.httpStatus <= 299,
+    ok: code === ApiCodes.SUCCESS && result.httpStatus >= 200 && result.httpStatus <= 299,
     code,
     message: parsed.message == null ? '' : String(parsed.message),
     // Some order replies carry their payload at the top level.

@@ -13,8 +13,9 @@ import {
   type Transport,
   type TransportRequest,
 } from '../../contracts/transport.ts';
+import { quietly } from '../quietly.ts';
 import { isRecord } from '../routes/rules/values.ts';
-import { failedAnswer, type TransportAnswer, toAnswer } from './apiAnswer.ts';
+import { ApiCodes, failedAnswer, type TransportAnswer, toAnswer } from './apiAnswer.ts';
 import { type HttpClient, request as httpClient } from './httpClient.ts';
 import {
   buildMultipart,
@@ -79,7 +80,6 @@ export const METHODS: readonly string[] = Object.freeze(['GET', 'POST', 'PUT', '
 
 const BASE_PATH = /^(\/(?!\.{1,2}(\/|$))[A-Za-z0-9._~-]+)*$/;
 const UNSAFE_IN_PATH = /[\u0000-\u001f\u007f\\]/;
-const SERVER_BUSY_CODE = 1013;
 
 interface Attempt {
   readonly answer: TransportAnswer;
@@ -189,16 +189,9 @@ function addParams(url: URL, params: TransportRequest['params']): void {
 }
 
 function isLone401({ networkError, code, httpStatus }: TransportAnswer): boolean {
-  return networkError === null && (code === 401 || (code === null && httpStatus === 401));
+  return networkError === null && (code ?? httpStatus) === ApiCodes.UNAUTHORIZED;
 }
 
 function isReached({ networkError, code, httpStatus }: TransportAnswer): boolean {
-  return networkError === null && httpStatus !== null && httpStatus >= 1 && httpStatus < 500 && code !== SERVER_BUSY_CODE;
-}
-
-/** A listener or log that fails must not change what the caller gets. */
-function quietly(step: () => void): void {
-  try {
-    step();
-  } catch {}
+  return networkError === null && httpStatus !== null && httpStatus >= 1 && httpStatus < 500 && code !== ApiCodes.SERVER_BUSY;
 }

@@ -3,6 +3,7 @@
 // when uploads go on after an outage is the sync engine's decision, since a server that answers isn't a healthy one yet.
 
 import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../contracts/transport.ts';
+import { ApiCodes } from './apiAnswer.ts';
 
 export const ConnectivityState = Object.freeze({
   Online: 'Online',
@@ -40,7 +41,6 @@ export const FAILURES_TO_GO_OFFLINE = 2;
 /** Reads only, and needs no session. */
 export const DEFAULT_PROBE_PATH = '/v1/AppUpdate/0';
 const PROBE_TIMEOUT_MS = 10_000;
-const SERVER_BUSY_CODE = 1013;
 
 export function createReachability(): Reachability {
   let network = true;
@@ -118,7 +118,7 @@ export function createReachability(): Reachability {
     // What was never sent says nothing about the server.
     if (!answer || answer.networkError === NetworkError.Blocked || answer.networkError === NetworkError.PushDisabled) return;
     if (answer.networkError !== null || answer.httpStatus === null) onNoResponse();
-    else if (answer.code === SERVER_BUSY_CODE) onUnavailable(answer.retryAfterMs);
+    else if (answer.code === ApiCodes.SERVER_BUSY) onUnavailable(answer.retryAfterMs);
     else onResponse(answer.httpStatus, answer.retryAfterMs);
   }
 
@@ -161,7 +161,7 @@ export async function probeOnce(
   const answer = await transport.send({ method: 'GET', path, purpose: Purpose.Probe, timeoutMs });
   reachability.onAnswer(answer);
   const { networkError, httpStatus, code } = answer;
-  return networkError === null && httpStatus !== null && !isServerError(httpStatus) && code !== SERVER_BUSY_CODE;
+  return networkError === null && httpStatus !== null && !isServerError(httpStatus) && code !== ApiCodes.SERVER_BUSY;
 }
 
 /** What a proxy or tunnel says when the API behind it doesn't answer, and the API itself when it is busy. */
@@ -176,7 +176,7 @@ export function isServerError(httpStatus: number): boolean {
 
 /** Of an HTTP status or an API code: the server is unavailable, which never means that the request is wrong. */
 export function isUnavailable(statusOrCode: number): boolean {
-  return isGatewayError(statusOrCode) || statusOrCode === SERVER_BUSY_CODE;
+  return isGatewayError(statusOrCode) || statusOrCode === ApiCodes.SERVER_BUSY;
 }
 
 /** A listener that fails stops neither the others nor the change of state. */

@@ -2,8 +2,8 @@
 // that went out without a token, such as a sign-in, can't end anything.
 
 import type { ApiAnswer, Transport, TransportRequest } from '../../contracts/transport.ts';
-
-export const SessionCode = Object.freeze({ UNAUTHORIZED: 401, SESSION_TERMINATED: 1012 });
+import { quietly } from '../quietly.ts';
+import { ApiCodes } from './apiAnswer.ts';
 
 export type SessionEventName = 'sessionTerminated' | 'unauthorized';
 
@@ -22,11 +22,11 @@ export function createApiCaller({ transport, hasToken, events = {} }: ApiCallerD
   if (typeof hasToken !== 'function') throw new TypeError('createApiCaller needs hasToken()');
 
   async function call(request: TransportRequest): Promise<ApiAnswer> {
-    const withToken = attempt(hasToken) === true;
+    const withToken = quietly(hasToken) === true;
     const answer = await transport.send(request);
     const event = sessionEventOf(answer, withToken);
-    if (event === 'sessionTerminated') attempt(() => events.onSessionTerminated?.());
-    if (event === 'unauthorized') attempt(() => events.onUnauthorized?.());
+    if (event === 'sessionTerminated') quietly(() => events.onSessionTerminated?.());
+    if (event === 'unauthorized') quietly(() => events.onUnauthorized?.());
     return answer;
   }
 
@@ -35,16 +35,6 @@ export function createApiCaller({ transport, hasToken, events = {} }: ApiCallerD
 
 export function sessionEventOf(answer: ApiAnswer | null | undefined, withToken: boolean): SessionEventName | null {
   if (!answer || answer.networkError !== null || !withToken) return null;
-  if (answer.code === SessionCode.SESSION_TERMINATED) return 'sessionTerminated';
-  const ended = answer.code === SessionCode.UNAUTHORIZED || (answer.code === null && answer.httpStatus === 401);
-  return ended ? 'unauthorized' : null;
-}
-
-/** A caller's own function that fails never changes the answer. */
-function attempt<T>(step: () => T): T | undefined {
-  try {
-    return step();
-  } catch {
-    return undefined;
-  }
+  if (answer.code === ApiCodes.SESSION_TERMINATED) return 'sessionTerminated';
+  return (answer.code ?? answer.httpStatus) === ApiCodes.UNAUTHORIZED ? 'unauthorized' : null;
 }

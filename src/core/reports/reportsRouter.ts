@@ -10,6 +10,7 @@ import {
   type RouterReply,
 } from '../../contracts/requests.ts';
 import { type Session, SessionState } from '../../contracts/session.ts';
+import { quietly } from '../quietly.ts';
 import { moneyDecimalsOf } from '../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../routes/handlerTypes.ts';
 import type { Router } from '../routes/router.ts';
@@ -52,14 +53,6 @@ export function servedLocally(reply: RouterReply | null | undefined): boolean {
 
 const utcDayOf = (ms: number) => (ms > 0 ? utcText(ms).slice(0, 10) : '');
 
-function attempt<T>(read: () => T): T | undefined {
-  try {
-    return read();
-  } catch {
-    return undefined;
-  }
-}
-
 /** A report only reads, so the words about changing the setup are wrong for it. */
 function inWordsOfRead(reply: RouterReply): RouterReply {
   if (reply.ok || reply.error.type !== ApiErrorType.NEEDS_INTERNET) return reply;
@@ -73,13 +66,13 @@ export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Rout
   const { repo, idMap, outbox, openOutbox, moneyDecimals, clock } = deps;
 
   function receiptDeps(): ReceiptDeps {
-    const businessDay = attempt(() => deps.toBusinessDate?.());
+    const businessDay = quietly(() => deps.toBusinessDate?.());
     const toDayKey = (ms: number) => businessDay?.(ms) || utcDayOf(ms);
     return { repo, idMap, outbox, openOutbox, moneyDecimals, now: () => clock.now(), toDayKey };
   }
 
   function mustAnswerHere(session: Session): boolean {
-    const isOnline = deps.isOnline === undefined || attempt(deps.isOnline) === true;
+    const isOnline = deps.isOnline === undefined || quietly(deps.isOnline) === true;
     return !isOnline || session.state !== SessionState.Active;
   }
 
@@ -126,7 +119,7 @@ export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Rout
     if (!isAllowedUrl(request?.url)) return base.handle(request);
     try {
       const match = matchReportRule(request.method || 'GET', request.url);
-      const session = match && attempt(deps.session);
+      const session = match && quietly(deps.session);
       if (!match || !session) return await base.handle(request);
       return await (match.rule.kind === RuleKind.Receipt ? billDetail : report)(request, match, session);
     } catch {

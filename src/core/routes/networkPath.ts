@@ -14,6 +14,9 @@ import {
 } from '../../contracts/requests.ts';
 import { type Session, SessionLostReason, SessionState } from '../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../contracts/transport.ts';
+import { isBillBodyRoute } from '../billing/rules/channelType.ts';
+import { ApiCodes } from '../net/apiAnswer.ts';
+import { quietly } from '../quietly.ts';
 import { HandoverText } from '../session/rules/sessionTexts.ts';
 import { isOtherSession } from '../sync/sessionGeneration.ts';
 import type { PassThroughAnswer } from './handlerTypes.ts';
@@ -26,11 +29,6 @@ import { pathOf } from './rules/routeTable.ts';
 import { isRecord, type JsonRecord } from './rules/values.ts';
 import { isTrackedWrite, isUnknownOutcome, type UnknownWrites, unknownReply } from './unknownWriteGuard.ts';
 
-/** The server's code for a user signed in on another device. */
-export const SESSION_TERMINATED = '1012';
-/** The code of a 503 answer that carries none. */
-export const SERVER_BUSY_CODE = '1013';
-
 export interface NetworkPathDeps {
   readonly transport?: Transport;
   readonly cache?: CacheStore;
@@ -39,8 +37,6 @@ export interface NetworkPathDeps {
   readonly isOnline: () => boolean;
   readonly onSessionLost?: (reason: SessionLostReason) => void;
   readonly unknownWrites: UnknownWrites;
-  /** True for a bill, an update or a refund, which must never be booked twice. */
-  readonly isBillBodyRoute: (method: string, path: string) => boolean;
 }
 
 export interface NetworkRequest {
@@ -63,6 +59,10 @@ export interface MappedAnswer {
   readonly unavailable: boolean;
 }
 
+/** Codes arrive as numbers and as texts. */
+const ELSEWHERE = String(ApiCodes.SESSION_TERMINATED);
+const UNAUTHORIZED = String(ApiCodes.UNAUTHORIZED);
+
 const codeOf = (body: JsonRecord): string | null => {
   const code = body.code ?? body.responseCode;
   return code == null ? null : String(code);
@@ -78,7 +78,7 @@ export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: Sessio
   const code = codeOf(body);
   const isSignIn = /\/account\/(logon|signout)/i.test(path);
   const sessionEnded = (words: string): MappedAnswer => {
-    const elsewhere = code === SESSION_TERMINATED;
+    const elsewhere = code === ELSEWHERE;
     lost(elsewhere ? SessionLostReason.LoggedInElsewhere : SessionLostReason.Unauthorized);
     return { reply: reauth(elsewhere ? HandoverText.elsewhereMessage : words), unavailable: false };
   };
@@ -90,21 +90,21 @@ export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: Sessio
   if (status === 401 && !isSignIn) return sessionEnded(RouterText.REAUTH_REQUIRED);
   if (status === 403) {
     return refused(false, wordsOf(body) ?? RouterText.FORBIDDEN, ApiErrorType.FORBIDDEN, {
-      code: code ?? '403',
+      code: code ?? status,
       accessCode: body.accessCode ? String(body.accessCode) : null,
       status,
     });
   }
   if (status === 503) {
     return refused(true, wordsOf(body) ?? RouterText.SERVER_BUSY, ApiErrorType.SERVER_BUSY, {
-      code: body.code == null ? SERVER_BUSY_CODE : String(body.code),
+      code: String(body.code ?? ApiCodes.SERVER_BUSY),
       status,
       retryable: true,
     });
   }
   if (status === 429) {
     return refused(false, wordsOf(body) ?? RouterText.RATE_LIMITED, ApiErrorType.RATE_LIMITED, {
-      code: body.code == null ? '429' : String(body.code),
+      code: String(body.code ?? status),
       status,
       reason: body.reason ? String(body.reason) : null,
     });
@@ -117,8 +117,8 @@ export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: Sessio
     });
   }
   if (code !== null) {
-    if ((code === SESSION_TERMINATED || code === '401') && !isSignIn)
-      return sessionEnded(wordsOf(body) ?? RouterText.REAUTH_REQUIRED);
+    const ended = code === ELSEWHERE || code === UNAUTHORIZED;
+    if (ended && !isSignIn) return sessionEnded(wordsOf(body) ?? RouterText.REAUTH_REQUIRED);
     return { reply: { ok: true, data: answer.raw, meta: { source: 'network' } }, unavailable: false };
   }
   return refused(status === null, `Request failed with status code ${status ?? 0}`, ApiErrorType.API_ERROR, {
@@ -126,15 +126,6 @@ export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: Sessio
     status,
     retryable: status === null,
   });
-}
-
-/** A failure of the operation is ignored: what it serves must never change the reply. */
-function attempt<T>(operation: () => T): T | undefined {
-  try {
-    return operation();
-  } catch {
-    return undefined;
-  }
 }
 
 export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
@@ -179,17 +170,17 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
     if (!answer) return stored() ?? offline();
 
     // A bill or refund that the server may have booked is told so too: the next press has a new uuid and would book it twice.
-    const mayBeBooked = tracked || (entry.kind !== RouteKind.Cache && deps.isBillBodyRoute(method, path));
+    const mayBeBooked = tracked || (entry.kind !== RouteKind.Cache && isBillBodyRoute(method, path));
     if (mayBeBooked && isUnknownOutcome(answer)) {
-      if (tracked) attempt(() => unknownWrites.note(method, path, body, session));
+      if (tracked) quietly(() => unknownWrites.note(method, path, body, session));
       return unknownReply(UnknownWriteText.MAYBE_SAVED, module);
     }
 
     const { reply, unavailable } = mapAnswer(answer, path, (reason) => {
-      if (!isOtherSession(session, deps.session())) attempt(() => deps.onSessionLost?.(reason));
+      if (!isOtherSession(session, deps.session())) quietly(() => deps.onSessionLost?.(reason));
     });
     if (reply.ok) {
-      if (cacheKey !== null && answer.ok) attempt(() => cache?.put(cacheKey, answer.raw, clock.now()));
+      if (cacheKey !== null && answer.ok) quietly(() => cache?.put(cacheKey, answer.raw, clock.now()));
       return reply;
     }
     if (!unavailable) return reply;
@@ -212,12 +203,12 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
         ...(limited && { timeoutMs }),
       },
     );
-    if (result.ok) return (merge && attempt(() => merge(result))) ?? result;
+    if (result.ok) return (merge && quietly(() => merge(result))) ?? result;
     if (result.error.type === ApiErrorType.NEEDS_INTERNET && offlineMessage) {
       return needsInternet(offlineMessage, result.error.reason);
     }
     if (fallback === undefined || result.error.type === ApiErrorType.FORBIDDEN) return result;
-    return (typeof fallback === 'function' ? attempt(fallback) : fallback) ?? result;
+    return (typeof fallback === 'function' ? quietly(fallback) : fallback) ?? result;
   }
 
   return Object.freeze({ viaNetwork, passThrough });

@@ -8,6 +8,7 @@ import type { Session, SessionLostReason } from '../../contracts/session.ts';
 import type { Transport } from '../../contracts/transport.ts';
 import { isBillBodyRoute, withDesktopChannel } from '../billing/rules/channelType.ts';
 import { isUploadRequest, uploadFileOf } from '../net/multipart.ts';
+import { quietly } from '../quietly.ts';
 import { type HandlerAnswer, type HandlerContext, type Handlers, isPassThrough } from './handlerTypes.ts';
 import { createNetworkPath, type NetworkRequest } from './networkPath.ts';
 import { badRequest, denied, forbidden, localFailure, needsInternet, notAdmin, reauth, uploadTooLarge } from './routerReplies.ts';
@@ -66,7 +67,6 @@ export function createRouter(deps: RouterDeps): Router {
     isOnline,
     onSessionLost: deps.onSessionLost,
     unknownWrites: deps.unknownWrites ?? createUnknownWrites({ transport, clock }),
-    isBillBodyRoute,
   });
   const handlerOf = (name: string | undefined) =>
     name !== undefined && Object.hasOwn(handlers, name) ? handlers[name] : undefined;
@@ -98,7 +98,7 @@ export function createRouter(deps: RouterDeps): Router {
       session: signedIn,
       clock,
       entry,
-      online: reachable(isOnline),
+      online: quietly(isOnline) === true,
     });
 
     const guardian = entry.kind === RouteKind.Online && session ? handlerOf(guard) : undefined;
@@ -120,7 +120,8 @@ export function createRouter(deps: RouterDeps): Router {
       if (!handler) return network.viaNetwork({ kind: entityType ? RouteKind.Online : RouteKind.Cache }, request);
       if (!session) return reauth(RouterText.NO_SESSION);
       const answer = await handler(contextFor(session));
-      if (entityType && savedSomething(answer)) wake(deps.nudge);
+      // The record is saved; should waking fail, the engine also runs on its own timer.
+      if (entityType && savedSomething(answer)) quietly(() => deps.nudge?.());
       return isPassThrough(answer) ? network.passThrough(entry, answer, request) : answer;
     }
 
@@ -148,19 +149,4 @@ export function createRouter(deps: RouterDeps): Router {
   }
 
   return Object.freeze({ handle });
-}
-
-function reachable(isOnline: () => boolean): boolean {
-  try {
-    return isOnline() === true;
-  } catch {
-    return false;
-  }
-}
-
-/** The record is saved; should waking fail, the engine also runs on its own timer. */
-function wake(nudge: (() => void) | undefined): void {
-  try {
-    nudge?.();
-  } catch {}
 }

@@ -7,6 +7,7 @@ import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Log } from '../../contracts/log.ts';
 import type { ProfileName } from '../../contracts/profile.ts';
+import { quietLog } from '../quietly.ts';
 import { isRecord, parse } from '../routes/rules/values.ts';
 
 export type RandomBytes = (count: number) => Uint8Array;
@@ -137,7 +138,8 @@ export function unwrapAccountKey(deviceKey: Uint8Array, blob: Uint8Array, accoun
   return key;
 }
 
-export function createAccountKeyring({ fs, randomBytes, deviceKey, dataDir, log }: AccountKeyringDeps): AccountKeyring {
+export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
+  const { fs, randomBytes, deviceKey, dataDir } = deps;
   if (!fs || typeof randomBytes !== 'function' || typeof dataDir !== 'string' || dataDir === '') {
     throw new TypeError('createAccountKeyring: fs, randomBytes and dataDir are required');
   }
@@ -145,6 +147,7 @@ export function createAccountKeyring({ fs, randomBytes, deviceKey, dataDir, log 
     throw new TypeError('createAccountKeyring: deviceKey must be 32 bytes');
   }
   const ownDeviceKey = Uint8Array.from(deviceKey);
+  const log = quietLog(deps.log);
 
   function load(accountId: string): AccountKeyResult {
     const paths = accountPaths(dataDir, accountId);
@@ -175,7 +178,7 @@ export function createAccountKeyring({ fs, randomBytes, deviceKey, dataDir, log 
     random.fill(0);
     fs.mkdirSync(paths.dir, { recursive: true });
     replaceFile(fs, paths.keyFile, wrapAccountKey(ownDeviceKey, key, accountId, randomBytes));
-    tell('account-key-ready', { created: true });
+    log('account-key-ready', { created: true });
     return Object.freeze({ state: 'ready', key, created: true, paths });
   }
 
@@ -191,21 +194,13 @@ export function createAccountKeyring({ fs, randomBytes, deviceKey, dataDir, log 
       fs.renameSync(file, aside);
       kept.push(aside);
     }
-    tell('account-key-start-fresh', { kept: kept.length });
+    log('account-key-start-fresh', { kept: kept.length });
     return Object.freeze({ kept, result: load(accountId) });
   }
 
   function locked(reason: LockReason, paths: AccountPaths): LockedKey {
-    tell('account-key-locked', { reason });
+    log('account-key-locked', { reason });
     return Object.freeze({ state: 'locked', reason, message: AccountKeyMessage.LOCKED, paths });
-  }
-
-  function tell(event: string, data: Record<string, unknown>): void {
-    try {
-      log?.(event, data);
-    } catch {
-      // A log that fails must not lock an account.
-    }
   }
 
   return Object.freeze({ load, startFresh, dispose: () => void ownDeviceKey.fill(0) });

@@ -215,11 +215,9 @@ describe('page storage', () => {
 
   it('refuses what is no change', async () => {
     const accounts = manager();
-    // As a page could send it.
-    const broken = null as unknown as object;
-    await expect(accounts.kvWrite(broken)).rejects.toThrow('kvWrite: delta must be an object');
+    await expect(accounts.kvWrite(null)).rejects.toThrow('kvWrite: delta must be an object');
     await accounts.open(A);
-    await expect(accounts.kvWrite(broken)).rejects.toThrow('kvWrite: delta must be an object');
+    await expect(accounts.kvWrite(null)).rejects.toThrow('kvWrite: delta must be an object');
   });
 });
 

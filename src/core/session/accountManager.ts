@@ -8,15 +8,16 @@ import type { Log } from '../../contracts/log.ts';
 import type { OutboxStore } from '../../contracts/outbox.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { errorCodeOf } from '../errorCode.ts';
+import { quietly } from '../quietly.ts';
 import { type AccountKeyring, type KeyringFs, readLastAccount, writeLastAccount } from './accountKeyring.ts';
 import { createGuestStorage } from './guestStorage.ts';
 import { oneAtATime } from './oneAtATime.ts';
-import { copyDeviceKeys, kvSnapshot, type StorageDelta } from './pageStorage.ts';
+import { copyDeviceKeys, kvSnapshot } from './pageStorage.ts';
 
 /** What opening, switching and closing needs of a data core; the session layer works with the whole one. */
 export interface CoreLike {
   readonly repos: { readonly kv: KvStore; readonly outbox: Pick<OutboxStore, 'countUnsent'> };
-  readonly services: { kvWrite(delta: StorageDelta): Touched | Promise<Touched> };
+  readonly services: { kvWrite(delta: unknown): Touched };
   start(): void;
   close(): Promise<void>;
 }
@@ -79,7 +80,8 @@ export interface AccountManager<Core extends CoreLike> {
   /** Rows of all businesses that wait to upload; an unreadable count is as good as endless, so that nothing is left behind. */
   unsent(): number;
   kvLoad(): Record<string, string>;
-  kvWrite(delta: StorageDelta): Promise<Touched>;
+  /** A change of the page storage, as it came from a page. */
+  kvWrite(delta: unknown): Promise<Touched>;
   /** Final: every later open is refused. */
   close(): Promise<void>;
 }
@@ -110,7 +112,7 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
       driver = await deps.openDriver(loaded.paths.dbFile, loaded.key);
       core = deps.createCore({ driver, accountId });
     } catch (error) {
-      closeQuietly(driver);
+      quietly(() => driver?.close()); // the open has failed already, and its own error is the one to show
       log?.('account-open-failed', { code: errorCodeOf(error) });
       return refusalOf(error);
     } finally {
@@ -184,7 +186,7 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
       }),
     unsent,
     kvLoad: () => (current ? kvSnapshot(current.core.repos.kv) : guest.snapshot()),
-    kvWrite: async (delta: StorageDelta) => (current ? current.core.services.kvWrite(delta) : { touched: guest.write(delta) }),
+    kvWrite: async (delta: unknown) => (current ? current.core.services.kvWrite(delta) : { touched: guest.write(delta) }),
     close: () => inTurn(closeNow),
   });
 }
@@ -206,13 +208,5 @@ function refusalOf(error: unknown): OpenRefusal {
       return refusal(AccountOpenError.DbNewer, DB_NEWER);
     default:
       return refusal(AccountOpenError.OpenFailed, OPEN_FAILED);
-  }
-}
-
-function closeQuietly(driver: StorageDriver | undefined): void {
-  try {
-    driver?.close();
-  } catch {
-    // The open has failed already, and its own error is the one to show.
   }
 }

@@ -1,11 +1,11 @@
 // What the pages store while no account is open, that is before the first sign-in: kept in memory until an account opens.
 
 import type { KvStore } from '../../contracts/entities.ts';
-import { applyKvDelta, checkedDelta, type StorageDelta } from './pageStorage.ts';
+import { applyKvDelta, checkedDelta } from './pageStorage.ts';
 
 export interface GuestStorage {
   /** Gives the number of keys written; a clear is not counted. */
-  write(delta: StorageDelta): number;
+  write(delta: unknown): number;
   snapshot(): Record<string, string>;
   /** Writes everything into an account's store and forgets it. */
   flushInto(kv: KvStore, transaction: <T>(fn: () => T) => T): void;
@@ -15,7 +15,7 @@ export function createGuestStorage(): GuestStorage {
   /** Null marks a removal, which the account has yet to carry out. */
   const values = new Map<string, string | null>();
 
-  function write(delta: StorageDelta): number {
+  function write(delta: unknown): number {
     const { clear, remove, set } = checkedDelta(delta);
     if (clear) for (const key of values.keys()) values.set(key, null);
     for (const key of remove) values.set(key, null);

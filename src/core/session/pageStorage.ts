@@ -7,20 +7,13 @@ import { isDeviceKey } from './rules/deviceKeys.ts';
 
 export const LS_PREFIX = 'ls:';
 
-/** What the pages changed since the last write. */
-export interface StorageDelta {
-  readonly clear?: boolean;
-  readonly set?: Readonly<Record<string, string>>;
-  readonly remove?: readonly string[];
-}
-
 /** Every page key and its value, without the prefix. */
 export function kvSnapshot(kv: KvStore): Record<string, string> {
   return Object.fromEntries(kv.entries(LS_PREFIX).map(({ key, value }) => [key.slice(LS_PREFIX.length), value]));
 }
 
 /** Removals first, then values; gives the number of keys touched. */
-export function applyKvDelta(kv: KvStore, delta: StorageDelta, transaction: <T>(fn: () => T) => T = (fn) => fn()): number {
+export function applyKvDelta(kv: KvStore, delta: unknown, transaction: <T>(fn: () => T) => T = (fn) => fn()): number {
   const { clear, remove, set } = checkedDelta(delta);
   return transaction(() => {
     const gone = [...(clear ? kv.entries(LS_PREFIX).map(({ key }) => key) : []), ...remove.map((key) => LS_PREFIX + key)];

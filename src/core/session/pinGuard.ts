@@ -6,6 +6,7 @@ import { pbkdf2, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import type { Clock } from '../../contracts/clock.ts';
 import type { KvStore } from '../../contracts/entities.ts';
+import { quietly } from '../quietly.ts';
 import { isRecord, parseRecord } from '../routes/rules/values.ts';
 import { oneAtATime } from './oneAtATime.ts';
 import {
@@ -185,11 +186,7 @@ function cleared(highWater: number): LockoutRecord {
 }
 
 function readRecord(kv: KvStore | null | undefined, key: string): Record<string, unknown> {
-  try {
-    return parseRecord(kv?.get(key) ?? null);
-  } catch {
-    return {};
-  }
+  return parseRecord(quietly(() => kv?.get(key)));
 }
 
 function readLockout(kv: KvStore | null | undefined): LockoutRecord {
@@ -199,9 +196,7 @@ function readLockout(kv: KvStore | null | undefined): LockoutRecord {
 
 /** The lock screen gets its answer even when the record can't be written. */
 function writeLockout(kv: KvStore | null | undefined, rec: LockoutRecord): void {
-  try {
-    kv?.set(LOCKOUT_KV_KEY, JSON.stringify(rec));
-  } catch {}
+  quietly(() => kv?.set(LOCKOUT_KV_KEY, JSON.stringify(rec)));
 }
 
 function numberOr0(value: unknown): number {

@@ -19,7 +19,6 @@ import { isRecord, type JsonRecord } from '../routes/rules/values.ts';
 import { createAccountKeyring, type KeyringFs, type RandomBytes, readLastAccount } from './accountKeyring.ts';
 import { type AccountManager, AccountOpenError, createAccountManager, type OpenRefusal } from './accountManager.ts';
 import type { ProblemsExport } from './handover/unsentExport.ts';
-import { checkedDelta } from './pageStorage.ts';
 import { createPinGuard, type PinGuard } from './pinGuard.ts';
 import { HandoverText } from './rules/sessionTexts.ts';
 import { AuthErrorCode, AuthText, refuse } from './rules/signInTexts.ts';
@@ -213,8 +212,7 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
 
   function kvWrite(payload: unknown) {
     noteActivity(); // a cart that is being filled is written down again and again
-    const { clear, remove, set } = checkedDelta(payload);
-    return accounts.kvWrite({ clear, remove, set: Object.fromEntries(set) });
+    return accounts.kvWrite(payload);
   }
 
   const { handover } = gateway;

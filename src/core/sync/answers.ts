@@ -5,22 +5,10 @@
 import { ConflictKind, type SendOutcome, SyncClass } from '../../contracts/outbox.ts';
 import { SessionLostReason } from '../../contracts/session.ts';
 import { type ApiAnswer, NetworkError } from '../../contracts/transport.ts';
+import { ApiCodes } from '../net/apiAnswer.ts';
 import { isUnavailable } from '../net/reachability.ts';
 import { isRecord, type JsonRecord, text } from '../routes/rules/values.ts';
 import { errorCodeText, serverUnavailableHttpText, Text } from './rowRules.ts';
-
-export const ApiCodes = Object.freeze({
-  SUCCESS: 0,
-  CUSTOM_ERROR: -1,
-  SYSTEM_EXCEPTION: 100,
-  FIELD_VALIDATION: 101,
-  UNAUTHORIZED: 401,
-  FORBIDDEN: 403,
-  NOT_FOUND: 404,
-  TOO_MANY_REQUESTS: 429,
-  SESSION_TERMINATED: 1012,
-  SERVER_BUSY: 1013,
-});
 
 /** Refusals of a bill that the upload settles by itself. */
 export const RefusalReason = Object.freeze({

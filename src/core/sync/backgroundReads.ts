@@ -3,8 +3,8 @@
 
 import { SessionLostReason } from '../../contracts/session.ts';
 import { type ApiAnswer, NetworkError } from '../../contracts/transport.ts';
+import { ApiCodes } from '../net/apiAnswer.ts';
 import { isUnavailable } from '../net/reachability.ts';
-import { ApiCodes } from './answers.ts';
 import type { ServerBackoff } from './serverBackoff.ts';
 
 export interface ReadListeners {

@@ -5,6 +5,7 @@
 
 import { closeSync, fdatasyncSync, fstatSync, fsyncSync, openSync, readSync, rmSync, writeSync } from 'node:fs';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { quietly } from '../../quietly.ts';
 import { schemaVersion } from '../migrations.ts';
 import type { BackupAnswer, BackupOptions, BackupStopReason } from './messages.ts';
 import { isQuiet, STEP_WAIT_MS, type StopTest, waitForQuiet } from './quietTill.ts';
@@ -26,15 +27,6 @@ const PAUSE_BELOW_IDLE_MS = 250;
 const PAUSE_POLL_MS = 10;
 const SLEEP_MAX_MS = 1_000;
 const MIB = 1024 * 1024;
-
-/** Leftovers that can't be closed or deleted now do no harm: the next copy begins by deleting them. */
-function quietly(tidyUp: () => void): void {
-  try {
-    tidyUp();
-  } catch {
-    // see above
-  }
-}
 
 function writeWhole(target: number, chunk: Uint8Array, position: number): void {
   for (let written = 0; written < chunk.length; ) {
@@ -203,6 +195,7 @@ export async function backupStep(
       how: 'paced-copy',
     };
   } finally {
+    // Leftovers that can't be closed or deleted now do no harm: the next copy begins by deleting them.
     for (const file of [source, target]) if (file !== null) quietly(() => closeSync(file));
     snapshot.release();
     if (!made) quietly(() => rmSync(tmp, { force: true }));
