@@ -2,6 +2,7 @@
 // QR code. Also the way in which a page prints it.
 
 import type { Page } from 'playwright-core';
+import type { MonoImage } from '../../src/core/printing/escPos/raster.ts';
 
 export type ReceiptWidth = '80mm' | '58mm' | 'A4';
 
@@ -42,6 +43,21 @@ function qrCode(): string {
   ).join('');
   return `<svg height="80" width="80" viewBox="0 0 21 21" role="img"><path fill="#FFFFFF" d="M0,0 h21v21H0z"
     shape-rendering="crispEdges"></path><path fill="#000000" d="${modules}" shape-rendering="crispEdges"></path></svg>`;
+}
+
+/** Whether a customer could scan the code of an 80 mm receipt: each of its squares is where it belongs, in its colour. */
+export function showsQrCode({ width, height, bytesPerRow, data }: MonoImage): boolean {
+  const module = ((80 / 21) * width) / 302; // dots; the roll is 302 px wide
+  const isBlack = (x: number, y: number) =>
+    ((data[Math.round(y) * bytesPerRow + (Math.round(x) >> 3)] ?? 0) & (0x80 >> (Math.round(x) & 7))) !== 0;
+  const isAt = (top: number) =>
+    QR_ROWS.every((bits, row) =>
+      Array.from({ length: 21 }, (_, column) => column).every(
+        (column) =>
+          isBlack(width / 2 + (column - 10) * module, top + (row + 0.5) * module) === (((bits >> (20 - column)) & 1) === 1),
+      ),
+    );
+  return Array.from({ length: height }, (_, top) => top).some(isAt);
 }
 
 export function receiptElement({ width = '80mm', lines = 8, logo = '' }: SampleReceipt = {}): string {

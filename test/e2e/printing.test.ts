@@ -1,0 +1,163 @@
+// A shop's receipts on real paper, as far as a computer without a printer has any: a network printer that keeps its bytes, and a print service
+// with a driver. The program and its page are those of `npm start`.
+
+import { execFileSync } from 'node:child_process';
+import { once } from 'node:events';
+import { readFile } from 'node:fs/promises';
+import { type AddressInfo, connect, createServer } from 'node:net';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
+import { createBillMaker } from '../../sandbox/testTill.ts';
+import type { PrintJobStatus } from '../../src/contracts/printing.ts';
+import { type CupsPrinter, cupsIsHere, startCupsPrinter } from '../support/cupsPrinter.ts';
+import { type PrinterHabits, startNetworkPrinter } from '../support/networkPrinter.ts';
+import { readPaper } from '../support/printerPaper.ts';
+import { printFromPage, receiptElement, showsQrCode } from '../support/sampleReceipt.ts';
+import { askTill, keep, signInAt } from '../support/tillPage.ts';
+import { startTill, type Till } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const SALE_MS = 2_000; // on the same; a sale takes milliseconds
+const bill = createBillMaker();
+const hasCups = cupsIsHere();
+
+let cups: CupsPrinter | null = null;
+let till: Till;
+beforeAll(async () => {
+  cups = hasCups ? await startCupsPrinter() : null;
+  till = await startTill({ env: cups?.env });
+  await signInAt(till.page());
+  await keep(till.page(), 'RECEIPT.AUTOPRINTRECEIPT', '1');
+  await till.page().evaluate('window.told = []; zelmarDesktop.print.onStatus((status) => told.push(status))');
+});
+afterAll(async () => {
+  await till?.close();
+  await cups?.stop();
+});
+
+const act = (request: object) => till.page().evaluate(`zelmarDesktop.print.action(${JSON.stringify(request)})`);
+const told = () => till.page().evaluate<PrintJobStatus[]>('told');
+const receipt = () => receiptElement({ logo: `${till.cloud.origin}/images/banyan-logo.svg`, lines: 12 });
+
+const idle = () => expect.poll(() => act({ action: 'status' }), PATIENCE).toMatchObject({ pending: 0 });
+
+async function choosePrinter(settings: object): Promise<void> {
+  await idle();
+  expect(await act({ action: 'settings:set', settings })).toMatchObject({ ok: true });
+  await till.page().evaluate('told.length = 0');
+}
+
+async function startPrinter(habits?: PrinterHabits) {
+  const printer = await startNetworkPrinter(habits);
+  onTestFinished(printer.stop);
+  await choosePrinter({ mode: 'tcp', host: printer.host, port: printer.port, drawerConnected: true });
+  return printer;
+}
+
+/** A sale paid in cash, and its receipt, as the payment screen does it. */
+async function sell(page: Page): Promise<void> {
+  const began = performance.now();
+  expect(await askTill(page, 'POST', '/v3/Sales/Order/Create', bill([['milk', 2]]))).toMatchObject({
+    ok: true,
+    data: { code: '0' },
+  });
+  expect(performance.now() - began).toBeLessThan(SALE_MS);
+  await printFromPage(page, receipt());
+}
+
+/** The receipt from its logo to its last line, then the cut and the drawer. */
+function expectReceipt(bytes: Uint8Array): void {
+  const { picture, events } = readPaper(bytes);
+  expect(events).toEqual(['picture', 'feed 3', 'cut', 'drawer 0 25 250']);
+  expect([picture?.width, picture && showsQrCode(picture)]).toEqual([576, true]);
+}
+
+test('a cash sale: the receipt comes out of the network printer whole and once, is cut, and the drawer opens', async () => {
+  const printer = await startPrinter();
+  await sell(till.page());
+  expectReceipt(await printer.whole(1));
+  await idle();
+  expect([printer.jobs().length, (await told()).map(({ state }) => state)]).toEqual([1, ['queued', 'printing', 'printed']]);
+});
+
+test('a printer that tells its state unasked and never hangs up prints the next bill all the same', async () => {
+  const printer = await startPrinter({ says: Uint8Array.of(0x14, 0, 0, 0x0f), closesLate: true });
+  await sell(till.page());
+  await sell(till.page()); // nobody waits for the first receipt
+  expectReceipt(await printer.whole(1));
+  expectReceipt(await printer.whole(2));
+  await idle();
+  expect(printer.jobs().length).toBe(2);
+});
+
+test('a printer without paper holds up no sale, and prints each bill once when it has some', async () => {
+  const printer = await startPrinter();
+  const paper = Promise.withResolvers<void>();
+  const empty = createServer({ pauseOnConnect: true, allowHalfOpen: true }, (socket) => {
+    paper.promise.then(() => socket.pipe(connect(printer.port, printer.host)).pipe(socket));
+  }).listen(0, '127.0.0.1');
+  onTestFinished(() => void empty.close());
+  await once(empty, 'listening');
+  await choosePrinter({ mode: 'tcp', host: '127.0.0.1', port: (empty.address() as AddressInfo).port, drawerConnected: true });
+  await sell(till.page());
+  await sell(till.page());
+  paper.resolve();
+  expectReceipt(await printer.whole(1));
+  expectReceipt(await printer.whole(2));
+  await idle();
+  expect(printer.jobs().length).toBe(2);
+});
+
+test('a printer that is off: the cashier reads that the bill is saved, and Reprint prints it once the printer is on', async () => {
+  const off = await startNetworkPrinter();
+  await off.stop();
+  await choosePrinter({ mode: 'tcp', host: off.host, port: off.port });
+  await sell(till.page());
+  await expect
+    .poll(async () => (await told()).at(-1), PATIENCE)
+    .toMatchObject({
+      state: 'failed',
+      reason: 'unreachable',
+      attempt: 3,
+      message: 'The printer did not answer. The bill is saved. Check the cable / network, then Reprint.',
+    });
+  await expect.poll(() => shownAbovePage(till.page()), PATIENCE).toContain('The printer did not answer. The bill is saved.');
+  const { id } = (await told())[0]!;
+  const printer = await startPrinter();
+  expect(await act({ action: 'reprint', jobId: id })).toMatchObject({ ok: true });
+  expect(readPaper(await printer.whole(1)).picture).toSatisfy(showsQrCode);
+});
+
+test('a copy of the receipt lands as a PDF under the bill’s name', async () => {
+  await startPrinter();
+  await sell(till.page());
+  await idle();
+  const { id } = (await told())[0]!;
+  const saved = act({ action: 'pdf:lastReceipt' });
+  const box = await till.page().context().waitForEvent('page');
+  await box.getByRole('button', { name: 'Save' }).click();
+  const path = join(till.dataDir, `receipts/Receipt-${id}.pdf`);
+  expect(await saved).toMatchObject({ ok: true, path });
+  expect((await readFile(path)).subarray(0, 5).toString()).toBe('%PDF-');
+});
+
+test.skipIf(!hasCups)('through a driver the same receipt comes out of the printer that was chosen by name', async () => {
+  const status = await act({ action: 'status' });
+  expect(status).toMatchObject({ printers: [{ name: cups?.name }] });
+  await choosePrinter({ mode: 'os', deviceName: cups?.name });
+  await sell(till.page());
+  const paper = await cups!.paper();
+  const text = execFileSync('pdftotext', ['-layout', '-', '-'], { input: paper }).toString();
+  expect(text).toMatch(/TAX INVOICE[\s\S]*Sri Annapoorna[\s\S]*GRAND TOTAL[\s\S]*A-10482/);
+  await idle();
+  expect((await told()).map(({ state }) => state)).toEqual(['queued', 'printing', 'printed']);
+});
+
+/** Also what the page itself can't see: the notices that the program puts above it. */
+async function shownAbovePage(page: Page): Promise<string> {
+  const devTools = await page.context().newCDPSession(page);
+  const { strings } = await devTools.send('DOMSnapshot.captureSnapshot', { computedStyles: [] });
+  await devTools.detach();
+  return strings.join('\n');
+}
