@@ -5,13 +5,12 @@ import { Entity } from '../../contracts/entities.ts';
 import { Op, type OutboxRow, OutboxStatus } from '../../contracts/outbox.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../routes/handlerTypes.ts';
 import { paymentStatusOf, saleBodyError } from '../routes/rules/billBody.ts';
-import { businessError, fieldError, success } from '../routes/rules/replies.ts';
+import { businessError, fieldError, success, uuidError } from '../routes/rules/replies.ts';
 import { isRecord, isUuid, type JsonRecord, parseRecord, text } from '../routes/rules/values.ts';
 import { namedBillReplyOf } from './billCustomer.ts';
 import { rowsOfBill } from './billRows.ts';
-import { billPassesCreditLimit, CREDIT_LIMIT_TEXT, creditCustomerProblem } from './creditLimit.ts';
-import { onlineOrderBillRefusal } from './onlineOrderBill.ts';
 import { withDesktopChannel } from './rules/channelType.ts';
+import { saleRefusalOf } from './saleRefusal.ts';
 
 export const OrderUpdateText = Object.freeze({
   UPLOADING: 'This bill is uploading now. Please try again in a moment.',
@@ -50,7 +49,7 @@ export function createOrderUpdate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
     if (!isRecord(body)) return fieldError('body', 'Please enter valid inputs');
     const uuid = text(body.uuid);
-    if (uuid === null || !isUuid(uuid)) return fieldError('uuid', 'Please enter a valid uuid');
+    if (!isUuid(uuid)) return uuidError();
 
     const row = deps.repo.getByUuid(Entity.SalesOrder, uuid);
     const create = rowsOfBill(deps, uuid).find(({ op }) => op === Op.Create);
@@ -62,11 +61,8 @@ export function createOrderUpdate(deps: HandlerDeps): Handler {
     const payload = mergedPayload(parseRecord(create.payloadJson), body, uuid);
     const bodyError = saleBodyError(payload);
     if (bodyError) return bodyError;
-    const customerProblem = creditCustomerProblem(deps, payload, businessId);
-    if (customerProblem !== null) return businessError(customerProblem);
-    if (billPassesCreditLimit(deps, businessId, payload)) return businessError(CREDIT_LIMIT_TEXT);
-    const alreadyBilled = onlineOrderBillRefusal(deps, businessId, payload);
-    if (alreadyBilled) return alreadyBilled;
+    const saleRefusal = saleRefusalOf(deps, businessId, payload);
+    if (saleRefusal) return saleRefusal;
 
     const old = parseRecord(row.json);
     const bill: JsonRecord = {

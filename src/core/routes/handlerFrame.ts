@@ -3,8 +3,10 @@
 
 import { Entity, type EntityRow } from '../../contracts/entities.ts';
 import { type EntityType, OPEN_STATUSES, type OutboxRow } from '../../contracts/outbox.ts';
+import type { OkReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
+import { success } from './rules/replies.ts';
 import { clampDecimals, type JsonRecord, money, parse, parseRecord, text, utcMsOf } from './rules/values.ts';
 
 export function moneyDecimalsOf(deps: Pick<HandlerDeps, 'moneyDecimals'>): number {
@@ -26,6 +28,11 @@ export function moneyFor(deps: Pick<HandlerDeps, 'moneyDecimals'>): (value: unkn
 /** The server's id once known, else the row's negative alias, which never changes. */
 export function screenIdOf(deps: Pick<HandlerDeps, 'idMap'>, entity: Entity, row: Pick<EntityRow, 'uuid' | 'serverId'>): number {
   return row.serverId ?? deps.idMap.serverIdOf(entity, row.uuid) ?? deps.idMap.aliasOf(entity, row.uuid);
+}
+
+/** The answer to a write: the id by which screens know the record from now on. */
+export function idReplyOf(deps: Pick<HandlerDeps, 'idMap'>, entity: Entity, row: Pick<EntityRow, 'uuid' | 'serverId'>): OkReply {
+  return success({ details: { id: screenIdOf(deps, entity, row) } });
 }
 
 export function screenJsonOf(deps: Pick<HandlerDeps, 'idMap'>, entity: Entity, row: EntityRow): JsonRecord {

@@ -2,7 +2,7 @@
 // share of the bill discount. It works in whole minor units (paise, cents, fils), so the lines add up to the bill to the
 // last one, and it rounds at exactly the steps below: the shop's other devices read our bills as made by the same steps.
 
-import { clampDecimals, money } from '../../routes/rules/values.ts';
+import { clampDecimals, type JsonRecord, money } from '../../routes/rules/values.ts';
 
 /** Zero is included in the price, any other value comes on top. */
 const INCLUDED = 0;
@@ -85,6 +85,11 @@ export function numberOf(value: unknown, whenMissing = 0): number {
 
 export function sumOf(numbers: readonly number[]): number {
   return numbers.reduce((sum, number) => sum + number, 0);
+}
+
+/** Of one field over all records. */
+export function totalOf(records: readonly JsonRecord[], field: string): number {
+  return sumOf(records.map((record) => numberOf(record[field])));
 }
 
 export function minorUnitsOf(decimals: unknown = 2): number {

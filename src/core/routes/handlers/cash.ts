@@ -2,9 +2,9 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
-import { openShiftOf, screenIdOf } from '../handlerFrame.ts';
+import { idReplyOf, openShiftOf } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
-import { fieldError, success } from '../rules/replies.ts';
+import { amountError, fieldError, uuidError } from '../rules/replies.ts';
 import { CASH_IN, CASH_OUT } from '../rules/shiftFigures.ts';
 import { isRecord, isUuid, text } from '../rules/values.ts';
 
@@ -14,22 +14,22 @@ export function createCashCreate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
     const request = isRecord(body) ? body : {};
     const uuid = text(request.uuid);
-    if (!isUuid(uuid)) return fieldError('uuid', 'Please enter a valid uuid');
+    if (!isUuid(uuid)) return uuidError();
     if (!TYPES.includes(Number(request.type))) return fieldError('type', 'Please select cash in or cash out');
     const amount = Number(request.amount);
-    if (!(amount > 0 && Number.isFinite(amount))) return fieldError('amount', 'Amount must be greater than zero');
+    if (!(amount > 0 && Number.isFinite(amount))) return amountError();
     const saved = deps.repo.getByUuid(Entity.CashTxn, uuid);
-    if (saved) return success({ details: { id: screenIdOf(deps, Entity.CashTxn, saved) } });
+    if (saved) return idReplyOf(deps, Entity.CashTxn, saved);
 
     const { businessId, userId } = session;
     const namedShift = text(request.shiftUUID);
     const shiftUUID = namedShift ?? openShiftOf(deps, session)?.row.uuid ?? null;
     // What is uploaded names the shift too: its close waits for this row.
     const payload = namedShift === null && shiftUUID !== null ? { ...request, shiftUUID } : request;
-    const { value: id } = deps.writeTx(() => {
+    return deps.writeTx(() => {
       deps.repo.putLocal(Entity.CashTxn, uuid, { ...payload, uuid, userId }, { businessId });
       return {
-        value: screenIdOf(deps, Entity.CashTxn, { uuid, serverId: null }),
+        value: idReplyOf(deps, Entity.CashTxn, { uuid, serverId: null }),
         outbox: {
           entityType: EntityType.Cash,
           entityUuid: uuid,
@@ -41,7 +41,6 @@ export function createCashCreate(deps: HandlerDeps): Handler {
           createdAt: clock.now(),
         },
       };
-    });
-    return success({ details: { id } });
+    }).value;
   };
 }

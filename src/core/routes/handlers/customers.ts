@@ -6,9 +6,9 @@ import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.t
 import type { OkReply } from '../../../contracts/requests.ts';
 import { noteServerBalance } from '../../billing/creditLimit.ts';
 import { numberOf } from '../../billing/rules/billEngine.ts';
-import { moneyFor, screenIdOf, screenJsonOf } from '../handlerFrame.ts';
+import { idReplyOf, moneyFor, screenIdOf, screenJsonOf } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
-import { businessError, fieldError, NO_DATA_FOUND, success } from '../rules/replies.ts';
+import { businessError, fieldError, NO_DATA_FOUND, success, uuidError } from '../rules/replies.ts';
 import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, text } from '../rules/values.ts';
 import { balanceAdjustmentsOf, balanceAdjustOf, unsentChangeOf } from './customers/balances.ts';
 import { type CustomerDeleteBlock, CustomerDeleteText, customerDeleteBlock } from './customers/deleteBlock.ts';
@@ -113,15 +113,15 @@ export function createCustomerCreate(deps: HandlerDeps): Handler {
   return ({ body, session: { businessId, userId }, clock }) => {
     const request = isRecord(body) ? body : {};
     const uuid = text(request.uuid);
-    if (!isUuid(uuid)) return fieldError('uuid', 'Please enter a valid uuid');
+    if (!isUuid(uuid)) return uuidError();
     if (text(request.displayName) === null) return nameMissing();
     const saved = deps.repo.getByUuid(Entity.Customer, uuid);
-    if (saved) return success({ details: { id: screenIdOf(deps, Entity.Customer, saved) } });
+    if (saved) return idReplyOf(deps, Entity.Customer, saved);
 
-    const { value: id } = deps.writeTx(() => {
+    return deps.writeTx(() => {
       deps.repo.putLocal(Entity.Customer, uuid, { ...NEW_CUSTOMER, ...fieldsGiven(request), uuid }, { businessId });
       return {
-        value: screenIdOf(deps, Entity.Customer, { uuid, serverId: null }),
+        value: idReplyOf(deps, Entity.Customer, { uuid, serverId: null }),
         outbox: {
           entityType: EntityType.Customer,
           entityUuid: uuid,
@@ -132,8 +132,7 @@ export function createCustomerCreate(deps: HandlerDeps): Handler {
           createdAt: clock.now(),
         },
       };
-    });
-    return success({ details: { id } });
+    }).value;
   };
 }
 

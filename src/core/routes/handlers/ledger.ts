@@ -3,12 +3,11 @@
 
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import { after, EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
-import type { OkReply } from '../../../contracts/requests.ts';
 import type { Session } from '../../../contracts/session.ts';
-import { screenIdOf } from '../handlerFrame.ts';
+import { idReplyOf } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
 import { ALREADY_DELETED, owningBillEditMessage, owningBillMessage, owningBillOf } from '../rules/ledgerEntries.ts';
-import { businessError, fieldError, NO_DATA_FOUND, success } from '../rules/replies.ts';
+import { amountError, businessError, NO_DATA_FOUND, uuidError } from '../rules/replies.ts';
 import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, recordsOf, text, utcText } from '../rules/values.ts';
 import { openRowsOfEntity, replacePayload, UPLOADING_TRY_AGAIN } from './waitingRows.ts';
 
@@ -19,23 +18,23 @@ export function createLedgerCreate(deps: HandlerDeps): Handler {
   return ({ body, session: { businessId, userId }, clock }) => {
     const request = isRecord(body) ? body : {};
     const uuid = text(request.uuid);
-    if (!isUuid(uuid)) return fieldError('uuid', 'Please enter a valid uuid');
+    if (!isUuid(uuid)) return uuidError();
     const amount = Number(request.amount);
-    if (!(amount > 0 && Number.isFinite(amount))) return fieldError('amount', 'Amount must be greater than zero');
+    if (!(amount > 0 && Number.isFinite(amount))) return amountError();
     const customerUuid = text(request.customerUUId ?? request.customerUUID);
     const customer = customerUuid === null ? undefined : deps.repo.getByUuid(Entity.Customer, customerUuid);
     if (!customer || customer.deleted) return businessError(NO_DATA_FOUND);
     const saved = deps.repo.getByUuid(Entity.LedgerEntry, uuid);
-    if (saved) return savedReply(deps, saved);
+    if (saved) return idReplyOf(deps, Entity.LedgerEntry, saved);
 
     const isSettling = Array.isArray(request.settlements) && request.settlements.length > 0;
     const settledBills = recordsOf(request.settlements)
       .map((bill) => text(bill.orderUUId ?? bill.orderUUID ?? bill.orderUuid))
       .filter(isUuid);
-    const { value: id } = deps.writeTx(() => {
+    return deps.writeTx(() => {
       deps.repo.putLocal(Entity.LedgerEntry, uuid, { ...request, uuid, userId }, { businessId });
       return {
-        value: screenIdOf(deps, Entity.LedgerEntry, { uuid, serverId: null }),
+        value: idReplyOf(deps, Entity.LedgerEntry, { uuid, serverId: null }),
         outbox: {
           entityType: EntityType.Ledger,
           entityUuid: uuid,
@@ -47,13 +46,8 @@ export function createLedgerCreate(deps: HandlerDeps): Handler {
           createdAt: clock.now(),
         },
       };
-    });
-    return success({ details: { id } });
+    }).value;
   };
-}
-
-function savedReply(deps: HandlerDeps, entry: EntityRow): OkReply {
-  return success({ details: { id: screenIdOf(deps, Entity.LedgerEntry, entry) } });
 }
 
 function entryOf(deps: HandlerDeps, request: JsonRecord): EntityRow | undefined {
@@ -121,7 +115,7 @@ export function createLedgerUpdate(deps: HandlerDeps): Handler {
         },
       };
     });
-    return savedReply(deps, entry);
+    return idReplyOf(deps, Entity.LedgerEntry, entry);
   };
 }
 
@@ -131,7 +125,7 @@ export function createLedgerDelete(deps: HandlerDeps): Handler {
     const entry = entryOf(deps, request);
     if (!entry) return businessError(NO_DATA_FOUND);
     const waiting = waitingRowsOf(deps, session, entry);
-    if (waiting.some(isDelete)) return savedReply(deps, entry); // a second tap
+    if (waiting.some(isDelete)) return idReplyOf(deps, Entity.LedgerEntry, entry); // a second tap
     if (entry.deleted) return businessError(ALREADY_DELETED);
     const owner = owningBillOf(parseRecord(entry.json));
     if (owner) return businessError(owningBillMessage(owner));
@@ -162,6 +156,6 @@ export function createLedgerDelete(deps: HandlerDeps): Handler {
         },
       };
     });
-    return savedReply(deps, entry);
+    return idReplyOf(deps, Entity.LedgerEntry, entry);
   };
 }

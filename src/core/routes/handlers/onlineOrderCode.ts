@@ -5,7 +5,7 @@ import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { openRows } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
 import { normalizeOrderCode } from '../rules/orderCode.ts';
-import { fieldError, success } from '../rules/replies.ts';
+import { fieldError, success, uuidError } from '../rules/replies.ts';
 import { isRecord, isUuid, text, utcText } from '../rules/values.ts';
 
 export { normalizeOrderCode } from '../rules/orderCode.ts';
@@ -18,7 +18,7 @@ export function createOnlineOrderUsed(deps: HandlerDeps): Handler {
     const code = normalizeOrderCode(params.code);
     if (code === '' || code.length > CODE_MAX_LENGTH) return fieldError('code', 'Please enter a valid order code');
     const billUuid = text(orderUuid ?? orderUUID);
-    if (!isUuid(billUuid)) return fieldError('orderUuid', 'Please enter a valid uuid');
+    if (!isUuid(billUuid)) return uuidError('orderUuid');
 
     const { userId, businessId } = session;
     const receipt = String(receiptNumber ?? '');

@@ -6,15 +6,14 @@ import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { namedBillReplyOf } from '../../billing/billCustomer.ts';
 import { storedInvoiceNoOf } from '../../billing/billDetail.ts';
-import { billPassesCreditLimit, CREDIT_LIMIT_TEXT, creditCustomerProblem } from '../../billing/creditLimit.ts';
-import { onlineOrderBillRefusal } from '../../billing/onlineOrderBill.ts';
 import { withDesktopChannel } from '../../billing/rules/channelType.ts';
 import { UPLOADED } from '../../billing/rules/uploadStatus.ts';
+import { saleRefusalOf } from '../../billing/saleRefusal.ts';
 import { openShiftOf } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
 import { paymentStatusOf, saleBodyError } from '../rules/billBody.ts';
-import { businessError, fieldError, success } from '../rules/replies.ts';
-import { isRecord, isUuid, type JsonRecord, parseRecord, text } from '../rules/values.ts';
+import { fieldError, success, uuidError } from '../rules/replies.ts';
+import { isRecord, isUuid, parseRecord, text } from '../rules/values.ts';
 
 /** A double click or a retry after a lost answer gets the bill that is stored by now, whatever the new body says. */
 function savedBillReply(deps: HandlerDeps, row: EntityRow): OkReply {
@@ -26,25 +25,17 @@ function savedBillReply(deps: HandlerDeps, row: EntityRow): OkReply {
   return success({ salesOrder: { ...salesOrder, salesOrderId, invoiceNo: storedInvoiceNoOf(bill), syncState } });
 }
 
-/** What stands against a new bill, or null. */
-function refusalOf(deps: HandlerDeps, businessId: number, bill: JsonRecord): OkReply | null {
-  const customerProblem = creditCustomerProblem(deps, bill, businessId);
-  if (customerProblem !== null) return businessError(customerProblem);
-  if (billPassesCreditLimit(deps, businessId, bill)) return businessError(CREDIT_LIMIT_TEXT);
-  return onlineOrderBillRefusal(deps, businessId, bill);
-}
-
 export function createOrderCreate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
     if (!isRecord(body)) return fieldError('body', 'Please enter valid inputs');
     const uuid = text(body.uuid);
-    if (!isUuid(uuid)) return fieldError('uuid', 'Please enter a valid uuid');
+    if (!isUuid(uuid)) return uuidError();
     const bodyError = saleBodyError(body);
     if (bodyError) return bodyError;
     const saved = deps.repo.getByUuid(Entity.SalesOrder, uuid);
     if (saved) return savedBillReply(deps, saved);
     const { businessId, userId } = session;
-    const refusal = refusalOf(deps, businessId, body);
+    const refusal = saleRefusalOf(deps, businessId, body);
     if (refusal) return refusal;
 
     const shiftUUID = text(body.shiftUUID) ?? openShiftOf(deps, session)?.row.uuid ?? null;

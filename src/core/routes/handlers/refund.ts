@@ -12,7 +12,7 @@ import { moneyDecimalsOf, openRows, openShiftOf } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../handlerTypes.ts';
 import { onlineOrderNoOf, orderSourceOf, STATUS_REFUND } from '../rules/billBody.ts';
 import { computeRefund, isRefundBill, priorRefundTotals, RefundText, refundedQuantityOf } from '../rules/refundComputation.ts';
-import { businessError, fieldError, success } from '../rules/replies.ts';
+import { businessError, fieldError, success, uuidError } from '../rules/replies.ts';
 import {
   isRecord,
   isUuid,
@@ -157,7 +157,7 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
     if (!saleRow) return askServer(REFUND_NEEDS_INTERNET);
 
     const uuid = text(asked.uuid);
-    if (!isUuid(uuid)) return fieldError('uuid', 'Please enter a valid uuid');
+    if (!isUuid(uuid)) return uuidError();
     const saved = deps.repo.getByUuid(Entity.SalesOrder, uuid);
     if (saved) {
       const bill = parseRecord(saved.json);

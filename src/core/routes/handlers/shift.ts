@@ -1,13 +1,12 @@
 // The register's opening and close. Both are decided here, online or not; the order of the uploads is told to the outbox: a
 // shift's close goes up after everything that was sold and moved in it, and the next opening after that close.
 
-import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { Entity } from '../../../contracts/entities.ts';
 import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
-import type { OkReply } from '../../../contracts/requests.ts';
 import { numberOf } from '../../billing/rules/billEngine.ts';
-import { isShiftClosed, openRows, ownShiftsOf, screenIdOf } from '../handlerFrame.ts';
+import { idReplyOf, isShiftClosed, openRows, ownShiftsOf } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
-import { businessError, fieldError, success } from '../rules/replies.ts';
+import { businessError, uuidError } from '../rules/replies.ts';
 import { shiftUuidOf } from '../rules/shiftFigures.ts';
 import { isRecord, isUuid, type JsonRecord, parseRecord, text } from '../rules/values.ts';
 import { forgetServerShiftFigures } from './serverShift.ts';
@@ -42,17 +41,13 @@ export function unsentRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: 
   return [...uuids];
 }
 
-function shiftReply(deps: HandlerDeps, row: Pick<EntityRow, 'uuid' | 'serverId'>): OkReply {
-  return success({ details: { id: screenIdOf(deps, Entity.Shift, row) } });
-}
-
 export function createShiftCreate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
     const request: JsonRecord = isRecord(body) ? body : {};
     const uuid = text(request.uuid);
-    if (!isUuid(uuid)) return fieldError('uuid', 'Please enter a valid uuid');
+    if (!isUuid(uuid)) return uuidError();
     const saved = deps.repo.getByUuid(Entity.Shift, uuid);
-    if (saved) return shiftReply(deps, saved);
+    if (saved) return idReplyOf(deps, Entity.Shift, saved);
     const ownShifts = ownShiftsOf(deps, session);
     if (ownShifts.some(({ json }) => !isShiftClosed(json))) return businessError(SHIFT_TEXT.ALREADY_OPEN);
 
@@ -73,10 +68,10 @@ export function createShiftCreate(deps: HandlerDeps): Handler {
       userId,
       shiftNumber: lastNumber + 1, // for display until the server gives its own
     };
-    const { value: reply } = deps.writeTx(() => {
+    return deps.writeTx(() => {
       deps.repo.putLocal(Entity.Shift, uuid, shift, { businessId });
       return {
-        value: shiftReply(deps, { uuid, serverId: null }),
+        value: idReplyOf(deps, Entity.Shift, { uuid, serverId: null }),
         outbox: {
           entityType: EntityType.Shift,
           entityUuid: uuid,
@@ -88,8 +83,7 @@ export function createShiftCreate(deps: HandlerDeps): Handler {
           createdAt: now,
         },
       };
-    });
-    return reply;
+    }).value;
   };
 }
 
@@ -102,7 +96,7 @@ export function createShiftClose(deps: HandlerDeps): Handler {
     const businessId = row?.businessId ?? session.businessId;
     if (!row || row.deleted || businessId !== session.businessId) return businessError(SHIFT_TEXT.CLOSE_NOT_FOUND);
     const shift = parseRecord(row.json);
-    if (isShiftClosed(shift)) return shiftReply(deps, row);
+    if (isShiftClosed(shift)) return idReplyOf(deps, Entity.Shift, row);
 
     const now = clock.now();
     const stamp = new Date(now).toISOString();
@@ -131,6 +125,6 @@ export function createShiftClose(deps: HandlerDeps): Handler {
         },
       };
     });
-    return shiftReply(deps, row);
+    return idReplyOf(deps, Entity.Shift, row);
   };
 }

@@ -2,7 +2,7 @@
 // same when it is uploaded. Shares that are rounded each time would lose or invent a cent, so the refund that takes the last
 // units of a line takes exactly what is left of it.
 
-import { numberOf, roundHalfUp, sumOf } from '../../billing/rules/billEngine.ts';
+import { numberOf, roundHalfUp, sumOf, totalOf } from '../../billing/rules/billEngine.ts';
 import { parseRoundOffMode, ROUND_OFF_MODE, type RoundOffMode, roundPaise } from '../../billing/rules/billMaths.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from './billBody.ts';
 import { clampDecimals, isRecord, type JsonRecord, recordsOf, text } from './values.ts';
@@ -118,7 +118,6 @@ export function prorateMoney(amount: number, ratio: number, decimals: unknown): 
   return roundHalfEven(amount * ratio, decimals);
 }
 
-const totalOf = (records: readonly JsonRecord[], field: string) => sumOf(records.map((record) => numberOf(record[field])));
 const taxKeyOf = (tax: JsonRecord) => String(tax.taxUUID ?? tax.taxId ?? tax.taxName ?? '');
 const soldLineUuidOf = (refundLine: JsonRecord) => text(refundLine.refundedOrderItemUUID ?? refundLine.refundedOrderItemUuid);
 const carriesBillDiscount = (line: JsonRecord) => line.billDiscountShare != null;

@@ -21,3 +21,6 @@ export function businessError(message: string, extra: JsonRecord = {}): OkReply 
 export function fieldError(field: string, error: string): OkReply {
   return ok({ code: 101, message: error, errorList: [{ field, errors: [error] }] });
 }
+
+export const uuidError = (field = 'uuid') => fieldError(field, 'Please enter a valid uuid');
+export const amountError = () => fieldError('amount', 'Amount must be greater than zero');

@@ -1,7 +1,7 @@
 // The figures of a cash shift, summed by the server's own rules: the register shows the same offline as online. All amounts
 // are added as they stand and rounded once at the end.
 
-import { numberOf, sumOf } from '../../billing/rules/billEngine.ts';
+import { numberOf, sumOf, totalOf } from '../../billing/rules/billEngine.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from './billBody.ts';
 import { type JsonRecord, money, recordsOf, utcMsOf } from './values.ts';
 
@@ -85,8 +85,6 @@ export function firstTimeOf(...dates: readonly unknown[]): number {
   }
   return 0;
 }
-
-const totalOf = (records: readonly JsonRecord[], field: string) => sumOf(records.map((record) => numberOf(record[field])));
 
 /** What was paid with each payment type, or paid back on refunds. */
 function paidByType(bills: readonly JsonRecord[]): ReadonlyMap<number, number> {
