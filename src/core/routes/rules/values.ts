@@ -70,13 +70,16 @@ export function utcText(ms: number): string {
   return new Date(ms).toISOString().slice(0, 19).replace('T', ' ');
 }
 
-const WITHOUT_ZONE = /^\d{4}-\d{2}-\d{2}T\d{2}:\d{2}(:\d{2}(\.\d+)?)?$/;
+const ISO_DATE = /^\d{4}-\d{2}-\d{2}(T\d{2}:\d{2}(:\d{2}(\.\d+)?)?(Z|[+-]\d{2}:?\d{2})?)?$/i;
 
 /** Epoch ms of a stored UTC date text, never read in the computer's own zone; 0 when blank or unreadable. */
 export function utcMsOf(value: unknown): number {
-  const trimmed = String(value ?? '').trim();
-  if (trimmed === '') return 0;
-  const iso = trimmed.replace(' ', 'T');
-  const ms = Date.parse(WITHOUT_ZONE.test(iso) ? `${iso}Z` : iso);
+  const iso = String(value ?? '')
+    .trim()
+    .replace(' ', 'T');
+  const parts = ISO_DATE.exec(iso);
+  if (!parts) return 0; // the platform finds a date in "Table 4" too, and in the computer's own zone
+  const [, time, , , zone] = parts;
+  const ms = Date.parse(time && !zone ? `${iso}Z` : iso);
   return Number.isFinite(ms) ? ms : 0;
 }
