@@ -1,9 +1,12 @@
 // Command line: sandbox --port 5164 --seed 1 [--save file.json] [--today YYYY-MM-DD] [--base /prefix]
 
 import { createPrivateKey } from 'node:crypto';
+import { enableCompileCache } from 'node:module';
 import { parseArgs } from 'node:util';
-import { PEOPLE } from './demo/people.ts';
-import { startSandbox } from './startSandbox.ts';
+
+enableCompileCache(); // stripping the types anew took half of a start, so the rest is loaded behind it
+const { PEOPLE } = await import('./demo/people.ts');
+const { startSandbox } = await import('./startSandbox.ts');
 
 const { values } = parseArgs({
   options: {
@@ -35,6 +38,7 @@ try {
     pair: username && password ? { username, password } : null,
     basePath: values.base,
     log: say,
+    answersEarly: true,
     ...(signingKey ? { signingKey: createPrivateKey(signingKey) } : {}),
     ...(values.save === undefined ? {} : { save: values.save }),
   });

@@ -5,6 +5,7 @@ import { type KeyObject, randomBytes } from 'node:crypto';
 import { allCalls } from './calls/allCalls.ts';
 import { createControl } from './control/control.ts';
 import { demoShop } from './demo/demoShop.ts';
+import { NO_PAST, type Past, pastUntil } from './demo/past.ts';
 import type { Pair } from './http/answer.ts';
 import { createApiListener } from './http/apiListener.ts';
 import { openDoor } from './http/door.ts';
@@ -29,6 +30,8 @@ export interface SandboxOptions {
   /** Put before every path, such as "/prefix". */
   readonly basePath?: string;
   readonly log?: (line: string) => void;
+  /** Answers while the demo shop's past is still being written; calls that look at it wait. */
+  readonly answersEarly?: boolean;
 }
 
 export interface Sandbox {
@@ -51,8 +54,17 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
       : options.pair;
 
   const cloud = createCloud(now);
-  const saveFile = createSaveFile(save, cloud, log);
-  fillCloud(cloud, saveFile.load() ?? demoShop(seed, now()));
+  let past: Past = NO_PAST;
+  const whole = () => past.finish();
+  const openDemo = (wanted: number) => {
+    fillCloud(cloud, demoShop(wanted, cloud.clock.now()));
+    past = pastUntil(cloud, cloud.clock.now());
+    if (!options.answersEarly) past.finish();
+  };
+  const saveFile = createSaveFile(save, cloud, whole, log);
+  const saved = saveFile.load();
+  if (saved) fillCloud(cloud, saved);
+  else openDemo(seed);
 
   const faults = createFaults();
   const requests = createRequestLog();
@@ -61,13 +73,27 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   const endpoints = allCalls(cloud, releases, log);
   const api = await openDoor(
     port,
-    createApiListener({ cloud, endpoints, releases, pair, log, faults, requests, basePath, onWrite }),
+    createApiListener({ cloud, endpoints, releases, pair, log, faults, requests, basePath, onWrite, whole }),
   );
-  const reset = (newSeed: number) => fillCloud(cloud, demoShop(newSeed, cloud.clock.now()));
-  const controlListener = createControl({ cloud, endpoints, releases, faults, requests, api, pair, reset, onWrite });
+  const controlListener = createControl({
+    cloud,
+    endpoints,
+    releases,
+    faults,
+    requests,
+    api,
+    pair,
+    reset: openDemo,
+    onWrite,
+    whole,
+  });
   const control = await openDoor(port === 0 ? 0 : port + 1, controlListener).catch(async (error: unknown) => {
     await api.end();
     throw error;
+  });
+  // Between two calls, a few days at a time.
+  let writing = setImmediate(function writeOn() {
+    if (past.writeOn()) writing = setImmediate(writeOn);
   });
   const controlOrigin = `http://localhost:${control.port}`;
 
@@ -87,6 +113,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
       return answer;
     },
     async stop() {
+      clearImmediate(writing);
       await Promise.all([api.end(), control.end()]);
       saveFile.close();
     },

@@ -26,6 +26,8 @@ export interface ControlDeps {
   /** Fresh demo data. */
   readonly reset: (seed: number) => void;
   readonly onWrite: () => void;
+  /** Completes the shop's past, before anybody looks at it. */
+  readonly whole: () => void;
 }
 
 interface Step {
@@ -39,7 +41,7 @@ interface Step {
 type Result = JsonRecord | readonly JsonRecord[] | string;
 
 export function createControl(deps: ControlDeps): RequestListener {
-  const { cloud, endpoints, releases, faults, requests, api, pair, reset, onWrite } = deps;
+  const { cloud, endpoints, releases, faults, requests, api, pair, reset, onWrite, whole } = deps;
   let offlineTimer: NodeJS.Timeout | null = null;
 
   const online = async () => {
@@ -150,6 +152,7 @@ export function createControl(deps: ControlDeps): RequestListener {
       const body = recordOfBytes(await readBytes(request));
       if (!step) return send(response, 404, { error: 'unknown control' });
       if (!body) return send(response, 400, { error: 'the body is no JSON record' });
+      whole();
       const result = await step({ body, query: url.searchParams, id });
       if (typeof result === 'string') return send(response, 400, { error: result });
       if (request.method !== 'GET') onWrite();

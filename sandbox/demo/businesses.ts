@@ -7,6 +7,10 @@ import type { Business, FixedLists } from '../state/records.ts';
 import { NEW_INTAKE } from '../trade/onlineOrders.ts';
 import { GROCERY_ID, KIOSK_ID, ORG_KEY } from './people.ts';
 
+/** Minutes, all year. */
+export const GROCERY_UTC_OFFSET = 330;
+export const KIOSK_UTC_OFFSET = 180;
+
 const KIOSK_LISTS: FixedLists = {
   ...NEW_LISTS,
   diningOption: [],

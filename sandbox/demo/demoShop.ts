@@ -1,25 +1,16 @@
 // The shop that a new owner of this program sees first.
 
 import { DAY_MS } from '../businessDay.ts';
-import { type CloudDump, createCloud, dumpCloud, fillCloud, type TableDumps } from '../state/cloud.ts';
+import type { CloudDump, TableDumps } from '../state/cloud.ts';
 import { type LedgerEntry, Way } from '../state/records.ts';
 import type { TableDump } from '../state/table.ts';
-import { demoBusinesses } from './businesses.ts';
-import { GROCERY_STOCK_KEYS, groceryCatalog } from './groceryCatalog.ts';
+import { demoBusinesses, GROCERY_UTC_OFFSET } from './businesses.ts';
+import { groceryCatalog } from './groceryCatalog.ts';
 import { groceryCustomers } from './groceryCustomers.ts';
-import { groceryDays } from './history/groceryDays.ts';
-import { kioskDays } from './history/kioskDays.ts';
-import { placeOpenOrders } from './history/onlineDays.ts';
-import { emptyShelves } from './history/openingStock.ts';
-import { dayAt, dayText, openShop } from './history/plan.ts';
-import { gatherPoints } from './history/regulars.ts';
-import { numberFrom, writeHistory } from './history/writeHistory.ts';
-import { KIOSK_STOCK_KEYS, kioskCatalog } from './kioskCatalog.ts';
+import { dayAt, dayText } from './history/plan.ts';
+import { kioskCatalog } from './kioskCatalog.ts';
 import { DEMO_ROLES, demoUsers, GROCERY_ID } from './people.ts';
 import { dumpOf, fixedUuid, MADE_AT, shelf } from './shelf.ts';
-
-const GROCERY_UTC_OFFSET = 330; // minutes, all year
-const KIOSK_UTC_OFFSET = 180;
 
 const customerUuid = (key: string) => fixedUuid(`customer/${GROCERY_ID}/${key}`);
 
@@ -50,7 +41,7 @@ function openingBalances(customerIds: ReadonlyMap<string, number>): Readonly<Rec
   };
 }
 
-/** Seed 0 gives the shop before its first bill. */
+/** The shop before its first bill; with seed 0 nobody owes anything either. */
 export function demoShop(seed: number, now: number): CloudDump {
   const [grocery, kiosk] = [groceryCatalog(), kioskCatalog()];
   const businesses = demoBusinesses();
@@ -71,23 +62,5 @@ export function demoShop(seed: number, now: number): CloudDump {
     ...(seed === 0 ? {} : { ledger: dumpOf(shelf('ledger', GROCERY_ID, 1, openingBalances(customerIds))) }),
   };
   const people = { roles: DEMO_ROLES.map((role) => ({ ...role })), users: demoUsers(), grants: [], pictures: [] };
-  const shop: CloudDump = { seed, lastIds: [], tables, businesses, ...people };
-  if (seed === 0) return shop;
-
-  const cloud = createCloud(() => now);
-  fillCloud(cloud, shop);
-  for (const business of businesses) {
-    const isGrocery = business.businessId === GROCERY_ID;
-    const open = openShop(cloud, business, seed, isGrocery ? GROCERY_UTC_OFFSET : KIOSK_UTC_OFFSET);
-    const fillShelves = emptyShelves(open);
-    if (isGrocery) {
-      const calendar = groceryDays(seed, GROCERY_STOCK_KEYS);
-      writeHistory({ shop: open, calendar, firstPlace: 0, prepare: (firstDay) => gatherPoints(open, firstDay) }, now);
-      placeOpenOrders(open, now, (place) => numberFrom(open, open.dayOf(now), 90 + place));
-    } else {
-      writeHistory({ shop: open, calendar: kioskDays(seed, KIOSK_STOCK_KEYS), firstPlace: 80 }, now);
-    }
-    fillShelves();
-  }
-  return dumpCloud(cloud);
+  return { seed, lastIds: [], tables, businesses, ...people };
 }

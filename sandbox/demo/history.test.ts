@@ -10,6 +10,7 @@ import { balanceOf } from '../trade/customers.ts';
 import { listOf, numberOf, sum, textOf } from '../values.ts';
 import { demoShop } from './demoShop.ts';
 import { groceryCatalog } from './groceryCatalog.ts';
+import { pastUntil } from './past.ts';
 import { GROCERY_ID, KIOSK_ID } from './people.ts';
 
 const DAY_MS = 86_400_000;
@@ -19,6 +20,7 @@ const FIRST_MORNING = Date.parse('2026-06-29T00:00:00+05:30');
 function shopAt(now: number): Cloud {
   const cloud = createCloud(() => now);
   fillCloud(cloud, demoShop(1, now));
+  pastUntil(cloud, now).finish();
   return cloud;
 }
 

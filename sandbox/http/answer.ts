@@ -41,6 +41,8 @@ export interface AnswerDeps {
   /** Null takes any pair. */
   readonly pair: Pair | null;
   readonly log: (line: string) => void;
+  /** Completes the shop's past, before anybody looks at it. */
+  readonly whole: () => void;
 }
 
 interface SignedIn {
@@ -69,7 +71,7 @@ function signedIn(cloud: Cloud, token: string): SignedIn | Reply {
 /** Lists and reports that are asked for with a body. */
 const READ_BY_POST = /^\/v1\/report\/|\/list$/i;
 
-export function createAnswer({ cloud, endpoints, releases, pair, log }: AnswerDeps): (incoming: Incoming) => Reply {
+export function createAnswer({ cloud, endpoints, releases, pair, log, whole }: AnswerDeps): (incoming: Incoming) => Reply {
   const basic = pair && basicOf(pair);
 
   const notBuilt = (method: string, path: string, token: string): Reply => {
@@ -101,6 +103,7 @@ export function createAnswer({ cloud, endpoints, releases, pair, log }: AnswerDe
     const at = cloud.clock.now();
     const request = { method, path, params, query: url.searchParams, body, origin, token, at, refundDiff };
     if (endpoint.open) return endpoint.run(request);
+    whole();
     const who = signedIn(cloud, token);
     if ('body' in who) return who;
     const { grant, user, business } = who;

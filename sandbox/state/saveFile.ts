@@ -33,8 +33,8 @@ function read(path: string): unknown {
   }
 }
 
-/** Without a path nothing is kept. */
-export function createSaveFile(path: string | undefined, cloud: Cloud, log: (line: string) => void): SaveFile {
+/** Without a path nothing is kept. `whole` completes what is still being written into the cloud. */
+export function createSaveFile(path: string | undefined, cloud: Cloud, whole: () => void, log: (line: string) => void): SaveFile {
   // Thousands of records stay as they are between two writes; a changed one has other fields.
   const written = new WeakMap<object, { readonly fields: object; readonly bytes: Buffer }>();
   const bytesOf = (item: { readonly fields: object }) => {
@@ -57,6 +57,7 @@ export function createSaveFile(path: string | undefined, cloud: Cloud, log: (lin
   const write = () => {
     timer = null;
     if (path === undefined) return;
+    whole();
     const { tables, ...others } = dumpCloud(cloud);
     const head = JSON.stringify({ format: FORMAT, ...others }).slice(0, -1);
     const bytes = [Buffer.from(`${head},"tables":{`), ...Object.entries(tables).flatMap(tableBytes), Buffer.from('}}')];

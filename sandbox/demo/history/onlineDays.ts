@@ -9,10 +9,12 @@ import { idOf, listOf, numberOf, textOf } from '../../values.ts';
 import { DEMO_DEVICE } from '../shelf.ts';
 import { chanceOf, choicesOf } from './chance.ts';
 import { saleOf } from './deeds.ts';
+import { inPlace } from './places.ts';
 import { billBody, type Day, type Deed, MINUTE_MS, OPENED, type OpenShop, type PlannedLine, type PlannedSale } from './plan.ts';
 
 const RAVI = 2;
 const NUMBERS_A_DAY = 6;
+const FIRST_OPEN_PLACE = 90; // behind all that happens on a day
 const MENU = choicesOf(
   'masalaDosa:5 idli:4 sandwich:4 vadaPav:4 samosa:4 filterCoffee:5 coldCoffee:3 mangoLassi:3 biscuits:1 chips:2',
 );
@@ -140,19 +142,18 @@ const UNDER_WAY = [
   { minutes: 3, isAccepted: false },
 ];
 
-/** `numberPlace` makes ids those of a place of today. */
-export function placeOpenOrders(shop: OpenShop, now: number, numberPlace: (place: number) => void): void {
+export function placeOpenOrders(shop: OpenShop, now: number): void {
   const { cloud, business } = shop;
   const today = shop.dayOf(now);
   for (const [index, { minutes, isAccepted }] of UNDER_WAY.entries()) {
-    numberPlace(index);
     const placedAt = now - minutes * MINUTE_MS;
     const { lines } = onlineOrderOn(shop.seed, today + index);
-    const name = `online/${index + 1}`;
-    const body = bodyOf(shop, today, name, index + 1, placedAt, lines);
+    const body = bodyOf(shop, today, `online/${index + 1}`, index + 1, placedAt, lines);
     const author = { device: DEMO_DEVICE, at: placedAt };
-    const order = placeOrder(cloud, business.businessId, body.uuid, orderOf(cloud, business.businessId, body), author);
-    const accepted = { statusId: OnlineStatus.Accepted, userId: RAVI };
-    if (isAccepted) moveOrder(cloud, order, { ...author, at: placedAt + 3 * MINUTE_MS }, accepted);
+    inPlace(shop, today, FIRST_OPEN_PLACE + index, () => {
+      const order = placeOrder(cloud, business.businessId, body.uuid, orderOf(cloud, business.businessId, body), author);
+      const accepted = { statusId: OnlineStatus.Accepted, userId: RAVI };
+      if (isAccepted) moveOrder(cloud, order, { ...author, at: placedAt + 3 * MINUTE_MS }, accepted);
+    });
   }
 }

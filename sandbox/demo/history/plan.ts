@@ -100,6 +100,11 @@ export function dayAt(now: number, utcOffsetMinutes: number): Day {
   return Math.floor(((now - FIRST_DAY) / MINUTE_MS + utcOffsetMinutes) / DAY_MINUTES);
 }
 
+const DAYS = 185;
+
+/** The first day of which everything is written. */
+export const firstDayOf = (shop: OpenShop, now: number): Day => shop.dayOf(now) - DAYS + 1;
+
 function needed<T>(found: T | undefined, key: string): T {
   if (found === undefined) throw new Error(`the demo shop has no ${key}`);
   return found;

@@ -5,7 +5,7 @@ import { PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY } from '../../../src/co
 import { type JsonRecord, money } from '../../../src/core/routes/rules/values.ts';
 import { pointsFor, pointsOf } from '../../trade/bills.ts';
 import type { Paid } from '../billBody.ts';
-import { billBody, type Day, netOf, OPENED, type OpenShop, type PlannedSale } from './plan.ts';
+import { billBody, type Day, firstDayOf, netOf, OPENED, type OpenShop, type PlannedSale } from './plan.ts';
 
 const [CASH, CARD, UPI] = [2, 4, 5];
 const Ledger = Object.freeze({ Cash: 3, Upi: 4, Bank: 6 });
@@ -128,7 +128,8 @@ export function visitBody(shop: OpenShop, regularOf: Regular, sale: PlannedSale)
 }
 
 /** Gives each of them the points from before the first day that is written. */
-export function gatherPoints(shop: OpenShop, firstDay: Day): void {
+export function gatherPoints(shop: OpenShop, now: number): void {
+  const firstDay = firstDayOf(shop, now);
   for (const regular of REGULARS) {
     const customer = shop.cloud.tables.customer.byUuid(shop.business.businessId, shop.known('customer', regular.customer));
     if (!customer) continue;
