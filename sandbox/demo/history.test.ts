@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { STATUS_REFUND, STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
 import { money } from '../../src/core/routes/rules/values.ts';
+import { dayFormatter } from '../businessDay.ts';
 import { shiftRow } from '../rows/shiftRow.ts';
 import { type Cloud, createCloud, fillCloud } from '../state/cloud.ts';
 import { type Bill, type Stored, Way } from '../state/records.ts';
@@ -106,7 +107,7 @@ describe('adds up', () => {
   });
 
   it('in the drawers and shifts', () => {
-    const rows = shifts.all(GROCERY_ID).map((shift) => shiftRow(shop, shift));
+    const rows = shifts.all(GROCERY_ID).map((shift) => shiftRow(shop, shift, dayFormatter('Asia/Kolkata')));
     for (const row of rows) {
       const [start, paid, into, refunded, out] = [
         'cashOnStart',

@@ -1,10 +1,11 @@
 // A cash movement as the API spells it: its day in `paymentDate`, its time in `createdDate`.
 
 import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
-import { dayFormatter, shortDate } from '../businessDay.ts';
+import { shortDate } from '../businessDay.ts';
 import type { Stored } from '../state/records.ts';
 
-export function cashRow(item: Stored<'cash'>, timeZone: string): JsonRecord {
+/** `toDay` gives the shop's day of a moment. */
+export function cashRow(item: Stored<'cash'>, toDay: (ms: number) => string): JsonRecord {
   const { fields } = item;
   return {
     uuid: item.uuid,
@@ -15,7 +16,7 @@ export function cashRow(item: Stored<'cash'>, timeZone: string): JsonRecord {
     comment: fields.comment,
     categoryId: fields.categoryId,
     paymentTypeId: fields.paymentTypeId,
-    paymentDate: shortDate(dayFormatter(timeZone)(fields.madeAt)),
+    paymentDate: shortDate(toDay(fields.madeAt)),
     createdDate: utcText(fields.madeAt),
     updatedDate: utcText(fields.madeAt),
     modifiedDate: utcText(fields.madeAt),

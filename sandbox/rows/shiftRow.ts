@@ -1,7 +1,6 @@
 // A shift with its figures, as the register and the shift list read it.
 
 import { type JsonRecord, money } from '../../src/core/routes/rules/values.ts';
-import { dayFormatter } from '../businessDay.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { cashOfShift, shiftFigures } from '../trade/shiftFigures.ts';
@@ -10,10 +9,9 @@ import { cashRow } from './cashRow.ts';
 
 const isoOf = (ms: number) => new Date(ms).toISOString();
 
-export function shiftRow(cloud: Cloud, shift: Stored<'shift'>): JsonRecord {
-  const { fields, businessId } = shift;
-  const timeZone = cloud.businesses.get(businessId)?.timeZone ?? 'UTC';
-  const toDay = dayFormatter(timeZone);
+/** `toDay` gives the shop's day of a moment. */
+export function shiftRow(cloud: Cloud, shift: Stored<'shift'>, toDay: (ms: number) => string): JsonRecord {
+  const { fields } = shift;
   const figures = shiftFigures(cloud, shift);
   return {
     uuid: shift.uuid,
@@ -29,6 +27,6 @@ export function shiftRow(cloud: Cloud, shift: Stored<'shift'>): JsonRecord {
     cashOnEnd: fields.cashOnEnd,
     difference: fields.cashOnEnd === null ? null : money(fields.cashOnEnd - numberOf(figures.totalExpectedCashAmount), 3),
     reason: fields.reason,
-    item: cashOfShift(cloud, shift).map((move) => cashRow(move, timeZone)),
+    item: cashOfShift(cloud, shift).map((move) => cashRow(move, toDay)),
   };
 }

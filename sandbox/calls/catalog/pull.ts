@@ -2,6 +2,7 @@
 // one would leave the till's old rows, an empty one clears them.
 
 import { type JsonRecord, utcMsOf } from '../../../src/core/routes/rules/values.ts';
+import { dayFormatter } from '../../businessDay.ts';
 import { cashRow } from '../../rows/cashRow.ts';
 import * as catalog from '../../rows/catalogRows.ts';
 import { customerRow, ledgerRow } from '../../rows/customerRows.ts';
@@ -51,9 +52,10 @@ function fullPull(cloud: Cloud, call: Call): JsonRecord {
   const { business, user, origin } = call;
   const { businessId, lists } = business;
   const employees = staffOf(cloud, business);
+  const toDay = dayFormatter(business.timeZone);
   return {
     ...tracked(cloud, call, (table, row) => table.all(businessId).map(row)),
-    expenses: cloud.tables.cash.all(businessId).map((item) => cashRow(item, business.timeZone)),
+    expenses: cloud.tables.cash.all(businessId).map((item) => cashRow(item, toDay)),
     setting: settingRows(business, origin),
     ...lists,
     employee: employees.map((employee) => employeeRow(cloud, employee)),

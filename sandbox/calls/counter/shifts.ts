@@ -1,6 +1,7 @@
 // Shifts and cash movements on their way up.
 
 import { isUuid, money, utcMsOf } from '../../../src/core/routes/rules/values.ts';
+import { dayFormatter } from '../../businessDay.ts';
 import { shiftRow } from '../../rows/shiftRow.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { type Stored, Way } from '../../state/records.ts';
@@ -29,7 +30,7 @@ export function counterCalls(cloud: Cloud): Endpoint[] {
       needs: ['ACCESS_SHIFT_VIEW', 'ACCESS_POS'],
       run({ business, user }) {
         const shift = openShiftOf(cloud, business.businessId, user.userId);
-        return shift ? success({ shift: shiftRow(cloud, shift) }) : refuse(NO_OPEN_SHIFT);
+        return shift ? success({ shift: shiftRow(cloud, shift, dayFormatter(business.timeZone)) }) : refuse(NO_OPEN_SHIFT);
       },
     },
     {
@@ -42,7 +43,8 @@ export function counterCalls(cloud: Cloud): Endpoint[] {
           .all(business.businessId)
           .filter(({ fields }) => seesAll || fields.userId === user.userId)
           .sort((a, b) => b.fields.openedAt - a.fields.openedAt);
-        return success({ data: shifts.map((shift) => shiftRow(cloud, shift)) });
+        const toDay = dayFormatter(business.timeZone);
+        return success({ data: shifts.map((shift) => shiftRow(cloud, shift, toDay)) });
       },
     },
     {

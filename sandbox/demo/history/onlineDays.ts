@@ -29,7 +29,7 @@ const Kind = Object.freeze({ Pickup: 1, DineIn: 2, Delivery: 3 });
 const orderNoOf = (day: Day, place: number) => (day - OPENED) * NUMBERS_A_DAY + place + 1;
 
 /** What the phone of a customer sends; no till knows this address. */
-export const STORE_ORDER = 'POST online store';
+const STORE_ORDER = 'POST online store';
 export function storeOrderCall(cloud: Cloud): TokenEndpoint {
   return {
     method: 'POST',

@@ -110,7 +110,7 @@ function needed<T>(found: T | undefined, key: string): T {
   return found;
 }
 
-export const receiptNumberOf = ({ day, minute, name }: PlannedSale, shop: OpenShop): string => {
+const receiptNumberOf = ({ day, minute, name }: PlannedSale, shop: OpenShop): string => {
   const two = (value: number) => String(value).padStart(2, '0');
   const last = Number.parseInt(shop.uuid(day, name).slice(0, 8), 16) % 10_000_000;
   return `${dayText(day).replaceAll('-', '')}${two(Math.floor(minute / 60))}${two(minute % 60)}${two(last % 60)}${String(last).padStart(7, '0')}`;
