@@ -24,6 +24,7 @@ import { type JsonRecord, parseRecord } from '../../src/core/routes/rules/values
 import { createSessionRuntime, type SessionRuntime } from '../../src/core/session/sessionRuntime.ts';
 import { exportFileName } from '../../src/core/syncProblems/problemExport.ts';
 import { createSyncProblemsService } from '../../src/core/syncProblems/service.ts';
+import { fastMaintenance } from '../worker/fast/fastMaintenance.ts';
 import { fastTime, runTime } from './fastTime.ts';
 
 export interface Computer {
@@ -55,7 +56,9 @@ export const DEVICE = 'till-1';
 const VERSION = '1.2.3';
 
 export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}): Promise<Computer> {
-  const { clock, timers } = runTime(fastTime());
+  const time = fastTime();
+  const { clock, timers } = runTime(time);
+  const startMaintenance = fastMaintenance(time);
   const dataDir = fs.mkdtempSync(join(tmpdir(), 'computer-'));
   const deviceKey = randomBytes(32);
   const profile: Profile = {
@@ -95,7 +98,8 @@ export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}
         const getBasicAuth = () => cloud.pair;
         const onEvent = (type: string, payload: unknown) => void said.push(['event', type, payload]);
         const migrate = false; // the opener has done it
-        const core = createDataCore({ driver, profile, clock, timers, httpRequest, getBasicAuth, onEvent, migrate, fs });
+        const given = { driver, profile, clock, timers, httpRequest, getBasicAuth, onEvent, migrate, fs };
+        const core = createDataCore({ ...given, startMaintenance });
         return { ...core, ...options.core };
       },
       autoStart: false,

@@ -1,9 +1,10 @@
 // The data worker as it is, on the fast clock; its maintenance thread gets the same one.
 
-import { parentPort, Worker, workerData } from 'node:worker_threads';
+import { parentPort, workerData } from 'node:worker_threads';
 import { serveWorker } from '../../../src/core/app/workerStart.ts';
 import { createWorkerUpdates } from '../../../src/core/update/workerUpdates.ts';
 import { type FastTime, runTime } from '../../support/fastTime.ts';
+import { fastMaintenance } from './fastMaintenance.ts';
 import { answerMemory } from './memory.ts';
 
 const time: FastTime = workerData.time;
@@ -12,7 +13,6 @@ if (!parentPort) throw new Error('started as a thread only');
 serveWorker(parentPort, {
   ...running,
   updates: createWorkerUpdates(running.clock, process.env),
-  startMaintenance: (start) =>
-    new Worker(new URL('./maintenanceEntry.ts', import.meta.url), { name: 'maintenance', workerData: { start, time } }),
+  startMaintenance: fastMaintenance(time),
 });
 answerMemory(workerData.memoryPort);
