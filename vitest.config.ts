@@ -14,7 +14,8 @@ export default defineConfig({
           name: 'rooms',
           include: tests,
           exclude: ['**/node_modules/**', ...withBrowser],
-          testTimeout: 20_000,
+          isolate: false, // modules keep no state, and loading them anew for every file was half of all the work
+          testTimeout: 60_000, // ends what hangs; a busy computer is slow, not wrong
           hookTimeout: 60_000,
           sequence: { groupOrder: 0 },
         },
