@@ -131,15 +131,16 @@ export interface PagePrint {
   readonly copies?: number;
 }
 
-/** Prints from a page as its screens do: one window a copy, each half a second after it was opened. */
+/** Prints from a page as its screens do: one window a copy, each half a second after it was opened. Tells when the last one was asked to print. */
 export async function printFromPage(
   page: Page,
   element: string,
   { width = '80mm', title = 'Receipt', copies = 1 }: PagePrint = {},
-): Promise<void> {
+): Promise<number> {
   const start = `<!DOCTYPE html><html>${headOf(width, title)}<body><div id="receipt-root"></div></body></html>`;
+  let asked = 0;
   for (let copy = 0; copy < copies; copy += 1) {
-    await page.evaluate(`(async () => {
+    asked = await page.evaluate<number>(`(async () => {
       const popup = window.open('', '_blank');
       popup.document.write(${JSON.stringify(start)});
       popup.document.close();
@@ -147,8 +148,11 @@ export async function printFromPage(
       popup.document.getElementById('receipt-root').appendChild(receipt.cloneNode(true));
       await new Promise((done) => setTimeout(done, 500));
       popup.focus();
+      const asked = Date.now();
       popup.print();
       popup.close();
+      return asked;
     })()`);
   }
+  return asked;
 }

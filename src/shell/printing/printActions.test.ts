@@ -78,7 +78,7 @@ test('a reprint repeats the job, and only a receipt needs the right to it', asyn
   const { bridge } = counter;
   bridge.setSettings({ mode: 'os' });
   await bridge.print({ kind: 'receipt', html: receipt });
-  bridge.testPrint();
+  await bridge.handle({ action: PrintAction.Test });
   const reprint = (jobId: unknown) => bridge.handle({ action: PrintAction.Reprint, jobId });
   expect(await reprint('1')).toEqual({ ok: true, jobId: 3 });
   allowed = false;

@@ -49,11 +49,6 @@ export type PrintActionReply = PrintStatusReply | SavedSettings | QueuedOrRefuse
 export interface PrintActions {
   /** A request of the print channel; it has passed the sender's check and nothing else. */
   handle(request: unknown): Promise<PrintActionReply>;
-  status(): Promise<PrintStatusReply>;
-  /** An empty text, or what the system said; null when there is no such file. */
-  openSettingsFile(): Promise<string | null>;
-  testPrint(): number;
-  openDrawer(): QueuedOrRefused;
   menuItems(): readonly MenuItem[];
 }
 
@@ -84,6 +79,7 @@ export function createPrintActions(deps: PrintActionsDeps): PrintActions {
     };
   }
 
+  /** An empty text, or what the system said; null when there is no such file. */
   async function openSettingsFile(): Promise<string | null> {
     const file = settings.fileToEdit();
     return file === null ? null : openFile(file);
@@ -153,10 +149,6 @@ export function createPrintActions(deps: PrintActionsDeps): PrintActions {
 
   return Object.freeze<PrintActions>({
     handle,
-    status,
-    openSettingsFile,
-    testPrint,
-    openDrawer,
     menuItems: () => [
       { label: 'Printer...', run: questions.choosePrinter },
       { label: 'Test print', run: testPrint },

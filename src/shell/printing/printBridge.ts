@@ -133,6 +133,7 @@ export function createPrintBridge(options: PrintBridgeOptions): PrintBridge {
       questions,
       news,
       clock,
+      log,
       adoptTimeoutMs: options.adoptTimeoutMs,
     }),
     registerIpc: (messages, trusted) =>

@@ -2,6 +2,7 @@
 // Whatever else a page prints (labels, statements, posters) gets the print dialog, since it may belong on another printer.
 
 import type { Clock } from '../../contracts/clock.ts';
+import type { Log } from '../../contracts/log.ts';
 import { JobKind, SkipReason } from '../../contracts/printing.ts';
 import type { PrintQueue } from '../../core/printing/printQueue.ts';
 import { htmlFits } from '../../core/printing/receiptDocument.ts';
@@ -26,6 +27,7 @@ export interface ReceiptWindowsDeps {
   readonly questions: Pick<PrinterQuestions, 'askReceiptPrinter'>;
   readonly news: PrintNews;
   readonly clock: Pick<Clock, 'now'>;
+  readonly log: Log;
   readonly adoptTimeoutMs?: number | undefined;
 }
 
@@ -40,7 +42,7 @@ const NOT_ONLY_TEXT = /<(?:svg|img|table|canvas|iframe)\b/i;
 export const isWebSlipDocument = (html: string) => html.includes(SLIP_ROOT) && !NOT_ONLY_TEXT.test(html);
 
 export function createReceiptWindows(deps: ReceiptWindowsDeps): AdoptPrintWindow {
-  const { queue, effective, tracker, pulses, permission, questions, news, clock } = deps;
+  const { queue, effective, tracker, pulses, permission, questions, news, clock, log } = deps;
 
   function enqueueReceiptWithKick(receipt: Markup, auto: boolean): void {
     const settings = effective();
@@ -69,7 +71,10 @@ export function createReceiptWindows(deps: ReceiptWindowsDeps): AdoptPrintWindow
   return async (popup) => {
     try {
       const asked = await adoptWebPrintWindow(popup, deps.adoptTimeoutMs);
-      if (!asked) return 'ignored';
+      if (!asked) {
+        log('print-window-unused'); // the page never asked to print, or is gone
+        return 'ignored';
+      }
       const isReceipt = asked.title.trim() === WEB_RECEIPT_TITLE;
       if (isReceipt) {
         if (!isWebSlipDocument(asked.html) && (await permission.refusalOf(JobKind.Receipt))) {

@@ -63,7 +63,9 @@ test('the drawer opens with the last bytes of the last copy, and a receipt later
   expect(sell(shop, CASH)).toBe('print+drawer');
   expect([await show(shop), await show(shop), await show(shop)]).toEqual(['queued', 'queued', 'queued']);
   expect(await shop.jobs()).toEqual(['picture', 'picture drawer', 'picture']);
-  expect(shop.statuses.filter(({ state }) => state === 'queued').map(({ auto }) => auto)).toEqual([true, true, false]);
+  await shop.bridge.handle({ action: 'reprint', jobId: 2 }); // repeats all of the job
+  expect((await shop.jobs()).at(-1)).toBe('picture drawer');
+  expect(shop.statuses.filter(({ state }) => state === 'queued').map(({ auto }) => auto)).toEqual([true, true, false, false]);
   expect(shop.time.waiting).toBe(0);
 });
 
