@@ -1,4 +1,5 @@
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import net from 'node:net';
 import { expect, onTestFinished, test } from 'vitest';
 import { type PrinterHabits, startNetworkPrinter } from '../../../test/support/networkPrinter.ts';
 import { type Counter, LASER, okReply, openCounter, popupOf, ROLL } from '../../../test/support/openPrinting.ts';
@@ -185,7 +186,13 @@ test('a layout that was too slow never sends its receipt beside the next attempt
   const printer = await startPrinter();
   const drawn = Promise.withResolvers<void>();
   let layouts = 0;
+  let calls = 0;
+  const connect = ((...args: Parameters<typeof net.connect>) => {
+    calls += 1;
+    return net.connect(...args);
+  }) as typeof net.connect;
   const { bridge, time, ...counter } = openCounter({
+    net: { connect },
     over: (desk) => ({
       platform: {
         ...desk,
@@ -208,6 +215,6 @@ test('a layout that was too slow never sends its receipt beside the next attempt
   drawn.resolve();
   await bridge.whenIdle();
   await time.advance(0);
-  expect(printer.jobs().length).toBe(1);
+  expect(calls).toBe(1);
   expect(counter.statuses.map(({ state }) => state)).toEqual(['queued', 'printing', 'printing', 'printed']);
 });
