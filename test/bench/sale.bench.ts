@@ -1,6 +1,7 @@
 // The moment after "Pay": a bill through router, checks and handler until it is safe on the disk. Agreed are three times its
 // two rows inserted bare, and nearly the same time after years of trade as on the first day.
 
+import { randomUUID } from 'node:crypto';
 import type { Bench } from '../../scripts/runBenches.ts';
 import { Entity } from '../../src/contracts/entities.ts';
 import { type OfflineTill, openOfflineTill } from '../support/openOfflineTill.ts';
@@ -10,6 +11,7 @@ import { type SampleBill, sampleBill } from '../support/sampleBill.ts';
 import { bareInserts, withoutIndexes } from './savedBill.bench.ts';
 
 const STORED_BILLS = 100_000;
+const BILLS_A_SHIFT = 100;
 const BATCH = 1_000;
 const ROUNDS = 500;
 const MOST_OF_BARE = 3;
@@ -27,18 +29,28 @@ function eachBill(save: (bill: SampleBill) => unknown): () => unknown {
 
 const sellAt = (till: OfflineTill) =>
   eachBill(async (bill) => {
-    const reply = await till.ask('POST', '/v3/Sales/Order/Create', bill);
+    // A page leaves the shift to the till.
+    const reply = await till.ask('POST', '/v3/Sales/Order/Create', { ...bill, shiftUUID: null });
     if (!reply.ok) throw new Error(reply.error.message);
   });
 
+function closedShift(serverId: number) {
+  const uuid = randomUUID();
+  const day = new Date(Date.UTC(2020, 0, 1 + serverId / BILLS_A_SHIFT)).toISOString();
+  const json = { uuid, cashOnStart: 50, cashOnEnd: 900, openedDate: day, closedDate: day, userId: 5, shiftOpenedUser: 'Asha' };
+  return { uuid, serverId: serverId + 1, businessId: BUSINESS, json };
+}
+
 function fill({ shop }: OfflineTill): void {
   const { driver } = shop.database;
+  const { entities } = shop.repositories;
   for (let from = 0; from < STORED_BILLS; from += BATCH) {
     driver.transaction(() => {
       for (let number = from; number < from + BATCH; number += 1) {
         const json = sampleBill(String(number));
         const row = { uuid: json.uuid, serverId: number + 1, businessId: BUSINESS, json };
-        shop.repositories.entities.upsertFromServer(Entity.SalesOrder, row);
+        entities.upsertFromServer(Entity.SalesOrder, row);
+        if (number % BILLS_A_SHIFT === 0) entities.upsertFromServer(Entity.Shift, closedShift(number));
       }
     });
   }

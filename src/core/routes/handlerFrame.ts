@@ -70,19 +70,25 @@ export function openedMsOf(shift: JsonRecord): number {
   return utcMsOf(shift.openedDate) || utcMsOf(shift.shiftOpenedAtUtc);
 }
 
-/** The shifts that the signed-in user opened here or took over, newest first. */
-export function ownShiftsOf(deps: Pick<HandlerDeps, 'repo'>, session: Pick<Session, 'businessId' | 'userId'>): StoredShift[] {
-  return deps.repo
-    .list(Entity.Shift, { businessId: session.businessId })
+type ShiftOwner = Pick<Session, 'businessId' | 'userId'>;
+
+function newestOwnFirst(rows: readonly EntityRow[], { userId }: ShiftOwner): StoredShift[] {
+  return rows
     .map((row) => ({ row, json: parseRecord(row.json) }))
-    .filter(({ json }) => json.userId == null || Number(json.userId) === session.userId)
-    .sort((a, b) => openedMsOf(b.json) - openedMsOf(a.json));
+    .filter(({ json }) => json.userId == null || Number(json.userId) === userId)
+    .map((shift) => ({ shift, openedMs: openedMsOf(shift.json) }))
+    .sort((a, b) => b.openedMs - a.openedMs)
+    .map(({ shift }) => shift);
+}
+
+/** The shifts that the signed-in user opened here or took over, newest first. */
+export function ownShiftsOf({ repo }: Pick<HandlerDeps, 'repo'>, session: ShiftOwner): StoredShift[] {
+  return newestOwnFirst(repo.list(Entity.Shift, { businessId: session.businessId }), session);
 }
 
 /** The open shift of the signed-in user; where older data holds more than one, the one opened last. */
-export function openShiftOf(
-  deps: Pick<HandlerDeps, 'repo'>,
-  session: Pick<Session, 'businessId' | 'userId'>,
-): StoredShift | null {
-  return ownShiftsOf(deps, session).find(({ json }) => !isShiftClosed(json)) ?? null;
+export function openShiftOf({ repo, shifts }: Pick<HandlerDeps, 'repo' | 'shifts'>, session: ShiftOwner): StoredShift | null {
+  const { businessId } = session;
+  const rows = shifts?.unclosed(businessId) ?? repo.list(Entity.Shift, { businessId });
+  return newestOwnFirst(rows, session).find(({ json }) => !isShiftClosed(json)) ?? null;
 }

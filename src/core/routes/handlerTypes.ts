@@ -8,6 +8,7 @@ import type { DesktopRequest, RouteEntry, RouterReply } from '../../contracts/re
 import type { Session } from '../../contracts/session.ts';
 import type { ProductQuery } from '../db/productQuery.ts';
 import type { SalesOrderQuery } from '../db/salesOrderQuery.ts';
+import type { ShiftQuery } from '../db/shiftQuery.ts';
 import type { JsonRecord } from './rules/values.ts';
 
 export type { WriteTx } from '../../contracts/outbox.ts';
@@ -30,6 +31,8 @@ export interface HandlerDeps {
   readonly timeZone?: string | null;
   readonly salesOrders?: SalesOrderQuery;
   readonly products?: ProductQuery;
+  /** An indexed read of the open shift; without it every shift is looked at. */
+  readonly shifts?: ShiftQuery;
   readonly lastFullPullStartedAt?: () => number | null;
   /** Holds the uploads while the online shift read runs; gives the release, or null. */
   readonly holdUploads?: (limits: { readonly waitMs: number; readonly maxHoldMs: number }) => Promise<(() => void) | null>;

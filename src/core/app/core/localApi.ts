@@ -5,6 +5,7 @@ import type { SessionLostReason } from '../../../contracts/session.ts';
 import { createOpenOutboxQuery } from '../../db/openOutboxQuery.ts';
 import { createProductQuery } from '../../db/productQuery.ts';
 import { createSalesOrderQuery } from '../../db/salesOrderQuery.ts';
+import { createShiftQuery } from '../../db/shiftQuery.ts';
 import { createReportsRouter } from '../../reports/reportsRouter.ts';
 import { createHandlers } from '../../routes/handlers/handlerMap.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -50,6 +51,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
     stockDeltasNow: stockView.deltasNow,
     products: createProductQuery(driver),
     salesOrders: createSalesOrderQuery(driver),
+    shifts: createShiftQuery(driver),
     lastFullPullStartedAt: base.lastFullPullStartedAt,
     // Read at each use: the zone may come with the next sign-in.
     get toBusinessDate() {

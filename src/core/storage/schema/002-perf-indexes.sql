@@ -1,5 +1,5 @@
--- What months of trading would make slow: pages of bills and products, receipt numbers, the bills of a shift, delivered
--- uploads of a time range, and records by the server's number.
+-- What months of trading would make slow: pages of bills and products, receipt numbers, the bills of a shift, the open
+-- register, delivered uploads of a time range, and records by the server's number.
 
 CREATE INDEX IF NOT EXISTS ix_outbox_status_updated ON outbox(status, updatedAt);
 
@@ -16,6 +16,9 @@ CREATE INDEX ix_sales_order_figures ON entity_sales_order (businessId, deleted, 
   json_extract(json, '$.netPrice'));
 -- Copies of other counters' bills, which go after five weeks. They have no shift; the bills made here need not be opened.
 CREATE INDEX ix_sales_order_copies ON entity_sales_order (orderedUtc) WHERE localOnly = 0 AND shiftUuid IS NULL;
+
+-- The register that is open now, asked for at every sale, without the years of closed ones.
+CREATE INDEX ix_shift_unclosed ON entity_shift (businessId) WHERE json_extract(json, '$.closedDate') IS NULL;
 
 -- A record made at this counter has no server number yet, so its own save never touches these.
 CREATE INDEX ix_customer_server_id ON entity_customer (serverId) WHERE serverId IS NOT NULL;
