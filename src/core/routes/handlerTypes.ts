@@ -31,7 +31,7 @@ export interface HandlerDeps {
   readonly timeZone?: string | null;
   readonly salesOrders?: SalesOrderQuery;
   readonly products?: ProductQuery;
-  /** An indexed read of the open shift; without it every shift is looked at. */
+  /** Indexed reads of the register; without them every shift, cash row and ledger entry is looked at. */
   readonly shifts?: ShiftQuery;
   readonly lastFullPullStartedAt?: () => number | null;
   /** Holds the uploads while the online shift read runs; gives the release, or null. */

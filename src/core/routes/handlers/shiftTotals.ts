@@ -2,7 +2,7 @@
 // carries none, so it belongs to whoever took it while his shift was open. Once the server has summed the shift, only what it
 // didn't have at that moment is added to its figures.
 
-import { Entity } from '../../../contracts/entities.ts';
+import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { numberOf } from '../../billing/rules/billEngine.ts';
 import { moneyDecimalsOf, openRows } from '../handlerFrame.ts';
@@ -42,7 +42,7 @@ export interface ServerFigures {
   readonly figures: JsonRecord;
 }
 
-type RowDeps = Pick<HandlerDeps, 'repo' | 'outbox' | 'openOutbox' | 'kv' | 'moneyDecimals' | 'salesOrders'>;
+type RowDeps = Pick<HandlerDeps, 'repo' | 'outbox' | 'openOutbox' | 'kv' | 'moneyDecimals' | 'salesOrders' | 'shifts'>;
 
 const DELIVERED_MAX = 2000;
 /** Our clock and the time of an entry may lie this far apart. */
@@ -58,9 +58,8 @@ interface StoredRecord {
   readonly json: JsonRecord;
 }
 
-function storedRecords({ repo }: Pick<HandlerDeps, 'repo'>, entity: Entity, businessId: number): StoredRecord[] {
-  return repo.list(entity, { businessId }).map(({ uuid, json }) => ({ uuid, json: parseRecord(json) }));
-}
+const recordsIn = (rows: readonly EntityRow[]): StoredRecord[] =>
+  rows.map(({ uuid, json }) => ({ uuid, json: parseRecord(json) }));
 
 function paymentTypesOf({ repo }: Pick<HandlerDeps, 'repo'>, businessId: number): Map<number, string> {
   const names = new Map<number, string>();
@@ -84,13 +83,12 @@ interface ShiftBills {
 function billsOfShift(deps: RowDeps, businessId: number, shiftUuid: string): ShiftBills {
   const { salesOrders } = deps;
   if (salesOrders) {
-    const rows = salesOrders.ofShift(businessId, shiftUuid).filter((row) => !row.deleted);
     return {
-      bills: rows.map(({ uuid, json }) => ({ uuid, json: parseRecord(json) })),
+      bills: recordsIn(salesOrders.ofShift(businessId, shiftUuid).filter((row) => !row.deleted)),
       isReceiptNumber: (comment) => salesOrders.receiptExists(businessId, comment),
     };
   }
-  const all = storedRecords(deps, Entity.SalesOrder, businessId);
+  const all = recordsIn(deps.repo.list(Entity.SalesOrder, { businessId }));
   const numbers = new Set(all.map(({ json }) => json.receiptNumber));
   return {
     bills: all.filter(({ json }) => shiftUuidOf(json) === shiftUuid),
@@ -99,7 +97,8 @@ function billsOfShift(deps: RowDeps, businessId: number, shiftUuid: string): Shi
 }
 
 function cashRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: string, include: RowFilter): JsonRecord[] {
-  return storedRecords(deps, Entity.CashTxn, businessId)
+  const rows = deps.shifts?.cashRowsOf(businessId, shiftUuid) ?? deps.repo.list(Entity.CashTxn, { businessId });
+  return recordsIn(rows)
     .filter(({ json }) => shiftUuidOf(json) === shiftUuid)
     .filter(({ uuid, json }) => include(uuid, firstTimeOf(json.createdDate, json.paymentDate, json.updatedDate)))
     .map(({ json }) => json);
@@ -151,7 +150,8 @@ function ledgerEntriesOf(
     if (id !== null) return Number(id) === userId;
     return userName !== undefined && text(json.createdBy)?.toLowerCase() === userName;
   };
-  return storedRecords(deps, Entity.LedgerEntry, businessId)
+  const rows = deps.shifts?.ledgerEntriesSince(businessId, openedMs) ?? deps.repo.list(Entity.LedgerEntry, { businessId });
+  return recordsIn(rows)
     .filter((entry) => {
       const at = firstTimeOf(entry.json.createdDate, entry.json.updatedDate);
       return at >= openedMs && (!closedMs || at <= closedMs) && isActive(entry.json) && isOwn(entry) && include(entry.uuid, at);

@@ -19,6 +19,11 @@ CREATE INDEX ix_sales_order_copies ON entity_sales_order (orderedUtc) WHERE loca
 
 -- The register that is open now, asked for at every sale, without the years of closed ones.
 CREATE INDEX ix_shift_unclosed ON entity_shift (businessId) WHERE json_extract(json, '$.closedDate') IS NULL;
+-- What moved in its drawer, among all cash rows and all payments of customers.
+CREATE INDEX ix_cash_txn_shift ON entity_cash_txn (businessId,
+  coalesce(json_extract(json, '$.shiftUUID'), json_extract(json, '$.shiftUuid')));
+CREATE INDEX ix_ledger_entry_changed ON entity_ledger_entry (businessId,
+  max(coalesce(json_extract(json, '$.createdDate'), ''), coalesce(json_extract(json, '$.updatedDate'), '')));
 
 -- A record made at this counter has no server number yet, so its own save never touches these.
 CREATE INDEX ix_customer_server_id ON entity_customer (serverId) WHERE serverId IS NOT NULL;
