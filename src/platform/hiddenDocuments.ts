@@ -23,12 +23,21 @@ export interface HiddenDocuments {
   close(): Promise<void>;
 }
 
+/** A page of the browser that shows one document after the other. */
+interface Sheet {
+  readonly page: Session;
+  show(html: string, widthPx: number, ms: number): Promise<void>;
+  close(): Promise<void>;
+}
+
 const IDLE_MS = 5 * 60_000; // a start costs 0.5 s, which nobody should wait for between two customers
 const PAGE_HEIGHT_PX = 1100; // only what fills "the window" depends on it
+const CLEAR_MS = 5_000; // 0.05 s is usual
 const MAX_DOTS = 14_000; // in height: the browser draws no picture above 16,384
 
 export function createHiddenDocuments({ start, options, idleMs = IDLE_MS }: HiddenDocumentsDeps): HiddenDocuments {
   let running: Promise<Browser> | null = null; // null before the first document, and after an idle time or a crash
+  let spare: Sheet | null = null; // a new page, with its fonts still to be found, takes as long as drawing a whole receipt
   let open = 0;
   let idle: NodeJS.Timeout | undefined;
 
@@ -37,7 +46,9 @@ export function createHiddenDocuments({ start, options, idleMs = IDLE_MS }: Hidd
     const own = start();
     running = own;
     const forget = () => {
-      if (running === own) running = null;
+      if (running !== own) return;
+      running = null;
+      spare = null;
     };
     own.then(({ client }) => client.closed).then(forget, forget);
     return own;
@@ -47,13 +58,14 @@ export function createHiddenDocuments({ start, options, idleMs = IDLE_MS }: Hidd
     clearTimeout(idle);
     const last = running;
     running = null;
+    spare = null;
     await last?.then(
       (b) => b.close(),
       () => {}, // it never started
     );
   }
 
-  async function layOut(html: string, widthPx: number, ms: number): Promise<HiddenDocument> {
+  async function openSheet(): Promise<Sheet> {
     const { client } = await browser();
     const { targetId } = await client.send('Target.createTarget', { url: 'about:blank' });
     const close = async () => {
@@ -62,19 +74,51 @@ export function createHiddenDocuments({ start, options, idleMs = IDLE_MS }: Hidd
     try {
       const { sessionId } = await client.send('Target.attachToTarget', { targetId, flatten: true });
       const page = client.session(sessionId);
-      const [load] = await Promise.all([
-        prepareOwnPage(page, { host: 'document', html, requests: options, targetId, log: options.log }),
-        page.send('Emulation.setDeviceMetricsOverride', {
-          width: widthPx,
-          height: PAGE_HEIGHT_PX,
-          deviceScaleFactor: 1,
-          mobile: false,
-        }),
-      ]);
-      await load(ms);
-      return hiddenDocument(page, widthPx, close);
+      let shown = '';
+      const load = await prepareOwnPage(page, {
+        host: 'document',
+        get html() {
+          return shown;
+        },
+        requests: options,
+        targetId,
+        log: options.log,
+      });
+      return {
+        page,
+        async show(html, widthPx, ms) {
+          shown = html;
+          const size = { width: widthPx, height: PAGE_HEIGHT_PX, deviceScaleFactor: 1, mobile: false };
+          await Promise.all([page.send('Emulation.setDeviceMetricsOverride', size), load(ms)]);
+        },
+        close,
+      };
     } catch (error) {
       await close();
+      throw error;
+    }
+  }
+
+  /** Cleared, it serves the next document. */
+  async function putAway(sheet: Sheet, widthPx: number): Promise<void> {
+    const ofBrowser = running;
+    const isClear = await sheet.show('', widthPx, CLEAR_MS).then(
+      () => true,
+      () => false,
+    );
+    if (isClear && !spare && ofBrowser !== null && ofBrowser === running) spare = sheet;
+    else await sheet.close();
+  }
+
+  async function layOut(html: string, widthPx: number, ms: number): Promise<HiddenDocument> {
+    const ready = spare;
+    spare = null;
+    const sheet = ready ?? (await openSheet());
+    try {
+      await sheet.show(html, widthPx, ms);
+      return hiddenDocument(sheet.page, widthPx, () => putAway(sheet, widthPx));
+    } catch (error) {
+      await sheet.close();
       throw error;
     }
   }

@@ -7,7 +7,7 @@ import { type Browser, startBrowser } from './browserProcess.ts';
 import { prepareProfile } from './browserProfile.ts';
 import { findBrowser } from './findBrowser.ts';
 import { createHiddenDocuments, type HiddenDocuments, stepPx } from './hiddenDocuments.ts';
-import type { Picture } from './types.ts';
+import type { HiddenDocument, Picture } from './types.ts';
 
 // Real documents in a real browser; the policy in them is as strict as a receipt's.
 const POLICY = "default-src 'none'; img-src app-img: data:; style-src 'unsafe-inline'";
@@ -82,6 +82,18 @@ test('a document shows the pictures that the rules allow, and becomes a PDF', as
   expect(Buffer.from(pdf).toString('latin1', 0, 5)).toBe('%PDF-');
   await page.close();
   await page.close(); // a second time does no harm
+});
+
+test('one document after the other shows nothing of the last, and two at once are two', async () => {
+  const open = (text: string) => documents.document(`<!doctype html><title>${text}</title><p>${text}`, 302, 10_000);
+  const textOf = (page: HiddenDocument) => page.run('document.title + document.body.innerText', 3000);
+  const first = await open('Tea');
+  await first.run('window.left = 1', 3000);
+  await first.close();
+  const [second, third] = await Promise.all([open('Rice'), open('Milk')]);
+  expect([await textOf(second), await textOf(third)]).toEqual(['RiceRice', 'MilkMilk']);
+  expect([await second.run('window.left', 3000), await third.run('window.left', 3000)]).toEqual([undefined, undefined]);
+  await Promise.all([second.close(), third.close()]);
 });
 
 test('the browser ends when nothing is printed for a while, and the next document has another one', async () => {

@@ -56,13 +56,13 @@ test.each<[string, Partial<ProgramEnd>, string]>([
 ])('printing on "%s" when lp ends with %o: %s', async (printer, answer, end) => {
   const { run, asked } = answering({ 'lp -d': answer });
   expect((await createPrinters({ run, native: null }).print(striped(100), printer, PAPER)).end).toBe(end);
-  expect(asked[0]?.slice(0, 3)).toEqual(['lp', '-d', printer]);
+  expect(asked[0]?.slice(0, 5)).toEqual(['lp', '-d', printer, '-o', 'media=Custom.80x200mm']);
 });
 
 test('no name means the default printer', async () => {
   const { run, asked } = answering({});
-  await createPrinters({ run, native: null }).print(striped(100), '', PAPER);
-  expect(asked[0]).toHaveLength(2);
+  await createPrinters({ run, native: null }).print(striped(100), '', { width: 210.007, height: 297.002 });
+  expect(asked[0]?.slice(0, -1)).toEqual(['lp', '-o', 'media=A4']);
 });
 
 test('on Windows a long document becomes pages that lose nothing and cut no line', async () => {

@@ -26,7 +26,8 @@ const MM_PER_INCH = 25.4;
 const PX_PER_MM = 96 / MM_PER_INCH;
 const ENGLISH = { LC_ALL: 'C' }; // the answers below are compared by their words
 const SHARP_DOTS_PER_INCH = 300; // a finer picture is many times larger and looks the same
-const HEIGHT_SCRIPT = 'Math.max(document.documentElement.scrollHeight, document.body ? document.body.scrollHeight : 0)';
+// The root's own scroll height is never less than the window's: a short receipt would end in blank paper.
+const HEIGHT_SCRIPT = 'Math.max(document.documentElement.offsetHeight, document.body ? document.body.scrollHeight : 0)';
 const HEIGHT_MS = 3000;
 const TOO_LATE = 'Laying out the document took too long.';
 
@@ -48,6 +49,12 @@ interface Way {
   print(document: HiddenDocument, printer: string, paper: Paper, leftMs: () => number): Promise<PrintEnd>;
 }
 
+/** Without it the driver takes its usual page, on which a receipt stands somewhere in the middle. */
+function mediaOf({ width, height }: Paper): string {
+  const size = `${Math.round(width)}x${Math.round(height)}`;
+  return size === '210x297' ? 'A4' : `Custom.${size}mm`;
+}
+
 function linuxWay(run: RunProgram): Way {
   return {
     printers: async () => {
@@ -60,7 +67,8 @@ function linuxWay(run: RunProgram): Way {
         .filter((name) => name !== '')
         .map((name) => ({ name, displayName: name, isDefault: name === standard }));
     },
-    print: async (document, printer, { width, height }, leftMs) => {
+    print: async (document, printer, paper, leftMs) => {
+      const { width, height } = paper;
       const pdf = await document.pdf({ widthIn: width / MM_PER_INCH, heightIn: height / MM_PER_INCH, marginIn: 0 });
       const folder = await mkdtemp(join(tmpdir(), 'print-'));
       try {
@@ -69,7 +77,7 @@ function linuxWay(run: RunProgram): Way {
         const ms = leftMs();
         if (ms === 0) return { end: 'failed', text: TOO_LATE };
         const to = printer === '' ? [] : ['-d', printer];
-        const { code, err } = await run('lp', [...to, file], { ms, env: ENGLISH });
+        const { code, err } = await run('lp', [...to, '-o', `media=${mediaOf(paper)}`, file], { ms, env: ENGLISH });
         if (code === 0) return { end: 'done', text: '' };
         if (code === 'missing') return { end: 'failed', text: 'This computer has no print service (lp).' };
         return { end: /does not exist/.test(err) ? 'invalid device' : 'failed', text: err || `lp ended with ${code}` };

@@ -150,6 +150,9 @@ test.skipIf(!hasCups)('through a driver the same receipt comes out of the printe
   const paper = await cups!.paper();
   const text = execFileSync('pdftotext', ['-layout', '-', '-'], { input: paper }).toString();
   expect(text).toMatch(/TAX INVOICE[\s\S]*Sri Annapoorna[\s\S]*GRAND TOTAL[\s\S]*A-10482/);
+  const page = execFileSync('pdfinfo', ['-'], { input: paper }).toString();
+  const [, width, height] = /Page size: +([\d.]+) x ([\d.]+)/.exec(page)?.map(Number) ?? [];
+  expect([Math.round(((width ?? 0) / 72) * 25.4), (height ?? 0) < 600]).toEqual([80, true]); // as long as the receipt, not the driver's usual page
   await idle();
   expect((await told()).map(({ state }) => state)).toEqual(['queued', 'printing', 'printed']);
 });

@@ -86,6 +86,8 @@ export function pageWorld(
 
   // Windows are the program's to open. What a page gets is the window of an off-screen frame, and only to print from.
   const POPUP_PX = { width: 800, height: 1100 };
+  const LOOK_AGAIN_MS = 50;
+  const MOST_LOOKS = 60; // then nobody wants it, and the browser's own print box opens
   let popups = 0;
   window.open = (url) => {
     const address = String(url ?? '').trim();
@@ -107,6 +109,16 @@ export function pageWorld(
     // A real one would take the focus from the scanner, and is gone before the printer has its text.
     popup.focus = () => {};
     popup.close = () => {};
+    // The program puts a `print` of its own there, a moment later on a busy computer. A page that is faster must not lose its receipt.
+    const browsersPrint = popup.print;
+    let looks = 0;
+    const printSoon = () => {
+      looks += 1;
+      if (popup.print !== printSoon) popup.print();
+      else if (looks > MOST_LOOKS) browsersPrint.call(popup);
+      else setTimeout(printSoon, LOOK_AGAIN_MS);
+    };
+    popup.print = printSoon;
     say({ kind: 'popup', name });
     return popup;
   };

@@ -1,0 +1,17 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import { expect, onTestFinished, test } from 'vitest';
+import type { PrintPopup } from './index.ts';
+import { openTestSite, PATIENCE } from './testSite.ts';
+
+test('a page that prints before the program is there loses nothing', async () => {
+  process.env.ZELMAR_HEADLESS = '1';
+  const popups: PrintPopup[] = [];
+  const site = await openTestSite({ open: () => 'print', popup: (popup) => popups.push(popup) });
+  onTestFinished(site.platform.close);
+  const window = await site.open();
+  await site.heard('ready');
+  site.act(window, 'printReceipt'); // 100 ms after it has opened the pop-up
+  await expect.poll(() => popups.length, PATIENCE).toBe(1);
+  await sleep(300);
+  expect(await popups[0]!.run('new Promise((done) => { window.print = () => done(document.title); })', 3000)).toBe('Receipt');
+});
