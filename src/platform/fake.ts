@@ -58,8 +58,10 @@ export function openFake(o: Partial<PlatformOptions> = {}): FakePlatform {
     const pushed: FakeWindow['pushed'] = [];
     let address = url;
     let gone = false;
+    let dead = false;
     const emit = (e: WindowEvent) => {
       if (e === 'focus') focused = window;
+      if (e === 'crashed') dead = true;
       if (e === 'closed') {
         gone = true;
         if (focused === window) focused = null;
@@ -71,13 +73,18 @@ export function openFake(o: Partial<PlatformOptions> = {}): FakePlatform {
       get gone() {
         return gone;
       },
+      get dead() {
+        return dead;
+      },
       url: () => address,
       load: async (to) => {
         note('window.load', window, to);
         address = to;
+        dead = false;
       },
       reload: async () => {
         note('window.reload', window);
+        dead = false;
       },
       show: async () => {
         note('window.show', window);

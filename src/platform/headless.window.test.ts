@@ -72,6 +72,16 @@ test('a page that dies or gets stuck is told of, and a reload brings it back wit
   expect(await site.heard('sum')).toBe(5);
 });
 
+test.each(['/', '/page.js'])('a page that dies while its window opens, at %s, is there to be loaded again', async (path) => {
+  site.dieAt(path);
+  const opened = await site.open();
+  expect([opened.gone, opened.dead]).toEqual([false, true]);
+  await opened.reload();
+  expect([opened.dead, opened.url()]).toEqual([false, `${OUTER}/`]);
+  await opened.close();
+  await window.reload(); // it died with the other one
+});
+
 test('a receipt is drawn exactly as wide as the printer head', async () => {
   const receipt = await site.platform.printing.document('<!doctype html><p>Total 12.50</p>', 302, 20_000);
   const { width, rgba } = await receipt.capture({ top: 0, height: 60, dots: 576 });

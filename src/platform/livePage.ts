@@ -9,6 +9,8 @@ import { guardRequests, type RequestOptions } from './requests.ts';
 import type { Attached } from './targets.ts';
 
 export interface LivePage {
+  /** Its process died, and no document has come since. */
+  readonly dead: boolean;
   /** Settles when the page stands; fails when it is not allowed, gives way to another one, or dies. */
   load(url: string): Promise<void>;
   /** Also brings a dead or stuck page back. */
@@ -50,6 +52,7 @@ export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
   let address = 'about:blank';
   let crashed = false;
   let ownLeaves = 0; // loads, reloads and closings of ours under way: the page is not asked about them
+  let wanted = ''; // what we last loaded; outer form
   let ownAddress: string | null = null; // what we are loading: no rule is asked about it
   let standing = ''; // the document that was last loaded to its end
   let loads: Load[] = [];
@@ -75,6 +78,7 @@ export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
 
   page.on('Page.frameNavigated', ({ frame }) => {
     if (frame.parentId !== undefined) return;
+    crashed = false;
     arrive(frame.url + (frame.urlFragment ?? ''));
     for (const load of loads) {
       if (load.isIt(frame.loaderId)) load.committed = true;
@@ -174,28 +178,35 @@ export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
     }),
   ]);
 
+  const load = (to: string) =>
+    leave(async () => {
+      wanted = to;
+      const target = addresses.toInner(to);
+      ownAddress = withoutHash(target);
+      const { loaderId, errorText } = await page.send('Page.navigate', { url: target }).finally(() => {
+        ownAddress = null;
+      });
+      if (errorText) throw new Error(`${to}: ${errorText}`);
+      if (loaderId !== undefined) await loaded((id) => id === loaderId); // else only the part behind "#" changed
+    });
+
+  const reload = () =>
+    leave(async () => {
+      await free();
+      const before = standing;
+      ownAddress = withoutHash(address);
+      const done = loaded((id) => id !== before);
+      await Promise.all([page.send('Page.reload'), done]).finally(() => {
+        ownAddress = null;
+      });
+    });
+
   return Object.freeze<LivePage>({
-    load: (to) =>
-      leave(async () => {
-        const target = addresses.toInner(to);
-        ownAddress = withoutHash(target);
-        const { loaderId, errorText } = await page.send('Page.navigate', { url: target }).finally(() => {
-          ownAddress = null;
-        });
-        if (errorText) throw new Error(`${to}: ${errorText}`);
-        if (loaderId !== undefined) await loaded((id) => id === loaderId); // else only the part behind "#" changed
-      }),
-    reload: () =>
-      leave(async () => {
-        await free();
-        const before = standing;
-        ownAddress = withoutHash(address);
-        const done = loaded((id) => id !== before);
-        await Promise.all([page.send('Page.reload'), done]).finally(() => {
-          ownAddress = null;
-        });
-        crashed = false;
-      }),
+    get dead() {
+      return crashed;
+    },
+    load,
+    reload: () => (isOurs() ? reload() : load(wanted)), // it died before it could take the start page's place
     close: () =>
       leave(async () => {
         const force = () => client.send('Target.closeTarget', { targetId: page.targetId }).catch(() => {}); // gone by itself

@@ -74,11 +74,14 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
     get gone() {
       return gone;
     },
+    get dead() {
+      return present?.live.dead ?? false;
+    },
     url: () => address,
     load: async (url) => (await next.promise).live.load(url),
     reload: async () => {
       const { live } = await next.promise;
-      await (returning ?? live.reload());
+      await (returning && !live.dead ? returning : live.reload());
     },
     show: async () => (await next.promise).place.raise(),
     close: async () => {
@@ -188,22 +191,21 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
     return now;
   }
 
+  /** A page that dies on the way is no failure: its window stands, and whoever listens can load it again. */
+  async function load(now: Present): Promise<void> {
+    await now.live.load(address).catch((error: unknown) => {
+      if (gone || (present === now && !now.live.dead)) throw error;
+    });
+  }
+
   return Object.freeze<OwnWindow>({
     window,
-    open: async () => {
-      try {
-        await (await show()).live.load(o.url);
-      } catch (error) {
-        await window.close().catch(() => {}); // it may never have stood
-        throw error;
-      }
-    },
+    open: async () => load(await show()),
     link: () => present?.link ?? null,
     reopen: async () => {
       if (gone) return;
       try {
-        const { live } = await show();
-        returning = live.load(address);
+        returning = load(await show());
         emit('crashed'); // a reload that answers it joins this load
         await returning;
       } catch (error) {

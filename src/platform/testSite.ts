@@ -7,6 +7,8 @@ import { openPlatform, type PageWindow, type Platform, type PlatformOptions, typ
 export interface TestSite {
   readonly platform: Platform;
   readonly browserPid: () => number;
+  /** All pages die once this file of the site is asked for. */
+  dieAt(path: string): void;
   open(o?: Partial<WindowOptions>): Promise<PageWindow>;
   /** The page's next word on this channel; one that was said already counts once. */
   heard(channel: string): Promise<unknown>;
@@ -62,6 +64,7 @@ export async function openTestSite(rules: Partial<Rules> = {}, options: Partial<
   const asked: string[] = [];
   const words = new Map<string, { said: unknown[]; waiting: ((value: unknown) => void)[] }>();
   let browserPid = 0;
+  let deadlyPath: string | null = null;
   let stored = 'old';
 
   const platform = await openPlatform({
@@ -74,7 +77,12 @@ export async function openTestSite(rules: Partial<Rules> = {}, options: Partial<
     permissions: ['clipboardSanitizedWrite'],
     schemes: {
       app: async ({ url }) => {
-        const [type, text] = FILES[new URL(url).pathname] ?? ['text/plain', ''];
+        const { pathname } = new URL(url);
+        if (pathname === deadlyPath) {
+          deadlyPath = null;
+          killPages(browserPid);
+        }
+        const [type, text] = FILES[pathname] ?? ['text/plain', ''];
         const policy = "default-src 'self'; style-src 'unsafe-inline'";
         return { status: 200, headers: { 'content-type': type, 'content-security-policy': policy }, body: Buffer.from(text) };
       },
@@ -126,6 +134,9 @@ export async function openTestSite(rules: Partial<Rules> = {}, options: Partial<
     platform,
     asked,
     browserPid: () => browserPid,
+    dieAt: (path) => {
+      deadlyPath = path;
+    },
     open: (o) =>
       platform.windows.open({ url: `${OUTER}/`, title: 'Counter', width: 900, height: 500, pageScript: PORT_SCRIPT, ...o }),
     heard: (channel) => {

@@ -70,13 +70,14 @@ export interface WindowOptions {
   pageScript?: string; // text of (port: PagePort) => void; absent: no messages at all
 }
 export interface Windows {
-  open(o: WindowOptions): Promise<PageWindow>;
+  open(o: WindowOptions): Promise<PageWindow>; // settles when the page stands, or has died while it loaded
   all(): PageWindow[];
   focused(): PageWindow | null;
   onAllClosed(fn: () => void): Off;
 }
 export interface PageWindow {
   readonly gone: boolean;
+  readonly dead: boolean; // its page died and has not been loaded again
   url(): string;
   load(url: string): Promise<void>;
   reload(): Promise<void>;

@@ -53,10 +53,15 @@ export function createWindows(deps: Omit<PageWindowDeps, 'linked' | 'focused'>):
       const own = createPageWindow(pageWindowDeps, o);
       windows.set(own.window, own);
       own.window.on('closed', () => {
-        windows.delete(own.window);
-        if (windows.size === 0) for (const fn of allClosedListeners) fn();
+        if (windows.delete(own.window) && windows.size === 0) for (const fn of allClosedListeners) fn();
       });
-      await own.open();
+      try {
+        await own.open();
+      } catch (error) {
+        windows.delete(own.window); // it never stood; whoever wanted it hears of that here
+        await own.window.close().catch(() => {});
+        throw error;
+      }
       return own.window;
     },
     all: () => [...windows.keys()],

@@ -3,22 +3,11 @@
 import { once } from 'node:events';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
-import { expect } from 'vitest';
 import { isRecord } from '../../src/core/routes/rules/values.ts';
 import { THREAD_NAME } from '../../src/shell/worker/startWorker.ts';
 import type { Till } from './till.ts';
 
-/** A page that dies before its window stands takes the window along. */
-async function opened(till: Till): Promise<void> {
-  const isOpen = async () => {
-    const log = await till.log();
-    return log.lastIndexOf('"till-open"') > log.lastIndexOf('"browser.started"');
-  };
-  await expect.poll(isOpen, { timeout: 30_000 }).toBe(true);
-}
-
 export async function crashPage(till: Till): Promise<void> {
-  await opened(till);
   const page = till.page();
   const browser = await page.context().newCDPSession(page);
   const crashed = page.waitForEvent('crash');

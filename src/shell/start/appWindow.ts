@@ -7,6 +7,7 @@ import { RpcType } from '../../core/app/rpc.ts';
 import type { PageWindow, WindowOptions, Windows } from '../../platform/index.ts';
 import type { AppDialogs } from '../appDialogs.ts';
 import type { WorkerLink } from '../worker/workerLink.ts';
+import { windowNotOpened } from './startRefused.ts';
 
 export interface AppWindowDeps {
   readonly windows: Pick<Windows, 'open'>;
@@ -29,10 +30,12 @@ const MOST_RELOADS = 3;
 
 const STOPPED = 'The screen stopped working. Close and open the app again. Your bills are safe on this computer.';
 
-/** Settles when the page stands in its window. */
+/** Settles when the page stands in its window, or is being loaded again. */
 export async function openAppWindow(deps: AppWindowDeps): Promise<PageWindow> {
   const { dialogs, clock, log, tellStatus } = deps;
-  const window = await deps.windows.open(deps.options);
+  const window = await deps.windows.open(deps.options).catch((error: unknown) => {
+    throw windowNotOpened(error);
+  });
   let crashes: number[] = []; // of the last minute
   let pingedAt = Number.NEGATIVE_INFINITY;
 
@@ -60,5 +63,6 @@ export async function openAppWindow(deps: AppWindowDeps): Promise<PageWindow> {
   window.on('closeRequest', deps.onCloseRequest);
   window.on('closed', deps.onClosed);
   tellStatus(window);
+  if (window.dead) loadAgain('crashed'); // before anybody could hear of it
   return window;
 }

@@ -15,3 +15,6 @@ export const messageOf = (error: unknown) => (error instanceof Error ? error.mes
 
 export const dataNotOpened = (error: unknown) =>
   new StartRefused(`Local data could not be opened: ${messageOf(error)}. Nothing was deleted.`);
+
+export const windowNotOpened = (error: unknown) =>
+  new StartRefused(`The app could not open its window: ${messageOf(error)}. Your bills are safe on this computer.`);
