@@ -106,7 +106,7 @@ describe('closing', () => {
   });
 
   it('is asked about once, however often it is asked for', async () => {
-    await Promise.all([closing.quit(), closing.quit(), closing.confirmClose()]);
+    await Promise.all([closing.quit(), closing.quit()]);
     expect([questions().length, steps]).toEqual([1, []]);
   });
 
@@ -136,8 +136,13 @@ describe('the system', () => {
     const held = () => platform.calls.filter(({ name }) => name === 'systemEnd.hold').map(({ args }) => args[0]);
     closing.statusChanged();
     closing.statusChanged();
-    expect(held()).toEqual(['5 items are waiting to upload.']);
+    let whileAsked: unknown[] = [];
+    platform.answers.box.push(() => {
+      whileAsked = held();
+      return CANCEL;
+    });
     await closing.systemAsks();
+    expect(whileAsked).toEqual(['5 items are waiting to upload.']);
     closing.statusChanged();
     expect([held().at(-1), steps]).toEqual([null, []]);
   });
@@ -146,6 +151,13 @@ describe('the system', () => {
     await closing.systemEnds();
     expect([questions(), steps]).toEqual([[], ['window closed', 'worker shut down', 'ended']]);
   });
+});
+
+it('an installer waits for the slip that is printing, and finds the database closed', async () => {
+  await closing.closeForInstall();
+  expect([questions(), steps]).toEqual([[], ['printed', 'window closed', 'worker shut down']]);
+  await closing.endNow(false);
+  expect(steps.at(-1)).toBe('ended');
 });
 
 it('an owner’s switch starts the program again without a question', async () => {

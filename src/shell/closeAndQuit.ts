@@ -44,8 +44,6 @@ export interface CloseAndQuit {
   isLeaving(): boolean;
   /** Items that wait to upload now, for a question. */
   unsentNow(): Promise<number>;
-  /** True = go on closing. */
-  confirmClose(): Promise<boolean>;
   /** Tells the system beforehand whether a shutdown has to wait for our question. */
   statusChanged(): void;
   systemAsks(): Promise<void>;
@@ -66,8 +64,8 @@ const PROGRESS_AFTER_MS = 300;
 export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
   const { link, windows, appWindow, dialogs, systemEnd, printing, timers } = deps;
   let closeConfirmed = false; // closing needs no question any more
-  let closeAsking = false;
   let shutdownWarned = false; // a shutdown was held once in this run, and never again
+  let systemWaits = false; // such a shutdown waits for the answer to our question, and then for our end
   let quitting = false; // a question or the quit order runs
   let leaving = false; // past the last question
   let startAgain = false;
@@ -100,17 +98,10 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
     }
   }
 
-  async function confirmClose(): Promise<boolean> {
-    const worker = link();
-    if (closeConfirmed || !worker) return true;
-    if (closeAsking) return false; // the open question decides
-    closeAsking = true;
-    try {
-      closeConfirmed = await ask(worker);
-      return closeConfirmed;
-    } finally {
-      closeAsking = false;
-    }
+  /** True = go on closing. */
+  async function confirmClose(worker: QuittingLink): Promise<boolean> {
+    if (!closeConfirmed && (await ask(worker))) closeConfirmed = true;
+    return closeConfirmed;
   }
 
   const closeWindows = () => wait(() => Promise.all(windows.all().map((window) => window.close())), WINDOWS_CLOSE_MS);
@@ -170,15 +161,20 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
     }
     quitting = true;
     const hasWindow = () => windows.all().length > 0; // without one there is nothing to come back to
-    const isConfirmed = !hasWindow() || (await confirmClose().catch(() => false)) || !hasWindow();
+    const isConfirmed = !hasWindow() || (await confirmClose(worker).catch(() => false)) || !hasWindow();
     quitting = false;
-    if (!isConfirmed || leaving) return;
+    if (leaving) return;
+    if (!isConfirmed) {
+      systemWaits = false;
+      return hold();
+    }
     beginLeaving();
     await windDown(worker);
     await end();
   }
 
   function hold(): void {
+    if (systemWaits) return; // taken back now, the reason would let the system end us at once
     const mayAsk = !closeConfirmed && !shutdownWarned;
     const reason = mayAsk ? waitingMessage(link()?.status.unsent()) : null;
     if (reason === heldFor) return;
@@ -195,11 +191,10 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
     },
     isLeaving: () => leaving,
     unsentNow,
-    confirmClose,
     statusChanged: hold,
     async systemAsks() {
       shutdownWarned = true;
-      hold();
+      systemWaits = true;
       await quit();
     },
     async systemEnds() {

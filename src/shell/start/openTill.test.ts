@@ -42,11 +42,11 @@ beforeEach(async () => {
 });
 /** As the system ends it; a worker that still loads must not be cut off. */
 async function end(): Promise<void> {
-  if (exits.length === 0) {
-    platform.systemEnds(); // may still be held by a question
-    platform.systemEnds();
-  }
-  await expect.poll(() => exits, PATIENCE).toHaveLength(1);
+  const exitsNow = () => {
+    if (exits.length === 0) platform.systemEnds(); // held while the question is open
+    return exits;
+  };
+  await expect.poll(exitsNow, PATIENCE).toHaveLength(1);
   await Promise.all(threads.map((thread) => thread.terminate()));
 }
 afterEach(async () => {
