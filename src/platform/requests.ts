@@ -64,10 +64,11 @@ export async function guardRequests(session: Session, o: RequestOptions): Promis
     }
 
     const url = addresses.toOuter(request.url);
+    const wholeUrl = url + (request.urlFragment ?? ''); // an outside page may need it; our own handlers never do
     const isDocument = resourceType === 'Document';
     const isMainDocument = isDocument && frameId === o.mainFrameId;
     // Only "Aborted" leaves the page as it stands; anything else puts the browser's error page in its place.
-    if (isDocument && o.navigate && !o.navigate(url, frameId)) return fail(requestId, 'Aborted');
+    if (isDocument && o.navigate && !o.navigate(wholeUrl, frameId)) return fail(requestId, 'Aborted');
     const decision = rules.request(url, resourceType.toLowerCase());
     if (decision.action === 'cancel') return fail(requestId, isMainDocument ? 'Aborted' : 'BlockedByClient');
 

@@ -78,16 +78,16 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
   const scan = () => type('xdotool', 'type', '--delay', '5', '8901234567894\n');
   const question = { type: 'question', message: 'Print again?', buttons: ['Yes', 'Later'], cancelId: 1 } as const;
 
-  test('a strip takes no key from the scanner and its answer only from a click', async () => {
+  test('a box without a parent is a strip: it takes no key from the scanner, and its answer only from a click', async () => {
     site.act(window, 'clear');
     let answer: number | null = null;
-    site.platform.notices.strip(window, 'paper', { ...question, buttons: [...question.buttons] }).then((button) => {
+    site.platform.dialogs.box(null, { ...question, buttons: [...question.buttons] }).then((button) => {
       answer = button;
     });
     await sleep(100);
     scan();
     await expect.poll(report, PATIENCE).toMatchObject({ text: '8901234567894' });
-    expect(answer).toBe(null);
+    expect([answer, titles()]).toEqual([null, ['Counter']]);
     const { screenX, screenY, innerWidth } = (await report()) as Record<string, number>;
     type('xdotool', 'mousemove', `${screenX! + innerWidth! - 60}`, `${screenY! + 30}`, 'click', '1');
     await expect.poll(() => answer, PATIENCE).toBe(1);
@@ -126,7 +126,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
   });
 
   test('zoom ends while the page is still usable', async () => {
-    type('xdotool', 'key', ...Array(12).fill('ctrl+plus'));
+    type('xdotool', 'key', '--delay', '150', ...Array(12).fill('ctrl+plus')); // as fast as a hand, not faster than the page
     await expect.poll(report, PATIENCE).toMatchObject({ innerWidth: 450 });
     type('xdotool', 'key', 'ctrl+0');
     await expect.poll(report, PATIENCE).toMatchObject({ innerWidth: 900 });

@@ -71,9 +71,11 @@ export function isPaymentUrl(
 ): boolean {
   const url = plainUrl(address);
   if (!url) return false;
-  if (isApiOrigin(address, profile) && url.pathname.toLowerCase().split('/').includes('pay')) return true;
-  if (url.protocol !== 'https:') return false;
-  return profile.paymentOrigins.includes(url.origin) || pending.some((page) => URL.parse(page)?.href === url.href);
+  const isApi = isApiOrigin(address, profile);
+  if (url.protocol !== 'https:' && !isApi) return false;
+  if (profile.paymentOrigins.includes(url.origin)) return true;
+  if (isApi && url.pathname.toLowerCase().split('/').includes('pay')) return true;
+  return url.protocol === 'https:' && pending.some((page) => URL.parse(page)?.href === url.href);
 }
 
 /** The outside places that a page may lead to, in the system's browser. */

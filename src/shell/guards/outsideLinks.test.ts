@@ -182,11 +182,11 @@ describe('a payment', () => {
   async function pay(): Promise<void> {
     payments.remember(RECHARGE, started('7', GATEWAY));
     desk.answers.box.push(1);
-    go('https://gateway.example/pay?id=7'); // as the browser tells it
+    go(GATEWAY);
     await settled();
   }
 
-  it('opens its page whole, and is asked about when the user comes back', async () => {
+  it('opens its page, and is asked about when the user comes back', async () => {
     await pay();
     expect(outside()).toEqual([GATEWAY]);
 

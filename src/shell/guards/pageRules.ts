@@ -24,11 +24,6 @@ export interface PageRulesDeps {
   readonly adoptPrintWindow: (popup: PrintPopup) => void;
 }
 
-/** The browser tells where a page goes without the part behind "#", which a gateway may need. */
-function wholeAddress(url: string, pages: readonly string[]): string {
-  return pages.find((page) => page.replace(/#.*$/s, '') === url) ?? url;
-}
-
 export function createPageRules(deps: PageRulesDeps): Rules {
   const { profile, hasFonts, links, payments, downloads, openProblems, openAppPage, adoptPrintWindow } = deps;
 
@@ -38,11 +33,9 @@ export function createPageRules(deps: PageRulesDeps): Rules {
       return decision.action === 'redirect' ? { action: 'redirect', url: decision.redirectURL } : { action: decision.action };
     },
 
-    navigate(to, { mainFrame }) {
-      if (!mainFrame) return navigationDecision(to, profile) === 'allow'; // a frame asks for nothing outside
-      const pages = payments.pages();
-      const url = wholeAddress(to, pages);
-      const decision = navigationDecision(url, profile, pages);
+    navigate(url, { mainFrame }) {
+      if (!mainFrame) return navigationDecision(url, profile) === 'allow'; // a frame asks for nothing outside
+      const decision = navigationDecision(url, profile, payments.pages());
       if (decision === 'help') links.openHelp();
       if (decision === 'external') links.openExternalAfterConfirm(url);
       if (decision === 'notice') links.blockedPageNotice();
