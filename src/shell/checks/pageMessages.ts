@@ -1,6 +1,7 @@
 // The border between pages and main process, but for the requests. Inward: print jobs and writes of the page's storage, each within
 // limits that a real shop never meets. Outward: what a page may know of an update. Nothing here throws, whatever it is given.
 
+import { AutoUpdateRpc } from '../../contracts/autoUpdate.ts';
 import {
   type AboutInfo,
   CHECK_NOW_KINDS,
@@ -12,7 +13,7 @@ import {
 } from '../../contracts/desktopBridge.ts';
 import type { StorageDelta, StorageSnapshot } from '../../contracts/pageStorage.ts';
 import { ProfileName } from '../../contracts/profile.ts';
-import { RpcEvent, RpcType } from '../../core/app/rpc.ts';
+import { RpcType } from '../../core/app/rpc.ts';
 import { isProfileName } from '../../core/config/runProfile.ts';
 import { isRecord, type JsonRecord } from '../../core/routes/rules/values.ts';
 
@@ -43,12 +44,11 @@ export const MainRpc = Object.freeze({
   UpdateGet: RpcType.UpdateGet,
   UpdateWhatsNew: RpcType.UpdateWhatsNew,
   UpdateSeen: RpcType.UpdateSeen,
-  UpdateAutoStatus: 'updateAutoStatus',
-  UpdateAutoRun: 'updateAutoRun',
-  UpdateAutoReady: 'updateAutoReady',
-  UpdateAutoPrepare: 'updateAutoPrepare',
+  UpdateAutoStatus: AutoUpdateRpc.Status,
+  UpdateAutoRun: AutoUpdateRpc.Run,
+  UpdateAutoReady: AutoUpdateRpc.Ready,
+  UpdateAutoPrepare: AutoUpdateRpc.Prepare,
 });
-export const MainRpcEvent = Object.freeze({ UpdateStatus: RpcEvent.UpdateStatus });
 
 const refused = (reason: string): Refused => Object.freeze({ ok: false, reason });
 const isAbsentOrFlag = (value: unknown) => value === undefined || typeof value === 'boolean';

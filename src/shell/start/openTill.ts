@@ -109,7 +109,8 @@ async function standUp(parts: TillParts, standing: Standing, closing: CloseAndQu
 
   standing.updater = makeUpdater(parts, profile, link, closing);
   const actions = makeUpdateActions({ parts, profile, standing, link, closing, links: pages.links, relay });
-  if (standing.updater.plan.enabled && (await actions.installUpdate('start')).ok) return;
+  if (standing.updater.plan.enabled) await actions.installUpdate('start');
+  if (closing.isLeaving()) return; // into the installer, or back to this version after one that did not start
 
   serveChannels({ parts, profile, standing, link, pages, updates: { relay, actions } });
   standing.printing = makePrinting(parts, profile, standing, link);

@@ -19,8 +19,6 @@ export interface ProblemsWindow {
 
 export const PAGE_PREFIX = 'app://zelmar/sync-problems/';
 export const PAGE_URL = `${PAGE_PREFIX}index.html`;
-/** Under which a page opens it. */
-export const WINDOW_NAME = 'zelmar-sync-problems';
 
 const BARE_ADDRESS = /^app:\/\/zelmar\/sync-problems(?:\?|$)/i;
 
