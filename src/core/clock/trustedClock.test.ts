@@ -70,6 +70,14 @@ describe('with the server time of this run', () => {
     expect([clock.serverNow(), clock.trustedNow()]).toEqual([MORNING + 300, MORNING + 900]);
   });
 
+  test('it is told in whole milliseconds, as stamps are stored', () => {
+    let elapsed = 0.4;
+    const clock = createTrustedClock({ clock: { now: () => MORNING, elapsed: () => elapsed } });
+    clock.recordServerTime(MORNING + 5_000);
+    elapsed += 1.5;
+    expect(clock.trustedNow()).toBe(MORNING + 5_001);
+  });
+
   test.each([Number.NaN, Number.POSITIVE_INFINITY, Date.UTC(2019, 11, 31)])('%d is no server time', (nonsense) => {
     const clock = createTrustedClock({ clock: createManualTime(MORNING).clock });
     expect([clock.recordServerTime(nonsense), clock.hasServerTime()]).toEqual([false, false]);

@@ -67,7 +67,8 @@ export function createTrustedClock(deps: TrustedClockDeps = {}): TrustedClock {
   }
 
   function serverNow(): number | null {
-    return anchor === null ? null : anchor.serverMs + Math.max(0, clock.elapsed() - anchor.takenAt);
+    // Whole milliseconds, as every stamp is stored; the monotonic clock counts fractions.
+    return anchor === null ? null : Math.floor(anchor.serverMs + Math.max(0, clock.elapsed() - anchor.takenAt));
   }
 
   function trustedNow(): number {
