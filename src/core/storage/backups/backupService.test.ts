@@ -236,9 +236,10 @@ describe('the copy before a migration', () => {
     expect(files()).toContain('pre-migrate-20261206T120000000Z-v3-to-v5.db');
   });
 
-  it('throws when it is incomplete', () => {
+  it('throws when it is incomplete, and gives its room back', () => {
     const cut: typeof fs = { ...fs, copyFileSync: (_, to) => fs.writeFileSync(to.toString(), 'half') };
     expect(() => preMigrationBackup(cut)(info())).toThrow('pre-migration backup is incomplete');
+    expect(files()).toEqual([]);
   });
 });
 

@@ -2,6 +2,7 @@
 // file, so it may hold the thread; and it is the one backup whose failure is thrown: without it nothing migrates.
 
 import { join } from 'node:path';
+import { quietly } from '../../quietly.ts';
 import type { BackupHook } from '../migrations.ts';
 import { type BackupFs, BackupKind, backupDirOf, backupName, pruneBackups, TMP_END } from './backupFiles.ts';
 
@@ -34,10 +35,15 @@ export function preMigrationBackup(fs: BackupFs, { now = Date.now, keep, onBacku
     const name = backupName(BackupKind.PreMigrate, now(), `v${fromVersion}-to-v${toVersion}`);
     const copy = join(dir, name);
     const tmp = copy + TMP_END;
-    fs.copyFileSync(file, tmp);
-    if (fs.statSync(tmp).size !== fs.statSync(file).size) throw new Error('pre-migration backup is incomplete');
-    flushFile(fs, tmp); // a power cut after the renaming would otherwise leave an empty file under a backup's name
-    fs.renameSync(tmp, copy);
+    try {
+      fs.copyFileSync(file, tmp);
+      if (fs.statSync(tmp).size !== fs.statSync(file).size) throw new Error('pre-migration backup is incomplete');
+      flushFile(fs, tmp); // a power cut after the renaming would otherwise leave an empty file under a backup's name
+      fs.renameSync(tmp, copy);
+    } catch (error) {
+      quietly(() => fs.rmSync(tmp, { force: true })); // on a full disk it would hold the very room that the next start needs
+      throw error;
+    }
     pruneBackups(fs, dir, BackupKind.PreMigrate, { keep, justMade: name });
     onBackup?.({ file: copy, fromVersion, toVersion });
   };
