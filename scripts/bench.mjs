@@ -16,6 +16,7 @@
 //       rounds: 200,                                        // 100 when absent; a tenth more runs first, unmeasured
 //       most: 4,                                            // optional: a ratio above it fails the run
 //       percentile: 95,                                     // optional: the ratio of these instead of the medians
+//       withinMs: 50,                                       // optional: a longer 95th percentile fails the run
 //     });
 //     await shop.close();
 //   }

@@ -18,6 +18,8 @@ export interface Comparison {
   readonly runLimit: Round;
   readonly rounds?: number;
   readonly most?: number;
+  /** Agreed for the 95th percentile of `run`. */
+  readonly withinMs?: number;
   /** The percentile whose ratio counts; the median without it. */
   readonly percentile?: number;
 }
@@ -39,18 +41,18 @@ export async function runBenches(names: readonly string[]): Promise<number> {
     const { default: measure }: { default: (bench: Bench) => Promise<void> } = await import(pathToFileURL(join(root, file)).href);
     await measure({
       compare: async (comparison) => {
-        const ratio = await compare(comparison);
-        if (comparison.most !== undefined && ratio > comparison.most) {
-          tooSlow += 1;
-          say(`    too slow: at most ${comparison.most} times its limit was agreed`);
-        }
+        const { most = Number.POSITIVE_INFINITY, withinMs = Number.POSITIVE_INFINITY } = comparison;
+        const { ratio, percentile95Ms } = await compare(comparison);
+        if (ratio > most) say(`    too slow: at most ${most} times its limit was agreed`);
+        if (percentile95Ms > withinMs) say(`    too slow: ${withinMs} ms at the 95th percentile were agreed`);
+        if (ratio > most || percentile95Ms > withinMs) tooSlow += 1;
       },
     });
   }
   return tooSlow === 0 ? 0 : 1;
 }
 
-async function compare({ figure, run, limit, runLimit, rounds = ROUNDS, percentile: counts = 50 }: Comparison): Promise<number> {
+async function compare({ figure, run, limit, runLimit, rounds = ROUNDS, percentile: counts = 50 }: Comparison) {
   const times: { own: number[]; limit: number[] } = { own: [], limit: [] };
   const warmUps = Math.ceil(rounds / 10);
   for (let round = -warmUps; round < rounds; round += 1) {
@@ -64,7 +66,7 @@ async function compare({ figure, run, limit, runLimit, rounds = ROUNDS, percenti
   say(`  ${figure}: ${inWords(times.own)}`);
   say(`    ${limit}: ${inWords(times.limit)}`);
   say(`    ratio ${ratio.toFixed(2)}`);
-  return ratio;
+  return { ratio, percentile95Ms: percentile(times.own, 95) };
 }
 
 async function timed(round: Round): Promise<number> {

@@ -17,6 +17,7 @@ import { openTestDatabase } from '../support/openTestDatabase.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../support/openTestShop.ts';
 import { sampleBill } from '../support/sampleBill.ts';
 
+const WITHIN_MS = 50;
 const BILLS = 100_000;
 const PRODUCTS = 20_000;
 const DELIVERED = 2_100; // a week, after which the clean-up takes them
@@ -93,6 +94,7 @@ async function opening(bench: Bench, shop: TestShop): Promise<void> {
     limit: 'opening an empty one',
     runLimit: async () => createRepositories(await empty.openAnother()),
     rounds: 40,
+    withinMs: WITHIN_MS,
   });
   empty.close();
 }
@@ -104,17 +106,19 @@ function firstPage(shop: TestShop, deps: HandlerDeps = shop.deps) {
 }
 
 async function receipts(bench: Bench, shop: TestShop): Promise<void> {
-  const limit = 'the same rows through their index';
-  const runLimit = () => shop.deps.salesOrders?.recent(BUSINESS, 10);
+  const agreed = {
+    limit: 'the same rows through their index',
+    runLimit: () => shop.deps.salesOrders?.recent(BUSINESS, 10),
+    withinMs: WITHIN_MS,
+  };
   const data = Array.from({ length: 10 }, (_, index) => ({ uuid: randomUUID(), receiptNumber: `S${index}` }));
   const page: RouterReply = { ok: true, data: { code: '0', data, info: { totalRecords: BILLS, netSales: 1 } } };
   await bench.compare({
     figure: "The first receipts page, the server's with our unsent bills",
     run: () => firstPage(shop).merge?.(page),
-    limit,
-    runLimit,
+    ...agreed,
   });
-  await bench.compare({ figure: 'The same offline, made here', run: () => firstPage(shop).fallback(), limit, runLimit });
+  await bench.compare({ figure: 'The same offline, made here', run: () => firstPage(shop).fallback(), ...agreed });
   await bench.compare({
     figure: 'The same offline, as the first thing after opening',
     run: async () => {
@@ -127,8 +131,7 @@ async function receipts(bench: Bench, shop: TestShop): Promise<void> {
       driver.close();
       return { ms };
     },
-    limit,
-    runLimit,
+    ...agreed,
     rounds: 20,
   });
 }
@@ -148,6 +151,7 @@ async function stock(bench: Bench, shop: TestShop, products: readonly string[]):
     },
     limit: "the product's record",
     runLimit: read,
+    withinMs: WITHIN_MS,
   });
 }
 
@@ -159,5 +163,6 @@ async function credit(bench: Bench, shop: TestShop): Promise<void> {
     run: () => billPassesCreditLimit(shop.deps, BUSINESS, bill),
     limit: "the customer's record",
     runLimit: () => shop.repositories.entities.getByUuid(Entity.Customer, customerUUID),
+    withinMs: WITHIN_MS,
   });
 }

@@ -10,6 +10,7 @@ import { createProductListPaged } from '../../src/core/routes/handlers/pagedProd
 import { counterOf } from '../support/counterOf.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../support/openTestShop.ts';
 
+const WITHIN_MS = 50;
 const PRODUCTS = 20_000;
 const GOODS = ['Apple', 'Bread', 'Milk', 'Cheese', 'Rice', 'Sugar', 'Tea', 'Coffee', 'Salt', 'Flour', 'Butter', 'Honey', 'Dates'];
 const FIRST_BARCODE = 6_290_000_000_000;
@@ -32,6 +33,7 @@ export default async function products(bench: Bench): Promise<void> {
       run: () => ask('POST', '/v3/Product/listM', { page: 1, pageSize: 50, title }),
       limit: 'every product record read once',
       runLimit: () => driver.get(`SELECT count(*) FROM entity_product WHERE json LIKE '%${title || ' '}%'`),
+      withinMs: WITHIN_MS,
     });
   }
   shop.close();
