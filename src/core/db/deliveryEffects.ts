@@ -7,7 +7,7 @@ import { type Delivery, EntityType, Op, type OutboxRow } from '../../contracts/o
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { ledgerCustomerUuidOf } from '../routes/ledgerDeltas.ts';
 import { PAYMENT_TYPE_ID_CREDIT, PaymentStatus } from '../routes/rules/billBody.ts';
-import { isRecord, type JsonRecord, parse, parseRecord, text } from '../routes/rules/values.ts';
+import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../routes/rules/values.ts';
 import type { EntityRepository } from './entityRepo.ts';
 
 export interface DeliveryEffectsDeps {
@@ -78,13 +78,8 @@ export function normaliseSettledInvoiceNos(value: unknown): SettledInvoiceNos {
   };
 }
 
-function hasCreditPayment(bill: JsonRecord): boolean {
-  const payments = bill.listOrderPayments;
-  return (
-    Array.isArray(payments) &&
-    payments.some((payment) => isRecord(payment) && Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_CREDIT)
-  );
-}
+const hasCreditPayment = (bill: JsonRecord) =>
+  recordsOf(bill.listOrderPayments).some((payment) => Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_CREDIT);
 
 export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffectsDeps): DeliveryEffects {
   const storedJson = (entity: Entity, uuid: string) => parseRecord(entities.getByUuid(entity, uuid)?.json);
