@@ -280,6 +280,9 @@ export function decodeDeps(column: unknown): Deps {
 export interface OutboxFilter {
   readonly userId?: number | null;
   readonly businessId?: number | null;
+  readonly entityType?: EntityType;
+  /** Only rows that wait for the record of this uuid: a bill waits for its customer and its shift. */
+  readonly dependsOn?: string;
 }
 
 export interface BusinessFilter {

@@ -2,9 +2,10 @@
 // a receipt must be reprinted without the internet: the stored bill answers while it waits, and whenever nothing else does.
 
 import { Entity, type EntityRow, type InvoiceState } from '../../contracts/entities.ts';
-import { type OutboxRow, OutboxStatus } from '../../contracts/outbox.ts';
+import { OutboxStatus } from '../../contracts/outbox.ts';
 import type { OkReply, RouterReply } from '../../contracts/requests.ts';
 import { invoiceStateOf } from '../db/derivedColumns.ts';
+import type { RowHead } from '../db/openHeads.ts';
 import { moneyFor, screenIdOf } from '../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
 import { PAYMENT_TYPE_ID_CREDIT } from '../routes/rules/billBody.ts';
@@ -86,7 +87,7 @@ export interface KnownOfBill {
 export function localSalesOrderOf(
   deps: Pick<HandlerDeps, 'repo' | 'idMap' | 'moneyDecimals'>,
   row: StoredBill,
-  openRows: readonly OutboxRow[],
+  openRows: readonly RowHead[],
   now: number,
   /** What a list has read already. */
   { bill = parseRecord(row.json), paymentTypeNames = paymentTypeNamesOf(deps, row.businessId) }: KnownOfBill = {},

@@ -5,7 +5,7 @@
 import { Entity, type EntityRepo } from '../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../contracts/outbox.ts';
 import { BALANCE_AT_DELIVERY } from '../db/deliveryEffects.ts';
-import { moneyDecimalsOf, openRows } from '../routes/handlerFrame.ts';
+import { moneyDecimalsOf, openRows, uploadTimeOf } from '../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../routes/handlerTypes.ts';
 import { type BalanceChange, ledgerRowChange, unsentLedgerDeltaOf } from '../routes/ledgerDeltas.ts';
 import { creditAmountOf } from '../routes/rules/billBody.ts';
@@ -17,7 +17,10 @@ export { creditAmountOf } from '../routes/rules/billBody.ts';
 export const CREDIT_LIMIT_TEXT = "This customer's credit limit would be passed";
 export const CREDIT_NEEDS_CUSTOMER_TEXT = 'Credit Sale requires a customer. Please select a customer first.';
 
-export type CreditDeps = Pick<HandlerDeps, 'repo' | 'outbox' | 'openOutbox' | 'moneyDecimals' | 'lastFullPullStartedAt'>;
+export type CreditDeps = Pick<
+  HandlerDeps,
+  'repo' | 'outbox' | 'openOutbox' | 'moneyDecimals' | 'lastFullPullStartedAt' | 'clockLeadMs'
+>;
 
 export interface LimitSettings {
   readonly enableCreditLimit?: unknown;
@@ -74,7 +77,7 @@ export function unsentCreditOfCustomer(
   exceptBillUuid: string | null = null,
 ): number {
   const credits = (deps.openOutbox ?? deps.outbox)
-    .listOpen({ businessId })
+    .listOpen({ businessId, entityType: EntityType.Order, dependsOn: customerUuid })
     .filter((row) => row.entityType === EntityType.Order && row.entityUuid !== exceptBillUuid)
     .filter(names(customerUuid))
     .map((row) => parseRecord(row.payloadJson))
@@ -243,7 +246,9 @@ export function billPassesCreditLimit(deps: CreditDeps, businessId: number | nul
   if (note) {
     // What was uploaded after the read is in neither the note nor the open rows.
     const uploaded = orZero(() =>
-      sumOf((deliveredByCustomer(deps, businessId, note.at, uuid).get(uuid) ?? []).map(({ amount }) => amount)),
+      sumOf(
+        (deliveredByCustomer(deps, businessId, uploadTimeOf(deps, note.at), uuid).get(uuid) ?? []).map(({ amount }) => amount),
+      ),
     );
     balance = Math.min(balance, note.balance + uploaded + open);
   }

@@ -3,8 +3,8 @@
 // only the rows that are shown are worked out in full.
 
 import { Entity, type EntityRow } from '../../contracts/entities.ts';
-import type { OutboxRow } from '../../contracts/outbox.ts';
 import type { OkReply, RouterReply } from '../../contracts/requests.ts';
+import type { RowHead } from '../db/openHeads.ts';
 import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter } from '../db/salesOrderQuery.ts';
 import { moneyDecimalsOf, screenIdOf } from '../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
@@ -36,7 +36,7 @@ export interface CountedBill {
 interface LocalBill extends ListedBill, CountedBill {
   readonly row: StoredBill;
   readonly json: JsonRecord;
-  readonly openRows: readonly OutboxRow[];
+  readonly openRows: readonly RowHead[];
   readonly orderedAt: number;
 }
 

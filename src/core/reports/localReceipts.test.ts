@@ -83,10 +83,10 @@ describe('a page made from the local bills', () => {
 
   it('shows every bill as uploaded when the waiting ones cannot be read', () => {
     shop.sell({ receiptNumber: 'A' });
-    const listOpen = () => {
+    const unreadableRows = () => {
       throw new Error('disk I/O error');
     };
-    const unreadable = { ...deps, openOutbox: { listOpen } };
+    const unreadable = { ...deps, openHeads: unreadableRows };
     expect(receipts(localReceiptsList(unreadable, owner, {}))).toEqual(['A']);
     const page = { code: '0', data: [] };
     expect(mergeUnsent(unreadable, owner, {}, page)).toBe(page);

@@ -2,13 +2,13 @@
 // stands here is the last resort for a page that they couldn't complete, so it reads every stored bill and isn't quick.
 
 import { Entity, type EntityRow } from '../../contracts/entities.ts';
-import type { OutboxRow } from '../../contracts/outbox.ts';
 import type { Session } from '../../contracts/session.ts';
 import { namedBillReplyOf } from '../billing/billCustomer.ts';
 import { openOrderRowsByUuid } from '../billing/billRows.ts';
 import { receiptsFilterOf } from '../billing/receiptsFilter.ts';
 import { desktopChannelOf } from '../billing/rules/channelType.ts';
 import { storedBillStatusOf } from '../billing/rules/uploadStatus.ts';
+import type { RowHead } from '../db/openHeads.ts';
 import { moneyDecimalsOf, screenIdOf } from '../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../routes/handlerTypes.ts';
 import { onlineOrderNoOf, orderSourceOf, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../routes/rules/billBody.ts';
@@ -17,7 +17,7 @@ import { isRecord, type JsonRecord, money, parseRecord, recordsOf, text, utcMsOf
 import { isSuccess } from '../session/authReplies.ts';
 import { dayKeyMs } from './rules/reportRules.ts';
 
-export interface ReceiptDeps extends Pick<HandlerDeps, 'repo' | 'idMap' | 'outbox' | 'openOutbox' | 'moneyDecimals'> {
+export interface ReceiptDeps extends Pick<HandlerDeps, 'repo' | 'idMap' | 'outbox' | 'openHeads' | 'moneyDecimals'> {
   /** The business day "YYYY-MM-DD" of an epoch ms. */
   readonly toDayKey: (ms: number) => string;
   /** Epoch ms by the trusted clock. */
@@ -47,9 +47,9 @@ const isFilled = (value: unknown) => value != null && value !== '';
 
 /** The open outbox rows of each bill that has any. */
 export function unsentBillUuids(
-  deps: Pick<ReceiptDeps, 'outbox' | 'openOutbox'>,
+  deps: Pick<ReceiptDeps, 'outbox' | 'openHeads'>,
   businessId: number,
-): ReadonlyMap<string, readonly OutboxRow[]> {
+): ReadonlyMap<string, readonly RowHead[]> {
   try {
     return openOrderRowsByUuid(deps, businessId);
   } catch {
@@ -60,7 +60,7 @@ export function unsentBillUuids(
 type ReceiptsRow = ReturnType<typeof listRowOf>;
 
 /** The server's row of the receipts list. */
-function listRowOf(deps: ReceiptDeps, stored: EntityRow, bill: JsonRecord, openRows: readonly OutboxRow[], now: number) {
+function listRowOf(deps: ReceiptDeps, stored: EntityRow, bill: JsonRecord, openRows: readonly RowHead[], now: number) {
   const isUnsent = openRows.length > 0;
   const screenId = screenIdOf(deps, Entity.SalesOrder, stored);
   return {

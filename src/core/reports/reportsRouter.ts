@@ -25,7 +25,8 @@ import { applyLocalRules, localReceipt, localReceiptsList, mergeUnsent, type Rec
 import { notUploadedOf, withStrip } from './notUploaded.ts';
 import { matchReportRule, type ReportMatch, RuleKind } from './rules/reportRules.ts';
 
-export interface ReportsRouterDeps extends Pick<HandlerDeps, 'repo' | 'idMap' | 'outbox' | 'openOutbox' | 'moneyDecimals'> {
+export interface ReportsRouterDeps
+  extends Pick<HandlerDeps, 'repo' | 'idMap' | 'outbox' | 'openOutbox' | 'openHeads' | 'moneyDecimals'> {
   /** The trusted clock. */
   readonly clock: Clock;
   readonly session: () => Session | null | undefined;
@@ -63,12 +64,12 @@ function inWordsOfRead(reply: RouterReply): RouterReply {
 export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Router {
   if (typeof base?.handle !== 'function') throw new TypeError('createReportsRouter: base router is required');
   for (const name of REQUIRED) if (!deps[name]) throw new TypeError(`createReportsRouter: ${name} is required`);
-  const { repo, idMap, outbox, openOutbox, moneyDecimals, clock } = deps;
+  const { repo, idMap, outbox, openOutbox, openHeads, moneyDecimals, clock } = deps;
 
   function receiptDeps(): ReceiptDeps {
     const businessDay = quietly(() => deps.toBusinessDate?.());
     const toDayKey = (ms: number) => businessDay?.(ms) || utcDayOf(ms);
-    return { repo, idMap, outbox, openOutbox, moneyDecimals, now: () => clock.now(), toDayKey };
+    return { repo, idMap, outbox, openHeads, moneyDecimals, now: () => clock.now(), toDayKey };
   }
 
   function mustAnswerHere(session: Session): boolean {

@@ -5,6 +5,7 @@ import { Entity, type EntityRow } from '../../contracts/entities.ts';
 import { type EntityType, OPEN_STATUSES, type OutboxRow } from '../../contracts/outbox.ts';
 import type { OkReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
+import type { RowHead } from '../db/openHeads.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
 import { success } from './rules/replies.ts';
 import { clampDecimals, type JsonRecord, money, parse, parseRecord, text, utcMsOf } from './rules/values.ts';
@@ -23,6 +24,11 @@ export function moneyDecimalsOf(deps: Pick<HandlerDeps, 'moneyDecimals'>): numbe
 export function moneyFor(deps: Pick<HandlerDeps, 'moneyDecimals'>): (value: unknown) => number {
   const decimals = moneyDecimalsOf(deps);
   return (value) => money(value, decimals);
+}
+
+/** A moment of the handlers' clock as the uploads are stamped: a slow computer would take new ones for old. */
+export function uploadTimeOf(deps: Pick<HandlerDeps, 'clockLeadMs'>, at: number): number {
+  return at - (deps.clockLeadMs?.() ?? 0);
 }
 
 /** The server's id once known, else the row's negative alias, which never changes. */
@@ -51,9 +57,17 @@ export function openRows(
   entityType?: EntityType,
 ): OpenRow[] {
   return (deps.openOutbox ?? deps.outbox)
-    .listOpen({ businessId })
+    .listOpen({ businessId, entityType })
     .filter((row) => OPEN_STATUSES.includes(row.status) && (entityType === undefined || row.entityType === entityType))
     .map((row) => ({ row, payload: parse(row.payloadJson) }));
+}
+
+/** For whoever asks only what waits: reading the bodies of a day's bills takes longer than saving one. */
+export function openHeadsOf(
+  { outbox, openHeads }: Pick<HandlerDeps, 'outbox' | 'openHeads'>,
+  businessId: number | null,
+): readonly RowHead[] {
+  return openHeads?.({ businessId }) ?? outbox.listOpen({ businessId });
 }
 
 export interface StoredShift {

@@ -6,6 +6,7 @@ import type { EntityRepo, IdMap, KvStore } from '../../contracts/entities.ts';
 import type { OutboxFilter, OutboxRow, OutboxStore, WriteTx } from '../../contracts/outbox.ts';
 import type { DesktopRequest, RouteEntry, RouterReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
+import type { OpenHeads } from '../db/openHeads.ts';
 import type { ProductQuery } from '../db/productQuery.ts';
 import type { SalesOrderQuery } from '../db/salesOrderQuery.ts';
 import type { ShiftQuery } from '../db/shiftQuery.ts';
@@ -24,6 +25,8 @@ export interface HandlerDeps {
   readonly stockDeltasNow?: () => ReadonlyMap<string, number>;
   /** An indexed read of the open rows; without it `outbox` serves. */
   readonly openOutbox?: { listOpen(filter?: OutboxFilter): OutboxRow[] };
+  /** The same rows without their bodies; without it `outbox` serves. */
+  readonly openHeads?: OpenHeads;
   readonly kv?: KvStore;
   readonly moneyDecimals?: (() => number) | number;
   /** Epoch ms to the business day "YYYY-MM-DD"; absent while the zone is unknown. */
@@ -34,6 +37,8 @@ export interface HandlerDeps {
   /** Indexed reads of the register; without them every shift, cash row and ledger entry is looked at. */
   readonly shifts?: ShiftQuery;
   readonly lastFullPullStartedAt?: () => number | null;
+  /** Ms by which the handlers' clock is ahead of the computer's own, which stamps the uploads. */
+  readonly clockLeadMs?: () => number;
   /** Holds the uploads while the online shift read runs; gives the release, or null. */
   readonly holdUploads?: (limits: { readonly waitMs: number; readonly maxHoldMs: number }) => Promise<(() => void) | null>;
   readonly newUuid?: () => string;

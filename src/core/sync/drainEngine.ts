@@ -15,9 +15,9 @@ import {
   SyncState,
 } from '../../contracts/outbox.ts';
 import { type Session, SessionLostReason, SessionState } from '../../contracts/session.ts';
+import type { OpenHeads, RowHead } from '../db/openHeads.ts';
 import { errorCodeOf } from '../errorCode.ts';
 import type { Outcome, UploadNotice } from './answers.ts';
-import type { OpenHeads, RowHead } from './openHeads.ts';
 import { passRowsOf } from './passRows.ts';
 import { backoffOver, isBlocked, isSendable } from './planner.ts';
 import { matchesSession, Text } from './rowRules.ts';

@@ -2,6 +2,7 @@
 // front of it, and before all of them the watch on the cashier's work.
 
 import type { SessionLostReason } from '../../../contracts/session.ts';
+import { createOpenHeads } from '../../db/openHeads.ts';
 import { createOpenOutboxQuery } from '../../db/openOutboxQuery.ts';
 import { createProductQuery } from '../../db/productQuery.ts';
 import { createSalesOrderQuery } from '../../db/salesOrderQuery.ts';
@@ -33,7 +34,7 @@ const SHIFT_CLOSE_BACKUP_LOOK_MS = 25_000;
 
 export function createLocalApi(deps: LocalApiDeps): RequestPath {
   const { base, uploads, copies, masterData, upkeep, onSessionLost } = deps;
-  const { driver, repos, timers, holder, trustedView, stockView, moneyDecimals, businessDate } = base;
+  const { driver, repos, clock, timers, holder, trustedView, stockView, moneyDecimals, businessDate } = base;
   const { isOnline, scheduler, syncLock, transport } = uploads;
 
   const records = {
@@ -41,6 +42,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
     idMap: repos.idMap,
     outbox: repos.outbox,
     openOutbox: createOpenOutboxQuery(driver),
+    openHeads: createOpenHeads(driver),
     moneyDecimals,
   };
   const handlerDeps: HandlerDeps = {
@@ -53,6 +55,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
     salesOrders: createSalesOrderQuery(driver),
     shifts: createShiftQuery(driver),
     lastFullPullStartedAt: base.lastFullPullStartedAt,
+    clockLeadMs: () => trustedView.now() - clock.now(),
     // Read at each use: the zone may come with the next sign-in.
     get toBusinessDate() {
       return businessDate();

@@ -6,6 +6,7 @@ import type { Profile } from '../../../contracts/profile.ts';
 import type { SessionLostReason } from '../../../contracts/session.ts';
 import type { SyncStatusEvent } from '../../../contracts/syncStatus.ts';
 import { makeLeaseOwner } from '../../db/dbLease.ts';
+import { createOpenHeads } from '../../db/openHeads.ts';
 import { type ApiTransport, type BasicPair, createTransport } from '../../net/apiTransport.ts';
 import type { HttpClient } from '../../net/httpClient.ts';
 import { ConnectivityState, createReachability, probeOnce, type Reachability } from '../../net/reachability.ts';
@@ -80,6 +81,7 @@ export function createUploads(deps: UploadsDeps): Uploads {
   const syncLock = createSyncLock();
   const engine = createSyncEngine({
     store: repos.outbox,
+    openHeads: createOpenHeads(base.driver),
     sender: createSender({ transport, resolver, moneyDecimals: base.moneyDecimals }),
     resolver,
     syncLock,

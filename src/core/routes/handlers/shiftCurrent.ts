@@ -6,7 +6,7 @@ import { EntityType } from '../../../contracts/outbox.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { numberOf } from '../../billing/rules/billEngine.ts';
-import { isShiftClosed, moneyDecimalsOf, openedMsOf, openRows, openShiftOf, type StoredShift } from '../handlerFrame.ts';
+import { isShiftClosed, moneyDecimalsOf, openedMsOf, openHeadsOf, openShiftOf, type StoredShift } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
 import { businessError, success } from '../rules/replies.ts';
 import { cashRowForScreen } from '../rules/shiftFigures.ts';
@@ -33,7 +33,7 @@ export function shiftHasUnsent(deps: HandlerDeps, businessId: number, shiftUuid:
   const isOwnLedgerRow = (row: { readonly entityType: EntityType; readonly userId: number | null }) =>
     row.entityType === EntityType.Ledger && (row.userId === null || userId === null || row.userId === userId);
   return (
-    openRows(deps, businessId).some(({ row }) => row.entityUuid === shiftUuid || isOwnLedgerRow(row)) ||
+    openHeadsOf(deps, businessId).some((row) => row.entityUuid === shiftUuid || isOwnLedgerRow(row)) ||
     unsentRowsOfShift(deps, businessId, shiftUuid).length > 0
   );
 }

@@ -5,7 +5,7 @@
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { numberOf } from '../../billing/rules/billEngine.ts';
-import { moneyDecimalsOf, openRows } from '../handlerFrame.ts';
+import { moneyDecimalsOf, openHeadsOf, openRows, uploadTimeOf } from '../handlerFrame.ts';
 import type { HandlerDeps } from '../handlerTypes.ts';
 import { snapshotOf, snapshotValueOf } from '../pullSnapshots.ts';
 import {
@@ -42,7 +42,10 @@ export interface ServerFigures {
   readonly figures: JsonRecord;
 }
 
-type RowDeps = Pick<HandlerDeps, 'repo' | 'outbox' | 'openOutbox' | 'kv' | 'moneyDecimals' | 'salesOrders' | 'shifts'>;
+type RowDeps = Pick<
+  HandlerDeps,
+  'repo' | 'outbox' | 'openOutbox' | 'openHeads' | 'kv' | 'moneyDecimals' | 'salesOrders' | 'shifts' | 'clockLeadMs'
+>;
 
 const DELIVERED_MAX = 2000;
 /** Our clock and the time of an entry may lie this far apart. */
@@ -111,7 +114,7 @@ export function ledgerUsersOf(deps: RowDeps, businessId: number, sinceMs: number
     for (const { row } of openRows(deps, businessId, EntityType.Ledger)) {
       if (row.userId !== null) users.set(row.entityUuid, row.userId);
     }
-    const since = Math.max(0, sinceMs - LEDGER_USER_MARGIN_MS);
+    const since = Math.max(0, uploadTimeOf(deps, sinceMs) - LEDGER_USER_MARGIN_MS);
     const delivered = deps.outbox.listDoneSince({ businessId, entityTypes: [EntityType.Ledger], since, limit: DELIVERED_MAX });
     for (const { entityUuid, userId } of delivered) {
       if (userId !== null && !users.has(entityUuid)) users.set(entityUuid, userId);
@@ -189,13 +192,17 @@ export function shiftTotals(
 }
 
 /** Uploaded at or after `at`: figures that the server summed then may lack them. */
-export function deliveredSince({ outbox }: Pick<HandlerDeps, 'outbox'>, businessId: number, at: number): ReadonlySet<string> {
+export function deliveredSince(
+  deps: Pick<HandlerDeps, 'outbox' | 'clockLeadMs'>,
+  businessId: number,
+  at: number,
+): ReadonlySet<string> {
   try {
-    const rows = outbox.listDoneSince({
+    const rows = deps.outbox.listDoneSince({
       businessId,
       entityTypes: [EntityType.Order, EntityType.Refund, EntityType.Cash, EntityType.Ledger],
       ops: [Op.Create, Op.Update], // a held bill that is completed later goes up as an update
-      since: at,
+      since: uploadTimeOf(deps, at),
       limit: DELIVERED_MAX,
     });
     return new Set(rows.map(({ entityUuid }) => entityUuid));
@@ -206,7 +213,7 @@ export function deliveredSince({ outbox }: Pick<HandlerDeps, 'outbox'>, business
 
 /** The rows that the server's figures of that moment lack. */
 export function notInServerFigures(deps: RowDeps, businessId: number, at: number): RowFilter {
-  const open = new Set(openRows(deps, businessId).map(({ row }) => row.entityUuid));
+  const open = new Set(openHeadsOf(deps, businessId).map(({ entityUuid }) => entityUuid));
   const delivered = deliveredSince(deps, businessId, at);
   return (uuid, madeAt) => open.has(uuid) || delivered.has(uuid) || madeAt > at;
 }

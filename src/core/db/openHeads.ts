@@ -1,10 +1,10 @@
-// The waiting rows without their bodies. Whose turn it is and what the status tells are decided without them, and the bodies are
-// nearly all of the outbox: of 2,000 waiting bills the heads are read in 2 ms, the whole rows in 60, on the thread that also
+// The waiting rows without their bodies. Whose turn it is, what the status tells and which bills still wait are decided without
+// them, and the bodies are nearly all of the outbox: of 2,000 waiting bills the heads are read in 2 ms, the whole rows in 60, on the thread that also
 // answers the cashier.
 
 import type { BusinessFilter, OutboxRow } from '../../contracts/outbox.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
-import { IN_OPEN_STATUSES } from '../db/outbox/statuses.ts';
+import { IN_OPEN_STATUSES } from './outbox/statuses.ts';
 
 const COLUMNS = [
   'id',
