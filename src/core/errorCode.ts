@@ -5,3 +5,8 @@ import { isRecord } from './routes/rules/values.ts';
 export function errorCodeOf(error: unknown): string | null {
   return isRecord(error) && typeof error.code === 'string' && error.code !== '' ? error.code : null;
 }
+
+/** For people to read; nothing is decided by it. */
+export function errorTextOf(error: unknown): string {
+  return error instanceof Error ? error.message : String(error);
+}

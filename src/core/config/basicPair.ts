@@ -6,6 +6,7 @@ import { readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { type Profile, ProfileName } from '../../contracts/profile.ts';
+import { errorCodeOf } from '../errorCode.ts';
 import { isRecord } from '../routes/rules/values.ts';
 import { isLoopbackOrigin } from './addresses.ts';
 import type { Environment } from './runProfile.ts';
@@ -63,7 +64,7 @@ function readPackagedPair(): unknown {
   try {
     json = readText(PACKAGED_PAIR_FILE);
   } catch (error) {
-    if (error instanceof Error && 'code' in error && error.code === 'ENOENT') return undefined;
+    if (errorCodeOf(error) === 'ENOENT') return undefined;
     throw error;
   }
   return JSON.parse(json);

@@ -6,6 +6,7 @@ import { readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { BuildProfile } from '../../contracts/profile.ts';
+import { errorCodeOf } from '../errorCode.ts';
 import { isRecord, type JsonRecord } from '../routes/rules/values.ts';
 import { isLoopbackOrigin, normaliseBasePath, plainAddress, toOrigin } from './addresses.ts';
 import { APP_ID, graceFrom } from './runProfile.ts';
@@ -60,7 +61,7 @@ export function loadBuildProfile(
   try {
     json = readFile(file);
   } catch (error) {
-    if (error instanceof Error && 'code' in error && error.code === 'ENOENT') return undefined;
+    if (errorCodeOf(error) === 'ENOENT') return undefined;
     throw refuse('could not be read');
   }
   let value: unknown;

@@ -5,6 +5,7 @@
 import { join } from 'node:path';
 import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { errorCodeOf, errorTextOf } from '../../errorCode.ts';
 import { MEMORY_DB } from '../connection.ts';
 import type { Checkpointer } from '../maintenance/checkpointer.ts';
 import type { MaintenanceThread } from '../maintenance/maintenanceThread.ts';
@@ -153,9 +154,8 @@ export function createBackupService(deps: BackupServiceDeps): BackupService {
       return { ok: true, file: copy, removed };
     } catch (error) {
       await discard(tmp);
-      const message = error instanceof Error ? error.message : String(error);
-      const code = error instanceof Error && 'code' in error ? String(error.code) : message;
-      log('backup.failed', { kind, error: code.slice(0, 120) });
+      const message = errorTextOf(error);
+      log('backup.failed', { kind, error: (errorCodeOf(error) ?? message).slice(0, 120) });
       return { ok: false, error: message };
     }
   }

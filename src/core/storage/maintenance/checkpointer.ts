@@ -7,6 +7,7 @@ import { type Clock, systemClock, type TimerHandle, type Timers } from '../../..
 import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
+import { errorTextOf } from '../../errorCode.ts';
 import { durability } from '../durability.ts';
 import type { MaintenanceThread } from './maintenanceThread.ts';
 import type { CheckpointMode } from './messages.ts';
@@ -155,7 +156,7 @@ export function createCheckpointer(deps: CheckpointerDeps): Checkpointer {
   }
 
   function failed(error: unknown): false {
-    log('wal-checkpoint-failed', { message: String(error instanceof Error ? error.message : error).slice(0, 120) });
+    log('wal-checkpoint-failed', { message: errorTextOf(error).slice(0, 120) });
     return false;
   }
 

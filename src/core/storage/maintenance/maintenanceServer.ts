@@ -8,6 +8,7 @@ import type { MessagePort } from 'node:worker_threads';
 import type { Clock } from '../../../contracts/clock.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { createRepositories } from '../../db/repositories.ts';
+import { errorCodeOf, errorTextOf } from '../../errorCode.ts';
 import { openCipherSqlite } from '../cipherSqlite.ts';
 import { openPlainSqlite } from '../plainSqlite.ts';
 import { backupStep } from './backupCopy.ts';
@@ -82,9 +83,7 @@ function createOperations(driver: StorageDriver, start: ThreadStart, { clock, sl
 }
 
 function failure(id: number, error: unknown, defaultCode: string): ThreadAnswer {
-  const message = error instanceof Error ? error.message : String(error);
-  const code = error instanceof Error && 'code' in error && typeof error.code === 'string' ? error.code : defaultCode;
-  return { id, ok: false, error: message.slice(0, ERROR_TEXT_MAX), code };
+  return { id, ok: false, error: errorTextOf(error).slice(0, ERROR_TEXT_MAX), code: errorCodeOf(error) ?? defaultCode };
 }
 
 export function serveMaintenance(port: MessagePort, start: ThreadStart, time: MaintenanceTime): void {

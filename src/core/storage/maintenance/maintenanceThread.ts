@@ -7,6 +7,7 @@ import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { MaintenanceSpec } from '../../../contracts/storageDriver.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
+import { errorCodeOf, errorTextOf } from '../../errorCode.ts';
 import type {
   BackupAnswer,
   BackupOptions,
@@ -85,10 +86,6 @@ interface Running {
 
 const coded = (message: string, code: string, cause?: unknown) => Object.assign(new Error(message, { cause }), { code });
 
-const messageOf = (error: unknown, length: number) => (error instanceof Error ? error.message : String(error)).slice(0, length);
-
-const codeOf = (error: unknown) => (error instanceof Error && 'code' in error ? error.code : undefined);
-
 function startWorker(start: ThreadStart): ThreadHandle {
   return new Worker(new URL('./maintenanceEntry.ts', import.meta.url), { name: 'zelmar-maintenance', workerData: start });
 }
@@ -132,7 +129,7 @@ export function createMaintenanceThread(deps: MaintenanceThreadDeps): Maintenanc
       else call.reject(coded(answer.error || 'maintenance failed', answer.code || 'ERROR'));
     });
     handle.on('error', (error) => {
-      log('maintenance-thread-error', { message: messageOf(error, 160) });
+      log('maintenance-thread-error', { message: errorTextOf(error).slice(0, 160) });
       crash = coded('maintenance thread failed', 'MAINT_FAILED', error);
       drop(thread, crash);
     });
@@ -217,19 +214,19 @@ export function createMaintenanceThread(deps: MaintenanceThreadDeps): Maintenanc
   return Object.freeze({
     checkpoint: (options: CheckpointOptions = {}) =>
       step<CheckpointAnswer>(checkpointOnThread(options), (error) => {
-        log('wal-checkpoint-failed', { message: messageOf(error, 120) });
+        log('wal-checkpoint-failed', { message: errorTextOf(error).slice(0, 120) });
         return { ran: false, reason: 'error' };
       }),
     cleanupBatch: ({ cutoffMs, limit, waitMs }: CleanupOptions) =>
       step<CleanupAnswer>(call('cleanupBatch', { cutoffMs, limit, waitMs }), (error) => {
-        log('outbox-cleanup-thread-failed', { message: messageOf(error, 120) });
+        log('outbox-cleanup-thread-failed', { message: errorTextOf(error).slice(0, 120) });
         return { ran: false, reason: 'error', deleted: 0 };
       }),
     pullChunk: (job: PullChunkJob) =>
       step<PullChunkAnswer>(call('pullChunk', job), (error) => ({
         ran: false,
-        reason: codeOf(error) === 'CLOSED' ? 'closed' : 'error',
-        message: messageOf(error, 160),
+        reason: errorCodeOf(error) === 'CLOSED' ? 'closed' : 'error',
+        message: errorTextOf(error).slice(0, 160),
       })),
     async backup(tmp: string, options: BackupOptions = {}) {
       copiesInFlight += 1;
