@@ -6,7 +6,7 @@ import type { Clock, TimerHandle, Timers } from '../../contracts/clock.ts';
 import type { DbLease } from '../../contracts/entities.ts';
 import type { Log } from '../../contracts/log.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
-import type { DrainReport, SyncEngine } from '../sync/drainEngine.ts';
+import type { DrainReport, SyncEngine } from '../sync/drain/drainEngine.ts';
 
 export interface SchedulerDeps {
   readonly engine: Pick<SyncEngine, 'drain' | 'offerRerun'> & { status(): { readonly nextRetryAt: number | null } };

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { createManualTime } from '../../../test/support/manualTime.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { createSaleFlag, readSaleFlag } from '../storage/maintenance/saleFlag.ts';
-import type { TakenWrite } from '../sync/ownEchoes.ts';
+import type { TakenWrite } from '../sync/echoes/ownEchoes.ts';
 import { createRequestPath, requestClassOf } from './requestPath.ts';
 import { createTillActivity } from './tillActivity.ts';
 

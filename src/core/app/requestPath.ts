@@ -4,7 +4,7 @@
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { pathOf } from '../routes/rules/routeTable.ts';
 import { isRecord } from '../routes/rules/values.ts';
-import type { TakenWrite } from '../sync/ownEchoes.ts';
+import type { TakenWrite } from '../sync/echoes/ownEchoes.ts';
 import type { TillActivity } from './tillActivity.ts';
 
 export interface RequestPathDeps {

@@ -26,7 +26,7 @@ import { success } from '../routes/rules/replies.ts';
 import type { DesktopRouteEntry } from '../routes/rules/routeTable.ts';
 import { isRecord } from '../routes/rules/values.ts';
 import { applyKvDelta, kvSnapshot } from '../session/pageStorage.ts';
-import type { DrainReport, SyncEngine } from '../sync/drainEngine.ts';
+import type { DrainReport, SyncEngine } from '../sync/drain/drainEngine.ts';
 
 /** The uploads as these services steer them. */
 export interface ManualUploads extends Pick<SyncEngine, 'allowManualAttempt' | 'whenIdle'>, Partial<Pick<SyncEngine, 'cancel'>> {

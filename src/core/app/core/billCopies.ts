@@ -12,7 +12,7 @@ import {
   createServerReceiptStore,
   type RecentBillsPull,
   type ServerReceiptStore,
-} from '../../sync/receiptCopies.ts';
+} from '../../sync/receipts/receiptCopies.ts';
 import type { AccountBase } from './accountBase.ts';
 import type { Uploads } from './uploads.ts';
 

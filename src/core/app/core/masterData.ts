@@ -6,7 +6,7 @@ import { ConnectivityState } from '../../net/reachability.ts';
 import { ROUTES } from '../../routes/rules/routeTable.ts';
 import type { Checkpointer } from '../../storage/maintenance/checkpointer.ts';
 import { createCacheRefresher } from '../../sync/cacheRefresher.ts';
-import { createOwnWrites, type OwnWrites } from '../../sync/ownEchoes.ts';
+import { createOwnWrites, type OwnWrites } from '../../sync/echoes/ownEchoes.ts';
 import type { ChunkWriter } from '../../sync/pull/chunkedApply.ts';
 import { createPullSync, type PullSync } from '../../sync/pull/masterPull.ts';
 import { createPullApplier, type PullApplier } from '../../sync/pull/pullApplier.ts';

@@ -4,7 +4,7 @@
 import { type Delivery, EntityType, Op, REFUND_TOLERANCE, SyncClass } from '../../../contracts/outbox.ts';
 import { withDesktopChannel } from '../../billing/rules/channelType.ts';
 import { isRecord, type JsonRecord, text, utcText } from '../../routes/rules/values.ts';
-import type { OnlineOrderRefusal, Outcome, UploadNotice } from '../answers.ts';
+import type { OnlineOrderRefusal, Outcome, UploadNotice } from './answers.ts';
 import { numberOrNull, payloadOf, type RowCall, type RowUpload, realId, shiftIdOf, upload, withShiftId } from './upload.ts';
 
 const billOf = (reply: JsonRecord): JsonRecord => (isRecord(reply.salesOrder) ? reply.salesOrder : reply);

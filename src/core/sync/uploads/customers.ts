@@ -4,8 +4,8 @@
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { type JsonRecord, parseRecord } from '../../routes/rules/values.ts';
-import type { Outcome } from '../answers.ts';
 import { Text } from '../rowRules.ts';
+import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, realId, refused, unsupported, upload } from './upload.ts';
 
 /** What an edit sends, and nothing else: balance, points and the like are the server's own. */

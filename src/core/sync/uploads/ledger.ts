@@ -5,9 +5,9 @@ import { Entity } from '../../../contracts/entities.ts';
 import { type Delivery, EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
 import { isMoneyIn } from '../../routes/rules/ledgerEntries.ts';
 import { isRecord, type JsonRecord, recordsOf, text } from '../../routes/rules/values.ts';
-import type { Outcome } from '../answers.ts';
-import { oldestFirst } from '../autoSettlement.ts';
 import { Text } from '../rowRules.ts';
+import type { Outcome } from './answers.ts';
+import { oldestFirst } from './autoSettlement.ts';
 import { payloadOf, type RowCall, type RowUpload, realId, refused, UnreadablePayload, unsupported, upload } from './upload.ts';
 
 const customerUuidOf = (entry: JsonRecord) => text(entry.customerUUId ?? entry.customerUuid);

@@ -3,7 +3,7 @@
 import { Op } from '../../../contracts/outbox.ts';
 import { normalizeOrderCode } from '../../routes/rules/orderCode.ts';
 import { isRecord, type JsonRecord } from '../../routes/rules/values.ts';
-import type { Outcome } from '../answers.ts';
+import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, UnreadablePayload, unsupported, upload } from './upload.ts';
 
 /** Stands for the shop's own category of the movement's type. */

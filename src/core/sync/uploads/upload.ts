@@ -5,8 +5,8 @@ import type { SendTimeResolver } from '../../../contracts/outbox.ts';
 import { ConflictKind, type Delivery, type EntityType, type Op, type OutboxRow, SyncClass } from '../../../contracts/outbox.ts';
 import type { HttpMethod } from '../../../contracts/requests.ts';
 import { isRecord, type JsonRecord, text } from '../../routes/rules/values.ts';
-import type { Outcome } from '../answers.ts';
 import { Text } from '../rowRules.ts';
+import type { Outcome } from './answers.ts';
 
 export interface Exchange {
   readonly outcome: Outcome;

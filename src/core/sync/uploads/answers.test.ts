@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ApiAnswer } from '../../contracts/transport.ts';
+import type { ApiAnswer } from '../../../contracts/transport.ts';
 import { classifyAnswer, type Outcome } from './answers.ts';
 
 const WAITING = { retryAfterMs: 40_000 };

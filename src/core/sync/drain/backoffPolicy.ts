@@ -1,7 +1,7 @@
 // How long one row waits after a failed try, and when trying ends. This slows only that row; when the server itself is gone,
 // the server back-off holds all of them.
 
-import { MAX_ATTEMPTS, REFUSALS_TO_PARK, ROW_BACKOFF_BASE_MS, ROW_BACKOFF_CAP_MS } from '../../contracts/outbox.ts';
+import { MAX_ATTEMPTS, REFUSALS_TO_PARK, ROW_BACKOFF_BASE_MS, ROW_BACKOFF_CAP_MS } from '../../../contracts/outbox.ts';
 
 const MAX_DOUBLINGS = 20; // far beyond the cap, and still a safe number
 

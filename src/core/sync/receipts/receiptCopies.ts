@@ -2,25 +2,25 @@
 // copies: they can be opened, printed and refunded like the till's own. A bill made here is never replaced by its copy, and one
 // that waits to upload is not even looked at.
 
-import type { Clock } from '../../contracts/clock.ts';
-import { Entity, type IdMap } from '../../contracts/entities.ts';
-import type { Log } from '../../contracts/log.ts';
-import { decodeDeps, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
-import { type Session, type SessionLostReason, SessionState } from '../../contracts/session.ts';
-import type { StorageDriver } from '../../contracts/storageDriver.ts';
-import { Purpose, type Transport } from '../../contracts/transport.ts';
-import type { EntityRepository } from '../db/entityRepo.ts';
-import { IN_OPEN_STATUSES } from '../db/outbox/statuses.ts';
-import { createSalesOrderQuery } from '../db/salesOrderQuery.ts';
-import { STATUS_REFUND, STATUS_SALE } from '../routes/rules/billBody.ts';
-import { holdsAny } from '../routes/rules/permissions.ts';
-import { matchPattern } from '../routes/rules/routeTable.ts';
-import { isRecord, type JsonRecord, parseRecord, text, utcMsOf, utcText } from '../routes/rules/values.ts';
-import { judgeRead } from './backgroundReads.ts';
-import { posInt, readNumber } from './pull/pullMap.ts';
-import { COPY_MARKER, copyJsonOf, isCopy } from './receipts/copyJson.ts';
-import type { ServerBackoff } from './serverBackoff.ts';
-import { isOtherSession } from './sessionGeneration.ts';
+import type { Clock } from '../../../contracts/clock.ts';
+import { Entity, type IdMap } from '../../../contracts/entities.ts';
+import type { Log } from '../../../contracts/log.ts';
+import { decodeDeps, type OutboxRow, OutboxStatus, type OutboxStore } from '../../../contracts/outbox.ts';
+import { type Session, type SessionLostReason, SessionState } from '../../../contracts/session.ts';
+import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { Purpose, type Transport } from '../../../contracts/transport.ts';
+import type { EntityRepository } from '../../db/entityRepo.ts';
+import { IN_OPEN_STATUSES } from '../../db/outbox/statuses.ts';
+import { createSalesOrderQuery } from '../../db/salesOrderQuery.ts';
+import { STATUS_REFUND, STATUS_SALE } from '../../routes/rules/billBody.ts';
+import { holdsAny } from '../../routes/rules/permissions.ts';
+import { matchPattern } from '../../routes/rules/routeTable.ts';
+import { isRecord, type JsonRecord, parseRecord, text, utcMsOf, utcText } from '../../routes/rules/values.ts';
+import { judgeRead } from '../backgroundReads.ts';
+import { posInt, readNumber } from '../pull/pullMap.ts';
+import type { ServerBackoff } from '../serverBackoff.ts';
+import { isOtherSession } from '../sessionGeneration.ts';
+import { COPY_MARKER, copyJsonOf, isCopy } from './copyJson.ts';
 
 export interface ServerReceiptStoreDeps {
   readonly driver: StorageDriver;

@@ -3,19 +3,19 @@
 // the server has taken is read back at once and written here as a pull would write it. A full snapshot that was asked for before
 // the change brings the old row back; the echo is then written once more.
 
-import type { Clock, TimerHandle, Timers } from '../../contracts/clock.ts';
-import { Entity, type EntityRepo } from '../../contracts/entities.ts';
-import type { Log } from '../../contracts/log.ts';
-import { type Session, SessionState } from '../../contracts/session.ts';
-import { type ApiAnswer, Purpose, type Transport } from '../../contracts/transport.ts';
-import { backgroundTimers } from '../clock/backgroundTimers.ts';
-import { quietLog, quietly } from '../quietly.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../routes/rules/values.ts';
-import { classifyOwnWrite, MASTER_LISTS, type MasterCollection, type MasterKey, type OwnWrite } from './echoes/ownWriteKinds.ts';
-import { syncProductOf } from './echoes/productRow.ts';
-import type { AppliedPull } from './pull/onePull.ts';
-import type { PullApplier } from './pull/pullApplier.ts';
-import { posInt } from './pull/pullMap.ts';
+import type { Clock, TimerHandle, Timers } from '../../../contracts/clock.ts';
+import { Entity, type EntityRepo } from '../../../contracts/entities.ts';
+import type { Log } from '../../../contracts/log.ts';
+import { type Session, SessionState } from '../../../contracts/session.ts';
+import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
+import { backgroundTimers } from '../../clock/backgroundTimers.ts';
+import { quietLog, quietly } from '../../quietly.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../routes/rules/values.ts';
+import type { AppliedPull } from '../pull/onePull.ts';
+import type { PullApplier } from '../pull/pullApplier.ts';
+import { posInt } from '../pull/pullMap.ts';
+import { classifyOwnWrite, MASTER_LISTS, type MasterCollection, type MasterKey, type OwnWrite } from './ownWriteKinds.ts';
+import { syncProductOf } from './productRow.ts';
 
 export interface OwnWritesDeps {
   readonly transport: Transport;

@@ -1,14 +1,14 @@
 // Changes made online at this till, against the sandbox cloud: what the till sells from must follow at once.
 
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { openUploadingTill, type UploadingTill } from '../../../test/support/uploadingTill.ts';
-import { Entity } from '../../contracts/entities.ts';
-import type { HttpMethod } from '../../contracts/requests.ts';
-import { Purpose } from '../../contracts/transport.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../routes/rules/values.ts';
-import { classifyOwnWrite } from './echoes/ownWriteKinds.ts';
+import { openUploadingTill, type UploadingTill } from '../../../../test/support/uploadingTill.ts';
+import { Entity } from '../../../contracts/entities.ts';
+import type { HttpMethod } from '../../../contracts/requests.ts';
+import { Purpose } from '../../../contracts/transport.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../../routes/rules/values.ts';
+import { createPullApplier } from '../pull/pullApplier.ts';
 import { createOwnWrites, type OwnWrites, type OwnWritesDeps, type TakenWrite } from './ownEchoes.ts';
-import { createPullApplier } from './pull/pullApplier.ts';
+import { classifyOwnWrite } from './ownWriteKinds.ts';
 
 let till: UploadingTill;
 let echoes: OwnWrites;

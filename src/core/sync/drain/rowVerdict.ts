@@ -2,10 +2,10 @@
 // Only the server's clear word parks a row at once. Without it the row waits longer after each try, and is parked when the same
 // trouble has come back too often, so that a person looks at it.
 
-import { ConflictKind, type Delivery, type OutboxRow, type RetryUpdate, SyncClass } from '../../contracts/outbox.ts';
-import type { Outcome } from './answers.ts';
+import { ConflictKind, type Delivery, type OutboxRow, type RetryUpdate, SyncClass } from '../../../contracts/outbox.ts';
+import { RetryReason, rejectedByServerText, ServerIdClashText, serverRefusedText } from '../rowRules.ts';
+import type { Outcome } from '../uploads/answers.ts';
 import { BackoffPolicy, RefusalPolicy } from './backoffPolicy.ts';
-import { RetryReason, rejectedByServerText, ServerIdClashText, serverRefusedText } from './rowRules.ts';
 
 export interface Parked {
   readonly kind: ConflictKind;

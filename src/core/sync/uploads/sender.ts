@@ -8,17 +8,17 @@ import {
   type Sender,
   type SendTimeResolver,
   SyncClass,
-} from '../../contracts/outbox.ts';
-import { type ApiAnswer, NetworkError, Purpose, type Transport, type TransportRequest } from '../../contracts/transport.ts';
-import { failedAnswer } from '../net/apiAnswer.ts';
-import { isRecord } from '../routes/rules/values.ts';
+} from '../../../contracts/outbox.ts';
+import { type ApiAnswer, NetworkError, Purpose, type Transport, type TransportRequest } from '../../../contracts/transport.ts';
+import { failedAnswer } from '../../net/apiAnswer.ts';
+import { isRecord } from '../../routes/rules/values.ts';
+import { isOpenStatus } from '../rowRules.ts';
 import { classifyAnswer, type Outcome } from './answers.ts';
-import { isOpenStatus } from './rowRules.ts';
-import { orderUpload, refundUpload } from './uploads/bills.ts';
-import { customerUpload } from './uploads/customers.ts';
-import { ledgerUpload } from './uploads/ledger.ts';
-import { cashUpload, orderCodeUpload, shiftUpload } from './uploads/register.ts';
-import { type RowCall, type RowUpload, UnreadablePayload, unreadable, unsupported } from './uploads/upload.ts';
+import { orderUpload, refundUpload } from './bills.ts';
+import { customerUpload } from './customers.ts';
+import { ledgerUpload } from './ledger.ts';
+import { cashUpload, orderCodeUpload, shiftUpload } from './register.ts';
+import { type RowCall, type RowUpload, UnreadablePayload, unreadable, unsupported } from './upload.ts';
 
 export interface SenderDeps {
   readonly transport: Transport & { readonly lastReachedAt?: () => number | null };

@@ -1,13 +1,15 @@
 // The shop's bills of other counters, made on the sandbox cloud by another device.
 
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { createBillMaker } from '../../../sandbox/testTill.ts';
-import { openUploadingTill, type UploadingTill } from '../../../test/support/uploadingTill.ts';
-import { Entity } from '../../contracts/entities.ts';
-import { EntityType, Op } from '../../contracts/outbox.ts';
-import type { TransportRequest } from '../../contracts/transport.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf, utcText } from '../routes/rules/values.ts';
-import { createPullApplier } from './pull/pullApplier.ts';
+import { createBillMaker } from '../../../../sandbox/testTill.ts';
+import { openUploadingTill, type UploadingTill } from '../../../../test/support/uploadingTill.ts';
+import { Entity } from '../../../contracts/entities.ts';
+import { EntityType, Op } from '../../../contracts/outbox.ts';
+import type { TransportRequest } from '../../../contracts/transport.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, utcText } from '../../routes/rules/values.ts';
+import { createPullApplier } from '../pull/pullApplier.ts';
+import { createServerBackoff } from '../serverBackoff.ts';
+import { copyJsonOf } from './copyJson.ts';
 import {
   createRecentBillsPull,
   createServerReceiptStore,
@@ -15,8 +17,6 @@ import {
   type RecentBillsPull,
   type ServerReceiptStore,
 } from './receiptCopies.ts';
-import { copyJsonOf } from './receipts/copyJson.ts';
-import { createServerBackoff } from './serverBackoff.ts';
 
 const DAY = 86_400_000;
 

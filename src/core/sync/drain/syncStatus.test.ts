@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { BUSINESS, openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
-import { EntityType, Op } from '../../contracts/outbox.ts';
-import type { Session } from '../../contracts/session.ts';
-import { createOpenHeads } from '../db/openHeads.ts';
+import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
+import { EntityType, Op } from '../../../contracts/outbox.ts';
+import type { Session } from '../../../contracts/session.ts';
+import { createOpenHeads } from '../../db/openHeads.ts';
 import { createStatusReader } from './syncStatus.ts';
 
 const SECOND = 1000;

@@ -1,10 +1,10 @@
 // Which row goes next, and whether it may go now. The server needs a customer before the customer's bill and a shift's bills
 // before its close; what waits for a parked row waits too, and nothing else does.
 
-import { OutboxStatus, ROW_BACKOFF_CAP_MS } from '../../contracts/outbox.ts';
-import type { Session } from '../../contracts/session.ts';
-import type { RowHead } from '../db/openHeads.ts';
-import { afterUuid, depsOf, isOpenStatus, matchesSession, rowPriority } from './rowRules.ts';
+import { OutboxStatus, ROW_BACKOFF_CAP_MS } from '../../../contracts/outbox.ts';
+import type { Session } from '../../../contracts/session.ts';
+import type { RowHead } from '../../db/openHeads.ts';
+import { afterUuid, depsOf, isOpenStatus, matchesSession, rowPriority } from '../rowRules.ts';
 
 export function sendOrder<Row extends RowHead>(rows: readonly Row[]): Row[] {
   return rows.toSorted((a, b) => rowPriority(a) - rowPriority(b) || a.createdAt - b.createdAt || a.id - b.id);

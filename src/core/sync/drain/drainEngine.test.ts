@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { BUSINESS, openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
-import { Entity } from '../../contracts/entities.ts';
-import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../contracts/outbox.ts';
-import type { Session } from '../../contracts/session.ts';
-import type { Outcome, UploadNotice } from './answers.ts';
+import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
+import { Entity } from '../../../contracts/entities.ts';
+import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { Session } from '../../../contracts/session.ts';
+import type { Outcome, UploadNotice } from '../uploads/answers.ts';
 import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from './drainEngine.ts';
 
 const SECOND = 1000;

@@ -2,13 +2,13 @@
 // from something in front of the server and proves nothing about the row. In doubt a row waits: parking a good bill costs the
 // shop more than sending it once too often, since the server knows every record by its uuid.
 
-import { ConflictKind, type SendOutcome, SyncClass } from '../../contracts/outbox.ts';
-import { SessionLostReason } from '../../contracts/session.ts';
-import { type ApiAnswer, NetworkError } from '../../contracts/transport.ts';
-import { ApiCodes } from '../net/apiAnswer.ts';
-import { isUnavailable } from '../net/reachability.ts';
-import { isRecord, type JsonRecord, text } from '../routes/rules/values.ts';
-import { errorCodeText, serverUnavailableHttpText, Text } from './rowRules.ts';
+import { ConflictKind, type SendOutcome, SyncClass } from '../../../contracts/outbox.ts';
+import { SessionLostReason } from '../../../contracts/session.ts';
+import { type ApiAnswer, NetworkError } from '../../../contracts/transport.ts';
+import { ApiCodes } from '../../net/apiAnswer.ts';
+import { isUnavailable } from '../../net/reachability.ts';
+import { isRecord, type JsonRecord, text } from '../../routes/rules/values.ts';
+import { errorCodeText, serverUnavailableHttpText, Text } from '../rowRules.ts';
 
 /** Refusals of a bill that the upload settles by itself. */
 export const RefusalReason = Object.freeze({

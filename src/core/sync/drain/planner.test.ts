@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../contracts/outbox.ts';
+import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import { depsOf, errorCodeText, rejectedByServerText, serverRefusedText, serverUnavailableHttpText } from '../rowRules.ts';
 import { BackoffPolicy } from './backoffPolicy.ts';
 import { backoffOver, isBlocked, isSendable, sendOrder } from './planner.ts';
-import { depsOf, errorCodeText, rejectedByServerText, serverRefusedText, serverUnavailableHttpText } from './rowRules.ts';
 
 let lastId = 0;
 

@@ -1,7 +1,7 @@
 // The one picture of the uploads that all screens show: how much waits, since when, what it is and when the next try comes.
 // Made when a drain starts or ends, not for every row.
 
-import type { Clock } from '../../contracts/clock.ts';
+import type { Clock } from '../../../contracts/clock.ts';
 import {
   EntityType,
   NOT_UPLOADED_ALARM_MS,
@@ -9,13 +9,13 @@ import {
   OutboxStatus,
   type OutboxStore,
   type SyncState,
-} from '../../contracts/outbox.ts';
-import type { Session } from '../../contracts/session.ts';
-import type { UnsentKinds } from '../../contracts/syncStatus.ts';
-import type { OpenHeads, RowHead } from '../db/openHeads.ts';
+} from '../../../contracts/outbox.ts';
+import type { Session } from '../../../contracts/session.ts';
+import type { UnsentKinds } from '../../../contracts/syncStatus.ts';
+import type { OpenHeads, RowHead } from '../../db/openHeads.ts';
+import { isOpenStatus, matchesSession } from '../rowRules.ts';
+import type { ServerBackoff } from '../serverBackoff.ts';
 import { backoffOver } from './planner.ts';
-import { isOpenStatus, matchesSession } from './rowRules.ts';
-import type { ServerBackoff } from './serverBackoff.ts';
 
 export interface SyncStatus {
   readonly state: SyncState;

@@ -2,8 +2,8 @@
 // goes out and its end is written before the next one starts, so a crash at any moment leaves it known: it is sent again with the
 // same uuid, and the server makes no second record of it.
 
-import type { Clock } from '../../contracts/clock.ts';
-import type { Log } from '../../contracts/log.ts';
+import type { Clock } from '../../../contracts/clock.ts';
+import type { Log } from '../../../contracts/log.ts';
 import {
   DrainResult,
   MAX_PASSES,
@@ -13,19 +13,19 @@ import {
   type SendTimeResolver,
   SyncClass,
   SyncState,
-} from '../../contracts/outbox.ts';
-import { type Session, SessionLostReason, SessionState } from '../../contracts/session.ts';
-import type { OpenHeads, RowHead } from '../db/openHeads.ts';
-import { errorCodeOf } from '../errorCode.ts';
-import type { Outcome, UploadNotice } from './answers.ts';
+} from '../../../contracts/outbox.ts';
+import { type Session, SessionLostReason, SessionState } from '../../../contracts/session.ts';
+import type { OpenHeads, RowHead } from '../../db/openHeads.ts';
+import { errorCodeOf } from '../../errorCode.ts';
+import { matchesSession, Text } from '../rowRules.ts';
+import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
+import { isOtherSession } from '../sessionGeneration.ts';
+import type { SyncLock } from '../syncLock.ts';
+import type { Outcome, UploadNotice } from '../uploads/answers.ts';
+import type { UploadSender } from '../uploads/sender.ts';
 import { passRowsOf } from './passRows.ts';
 import { backoffOver, isBlocked, isSendable } from './planner.ts';
-import { matchesSession, Text } from './rowRules.ts';
 import { deliveryOf, unrecordedVerdict, type Verdict, verdictOf } from './rowVerdict.ts';
-import type { UploadSender } from './sender.ts';
-import { createServerBackoff, type ServerBackoff } from './serverBackoff.ts';
-import { isOtherSession } from './sessionGeneration.ts';
-import type { SyncLock } from './syncLock.ts';
 import { createStatusReader, type SyncStatus } from './syncStatus.ts';
 
 export interface SyncEngineOptions {

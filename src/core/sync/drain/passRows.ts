@@ -1,10 +1,10 @@
 // The open rows that one pass over the outbox works on: read once, then kept as the pass's own uploads leave them. Whether a row
 // may go is asked for every row, so the rows of a record are found without another query.
 
-import type { OutboxStatus } from '../../contracts/outbox.ts';
-import type { RowHead } from '../db/openHeads.ts';
+import type { OutboxStatus } from '../../../contracts/outbox.ts';
+import type { RowHead } from '../../db/openHeads.ts';
+import { isOpenStatus } from '../rowRules.ts';
 import { sendOrder } from './planner.ts';
-import { isOpenStatus } from './rowRules.ts';
 
 export interface PassRows {
   /** As they were read. */
