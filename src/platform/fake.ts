@@ -34,7 +34,7 @@ interface FakeWindow {
   readonly emit: (e: WindowEvent) => void;
 }
 
-const PRINT_ENDS: readonly string[] = ['done', 'cancelled', 'invalid device', 'failed'] satisfies PrintEnd[];
+const PRINT_ENDS: readonly string[] = ['done', 'cancelled', 'invalid device', 'failed', 'no answer'] satisfies PrintEnd[];
 const SEALED = 'sealed:';
 
 /** The options only stand in `calls`, as the first thing that was asked. */

@@ -52,7 +52,7 @@ test.each<[string, Partial<ProgramEnd>, string]>([
   ['gone', { code: 1, err: 'lp: Error - The printer or class does not exist.' }, 'invalid device'],
   ['paused', { code: 1, err: 'lp: Destination "paused" is not accepting jobs.' }, 'failed'],
   ['counter', { code: 'missing' }, 'failed'],
-  ['counter', { code: 'stopped' }, 'failed'],
+  ['counter', { code: 'stopped' }, 'no answer'],
 ])('printing on "%s" when lp ends with %o: %s', async (printer, answer, end) => {
   const { run, asked } = answering({ 'lp -d': answer });
   expect((await createPrinters({ run, native: null }).print(striped(100), printer, PAPER)).end).toBe(end);

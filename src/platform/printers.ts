@@ -37,8 +37,9 @@ export function createPrinters({ run, native }: PrintersDeps): Printers {
     printers: way.printers,
     print: (document, printer, paper) => {
       const end = Date.now() + ANSWER_MS;
-      const job = way.print(document, printer, paper, () => Math.max(0, end - Date.now()));
-      return within(ANSWER_MS, job).catch((error: Error) => ({ end: 'failed', text: error.message }));
+      const ended = (as: PrintEnd['end']) => (error: Error) => ({ end: as, text: error.message });
+      const job = way.print(document, printer, paper, () => Math.max(0, end - Date.now())).catch(ended('failed'));
+      return within(ANSWER_MS, job).catch(ended('no answer'));
     },
   });
 }
@@ -80,6 +81,7 @@ function linuxWay(run: RunProgram): Way {
         const { code, err } = await run('lp', [...to, '-o', `media=${mediaOf(paper)}`, file], { ms, env: ENGLISH });
         if (code === 0) return { end: 'done', text: '' };
         if (code === 'missing') return { end: 'failed', text: 'This computer has no print service (lp).' };
+        if (code === 'stopped') return { end: 'no answer', text: 'The print service did not answer.' };
         return { end: /does not exist/.test(err) ? 'invalid device' : 'failed', text: err || `lp ended with ${code}` };
       } finally {
         await rm(folder, { recursive: true, force: true }); // the print service has its own copy by now

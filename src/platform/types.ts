@@ -150,7 +150,7 @@ export interface Printing {
     d: HiddenDocument,
     printer: string,
     paperMm: { width: number; height: number },
-  ): Promise<{ end: 'done' | 'cancelled' | 'invalid device' | 'failed'; text: string }>;
+  ): Promise<{ end: 'done' | 'cancelled' | 'invalid device' | 'failed' | 'no answer'; text: string }>; // the last: it may print yet
 }
 export interface KeyStore {
   available(): Promise<boolean>;

@@ -92,6 +92,7 @@ export async function silentPrint(
   if (end === 'cancelled') throw new PrintError(FailReason.Cancelled, text || undefined);
   if (end === 'invalid device') throw new PrintError(FailReason.PrinterNotFound, text || undefined);
   if (end === 'failed') throw new PrintError(FailReason.IoError, text || 'print failed');
+  if (end === 'no answer') throw new PrintError(FailReason.Timeout, text, { final: true }); // a driver's own box may stand open
 }
 
 /** Never fails: a document that can't be measured counts as an ordinary receipt. */

@@ -78,18 +78,21 @@ test('settings that lack their address fail at once, and an unusual answer of th
   await counter.bridge.whenIdle();
   expect(states(counter).at(-1)).toBe('1 failed not-configured');
   counter.bridge.setSettings({ mode: 'os' });
-  counter.desk.answers.print.push('The lid is open.', 'cancelled', 'invalid device');
-  await counter.bridge.print({ kind: 'label', html: receipt, copies: 2 });
+  counter.desk.answers.print.push('The lid is open.', 'cancelled', 'invalid device', 'no answer');
+  await counter.bridge.print({ kind: 'label', html: receipt, copies: 3 });
   await counter.time.advance(500);
   await counter.bridge.whenIdle();
   expect(states(counter).slice(3)).toEqual([
     '2 queued',
     '3 queued',
+    '4 queued',
     '2 printing',
     '2 printing',
     '2 failed cancelled',
     '3 printing',
     '3 failed printer-not-found',
+    '4 printing',
+    '4 failed timeout', // it may print yet
   ]);
 });
 
