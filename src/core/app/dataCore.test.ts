@@ -1,5 +1,6 @@
 // What only the composition decides; the parts have tests of their own, and the whole runs in a real thread elsewhere.
 
+import { randomUUID } from 'node:crypto';
 import fs from 'node:fs';
 import { afterEach, describe, expect, it } from 'vitest';
 import { createManualTime } from '../../../test/support/manualTime.ts';
@@ -7,6 +8,7 @@ import { openTestDatabase } from '../../../test/support/openTestDatabase.ts';
 import { Entity } from '../../contracts/entities.ts';
 import type { Profile } from '../../contracts/profile.ts';
 import { type Session, SessionState } from '../../contracts/session.ts';
+import { CREDIT_LIMIT_TEXT } from '../billing/creditLimit.ts';
 import { createSyncStateStore } from '../db/syncStateStore.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import type { JsonRecord } from '../routes/rules/values.ts';
@@ -133,6 +135,36 @@ describe('a sign-in', () => {
     expect(await core.session.signIn(ASHA, 'org|token')).toEqual({ ok: true, resume: true });
     expect([core.repos.outbox.isFrozen(), statuses().at(-1)]).toMatchObject([false, { state: 'Idle', sessionEnded: null }]);
   });
+});
+
+it('believes a payment uploaded after the server told the debt, though the computer is ten minutes slow', async () => {
+  const ann = { uuid: randomUUID(), serverId: 5, totalBalance: -300, enableCreditLimit: true, creditLimit: 300 };
+  const { core, time } = await openCore({}, (path) =>
+    path === '/v3/Customer/Get/5' ? { code: '0', customer: ann } : { code: '0', details: { id: 77 } },
+  );
+  await core.session.signIn(ASHA, 'org|token');
+  core.trusted.recordServerTime(time.clock.now() + 600_000);
+  core.repos.entities.upsertFromServer(Entity.Customer, { uuid: ann.uuid, serverId: 5, businessId: 101, json: ann });
+  const ask = (method: string, url: string, data?: unknown) => core.router.handle({ method, url, data });
+  const buyOnCredit = () =>
+    ask('POST', '/v3/Sales/Order/Create', {
+      uuid: randomUUID(),
+      status: 1,
+      customerUUID: ann.uuid,
+      netPrice: 50,
+      listOrderItems: [{ uuid: randomUUID(), quantity: 1, netPrice: 50 }],
+      listOrderPayments: [{ paymentTypeId: 1, paymentTotal: 50 }],
+    });
+
+  await ask('GET', '/v3/Customer/Get/5');
+  await time.advance(1_000);
+  expect(await buyOnCredit()).toMatchObject({ data: { code: -1, message: CREDIT_LIMIT_TEXT } });
+  await ask('POST', '/v3/Ledger/Create', { uuid: randomUUID(), customerUUId: ann.uuid, amount: 300, type: 1 });
+  const uploaded = core.services.syncNow();
+  for (let step = 0; step < 20; step += 1) await time.advance(500);
+  await uploaded;
+  expect(core.repos.outbox.countUnsent()).toBe(0);
+  expect(await buyOnCredit()).toMatchObject({ data: { code: '0' } });
 });
 
 describe('bills in the replies of the receipts screens', () => {

@@ -26,7 +26,7 @@ export function moneyFor(deps: Pick<HandlerDeps, 'moneyDecimals'>): (value: unkn
   return (value) => money(value, decimals);
 }
 
-/** A moment of the handlers' clock as the uploads are stamped: a slow computer would take new ones for old. */
+/** A moment of the handlers' clock by the one that stamps the uploads: on a slow computer new ones would pass for old. */
 export function uploadTimeOf(deps: Pick<HandlerDeps, 'clockLeadMs'>, at: number): number {
   return at - (deps.clockLeadMs?.() ?? 0);
 }

@@ -5,7 +5,7 @@ import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { snapshotKey } from '../../sync/pull/snapshotKey.ts';
 import { type JsonRecord, utcText } from '../rules/values.ts';
-import { shiftTotals, userNameOf } from './shiftTotals.ts';
+import { deliveredSince, shiftTotals, userNameOf } from './shiftTotals.ts';
 
 const SHIFT = randomUUID();
 const ASHA = 5;
@@ -137,3 +137,13 @@ test.each([
   [7, null],
   [null, null],
 ])('user %s is shown as %s', (id, name) => expect(userNameOf(shop.deps, BUSINESS, id)).toBe(name));
+
+test('what was uploaded since the server summed is known on a slow computer too', async () => {
+  const lateMs = 600_000;
+  shop.deliver(shop.sell());
+  await shop.time.advance(1_000);
+  const summedAt = shop.time.clock.now() + lateMs;
+  const bill = shop.sell();
+  shop.deliver(bill);
+  expect(deliveredSince({ ...shop.deps, clockLeadMs: () => lateMs }, BUSINESS, summedAt)).toEqual(new Set([bill]));
+});
