@@ -81,7 +81,7 @@ describe('a page made from the local bills', () => {
     expect(receipts(localReceiptsList(deps, cashier, { employeeId: 7 }))).toEqual(['own']);
   });
 
-  it('shows every bill as uploaded when the waiting ones cannot be read', () => {
+  it('still shows the bills when the waiting uploads cannot be read', () => {
     shop.sell({ receiptNumber: 'A' });
     const unreadableRows = () => {
       throw new Error('disk I/O error');

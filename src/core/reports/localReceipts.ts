@@ -53,7 +53,7 @@ export function unsentBillUuids(
   try {
     return openOrderRowsByUuid(deps, businessId);
   } catch {
-    return new Map(); // the bills still show, as if all were uploaded
+    return new Map(); // the bills still show
   }
 }
 
