@@ -11,6 +11,7 @@ import type { StockView } from '../billing/stockView.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import type { TrustedClock } from '../clock/trustedClock.ts';
 import type { Repositories } from '../db/repositories.ts';
+import { errorTextOf } from '../errorCode.ts';
 import type { ApiTransport, BasicPair } from '../net/apiTransport.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import type { Reachability } from '../net/reachability.ts';
@@ -215,7 +216,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     try {
       return await upkeep.backup.beforeExit(wish.deadlineMs);
     } catch (error) {
-      return { ok: false, error: error instanceof Error ? error.message : String(error) };
+      return { ok: false, error: errorTextOf(error) };
     }
   }
 

@@ -6,6 +6,7 @@ import type { TimerHandle, Timers } from '../../contracts/clock.ts';
 import type { KvStore } from '../../contracts/entities.ts';
 import type { Log } from '../../contracts/log.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
+import { errorTextOf } from '../errorCode.ts';
 
 export interface DeferredKvDeps {
   readonly store: Pick<KvStore, 'get' | 'set'>;
@@ -59,7 +60,7 @@ export function createDeferredKv(deps: DeferredKvDeps): DeferredKv {
   function failed(taken: ReadonlyMap<string, string>, error: unknown): void {
     waiting = new Map([...taken, ...waiting]); // a newer value wins
     try {
-      log?.('deferred-kv-failed', { message: (error instanceof Error ? error.message : String(error)).slice(0, MESSAGE_MAX) });
+      log?.('deferred-kv-failed', { message: errorTextOf(error).slice(0, MESSAGE_MAX) });
     } catch {
       // the values matter more than their log
     }

@@ -10,6 +10,7 @@ import type { OutboxStore } from '../../contracts/outbox.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { PULL_STARTED_KEY } from '../billing/stockView.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
+import { errorTextOf } from '../errorCode.ts';
 import type { MaintenanceThread } from '../storage/maintenance/maintenanceThread.ts';
 
 export interface HousekeepingDeps {
@@ -144,7 +145,7 @@ export function createHousekeeping(deps: HousekeepingDeps): Housekeeping {
       if (cutoffMs !== null) await deleteAll(cutoffMs, done);
       if (done.deleted > 0) log('outbox-cleanup', { ...done });
     } catch (error) {
-      log('outbox-cleanup-failed', { message: error instanceof Error ? error.message : String(error) });
+      log('outbox-cleanup-failed', { message: errorTextOf(error) });
     }
     return done;
   }

@@ -6,6 +6,7 @@ import { type Clock, systemClock, type TimerHandle, type Timers } from '../../co
 import type { Log } from '../../contracts/log.ts';
 import type { RpcClient } from '../../core/app/rpc.ts';
 import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
+import { errorTextOf } from '../../core/errorCode.ts';
 import { quietLog, quietly } from '../../core/quietly.ts';
 
 /** What the supervisor uses of a thread. */
@@ -49,7 +50,7 @@ export const RESTART_WINDOW_MS = 10 * 60_000; // a worker that dies now and then
 
 const MESSAGE_MAX = 160;
 
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error)).slice(0, MESSAGE_MAX);
+const messageOf = (error: unknown) => errorTextOf(error).slice(0, MESSAGE_MAX);
 
 export function createWorkerSupervisor<Handle extends WorkerHandle>(
   deps: WorkerSupervisorDeps<Handle>,

@@ -16,7 +16,7 @@ import {
 } from '../../../contracts/outbox.ts';
 import { type Session, SessionLostReason, SessionState } from '../../../contracts/session.ts';
 import type { OpenHeads, RowHead } from '../../db/openHeads.ts';
-import { errorCodeOf } from '../../errorCode.ts';
+import { errorCodeOf, errorTextOf } from '../../errorCode.ts';
 import { matchesSession, Text } from '../rowRules.ts';
 import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
 import { isOtherSession } from '../sessionGeneration.ts';
@@ -96,8 +96,6 @@ interface RowEnd {
   readonly stop?: DrainResult;
 }
 
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
-
 export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
   const { store, sender, clock, getSession, isPushEnabled = () => false, resolver, syncLock, pause } = options;
   const { openHeads = (filter) => store.listOpen(filter) } = options;
@@ -127,7 +125,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
     try {
       options.onStatus?.(readStatus(state, running));
     } catch (error) {
-      log('status-failed', { message: messageOf(error) });
+      log('status-failed', { message: errorTextOf(error) });
     }
   }
 
@@ -164,7 +162,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
     } catch (error) {
       const code = errorCodeOf(error) ?? (error instanceof Error ? error.name : 'ERROR');
       log('delivery-not-recorded', { id: row.id, code });
-      const verdict = unrecordedVerdict(row, code === 'ID_MAP_CLASH' ? messageOf(error) : null, now);
+      const verdict = unrecordedVerdict(row, code === 'ID_MAP_CLASH' ? errorTextOf(error) : null, now);
       if (!verdict.park) tally.backoff = true;
       return write(row, verdict, now, tally);
     }
@@ -201,7 +199,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
     try {
       options.onSessionLost?.(reason === LoggedInElsewhere ? LoggedInElsewhere : Unauthorized);
     } catch (error) {
-      log('session-lost-listener-failed', { message: messageOf(error) });
+      log('session-lost-listener-failed', { message: errorTextOf(error) });
     }
     return DrainResult.Frozen;
   }
@@ -278,7 +276,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
     try {
       return await sender.send(...upload);
     } catch (error) {
-      return { cls: SyncClass.Transient, message: `Send failed: ${messageOf(error)}` };
+      return { cls: SyncClass.Transient, message: `Send failed: ${errorTextOf(error)}` };
     }
   }
 
@@ -329,7 +327,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
     rerunRequested = false;
     cancelRequested = false;
     const { result, state = stateAfter(result) } = await drainOnce(tally).catch((error): DrainEnd => {
-      log('drain-failed', { message: messageOf(error) });
+      log('drain-failed', { message: errorTextOf(error) });
       return { result: DrainResult.Retry };
     });
     active = false;

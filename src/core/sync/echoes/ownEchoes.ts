@@ -9,6 +9,7 @@ import type { Log } from '../../../contracts/log.ts';
 import { type Session, SessionState } from '../../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
+import { errorTextOf } from '../../errorCode.ts';
 import { quietLog, quietly } from '../../quietly.ts';
 import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../routes/rules/values.ts';
 import type { AppliedPull } from '../pull/onePull.ts';
@@ -77,7 +78,6 @@ interface KeptEcho {
   readonly apply: () => void;
 }
 
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 const asRecord = (value: unknown): JsonRecord => (isRecord(value) ? value : {});
 
 /** The first usable id. */
@@ -220,7 +220,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
       log('own-write', { kind, applied });
       return applied;
     } catch (error) {
-      log('own-write-failed', { kind, message: messageOf(error) });
+      log('own-write-failed', { kind, message: errorTextOf(error) });
       return 'failed';
     }
   }
@@ -252,7 +252,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
           apply();
           rows += 1;
         } catch (error) {
-          log('own-write-failed', { kind: 'replay', message: messageOf(error) });
+          log('own-write-failed', { kind: 'replay', message: errorTextOf(error) });
         }
       }
       if (rows > 0) log('own-write', { kind: 'replay', rows });

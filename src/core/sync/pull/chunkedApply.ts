@@ -4,6 +4,7 @@
 
 import { setTimeout as sleepFor } from 'node:timers/promises';
 import type { Log } from '../../../contracts/log.ts';
+import { errorTextOf } from '../../errorCode.ts';
 import type { JsonRecord } from '../../routes/rules/values.ts';
 import type { PullChunkAnswer, PullChunkJob, PullChunkReport } from '../../storage/maintenance/messages.ts';
 import { ENTITY_SPECS } from './pullMap.ts';
@@ -51,7 +52,7 @@ const ERROR_TEXT_MAX = 120;
 const failed = (error: unknown): PullChunkAnswer => ({
   ran: false,
   reason: 'error',
-  message: error instanceof Error ? error.message : String(error),
+  message: errorTextOf(error),
 });
 
 /** Halves after a slow chunk, doubles after a quick one. */

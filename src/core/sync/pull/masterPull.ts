@@ -5,6 +5,7 @@
 import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
+import { errorTextOf } from '../../errorCode.ts';
 import { quietly } from '../../quietly.ts';
 import { isOtherSession } from '../sessionGeneration.ts';
 import { createOnePull, type OnePullDeps, type PullReport, type PullResult } from './onePull.ts';
@@ -186,7 +187,7 @@ export function createPullSync(deps: PullSyncDeps): PullSync {
       isHeld: waits.hold.isOn,
       isAbandoned,
     }).catch((error: unknown): PullReport => {
-      log('pull-error', { message: error instanceof Error ? error.message : String(error) });
+      log('pull-error', { message: errorTextOf(error) });
       return { result: 'failed', reason: 'error' };
     });
     if (isAbandoned()) {

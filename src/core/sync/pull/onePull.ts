@@ -15,6 +15,7 @@ import {
   type TransportRequest,
 } from '../../../contracts/transport.ts';
 import type { TrustedClock } from '../../clock/trustedClock.ts';
+import { errorTextOf } from '../../errorCode.ts';
 import { isRecord, type JsonRecord } from '../../routes/rules/values.ts';
 import { judgeRead } from '../backgroundReads.ts';
 import type { ServerBackoff } from '../serverBackoff.ts';
@@ -85,7 +86,6 @@ export const DELTA_PATH = `${FULL_PATH}/Changes`;
 
 const skipped = (reason: string): PullReport => ({ result: 'skipped', reason });
 const failed = (reason: string): PullReport => ({ result: 'failed', reason });
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
 export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullTurn) => Promise<PullReport> {
   const { transport, applier, syncLock, clock, getSession, trusted, backoff, log = () => {} } = deps;
@@ -151,7 +151,7 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
     try {
       applied = await write(pull, data);
     } catch (error) {
-      log('pull-apply-failed', { kind: pull.kind, message: messageOf(error) });
+      log('pull-apply-failed', { kind: pull.kind, message: errorTextOf(error) });
       return failed('applyFailed');
     }
     await pause();
@@ -161,7 +161,7 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
       try {
         deps.afterApply(pull);
       } catch (error) {
-        log('pull-after-apply-failed', { kind: pull.kind, message: messageOf(error) });
+        log('pull-after-apply-failed', { kind: pull.kind, message: errorTextOf(error) });
       }
     }
     return { result: 'done', watermark, ...(applied && { applied }) };

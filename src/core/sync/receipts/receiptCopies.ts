@@ -12,6 +12,7 @@ import { Purpose, type Transport } from '../../../contracts/transport.ts';
 import type { EntityRepository } from '../../db/entityRepo.ts';
 import { IN_OPEN_STATUSES } from '../../db/outbox/statuses.ts';
 import { createSalesOrderQuery } from '../../db/salesOrderQuery.ts';
+import { errorTextOf } from '../../errorCode.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../routes/rules/billBody.ts';
 import { holdsAny } from '../../routes/rules/permissions.ts';
 import { matchPattern } from '../../routes/rules/routeTable.ts';
@@ -72,7 +73,7 @@ const OLD_COPIES =
 
 type Outcome = keyof SavedBills;
 
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error)).slice(0, ERROR_TEXT_MAX);
+const messageOf = (error: unknown) => errorTextOf(error).slice(0, ERROR_TEXT_MAX);
 const nothingSaved = (): { [Name in Outcome]: number } => ({ added: 0, updated: 0, adopted: 0, skipped: 0 });
 
 export function createServerReceiptStore({ driver, repos, log = () => {} }: ServerReceiptStoreDeps): ServerReceiptStore {

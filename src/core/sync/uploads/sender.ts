@@ -10,6 +10,7 @@ import {
   SyncClass,
 } from '../../../contracts/outbox.ts';
 import { type ApiAnswer, NetworkError, Purpose, type Transport, type TransportRequest } from '../../../contracts/transport.ts';
+import { errorTextOf } from '../../errorCode.ts';
 import { failedAnswer } from '../../net/apiAnswer.ts';
 import { isRecord } from '../../routes/rules/values.ts';
 import { isOpenStatus } from '../rowRules.ts';
@@ -61,8 +62,6 @@ function isLone401({ networkError, code, httpStatus }: ApiAnswer): boolean {
   return networkError === null && (code === 401 || (code === null && httpStatus === 401));
 }
 
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
-
 export function createSender(deps: SenderDeps): UploadSender {
   const { transport, sleep, retryUnauthorizedAfterMs = 0, moneyDecimals = () => 2 } = deps;
   if (typeof transport?.send !== 'function') throw new TypeError('createSender needs a transport');
@@ -106,7 +105,7 @@ export function createSender(deps: SenderDeps): UploadSender {
         return upload ? await upload.send(callOf(row, context)) : unsupported(row);
       } catch (error) {
         if (error instanceof UnreadablePayload) return unreadable(error.message);
-        return { cls: SyncClass.Transient, message: `Send failed: ${messageOf(error)}` };
+        return { cls: SyncClass.Transient, message: `Send failed: ${errorTextOf(error)}` };
       }
     },
 

@@ -1,9 +1,17 @@
 // What every kind of upload shares: one row with what can be asked about it, one exchange with the server, and the readings of
 // bodies and replies.
 
-import type { SendTimeResolver } from '../../../contracts/outbox.ts';
-import { ConflictKind, type Delivery, type EntityType, type Op, type OutboxRow, SyncClass } from '../../../contracts/outbox.ts';
+import {
+  ConflictKind,
+  type Delivery,
+  type EntityType,
+  type Op,
+  type OutboxRow,
+  type SendTimeResolver,
+  SyncClass,
+} from '../../../contracts/outbox.ts';
 import type { HttpMethod } from '../../../contracts/requests.ts';
+import { errorTextOf } from '../../errorCode.ts';
 import { isRecord, type JsonRecord, text } from '../../routes/rules/values.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
@@ -16,7 +24,7 @@ export interface Exchange {
 export interface RowCall {
   readonly row: OutboxRow;
   readonly resolver: SendTimeResolver;
-  /** Whether a row that will bring this record's server id still waits; without `op` any row of it. */
+  /** Whether a row that will bring this record's server id still waits. */
   isOpen(entityType: EntityType, uuid: string, op: Op): boolean;
   /** One request to the server and what its answer means. */
   exchange(method: HttpMethod, path: string, body?: JsonRecord): Promise<Exchange>;
@@ -40,7 +48,7 @@ export function payloadOf({ payloadJson }: OutboxRow): JsonRecord {
   try {
     payload = JSON.parse(payloadJson);
   } catch (error) {
-    throw new UnreadablePayload(error instanceof Error ? error.message : String(error));
+    throw new UnreadablePayload(errorTextOf(error));
   }
   if (!isRecord(payload)) throw new UnreadablePayload('payload is not a JSON object');
   return payload;
