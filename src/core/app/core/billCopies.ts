@@ -4,15 +4,10 @@
 import type { SessionLostReason } from '../../../contracts/session.ts';
 import type { ReplyStore } from '../../db/cacheStore.ts';
 import { quietly } from '../../quietly.ts';
-import { matchPattern } from '../../routes/rules/routeTable.ts';
 import { isRecord } from '../../routes/rules/values.ts';
 import { parseCacheKey } from '../../sync/cacheRefresher.ts';
-import {
-  createRecentBillsPull,
-  createServerReceiptStore,
-  type RecentBillsPull,
-  type ServerReceiptStore,
-} from '../../sync/receipts/receiptCopies.ts';
+import { createServerReceiptStore, type ServerReceiptStore } from '../../sync/receipts/receiptStore.ts';
+import { createRecentBillsPull, type RecentBillsPull } from '../../sync/receipts/recentBills.ts';
 import type { AccountBase } from './accountBase.ts';
 import type { Uploads } from './uploads.ts';
 
@@ -30,7 +25,6 @@ export interface BillCopies {
   readonly cache: ReplyStore;
 }
 
-const BILL = '/v3/Sales/Order/Get/:id';
 const BILLS_WITH_LINES = '/v3/sales/order/listpl';
 const BILLS_WITHOUT_LINES = '/v3/sales/order/listpm';
 
@@ -54,15 +48,15 @@ export function createBillCopies({ base, uploads, onSessionLost, isStopped }: Bi
     if (!parsed) return;
     const { businessId } = parsed;
     const path = parsed.path.toLowerCase();
-    if (/^\d+$/.test(matchPattern(BILL, path)?.id ?? '')) {
-      serverReceipts.saveReply(path, reply, businessId); // at once: the refund screen that opens it needs its newest lines
-    } else if (path === BILLS_WITH_LINES) {
+    if (path === BILLS_WITH_LINES) {
       const isSuccess = isRecord(reply) && String(reply.code) === '0';
       if (!isSuccess || !Array.isArray(reply.data) || reply.data.length === 0) return;
       const still = () => !isStopped() && holder.get()?.businessId === businessId;
       serverReceipts.saveChunked(reply.data, businessId, { pause: turn, still }).catch(() => {}); // the next page brings them again
     } else if (path === BILLS_WITHOUT_LINES) {
       recentBills.run();
+    } else {
+      serverReceipts.saveReply(path, reply, businessId); // at once: the refund screen that opens a bill needs its newest lines
     }
   }
 

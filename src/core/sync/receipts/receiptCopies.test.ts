@@ -10,13 +10,8 @@ import { isRecord, type JsonRecord, parseRecord, recordsOf, utcText } from '../.
 import { createPullApplier } from '../pull/pullApplier.ts';
 import { createServerBackoff } from '../serverBackoff.ts';
 import { copyJsonOf } from './copyJson.ts';
-import {
-  createRecentBillsPull,
-  createServerReceiptStore,
-  type RecentBillsDeps,
-  type RecentBillsPull,
-  type ServerReceiptStore,
-} from './receiptCopies.ts';
+import { createServerReceiptStore, type ServerReceiptStore } from './receiptStore.ts';
+import { createRecentBillsPull, type RecentBillsDeps, type RecentBillsPull } from './recentBills.ts';
 
 const DAY = 86_400_000;
 
