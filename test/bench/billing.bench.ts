@@ -22,6 +22,7 @@ const BILLS = 100_000;
 const PRODUCTS = 20_000;
 const DELIVERED = 2_100; // a week, after which the clean-up takes them
 const WAITING = 200;
+const WAITING_BY_NIGHT = 1_000;
 const BATCH = 1_000;
 const BILL_EVERY_MS = 120_000;
 const FIRST_SERVER_ID = 1_000_000; // clear of those that the shop's deliveries get
@@ -33,7 +34,7 @@ export default async function billing(bench: Bench): Promise<void> {
   await opening(bench, shop);
   await receipts(bench, shop);
   await stock(bench, shop, products);
-  await credit(bench, shop);
+  await credit(bench, shop, products);
   shop.close();
 }
 
@@ -155,11 +156,12 @@ async function stock(bench: Bench, shop: TestShop, products: readonly string[]):
   });
 }
 
-async function credit(bench: Bench, shop: TestShop): Promise<void> {
+async function credit(bench: Bench, shop: TestShop, products: readonly string[]): Promise<void> {
+  inBatches(shop, WAITING_BY_NIGHT - WAITING, () => void shop.sell(billOf(shop, products, 0)));
   const customerUUID = shop.addCustomer({ totalBalance: -10, enableCreditLimit: true, creditLimit: 1000 });
   const bill = { uuid: randomUUID(), customerUUID, listOrderPayments: [{ paymentTypeId: 1, paymentTotal: 5 }] };
   await bench.compare({
-    figure: 'The credit check of a sale',
+    figure: 'The credit check of a sale, after a whole day without the internet',
     run: () => billPassesCreditLimit(shop.deps, BUSINESS, bill),
     limit: "the customer's record",
     runLimit: () => shop.repositories.entities.getByUuid(Entity.Customer, customerUUID),
