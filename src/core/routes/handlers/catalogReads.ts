@@ -2,6 +2,7 @@
 // the internet. Only a single product asks the server first, as other tills may have sold the last piece since.
 
 import { Entity } from '../../../contracts/entities.ts';
+import { EntityType } from '../../../contracts/outbox.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { stockDeltas, stockWith } from '../../billing/rules/stockMovements.ts';
 import { stockFnFor } from '../../billing/stockView.ts';
@@ -43,7 +44,10 @@ function withUnsentStock(deps: HandlerDeps, businessId: number, product: JsonRec
   const uuid = text(product.uuid);
   if (uuid === null) return product;
   try {
-    const change = stockDeltas((deps.openOutbox ?? deps.outbox).listOpen({ businessId })).get(uuid) ?? 0;
+    const waiting = (deps.openOutbox ?? deps.outbox).listOpen({ businessId });
+    // A refund names only the bill's line, and that bill names the product.
+    const mayConcern = waiting.filter((row) => row.entityType === EntityType.Refund || row.payloadJson.includes(uuid));
+    const change = stockDeltas(mayConcern).get(uuid) ?? 0;
     return change === 0 ? product : { ...product, stockInHand: stockWith(product.stockInHand, uuid, () => change) };
   } catch {
     return product;

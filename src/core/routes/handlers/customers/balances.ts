@@ -12,9 +12,9 @@ import {
   unsentCreditOfCustomer,
   unsentRefundCreditOf,
 } from '../../../billing/creditLimit.ts';
-import { moneyFor, type OpenRow, openRows } from '../../handlerFrame.ts';
+import { moneyFor } from '../../handlerFrame.ts';
 import { ledgerRowChange, unsentLedgerDeltaOf } from '../../ledgerDeltas.ts';
-import { isRecord, parseRecord, text } from '../../rules/values.ts';
+import { parse, parseRecord, text } from '../../rules/values.ts';
 
 /** The credit of the customer's bills that wait for upload. */
 export function unsentCreditOf(deps: CreditDeps, businessId: number, customerUuid: string): number {
@@ -53,14 +53,17 @@ function deliveredChangeOf(
   }
 }
 
-function customerMovedBy(deps: CreditDeps, { row, payload }: OpenRow): string | null {
+/** Most bills of a counter name no customer, and parsing them would take longer than the whole list. */
+const namesCustomer = ({ payloadJson }: OutboxRow) => payloadJson.includes('"customerUUID":"');
+
+function customerMovedBy(deps: CreditDeps, row: OutboxRow): string | null {
   switch (row.entityType) {
     case EntityType.Order:
-      return isRecord(payload) ? text(payload.customerUUID) : null;
+      return namesCustomer(row) ? text(parseRecord(row.payloadJson).customerUUID) : null;
     case EntityType.Refund:
       return text(parseRecord(deps.repo.getByUuid(Entity.SalesOrder, row.entityUuid)?.json).customerUUID);
     case EntityType.Ledger:
-      return ledgerRowChange(deps, row, payload)?.customerUuid ?? null;
+      return ledgerRowChange(deps, row, parse(row.payloadJson))?.customerUuid ?? null;
     default:
       return null;
   }
@@ -69,12 +72,12 @@ function customerMovedBy(deps: CreditDeps, { row, payload }: OpenRow): string | 
 function openRowsByCustomer(deps: CreditDeps, businessId: number): Map<string, OutboxRow[]> {
   const byCustomer = new Map<string, OutboxRow[]>();
   try {
-    for (const open of openRows(deps, businessId)) {
-      const customerUuid = customerMovedBy(deps, open);
+    for (const row of (deps.openOutbox ?? deps.outbox).listOpen({ businessId })) {
+      const customerUuid = customerMovedBy(deps, row);
       if (customerUuid === null) continue;
       const known = byCustomer.get(customerUuid);
-      if (known) known.push(open.row);
-      else byCustomer.set(customerUuid, [open.row]);
+      if (known) known.push(row);
+      else byCustomer.set(customerUuid, [row]);
     }
   } catch {
     // what can't be read counts as nothing: the list of customers must still open
