@@ -14,7 +14,7 @@ import type { HttpClient } from '../net/httpClient.ts';
 import type { JsonRecord } from '../routes/rules/values.ts';
 import { openPlainSqlite } from '../storage/plainSqlite.ts';
 import { PullKey } from '../sync/pull/pullMarks.ts';
-import { TIME_ZONE_KEY } from './businessDate.ts';
+import { TIME_ZONE_KEY } from './account/businessDate.ts';
 import { createDataCore, type DataCore, type DataCoreOptions } from './dataCore.ts';
 
 const ORIGIN = 'http://localhost:5164';

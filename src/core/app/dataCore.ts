@@ -28,19 +28,19 @@ import type { PullApplier } from '../sync/pull/pullApplier.ts';
 import type { ServerReceiptStore } from '../sync/receipts/receiptStore.ts';
 import type { RecentBillsPull } from '../sync/receipts/recentBills.ts';
 import { createSyncProblemsHandlers } from '../syncProblems/problemRoutes.ts';
-import type { BackgroundGate } from './backgroundGate.ts';
-import { businessDateFormatter, TIME_ZONE_KEY } from './businessDate.ts';
+import { businessDateFormatter, TIME_ZONE_KEY } from './account/businessDate.ts';
+import type { BackgroundGate } from './background/backgroundGate.ts';
+import type { DeferredKv } from './background/deferredKv.ts';
+import type { DrainScheduler } from './background/drainScheduler.ts';
+import type { Housekeeping } from './background/housekeeping.ts';
 import { openAccountBase } from './core/accountBase.ts';
 import { createBillCopies } from './core/billCopies.ts';
 import { CoreEvent, type EmitCoreEvent } from './core/coreEvents.ts';
 import { createLocalApi } from './core/localApi.ts';
 import { createMasterData } from './core/masterData.ts';
+import type { RequestPath } from './core/requestPath.ts';
 import { type CoreFs, createUpkeep } from './core/upkeep.ts';
 import { createUploads, type UploadsDeps } from './core/uploads.ts';
-import type { DeferredKv } from './deferredKv.ts';
-import type { DrainScheduler } from './drainScheduler.ts';
-import type { Housekeeping } from './housekeeping.ts';
-import type { RequestPath } from './requestPath.ts';
 import { type ActionHandlers, createWorkerServices, type WorkerServices } from './workerServices.ts';
 
 export interface DataCoreOptions {

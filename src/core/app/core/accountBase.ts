@@ -15,11 +15,11 @@ import {
 import { createSaleFlag, type SaleFlag } from '../../storage/maintenance/saleFlag.ts';
 import { migrate } from '../../storage/migrations.ts';
 import { withSlowSqlLog } from '../../storage/slowSql.ts';
-import { businessDateFormatter, TIME_ZONE_KEY } from '../businessDate.ts';
-import { createDeferredKv, type DeferredKv } from '../deferredKv.ts';
-import { createMoneyDecimals } from '../moneyDecimals.ts';
-import { createSessionHolder, type SessionHolder } from '../sessionHolder.ts';
-import { createTillActivity, type TillActivity, WRITE_GATE_QUIET_MS } from '../tillActivity.ts';
+import { businessDateFormatter, TIME_ZONE_KEY } from '../account/businessDate.ts';
+import { createMoneyDecimals } from '../account/moneyDecimals.ts';
+import { createSessionHolder, type SessionHolder } from '../account/sessionHolder.ts';
+import { createDeferredKv, type DeferredKv } from '../background/deferredKv.ts';
+import { createTillActivity, type TillActivity, WRITE_GATE_QUIET_MS } from '../background/tillActivity.ts';
 
 export interface AccountBaseDeps {
   readonly driver: StorageDriver;

@@ -13,10 +13,10 @@ import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import { createRouter } from '../../routes/router.ts';
 import { ROUTES } from '../../routes/rules/routeTable.ts';
 import { holdSyncLock } from '../../sync/syncLock.ts';
-import { createRequestPath, type RequestPath } from '../requestPath.ts';
 import type { AccountBase } from './accountBase.ts';
 import type { BillCopies } from './billCopies.ts';
 import type { MasterData } from './masterData.ts';
+import { createRequestPath, type RequestPath } from './requestPath.ts';
 import type { Upkeep } from './upkeep.ts';
 import type { Uploads } from './uploads.ts';
 

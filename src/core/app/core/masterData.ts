@@ -11,7 +11,7 @@ import type { ChunkWriter } from '../../sync/pull/chunkedApply.ts';
 import { createPullSync, type PullSync } from '../../sync/pull/masterPull.ts';
 import { createPullApplier, type PullApplier } from '../../sync/pull/pullApplier.ts';
 import { PullKey } from '../../sync/pull/pullMarks.ts';
-import { GATE_STARVE_QUIET_MS } from '../tillActivity.ts';
+import { GATE_STARVE_QUIET_MS } from '../background/tillActivity.ts';
 import type { AccountBase } from './accountBase.ts';
 import type { BillCopies } from './billCopies.ts';
 import { CoreEvent, type EmitCoreEvent } from './coreEvents.ts';

@@ -10,7 +10,7 @@ import { type BackupService, createBackupService } from '../../storage/backups/b
 import { MEMORY_DB } from '../../storage/connection.ts';
 import { createDiskMonitor, type DiskMonitor, type FolderStatistics, freeBytesOf } from '../../storage/diskMonitor.ts';
 import { type Checkpointer, createCheckpointer } from '../../storage/maintenance/checkpointer.ts';
-import { createHousekeeping, type Housekeeping } from '../housekeeping.ts';
+import { createHousekeeping, type Housekeeping } from '../background/housekeeping.ts';
 import type { AccountBase } from './accountBase.ts';
 import { CoreEvent, type EmitCoreEvent } from './coreEvents.ts';
 

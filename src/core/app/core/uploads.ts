@@ -16,8 +16,8 @@ import { createSyncEngine, type SyncEngine } from '../../sync/drain/drainEngine.
 import type { SyncStatus } from '../../sync/drain/syncStatus.ts';
 import { createSyncLock, type SyncLock } from '../../sync/syncLock.ts';
 import { createSender } from '../../sync/uploads/sender.ts';
-import { createSyncScheduler, type DrainScheduler, type SchedulerDeps } from '../drainScheduler.ts';
-import { createResolver } from '../sendTimeResolver.ts';
+import { createResolver } from '../account/sendTimeResolver.ts';
+import { createSyncScheduler, type DrainScheduler, type SchedulerDeps } from '../background/drainScheduler.ts';
 import type { AccountBase } from './accountBase.ts';
 import { CoreEvent, type EmitCoreEvent, sessionEndedOf } from './coreEvents.ts';
 

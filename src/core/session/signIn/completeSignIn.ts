@@ -8,7 +8,7 @@ import type { Profile } from '../../../contracts/profile.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
 import { type Session, SessionRefusal, SessionState } from '../../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
-import { businessDateFormatter } from '../../app/businessDate.ts';
+import { businessDateFormatter } from '../../app/account/businessDate.ts';
 import { quietly } from '../../quietly.ts';
 import { needsInternet } from '../../routes/routerReplies.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../routes/rules/values.ts';

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
-import { createResolver } from '../../app/sendTimeResolver.ts';
+import { createResolver } from '../../app/account/sendTimeResolver.ts';
 import { createStockView } from '../../billing/stockView.ts';
 import { type JsonRecord, parseRecord } from '../../routes/rules/values.ts';
 import { createMaintenanceThread } from '../../storage/maintenance/maintenanceThread.ts';

@@ -6,7 +6,7 @@ import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { IdMap, KvStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
-import { CASH_CATEGORIES_KEY } from '../../app/sendTimeResolver.ts';
+import { CASH_CATEGORIES_KEY } from '../../app/account/sendTimeResolver.ts';
 import { roundStock, type StockDeltas } from '../../billing/rules/stockMovements.ts';
 import { isRecord, type JsonRecord, parse, recordsOf } from '../../routes/rules/values.ts';
 import type { PullChunkJob, PullChunkReport } from '../../storage/maintenance/messages.ts';

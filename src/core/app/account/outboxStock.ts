@@ -1,12 +1,12 @@
 // The shown stock of one product, worked out over the whole outbox: the plain form of what the stock view keeps step by step.
 // The rows are read once for each change of the outbox, not once for each product.
 
-import { Entity, type EntityRepo, type SyncStateStore } from '../../contracts/entities.ts';
-import { EntityType } from '../../contracts/outbox.ts';
-import type { StorageDriver } from '../../contracts/storageDriver.ts';
-import { orderLinesOfPayload, type StockRow, shownStock } from '../billing/rules/stockMovements.ts';
-import { PULL_STARTED_KEY } from '../billing/stockView.ts';
-import { type JsonRecord, parse } from '../routes/rules/values.ts';
+import { Entity, type EntityRepo, type SyncStateStore } from '../../../contracts/entities.ts';
+import { EntityType } from '../../../contracts/outbox.ts';
+import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { orderLinesOfPayload, type StockRow, shownStock } from '../../billing/rules/stockMovements.ts';
+import { PULL_STARTED_KEY } from '../../billing/stockView.ts';
+import { type JsonRecord, parse } from '../../routes/rules/values.ts';
 
 export interface StockRepositories {
   readonly entities: Pick<EntityRepo, 'getByUuid'>;

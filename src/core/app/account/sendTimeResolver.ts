@@ -1,9 +1,9 @@
 // A row written offline names its shift, customer or bill by the uuid made here. What the server calls them is looked up at
 // the moment of sending, since the upload that brought the id may have ended a moment ago. Nothing here writes or waits.
 
-import { Entity, type EntityRepo, type IdMap, type KvStore } from '../../contracts/entities.ts';
-import type { SendTimeResolver } from '../../contracts/outbox.ts';
-import { parse, parseRecord } from '../routes/rules/values.ts';
+import { Entity, type EntityRepo, type IdMap, type KvStore } from '../../../contracts/entities.ts';
+import type { SendTimeResolver } from '../../../contracts/outbox.ts';
+import { parse, parseRecord } from '../../routes/rules/values.ts';
 
 export interface ResolverRepositories {
   readonly idMap: Pick<IdMap, 'serverIdOf'>;

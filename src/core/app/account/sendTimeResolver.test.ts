@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { BUSINESS, openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
-import { Entity } from '../../contracts/entities.ts';
+import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
+import { Entity } from '../../../contracts/entities.ts';
 import { CASH_CATEGORIES_KEY, createResolver } from './sendTimeResolver.ts';
 
 let shop: TestShop;

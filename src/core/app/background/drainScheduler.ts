@@ -2,11 +2,11 @@
 // Only the data core that holds the account's lease uploads; two copies of the program would send every bill twice. What it
 // starts by itself waits for the cashier's pause, what the user asks for doesn't.
 
-import type { Clock, TimerHandle, Timers } from '../../contracts/clock.ts';
-import type { DbLease } from '../../contracts/entities.ts';
-import type { Log } from '../../contracts/log.ts';
-import { backgroundTimers } from '../clock/backgroundTimers.ts';
-import type { DrainReport, SyncEngine } from '../sync/drain/drainEngine.ts';
+import type { Clock, TimerHandle, Timers } from '../../../contracts/clock.ts';
+import type { DbLease } from '../../../contracts/entities.ts';
+import type { Log } from '../../../contracts/log.ts';
+import { backgroundTimers } from '../../clock/backgroundTimers.ts';
+import type { DrainReport, SyncEngine } from '../../sync/drain/drainEngine.ts';
 
 export interface SchedulerDeps {
   readonly engine: Pick<SyncEngine, 'drain' | 'offerRerun'> & { status(): { readonly nextRetryAt: number | null } };

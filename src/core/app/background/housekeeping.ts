@@ -3,15 +3,15 @@
 // urgent, so it runs in small batches that the cashier never meets.
 
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import { type Clock, systemClock, type TimerHandle, type Timers } from '../../contracts/clock.ts';
-import type { SyncStateStore } from '../../contracts/entities.ts';
-import type { Log } from '../../contracts/log.ts';
-import type { OutboxStore } from '../../contracts/outbox.ts';
-import type { StorageDriver } from '../../contracts/storageDriver.ts';
-import { PULL_STARTED_KEY } from '../billing/stockView.ts';
-import { backgroundTimers } from '../clock/backgroundTimers.ts';
-import { errorTextOf } from '../errorCode.ts';
-import type { MaintenanceThread } from '../storage/maintenance/maintenanceThread.ts';
+import { type Clock, systemClock, type TimerHandle, type Timers } from '../../../contracts/clock.ts';
+import type { SyncStateStore } from '../../../contracts/entities.ts';
+import type { Log } from '../../../contracts/log.ts';
+import type { OutboxStore } from '../../../contracts/outbox.ts';
+import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { PULL_STARTED_KEY } from '../../billing/stockView.ts';
+import { backgroundTimers } from '../../clock/backgroundTimers.ts';
+import { errorTextOf } from '../../errorCode.ts';
+import type { MaintenanceThread } from '../../storage/maintenance/maintenanceThread.ts';
 
 export interface HousekeepingDeps {
   readonly outbox: Pick<OutboxStore, 'deleteDoneOlderThan'>;

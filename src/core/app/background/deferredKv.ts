@@ -2,11 +2,11 @@
 // behind it. They are kept here and written together, every three seconds at most and only while the cashier rests. Only for
 // values that may be lost at a power cut because they are made again; never for anything of a sale.
 
-import type { TimerHandle, Timers } from '../../contracts/clock.ts';
-import type { KvStore } from '../../contracts/entities.ts';
-import type { Log } from '../../contracts/log.ts';
-import { backgroundTimers } from '../clock/backgroundTimers.ts';
-import { errorTextOf } from '../errorCode.ts';
+import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
+import type { KvStore } from '../../../contracts/entities.ts';
+import type { Log } from '../../../contracts/log.ts';
+import { backgroundTimers } from '../../clock/backgroundTimers.ts';
+import { errorTextOf } from '../../errorCode.ts';
 
 export interface DeferredKvDeps {
   readonly store: Pick<KvStore, 'get' | 'set'>;

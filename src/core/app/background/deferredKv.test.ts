@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { createManualTime, type ManualTime } from '../../../test/support/manualTime.ts';
-import { openTestDatabase, type TestDatabase } from '../../../test/support/openTestDatabase.ts';
-import { createKvStore, type KeyValueStore } from '../db/kvStore.ts';
+import { createManualTime, type ManualTime } from '../../../../test/support/manualTime.ts';
+import { openTestDatabase, type TestDatabase } from '../../../../test/support/openTestDatabase.ts';
+import { createKvStore, type KeyValueStore } from '../../db/kvStore.ts';
 import { createDeferredKv } from './deferredKv.ts';
 
 let database: TestDatabase;

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
-import { createManualTime } from '../../../test/support/manualTime.ts';
-import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
-import { createSaleFlag, readSaleFlag } from '../storage/maintenance/saleFlag.ts';
-import type { TakenWrite } from '../sync/echoes/ownEchoes.ts';
+import { createManualTime } from '../../../../test/support/manualTime.ts';
+import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
+import { createSaleFlag, readSaleFlag } from '../../storage/maintenance/saleFlag.ts';
+import type { TakenWrite } from '../../sync/echoes/ownEchoes.ts';
+import { createTillActivity } from '../background/tillActivity.ts';
 import { createRequestPath, requestClassOf } from './requestPath.ts';
-import { createTillActivity } from './tillActivity.ts';
 
 it.each([
   ['POST', '/v3/Sales/Order/Create', 'write', false],

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import { openTestDatabase, type TestDatabase } from '../../../test/support/openTestDatabase.ts';
-import type { EntityType, Op } from '../../contracts/outbox.ts';
-import { type Session, SessionState } from '../../contracts/session.ts';
-import { createRepositories, type Repositories } from '../db/repositories.ts';
-import { isOtherSession } from '../sync/sessionGeneration.ts';
+import { openTestDatabase, type TestDatabase } from '../../../../test/support/openTestDatabase.ts';
+import type { EntityType, Op } from '../../../contracts/outbox.ts';
+import { type Session, SessionState } from '../../../contracts/session.ts';
+import { createRepositories, type Repositories } from '../../db/repositories.ts';
+import { isOtherSession } from '../../sync/sessionGeneration.ts';
 import { createSessionHolder, SESSION_KEY, TOKEN_KEY } from './sessionHolder.ts';
 
 const ASHA: Session = {

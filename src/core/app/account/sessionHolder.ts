@@ -2,8 +2,8 @@
 // every bill: only the token goes, and the uploads stand still until the same user is back. Nobody signs in over rows of
 // somebody else that still wait to upload, and nobody signs out over rows that wait at all.
 
-import type { KvStore } from '../../contracts/entities.ts';
-import type { OutboxStore } from '../../contracts/outbox.ts';
+import type { KvStore } from '../../../contracts/entities.ts';
+import type { OutboxStore } from '../../../contracts/outbox.ts';
 import {
   type HeldSession,
   type Session,
@@ -12,9 +12,9 @@ import {
   SessionState,
   type SignInResult,
   type SignOutResult,
-} from '../../contracts/session.ts';
-import { isRecord, parse } from '../routes/rules/values.ts';
-import { matchesSession } from '../sync/rowRules.ts';
+} from '../../../contracts/session.ts';
+import { isRecord, parse } from '../../routes/rules/values.ts';
+import { matchesSession } from '../../sync/rowRules.ts';
 
 export interface SessionHolderDeps {
   readonly kv: Pick<KvStore, 'get' | 'set' | 'del'>;

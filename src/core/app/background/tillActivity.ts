@@ -2,9 +2,16 @@
 // look at it: background writes wait until the till has been quiet for 2 s, background reads only make way for a bill, and a
 // report lets the screens' own reads go first.
 
-import type { Clock, Timers } from '../../contracts/clock.ts';
-import type { MaintenanceThread } from '../storage/maintenance/maintenanceThread.ts';
-import { idleForMs, maintenanceBusy, noteActivity, type SaleFlag, saleEnd, saleStart } from '../storage/maintenance/saleFlag.ts';
+import type { Clock, Timers } from '../../../contracts/clock.ts';
+import type { MaintenanceThread } from '../../storage/maintenance/maintenanceThread.ts';
+import {
+  idleForMs,
+  maintenanceBusy,
+  noteActivity,
+  type SaleFlag,
+  saleEnd,
+  saleStart,
+} from '../../storage/maintenance/saleFlag.ts';
 import { BACKGROUND_GAP_MS, type BackgroundGate, createBackgroundGate, MAX_HOLD_MS, SALE_QUIET_MS } from './backgroundGate.ts';
 
 export interface TillActivityDeps {

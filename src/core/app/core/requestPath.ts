@@ -1,11 +1,11 @@
 // Every API request of the pages comes through here on its way to the router. It keeps the picture of the cashier's work up to
 // date, and brings what was saved online into this till's own tables before the screen reads them again.
 
-import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
-import { pathOf } from '../routes/rules/routeTable.ts';
-import { isRecord } from '../routes/rules/values.ts';
-import type { TakenWrite } from '../sync/echoes/ownEchoes.ts';
-import type { TillActivity } from './tillActivity.ts';
+import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
+import { pathOf } from '../../routes/rules/routeTable.ts';
+import { isRecord } from '../../routes/rules/values.ts';
+import type { TakenWrite } from '../../sync/echoes/ownEchoes.ts';
+import type { TillActivity } from '../background/tillActivity.ts';
 
 export interface RequestPathDeps {
   readonly router: { handle(request: DesktopRequest): Promise<RouterReply> };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { openTestShop } from '../../../test/support/openTestShop.ts';
-import { Entity } from '../../contracts/entities.ts';
+import { openTestShop } from '../../../../test/support/openTestShop.ts';
+import { Entity } from '../../../contracts/entities.ts';
 import { CURRENCY_SETTING, createMoneyDecimals, DECIMAL_PLACES_SETTING, moneyDecimalsOf } from './moneyDecimals.ts';
 
 test.each([

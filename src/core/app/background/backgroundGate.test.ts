@@ -1,6 +1,6 @@
 import { MessageChannel } from 'node:worker_threads';
 import { expect, test } from 'vitest';
-import { createManualTime } from '../../../test/support/manualTime.ts';
+import { createManualTime } from '../../../../test/support/manualTime.ts';
 import { createBackgroundGate, type GateOptions } from './backgroundGate.ts';
 
 const roundOfLoop = () => new Promise<void>((resolve) => setImmediate(resolve));

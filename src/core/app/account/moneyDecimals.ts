@@ -1,8 +1,8 @@
 // How many decimals the shop's money has. Everything that rounds asks here at each use, so a changed setting holds from the
 // next bill on. Shops that never saved the number are told by their currency, which some saved as a symbol.
 
-import type { EntityRepo } from '../../contracts/entities.ts';
-import { settingValueOf } from '../routes/handlers/refund.ts';
+import type { EntityRepo } from '../../../contracts/entities.ts';
+import { settingValueOf } from '../../routes/handlers/refund.ts';
 
 export const DECIMAL_PLACES_SETTING = 'GENERAL.DECIMALPLACES';
 export const CURRENCY_SETTING = 'GENERAL.CURRENCYSYMBOL';
