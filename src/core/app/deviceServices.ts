@@ -45,7 +45,7 @@ export interface DeviceServices {
   handlers(): RpcHandlers;
 }
 
-export const UPDATE_STATE_FILE = 'update-state.json';
+const UPDATE_STATE_FILE = 'update-state.json';
 
 const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null);
 

@@ -17,7 +17,7 @@ export interface WorkerEvents {
 }
 
 /** The words of the Sync problems list: a bill whose online order was closed or billed meanwhile was saved without it. */
-export function noticeWithText(notice: unknown): unknown {
+function noticeWithText(notice: unknown): unknown {
   if (!isRecord(notice) || notice.type !== 'onlineOrderUnlinked') return notice;
   const orderNo = notice.orderNo ?? notice.onlineOrderId;
   const isBilled = notice.reason === UploadReason.OnlineOrderBilled;

@@ -78,7 +78,7 @@ export interface WorkerServices {
 }
 
 /** Reprinting a bill, or sending it again. */
-export const BILL_REPRINT_CODE = 'ACCESS_BILL_REPRINT';
+const BILL_REPRINT_CODE = 'ACCESS_BILL_REPRINT';
 
 const UNKNOWN_VERSION = '0.0.0';
 

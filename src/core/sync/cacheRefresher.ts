@@ -66,7 +66,7 @@ export const PREFETCH_ROUTES: readonly string[] = Object.freeze([
   '/v1/list/CustomerLedger/PaymentType',
 ]);
 /** Older replies are brought up to date when their screen opens. */
-export const MAX_REFRESH_PER_RUN = 30;
+const MAX_REFRESH_PER_RUN = 30;
 
 interface Job extends Pick<CachedRequest, 'path' | 'query' | 'body'> {
   readonly key: string;

@@ -26,7 +26,7 @@ export const RetryReason = Object.freeze({
 });
 
 /** So much of a server's text is kept: some answer with a whole page. */
-export const MAX_REASON = 300;
+const MAX_REASON = 300;
 
 /** The dependency list as it is stored, or as a row made in memory carries it. */
 export interface RowWithDeps {
@@ -39,7 +39,7 @@ export function afterUuid(entry: unknown): string | null {
 }
 
 /** The entries of a stored dependency list; a strict one keeps its prefix. */
-export function decodeUuidList(stored: unknown): string[] {
+function decodeUuidList(stored: unknown): string[] {
   if (typeof stored !== 'string') return [];
   const list = encodeDeps(stored.split(','));
   return list === '' ? [] : list.split(',');
@@ -59,7 +59,7 @@ export function isOpenStatus(status: OutboxStatus): boolean {
 }
 
 /** A customer's edit is made anew from the stored customer when it is sent, so it is nobody's in particular. */
-export function anyUserOfBusiness({ entityType, op }: Pick<OutboxRow, 'entityType' | 'op'>): boolean {
+function anyUserOfBusiness({ entityType, op }: Pick<OutboxRow, 'entityType' | 'op'>): boolean {
   return entityType === EntityType.Customer && op === Op.Update;
 }
 

@@ -48,7 +48,7 @@ export interface ProblemActions {
   ): { readonly ok: true; readonly discarded: number; readonly ids: readonly number[] } | Refused;
 }
 
-export const DISCARD_TOKEN_TTL_MS = 600_000; // time to find a place for the copy
+const DISCARD_TOKEN_TTL_MS = 600_000; // time to find a place for the copy
 
 const TOKEN_BYTES = 16;
 const FILE_NAME_LENGTH = 200;

@@ -55,13 +55,13 @@ export interface ExportInput {
 }
 
 /** A new number whenever the name of a field changes. */
-export const EXPORT_FORMAT = 'zelmar-pos-desktop/sync-problems@1';
+const EXPORT_FORMAT = 'zelmar-pos-desktop/sync-problems@1';
 
 const APP = 'Zelmar POS Desktop';
 const NOTE = 'Bills and entries that are not uploaded yet. No passwords, OTPs or sign-in tokens are included.';
 const DEFAULT_PREFIX = 'sync-problems';
 
-export function utcIso(ms: number): string | null {
+function utcIso(ms: number): string | null {
   return Number.isFinite(ms) && ms > 0 ? new Date(ms).toISOString() : null;
 }
 
@@ -74,7 +74,7 @@ function payloadOf(row: StoredPayload): unknown {
   }
 }
 
-export function exportRow(item: ProblemItem, row?: StoredPayload): ExportedRow {
+function exportRow(item: ProblemItem, row?: StoredPayload): ExportedRow {
   const { problem } = item;
   return {
     outboxId: item.id,

@@ -73,7 +73,7 @@ export function holds({ permissions = [], roleId = null }: ProblemsSession, code
 }
 
 /** What the business has saved as its currency; null when the settings don't tell. */
-export function pulledCurrencyOf(driver: Pick<StorageDriver, 'get'>, businessId: number): string | null {
+function pulledCurrencyOf(driver: Pick<StorageDriver, 'get'>, businessId: number): string | null {
   try {
     const row = driver.get<{ json: string }>(
       "SELECT json FROM entity_setting WHERE uuid = 'setting:GENERAL.CURRENCYSYMBOL' AND businessId IS ? AND deleted = 0",

@@ -29,7 +29,7 @@ export interface SyncProblemsHandlers {
   readonly destructiveHandlers: ActionHandlers;
 }
 
-export const RefusalText: Readonly<Record<ProblemRefusal, string>> = Object.freeze({
+const RefusalText: Readonly<Record<ProblemRefusal, string>> = Object.freeze({
   [DiscardRefusal.NO_SESSION]: 'Please sign in first.',
   [DiscardRefusal.NO_ROWS]: 'Choose the items first.',
   [DiscardRefusal.NOT_FOUND]: 'This item is no longer waiting. The list is refreshed.',
@@ -52,7 +52,7 @@ function refusal(code: ProblemRefusal): ErrorReply {
 const forMain = (data: JsonRecord): OkReply => ({ ok: true, data, meta: { source: 'local', mainOnly: true } });
 
 /** "05 Jan, 02:30 pm" in the zone, or in UTC when there is none. */
-export function displayTimeFormatter(zone: unknown): (ms: number) => string {
+function displayTimeFormatter(zone: unknown): (ms: number) => string {
   const format = new Intl.DateTimeFormat('en-IN', {
     timeZone: ianaZoneOf(zone) ?? 'UTC',
     day: '2-digit',

@@ -56,7 +56,7 @@ function isBasicPair(value: string): boolean {
   return USER_AND_PASSWORD.test(Buffer.from(value, 'base64').toString('latin1'));
 }
 
-export function isSecretValue(value: unknown): boolean {
+function isSecretValue(value: unknown): boolean {
   return typeof value === 'string' && (CREDENTIALS.some((shape) => shape.test(value)) || isBasicPair(value.trim()));
 }
 

@@ -48,7 +48,7 @@ const LEAST_DIGITS = 6;
 const DAY_MS = 86_400_000; // more than any time zone or late clock
 
 /** Two spellings of a number are the same when these are. */
-export function mobileDigits(phone: unknown): string {
+function mobileDigits(phone: unknown): string {
   return String(phone ?? '')
     .replace(/\D/g, '')
     .slice(-NUMBER_LENGTH);

@@ -41,7 +41,7 @@ interface Loading {
   readonly ended: Promise<void>;
 }
 
-export const KV_RELOAD_WAIT_MS = 3_000; // the load begins long before the sign-in's answer, so it is here by then
+const KV_RELOAD_WAIT_MS = 3_000; // the load begins long before the sign-in's answer, so it is here by then
 const LOAD_AGAIN_MS = 1_000;
 const SESSION_INFO_MS = 5_000;
 

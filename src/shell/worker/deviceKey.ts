@@ -56,9 +56,9 @@ export interface KeyProvider {
   startFresh(options: { readonly dbFile: string; readonly now: Date }): Promise<FreshStart>;
 }
 
-export const KEY_BYTES = 32;
+const KEY_BYTES = 32;
 export const KEY_FILE_NAME = 'pos_db_key.bin';
-export const KeyMessage = Object.freeze({
+const KeyMessage = Object.freeze({
   LOCKED:
     "Local data locked: the computer's key store changed. Your bills are kept on this computer. " +
     'You can start a fresh local copy beside it; the locked copy is never deleted.',

@@ -26,7 +26,7 @@ export interface StatusRelay {
 }
 
 /** What an own write says when it wrote no rows here, or when a full pull brings them. */
-export const OWN_WRITE_NO_ROWS: ReadonlySet<unknown> = new Set([
+const OWN_WRITE_NO_ROWS: ReadonlySet<unknown> = new Set([
   'none',
   'noList',
   'noId',
@@ -45,7 +45,7 @@ export function ownWriteChangedCatalog(line: unknown): boolean {
 }
 
 /** Rises with every change, within one millisecond and after the clock was set back too. */
-export function nextCatalogStamp(last: number, now: number): number {
+function nextCatalogStamp(last: number, now: number): number {
   return Math.max(Number.isFinite(now) ? now : 0, (Number.isFinite(last) ? last : 0) + 1);
 }
 

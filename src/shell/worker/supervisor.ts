@@ -44,9 +44,9 @@ export interface WorkerSupervisor<Handle extends WorkerHandle> {
   stop(): void;
 }
 
-export const RESTART_BACKOFF_MS = Object.freeze([500, 2_000, 5_000, 15_000] as const); // the last one repeats
-export const MAX_RESTARTS = 5;
-export const RESTART_WINDOW_MS = 10 * 60_000; // a worker that dies now and then is restarted every time
+const RESTART_BACKOFF_MS = Object.freeze([500, 2_000, 5_000, 15_000] as const); // the last one repeats
+const MAX_RESTARTS = 5;
+const RESTART_WINDOW_MS = 10 * 60_000; // a worker that dies now and then is restarted every time
 
 const MESSAGE_MAX = 160;
 

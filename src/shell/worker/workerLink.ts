@@ -48,8 +48,8 @@ export interface WorkerLink {
   close(): void;
 }
 
-export const WORKER_RESTART_WAIT_MS = 30_000; // two failed starts in a row fit in
-export const SHUTDOWN_WAIT_MS = 3_000;
+const WORKER_RESTART_WAIT_MS = 30_000; // two failed starts in a row fit in
+const SHUTDOWN_WAIT_MS = 3_000;
 const LAST_START_MS = 20_000;
 const LAST_WRITE_MS = 5_000;
 const PROBLEM_TEXT_LENGTH = 400; // characters

@@ -6,7 +6,7 @@ import { settingValueOf } from '../../routes/handlers/refund.ts';
 
 export const DECIMAL_PLACES_SETTING = 'GENERAL.DECIMALPLACES';
 export const CURRENCY_SETTING = 'GENERAL.CURRENCYSYMBOL';
-export const THREE_DECIMAL_CODES: ReadonlySet<string> = new Set(['BHD', 'KWD', 'OMR', 'JOD', 'IQD', 'LYD', 'TND']);
+const THREE_DECIMAL_CODES: ReadonlySet<string> = new Set(['BHD', 'KWD', 'OMR', 'JOD', 'IQD', 'LYD', 'TND']);
 
 const MOST_DECIMALS = 3;
 const USUAL_DECIMALS = 2;
@@ -24,12 +24,12 @@ const CODE_OF_SYMBOL: ReadonlyMap<string, string> = new Map([
 const textOf = (value: unknown) => String(value ?? '').trim();
 
 /** Null when nothing usable was saved. */
-export function savedDecimalsOf(value: unknown): number | null {
+function savedDecimalsOf(value: unknown): number | null {
   const saved = textOf(value);
   return /^[0-9]+$/.test(saved) ? Math.min(MOST_DECIMALS, Number(saved)) : null;
 }
 
-export function currencyCodeOf(value: unknown): string {
+function currencyCodeOf(value: unknown): string {
   const saved = textOf(value);
   return /^[A-Za-z]{3}$/.test(saved) ? saved.toUpperCase() : (CODE_OF_SYMBOL.get(saved) ?? saved);
 }

@@ -49,12 +49,12 @@ export interface BackgroundGate {
 
 export const SALE_QUIET_MS = 40; // a read step lets the answer of a bill get out first
 export const MAX_HOLD_MS = 2_000;
-export const HOLD_RECHECK_MS = 5;
+const HOLD_RECHECK_MS = 5;
 export const BACKGROUND_GAP_MS = 10; // the disk's queue drains between two commits
-export const CLOSED_RECHECK_MS = 10;
-export const DUTY_MAX_MS = 1_000;
+const CLOSED_RECHECK_MS = 10;
+const DUTY_MAX_MS = 1_000;
 /** A hold goes on only while somebody looks at the closed gate; after a longer gap it counts anew. */
-export const HELD_WATCH_GAP_MS = 2_500;
+const HELD_WATCH_GAP_MS = 2_500;
 
 const NEVER = Number.NEGATIVE_INFINITY;
 

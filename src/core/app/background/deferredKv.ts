@@ -29,7 +29,7 @@ export interface DeferredKv {
   stop(): Promise<void>;
 }
 
-export const FLUSH_EVERY_MS = 3_000;
+const FLUSH_EVERY_MS = 3_000;
 const MESSAGE_MAX = 120;
 
 export function createDeferredKv(deps: DeferredKvDeps): DeferredKv {

@@ -38,12 +38,12 @@ export interface DrainScheduler {
   readonly holdsLease: boolean;
 }
 
-export const IDLE_DRAIN_MS = 60_000;
-export const NUDGE_DEBOUNCE_MS = 1_000; // the bill, its payment and its order code then go up together
-export const LEASE_HEARTBEAT_MS = 20_000; // a third of the time after which the lease may be taken over
-export const PROBE_EVERY_MS = 30_000;
-export const MIN_DELAY_MS = 1_000; // a retry time in the past must not make the drain run in circles
-export const LEASE_RETRY_MS = 2_000;
+const IDLE_DRAIN_MS = 60_000;
+const NUDGE_DEBOUNCE_MS = 1_000; // the bill, its payment and its order code then go up together
+const LEASE_HEARTBEAT_MS = 20_000; // a third of the time after which the lease may be taken over
+const PROBE_EVERY_MS = 30_000;
+const MIN_DELAY_MS = 1_000; // a retry time in the past must not make the drain run in circles
+const LEASE_RETRY_MS = 2_000;
 
 type TimerName = 'drain' | 'nudge' | 'heartbeat' | 'probe';
 

@@ -50,14 +50,14 @@ export interface Housekeeping {
   readonly running: boolean;
 }
 
-export const KEEP_DONE_MS = 7 * 24 * 60 * 60_000;
-export const CLEANUP_EVERY_MS = 60 * 60_000;
-export const CLEANUP_BATCH = 500;
-export const CLEANUP_MIN_ROWS = 50;
-export const CLEANUP_TARGET_MS = 25; // a bill waits for the write lock no longer than that
-export const THREAD_FIRST_ROWS = 50; // the first batch is the one that a cashier who comes back meets
-export const THREAD_RETRY_MS = 250;
-export const BUSY_RECHECK_MS = 25;
+const KEEP_DONE_MS = 7 * 24 * 60 * 60_000;
+const CLEANUP_EVERY_MS = 60 * 60_000;
+const CLEANUP_BATCH = 500;
+const CLEANUP_MIN_ROWS = 50;
+const CLEANUP_TARGET_MS = 25; // a bill waits for the write lock no longer than that
+const THREAD_FIRST_ROWS = 50; // the first batch is the one that a cashier who comes back meets
+const THREAD_RETRY_MS = 250;
+const BUSY_RECHECK_MS = 25;
 const FIRST_RUN_MS = 60_000; // never among the reads of the start
 
 interface Batch {

@@ -50,14 +50,14 @@ export interface TillActivity {
 }
 
 export const WRITE_GATE_QUIET_MS = 2_000;
-export const GATE_STARVE_MS = 10_000; // a till that bills without a pause still uploads, in the gaps
-export const GATE_STARVE_EVERY_MS = 300;
+const GATE_STARVE_MS = 10_000; // a till that bills without a pause still uploads, in the gaps
+const GATE_STARVE_EVERY_MS = 300;
 export const GATE_STARVE_QUIET_MS = 100;
-export const GATE_DUTY = 2; // after a step the disk rests for twice its time
-export const SCREEN_READ_QUIET_MS = 60;
-export const REPORT_HOLD_MAX_MS = 400;
-export const LEASE_WAIT_MAX_MS = 40_000;
-export const LEASE_FORCE_MS = 52_000; // another process may take the lease after 60 s without a write
+const GATE_DUTY = 2; // after a step the disk rests for twice its time
+const SCREEN_READ_QUIET_MS = 60;
+const REPORT_HOLD_MAX_MS = 400;
+const LEASE_WAIT_MAX_MS = 40_000;
+const LEASE_FORCE_MS = 52_000; // another process may take the lease after 60 s without a write
 
 const NEVER = Number.NEGATIVE_INFINITY;
 

@@ -33,7 +33,7 @@ export interface MasterData {
 }
 
 /** The longest that a chunk waits for its gap between two bills. */
-export const STARVE_THREAD_WAIT_MS = 2_000;
+const STARVE_THREAD_WAIT_MS = 2_000;
 
 export function createMasterData({ base, uploads, copies, checkpointer, emit, onSessionLost }: MasterDataDeps): MasterData {
   const { driver, repos, clock, timers, log, holder, activity, trusted, transaction, turn, maintenance, stockView } = base;

@@ -57,7 +57,7 @@ export function requestClassOf(method: string, url: string): RequestClass {
 }
 
 /** The server itself answered, and with success. */
-export function isNetworkSuccess(reply: RouterReply): boolean {
+function isNetworkSuccess(reply: RouterReply): boolean {
   if (!reply.ok || reply.meta?.source !== 'network' || !isRecord(reply.data)) return false;
   return String(reply.data.code ?? reply.data.responseCode) === '0';
 }

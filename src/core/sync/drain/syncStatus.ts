@@ -45,7 +45,7 @@ const KIND_OF_TYPE: ReadonlyMap<EntityType, keyof UnsentKinds> = new Map([
 ]);
 
 /** Counts records, not rows: a bill with a change that waits too is one bill. */
-export function unsentKindsOf(rows: readonly Pick<OutboxRow, 'entityType' | 'entityUuid' | 'status'>[]): UnsentKinds {
+function unsentKindsOf(rows: readonly Pick<OutboxRow, 'entityType' | 'entityUuid' | 'status'>[]): UnsentKinds {
   const kinds = { bills: 0, refunds: 0, cash: 0, other: 0 };
   const open = rows.filter(({ status }) => isOpenStatus(status));
   const records = new Map(open.map(({ entityType, entityUuid }) => [`${entityType} ${entityUuid}`, entityType]));

@@ -63,11 +63,11 @@ export interface OwnWrites {
   stop(): void;
 }
 
-export const OWN_WRITE_WAIT_MS = 4_000;
+const OWN_WRITE_WAIT_MS = 4_000;
 /** A change of more products costs less as one full pull. */
-export const MAX_REREAD = 20;
+const MAX_REREAD = 20;
 /** Longer than the half hour between two full pulls. */
-export const OWN_WRITE_KEEP_MS = 2_400_000;
+const OWN_WRITE_KEEP_MS = 2_400_000;
 const MOST_KEPT = 200;
 
 type Owner = Pick<Session, 'businessId' | 'userId'>;

@@ -42,10 +42,10 @@ type Collection = Pick<Writing, 'spec' | 'counts' | 'seen'>;
 type TimedReport = PullChunkReport & { readonly ms: number };
 
 export const CHUNK_ROWS = 200; // at about 0.2 ms a row far below a freeze that one can feel
-export const CHUNK_TARGET_MS = 25;
-export const CHUNK_MIN_ROWS = 10;
-export const THREAD_FIRST_CHUNK = 25;
-export const CHECKPOINT_EVERY = 2;
+const CHUNK_TARGET_MS = 25;
+const CHUNK_MIN_ROWS = 10;
+const THREAD_FIRST_CHUNK = 25;
+const CHECKPOINT_EVERY = 2;
 const RETRY_WAIT_MS = 250; // a bill had the write lock, or the till was not quiet
 const ERROR_TEXT_MAX = 120;
 
@@ -56,7 +56,7 @@ const failed = (error: unknown): PullChunkAnswer => ({
 });
 
 /** Halves after a slow chunk, doubles after a quick one. */
-export function nextChunkSize(size: number, ms: number, largest: number): number {
+function nextChunkSize(size: number, ms: number, largest: number): number {
   if (ms > CHUNK_TARGET_MS) return Math.max(Math.floor(size / 2), Math.min(CHUNK_MIN_ROWS, largest));
   return ms < CHUNK_TARGET_MS / 3 ? Math.min(size * 2, largest) : size;
 }

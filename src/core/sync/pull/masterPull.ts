@@ -75,11 +75,11 @@ export interface PullSyncStatus {
   readonly clockWrong: boolean;
 }
 
-export const DELTA_EVERY_MS = 120_000;
-export const FULL_EVERY_MS = 1_800_000;
-export const RECONNECT_RETRY_MS = 10_000;
+const DELTA_EVERY_MS = 120_000;
+const FULL_EVERY_MS = 1_800_000;
+const RECONNECT_RETRY_MS = 10_000;
 /** The longest that new pulls wait for the answer to a business switch. */
-export const SWITCH_HOLD_MS = 60_000;
+const SWITCH_HOLD_MS = 60_000;
 const SOON_MS = 1;
 /** What keeps a pull from running now and not for long. */
 const RETRY_REASONS: ReadonlySet<string | undefined> = new Set(['backoff', 'offline', 'leaseBusy', 'switching']);
@@ -92,7 +92,7 @@ interface RunningPull {
   readonly full: boolean;
 }
 
-export function changedCollectionsOf({ result, kind, applied }: PullReport): readonly string[] {
+function changedCollectionsOf({ result, kind, applied }: PullReport): readonly string[] {
   if (result !== 'done') return [];
   const rows = Object.entries(applied?.entities ?? {});
   const changed = rows.flatMap(([name, { written, deleted }]) => (written + deleted > 0 ? [name] : []));

@@ -82,7 +82,7 @@ export interface PullTurn {
 }
 
 export const FULL_PATH = '/v3/Synchronization/MasterDataToMobile';
-export const DELTA_PATH = `${FULL_PATH}/Changes`;
+const DELTA_PATH = `${FULL_PATH}/Changes`;
 
 const skipped = (reason: string): PullReport => ({ result: 'skipped', reason });
 const failed = (reason: string): PullReport => ({ result: 'failed', reason });

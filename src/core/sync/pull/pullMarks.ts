@@ -48,9 +48,9 @@ export interface PullMarksDeps {
 }
 
 /** Fetches again what was written while the last pull ran. */
-export const WATERMARK_OVERLAP_MS = 120_000;
+const WATERMARK_OVERLAP_MS = 120_000;
 /** A last full pull further ahead than this: the computer's clock was set back. */
-export const CLOCK_BACK_TOLERANCE_MS = 300_000;
+const CLOCK_BACK_TOLERANCE_MS = 300_000;
 
 const NOT_SET = '';
 

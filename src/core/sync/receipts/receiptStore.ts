@@ -48,9 +48,9 @@ export interface ServerReceiptStore {
   trim(nowMs: number): number;
 }
 
-export const SAVE_CHUNK = 25; // rows of one transaction: 10 to 15 ms
+const SAVE_CHUNK = 25; // rows of one transaction: 10 to 15 ms
 /** Offline a bill of another counter can be refunded for 30 days. */
-export const COPY_KEEP_DAYS = 35;
+const COPY_KEEP_DAYS = 35;
 const DAY_MS = 86_400_000;
 const TRIM_ROWS = 500;
 const ERROR_TEXT_MAX = 120;

@@ -48,14 +48,14 @@ export interface RecentBillsPull {
   stop(): void;
 }
 
-export const RECENT_BILL_DAYS = 7;
-export const RECENT_PAGE_SIZE = 100;
-export const RECENT_MAX_PAGES = 10;
-export const RECENT_MIN_GAP_MS = 120_000;
+const RECENT_BILL_DAYS = 7;
+const RECENT_PAGE_SIZE = 100;
+const RECENT_MAX_PAGES = 10;
+const RECENT_MIN_GAP_MS = 120_000;
 const DAY_MS = 86_400_000;
 const ERROR_TEXT_MAX = 120;
 /** Who may see or refund other people's bills. */
-export const RECENT_BILL_PERMISSIONS: readonly string[] = Object.freeze(['ACCESS_BILL_VIEW_ALL', 'ACCESS_BILL_PROCESS_REFUND']);
+const RECENT_BILL_PERMISSIONS: readonly string[] = Object.freeze(['ACCESS_BILL_VIEW_ALL', 'ACCESS_BILL_PROCESS_REFUND']);
 
 const sessionKeyOf = ({ userId, businessId, orgKey }: Session) => `${userId}|${businessId}|${orgKey}`;
 

@@ -17,7 +17,7 @@ export const RefusalReason = Object.freeze({
 });
 export type RefusalReason = (typeof RefusalReason)[keyof typeof RefusalReason];
 
-export type AppError =
+type AppError =
   | { readonly type: 'Network'; readonly networkError: NetworkError }
   | { readonly type: 'AlreadyApplied' }
   | { readonly type: 'Unauthorized' }
@@ -68,14 +68,14 @@ const isRefusalCode = (code: number) => code === ApiCodes.CUSTOM_ERROR || code =
 const isNotBlank = (value: unknown): value is string => text(value) !== null;
 
 /** The field errors of an envelope: texts, or records of a field with its list of texts. */
-export function fieldErrors(raw: unknown): string[] {
+function fieldErrors(raw: unknown): string[] {
   const list = isRecord(raw) ? (raw.errorList ?? raw.errors) : null;
   if (!Array.isArray(list)) return [];
   return list.flatMap((entry) => (isRecord(entry) && Array.isArray(entry.errors) ? entry.errors : [entry])).filter(isNotBlank);
 }
 
 /** Null is success. */
-export function mapCode(code: number, message: string | null, errors: readonly string[] = []): AppError | null {
+function mapCode(code: number, message: string | null, errors: readonly string[] = []): AppError | null {
   switch (code) {
     case ApiCodes.SUCCESS:
       return null;
@@ -98,7 +98,7 @@ export function mapCode(code: number, message: string | null, errors: readonly s
 }
 
 /** An answer without an envelope. */
-export function mapHttpStatus(status: number, message: string | null): AppError {
+function mapHttpStatus(status: number, message: string | null): AppError {
   if (status === ApiCodes.UNAUTHORIZED) return { type: 'Unauthorized' };
   if (status === ApiCodes.FORBIDDEN) return { type: 'Validation', message: Text.NoPermission };
   if (status >= 500 || status === ApiCodes.TOO_MANY_REQUESTS) return { type: 'Unknown', code: status, message };
@@ -139,7 +139,7 @@ function classifyUnknown(code: number | null, message: string, retryAfterMs: num
   return { cls: SyncClass.Permanent, kind: ConflictKind.Unknown, code, message: errorCodeText(code, message) };
 }
 
-export function classify(error: AppError, extra: { readonly retryAfterMs?: number | null } = {}): Outcome {
+function classify(error: AppError, extra: { readonly retryAfterMs?: number | null } = {}): Outcome {
   switch (error.type) {
     case 'Network': {
       const { networkError } = error;
@@ -179,5 +179,3 @@ export function classifyAnswer(answer: ApiAnswer | null | undefined): Outcome {
   const error = mapAnswer(answer);
   return error === null ? { cls: SyncClass.Delivered } : classify(error, { retryAfterMs: answer?.retryAfterMs ?? null });
 }
-
-export const SyncErrorClassifier = Object.freeze({ classify, classifyAnswer });

@@ -10,7 +10,7 @@ export interface Settlement {
 }
 
 /** The server takes no more in one payment. */
-export const MAX_SETTLEMENTS = 50;
+const MAX_SETTLEMENTS = 50;
 const HUNDREDTHS = 100;
 const THOUSANDTHS = 1000;
 
@@ -54,5 +54,3 @@ export function oldestFirst(bills: unknown, amount: unknown, decimals = 2): Sett
   }
   return settlements;
 }
-
-export const LedgerAutoSettle = Object.freeze({ MAX_SETTLEMENTS, oldestFirst });

@@ -1,7 +1,7 @@
 // Sales and refunds on their way up. A sale that was paid here must reach the books: when the server refuses it only because
 // its online order is closed or billed already, it goes once more without that link.
 
-import { type Delivery, EntityType, Op, REFUND_TOLERANCE, SyncClass } from '../../../contracts/outbox.ts';
+import { type Delivery, EntityType, Op, type OutboxRow, REFUND_TOLERANCE, SyncClass } from '../../../contracts/outbox.ts';
 import { withDesktopChannel } from '../../billing/rules/channelType.ts';
 import { isRecord, type JsonRecord, text, utcText } from '../../routes/rules/values.ts';
 import type { OnlineOrderRefusal, Outcome, UploadNotice } from './answers.ts';
@@ -58,15 +58,9 @@ export const orderUpload: RowUpload = Object.freeze({
   isReady: (call: RowCall) => isShiftReady(call, payloadOf(call.row)),
 });
 
-/** "YYYY-MM-DD HH:mm:ss" in UTC; null for a time that is none. */
-export function utcStamp(ms: unknown): string | null {
-  return typeof ms === 'number' && Number.isFinite(ms) && ms > 0 ? utcText(ms) : null;
-}
-
 /** The server books a refund at its `updatedDate`; without one it would fall on the day of the upload. */
-export function withDeviceTime(request: JsonRecord, row: { readonly createdAt: number }): JsonRecord {
-  const madeAt = text(request.updatedDate) === null ? utcStamp(row.createdAt) : null;
-  return madeAt === null ? request : { ...request, updatedDate: madeAt };
+function withDeviceTime(request: JsonRecord, { createdAt }: OutboxRow): JsonRecord {
+  return text(request.updatedDate) === null && createdAt > 0 ? { ...request, updatedDate: utcText(createdAt) } : request;
 }
 
 const refundRequestOf = (payload: JsonRecord): JsonRecord => (isRecord(payload.request) ? payload.request : payload);

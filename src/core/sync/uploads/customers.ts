@@ -9,7 +9,7 @@ import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, realId, refused, unsupported, upload } from './upload.ts';
 
 /** What an edit sends, and nothing else: balance, points and the like are the server's own. */
-export const CUSTOMER_UPDATE_FIELDS = Object.freeze([
+const CUSTOMER_UPDATE_FIELDS = Object.freeze([
   'displayName',
   'mobileNumberCountryCode',
   'mobileNumber',

@@ -7,7 +7,7 @@ import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, UnreadablePayload, unsupported, upload } from './upload.ts';
 
 /** Stands for the shop's own category of the movement's type. */
-export const DEFAULT_CASH_CATEGORY = 0;
+const DEFAULT_CASH_CATEGORY = 0;
 
 export const shiftUpload: RowUpload = Object.freeze({
   async send(call: RowCall): Promise<Outcome> {
@@ -19,7 +19,7 @@ export const shiftUpload: RowUpload = Object.freeze({
 });
 
 /** The first category of the wanted type, else the first of all; null when there is none. */
-export function cashCategoryIdFor(categories: unknown, type: unknown): number | null {
+function cashCategoryIdFor(categories: unknown, type: unknown): number | null {
   const known = (Array.isArray(categories) ? categories : [])
     .map((entry: unknown) => {
       const [id, ofType] = Array.isArray(entry) ? entry : isRecord(entry) ? [entry.id, entry.type] : [];

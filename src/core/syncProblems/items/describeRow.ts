@@ -34,7 +34,7 @@ type Problem = Pick<OpenConflict, 'kind' | 'message' | 'amountDifference'>;
 type Base = Omit<RowDescription, 'reason' | 'alarm'>;
 
 /** The upload banner of the screens says the same. */
-export const ProblemText = Object.freeze({
+const ProblemText = Object.freeze({
   RejectedPrefix: 'Rejected by server: ',
   NotUploaded: 'Not uploaded',
   NotUploadedYet: 'Not uploaded yet',
@@ -44,18 +44,18 @@ export const ProblemText = Object.freeze({
 });
 
 /** How the stored text of an id clash begins. */
-export const ID_CLASH_PREFIX = 'Saved on the server, but its id is already used';
+const ID_CLASH_PREFIX = 'Saved on the server, but its id is already used';
 const NO_ANSWER_WORDS = [RetryReason.SERVER_UNAVAILABLE, RetryReason.OFFLINE].map((words) => words.toLowerCase());
 
 /** A row that was refused several times already bears the prefix. */
-export function rejectedText(message: string | null | undefined): string {
+function rejectedText(message: string | null | undefined): string {
   const told = (message ?? '').trim();
   const hasPrefix = told.toLowerCase().startsWith(ProblemText.RejectedPrefix.trim().toLowerCase());
   return hasPrefix ? told : `${ProblemText.RejectedPrefix}${told || 'no reason given'}`;
 }
 
 /** Given up without ever having been refused. */
-export function isTemporaryProblem({ kind, message }: Partial<Pick<OpenConflict, 'kind' | 'message'>>): boolean {
+function isTemporaryProblem({ kind, message }: Partial<Pick<OpenConflict, 'kind' | 'message'>>): boolean {
   const told = (message ?? '').trim().toLowerCase();
   return (kind ?? ConflictKind.Unknown) === ConflictKind.Unknown && NO_ANSWER_WORDS.some((words) => told.startsWith(words));
 }

@@ -3,7 +3,7 @@
 import type { ShopMoney } from '../../../contracts/syncProblems.ts';
 import { money } from '../../routes/rules/values.ts';
 
-export const DEFAULT_CURRENCY_SYMBOL = '₹';
+const DEFAULT_CURRENCY_SYMBOL = '₹';
 
 const USUAL_DECIMALS = 2;
 

@@ -11,7 +11,7 @@ export interface RowFacts {
   readonly amount: number | null;
 }
 
-export const TYPE_LABEL: Readonly<Record<EntityType, string>> = Object.freeze({
+const TYPE_LABEL: Readonly<Record<EntityType, string>> = Object.freeze({
   [EntityType.Order]: 'Bill',
   [EntityType.Refund]: 'Refund',
   [EntityType.Customer]: 'Customer',
