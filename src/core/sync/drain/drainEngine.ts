@@ -254,12 +254,12 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
       }
       tally.attempted.add(row.id);
       store.markInFlight(row.id, clock.now());
-      rows.setStatus(row, OutboxStatus.InFlight);
+      rows.setStatus(head, OutboxStatus.InFlight);
       const outcome = await send(row, context);
       await pause?.();
       const { status, stop } = record(row, outcome, session, tally);
       if (stop) return stop;
-      rows.setStatus(row, status);
+      rows.setStatus(head, status);
     }
     return null;
   }
