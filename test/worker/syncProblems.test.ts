@@ -172,13 +172,18 @@ test('a discard deletes what was saved before, and only when nothing has changed
   expect(audit.list({ action: 'outbox.discard' })).toMatchObject([{ detail: { export: 'a.json', rows: [{}, {}] } }]);
 });
 
-test('no later bill can name a customer who was discarded', async () => {
+test('a customer who was discarded is on no later bill, and what was paid before reaches the books without him', async () => {
+  await openShift();
   const customer = await make('/v3/Customer/Create', { uuid: randomUUID(), displayName: 'Asha' });
+  const bill = await sell('1001', 50, { customerUUID: customer });
   await refuse(customer, 'No');
   await till.engine.drain();
   const { token } = dataOf(run('discardUnsent', { ids: [idOf(customer)] }));
   run('discardUnsent', { commitToken: token });
   expect(await till.counter.ask('GET', '/v3/Customer/list')).toMatchObject({ code: '0', data: [] });
+  await till.uploadAll();
+  expect(till.open()).toEqual([]);
+  expect((await till.onCloud('order', bill))?.fields.body).toMatchObject({ netPrice: 50, customerUUID: null });
 });
 
 test('nobody changes what is not his to change, and a refused action changes nothing', async () => {

@@ -8,13 +8,16 @@ import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import type { ProblemItem, ProblemsList } from '../../contracts/syncProblems.ts';
 import type { AuditStore } from '../db/auditStore.ts';
 import { quietly } from '../quietly.ts';
+import { PaymentStatus, paymentStatusOf } from '../routes/rules/billBody.ts';
+import { parseRecord } from '../routes/rules/values.ts';
+import { depsOf } from '../sync/rowRules.ts';
 import { buildExport, exportFileName, type SyncProblemsExport } from './problemExport.ts';
 import { DISCARD_CAPABILITY, holds, type ProblemRows, type ProblemsSession } from './problemList.ts';
 import { DiscardRefusal, normaliseIds, type Refused, refused, rowsOf } from './requestedRows.ts';
 
 export interface ActionDeps {
   readonly driver: StorageDriver;
-  readonly outbox: Pick<OutboxStore, 'getById' | 'resolveConflict' | 'deleteUnsentRows'>;
+  readonly outbox: Pick<OutboxStore, 'getById' | 'listOpen' | 'resolveConflict' | 'deleteUnsentRows' | 'updatePayloadIfWaiting'>;
   /** A note that fails never blocks an action. */
   readonly audit?: Pick<AuditStore, 'append'>;
   readonly clock: Pick<Clock, 'now'>;
@@ -154,15 +157,28 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
     if (hidden) driver.run(`UPDATE ${entityTable(hidden)} SET deleted = 1 WHERE uuid = ? AND serverId IS NULL`, [entityUuid]);
   }
 
+  /** The server refuses a sale of a customer it doesn't know. One that was paid reaches the books without him; credit can't. */
+  function releaseSalesOf({ entityUuid, businessId }: OutboxRow, now: number): void {
+    for (const row of outbox.listOpen({ businessId, entityType: EntityType.Order, dependsOn: entityUuid })) {
+      const sale = parseRecord(row.payloadJson);
+      if (paymentStatusOf(sale) !== PaymentStatus.Paid) continue;
+      const others = depsOf(row).filter((uuid) => uuid !== entityUuid);
+      outbox.updatePayloadIfWaiting(row.id, JSON.stringify({ ...sale, customerUUID: null }), others, now);
+    }
+  }
+
   /** Nothing when one of the rows is no longer as it was. */
-  function deleteRows({ stamps, businessId }: PendingDiscard): OutboxRow[] | null {
+  function deleteRows({ stamps, businessId }: PendingDiscard, now: number): OutboxRow[] | null {
     return driver.transaction(() => {
       const ids = [...stamps.keys()];
       const found = rowsOf(outbox, businessId, ids);
       const isSame = ({ id, status, updatedAt }: OutboxRow) => status === OutboxStatus.Conflict && updatedAt === stamps.get(id);
       if (!found.ok || !found.rows.every(isSame)) return null;
       outbox.deleteUnsentRows(ids);
-      for (const row of found.rows) if (row.op === Op.Create) forgetRecord(row);
+      for (const row of found.rows.filter(({ op }) => op === Op.Create)) {
+        forgetRecord(row);
+        if (row.entityType === EntityType.Customer) releaseSalesOf(row, now);
+      }
       return [...found.rows];
     });
   }
@@ -177,7 +193,7 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
     const isSameUser = session.businessId === businessId && Number(session.userId) === userId;
     if (expiresAt <= now || !isSameUser) return refused(DiscardRefusal.BAD_TOKEN);
     if (!holds(session, DISCARD_CAPABILITY)) return refused(DiscardRefusal.NOT_ALLOWED);
-    const deleted = deleteRows(prepared);
+    const deleted = deleteRows(prepared, now);
     if (!deleted) return refused(DiscardRefusal.CHANGED);
 
     const rows = deleted.map(({ id, entityType, op, entityUuid }) => ({
