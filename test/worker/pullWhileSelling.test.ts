@@ -47,7 +47,7 @@ it('loses no bill and no edit to a full pull', async () => {
   await till.cloud.steer('POST', '/faults', { match: { path }, do: { kind: 'slow', ms: ANSWER_AFTER_MS, when: 'after' } });
   await till.cloud.steer('DELETE', '/requests');
   await till.signIn(); // brings everything anew
-  await till.until(async () => JSON.stringify(await till.cloud.steer('GET', '/requests')).includes(`"${path}"`));
+  await till.until(async () => JSON.stringify(await till.cloud.steer('GET', '/requests')).includes(`"${path}"`), PULL_LIMIT_MS);
   while (bills.length < BILLS) {
     const bill = till.bill([['milk', 1 + (bills.length % 7)]]);
     await ask('POST', '/v3/Sales/Order/Create', bill);
