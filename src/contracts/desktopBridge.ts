@@ -3,7 +3,7 @@
 
 import type { HandoverState } from './handover.ts';
 import type { PendingBillEntry } from './outbox.ts';
-import type { PrintAction, PrintJobStatus } from './printing.ts';
+import type { PrintAction, Printer, PrintJobStatus } from './printing.ts';
 import type { ProfileName } from './profile.ts';
 import type { DesktopRequest, RouterReply } from './requests.ts';
 import type { InfoReply, UnsentKinds } from './syncStatus.ts';
@@ -29,18 +29,12 @@ export interface DesktopBridge {
 }
 
 export interface PrintBridge {
-  printers(): Promise<readonly SystemPrinter[]>;
+  printers(): Promise<readonly Printer[]>;
   /** Answers when the job is queued, long before there is paper. */
   print(job: PrintJob): Promise<PrintJobReply>;
   action(request: { readonly action: PrintAction; readonly [field: string]: unknown }): Promise<unknown>;
   /** Nothing is told again to a listener that comes later. */
   onStatus(listener: (status: PrintJobStatus) => void): Unsubscribe;
-}
-
-export interface SystemPrinter {
-  readonly name: string;
-  readonly displayName: string;
-  readonly isDefault: boolean;
 }
 
 export type PrintJobReply =

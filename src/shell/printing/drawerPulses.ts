@@ -2,16 +2,20 @@
 // the receipt comes by, but not for long, since the customer waits for his change.
 
 import type { TimerHandle, Timers } from '../../contracts/clock.ts';
+import { JobKind } from '../../contracts/printing.ts';
+import type { PrintQueue } from '../../core/printing/printQueue.ts';
 import type { SaleContext } from '../../core/printing/saleRules.ts';
+import type { Payload } from './printJob.ts';
 
 export interface DrawerPulsesDeps {
   readonly waitMs: number;
-  /** Opens the drawer alone. */
-  readonly openDrawer: () => void;
+  readonly queue: Pick<PrintQueue<Payload>, 'enqueue'>;
   readonly timers: Timers;
 }
 
 export interface DrawerPulses {
+  /** Without paper, behind whatever prints already. */
+  openDrawer(): void;
   holdKickForReceipt(sale: SaleContext): void;
   /** Takes the pulse of that sale, or the oldest one; true when there was one. */
   takeKick(sale: SaleContext | null): boolean;
@@ -21,8 +25,10 @@ export interface DrawerPulses {
 
 export const KICK_WITH_RECEIPT_WAIT_MS = 10_000;
 
-export function createDrawerPulses({ waitMs, openDrawer, timers }: DrawerPulsesDeps): DrawerPulses {
+export function createDrawerPulses({ waitMs, queue, timers }: DrawerPulsesDeps): DrawerPulses {
   const pending = new Map<SaleContext, TimerHandle>(); // in the order of holding
+
+  const openDrawer = () => void queue.enqueue(JobKind.Drawer, { type: 'drawer' }, { auto: true });
 
   function takeKick(sale: SaleContext | null): boolean {
     const held = sale ?? pending.keys().next().value;
@@ -32,6 +38,7 @@ export function createDrawerPulses({ waitMs, openDrawer, timers }: DrawerPulsesD
   }
 
   return Object.freeze<DrawerPulses>({
+    openDrawer,
     holdKickForReceipt(sale) {
       const alone = () => {
         if (pending.delete(sale)) openDrawer();

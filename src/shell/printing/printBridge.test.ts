@@ -38,10 +38,16 @@ test('before the first receipt of a new computer somebody chooses its printer, a
 
 test('who answers "later" gets the print dialog, and is not asked again in this run', async () => {
   const counter = openCounter();
-  counter.kept['RECEIPT.AUTOPRINTRECEIPT'] = '1';
-  await counter.bridge.print({ kind: 'receipt', html: receipt, copies: 2 });
-  await counter.bridge.whenIdle();
-  expect([counter.boxes().length, counter.printed()]).toEqual([1, ['dialog', 'dialog']]);
+  const print = async (kind: PrintKind, copies: number) => {
+    await counter.bridge.print({ kind, html: receipt, copies });
+    await counter.bridge.whenIdle();
+    return [counter.boxes().length, counter.printed().length];
+  };
+  expect([await print('shift', 1), await print('receipt', 2)]).toEqual([
+    [0, 1], // only a receipt is worth a question
+    [1, 3],
+  ]);
+  expect(new Set(counter.printed())).toEqual(new Set(['dialog']));
   expect(counter.bridge.effective()).toMatchObject({ chosen: false, silent: false, raw: false });
   expect(() => readFileSync(counter.settingsFile)).toThrow('ENOENT');
 });
@@ -220,4 +226,77 @@ test('a layout that was too slow never sends its receipt beside the next attempt
   await time.advance(0);
   expect(calls).toBe(1);
   expect(counter.statuses.map(({ state }) => state)).toEqual(['queued', 'printing', 'printing', 'printed']);
+});
+
+test('what is on its way to a slow network printer goes there once', async () => {
+  const printer = await startPrinter();
+  const sending = Promise.withResolvers<void>();
+  const after = (ms: number) => new Promise<void>((done) => counter.time.timers.setTimeout(done, ms));
+  const connect = ((...args: Parameters<typeof net.connect>) => {
+    const socket = net.connect(...args);
+    const end = socket.end.bind(socket);
+    socket.end = ((bytes: Uint8Array) => {
+      after(3_000).then(() => end(bytes));
+      sending.resolve();
+    }) as typeof socket.end;
+    return socket;
+  }) as typeof net.connect;
+  const counter: Counter = openCounter({
+    net: { connect },
+    over: (desk) => {
+      const document: typeof desk.printing.document = async (...args) => {
+        const made = await desk.printing.document(...args);
+        return { ...made, capture: async (part) => after(14_000).then(() => made.capture(part)) };
+      };
+      return { platform: { ...desk, printing: { ...desk.printing, document } } };
+    },
+  });
+  counter.bridge.setSettings({ mode: 'tcp', host: printer.host, port: printer.port });
+  await counter.bridge.print({ kind: 'receipt', html: receipt });
+  await counter.time.advance(14_000);
+  await sending.promise;
+  await counter.time.advance(3_000);
+  await counter.bridge.whenIdle();
+  expect([printer.jobs().length, states(counter)]).toEqual([1, ['1 queued', '1 printing', '1 printed']]);
+});
+
+test.each(['os', 'dialog'])('the system may take its time over a print (%s) without being asked again', async (mode) => {
+  const after = (ms: number) => new Promise<void>((done) => counter.time.timers.setTimeout(done, ms));
+  const counter: Counter = openCounter({
+    over: (desk) => {
+      const { print, dialog } = desk.printing;
+      const slow: Pick<typeof desk.printing, 'print' | 'dialog'> = {
+        print: async (...args) => after(50_000).then(() => print(...args)),
+        dialog: async (html) => after(50_000).then(() => dialog(html)),
+      };
+      return { platform: { ...desk, printing: { ...desk.printing, ...slow } } };
+    },
+  });
+  counter.bridge.setSettings({ mode });
+  await counter.bridge.print({ kind: 'receipt', html: receipt });
+  await counter.time.advance(50_000);
+  await counter.bridge.whenIdle();
+  expect([counter.printed().length, states(counter)]).toEqual([1, ['1 queued', '1 printing', '1 printed']]);
+});
+
+test('a receipt ends with the blank lines of this computer once, whether its page has drawn them or not', async () => {
+  const printer = await startPrinter();
+  const counter = openCounter();
+  const { bridge } = counter;
+  counter.kept['printer.extraEndLines'] = '2';
+  async function printBoth(settings: object): Promise<void> {
+    expect(bridge.setSettings(settings)).toMatchObject({ ok: true });
+    await bridge.print({ kind: 'receipt', html: receipt, drawer: true });
+    await bridge.adoptPrintWindow(popupOf(counter, printWindowHtml(receiptElement(), '80mm', 2)));
+    await bridge.whenIdle();
+  }
+  await printBoth({ mode: 'tcp', host: printer.host, port: printer.port, cut: false }); // and without a drawer
+  const jobs = await Promise.all([1, 2].map(printer.whole));
+  expect(jobs.map((bytes) => readPaper(bytes).events)).toEqual(Array(2).fill(['picture', 'feed 5']));
+
+  counter.desk.calls.length = 0;
+  await printBoth({ mode: 'os' });
+  const documents = counter.desk.calls.filter(({ name }) => name === 'printing.document').map(({ args }) => String(args[0]));
+  expect(documents.map((html) => html.split('<div class="receipt-end-line">').length - 1)).toEqual([2, 2]);
+  expect(counter.desk.calls.filter(({ name }) => name === 'document.close').length).toBe(2); // none stays in memory
 });

@@ -89,7 +89,7 @@ export function createPrintBridge(options: PrintBridgeOptions): PrintBridge {
   const tracker = createAutoPrintTracker();
   const pulses = createDrawerPulses({
     waitMs: options.kickWaitMs ?? KICK_WITH_RECEIPT_WAIT_MS,
-    openDrawer: () => queue.enqueue(JobKind.Drawer, { type: 'drawer' }, { auto: true }),
+    queue,
     timers,
   });
   const slips = createShiftSlips({ queue, effective, rpcCall, clock });
@@ -123,7 +123,7 @@ export function createPrintBridge(options: PrintBridgeOptions): PrintBridge {
 
   return Object.freeze<PrintBridge>({
     ...actions,
-    ...createSaleHooks({ settings, queue, tracker, pulses, permission, news, slips, rpcCall, clock }),
+    ...createSaleHooks({ settings, tracker, pulses, permission, news, slips, rpcCall, clock }),
     adoptPrintWindow: createReceiptWindows({
       queue,
       effective,

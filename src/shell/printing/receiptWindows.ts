@@ -22,7 +22,7 @@ export interface ReceiptWindowsDeps {
   readonly queue: Pick<PrintQueue<Payload>, 'enqueue'>;
   readonly effective: () => InForce;
   readonly tracker: AutoPrintTracker;
-  readonly pulses: Pick<DrawerPulses, 'takeKick'>;
+  readonly pulses: Pick<DrawerPulses, 'openDrawer' | 'takeKick'>;
   readonly permission: Pick<ReceiptPermission, 'refusalOf'>;
   readonly questions: Pick<PrinterQuestions, 'askReceiptPrinter'>;
   readonly news: PrintNews;
@@ -46,9 +46,9 @@ export function createReceiptWindows(deps: ReceiptWindowsDeps): AdoptPrintWindow
 
   function enqueueReceiptWithKick(receipt: Markup, auto: boolean): void {
     const settings = effective();
-    const kick = settings.raw && settings.drawerConnected && rawTargetOf(settings) !== null;
+    const kick = settings.drawerConnected && rawTargetOf(settings) !== null;
     queue.enqueue(JobKind.Receipt, { ...receipt, kick }, { auto });
-    if (!kick) queue.enqueue(JobKind.Drawer, { type: 'drawer' }, { auto: true });
+    if (!kick) pulses.openDrawer();
   }
 
   function printReceipt(html: string): 'queued' | 'skipped' | 'ignored' {

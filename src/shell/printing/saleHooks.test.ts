@@ -77,6 +77,9 @@ test('a drawer whose receipt does not come opens alone after ten seconds', async
   await shop.time.advance(1);
   await show(shop);
   expect(await shop.jobs()).toEqual(['drawer', 'picture']);
+  sell(shop, CASH);
+  shop.bridge.close(); // the program ends
+  expect(shop.time.waiting).toBe(0);
 });
 
 test('two sales in a row: each drawer pulse goes with its own receipt or its own time', async () => {

@@ -4,7 +4,6 @@
 import type { Clock } from '../../contracts/clock.ts';
 import { JobKind, SkipReason } from '../../contracts/printing.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
-import type { PrintQueue } from '../../core/printing/printQueue.ts';
 import {
   type AutoPrintTracker,
   isCashMoveRequest,
@@ -17,9 +16,9 @@ import {
 } from '../../core/printing/saleRules.ts';
 import { drawerTargetOf } from '../../core/printing/transports.ts';
 import { quietly } from '../../core/quietly.ts';
+import { pathOf } from '../../core/routes/rules/routeTable.ts';
 import type { PrintingDeps } from '../mainPrinting.ts';
 import type { DrawerPulses } from './drawerPulses.ts';
-import type { Payload } from './printJob.ts';
 import type { PrintNews } from './printNews.ts';
 import type { ReceiptPermission } from './receiptPermission.ts';
 import type { SettingsInForce } from './settingsInForce.ts';
@@ -27,7 +26,6 @@ import { SHIFT_DETAIL_REQ, type ShiftSlips } from './shiftSlips.ts';
 
 export interface SaleHooksDeps {
   readonly settings: SettingsInForce;
-  readonly queue: PrintQueue<Payload>;
   readonly tracker: AutoPrintTracker;
   readonly pulses: DrawerPulses;
   readonly permission: Pick<ReceiptPermission, 'billSaved'>;
@@ -46,24 +44,21 @@ export interface SaleHooks {
 /** A sale, the completion of a held bill, a refund. */
 const BILL_SAVE_RE = /^\/v3\/Sales\/Order\/(?:Create|Update|Refund)$/i;
 
-const isBillSave = ({ method, url }: DesktopRequest) =>
-  method.toUpperCase() !== 'GET' && BILL_SAVE_RE.test(url.split(/[?#]/, 1)[0] ?? '');
+const isBillSave = ({ method, url }: DesktopRequest) => method.toUpperCase() !== 'GET' && BILL_SAVE_RE.test(pathOf(url));
 
 export function createSaleHooks(deps: SaleHooksDeps): SaleHooks {
-  const { settings, queue, tracker, pulses, permission, news, slips, rpcCall, clock } = deps;
+  const { settings, tracker, pulses, permission, news, slips, rpcCall, clock } = deps;
   let shiftSnapshot: Promise<RouterReply | null> | null = null; // the shift as it stood before the close that is under way
-
-  const openDrawer = () => queue.enqueue(JobKind.Drawer, { type: 'drawer' }, { auto: true });
 
   function afterSale(sale: SaleContext): SaleStep {
     const inForce = settings.effective();
     tracker.sale(sale, inForce);
     const step = saleStep(sale, inForce);
-    if (step === SaleStep.DrawerOnly) openDrawer();
+    if (step === SaleStep.DrawerOnly) pulses.openDrawer();
     if (step === SaleStep.PrintWithDrawer) {
       // Through the print dialog no receipt takes the pulse along. Without a way to the drawer the job fails, and its notice says so.
       if (inForce.silent && drawerTargetOf(inForce)) pulses.holdKickForReceipt(sale);
-      else openDrawer();
+      else pulses.openDrawer();
     }
     if (inForce.autoPrint && !sale.fullyPaid) news.skipped(JobKind.Receipt, sale.held ? SkipReason.Held : SkipReason.Unpaid);
     return step;
@@ -72,7 +67,7 @@ export function createSaleHooks(deps: SaleHooksDeps): SaleHooks {
   function afterCashMove(): SaleStep | null {
     const inForce = settings.effective();
     if (!inForce.kicksDrawerOnCashInOut || !drawerTargetOf(inForce)) return null;
-    openDrawer();
+    pulses.openDrawer();
     return SaleStep.DrawerOnly;
   }
 
