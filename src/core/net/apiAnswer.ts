@@ -40,17 +40,20 @@ const EMPTY: TransportAnswer = Object.freeze({
 
 /** Enough of an error page to recognise it. */
 const RAW_TEXT_MAX = 2_000;
+const MOST_BYTES_OF_A_SIGN = 4;
 
 export function failedAnswer(networkError: NetworkError, errorCode: string | null = null, message = ''): TransportAnswer {
   return Object.freeze({ ...EMPTY, networkError, errorCode, message });
 }
 
-export function toAnswer(result: HttpResult | null | undefined, nowMs: number): TransportAnswer {
+/** `json` = the body's content, when it came as bytes and was read before; undefined when it was no JSON. */
+export function toAnswer(result: HttpResult | null | undefined, nowMs: number, json?: unknown): TransportAnswer {
   if (!result) return failedAnswer(NetworkError.Reset);
   if (result.networkError !== undefined) return failedAnswer(result.networkError, result.errorCode);
   const serverDateMs = parseHttpDate(first(result.headers.date));
-  const bodyText = result.bodyText ?? '';
-  const parsed = parseJson(bodyText);
+  const bodyText =
+    result.bodyText ?? new TextDecoder().decode(result.bodyBytes?.subarray(0, MOST_BYTES_OF_A_SIGN * RAW_TEXT_MAX));
+  const parsed = result.bodyBytes ? json : parseJson(bodyText);
   const seen = {
     ...EMPTY,
     httpStatus: result.httpStatus,

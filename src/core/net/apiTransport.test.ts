@@ -198,6 +198,17 @@ describe('a lone 401', () => {
   });
 });
 
+it.each([
+  ['a catalog', 200, '{"code":"0","data":{"product":[{"title":"₹"}]}}'],
+  ['half of one', 200, '{"code":"0","data":{"product":[{"tit'],
+  ['an error page', 502, `<html>${'₹'.repeat(3_000)}</html>`],
+  ['nothing', 200, ''],
+])('reads %s that was pulled like any other answer', async (_what, status, body) => {
+  answers = [[status, body]];
+  const pulled = await transport().send(read({ purpose: Purpose.Pull }));
+  expect(pulled).toEqual({ ...(await transport().send(read())), serverDateMs: pulled.serverDateMs });
+});
+
 it('remembers when a probe got through, whoever else was answered', async () => {
   let elapsed = 0;
   const clock = { now: () => 0, elapsed: () => elapsed };

@@ -2,7 +2,7 @@
 // always built from the run profile, the token and the access pair are read anew for each attempt and live in the headers of
 // that attempt alone: no answer and no log line ever carries them.
 
-import { setTimeout as wait } from 'node:timers/promises';
+import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises';
 import { type Clock, systemClock } from '../../contracts/clock.ts';
 import type { Profile } from '../../contracts/profile.ts';
 import {
@@ -17,6 +17,7 @@ import { quietly } from '../quietly.ts';
 import { isRecord } from '../routes/rules/values.ts';
 import { ApiCodes, failedAnswer, type TransportAnswer, toAnswer } from './apiAnswer.ts';
 import { type HttpClient, request as httpClient } from './httpClient.ts';
+import { readLongJson } from './longJson.ts';
 import {
   buildMultipart,
   isUploadRequest,
@@ -58,6 +59,8 @@ export interface TransportDeps {
   /** The pause before a lone 401 is tried again; 0 = never, as for a sign-in, whose password must not go out twice. */
   readonly unauthorizedRetryMs?: number;
   readonly connectTimeoutMs?: number;
+  /** Between the steps in which a pulled answer is read. */
+  readonly pause?: () => Promise<unknown>;
   /** After every send, refused ones included. */
   readonly onAnswer?: (answer: TransportAnswer, request: TransportRequest) => void;
   readonly log?: (entry: TransportLogEntry) => void;
@@ -87,7 +90,7 @@ interface Attempt {
 }
 
 export function createTransport(deps: TransportDeps): ApiTransport {
-  const { profile, credentials, clock = systemClock, sleep = wait, httpRequest = httpClient } = deps;
+  const { profile, credentials, clock = systemClock, sleep = wait, pause = nextTurn, httpRequest = httpClient } = deps;
   if (typeof profile?.apiOrigin !== 'string') throw new TypeError('createTransport needs a profile');
   if (typeof credentials?.getToken !== 'function' || typeof credentials.getBasicAuth !== 'function') {
     throw new TypeError('createTransport needs a credentials provider {getToken, getBasicAuth}');
@@ -150,8 +153,11 @@ export function createTransport(deps: TransportDeps): ApiTransport {
       connectTimeoutMs: deps.connectTimeoutMs ?? CONNECT_TIMEOUT_MS,
       totalTimeoutMs: request.timeoutMs && request.timeoutMs > 0 ? request.timeoutMs : TOTAL_TIMEOUT_MS,
       profile,
+      binary: request.purpose === Purpose.Pull,
     });
-    return { answer: toAnswer(result, clock.now()), withToken: Boolean(token) };
+    const bytes = result.networkError === undefined && result.bodyBytes;
+    const json = bytes ? await readLongJson(bytes, pause).catch(() => undefined) : undefined;
+    return { answer: toAnswer(result, clock.now(), json), withToken: Boolean(token) };
   }
 
   function report(request: TransportRequest, answer: TransportAnswer, startedAt: number): void {

@@ -57,6 +57,7 @@ export function createUploads(deps: UploadsDeps): Uploads {
     credentials: { getToken: holder.token, getBasicAuth: () => getBasicAuth?.() ?? null },
     clock,
     sleep: base.sleep,
+    pause: () => activity.readLane.turn(),
     httpRequest: deps.httpRequest,
     onAnswer(answer) {
       trusted.onAnswer(answer);
