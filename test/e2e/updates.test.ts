@@ -35,6 +35,7 @@ test.skipIf(process.platform === 'win32')(
     await expect.poll(held, PATIENCE).toBe(MIB);
     await till.restart();
     expect(held()).toBe(MIB);
+    await till.cloud.steer('DELETE', '/faults'); // the till may have ended before it asked for the piece that hangs
     await expect.poll(() => checkNow(till), PATIENCE).toBe('ready');
     expect(await status(till)).toMatchObject({ available: true, version: '9.0.0', readyVersion: '9.0.0' });
 
