@@ -24,8 +24,16 @@ export interface Comparison {
   readonly percentile?: number;
 }
 
+export interface Weight {
+  readonly figure: string;
+  readonly megabytes: number;
+  /** Agreed; more fails the run. */
+  readonly most: number;
+}
+
 export interface Bench {
   compare(comparison: Comparison): Promise<void>;
+  weigh(weight: Weight): void;
 }
 
 const ROUNDS = 100;
@@ -35,7 +43,7 @@ export async function runBenches(names: readonly string[]): Promise<number> {
   if (!(await systemProgramsStand('test')) || !(await pagesStand())) return 1;
   const files = globSync('test/bench/**/*.bench.ts', { cwd: root }).sort();
   const wanted = files.filter((file) => names.length === 0 || names.some((name) => basename(file).includes(name)));
-  let tooSlow = 0;
+  let tooMuch = 0;
   for (const file of wanted) {
     say(`\n${basename(file, '.bench.ts')}`);
     const { default: measure }: { default: (bench: Bench) => Promise<void> } = await import(pathToFileURL(join(root, file)).href);
@@ -45,11 +53,17 @@ export async function runBenches(names: readonly string[]): Promise<number> {
         const { ratio, percentile95Ms } = await compare(comparison);
         if (ratio > most) say(`    too slow: at most ${most} times its limit was agreed`);
         if (percentile95Ms > withinMs) say(`    too slow: ${withinMs} ms at the 95th percentile were agreed`);
-        if (ratio > most || percentile95Ms > withinMs) tooSlow += 1;
+        if (ratio > most || percentile95Ms > withinMs) tooMuch += 1;
+      },
+      weigh({ figure, megabytes, most }) {
+        say(`  ${figure}: ${megabytes.toFixed(1)} MB, at most ${most} MB agreed`);
+        if (megabytes <= most) return;
+        say('    too much');
+        tooMuch += 1;
       },
     });
   }
-  return tooSlow === 0 ? 0 : 1;
+  return tooMuch === 0 ? 0 : 1;
 }
 
 async function compare({ figure, run, limit, runLimit, rounds = ROUNDS, percentile: counts = 50 }: Comparison) {

@@ -8,7 +8,7 @@ import { fastTime } from '../support/fastTime.ts';
 import { cloudCounts, expectOnceOnCloud, type Made, tradeShift } from './offlineTrade.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
-const SPEED = 100; // the shortest wait for a server is half a minute, and here it comes again and again
+const SPEED = 200; // the shortest wait for a server is half a minute, and here it comes again and again
 const LIMIT_MS = 60_000; // for a busy computer
 const SHIFTS = 5;
 const ROUNDS = 10;

@@ -1,0 +1,69 @@
+// What the data worker holds after a collection, asked inside its thread: after the first pull of a big shop, and through a day of
+// ten hours on the fast clock with a bill every eighteen seconds and everything pulled anew each half hour.
+
+import type { Bench } from '../../scripts/runBenches.ts';
+import { RpcEvent } from '../../src/core/app/rpc.ts';
+import { isRecord } from '../../src/core/routes/rules/values.ts';
+import { fastTime, runTime } from '../support/fastTime.ts';
+import { openWorkerTill, type WorkerTill } from '../worker/workerTill.ts';
+
+const PRODUCTS = 20_000;
+const CUSTOMERS = 10_000;
+const BILLS = 2_000;
+const HOURS = 10;
+const HOUR_MS = 3_600_000;
+const SPEED = 400;
+const PULL_LIMIT_MS = 180_000;
+
+const MOST_MB = 150;
+const MOST_GROWTH_MB = 5; // the compiler is still at work after the first hour; a kept bill body would come to 10 MB
+
+const fullPulls = (till: WorkerTill) =>
+  till.payloadsOf(RpcEvent.Pull).filter((pull) => isRecord(pull) && pull.kind === 'full' && pull.result === 'done').length;
+
+async function held(till: WorkerTill): Promise<number> {
+  const { heapUsed, external } = await till.memory();
+  return (heapUsed + external) / 1e6;
+}
+
+/** With no catalog on its way into the tables. */
+async function heldAtRest(till: WorkerTill): Promise<number> {
+  const before = fullPulls(till);
+  await till.until(() => fullPulls(till) > before, PULL_LIMIT_MS);
+  return held(till);
+}
+
+export default async function memory(bench: Bench): Promise<void> {
+  const time = fastTime(SPEED);
+  const { clock, sleep } = runTime(time);
+  const till = await openWorkerTill({ time });
+  await till.cloud.steer('POST', '/fill', { products: PRODUCTS, customers: CUSTOMERS });
+  await till.signIn();
+  const samples = [await heldAtRest(till)];
+
+  async function sellForAnHour(): Promise<void> {
+    const beganAt = clock.now();
+    for (let bill = 1; bill <= BILLS / HOURS; bill += 1) {
+      await sleep(Math.max(0, beganAt + (bill * HOUR_MS * HOURS) / BILLS - clock.now()));
+      const reply = await till.ask('POST', '/v3/Sales/Order/Create', till.bill([['milk', 2]]));
+      if (!reply.ok) throw new Error(reply.error.message);
+    }
+    samples.push(await held(till));
+  }
+
+  await sellForAnHour();
+  const afterFirstHour = await heldAtRest(till);
+  for (let hour = 2; hour <= HOURS; hour += 1) await sellForAnHour();
+  await till.uploaded(PULL_LIMIT_MS);
+  const afterLastHour = await heldAtRest(till);
+  await till.close();
+
+  const most = Math.max(...samples, afterFirstHour, afterLastHour);
+  bench.weigh({ figure: `The data worker of a big shop in a day of ${BILLS} bills`, megabytes: most, most: MOST_MB });
+  const growth = afterLastHour - afterFirstHour;
+  bench.weigh({
+    figure: 'Its growth from the end of the first hour to that of the last',
+    megabytes: growth,
+    most: MOST_GROWTH_MB,
+  });
+}

@@ -1,0 +1,31 @@
+// A till runs from morning to night: what is kept of each bill in the worker's memory adds up. The whole day is measured in
+// test/bench/memory.bench.ts.
+
+import { afterEach, expect, it } from 'vitest';
+import { openWorkerTill, type WorkerTill } from './workerTill.ts';
+
+const BILLS = 100;
+const LINES = 40;
+const MB = 1e6;
+
+let till: WorkerTill;
+afterEach(() => till.close());
+
+async function holdsAfterBills() {
+  for (let bill = 0; bill < BILLS; bill += 1) {
+    const lines = Array.from({ length: LINES }, () => ['milk', 1] as const);
+    expect(await till.ask('POST', '/v3/Sales/Order/Create', till.bill(lines))).toMatchObject({ ok: true });
+  }
+  await till.uploaded(60_000);
+  return till.memory();
+}
+
+it('keeps nothing of a bill in memory once it is uploaded', async () => {
+  till = await openWorkerTill();
+  await till.signIn();
+  const early = await holdsAfterBills();
+  const late = await holdsAfterBills();
+  // A hundred bodies come to two megabytes and more; compiled code still grows by a few hundred kilobytes.
+  expect((late.heapUsed - early.heapUsed) / MB).toBeLessThan(1);
+  expect((late.external - early.external) / MB).toBeLessThan(3);
+}, 120_000);
