@@ -1,6 +1,7 @@
 // Two groups, one after the other: the many tests that need a processor and nothing else, then the few that start browsers,
 // where more than some at once only make each other slow.
 
+import { join } from 'node:path';
 import { defineConfig } from 'vitest/config';
 
 const tests = ['{src,sandbox,test,scripts}/**/*.test.{ts,tsx}'];
@@ -8,6 +9,9 @@ const withBrowser = ['test/e2e/**/*.test.ts', '**/*.window.test.ts'];
 
 export default defineConfig({
   test: {
+    // As in the program: types are stripped once and not by every thread. That halves a start, and the platform now and then
+    // crashes when several threads strip at once and one of them ends.
+    env: { NODE_COMPILE_CACHE: join(import.meta.dirname, 'build/compiled') },
     projects: [
       {
         test: {
