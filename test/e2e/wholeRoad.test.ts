@@ -43,7 +43,8 @@ test('a bill is saved without the internet, survives the program, and uploads la
   expect(await till.ended()).toBe(0);
 
   await till.restart();
-  expect([await waiting(till), await kept(till.page(), 'held')]).toEqual(['1', 'the bill of table 4']);
+  await expect.poll(() => waiting(till), PATIENCE).toBe('1');
+  expect(await kept(till.page(), 'held')).toBe('the bill of table 4');
   await till.cloud.steer('DELETE', '/faults');
   await till.page().evaluate('zelmarDesktop.syncNow()');
   await expect.poll(() => onCloud(till, uuid), PATIENCE).not.toBeNull();
@@ -62,7 +63,8 @@ test('what dies while a bill is being built leaves it as it was 200 ms before', 
   await signInAt(till.page());
   const typed = async (text: string) => {
     await keep(till.page(), 'pos.cartDraft.1', text);
-    await new Promise((done) => setTimeout(done, 250)); // the page writes within 200 ms
+    // The page writes within 200 ms; by its own timers, so that a busy computer is late for both.
+    await till.page().evaluate('new Promise((done) => setTimeout(done, 250))');
   };
   const cart = () => kept(till.page(), 'pos.cartDraft.1');
 

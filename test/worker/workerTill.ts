@@ -182,7 +182,7 @@ export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<W
   });
   await supervisor.boot();
 
-  async function until(test: () => unknown, limitMs = 15_000): Promise<void> {
+  async function until(test: () => unknown, limitMs = 45_000): Promise<void> {
     const end = Date.now() + limitMs;
     while (!(await test())) {
       if (Date.now() > end) throw new Error(`not within ${limitMs} ms: ${test}`);

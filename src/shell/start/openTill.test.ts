@@ -236,8 +236,12 @@ describe('closing', () => {
     expect(await call(HandoverChannel.STATE, { open: 'signOut' })).toMatchObject({ reason: 'signOut', counts: { bills: 1 } });
     expect(await call(HandoverChannel.DISCARD)).toEqual({ ok: false, cancelled: true });
     const copy = join(folder, 'copy');
-    platform.answers.save.push(copy);
-    expect(await call(HandoverChannel.DISCARD)).toMatchObject({ ok: true, discarded: 1, fileName: 'copy.json' });
+    const discard = () => {
+      platform.answers.save.push(copy);
+      return call(HandoverChannel.DISCARD);
+    };
+    // Refused while an upload is on its way: what it carries may already be on the cloud.
+    await expect.poll(discard, PATIENCE).toMatchObject({ ok: true, discarded: 1, fileName: 'copy.json' });
     expect(JSON.parse(await readFile(`${copy}.json`, 'utf8'))).toMatchObject({ count: 1 });
   });
 });
