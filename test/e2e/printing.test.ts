@@ -10,6 +10,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
 import { createBillMaker } from '../../sandbox/testTill.ts';
 import type { PrintJobStatus } from '../../src/contracts/printing.ts';
+import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
 import { type CupsPrinter, cupsIsHere, startCupsPrinter } from '../support/cupsPrinter.ts';
 import { type PrinterHabits, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
@@ -38,7 +39,8 @@ afterAll(async () => {
 
 const act = (request: object) => till.page().evaluate(`zelmarDesktop.print.action(${JSON.stringify(request)})`);
 const told = () => till.page().evaluate<PrintJobStatus[]>('told');
-const receipt = () => receiptElement({ logo: `${till.cloud.origin}/images/banyan-logo.svg`, lines: 12 });
+const receiptOf = (saved?: JsonRecord) =>
+  receiptElement({ logo: `${till.cloud.origin}/images/banyan-logo.svg`, lines: 12, bill: saved });
 
 const idle = () => expect.poll(() => act({ action: 'status' }), PATIENCE).toMatchObject({ pending: 0 });
 
@@ -56,14 +58,16 @@ async function startPrinter(habits?: PrinterHabits) {
 }
 
 /** A sale paid in cash, and its receipt, as the payment screen does it. */
-async function sell(page: Page): Promise<void> {
+async function sell(page: Page): Promise<JsonRecord> {
   const began = performance.now();
-  expect(await askTill(page, 'POST', '/v3/Sales/Order/Create', bill([['milk', 2]]))).toMatchObject({
-    ok: true,
-    data: { code: '0' },
-  });
+  const body = bill([
+    ['basmati', 1],
+    ['milk', 2],
+  ]);
+  expect(await askTill(page, 'POST', '/v3/Sales/Order/Create', body)).toMatchObject({ ok: true, data: { code: '0' } });
   expect(performance.now() - began).toBeLessThan(SALE_MS);
-  await printFromPage(page, receipt());
+  await printFromPage(page, receiptOf(body));
+  return body;
 }
 
 /** The receipt from its logo to its last line, then the cut and the drawer. */
@@ -146,10 +150,10 @@ test.skipIf(!hasCups)('through a driver the same receipt comes out of the printe
   const status = await act({ action: 'status' });
   expect(status).toMatchObject({ printers: [{ name: cups?.name }] });
   await choosePrinter({ mode: 'os', deviceName: cups?.name });
-  await sell(till.page());
+  const { receiptNumber, netPrice } = await sell(till.page());
   const paper = await cups!.paper();
   const text = execFileSync('pdftotext', ['-layout', '-', '-'], { input: paper }).toString();
-  expect(text).toMatch(/TAX INVOICE[\s\S]*Sri Annapoorna[\s\S]*GRAND TOTAL[\s\S]*A-10482/);
+  expect(text).toMatch(new RegExp(`TAX INVOICE[^]*${receiptNumber}[^]*Milk[^]*GRAND TOTAL +₹${netPrice}[^]*CGST`, 'i'));
   const page = execFileSync('pdfinfo', ['-'], { input: paper }).toString();
   const [, width, height] = /Page size: +([\d.]+) x ([\d.]+)/.exec(page)?.map(Number) ?? [];
   expect([Math.round(((width ?? 0) / 72) * 25.4), (height ?? 0) < 600]).toEqual([80, true]); // as long as the receipt, not the driver's usual page

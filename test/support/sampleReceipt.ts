@@ -3,6 +3,7 @@
 
 import type { Page } from 'playwright-core';
 import type { MonoImage } from '../../src/core/printing/escPos/raster.ts';
+import { type JsonRecord, recordsOf } from '../../src/core/routes/rules/values.ts';
 
 export type ReceiptWidth = '80mm' | '58mm' | 'A4';
 
@@ -11,6 +12,15 @@ export interface SampleReceipt {
   /** Bill lines; their names go round a list of the odd ones. */
   readonly lines?: number;
   readonly logo?: string;
+  /** The saved bill whose receipt this is; without one the goods are made up. */
+  readonly bill?: JsonRecord;
+}
+
+interface ReceiptFigures {
+  readonly number: string;
+  readonly items: readonly { readonly name: string; readonly quantity: number; readonly amount: number }[];
+  readonly taxes: readonly { readonly name: string; readonly taxable: number; readonly tax: number }[];
+  readonly total: number;
 }
 
 export const ORDER_NUMBER = 'A-10482'; // what the QR code says
@@ -60,20 +70,54 @@ export function showsQrCode({ width, height, bytesPerRow, data }: MonoImage): bo
   return Array.from({ length: height }, (_, top) => top).some(isAt);
 }
 
-export function receiptElement({ width = '80mm', lines = 8, logo = '' }: SampleReceipt = {}): string {
+function madeUp(lines: number): ReceiptFigures {
+  const items = Array.from({ length: lines }, (_, index) => ({
+    name: NAMES[index % NAMES.length] ?? '',
+    quantity: 2,
+    amount: 80 + index * 25,
+  }));
+  const subtotal = items.reduce((sum, { amount }) => sum + amount, 0);
+  const taxes = ['CGST 2.5%', 'SGST 2.5%'].map((name) => ({
+    name,
+    taxable: subtotal,
+    tax: Math.round(subtotal * 2.5) / 100,
+  }));
+  return { number: ORDER_NUMBER, items, taxes, total: subtotal + taxes.reduce((sum, { tax }) => sum + tax, 0) };
+}
+
+function figuresOf(bill: JsonRecord): ReceiptFigures {
+  const lines = recordsOf(bill.listOrderItems);
+  return {
+    number: String(bill.receiptNumber),
+    items: lines.map(({ itemName, quantity, netPrice }) => ({
+      name: String(itemName),
+      quantity: Number(quantity),
+      amount: Number(netPrice),
+    })),
+    taxes: lines.flatMap(({ taxableAmount, listOrderItemTax }) =>
+      recordsOf(listOrderItemTax).map(({ taxName, lineTaxValue }) => ({
+        name: String(taxName),
+        taxable: Number(taxableAmount),
+        tax: Number(lineTaxValue),
+      })),
+    ),
+    total: Number(bill.netPrice),
+  };
+}
+
+export function receiptElement({ width = '80mm', lines = 8, logo = '', bill }: SampleReceipt = {}): string {
   const isA4 = width === 'A4';
   const text = isA4 ? 11 : 10;
-  const items = Array.from({ length: lines }, (_, index) => ({ name: NAMES[index % NAMES.length], price: 40 + index * 12.5 }));
-  const subtotal = items.reduce((sum, { price }) => sum + 2 * price, 0);
-  const taxes = ['CGST 2.5%', 'SGST 2.5%'].map((name) => ({ name, tax: Math.round(subtotal * 2.5) / 100 }));
-  const total = subtotal + taxes.reduce((sum, { tax }) => sum + tax, 0);
+  const { number, items, taxes, total } = bill ? figuresOf(bill) : madeUp(lines);
+  const subtotal = items.reduce((sum, { amount }) => sum + amount, 0);
   const itemRows = items.map(
     ({
       name,
-      price,
+      quantity,
+      amount,
     }) => `<div style="display: flex; font-size: ${text}px; padding: 1px 0px;"><span style="flex: 1 1 0%;">${name}</span>
-      <span style="width: 30px; text-align: center;">2</span>
-      <span style="width: 65px; text-align: right; font-weight: bold;">${money(2 * price)}</span></div>`,
+      <span style="width: 30px; text-align: center;">${quantity}</span>
+      <span style="width: 65px; text-align: right; font-weight: bold;">${money(amount)}</span></div>`,
   );
   return `<div class="receipt" style="width: ${WIDTHS[width]}; font-family: ${isA4 ? FONTS.A4 : FONTS.roll};
       font-size: ${isA4 ? 12 : 11}px; padding: 2mm; line-height: 1; color: rgb(0, 0, 0); background: rgb(255, 255, 255);">
@@ -85,7 +129,7 @@ export function receiptElement({ width = '80mm', lines = 8, logo = '' }: SampleR
       <div style="font-size: ${text}px;">12, Temple Road, Malleswaram, Bengaluru</div>
       <div style="font-size: ${text}px;">GSTIN: 29ABCDE1234F1Z5</div></div>
     ${separator}
-    ${row('Order #', ORDER_NUMBER)}${row('Date', '05 Jan 2026, 2:30 PM')}${row('Cashier', 'Asha')}
+    ${row('Order #', number)}${row('Date', '05 Jan 2026, 2:30 PM')}${row('Cashier', 'Asha')}
     ${separator}
     <div style="display: flex; font-weight: bold; border-bottom: 1px solid rgb(0, 0, 0);"><span style="flex: 1 1 0%;">Item</span>
       <span style="width: 30px; text-align: center;">Qty</span><span style="width: 65px; text-align: right;">Amount</span></div>
@@ -94,7 +138,7 @@ export function receiptElement({ width = '80mm', lines = 8, logo = '' }: SampleR
     ${row('Subtotal', money(subtotal))}${row('Tax', money(total - subtotal))}
     ${row('GRAND TOTAL', money(total), `font-weight: bold; font-size: ${isA4 ? 15 : 13}px; border-top: 2px solid rgb(0, 0, 0);`)}
     <div style="font-size: 9px;"><div style="font-weight: bold;">GST summary</div>
-      ${taxes.map(({ name, tax }) => row(name, `${money(subtotal)} &nbsp; ${money(tax)}`)).join('')}</div>
+      ${taxes.map(({ name, taxable, tax }) => row(name, `${money(taxable)} &nbsp; ${money(tax)}`)).join('')}</div>
     ${separator}
     ${row('Cash', money(total))}${row('Points earned', '12.5')}
     ${separator}
