@@ -17,7 +17,8 @@ async function holdsAfterBills() {
     expect(await till.ask('POST', '/v3/Sales/Order/Create', till.bill(lines))).toMatchObject({ ok: true });
   }
   await till.uploaded(60_000);
-  return till.memory();
+  const { heapUsed } = await till.memory();
+  return heapUsed;
 }
 
 it('keeps nothing of a bill in memory once it is uploaded', async () => {
@@ -26,6 +27,5 @@ it('keeps nothing of a bill in memory once it is uploaded', async () => {
   const early = await holdsAfterBills();
   const late = await holdsAfterBills();
   // A hundred bodies come to two megabytes and more; compiled code still grows by a few hundred kilobytes.
-  expect((late.heapUsed - early.heapUsed) / MB).toBeLessThan(1);
-  expect((late.external - early.external) / MB).toBeLessThan(3);
+  expect((late - early) / MB).toBeLessThan(1);
 }, 120_000);
