@@ -103,6 +103,7 @@ export interface WorkerTill {
 
 const DEVICE = 'till-1';
 const RESTART_WAIT_MS = 30_000;
+const SHUTDOWN_LIMIT_MS = 2_000; // an upload may hang for half a minute
 const LOOK_EVERY_MS = 10;
 
 export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<WorkerTill> {
@@ -243,8 +244,11 @@ export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<W
     },
     async close() {
       supervisor.stop();
-      supervisor.current?.memoryPort.close();
-      await supervisor.current?.worker.terminate();
+      const { current } = supervisor;
+      // Its maintenance thread, ended while it loads the database library, would take the whole process along.
+      await current?.rpc.call(RpcType.Shutdown, null, { timeoutMs: SHUTDOWN_LIMIT_MS }).catch(() => {});
+      current?.memoryPort.close();
+      await current?.worker.terminate();
       if (!options.cloud) await cloud.stop();
       if (!options.home) await rm(home.dir, { recursive: true, force: true });
     },
