@@ -22,6 +22,7 @@
 //   }
 //
 // A round that can't be timed from outside answers its own time: `run: async () => ({ ms: await page.evaluate(timeOneCall) })`.
+// What is no time is told in megabytes: `bench.weigh({ figure: 'The worker at night', megabytes, most: 150 })`.
 // Printed are the median and the 95th percentile of both, and the ratio of the medians.
 
 import { setUp } from './setUp.mjs';

@@ -18,19 +18,23 @@ const PULL_LIMIT_MS = 180_000;
 const MOST_MB = 150;
 const MOST_GROWTH_MB = 5; // the compiler is still at work after the first hour; a kept bill body would come to 10 MB
 
-const fullPulls = (till: WorkerTill) =>
-  till.payloadsOf(RpcEvent.Pull).filter((pull) => isRecord(pull) && pull.kind === 'full' && pull.result === 'done').length;
+const isDone = (pull: unknown) => isRecord(pull) && pull.result === 'done';
 
 async function held(till: WorkerTill): Promise<number> {
   const { heapUsed, external } = await till.memory();
   return (heapUsed + external) / 1e6;
 }
 
-/** With no catalog on its way into the tables. */
+/** Without the catalog of a pull on its way, which comes and goes: the line is cut until one has failed. */
 async function heldAtRest(till: WorkerTill): Promise<number> {
-  const before = fullPulls(till);
-  await till.until(() => fullPulls(till) > before, PULL_LIMIT_MS);
-  return held(till);
+  const { cloud, payloadsOf, until } = till;
+  await until(() => isDone(payloadsOf(RpcEvent.Pull).at(-1)), PULL_LIMIT_MS);
+  await cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
+  await until(() => !isDone(payloadsOf(RpcEvent.Pull).at(-1)), PULL_LIMIT_MS);
+  await held(till); // what one collection has found is counted off by the next
+  const megabytes = await held(till);
+  await cloud.steer('DELETE', '/faults');
+  return megabytes;
 }
 
 export default async function memory(bench: Bench): Promise<void> {
