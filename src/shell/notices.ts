@@ -50,7 +50,7 @@ export function createNotices({ dialogs, system, appWindow, call, log }: Notices
         dialogs.box(appWindow(), { type: 'warning', defaultId: 0, cancelId: 0, ...question });
       const fresh = await ask({
         message: 'Local data locked',
-        detail: typeof message === 'string' ? message : '',
+        detail: textOf(message),
         buttons: ['Keep locked', 'Start a fresh local copy'],
       });
       if (fresh !== 1) return;

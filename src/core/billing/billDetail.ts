@@ -10,14 +10,13 @@ import { moneyFor, screenIdOf } from '../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
 import { PAYMENT_TYPE_ID_CREDIT } from '../routes/rules/billBody.ts';
 import { businessError, NO_DATA_FOUND, success } from '../routes/rules/replies.ts';
+import { PAYMENT_TYPE_ID_CASH } from '../routes/rules/shiftFigures.ts';
 import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, text } from '../routes/rules/values.ts';
 import { namedBillReplyOf } from './billCustomer.ts';
 import { isBillRow } from './billRows.ts';
 import { numberOf, sumOf } from './rules/billEngine.ts';
 import { desktopChannelOf } from './rules/channelType.ts';
 import { storedBillStatusOf, UPLOADED } from './rules/uploadStatus.ts';
-
-const PAYMENT_TYPE_ID_CASH = 2;
 
 /** Every business has these two, pulled or not. */
 export const DEFAULT_PAYMENT_TYPE_NAMES: ReadonlyMap<number, string> = new Map([

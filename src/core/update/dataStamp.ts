@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import type { Log } from '../../contracts/log.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { errorCodeOf } from '../errorCode.ts';
+import { flushFile } from '../flushFile.ts';
 import { parseRecord } from '../routes/rules/values.ts';
 import { compareVersions, parseVersion } from './rules/version.ts';
 
@@ -117,7 +118,7 @@ export function guardMigration(open: OpenAndMigrate, { fs, now = Date.now, log }
     try {
       moveDatabase(file, kept);
       fs.copyFileSync(copy, unfinished);
-      flush(unfinished);
+      flushFile(fs, unfinished);
       fs.renameSync(unfinished, file);
       log?.('update.migration-restored', { code });
       return new UpdateMigrationFailed(true, kept, cause);
@@ -143,15 +144,6 @@ export function guardMigration(open: OpenAndMigrate, { fs, now = Date.now, log }
     fs.renameSync(from, to);
     for (const companion of COMPANIONS) {
       if (fs.existsSync(from + companion)) fs.renameSync(from + companion, to + companion);
-    }
-  }
-
-  function flush(file: string): void {
-    const handle = fs.openSync(file, 'r+');
-    try {
-      fs.fsyncSync(handle);
-    } finally {
-      fs.closeSync(handle);
     }
   }
 }

@@ -2,6 +2,7 @@
 // file, so it may hold the thread; and it is the one backup whose failure is thrown: without it nothing migrates.
 
 import { join } from 'node:path';
+import { flushFile } from '../../flushFile.ts';
 import { quietly } from '../../quietly.ts';
 import type { BackupHook } from '../migrations.ts';
 import { type BackupFs, BackupKind, backupDirOf, backupName, pruneBackups, TMP_END } from './backupFiles.ts';
@@ -17,15 +18,6 @@ export interface PreMigrationOptions {
   readonly keep?: number;
   /** Told once the copy is in place. */
   readonly onBackup?: (copy: MadeCopy) => void;
-}
-
-function flushFile(fs: BackupFs, file: string): void {
-  const handle = fs.openSync(file, 'r+');
-  try {
-    fs.fsyncSync(handle);
-  } finally {
-    fs.closeSync(handle);
-  }
 }
 
 export function preMigrationBackup(fs: BackupFs, { now = Date.now, keep, onBackup }: PreMigrationOptions = {}): BackupHook {
