@@ -7,11 +7,14 @@ import { defineConfig } from 'vitest/config';
 const tests = ['{src,sandbox,test,scripts}/**/*.test.{ts,tsx}'];
 const withBrowser = ['test/e2e/**/*.test.ts', '**/*.window.test.ts'];
 
+/** Where stripped and compiled modules are kept. */
+export const COMPILED = join(import.meta.dirname, 'build/compiled');
+
 export default defineConfig({
   test: {
     // As in the program: types are stripped once and not by every thread. That halves a start, and the platform now and then
     // crashes when several threads strip at once and one of them ends.
-    env: { NODE_COMPILE_CACHE: join(import.meta.dirname, 'build/compiled') },
+    env: { NODE_COMPILE_CACHE: COMPILED },
     projects: [
       {
         test: {
@@ -22,6 +25,7 @@ export default defineConfig({
           testTimeout: 60_000, // ends what hangs; a busy computer is slow, not wrong
           hookTimeout: 60_000,
           sequence: { groupOrder: 0 },
+          globalSetup: ['test/worker/compileFirst.ts'],
         },
       },
       {

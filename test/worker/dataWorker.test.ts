@@ -152,7 +152,8 @@ describe('the start', () => {
 
   async function start(message: (dir: string) => JsonRecord, withPort = true) {
     const dir = mkdtempSync(join(tmpdir(), 'worker-start-'));
-    const worker = new Worker(entry, { env: {} });
+    const { NODE_COMPILE_CACHE } = process.env;
+    const worker = new Worker(entry, { env: { NODE_COMPILE_CACHE } });
     const { port1, port2 } = new MessageChannel();
     const rpc = createRpcClient(port1);
     worker.postMessage({ type: 'init', ...message(dir), ...(withPort && { port: port2 }) }, withPort ? [port2] : []);

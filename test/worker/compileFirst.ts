@@ -1,0 +1,22 @@
+// Before the first thread starts, one process strips the types of all that threads load, and keeps the result. Node.js 24 can crash
+// when several threads strip side by side while another one ends, and a fresh checkout has nothing stripped yet.
+
+import { execFileSync } from 'node:child_process';
+import { COMPILED } from '../../vitest.config.ts';
+
+const ENTRIES = [
+  '../../src/core/app/workerEntry.ts',
+  '../../src/core/storage/maintenance/maintenanceEntry.ts',
+  './fast/workerEntry.ts',
+  './fast/maintenanceEntry.ts',
+];
+
+/** An entry refuses to run outside a thread, but only once everything that it imports is loaded. */
+const LOAD = 'for (const entry of process.argv.slice(1)) await import(entry).catch(() => {}); process.exit();';
+
+export default function compileFirst(): void {
+  const entries = ENTRIES.map((entry) => new URL(entry, import.meta.url).href);
+  execFileSync(process.execPath, ['--input-type=module', '--eval', LOAD, ...entries], {
+    env: { ...process.env, NODE_COMPILE_CACHE: COMPILED },
+  });
+}
