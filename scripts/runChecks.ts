@@ -44,7 +44,7 @@ async function runTests(args: readonly string[]): Promise<boolean> {
         env: screen ? { ...env, DISPLAY: screen.display } : env,
       },
     );
-    say(closingLine());
+    say(closingLine(code === 0));
     return code === 0;
   } finally {
     await screen?.close();
@@ -52,7 +52,7 @@ async function runTests(args: readonly string[]): Promise<boolean> {
 }
 
 /** Alone on its line and in this form, because that is what a build server reads. */
-function closingLine(): string {
+function closingLine(passed: boolean): string {
   if (!existsSync(RESULT)) return '0 passed, 1 failed'; // the runner itself did not start
   const result: {
     numPassedTests: number;
@@ -60,5 +60,6 @@ function closingLine(): string {
     testResults: { status: string; assertionResults: unknown[] }[];
   } = JSON.parse(readFileSync(RESULT, 'utf8'));
   const unread = result.testResults.filter((file) => file.status === 'failed' && file.assertionResults.length === 0).length;
-  return `${result.numPassedTests} passed, ${result.numFailedTests + unread} failed`;
+  const failed = result.numFailedTests + unread;
+  return `${result.numPassedTests} passed, ${passed ? failed : Math.max(1, failed)} failed`; // a process that died counts no test
 }
