@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import type { JsonRecord } from '../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../src/rules/values.ts';
 import { type Sandbox, startSandbox } from './startSandbox.ts';
 import { createBillMaker, createTestTill, demoUuid, type TestTill } from './testTill.ts';
 import { listOf, recordOf } from './values.ts';

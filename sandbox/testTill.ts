@@ -2,7 +2,7 @@
 // would write them.
 
 import { randomUUID } from 'node:crypto';
-import type { JsonRecord } from '../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../src/rules/values.ts';
 import { billBodyOf, type Sale } from './demo/billBody.ts';
 import { demoShop } from './demo/demoShop.ts';
 import { GROCERY_ID, PEOPLE } from './demo/people.ts';

@@ -1,7 +1,7 @@
 // Reading what came over the wire. Bodies may hold anything; every value that a rule looks at passes through
 // here once and is typed from there on. What no rule looks at is kept as it was sent.
 
-import { isRecord, type JsonRecord } from '../src/core/routes/rules/values.ts';
+import { isRecord, type JsonRecord } from '../src/rules/values.ts';
 
 export function recordOf(value: unknown): JsonRecord {
   return isRecord(value) ? value : {};

@@ -8,7 +8,7 @@ import { root } from './packages.mjs';
 import { runTool } from './programs.ts';
 import { say } from './setUp.mjs';
 
-const SOURCES = ['src/ui', 'src/contracts', 'src/core', 'vite.config.ts', 'package-lock.json'];
+const SOURCES = ['src/ui', 'src/contracts', 'src/rules', 'vite.config.ts', 'package-lock.json'];
 const BUILT = join(root, 'build/pages.built'); // as old as the start of the last build that worked
 
 export async function pagesStand(): Promise<boolean> {

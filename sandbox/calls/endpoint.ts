@@ -1,7 +1,7 @@
 // What an endpoint is: one row of the table that the API is made of. It gets a call that has passed the doors
 // (access pair, token, permission) and answers with an envelope. It runs in one step, without a pause.
 
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Business, User } from '../state/records.ts';
 import type { Author } from '../state/table.ts';
 

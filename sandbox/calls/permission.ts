@@ -1,6 +1,6 @@
 // Who may do what: codes are held by roles, the owner's role holds everything.
 
-import { holdsAny } from '../../src/core/routes/rules/permissions.ts';
+import { holdsAny } from '../../src/rules/session/permissions.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { User } from '../state/records.ts';
 

@@ -1,7 +1,7 @@
 // The API's envelope. Success is the text "0", a refusal carries a number. The payload stands in exactly one
 // place: `data`, `details` or a member of its own beside code and message.
 
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Reply } from './endpoint.ts';
 
 export const Code = Object.freeze({

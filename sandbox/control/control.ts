@@ -2,7 +2,7 @@
 // API's port can really be closed, and refuses requests that a web page sends.
 
 import type { RequestListener, ServerResponse } from 'node:http';
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Endpoint } from '../calls/endpoint.ts';
 import type { Pair } from '../http/answer.ts';
 import type { Door } from '../http/door.ts';

@@ -1,6 +1,6 @@
 // Makes the shop as big as a measurement wants it, without a request for each record.
 
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { idOf, numberOf } from '../values.ts';
 

@@ -1,8 +1,8 @@
 // What happens elsewhere in the shop: another device changes a product, takes a payment or makes a bill. It goes
 // through the same endpoints as the till's own calls, only from a device that no till is.
 
-import { matchRoute, pathOf, queryOf } from '../../src/core/routes/rules/routeTable.ts';
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import { matchRoute, pathOf, queryOf } from '../../src/rules/routes/routeTable.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Endpoint } from '../calls/endpoint.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { OWNER_ROLE_ID } from '../state/records.ts';

@@ -1,9 +1,9 @@
 // Writes a bill's body as the till's cart writes it, from products of the shop: the demo's own bills are made so, and
 // so are those that tests send.
 
-import { orderTotals, paymentLinesOf } from '../../src/core/billing/rules/billMaths.ts';
-import { STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
-import { type JsonRecord, money, utcText } from '../../src/core/routes/rules/values.ts';
+import { STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
+import { orderTotals, paymentLinesOf } from '../../src/rules/shop/billing/billMaths.ts';
+import { type JsonRecord, money, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Business, ModifierChoice, Stored } from '../state/records.ts';
 import { numberOf, sum } from '../values.ts';

@@ -1,7 +1,7 @@
 // The two demo businesses. Every setting of the kiosk differs from the grocery's, so that anything left over
 // after a switch shows at once.
 
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import { NEW_LISTS, NEW_SETTINGS } from '../reference/newBusiness.ts';
 import type { Business, FixedLists } from '../state/records.ts';
 import { NEW_INTAKE } from '../trade/onlineOrders.ts';

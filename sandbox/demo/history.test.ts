@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { STATUS_REFUND, STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
-import { money } from '../../src/core/routes/rules/values.ts';
+import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
+import { money } from '../../src/rules/values.ts';
 import { dayFormatter } from '../businessDay.ts';
 import { shiftRow } from '../rows/shiftRow.ts';
 import { type Cloud, createCloud, fillCloud } from '../state/cloud.ts';

@@ -3,8 +3,8 @@
 // delivered that is not stored.
 
 import type { IncomingHttpHeaders } from 'node:http';
-import { matchRoute, ROUTES } from '../../src/core/routes/rules/routeTable.ts';
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import { matchRoute, ROUTES } from '../../src/rules/routes/routeTable.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Endpoint, Reply } from '../calls/endpoint.ts';
 import { mayAny } from '../calls/permission.ts';
 import { Code, fieldRefusal, refusal, success } from '../calls/replies.ts';

@@ -3,8 +3,8 @@
 
 import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http';
 import { setTimeout as wait } from 'node:timers/promises';
-import { matchRoute } from '../../src/core/routes/rules/routeTable.ts';
-import { isRecord, type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import { matchRoute } from '../../src/rules/routes/routeTable.ts';
+import { isRecord, type JsonRecord, utcText } from '../../src/rules/values.ts';
 import type { Entity, Reply } from '../calls/endpoint.ts';
 import { Code, httpOfCode, refusal } from '../calls/replies.ts';
 import type { Cloud } from '../state/cloud.ts';

@@ -1,7 +1,7 @@
 // Bad luck on order. Each fault waits for the calls that it matches and then does its deed: the till must come
 // through all of them with every bill on the server once.
 
-import { isRecord, type JsonRecord } from '../../src/core/routes/rules/values.ts';
+import { isRecord, type JsonRecord } from '../../src/rules/values.ts';
 import { numberOf, recordOf, textOf } from '../values.ts';
 
 export type Deed =

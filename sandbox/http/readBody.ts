@@ -1,5 +1,5 @@
 import type { IncomingMessage } from 'node:http';
-import { isRecord, type JsonRecord } from '../../src/core/routes/rules/values.ts';
+import { isRecord, type JsonRecord } from '../../src/rules/values.ts';
 
 const MAX_BYTES = 64 * 1024 * 1024; // as much as the till takes from the server
 

@@ -2,7 +2,7 @@
 // the real server. Whoever publishes may lay wrong values over a release, since a till must refuse those.
 
 import { createHash, createPublicKey, generateKeyPairSync, type KeyObject, sign } from 'node:crypto';
-import { isRecord, type JsonRecord } from '../../src/core/routes/rules/values.ts';
+import { isRecord, type JsonRecord } from '../../src/rules/values.ts';
 import type { Reply } from '../calls/endpoint.ts';
 import { listOf, textOf } from '../values.ts';
 

@@ -1,7 +1,7 @@
 // The last calls, for tests and for whoever wonders what the till sent. Secrets are shortened, since a log gets
 // copied into places where a sign-in must not go.
 
-import { isRecord, type JsonRecord } from '../../src/core/routes/rules/values.ts';
+import { isRecord, type JsonRecord } from '../../src/rules/values.ts';
 
 export interface LoggedCall {
   readonly time: string;

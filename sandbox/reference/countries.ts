@@ -1,6 +1,6 @@
 // The countries that the sign-in page and the customer form offer.
 
-import { TIME_ZONE_ROWS } from '../../src/core/session/rules/timeZones.ts';
+import { TIME_ZONE_ROWS } from '../../src/rules/session/timeZones.ts';
 
 export interface Country {
   readonly countryId: number;

@@ -1,8 +1,8 @@
 // A stored bill as the API reads it out. Some names are spelled otherwise than in the body that was sent; tills
 // know both, so both stay as they are.
 
-import { onlineOrderNoOf, orderSourceOf } from '../../src/core/routes/rules/billBody.ts';
-import { type JsonRecord, money, utcText } from '../../src/core/routes/rules/values.ts';
+import { onlineOrderNoOf, orderSourceOf } from '../../src/rules/shop/billing/billBody.ts';
+import { type JsonRecord, money, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { idOf, listOf, numberOf, sum, textOf } from '../values.ts';

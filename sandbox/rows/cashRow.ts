@@ -1,6 +1,6 @@
 // A cash movement as the API spells it: its day in `paymentDate`, its time in `createdDate`.
 
-import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import { type JsonRecord, utcText } from '../../src/rules/values.ts';
 import { shortDate } from '../businessDay.ts';
 import type { Stored } from '../state/records.ts';
 

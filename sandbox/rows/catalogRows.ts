@@ -1,6 +1,6 @@
 // The catalog as the API spells it. The same rows stand in the full pull, in its changes and in the lists.
 
-import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import { type JsonRecord, utcText } from '../../src/rules/values.ts';
 import type { Stored } from '../state/records.ts';
 import { type Item, modifiedAt } from '../state/table.ts';
 

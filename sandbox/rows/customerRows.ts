@@ -1,6 +1,6 @@
 // Customers and their ledger as the API spells them.
 
-import { type JsonRecord, money, utcText } from '../../src/core/routes/rules/values.ts';
+import { type JsonRecord, money, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Stored, Way } from '../state/records.ts';
 import { modifiedAt } from '../state/table.ts';

@@ -1,4 +1,4 @@
-import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import { type JsonRecord, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Business, User } from '../state/records.ts';
 

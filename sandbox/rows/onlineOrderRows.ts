@@ -1,6 +1,6 @@
 // Online orders as the inbox reads them. Amounts and times for people come ready-made in the shop's own form.
 
-import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import { type JsonRecord, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { BillLock, Business, OnlineOrder, Stored } from '../state/records.ts';
 import { decimalsOf } from '../trade/bills.ts';

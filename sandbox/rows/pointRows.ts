@@ -1,7 +1,7 @@
 // A customer's loyalty points: every gain and use, newest first, each with the balance after it.
 
-import { STATUS_REFUND } from '../../src/core/routes/rules/billBody.ts';
-import { type JsonRecord, money, utcText } from '../../src/core/routes/rules/values.ts';
+import { STATUS_REFUND } from '../../src/rules/shop/billing/billBody.ts';
+import { type JsonRecord, money, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 

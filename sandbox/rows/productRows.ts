@@ -1,6 +1,6 @@
 // A product as the item screens read it: the short row of their list and the full record behind it.
 
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { productRow } from './catalogRows.ts';

@@ -1,6 +1,6 @@
 // A shift with its figures, as the register and the shift list read it.
 
-import { type JsonRecord, money } from '../../src/core/routes/rules/values.ts';
+import { type JsonRecord, money } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { cashOfShift, shiftFigures } from '../trade/shiftFigures.ts';

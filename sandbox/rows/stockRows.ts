@@ -1,7 +1,7 @@
 // Everything that moved a product's stock, newest first, each with the stock after it.
 
-import { STATUS_REFUND, STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
-import { type JsonRecord, money, utcText } from '../../src/core/routes/rules/values.ts';
+import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
+import { type JsonRecord, money, utcText } from '../../src/rules/values.ts';
 import { dayFormatter } from '../businessDay.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Stored, Way } from '../state/records.ts';

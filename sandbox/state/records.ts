@@ -1,7 +1,7 @@
 // What the cloud keeps. A record holds the fields that a rule of the server reads; bills also keep the body as
 // it was sent, since the till's bill is the truth and nothing in it is computed again.
 
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Item } from './table.ts';
 
 export const CASH_TYPE_ID = 2;

@@ -2,7 +2,7 @@
 // the new one.
 
 import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
-import { isRecord } from '../../src/core/routes/rules/values.ts';
+import { isRecord } from '../../src/rules/values.ts';
 import { type Cloud, type CloudDump, dumpCloud } from './cloud.ts';
 import type { TableDump } from './table.ts';
 

@@ -7,8 +7,8 @@ import {
   PaymentStatus,
   paymentStatusOf,
   STATUS_SALE,
-} from '../../src/core/routes/rules/billBody.ts';
-import { type JsonRecord, money, utcMsOf } from '../../src/core/routes/rules/values.ts';
+} from '../../src/rules/shop/billing/billBody.ts';
+import { type JsonRecord, money, utcMsOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Bill, type Business, type Customer, type Stored, Way } from '../state/records.ts';
 import type { Author, Item } from '../state/table.ts';

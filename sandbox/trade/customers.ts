@@ -1,8 +1,8 @@
 // A customer's figures are computed from the bills and ledger entries each time, never stored, so they can't
 // drift from what they sum up.
 
-import { STATUS_REFUND, STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
-import { money } from '../../src/core/routes/rules/values.ts';
+import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
+import { money } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { Way } from '../state/records.ts';
 import { numberOf } from '../values.ts';

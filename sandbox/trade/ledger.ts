@@ -1,7 +1,7 @@
 // Money that a customer pays in or gets out. A payment settles the credit bills that it names; what it settles
 // nothing with is an advance.
 
-import { money } from '../../src/core/routes/rules/values.ts';
+import { money } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Business, LedgerEntry, Settlement, Stored } from '../state/records.ts';
 import type { Author } from '../state/table.ts';

@@ -1,6 +1,6 @@
 // Opens a business: empty but for the payment types that every shop has.
 
-import { ianaZoneOf } from '../../src/core/session/rules/timeZones.ts';
+import { ianaZoneOf } from '../../src/rules/session/timeZones.ts';
 import { BUILT_IN_PAYMENT_TYPES } from '../reference/newBusiness.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Business } from '../state/records.ts';

@@ -1,10 +1,10 @@
 // Taking back what was sold. The amounts come from the computation that tills use too, so a refund made offline comes
 // out the same here; only what other tills have refunded meanwhile can make it differ.
 
-import { withDesktopChannel } from '../../src/core/billing/rules/channelType.ts';
-import { creditAmountOf, PaymentStatus, STATUS_REFUND } from '../../src/core/routes/rules/billBody.ts';
-import { computeRefund, type RefundBill } from '../../src/core/routes/rules/refundComputation.ts';
-import { type JsonRecord, money, utcMsOf, utcText } from '../../src/core/routes/rules/values.ts';
+import { creditAmountOf, PaymentStatus, STATUS_REFUND } from '../../src/rules/shop/billing/billBody.ts';
+import { withDesktopChannel } from '../../src/rules/shop/billing/channelType.ts';
+import { computeRefund, type RefundBill } from '../../src/rules/shop/refunds/refundComputation.ts';
+import { type JsonRecord, money, utcMsOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Bill, type Stored, Way } from '../state/records.ts';
 import { listOf, numberOf, textOf } from '../values.ts';

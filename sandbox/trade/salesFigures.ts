@@ -1,7 +1,7 @@
 // What bills come to. Dashboard and reports read all their figures here, so that two of them never differ.
 
-import { creditAmountOf, STATUS_REFUND, STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import { creditAmountOf, STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Bill } from '../state/records.ts';
 import { listOf, numberOf, sum } from '../values.ts';
 

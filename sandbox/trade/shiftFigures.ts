@@ -1,8 +1,8 @@
 // What a shift comes to, summed on each read from its own bills, cash movements and the credit money that its user
 // moved while it was open.
 
-import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../../src/core/routes/rules/billBody.ts';
-import { type JsonRecord, money } from '../../src/core/routes/rules/values.ts';
+import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
+import { type JsonRecord, money } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { CASH_TYPE_ID, type Stored, Way } from '../state/records.ts';
 import { idOf, listOf, numberOf, sum } from '../values.ts';

@@ -1,6 +1,6 @@
 // Errors of the platform, of the database and our own carry a stable code; messages change and may hold a path or an address.
 
-import { isRecord } from './routes/rules/values.ts';
+import { isRecord } from '../rules/values.ts';
 
 export function errorCodeOf(error: unknown): string | null {
   return isRecord(error) && typeof error.code === 'string' && error.code !== '' ? error.code : null;

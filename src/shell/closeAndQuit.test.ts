@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { createManualTime, type ManualTime } from '../../test/support/manualTime.ts';
-import type { JsonRecord } from '../core/routes/rules/values.ts';
 import { type FakePlatform, openFake, type PageWindow } from '../platform/index.ts';
+import type { JsonRecord } from '../rules/values.ts';
 import { withAppTitle } from './appDialogs.ts';
 import { type CloseAndQuit, createCloseAndQuit, type QuittingLink } from './closeAndQuit.ts';
 import { closeWarningPlan } from './closeWarning.ts';

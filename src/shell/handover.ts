@@ -3,9 +3,9 @@
 // hands the other back to the data worker. Nothing is deleted before its copy is written.
 
 import type { DiscardReply, SavedCopyReply } from '../contracts/desktopBridge.ts';
-import { isRecord, type JsonRecord } from '../core/routes/rules/values.ts';
 import { SessionRpcType } from '../core/session/sessionProtocol.ts';
 import type { PageWindow } from '../platform/index.ts';
+import { isRecord, type JsonRecord } from '../rules/values.ts';
 import { isRouterReply } from './channels/routerReply.ts';
 import { type SaveContext, type SaveResult, saveDoc } from './syncProblems/saveDoc.ts';
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest';
-import { isRecord } from '../core/routes/rules/values.ts';
 import { type FakePlatform, openFake } from '../platform/index.ts';
+import { isRecord } from '../rules/values.ts';
 import { withAppTitle } from './appDialogs.ts';
 import { createNotices, type Notices } from './notices.ts';
 

@@ -3,9 +3,9 @@
 
 import type { Log } from '../contracts/log.ts';
 import type { RpcClient } from '../core/app/rpc.ts';
-import { isRecord, type JsonRecord } from '../core/routes/rules/values.ts';
 import { SessionRpcType } from '../core/session/sessionProtocol.ts';
 import type { PageWindow, Notices as SystemNotices } from '../platform/index.ts';
+import { isRecord, type JsonRecord } from '../rules/values.ts';
 import { APP_DIALOG_TITLE, type AppDialogs } from './appDialogs.ts';
 
 export interface NoticesDeps {

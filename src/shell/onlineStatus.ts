@@ -2,7 +2,7 @@
 
 import { SyncState } from '../contracts/outbox.ts';
 import { ConnectivityState } from '../core/net/reachability.ts';
-import { isRecord } from '../core/routes/rules/values.ts';
+import { isRecord } from '../rules/values.ts';
 
 /** No status yet counts as offline: nothing is offered that may not work. */
 export function isOnlineStatus(status: unknown): boolean {

@@ -7,8 +7,8 @@ import type { Profile } from '../contracts/profile.ts';
 import { isLoopbackOrigin, toOrigin } from '../core/config/addresses.ts';
 import { DEFAULT_API_ORIGIN, type Environment, isOwnerFlagSet, OWNER_FLAGS } from '../core/config/runProfile.ts';
 import { quietly } from '../core/quietly.ts';
-import { isRecord } from '../core/routes/rules/values.ts';
 import type { BoxOptions, PageWindow } from '../platform/index.ts';
+import { isRecord } from '../rules/values.ts';
 import type { AppDialogs } from './appDialogs.ts';
 import { writeSmallFile } from './smallFile.ts';
 

@@ -12,7 +12,7 @@ import { createOpenOutboxQuery } from '../../src/core/db/openOutboxQuery.ts';
 import { createRepositories } from '../../src/core/db/repositories.ts';
 import { createSalesOrderQuery } from '../../src/core/db/salesOrderQuery.ts';
 import { type HandlerDeps, isPassThrough } from '../../src/core/routes/handlerTypes.ts';
-import { utcText } from '../../src/core/routes/rules/values.ts';
+import { utcText } from '../../src/rules/values.ts';
 import { openTestDatabase } from '../support/openTestDatabase.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../support/openTestShop.ts';
 import { sampleBill } from '../support/sampleBill.ts';

@@ -3,7 +3,7 @@
 
 import type { Bench } from '../../scripts/runBenches.ts';
 import { RpcEvent } from '../../src/core/app/rpc.ts';
-import { isRecord } from '../../src/core/routes/rules/values.ts';
+import { isRecord } from '../../src/rules/values.ts';
 import { fastTime, runTime } from '../support/fastTime.ts';
 import { openWorkerTill, type WorkerTill } from '../worker/workerTill.ts';
 

@@ -3,7 +3,7 @@
 import { once } from 'node:events';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
-import { isRecord } from '../../src/core/routes/rules/values.ts';
+import { isRecord } from '../../src/rules/values.ts';
 import { THREAD_NAME } from '../../src/shell/worker/startWorker.ts';
 import type { Till } from './till.ts';
 

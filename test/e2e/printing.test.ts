@@ -10,7 +10,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
 import { createBillMaker } from '../../sandbox/testTill.ts';
 import type { PrintJobStatus } from '../../src/contracts/printing.ts';
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import { type CupsPrinter, cupsIsHere, startCupsPrinter } from '../support/cupsPrinter.ts';
 import { type PrinterHabits, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';

@@ -1,9 +1,9 @@
 // A bill's body as the cart of the sales screen writes it, for tests that need true amounts.
 
 import { randomUUID } from 'node:crypto';
-import type { BillDiscount, TaxEntry } from '../../src/core/billing/rules/billEngine.ts';
-import { type CartLine, type ExtraCharge, orderTotals, paymentLinesOf } from '../../src/core/billing/rules/billMaths.ts';
-import { type JsonRecord, money } from '../../src/core/routes/rules/values.ts';
+import type { BillDiscount, TaxEntry } from '../../src/rules/shop/billing/billEngine.ts';
+import { type CartLine, type ExtraCharge, orderTotals, paymentLinesOf } from '../../src/rules/shop/billing/billMaths.ts';
+import { type JsonRecord, money } from '../../src/rules/values.ts';
 
 export interface Cart {
   readonly lines: readonly CartLine[];

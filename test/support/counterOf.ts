@@ -9,7 +9,7 @@ import { ADMIN_ROLE_ID, type Session, SessionState } from '../../src/contracts/s
 import { NetworkError, type TransportRequest } from '../../src/contracts/transport.ts';
 import type { Handlers } from '../../src/core/routes/handlerTypes.ts';
 import { createRouter } from '../../src/core/routes/router.ts';
-import { isRecord, type JsonRecord } from '../../src/core/routes/rules/values.ts';
+import { isRecord, type JsonRecord } from '../../src/rules/values.ts';
 import { BUSINESS, type TestShop } from './openTestShop.ts';
 
 export interface Counter {

@@ -20,10 +20,10 @@ import { createDataCore, type DataCore } from '../../src/core/app/dataCore.ts';
 import { createDatabaseOpener } from '../../src/core/app/openDatabase.ts';
 import type { RpcHandlers } from '../../src/core/app/rpc.ts';
 import { type HttpClient, request } from '../../src/core/net/httpClient.ts';
-import { type JsonRecord, parseRecord } from '../../src/core/routes/rules/values.ts';
 import { createSessionRuntime, type SessionRuntime } from '../../src/core/session/sessionRuntime.ts';
 import { exportFileName } from '../../src/core/syncProblems/problemExport.ts';
 import { createSyncProblemsService } from '../../src/core/syncProblems/service.ts';
+import { type JsonRecord, parseRecord } from '../../src/rules/values.ts';
 import { fastMaintenance } from '../worker/fast/fastMaintenance.ts';
 import { fastTime, runTime } from './fastTime.ts';
 

@@ -3,7 +3,7 @@
 
 import type { Page } from 'playwright-core';
 import type { MonoImage } from '../../src/core/printing/escPos/raster.ts';
-import { type JsonRecord, recordsOf } from '../../src/core/routes/rules/values.ts';
+import { type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 
 export type ReceiptWidth = '80mm' | '58mm' | 'A4';
 

@@ -2,7 +2,7 @@
 
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { createReleases } from '../../sandbox/http/releases.ts';
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import { serveHttp } from './loopback.ts';
 
 export interface UpdateFolder {

@@ -3,7 +3,7 @@
 
 import { test } from 'vitest';
 import type { ShownProblemsList } from '../../src/contracts/syncProblems.ts';
-import type { JsonRecord } from '../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 import { fastTime } from '../support/fastTime.ts';
 import { cloudCounts, expectOnceOnCloud, type Made, tradeShift } from './offlineTrade.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';

@@ -10,7 +10,7 @@ import { afterEach, describe, expect, it } from 'vitest';
 import { ORG_KEY } from '../../sandbox/demo/people.ts';
 import { demoUuid } from '../../sandbox/testTill.ts';
 import { createRpcClient } from '../../src/core/app/rpc.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../../src/core/routes/rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { openWorkerTill, type WorkerTill, type WorkerTillOptions } from './workerTill.ts';
 
 const tills: WorkerTill[] = [];

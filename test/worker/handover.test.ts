@@ -3,7 +3,7 @@
 
 import { randomUUID } from 'node:crypto';
 import { afterEach, expect, it } from 'vitest';
-import { isRecord } from '../../src/core/routes/rules/values.ts';
+import { isRecord } from '../../src/rules/values.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
 const KIOSK = 102;

@@ -2,7 +2,7 @@
 
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import { type JsonRecord, parseRecord } from '../../src/core/routes/rules/values.ts';
+import { type JsonRecord, parseRecord } from '../../src/rules/values.ts';
 import { cartBody } from '../support/cart.ts';
 import { type OfflineTill, openOfflineTill } from '../support/openOfflineTill.ts';
 

@@ -2,7 +2,7 @@
 
 import { randomUUID } from 'node:crypto';
 import { expect } from 'vitest';
-import { isRecord, type JsonRecord, recordsOf, utcText } from '../../src/core/routes/rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf, utcText } from '../../src/rules/values.ts';
 import type { WorkerTill } from './workerTill.ts';
 
 export interface Made {

@@ -7,8 +7,8 @@ import { Entity } from '../../src/contracts/entities.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 import type { Session } from '../../src/contracts/session.ts';
 import type { ShownProblemsList } from '../../src/contracts/syncProblems.ts';
-import { isRecord, type JsonRecord, parseRecord, utcText } from '../../src/core/routes/rules/values.ts';
 import { createSyncProblemsHandlers, type SyncProblemsHandlers } from '../../src/core/syncProblems/problemRoutes.ts';
+import { isRecord, type JsonRecord, parseRecord, utcText } from '../../src/rules/values.ts';
 import { cartBody } from '../support/cart.ts';
 import { openUploadingTill, type UploadingTill } from '../support/uploadingTill.ts';
 

@@ -2,7 +2,7 @@
 
 import { afterEach, expect, it } from 'vitest';
 import { Purpose } from '../../src/contracts/transport.ts';
-import { isRecord, recordsOf } from '../../src/core/routes/rules/values.ts';
+import { isRecord, recordsOf } from '../../src/rules/values.ts';
 import { cloudCounts, expectOnceOnCloud, tradeShift } from './offlineTrade.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 

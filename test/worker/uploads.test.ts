@@ -4,7 +4,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test } from 'vitest';
 import { Entity } from '../../src/contracts/entities.ts';
-import { isRecord, type JsonRecord, parseRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, utcText } from '../../src/rules/values.ts';
 import { type Cart, type CartBody, cartBody, included, onTop } from '../support/cart.ts';
 import { openUploadingTill, type UploadingTill } from '../support/uploadingTill.ts';
 

@@ -26,7 +26,7 @@ import type { RouterReply } from '../../src/contracts/requests.ts';
 import type { SyncStatusEvent } from '../../src/contracts/syncStatus.ts';
 import { createRpcClient, type RpcClient, RpcEvent, RpcType } from '../../src/core/app/rpc.ts';
 import type { WorkerAnswer, WorkerInitMessage } from '../../src/core/app/workerStart.ts';
-import { type JsonRecord, utcText } from '../../src/core/routes/rules/values.ts';
+import { type JsonRecord, utcText } from '../../src/rules/values.ts';
 import { createWorkerSupervisor, type WorkerHandle, type WorkerSupervisor } from '../../src/shell/worker/supervisor.ts';
 import { type FastTime, fastTime, type RunningTime, runTime } from '../support/fastTime.ts';
 

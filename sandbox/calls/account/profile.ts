@@ -1,7 +1,7 @@
 // What a till reads about its user and its business right after the sign-in.
 
-import type { JsonRecord } from '../../../src/core/routes/rules/values.ts';
-import { utcText } from '../../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../../src/rules/values.ts';
+import { utcText } from '../../../src/rules/values.ts';
 import { COUNTRIES } from '../../reference/countries.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business, User } from '../../state/records.ts';

@@ -1,7 +1,7 @@
 // Settings of the business. Bodies name them in their own words; what a body leaves out stays as it is.
 
-import type { JsonRecord } from '../../../src/core/routes/rules/values.ts';
-import { ianaZoneOf } from '../../../src/core/session/rules/timeZones.ts';
+import { ianaZoneOf } from '../../../src/rules/session/timeZones.ts';
+import type { JsonRecord } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { openBusiness } from '../../trade/newBusiness.ts';

@@ -2,7 +2,7 @@
 // signing in on another device ends the user's other tokens, on the same device it replaces the old one.
 
 import { randomInt, randomUUID } from 'node:crypto';
-import type { JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../../src/rules/values.ts';
 import { COUNTRIES, settingsAtHome } from '../../reference/countries.ts';
 import { NEW_LISTS, NEW_SETTINGS } from '../../reference/newBusiness.ts';
 import type { Cloud, OneTimeCode } from '../../state/cloud.ts';

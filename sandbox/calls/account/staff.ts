@@ -1,6 +1,6 @@
 // Roles and employees. An employee is a user: a new one can sign in at once, a blocked one is signed out.
 
-import type { JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../../src/rules/values.ts';
 import { ACCESS_GROUPS } from '../../reference/accessCodes.ts';
 import { EmployeeStatus, employeeRow, staffOf } from '../../rows/employeeRow.ts';
 import type { Cloud } from '../../state/cloud.ts';

@@ -1,7 +1,7 @@
 // What a bill can carry: categories, taxes, discounts, modifier groups, extra charges and payment types. The six
 // are written alike, so one maker gives create, update and delete of each.
 
-import { isUuid, type JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import { isUuid, type JsonRecord } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Category, Discount, ExtraCharge, Modifier, Product, Tax } from '../../state/records.ts';
 import type { Item, Table } from '../../state/table.ts';

@@ -1,6 +1,6 @@
 // Products and their stock.
 
-import { isUuid, type JsonRecord, money, utcMsOf } from '../../../src/core/routes/rules/values.ts';
+import { isUuid, type JsonRecord, money, utcMsOf } from '../../../src/rules/values.ts';
 import { productDetailRow, productListRow } from '../../rows/productRows.ts';
 import { stockRows } from '../../rows/stockRows.ts';
 import type { Cloud } from '../../state/cloud.ts';

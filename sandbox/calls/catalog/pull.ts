@@ -1,7 +1,7 @@
 // The master data of a business, whole or as what changed since. Every collection is sent every time: an absent
 // one would leave the till's old rows, an empty one clears them.
 
-import { type JsonRecord, utcMsOf } from '../../../src/core/routes/rules/values.ts';
+import { type JsonRecord, utcMsOf } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import { cashRow } from '../../rows/cashRow.ts';
 import * as catalog from '../../rows/catalogRows.ts';

@@ -1,7 +1,7 @@
 // Bills on their way up: each is checked as the server checks it, then booked once.
 
-import { creditAmountOf, orderSourceOf, SaleBodyText } from '../../../src/core/routes/rules/billBody.ts';
-import { isUuid, type JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import { creditAmountOf, orderSourceOf, SaleBodyText } from '../../../src/rules/shop/billing/billBody.ts';
+import { isUuid, type JsonRecord } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Stored } from '../../state/records.ts';
 import { pointsOf, pointsPaidOf, replaceBill, takeBill } from '../../trade/bills.ts';

@@ -6,8 +6,8 @@ import {
   STATUS_REFUND,
   STATUS_SALE,
   sourceFilterOf,
-} from '../../../src/core/routes/rules/billBody.ts';
-import { type JsonRecord, money } from '../../../src/core/routes/rules/values.ts';
+} from '../../../src/rules/shop/billing/billBody.ts';
+import { type JsonRecord, money } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import { billRow } from '../../rows/billRow.ts';
 import type { Cloud } from '../../state/cloud.ts';

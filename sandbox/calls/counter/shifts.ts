@@ -1,6 +1,6 @@
 // Shifts and cash movements on their way up.
 
-import { isUuid, money, utcMsOf } from '../../../src/core/routes/rules/values.ts';
+import { isUuid, money, utcMsOf } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import { shiftRow } from '../../rows/shiftRow.ts';
 import type { Cloud } from '../../state/cloud.ts';

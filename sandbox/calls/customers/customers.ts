@@ -1,6 +1,6 @@
 // Customers: written by tills, read by screens.
 
-import { isUuid, type JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import { isUuid, type JsonRecord } from '../../../src/rules/values.ts';
 import { COUNTRIES } from '../../reference/countries.ts';
 import { customerRow } from '../../rows/customerRows.ts';
 import { pointRows } from '../../rows/pointRows.ts';

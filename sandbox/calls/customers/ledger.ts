@@ -1,7 +1,7 @@
 // Customers' credit accounts: payments in and out, and the bills that are still owed.
 
-import { STATUS_SALE } from '../../../src/core/routes/rules/billBody.ts';
-import { isUuid, type JsonRecord, money, utcMsOf, utcText } from '../../../src/core/routes/rules/values.ts';
+import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
+import { isUuid, type JsonRecord, money, utcMsOf, utcText } from '../../../src/rules/values.ts';
 import { ledgerRow } from '../../rows/customerRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { type LedgerEntry, type Stored, Way } from '../../state/records.ts';

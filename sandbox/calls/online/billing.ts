@@ -1,7 +1,7 @@
 // An online order on its way to the billing screen: its cart, and the lock that keeps a second counter from billing it.
 
-import { normalizeOrderCode } from '../../../src/core/routes/rules/orderCode.ts';
-import { utcText } from '../../../src/core/routes/rules/values.ts';
+import { normalizeOrderCode } from '../../../src/rules/shop/online/onlineOrder.ts';
+import { utcText } from '../../../src/rules/values.ts';
 import { deliveryRow, holderRow, onlineCustomerRow } from '../../rows/onlineOrderRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { OnlineOrder, Stored } from '../../state/records.ts';

@@ -1,6 +1,6 @@
 // The inbox of online orders and the steps that the counter takes with them.
 
-import { type JsonRecord, utcText } from '../../../src/core/routes/rules/values.ts';
+import { type JsonRecord, utcText } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import { onlineOrderDetail, onlineOrderRow } from '../../rows/onlineOrderRows.ts';
 import type { Cloud } from '../../state/cloud.ts';

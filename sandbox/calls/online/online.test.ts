@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import type { JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../../src/rules/values.ts';
 import { type Sandbox, startSandbox } from '../../startSandbox.ts';
 import { createBillMaker, createTestTill, type TestTill } from '../../testTill.ts';
 import { listOf, recordOf } from '../../values.ts';

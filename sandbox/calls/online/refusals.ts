@@ -1,7 +1,7 @@
 // The reasons that the inbox and the payment screen put into words of their own.
 
-import { alreadyBilledText } from '../../../src/core/billing/rules/channelType.ts';
-import type { JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import { alreadyBilledText } from '../../../src/rules/shop/billing/channelType.ts';
+import type { JsonRecord } from '../../../src/rules/values.ts';
 import { holderRow } from '../../rows/onlineOrderRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { BillLock, Stored } from '../../state/records.ts';

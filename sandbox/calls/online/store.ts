@@ -1,6 +1,6 @@
 // How the shop takes online orders, and the page on which customers place them.
 
-import { utcText } from '../../../src/core/routes/rules/values.ts';
+import { utcText } from '../../../src/rules/values.ts';
 import { addDays, dayFormatter } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business, OnlineIntake } from '../../state/records.ts';

@@ -1,4 +1,4 @@
-import { STATUS_REFUND, STATUS_SALE } from '../../../src/core/routes/rules/billBody.ts';
+import { STATUS_REFUND, STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Bill, Business } from '../../state/records.ts';

@@ -1,7 +1,7 @@
 // Sales taken apart: by what was sold, and by how it was paid.
 
-import { STATUS_SALE } from '../../../src/core/routes/rules/billBody.ts';
-import { type JsonRecord, money } from '../../../src/core/routes/rules/values.ts';
+import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
+import { type JsonRecord, money } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';

@@ -1,7 +1,7 @@
 // "Yesterday at a glance": the lines that the server writes each morning. The real one writes them in the language that is
 // asked for; here they are always English.
 
-import { money, utcText } from '../../../src/core/routes/rules/values.ts';
+import { money, utcText } from '../../../src/rules/values.ts';
 import { addDays, dayFormatter, hourFormatter, shortDate } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';

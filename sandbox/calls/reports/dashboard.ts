@@ -1,7 +1,7 @@
 // The cards of the dashboard, summed from the stored bills at each call. Days are the shop's.
 
-import { STATUS_REFUND } from '../../../src/core/routes/rules/billBody.ts';
-import { type JsonRecord, money, utcText } from '../../../src/core/routes/rules/values.ts';
+import { STATUS_REFUND } from '../../../src/rules/shop/billing/billBody.ts';
+import { type JsonRecord, money, utcText } from '../../../src/rules/values.ts';
 import { addDays, DAY_MS, dayFormatter, hourFormatter, monthName, shortDate } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Bill, Business } from '../../state/records.ts';

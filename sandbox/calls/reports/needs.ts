@@ -1,4 +1,4 @@
-import { matchReportRule } from '../../../src/core/reports/rules/reportRules.ts';
+import { matchReportRule } from '../../../src/rules/shop/reports/reportRules.ts';
 
 /** The codes that open a report or a card: tills know the same table. */
 export function needsOf(method: string, pattern: string): readonly string[] {

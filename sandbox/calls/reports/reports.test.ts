@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import { type JsonRecord, money } from '../../../src/core/routes/rules/values.ts';
+import { type JsonRecord, money } from '../../../src/rules/values.ts';
 import { type Sandbox, startSandbox } from '../../startSandbox.ts';
 import { createTestTill, type TestTill } from '../../testTill.ts';
 import { listOf, numberOf, recordOf, sum } from '../../values.ts';

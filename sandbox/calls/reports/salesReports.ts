@@ -1,7 +1,7 @@
 // Sales by day and by payment type, for this business, another one of the owner's or all of them together.
 
-import { ORDER_SOURCE, orderSourceOf } from '../../../src/core/routes/rules/billBody.ts';
-import { isRecord, type JsonRecord, money } from '../../../src/core/routes/rules/values.ts';
+import { ORDER_SOURCE, orderSourceOf } from '../../../src/rules/shop/billing/billBody.ts';
+import { isRecord, type JsonRecord, money } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';

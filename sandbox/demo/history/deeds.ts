@@ -1,6 +1,6 @@
 // What tills send in a shop's day: shifts, sales, refunds, payments of customers, drawer money and stock.
 
-import { money, utcText } from '../../../src/core/routes/rules/values.ts';
+import { money, utcText } from '../../../src/rules/values.ts';
 import { Way } from '../../state/records.ts';
 import { pendingOf } from '../../trade/bills.ts';
 import { shiftFigures } from '../../trade/shiftFigures.ts';

@@ -1,6 +1,6 @@
 // The shelves are filled at the opening so that today's stock comes out as the catalog says, whatever was sold since.
 
-import { money } from '../../../src/core/routes/rules/values.ts';
+import { money } from '../../../src/rules/values.ts';
 import { type Stored, Way } from '../../state/records.ts';
 import { DEMO_DEVICE, MADE_AT } from '../shelf.ts';
 import type { OpenShop } from './plan.ts';

@@ -1,7 +1,7 @@
 // What happens in a demo shop, day by day, as the tills send it. A day's plan depends on the seed and the calendar day
 // alone: a start tomorrow plays the same days again and one more.
 
-import type { JsonRecord } from '../../../src/core/routes/rules/values.ts';
+import type { JsonRecord } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { numberOf } from '../../values.ts';

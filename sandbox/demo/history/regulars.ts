@@ -1,8 +1,8 @@
 // Customers with a name, who come every so many days for much the same. Some buy on credit and settle later; the others pay
 // with their points once they have gathered enough.
 
-import { PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY } from '../../../src/core/routes/rules/billBody.ts';
-import { type JsonRecord, money } from '../../../src/core/routes/rules/values.ts';
+import { PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY } from '../../../src/rules/shop/billing/billBody.ts';
+import { type JsonRecord, money } from '../../../src/rules/values.ts';
 import { pointsFor, pointsOf } from '../../trade/bills.ts';
 import type { Paid } from '../billBody.ts';
 import { billBody, type Day, firstDayOf, netOf, OPENED, type OpenShop, type PlannedSale } from './plan.ts';

@@ -8,13 +8,13 @@ import { openTestDatabase } from '../../../test/support/openTestDatabase.ts';
 import { Entity } from '../../contracts/entities.ts';
 import type { Profile } from '../../contracts/profile.ts';
 import { type Session, SessionState } from '../../contracts/session.ts';
+import { TIME_ZONE_KEY } from '../../rules/session/businessDate.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 import { CREDIT_LIMIT_TEXT } from '../billing/creditLimit.ts';
 import { createSyncStateStore } from '../db/syncStateStore.ts';
 import type { HttpClient } from '../net/httpClient.ts';
-import type { JsonRecord } from '../routes/rules/values.ts';
 import { openPlainSqlite } from '../storage/plainSqlite.ts';
 import { PullKey } from '../sync/pull/pullMarks.ts';
-import { TIME_ZONE_KEY } from './account/businessDate.ts';
 import { createDataCore, type DataCore, type DataCoreOptions } from './dataCore.ts';
 
 const ORIGIN = 'http://localhost:5164';

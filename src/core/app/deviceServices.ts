@@ -8,9 +8,9 @@ import type { Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import type { Profile } from '../../contracts/profile.ts';
 import type { Transport } from '../../contracts/transport.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import { createImageCache, type ImageCache } from '../net/imageCache.ts';
-import { isRecord, type JsonRecord } from '../routes/rules/values.ts';
 import { RpcEvent, type RpcHandlers, RpcType } from './rpc.ts';
 import type { UpdateCheck, UpdateServices } from './updateServices.ts';
 

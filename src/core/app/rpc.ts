@@ -4,8 +4,8 @@
 
 import type { Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
+import { isRecord } from '../../rules/values.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
-import { isRecord } from '../routes/rules/values.ts';
 
 /** The main process's end. Its owner closes the port and ends the thread. */
 export interface RpcClient {

@@ -8,7 +8,7 @@ import type { Log } from '../../contracts/log.ts';
 import type { Profile } from '../../contracts/profile.ts';
 import type { RouterReply } from '../../contracts/requests.ts';
 import type { Transport } from '../../contracts/transport.ts';
-import { isRecord } from '../routes/rules/values.ts';
+import { isRecord } from '../../rules/values.ts';
 import type { DataCore } from './dataCore.ts';
 import type { RpcHandlers } from './rpc.ts';
 

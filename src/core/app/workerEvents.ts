@@ -3,8 +3,8 @@
 
 import type { Log } from '../../contracts/log.ts';
 import { UploadReason } from '../../contracts/syncProblems.ts';
+import { isRecord } from '../../rules/values.ts';
 import { quietly } from '../quietly.ts';
-import { isRecord } from '../routes/rules/values.ts';
 import { ReasonText } from '../syncProblems/items/uploadReason.ts';
 import { CoreEvent, type EmitCoreEvent } from './core/coreEvents.ts';
 import { RpcEvent } from './rpc.ts';

@@ -2,9 +2,9 @@ import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { openTestDatabase, type TestDatabase } from '../../../test/support/openTestDatabase.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { type Session, SessionState } from '../../contracts/session.ts';
+import { success } from '../../rules/routes/replies.ts';
+import { ROUTES } from '../../rules/routes/routeTable.ts';
 import { createRepositories, type Repositories } from '../db/repositories.ts';
-import { success } from '../routes/rules/replies.ts';
-import { ROUTES } from '../routes/rules/routeTable.ts';
 import { createWorkerServices, type ManualUploads, type WorkerServicesDeps } from './workerServices.ts';
 
 const CASHIER: Session = {

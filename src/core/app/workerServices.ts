@@ -20,11 +20,11 @@ import {
   type DestructiveAction,
   refusalCodeOf,
   validateRequest,
-} from '../routes/rules/pageRequests.ts';
-import { holdsAny } from '../routes/rules/permissions.ts';
-import { success } from '../routes/rules/replies.ts';
-import type { DesktopRouteEntry } from '../routes/rules/routeTable.ts';
-import { isRecord } from '../routes/rules/values.ts';
+} from '../../rules/routes/pageRequests.ts';
+import { success } from '../../rules/routes/replies.ts';
+import type { DesktopRouteEntry } from '../../rules/routes/routeTable.ts';
+import { holdsAny } from '../../rules/session/permissions.ts';
+import { isRecord } from '../../rules/values.ts';
 import { applyKvDelta, kvSnapshot } from '../session/pageStorage.ts';
 import type { DrainReport, SyncEngine } from '../sync/drain/drainEngine.ts';
 

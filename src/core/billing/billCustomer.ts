@@ -1,10 +1,10 @@
 // The server's single-bill record names the customer; a stored bill holds only the customer's uuid.
 
 import { Entity } from '../../contracts/entities.ts';
+import { salesOrderReplyOf } from '../../rules/shop/billing/billBody.ts';
+import { type JsonRecord, parseRecord, text } from '../../rules/values.ts';
 import { screenIdOf } from '../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../routes/handlerTypes.ts';
-import { salesOrderReplyOf } from '../routes/rules/billBody.ts';
-import { type JsonRecord, parseRecord, text } from '../routes/rules/values.ts';
 
 /** The bill as the server would answer it; a deleted customer still names it. */
 export function namedBillReplyOf(deps: Pick<HandlerDeps, 'repo' | 'idMap'>, bill: JsonRecord): JsonRecord {

@@ -4,19 +4,19 @@
 import { Entity, type EntityRow, type InvoiceState } from '../../contracts/entities.ts';
 import { OutboxStatus } from '../../contracts/outbox.ts';
 import type { OkReply, RouterReply } from '../../contracts/requests.ts';
+import { businessError, NO_DATA_FOUND, success } from '../../rules/routes/replies.ts';
+import { PAYMENT_TYPE_ID_CREDIT } from '../../rules/shop/billing/billBody.ts';
+import { numberOf, sumOf } from '../../rules/shop/billing/billEngine.ts';
+import { desktopChannelOf } from '../../rules/shop/billing/channelType.ts';
+import { storedBillStatusOf, UPLOADED } from '../../rules/shop/billing/uploadStatus.ts';
+import { PAYMENT_TYPE_ID_CASH } from '../../rules/shop/shifts/shiftFigures.ts';
+import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, text } from '../../rules/values.ts';
 import { invoiceStateOf } from '../db/derivedColumns.ts';
 import type { RowHead } from '../db/openHeads.ts';
 import { moneyFor, screenIdOf } from '../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
-import { PAYMENT_TYPE_ID_CREDIT } from '../routes/rules/billBody.ts';
-import { businessError, NO_DATA_FOUND, success } from '../routes/rules/replies.ts';
-import { PAYMENT_TYPE_ID_CASH } from '../routes/rules/shiftFigures.ts';
-import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, text } from '../routes/rules/values.ts';
 import { namedBillReplyOf } from './billCustomer.ts';
 import { isBillRow } from './billRows.ts';
-import { numberOf, sumOf } from './rules/billEngine.ts';
-import { desktopChannelOf } from './rules/channelType.ts';
-import { storedBillStatusOf, UPLOADED } from './rules/uploadStatus.ts';
 
 /** Every business has these two, pulled or not. */
 export const DEFAULT_PAYMENT_TYPE_NAMES: ReadonlyMap<number, string> = new Map([

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
 import { Entity } from '../../contracts/entities.ts';
 import { EntityType, Op } from '../../contracts/outbox.ts';
-import type { JsonRecord } from '../routes/rules/values.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 import {
   billPassesCreditLimit,
   CREDIT_NEEDS_CUSTOMER_TEXT,

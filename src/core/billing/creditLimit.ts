@@ -4,15 +4,15 @@
 
 import { Entity, type EntityRepo } from '../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../contracts/outbox.ts';
+import { creditAmountOf } from '../../rules/shop/billing/billBody.ts';
+import { numberOf, roundHalfUp, sumOf } from '../../rules/shop/billing/billEngine.ts';
+import { isRecord, type JsonRecord, parse, parseRecord, text, utcMsOf } from '../../rules/values.ts';
 import { BALANCE_AT_DELIVERY } from '../db/deliveryEffects.ts';
 import { moneyDecimalsOf, openRows, uploadTimeOf } from '../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../routes/handlerTypes.ts';
 import { type BalanceChange, ledgerRowChange, unsentLedgerDeltaOf } from '../routes/ledgerDeltas.ts';
-import { creditAmountOf } from '../routes/rules/billBody.ts';
-import { isRecord, type JsonRecord, parse, parseRecord, text, utcMsOf } from '../routes/rules/values.ts';
-import { numberOf, roundHalfUp, sumOf } from './rules/billEngine.ts';
 
-export { creditAmountOf } from '../routes/rules/billBody.ts';
+export { creditAmountOf } from '../../rules/shop/billing/billBody.ts';
 
 export const CREDIT_LIMIT_TEXT = "This customer's credit limit would be passed";
 export const CREDIT_NEEDS_CUSTOMER_TEXT = 'Credit Sale requires a customer. Please select a customer first.';

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
 import { Entity } from '../../contracts/entities.ts';
 import { ConflictKind } from '../../contracts/outbox.ts';
-import { type JsonRecord, parseRecord } from '../routes/rules/values.ts';
+import { type JsonRecord, parseRecord } from '../../rules/values.ts';
 import { createOrderUpdate } from './heldBillUpdate.ts';
 import { onlineOrderBillRefusal } from './onlineOrderBill.ts';
 

@@ -3,13 +3,13 @@
 
 import { Entity } from '../../contracts/entities.ts';
 import { Op, type OutboxRow, OutboxStatus } from '../../contracts/outbox.ts';
+import { businessError, fieldError, success, uuidError } from '../../rules/routes/replies.ts';
+import { paymentStatusOf, saleBodyError } from '../../rules/shop/billing/billBody.ts';
+import { withDesktopChannel } from '../../rules/shop/billing/channelType.ts';
+import { isRecord, isUuid, type JsonRecord, parseRecord, text } from '../../rules/values.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../routes/handlerTypes.ts';
-import { paymentStatusOf, saleBodyError } from '../routes/rules/billBody.ts';
-import { businessError, fieldError, success, uuidError } from '../routes/rules/replies.ts';
-import { isRecord, isUuid, type JsonRecord, parseRecord, text } from '../routes/rules/values.ts';
 import { namedBillReplyOf } from './billCustomer.ts';
 import { rowsOfBill } from './billRows.ts';
-import { withDesktopChannel } from './rules/channelType.ts';
 import { saleRefusalOf } from './saleRefusal.ts';
 
 export const OrderUpdateText = Object.freeze({

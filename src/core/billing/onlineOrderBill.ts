@@ -3,11 +3,11 @@
 
 import { Entity } from '../../contracts/entities.ts';
 import type { OkReply } from '../../contracts/requests.ts';
+import { businessError } from '../../rules/routes/replies.ts';
+import { STATUS_SALE } from '../../rules/shop/billing/billBody.ts';
+import { alreadyBilledText, noteOrderNoOf, onlineOrderIdOf } from '../../rules/shop/billing/channelType.ts';
+import { isRecord, type JsonRecord, parseRecord } from '../../rules/values.ts';
 import type { HandlerDeps } from '../routes/handlerTypes.ts';
-import { STATUS_SALE } from '../routes/rules/billBody.ts';
-import { businessError } from '../routes/rules/replies.ts';
-import { isRecord, type JsonRecord, parseRecord } from '../routes/rules/values.ts';
-import { alreadyBilledText, noteOrderNoOf, onlineOrderIdOf } from './rules/channelType.ts';
 
 export const ONLINE_ORDER_BILLED = 'onlineOrderBilled';
 /** The status id of an online order that a bill has completed. */

@@ -2,10 +2,10 @@
 // the shop's business day, so dates only narrow its window by more than any time zone can shift them.
 
 import { Entity } from '../../contracts/entities.ts';
+import { sourceFilterOf } from '../../rules/shop/billing/billBody.ts';
+import { idParam, type JsonRecord, text, utcMsOf, utcText } from '../../rules/values.ts';
 import type { SalesOrderFilter } from '../db/salesOrderQuery.ts';
 import type { HandlerDeps } from '../routes/handlerTypes.ts';
-import { sourceFilterOf } from '../routes/rules/billBody.ts';
-import { idParam, type JsonRecord, text, utcMsOf, utcText } from '../routes/rules/values.ts';
 
 const DAY_MS = 86_400_000;
 

@@ -4,8 +4,8 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../test/support/ope
 import { Entity } from '../../contracts/entities.ts';
 import { EntityType, Op } from '../../contracts/outbox.ts';
 import type { RouterReply } from '../../contracts/requests.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { type HandlerAnswer, type HandlerDeps, isPassThrough } from '../routes/handlerTypes.ts';
-import { isRecord, type JsonRecord } from '../routes/rules/values.ts';
 import { createOrderGet } from './billDetail.ts';
 import { createOrderList } from './receiptsLists.ts';
 

@@ -4,18 +4,18 @@
 
 import { Entity, type EntityRow } from '../../contracts/entities.ts';
 import type { OkReply, RouterReply } from '../../contracts/requests.ts';
+import { success } from '../../rules/routes/replies.ts';
+import { orderSourceOf, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../rules/shop/billing/billBody.ts';
+import { minorUnitsOf, nearest, numberOf, sumOf } from '../../rules/shop/billing/billEngine.ts';
+import { UPLOADED, uploadStatusOf } from '../../rules/shop/billing/uploadStatus.ts';
+import { isRecord, type JsonRecord, money, parseRecord, text, utcMsOf } from '../../rules/values.ts';
 import type { RowHead } from '../db/openHeads.ts';
 import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter } from '../db/salesOrderQuery.ts';
 import { moneyDecimalsOf, screenIdOf } from '../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
-import { orderSourceOf, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../routes/rules/billBody.ts';
-import { success } from '../routes/rules/replies.ts';
-import { isRecord, type JsonRecord, money, parseRecord, text, utcMsOf } from '../routes/rules/values.ts';
 import { localSalesOrderOf, minimalRowOf, paymentTypeNamesOf, type StoredBill, storedInvoiceNoOf } from './billDetail.ts';
 import { openOrderRowsByUuid } from './billRows.ts';
 import { type ListedBill, receiptsFilterOf, sqlFilterOf } from './receiptsFilter.ts';
-import { minorUnitsOf, nearest, numberOf, sumOf } from './rules/billEngine.ts';
-import { UPLOADED, uploadStatusOf } from './rules/uploadStatus.ts';
 
 /** The newest local bills that may complete a stored page. */
 export const LOCAL_MERGE_LIMIT = 200;

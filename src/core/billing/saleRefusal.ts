@@ -2,9 +2,9 @@
 // or beyond the limit, and an online order that is billed already.
 
 import type { OkReply } from '../../contracts/requests.ts';
+import { businessError } from '../../rules/routes/replies.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 import type { HandlerDeps } from '../routes/handlerTypes.ts';
-import { businessError } from '../routes/rules/replies.ts';
-import type { JsonRecord } from '../routes/rules/values.ts';
 import { billPassesCreditLimit, CREDIT_LIMIT_TEXT, creditCustomerProblem } from './creditLimit.ts';
 import { onlineOrderBillRefusal } from './onlineOrderBill.ts';
 

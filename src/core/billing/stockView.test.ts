@@ -3,8 +3,8 @@ import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
 import { Entity } from '../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow } from '../../contracts/outbox.ts';
-import type { JsonRecord } from '../routes/rules/values.ts';
-import { orderLinesOfPayload, shownStock, stockDeltas } from './rules/stockMovements.ts';
+import { orderLinesOfPayload, shownStock, stockDeltas } from '../../rules/shop/products/stockMovements.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 import {
   countingRowsSql,
   createStockView,

@@ -6,9 +6,6 @@ import { Entity, type EntityRepo, type SyncStateStore } from '../../contracts/en
 import type { Log } from '../../contracts/log.ts';
 import { EntityType, Op, type OutboxRow } from '../../contracts/outbox.ts';
 import type { SqlValue, StorageDriver } from '../../contracts/storageDriver.ts';
-import { IN_OPEN_STATUSES } from '../db/outbox/statuses.ts';
-import type { HandlerDeps } from '../routes/handlerTypes.ts';
-import { type JsonRecord, parse } from '../routes/rules/values.ts';
 import {
   addMovements,
   movementsOf,
@@ -19,7 +16,10 @@ import {
   type StockMovement,
   type StockRow,
   stockWith,
-} from './rules/stockMovements.ts';
+} from '../../rules/shop/products/stockMovements.ts';
+import { type JsonRecord, parse } from '../../rules/values.ts';
+import { IN_OPEN_STATUSES } from '../db/outbox/statuses.ts';
+import type { HandlerDeps } from '../routes/handlerTypes.ts';
 
 export interface StockViewOptions {
   readonly driver: Pick<StorageDriver, 'all' | 'get'>;

@@ -4,7 +4,7 @@
 
 import { type Clock, systemClock } from '../../contracts/clock.ts';
 import type { ApiAnswer } from '../../contracts/transport.ts';
-import { parseRecord } from '../routes/rules/values.ts';
+import { parseRecord } from '../../rules/values.ts';
 
 export interface TrustedClockStore {
   get(key: string): string | undefined;

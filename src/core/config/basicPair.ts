@@ -6,8 +6,8 @@ import { readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { type Profile, ProfileName } from '../../contracts/profile.ts';
+import { isRecord } from '../../rules/values.ts';
 import { errorCodeOf } from '../errorCode.ts';
-import { isRecord } from '../routes/rules/values.ts';
 import { isLoopbackOrigin } from './addresses.ts';
 import type { Environment } from './runProfile.ts';
 

@@ -6,8 +6,8 @@ import { readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { BuildProfile } from '../../contracts/profile.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { errorCodeOf } from '../errorCode.ts';
-import { isRecord, type JsonRecord } from '../routes/rules/values.ts';
 import { isLoopbackOrigin, normaliseBasePath, plainAddress, toOrigin } from './addresses.ts';
 import { APP_ID, graceFrom } from './runProfile.ts';
 

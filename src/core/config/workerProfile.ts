@@ -2,7 +2,7 @@
 // the same rules are checked again before it opens a file or sends anything.
 
 import { type BuildProfile, type Profile, ProfileName } from '../../contracts/profile.ts';
-import { isRecord } from '../routes/rules/values.ts';
+import { isRecord } from '../../rules/values.ts';
 import { isLoopbackOrigin, normaliseBasePath, toOrigin, updateUrlFrom } from './addresses.ts';
 import { type Environment, graceFrom, isOwnerFlagSet, isProfileName, OWNER_FLAGS } from './runProfile.ts';
 

@@ -3,7 +3,7 @@
 
 import { type Clock, systemClock } from '../../contracts/clock.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
-import { isRecord, type JsonRecord } from '../routes/rules/values.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 
 export interface AuditRow {
   readonly id: number;

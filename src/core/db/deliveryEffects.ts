@@ -5,9 +5,9 @@
 import { Entity, entityTable, type IdMap } from '../../contracts/entities.ts';
 import { type Delivery, EntityType, Op, type OutboxRow } from '../../contracts/outbox.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import { PAYMENT_TYPE_ID_CREDIT, PaymentStatus } from '../../rules/shop/billing/billBody.ts';
+import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../../rules/values.ts';
 import { ledgerCustomerUuidOf } from '../routes/ledgerDeltas.ts';
-import { PAYMENT_TYPE_ID_CREDIT, PaymentStatus } from '../routes/rules/billBody.ts';
-import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../routes/rules/values.ts';
 import type { EntityRepository } from './entityRepo.ts';
 
 export interface DeliveryEffectsDeps {

@@ -3,8 +3,8 @@
 
 import { Entity, InvoiceState } from '../../contracts/entities.ts';
 import type { SqlValue } from '../../contracts/storageDriver.ts';
-import { PaymentStatus } from '../routes/rules/billBody.ts';
-import type { JsonRecord } from '../routes/rules/values.ts';
+import { PaymentStatus } from '../../rules/shop/billing/billBody.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 
 export interface WriteSide {
   /** Written on this computer and not yet confirmed by the server. */

@@ -12,7 +12,7 @@ import {
 } from '../../contracts/entities.ts';
 import type { OutboxStore } from '../../contracts/outbox.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
-import { isRecord, type JsonRecord, parse } from '../routes/rules/values.ts';
+import { isRecord, type JsonRecord, parse } from '../../rules/values.ts';
 import { derivedColumnsOf } from './derivedColumns.ts';
 import { createIdMap } from './idMap.ts';
 import { IN_OPEN_STATUSES } from './outbox/statuses.ts';

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { openTestDatabase, type TestDatabase } from '../../../test/support/openTestDatabase.ts';
 import { Entity } from '../../contracts/entities.ts';
-import type { JsonRecord } from '../routes/rules/values.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 import { createEntityRepo, type EntityRepository } from './entityRepo.ts';
 import { createSalesOrderQuery, type SalesOrderQuery } from './salesOrderQuery.ts';
 

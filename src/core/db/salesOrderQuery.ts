@@ -3,8 +3,8 @@
 
 import type { EntityRow, InvoiceState } from '../../contracts/entities.ts';
 import type { SqlValue, StorageDriver } from '../../contracts/storageDriver.ts';
-import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../routes/rules/billBody.ts';
-import { clampDecimals } from '../routes/rules/values.ts';
+import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../rules/shop/billing/billBody.ts';
+import { clampDecimals } from '../../rules/values.ts';
 
 export interface SalesOrderRow extends EntityRow {
   readonly receiptNumber: string | null;

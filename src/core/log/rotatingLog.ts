@@ -2,8 +2,8 @@
 // messages: so `write` only queues, and scrubbing, JSON and disk come later, in slices of a few milliseconds.
 
 import type { Timers } from '../../contracts/clock.ts';
+import { isRecord } from '../../rules/values.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
-import { isRecord } from '../routes/rules/values.ts';
 import { createLogFiles, type LogFileSystem } from './logFiles.ts';
 import { scrub, scrubString } from './scrub.ts';
 

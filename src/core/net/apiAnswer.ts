@@ -3,7 +3,7 @@
 
 import { RETRY_AFTER_MAX_MS } from '../../contracts/outbox.ts';
 import { type ApiAnswer, NetworkError } from '../../contracts/transport.ts';
-import { isRecord } from '../routes/rules/values.ts';
+import { isRecord } from '../../rules/values.ts';
 import type { HttpResult } from './httpClient.ts';
 
 export interface TransportAnswer extends ApiAnswer {

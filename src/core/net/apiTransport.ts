@@ -13,8 +13,8 @@ import {
   type Transport,
   type TransportRequest,
 } from '../../contracts/transport.ts';
+import { isRecord } from '../../rules/values.ts';
 import { quietly } from '../quietly.ts';
-import { isRecord } from '../routes/rules/values.ts';
 import { ApiCodes, failedAnswer, type TransportAnswer, toAnswer } from './apiAnswer.ts';
 import { type HttpClient, request as httpClient } from './httpClient.ts';
 import { readLongJson } from './longJson.ts';

@@ -3,7 +3,7 @@
 // first, since names and types come from a page.
 
 import { randomBytes } from 'node:crypto';
-import { isRecord, type JsonRecord } from '../routes/rules/values.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 
 export const UPLOAD_PATHS: readonly string[] = Object.freeze([
   '/v3/menu/importread',

@@ -4,11 +4,11 @@
 
 import type { Timers } from '../../contracts/clock.ts';
 import { FailReason, type JobKind, JobState } from '../../contracts/printing.ts';
+import { isFailReason } from '../../rules/printing/printTexts.ts';
+import { isRecord } from '../../rules/values.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import { quietly } from '../quietly.ts';
-import { isRecord } from '../routes/rules/values.ts';
 import { PrintError, RETRYABLE } from './printVocabulary.ts';
-import { isFailReason } from './rules/printTexts.ts';
 
 export interface RetryPolicy {
   /** The first included. */

@@ -3,7 +3,7 @@
 // address, never a host name, and a printer share is the root of a share.
 
 import type * as nodeFs from 'node:fs';
-import { isRecord, parse } from '../routes/rules/values.ts';
+import { isRecord, parse } from '../../rules/values.ts';
 
 export const PrintMode = Object.freeze({
   /** Silently through the system's driver, by printer name. */

@@ -3,10 +3,10 @@
 // first, tells how many of them are the automatic print: one a copy, within 20 s.
 
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
-import { PaymentStatus, paymentStatusOf, STATUS_SALE } from '../routes/rules/billBody.ts';
-import { pathOf } from '../routes/rules/routeTable.ts';
-import { PAYMENT_TYPE_ID_CASH } from '../routes/rules/shiftFigures.ts';
-import { isRecord, recordsOf } from '../routes/rules/values.ts';
+import { pathOf } from '../../rules/routes/routeTable.ts';
+import { PaymentStatus, paymentStatusOf, STATUS_SALE } from '../../rules/shop/billing/billBody.ts';
+import { PAYMENT_TYPE_ID_CASH } from '../../rules/shop/shifts/shiftFigures.ts';
+import { isRecord, recordsOf } from '../../rules/values.ts';
 import type { EffectiveSettings } from './printerSettings.ts';
 
 export interface SaleContext {

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
 import { Entity } from '../../contracts/entities.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../routes/rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../rules/values.ts';
 import { applyLocalRules, localReceipt, localReceiptsList, mergeUnsent, type ReceiptDeps } from './localReceipts.ts';
 
 let shop: TestShop;

@@ -3,19 +3,19 @@
 
 import { Entity, type EntityRow } from '../../contracts/entities.ts';
 import type { Session } from '../../contracts/session.ts';
+import { holdsAny } from '../../rules/session/permissions.ts';
+import { onlineOrderNoOf, orderSourceOf, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../rules/shop/billing/billBody.ts';
+import { desktopChannelOf } from '../../rules/shop/billing/channelType.ts';
+import { storedBillStatusOf } from '../../rules/shop/billing/uploadStatus.ts';
+import { dayKeyMs } from '../../rules/shop/reports/reportRules.ts';
+import { isRecord, type JsonRecord, money, parseRecord, recordsOf, text, utcMsOf } from '../../rules/values.ts';
 import { namedBillReplyOf } from '../billing/billCustomer.ts';
 import { openOrderRowsByUuid } from '../billing/billRows.ts';
 import { receiptsFilterOf } from '../billing/receiptsFilter.ts';
-import { desktopChannelOf } from '../billing/rules/channelType.ts';
-import { storedBillStatusOf } from '../billing/rules/uploadStatus.ts';
 import type { RowHead } from '../db/openHeads.ts';
 import { moneyDecimalsOf, screenIdOf } from '../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../routes/handlerTypes.ts';
-import { onlineOrderNoOf, orderSourceOf, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../routes/rules/billBody.ts';
-import { holdsAny } from '../routes/rules/permissions.ts';
-import { isRecord, type JsonRecord, money, parseRecord, recordsOf, text, utcMsOf } from '../routes/rules/values.ts';
 import { isSuccess } from '../session/authReplies.ts';
-import { dayKeyMs } from './rules/reportRules.ts';
 
 export interface ReceiptDeps extends Pick<HandlerDeps, 'repo' | 'idMap' | 'outbox' | 'openHeads' | 'moneyDecimals'> {
   /** The business day "YYYY-MM-DD" of an epoch ms. */

@@ -6,11 +6,11 @@ import { Entity } from '../../contracts/entities.ts';
 import { EntityType, Op } from '../../contracts/outbox.ts';
 import type { Session } from '../../contracts/session.ts';
 import { NetworkError } from '../../contracts/transport.ts';
+import { RouterText } from '../../rules/routes/routerTexts.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 import { createBillingHandlers } from '../billing/billingHandlers.ts';
 import { failedAnswer, toAnswer } from '../net/apiAnswer.ts';
 import { createRouter } from '../routes/router.ts';
-import { RouterText } from '../routes/rules/routerTexts.ts';
-import type { JsonRecord } from '../routes/rules/values.ts';
 import { createReportsRouter, type ReportsRouterDeps } from './reportsRouter.ts';
 
 let shop: TestShop;

@@ -10,20 +10,20 @@ import {
   type RouterReply,
 } from '../../contracts/requests.ts';
 import { type Session, SessionState } from '../../contracts/session.ts';
+import { isAllowedUrl } from '../../rules/routes/allowedUrl.ts';
+import { businessError, NO_DATA_FOUND, ok } from '../../rules/routes/replies.ts';
+import { RouterText } from '../../rules/routes/routerTexts.ts';
+import { holdsAny } from '../../rules/session/permissions.ts';
+import { matchReportRule, type ReportMatch, RuleKind } from '../../rules/shop/reports/reportRules.ts';
+import { isRecord, utcText } from '../../rules/values.ts';
 import { quietly } from '../quietly.ts';
 import { moneyDecimalsOf } from '../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../routes/handlerTypes.ts';
 import type { Router } from '../routes/router.ts';
 import { forbidden } from '../routes/routerReplies.ts';
-import { isAllowedUrl } from '../routes/rules/allowedUrl.ts';
-import { holdsAny } from '../routes/rules/permissions.ts';
-import { businessError, NO_DATA_FOUND, ok } from '../routes/rules/replies.ts';
-import { RouterText } from '../routes/rules/routerTexts.ts';
-import { isRecord, utcText } from '../routes/rules/values.ts';
 import { isSuccess } from '../session/authReplies.ts';
 import { applyLocalRules, localReceipt, localReceiptsList, mergeUnsent, type ReceiptDeps } from './localReceipts.ts';
 import { notUploadedOf, withStrip } from './notUploaded.ts';
-import { matchReportRule, type ReportMatch, RuleKind } from './rules/reportRules.ts';
 
 export interface ReportsRouterDeps
   extends Pick<HandlerDeps, 'repo' | 'idMap' | 'outbox' | 'openOutbox' | 'openHeads' | 'moneyDecimals'> {

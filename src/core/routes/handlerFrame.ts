@@ -5,10 +5,10 @@ import { Entity, type EntityRow } from '../../contracts/entities.ts';
 import { type EntityType, OPEN_STATUSES, type OutboxRow } from '../../contracts/outbox.ts';
 import type { OkReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
+import { success } from '../../rules/routes/replies.ts';
+import { clampDecimals, type JsonRecord, money, parse, parseRecord, text, utcMsOf } from '../../rules/values.ts';
 import type { RowHead } from '../db/openHeads.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
-import { success } from './rules/replies.ts';
-import { clampDecimals, type JsonRecord, money, parse, parseRecord, text, utcMsOf } from './rules/values.ts';
 
 export function moneyDecimalsOf(deps: Pick<HandlerDeps, 'moneyDecimals'>): number {
   const { moneyDecimals } = deps;

@@ -6,11 +6,11 @@ import type { EntityRepo, IdMap, KvStore } from '../../contracts/entities.ts';
 import type { OutboxFilter, OutboxRow, OutboxStore, WriteTx } from '../../contracts/outbox.ts';
 import type { DesktopRequest, RouteEntry, RouterReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 import type { OpenHeads } from '../db/openHeads.ts';
 import type { ProductQuery } from '../db/productQuery.ts';
 import type { SalesOrderQuery } from '../db/salesOrderQuery.ts';
 import type { ShiftQuery } from '../db/shiftQuery.ts';
-import type { JsonRecord } from './rules/values.ts';
 
 export type { WriteTx } from '../../contracts/outbox.ts';
 

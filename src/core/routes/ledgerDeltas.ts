@@ -3,10 +3,10 @@
 
 import { Entity } from '../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow } from '../../contracts/outbox.ts';
+import { balanceEffectOf } from '../../rules/shop/customers/ledgerEntries.ts';
+import { idParam, isRecord, type JsonRecord, parseRecord, text } from '../../rules/values.ts';
 import { moneyFor, openRows } from './handlerFrame.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
-import { balanceEffectOf } from './rules/ledgerEntries.ts';
-import { idParam, isRecord, type JsonRecord, parseRecord, text } from './rules/values.ts';
 
 export interface BalanceChange {
   readonly customerUuid: string | null;

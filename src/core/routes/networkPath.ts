@@ -14,19 +14,19 @@ import {
 } from '../../contracts/requests.ts';
 import { type Session, SessionLostReason, SessionState } from '../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../contracts/transport.ts';
-import { isBillBodyRoute } from '../billing/rules/channelType.ts';
+import { isAllowedUrl } from '../../rules/routes/allowedUrl.ts';
+import { needsInternetFor } from '../../rules/routes/onlineModules.ts';
+import { needsInternetTextFor, RouterText, UnknownWriteText } from '../../rules/routes/routerTexts.ts';
+import { pathOf } from '../../rules/routes/routeTable.ts';
+import { HandoverText } from '../../rules/session/sessionTexts.ts';
+import { isBillBodyRoute } from '../../rules/shop/billing/channelType.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { ApiCodes } from '../net/apiAnswer.ts';
 import { quietly } from '../quietly.ts';
-import { HandoverText } from '../session/rules/sessionTexts.ts';
 import { isOtherSession } from '../sync/sessionGeneration.ts';
 import type { PassThroughAnswer } from './handlerTypes.ts';
 import { cacheKeyOf } from './replyCache.ts';
 import { needsInternet, reauth } from './routerReplies.ts';
-import { isAllowedUrl } from './rules/allowedUrl.ts';
-import { needsInternetFor } from './rules/onlineModules.ts';
-import { needsInternetTextFor, RouterText, UnknownWriteText } from './rules/routerTexts.ts';
-import { pathOf } from './rules/routeTable.ts';
-import { isRecord, type JsonRecord } from './rules/values.ts';
 import { isTrackedWrite, isUnknownOutcome, type UnknownWrites, unknownReply } from './unknownWriteGuard.ts';
 
 export interface NetworkPathDeps {

@@ -1,7 +1,7 @@
 // The key under which the last good reply of a read is kept. Equal requests give equal keys whatever the order of their
 // members; the background refresh splits a key back into its request, so its form is fixed.
 
-import { isRecord } from './rules/values.ts';
+import { isRecord } from '../../rules/values.ts';
 
 /** JSON text without white space, members in the order of their names. */
 export function stableJson(value: unknown): string {

@@ -3,10 +3,10 @@ import type { CachedReply, CacheStore } from '../../contracts/entities.ts';
 import type { DesktopRequest } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
 import { type ApiAnswer, NetworkError, type Transport, type TransportRequest } from '../../contracts/transport.ts';
+import { businessError, success } from '../../rules/routes/replies.ts';
+import { RouterText, UnknownWriteText } from '../../rules/routes/routerTexts.ts';
 import type { Handlers } from './handlerTypes.ts';
 import { createRouter, type RouterDeps } from './router.ts';
-import { businessError, success } from './rules/replies.ts';
-import { RouterText, UnknownWriteText } from './rules/routerTexts.ts';
 
 const asha: Session = {
   userId: 1,

@@ -6,18 +6,18 @@ import type { CacheStore } from '../../contracts/entities.ts';
 import { type DesktopRequest, RouteKind, type RouterReply } from '../../contracts/requests.ts';
 import type { Session, SessionLostReason } from '../../contracts/session.ts';
 import type { Transport } from '../../contracts/transport.ts';
-import { isBillBodyRoute, withDesktopChannel } from '../billing/rules/channelType.ts';
+import { isAllowedUrl } from '../../rules/routes/allowedUrl.ts';
+import { RouterText } from '../../rules/routes/routerTexts.ts';
+import { type DesktopRouteEntry, matchRoute, pathOf, queryOf, ROUTES } from '../../rules/routes/routeTable.ts';
+import { holdsAny } from '../../rules/session/permissions.ts';
+import { isLoyaltyRedeem } from '../../rules/shop/billing/billBody.ts';
+import { isBillBodyRoute, withDesktopChannel } from '../../rules/shop/billing/channelType.ts';
+import { isRecord } from '../../rules/values.ts';
 import { isUploadRequest, uploadFileOf } from '../net/multipart.ts';
 import { quietly } from '../quietly.ts';
 import { type HandlerAnswer, type HandlerContext, type Handlers, isPassThrough } from './handlerTypes.ts';
 import { createNetworkPath, type NetworkRequest } from './networkPath.ts';
 import { badRequest, denied, forbidden, localFailure, needsInternet, notAdmin, reauth, uploadTooLarge } from './routerReplies.ts';
-import { isAllowedUrl } from './rules/allowedUrl.ts';
-import { isLoyaltyRedeem } from './rules/billBody.ts';
-import { holdsAny } from './rules/permissions.ts';
-import { RouterText } from './rules/routerTexts.ts';
-import { type DesktopRouteEntry, matchRoute, pathOf, queryOf, ROUTES } from './rules/routeTable.ts';
-import { isRecord } from './rules/values.ts';
 import { createUnknownWrites, type UnknownWrites } from './unknownWriteGuard.ts';
 
 export interface RouterDeps {

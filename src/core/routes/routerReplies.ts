@@ -8,9 +8,9 @@ import {
   type OkReply,
   type RouterReply,
 } from '../../contracts/requests.ts';
+import { businessError, success } from '../../rules/routes/replies.ts';
+import { RouterText } from '../../rules/routes/routerTexts.ts';
 import { DISK_FULL_CODE, DiskText, isDiskFullError } from '../storage/diskMonitor.ts';
-import { businessError, success } from './rules/replies.ts';
-import { RouterText } from './rules/routerTexts.ts';
 
 export const UPLOAD_TOO_LARGE_TEXT = 'File is too large (max 10 MB).';
 

@@ -5,11 +5,11 @@ import type { Clock } from '../../contracts/clock.ts';
 import { ApiErrorType, type ErrorReply, makeApiErrorShape, type RouterReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
 import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../contracts/transport.ts';
+import { isSetupWrite, OnlineModule, onlineModuleOf } from '../../rules/routes/onlineModules.ts';
+import { UnknownWriteText } from '../../rules/routes/routerTexts.ts';
+import { pathOf } from '../../rules/routes/routeTable.ts';
+import { isRecord, type JsonRecord, text } from '../../rules/values.ts';
 import { stableJson } from './replyCache.ts';
-import { isSetupWrite, OnlineModule, onlineModuleOf } from './rules/onlineModules.ts';
-import { UnknownWriteText } from './rules/routerTexts.ts';
-import { pathOf } from './rules/routeTable.ts';
-import { isRecord, type JsonRecord, text } from './rules/values.ts';
 
 export interface UnknownWritesDeps {
   readonly transport?: Transport;

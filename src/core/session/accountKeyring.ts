@@ -7,8 +7,8 @@ import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Log } from '../../contracts/log.ts';
 import type { ProfileName } from '../../contracts/profile.ts';
+import { isRecord, parse } from '../../rules/values.ts';
 import { quietLog } from '../quietly.ts';
-import { isRecord, parse } from '../routes/rules/values.ts';
 
 export type RandomBytes = (count: number) => Uint8Array;
 export type KeyringFs = Pick<typeof nodeFs, 'existsSync' | 'readFileSync' | 'writeFileSync' | 'mkdirSync' | 'renameSync'>;

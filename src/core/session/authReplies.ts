@@ -1,9 +1,9 @@
 // What the sign-in calls look like and what their replies say. The page's sign-in screens keep the `token` of a reply as
 // their login token; the real one never leaves the data worker, so the page gets a reference that opens nothing.
 
-import { isRecord, type JsonRecord } from '../routes/rules/values.ts';
+import { zoneOfSettings } from '../../rules/session/timeZones.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import type { RandomBytes } from './accountKeyring.ts';
-import { zoneOfSettings } from './rules/timeZones.ts';
 
 export const AuthKind = Object.freeze({
   Logon: 'logon',

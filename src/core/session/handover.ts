@@ -7,6 +7,7 @@ import type { Clock } from '../../contracts/clock.ts';
 import { HandoverReason, type HandoverState, HandoverStep } from '../../contracts/handover.ts';
 import type { Log } from '../../contracts/log.ts';
 import { type OutboxRow, OutboxStatus } from '../../contracts/outbox.ts';
+import { HandoverText } from '../../rules/session/sessionTexts.ts';
 import { quietLog, quietly } from '../quietly.ts';
 import type { RandomBytes } from './accountKeyring.ts';
 import type { AuthKind, SignInInfo } from './authReplies.ts';
@@ -14,7 +15,6 @@ import { businessNameOf } from './handover/businessNames.ts';
 import { type CopiedRows, discardRows } from './handover/discardRows.ts';
 import { copyUnsent, type ProblemsExport, type UnsentCopy } from './handover/unsentExport.ts';
 import { type IncomingAccount, rowBusinessIds, unsentCounts } from './handover/unsentItems.ts';
-import { HandoverText } from './rules/sessionTexts.ts';
 import type { SessionCore } from './sessionCore.ts';
 
 export const HandoverRefusal = Object.freeze({

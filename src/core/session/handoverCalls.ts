@@ -6,8 +6,9 @@ import { HandoverReason, type HandoverState, HandoverStep } from '../../contract
 import type { Log } from '../../contracts/log.ts';
 import type { DesktopRequest, OkReply, RouterReply } from '../../contracts/requests.ts';
 import { Purpose } from '../../contracts/transport.ts';
+import { pathOf } from '../../rules/routes/routeTable.ts';
+import { AuthErrorCode, AuthText, refuse, refuseWithHandover } from '../../rules/session/signInTexts.ts';
 import { quietly } from '../quietly.ts';
-import { pathOf } from '../routes/rules/routeTable.ts';
 import type { AccountManager } from './accountManager.ts';
 import { isSuccess } from './authReplies.ts';
 import { incomingMayDiscard, mayDiscardOnSignOut } from './handover/unsentItems.ts';
@@ -20,7 +21,6 @@ import {
   type PrepareReply,
 } from './handover.ts';
 import type { InTurn } from './oneAtATime.ts';
-import { AuthErrorCode, AuthText, refuse, refuseWithHandover } from './rules/signInTexts.ts';
 import type { SessionCore } from './sessionCore.ts';
 import { openRowsOf, SESSION_REF_KEY, type SignInCompletion, signInIncomplete } from './signIn/completeSignIn.ts';
 

@@ -2,8 +2,8 @@
 // prefix (session, token, PIN lockout) belongs to the data worker, and no page ever sees it.
 
 import type { KvStore } from '../../contracts/entities.ts';
-import { isRecord } from '../routes/rules/values.ts';
-import { isDeviceKey } from './rules/deviceKeys.ts';
+import { isDeviceKey } from '../../rules/session/deviceKeys.ts';
+import { isRecord } from '../../rules/values.ts';
 
 export const LS_PREFIX = 'ls:';
 

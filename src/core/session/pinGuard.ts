@@ -6,9 +6,6 @@ import { pbkdf2, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import type { Clock } from '../../contracts/clock.ts';
 import type { KvStore } from '../../contracts/entities.ts';
-import { quietly } from '../quietly.ts';
-import { isRecord, parseRecord } from '../routes/rules/values.ts';
-import { oneAtATime } from './oneAtATime.ts';
 import {
   isValidPin,
   normalizePin,
@@ -17,7 +14,10 @@ import {
   PIN_LOCKOUT_MS,
   PIN_MAX_ATTEMPTS,
   parsePinHash,
-} from './rules/pin.ts';
+} from '../../rules/session/pin.ts';
+import { isRecord, parseRecord } from '../../rules/values.ts';
+import { quietly } from '../quietly.ts';
+import { oneAtATime } from './oneAtATime.ts';
 
 export interface PinGuardDeps {
   /** The open account's store. */

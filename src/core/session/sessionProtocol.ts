@@ -1,7 +1,7 @@
 // The names of the session's calls and events between the main process and the data worker. No page ever sees these calls: they
 // carry copies to be saved and the one-time token of a discard.
 
-import { AuthEvent } from './rules/signInTexts.ts';
+import { AuthEvent } from '../../rules/session/signInTexts.ts';
 
 export const SessionRpcType = Object.freeze({
   PinStatus: 'pinStatus',

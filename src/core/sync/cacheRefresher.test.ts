@@ -2,9 +2,9 @@ import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { openUploadingTill, type UploadingTill } from '../../../test/support/uploadingTill.ts';
 import { SessionState } from '../../contracts/session.ts';
 import type { TransportRequest } from '../../contracts/transport.ts';
+import { ROUTES } from '../../rules/routes/routeTable.ts';
 import { cacheKeyOf } from '../routes/replyCache.ts';
 import { createRouter } from '../routes/router.ts';
-import { ROUTES } from '../routes/rules/routeTable.ts';
 import { createCacheRefresher, PREFETCH_ROUTES, parseCacheKey } from './cacheRefresher.ts';
 import { createServerBackoff, type ServerBackoff } from './serverBackoff.ts';
 

@@ -9,9 +9,9 @@ import { type HttpMethod, type RouteEntry, RouteKind } from '../../contracts/req
 import { type Session, type SessionLostReason, SessionState } from '../../contracts/session.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { Purpose, type Transport } from '../../contracts/transport.ts';
+import { matchRoute } from '../../rules/routes/routeTable.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { cacheKeyOf } from '../routes/replyCache.ts';
-import { matchRoute } from '../routes/rules/routeTable.ts';
-import { isRecord, type JsonRecord } from '../routes/rules/values.ts';
 import { judgeRead } from './backgroundReads.ts';
 import type { ServerBackoff } from './serverBackoff.ts';
 import { isOtherSession } from './sessionGeneration.ts';

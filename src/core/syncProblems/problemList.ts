@@ -20,10 +20,10 @@ import {
   type ProblemsSummary,
   type ShopMoney,
 } from '../../contracts/syncProblems.ts';
+import { DISCARD_REFUSED_UPLOAD } from '../../rules/routes/pageRequests.ts';
+import { holdsAny } from '../../rules/session/permissions.ts';
+import { parseRecord, text } from '../../rules/values.ts';
 import { moneyDecimalsOf } from '../routes/handlerFrame.ts';
-import { DISCARD_REFUSED_UPLOAD } from '../routes/rules/pageRequests.ts';
-import { holdsAny } from '../routes/rules/permissions.ts';
-import { parseRecord, text } from '../routes/rules/values.ts';
 import { describeRow, type RowDescription } from './items/describeRow.ts';
 import { currencySymbolOf, moneyWriter } from './items/moneyTexts.ts';
 import { createRowFacts } from './items/rowFacts.ts';

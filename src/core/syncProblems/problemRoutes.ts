@@ -4,11 +4,11 @@
 import { systemClock } from '../../contracts/clock.ts';
 import { ApiErrorType, type ErrorReply, makeApiErrorShape, type OkReply } from '../../contracts/requests.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import { ok } from '../../rules/routes/replies.ts';
+import { ianaZoneOf, zoneOfSettings } from '../../rules/session/timeZones.ts';
+import { isRecord, type JsonRecord, parseRecord } from '../../rules/values.ts';
 import type { ActionHandler, ActionHandlers } from '../app/workerServices.ts';
 import { quietly } from '../quietly.ts';
-import { ok } from '../routes/rules/replies.ts';
-import { isRecord, type JsonRecord, parseRecord } from '../routes/rules/values.ts';
-import { ianaZoneOf, zoneOfSettings } from '../session/rules/timeZones.ts';
 import { exportFileName } from './problemExport.ts';
 import { DiscardRefusal, type ProblemRefusal, UseExistingRefusal } from './requestedRows.ts';
 import { createSyncProblemsService, type SyncProblemsDeps, type SyncProblemsService } from './service.ts';

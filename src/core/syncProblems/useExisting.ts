@@ -13,9 +13,9 @@ import {
   type OutboxStore,
 } from '../../contracts/outbox.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import { parseRecord, utcText } from '../../rules/values.ts';
 import type { AuditStore } from '../db/auditStore.ts';
 import { quietly } from '../quietly.ts';
-import { parseRecord, utcText } from '../routes/rules/values.ts';
 import { customerNameOf } from './items/rowFacts.ts';
 import { holds, type ProblemsSession, USE_EXISTING_CAPABILITY } from './problemList.ts';
 import { DiscardRefusal, normaliseIds, type Refused, refused, rowsOf, UseExistingRefusal } from './requestedRows.ts';

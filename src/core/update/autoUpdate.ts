@@ -15,6 +15,8 @@ import type { Clock, TimerHandle, Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import type { Profile } from '../../contracts/profile.ts';
 import type { ErrorReply } from '../../contracts/requests.ts';
+import type { Enforcement } from '../../rules/updates/enforcement.ts';
+import { isNewer, parseVersion } from '../../rules/updates/version.ts';
 import { errorCodeOf } from '../errorCode.ts';
 import { quietLog, quietly } from '../quietly.ts';
 import { createDownloader, type DownloadFs, type SignedManifest } from './downloader.ts';
@@ -30,8 +32,6 @@ import {
   type ReleaseRule,
   verifyManifest,
 } from './releaseManifest.ts';
-import type { Enforcement } from './rules/enforcement.ts';
-import { isNewer, parseVersion } from './rules/version.ts';
 
 export type AutoUpdateFs = DownloadFs & { readonly promises: Pick<typeof nodeFs.promises, 'readdir'> };
 

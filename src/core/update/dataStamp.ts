@@ -6,10 +6,10 @@ import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Log } from '../../contracts/log.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import { compareVersions, parseVersion } from '../../rules/updates/version.ts';
+import { parseRecord } from '../../rules/values.ts';
 import { errorCodeOf } from '../errorCode.ts';
 import { flushFile } from '../flushFile.ts';
-import { parseRecord } from '../routes/rules/values.ts';
-import { compareVersions, parseVersion } from './rules/version.ts';
 
 export type StampFs = Pick<typeof nodeFs, 'readFileSync' | 'writeFileSync' | 'renameSync'>;
 export type RestoreFs = Pick<

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { createManualTime } from '../../../test/support/manualTime.ts';
+import { openBillOf } from '../../rules/updates/openBill.ts';
 import { type OpenAccount, prepareInstall } from './installPlan.ts';
-import { openBillOf } from './rules/openBill.ts';
 
 it.each<[boolean, Record<string, string>]>([
   [false, {}],

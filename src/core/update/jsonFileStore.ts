@@ -2,7 +2,7 @@
 // could hold it. Nothing waits for a write, and none may fail loudly; the next one writes everything again.
 
 import type * as nodeFs from 'node:fs';
-import { parseRecord } from '../routes/rules/values.ts';
+import { parseRecord } from '../../rules/values.ts';
 
 export interface TextStore {
   get(key: string): string | null;

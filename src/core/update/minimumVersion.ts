@@ -4,8 +4,6 @@
 import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import { ApiErrorType, type ErrorReply, makeApiErrorShape } from '../../contracts/requests.ts';
-import type { TextStore } from './jsonFileStore.ts';
-import { GRACE_HOURS_MAX, type ReleaseManifest } from './releaseManifest.ts';
 import {
   type Enforcement,
   enforcementOf,
@@ -13,7 +11,9 @@ import {
   isNewBillRequest,
   UPDATE_REQUIRED_CODE,
   UPDATE_REQUIRED_TEXT,
-} from './rules/enforcement.ts';
+} from '../../rules/updates/enforcement.ts';
+import type { TextStore } from './jsonFileStore.ts';
+import { GRACE_HOURS_MAX, type ReleaseManifest } from './releaseManifest.ts';
 
 export interface MinimumVersionDeps {
   readonly store: TextStore;

@@ -4,9 +4,9 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { type Profile, ProfileName } from '../../contracts/profile.ts';
+import { parseRecord, recordsOf } from '../../rules/values.ts';
 import { isLoopbackOrigin } from '../config/addresses.ts';
 import type { Environment } from '../config/runProfile.ts';
-import { parseRecord, recordsOf } from '../routes/rules/values.ts';
 import type { ReleaseKey } from './releaseManifest.ts';
 
 export interface UpdateSettings {

@@ -3,8 +3,8 @@
 
 import { createPublicKey, type KeyObject, verify } from 'node:crypto';
 import { UpdateChannel } from '../../contracts/autoUpdate.ts';
-import { isRecord, type JsonRecord, parse } from '../routes/rules/values.ts';
-import { parseVersion } from './rules/version.ts';
+import { parseVersion } from '../../rules/updates/version.ts';
+import { isRecord, type JsonRecord, parse } from '../../rules/values.ts';
 
 export interface ReleaseKey {
   readonly id: string;

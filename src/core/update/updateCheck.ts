@@ -6,11 +6,11 @@ import type { Clock, TimerHandle, Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import { type Profile, ProfileName } from '../../contracts/profile.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../contracts/transport.ts';
+import { compareVersions, isNewer } from '../../rules/updates/version.ts';
+import { parseRecord } from '../../rules/values.ts';
 import { isLoopbackOrigin } from '../config/addresses.ts';
 import { quietLog, quietly } from '../quietly.ts';
-import { parseRecord } from '../routes/rules/values.ts';
 import type { TextStore } from './jsonFileStore.ts';
-import { compareVersions, isNewer } from './rules/version.ts';
 import { mergeNotes, parseUpdateReply, type ReleaseNote, type UpdateReply } from './updateReply.ts';
 
 export interface UpdateCheckDeps {

@@ -2,9 +2,9 @@
 // gets clicked.
 
 import { ProfileName } from '../../contracts/profile.ts';
+import { compareVersions, parseVersion } from '../../rules/updates/version.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../rules/values.ts';
 import { isLoopbackOrigin } from '../config/addresses.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../routes/rules/values.ts';
-import { compareVersions, parseVersion } from './rules/version.ts';
 
 export interface ReleaseNote {
   readonly version: string;

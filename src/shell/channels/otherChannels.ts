@@ -5,8 +5,8 @@ import { DesktopChannel, HandoverChannel, IpcChannel } from '../../contracts/cha
 import type { UpdateStatus } from '../../contracts/desktopBridge.ts';
 import type { Log } from '../../contracts/log.ts';
 import { RpcType } from '../../core/app/rpc.ts';
-import { isRecord, type JsonRecord } from '../../core/routes/rules/values.ts';
 import type { Messages, Printing } from '../../platform/index.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import {
   aboutInfoOf,
   checkNowReplyOf,

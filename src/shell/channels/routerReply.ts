@@ -1,5 +1,5 @@
 import type { RouterReply } from '../../contracts/requests.ts';
-import { isRecord } from '../../core/routes/rules/values.ts';
+import { isRecord } from '../../rules/values.ts';
 
 /** What came from the data worker, before anything of it is used. */
 export function isRouterReply(answer: unknown): answer is RouterReply {

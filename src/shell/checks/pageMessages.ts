@@ -15,7 +15,7 @@ import type { StorageDelta, StorageSnapshot } from '../../contracts/pageStorage.
 import { ProfileName } from '../../contracts/profile.ts';
 import { RpcType } from '../../core/app/rpc.ts';
 import { isProfileName } from '../../core/config/runProfile.ts';
-import { isRecord, type JsonRecord } from '../../core/routes/rules/values.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 
 export interface Refused {
   readonly ok: false;

@@ -2,9 +2,9 @@
 // here stand the two things that only this side knows: who sent the message, and how a file travels from page to program.
 
 import { APP_ORIGIN } from '../../contracts/channels.ts';
-import { type AcceptedRequest, type RefusedRequest, validateRequest } from '../../core/routes/rules/pageRequests.ts';
-import { ROUTES } from '../../core/routes/rules/routeTable.ts';
-import { isRecord } from '../../core/routes/rules/values.ts';
+import { type AcceptedRequest, type RefusedRequest, validateRequest } from '../../rules/routes/pageRequests.ts';
+import { ROUTES } from '../../rules/routes/routeTable.ts';
+import { isRecord } from '../../rules/values.ts';
 
 const OWN_PAGES = `${APP_ORIGIN}/`;
 

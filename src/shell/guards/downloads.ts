@@ -4,8 +4,8 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { dirname, isAbsolute, join } from 'node:path';
 import { quietly } from '../../core/quietly.ts';
-import { isRecord, parse } from '../../core/routes/rules/values.ts';
 import type { Dialogs, PageWindow, Rules, SaveOptions } from '../../platform/index.ts';
+import { isRecord, parse } from '../../rules/values.ts';
 import { writeSmallFile } from '../smallFile.ts';
 import { APP_PREFIX, isApiOrigin, isAppUrl } from './addressKinds.ts';
 import type { GuardProfile } from './guardProfile.ts';

@@ -6,9 +6,9 @@ import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { isLoopbackOrigin } from '../../core/config/addresses.ts';
-import { pathOf } from '../../core/routes/rules/routeTable.ts';
-import { isRecord, type JsonRecord } from '../../core/routes/rules/values.ts';
 import type { Dialogs, PageWindow } from '../../platform/index.ts';
+import { pathOf } from '../../rules/routes/routeTable.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { plainUrl } from './addressKinds.ts';
 
 export interface PendingPayment {

@@ -8,8 +8,8 @@ import { type MonoImage, toMono, trimBottom } from '../../core/printing/escPos/r
 import type { Paper } from '../../core/printing/printerSettings.ts';
 import { PrintError } from '../../core/printing/printVocabulary.ts';
 import { pdfOptions } from '../../core/printing/receiptDocument.ts';
-import { isRecord } from '../../core/routes/rules/values.ts';
 import type { HiddenDocument, Platform, PrintPopup } from '../../platform/index.ts';
+import { isRecord } from '../../rules/values.ts';
 import { type AskedPrint, contentHeight, nextPrint } from './pageScripts/printWindow.ts';
 
 export type SystemPrinting = Platform['printing'];

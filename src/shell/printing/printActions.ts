@@ -6,12 +6,12 @@ import { JobKind, PrintAction, type Printer } from '../../contracts/printing.ts'
 import { type PrinterSettings, PrintMode } from '../../core/printing/printerSettings.ts';
 import type { PrintQueue } from '../../core/printing/printQueue.ts';
 import { BLUETOOTH_SUPPORT } from '../../core/printing/printVocabulary.ts';
-import { PrintText } from '../../core/printing/rules/printTexts.ts';
 import { testSlip } from '../../core/printing/slips/testSlip.ts';
 import { drawerTargetOf } from '../../core/printing/transports.ts';
 import { quietly } from '../../core/quietly.ts';
-import { isRecord, type JsonRecord } from '../../core/routes/rules/values.ts';
 import type { Outside } from '../../platform/index.ts';
+import { PrintText } from '../../rules/printing/printTexts.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import type { MenuItem } from '../appMenu.ts';
 import type { PrinterQuestions } from './printerQuestions.ts';
 import type { Payload } from './printJob.ts';

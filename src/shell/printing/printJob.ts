@@ -4,12 +4,12 @@
 import type { Timers } from '../../contracts/clock.ts';
 import { FailReason } from '../../contracts/printing.ts';
 import { receiptRasterJob } from '../../core/printing/escPos/raster.ts';
-import { drawerKickJob } from '../../core/printing/escPos/rules/commands.ts';
 import type { PrintQueueOptions, RunJob } from '../../core/printing/printQueue.ts';
 import { PrintError } from '../../core/printing/printVocabulary.ts';
 import { printDocument } from '../../core/printing/receiptDocument.ts';
 import { drawerTargetOf, type RawRoads, type RawTarget, rawTargetOf, sendRaw } from '../../core/printing/transports.ts';
 import type { HiddenDocument } from '../../platform/index.ts';
+import { drawerKickJob } from '../../rules/printing/escPosCommands.ts';
 import { captureMono, listPrinters, openHiddenDocument, printerCheck, type SystemPrinting, silentPrint } from './hiddenPrint.ts';
 import type { InForce } from './settingsInForce.ts';
 

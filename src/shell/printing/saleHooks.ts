@@ -16,7 +16,7 @@ import {
 } from '../../core/printing/saleRules.ts';
 import { drawerTargetOf } from '../../core/printing/transports.ts';
 import { quietly } from '../../core/quietly.ts';
-import { pathOf } from '../../core/routes/rules/routeTable.ts';
+import { pathOf } from '../../rules/routes/routeTable.ts';
 import type { PrintingDeps } from '../mainPrinting.ts';
 import type { DrawerPulses } from './drawerPulses.ts';
 import type { PrintNews } from './printNews.ts';

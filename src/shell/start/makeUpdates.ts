@@ -6,7 +6,7 @@ import { DesktopChannel } from '../../contracts/channels.ts';
 import { RpcType } from '../../core/app/rpc.ts';
 import { trustedKeys } from '../../core/update/publicKeys.ts';
 import { verifyReleaseDir } from '../../core/update/releaseFiles.ts';
-import { openBillOf } from '../../core/update/rules/openBill.ts';
+import { openBillOf } from '../../rules/updates/openBill.ts';
 import type { CloseAndQuit } from '../closeAndQuit.ts';
 import type { GuardProfile } from '../guards/guardProfile.ts';
 import { isDownloadPageUrl, type OutsideLinks } from '../guards/outsideLinks.ts';

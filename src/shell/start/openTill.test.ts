@@ -13,8 +13,8 @@ import { HandoverChannel, IpcChannel } from '../../contracts/channels.ts';
 import { systemClock } from '../../contracts/clock.ts';
 import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
 import { loadProfile } from '../../core/config/runProfile.ts';
-import { isRecord, type JsonRecord } from '../../core/routes/rules/values.ts';
 import { type FakePlatform, openFake, type PageWindow } from '../../platform/index.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { openTill } from './openTill.ts';
 
 const ASHA = 'asha@banyan.example';

@@ -4,8 +4,8 @@
 
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { SyncProblemsUrl } from '../../contracts/syncProblems.ts';
-import type { DestructiveAction } from '../../core/routes/rules/pageRequests.ts';
-import { isRecord } from '../../core/routes/rules/values.ts';
+import type { DestructiveAction } from '../../rules/routes/pageRequests.ts';
+import { isRecord } from '../../rules/values.ts';
 import { failure, type SaveContext, saveDoc } from './saveDoc.ts';
 
 export interface MainActionContext extends SaveContext {

@@ -2,8 +2,8 @@ import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'no
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { isRecord } from '../../core/routes/rules/values.ts';
 import { type FakePlatform, openFake } from '../../platform/index.ts';
+import { isRecord } from '../../rules/values.ts';
 import { createUpdateActions, type UpdateActions } from './installUpdate.ts';
 import { createUpdateRelay, type UpdateRelay } from './updateRelay.ts';
 import type { InstallReply, Updater } from './updater.ts';

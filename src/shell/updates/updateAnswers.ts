@@ -5,7 +5,7 @@ import { AutoState } from '../../contracts/autoUpdate.ts';
 import type { Timers } from '../../contracts/clock.ts';
 import type { CheckNowKind } from '../../contracts/desktopBridge.ts';
 import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
-import { isRecord, type JsonRecord, text } from '../../core/routes/rules/values.ts';
+import { isRecord, type JsonRecord, text } from '../../rules/values.ts';
 
 export interface SettledCheck {
   /** The automatic update's newest status. */

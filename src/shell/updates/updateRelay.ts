@@ -2,7 +2,7 @@
 // and the page sees them as one.
 
 import type { UpdateStatus } from '../../contracts/desktopBridge.ts';
-import { isRecord, type JsonRecord } from '../../core/routes/rules/values.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { cleanUpdateStatus } from '../checks/pageMessages.ts';
 import { mergeAutoStatus } from './updateAnswers.ts';
 

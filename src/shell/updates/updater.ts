@@ -16,8 +16,8 @@ import type { RpcClient } from '../../core/app/rpc.ts';
 import { isLoopbackOrigin } from '../../core/config/addresses.ts';
 import type { Environment } from '../../core/config/runProfile.ts';
 import { errorCodeOf } from '../../core/errorCode.ts';
-import { isRecord, text } from '../../core/routes/rules/values.ts';
 import type { ReleaseCheck } from '../../core/update/releaseFiles.ts';
+import { isRecord, text } from '../../rules/values.ts';
 
 export type OffReason = 'no-update-folder' | 'no-app-id' | 'dev-profile' | 'unknown-profile' | 'not-a-shop-build';
 

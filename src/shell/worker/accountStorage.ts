@@ -5,8 +5,8 @@
 import type { Timers } from '../../contracts/clock.ts';
 import type { StorageDelta, StorageSnapshot } from '../../contracts/pageStorage.ts';
 import { type RpcClient, RpcType } from '../../core/app/rpc.ts';
-import { isRecord } from '../../core/routes/rules/values.ts';
 import { SessionRpcType } from '../../core/session/sessionProtocol.ts';
+import { isRecord } from '../../rules/values.ts';
 import { applyDelta } from '../pageStorage.ts';
 import { waitForIdle } from '../waitForIdle.ts';
 

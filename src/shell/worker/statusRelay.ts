@@ -3,7 +3,7 @@
 
 import { SyncState } from '../../contracts/outbox.ts';
 import { SessionLostReason } from '../../contracts/session.ts';
-import { isRecord, type JsonRecord } from '../../core/routes/rules/values.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { isOnlineStatus } from '../onlineStatus.ts';
 
 export interface StatusRelayDeps {

@@ -2,9 +2,9 @@ import { EventEmitter } from 'node:events';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { createManualTime, type ManualTime } from '../../../test/support/manualTime.ts';
 import { RpcEvent, RpcType } from '../../core/app/rpc.ts';
-import type { JsonRecord } from '../../core/routes/rules/values.ts';
 import { DATA_PROBLEM_EVENT, SessionEvent, SessionRpcType } from '../../core/session/sessionProtocol.ts';
 import { openFake } from '../../platform/index.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 import { withAppTitle } from '../appDialogs.ts';
 import { createWorkerLink, type WorkerLink } from './workerLink.ts';
 

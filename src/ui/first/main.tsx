@@ -3,7 +3,7 @@
 import { type FormEvent, useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import type { DesktopBridge } from '../../contracts/desktopBridge.ts';
-import { isRecord, recordsOf } from '../../core/routes/rules/values.ts';
+import { isRecord, recordsOf } from '../../rules/values.ts';
 
 declare global {
   interface Window {

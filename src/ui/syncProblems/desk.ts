@@ -5,7 +5,7 @@ import type { Timers } from '../../contracts/clock.ts';
 import { OutboxStatus } from '../../contracts/outbox.ts';
 import type { DesktopRequest, ErrorReply, OkReply, RouterReply } from '../../contracts/requests.ts';
 import { MAX_IDS, type ProblemItem, type ShownProblemsList, SyncProblemsUrl } from '../../contracts/syncProblems.ts';
-import { isRecord, type JsonRecord, text } from '../../core/routes/rules/values.ts';
+import { isRecord, type JsonRecord, text } from '../../rules/values.ts';
 import type { SyncProblemsKey } from '../locales/syncProblems/catalog.ts';
 
 export interface DeskDeps {

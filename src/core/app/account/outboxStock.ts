@@ -4,9 +4,9 @@
 import { Entity, type EntityRepo, type SyncStateStore } from '../../../contracts/entities.ts';
 import { EntityType } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
-import { orderLinesOfPayload, type StockRow, shownStock } from '../../billing/rules/stockMovements.ts';
+import { orderLinesOfPayload, type StockRow, shownStock } from '../../../rules/shop/products/stockMovements.ts';
+import { type JsonRecord, parse } from '../../../rules/values.ts';
 import { PULL_STARTED_KEY } from '../../billing/stockView.ts';
-import { type JsonRecord, parse } from '../../routes/rules/values.ts';
 
 export interface StockRepositories {
   readonly entities: Pick<EntityRepo, 'getByUuid'>;

@@ -3,7 +3,7 @@
 
 import { Entity, type EntityRepo, type IdMap, type KvStore } from '../../../contracts/entities.ts';
 import type { SendTimeResolver } from '../../../contracts/outbox.ts';
-import { parse, parseRecord } from '../../routes/rules/values.ts';
+import { parse, parseRecord } from '../../../rules/values.ts';
 
 export interface ResolverRepositories {
   readonly idMap: Pick<IdMap, 'serverIdOf'>;

@@ -13,7 +13,7 @@ import {
   type SignInResult,
   type SignOutResult,
 } from '../../../contracts/session.ts';
-import { isRecord, parse } from '../../routes/rules/values.ts';
+import { isRecord, parse } from '../../../rules/values.ts';
 import { matchesSession } from '../../sync/rowRules.ts';
 
 export interface SessionHolderDeps {

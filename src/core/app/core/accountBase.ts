@@ -4,6 +4,7 @@
 import type { Clock, Timers } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { businessDateFormatter, TIME_ZONE_KEY } from '../../../rules/session/businessDate.ts';
 import { createStockView, PULL_STARTED_KEY, type StockView } from '../../billing/stockView.ts';
 import { createTrustedClock, type TrustedClock } from '../../clock/trustedClock.ts';
 import { createRepositories, type Repositories } from '../../db/repositories.ts';
@@ -15,7 +16,6 @@ import {
 import { createSaleFlag, type SaleFlag } from '../../storage/maintenance/saleFlag.ts';
 import { migrate } from '../../storage/migrations.ts';
 import { withSlowSqlLog } from '../../storage/slowSql.ts';
-import { businessDateFormatter, TIME_ZONE_KEY } from '../account/businessDate.ts';
 import { createMoneyDecimals } from '../account/moneyDecimals.ts';
 import { createSessionHolder, type SessionHolder } from '../account/sessionHolder.ts';
 import { createDeferredKv, type DeferredKv } from '../background/deferredKv.ts';

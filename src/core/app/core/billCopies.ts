@@ -2,9 +2,9 @@
 // without the internet. They come with their own pull, and with every stored reply that holds bills anyway.
 
 import type { SessionLostReason } from '../../../contracts/session.ts';
+import { isRecord } from '../../../rules/values.ts';
 import type { ReplyStore } from '../../db/cacheStore.ts';
 import { quietly } from '../../quietly.ts';
-import { isRecord } from '../../routes/rules/values.ts';
 import { parseCacheKey } from '../../sync/cacheRefresher.ts';
 import { createServerReceiptStore, type ServerReceiptStore } from '../../sync/receipts/receiptStore.ts';
 import { createRecentBillsPull, type RecentBillsPull } from '../../sync/receipts/recentBills.ts';

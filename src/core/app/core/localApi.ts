@@ -2,6 +2,7 @@
 // front of it, and before all of them the watch on the cashier's work.
 
 import type { SessionLostReason } from '../../../contracts/session.ts';
+import { ROUTES } from '../../../rules/routes/routeTable.ts';
 import { createOpenHeads } from '../../db/openHeads.ts';
 import { createOpenOutboxQuery } from '../../db/openOutboxQuery.ts';
 import { createProductQuery } from '../../db/productQuery.ts';
@@ -11,7 +12,6 @@ import { createReportsRouter } from '../../reports/reportsRouter.ts';
 import { createHandlers } from '../../routes/handlers/handlerMap.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import { createRouter } from '../../routes/router.ts';
-import { ROUTES } from '../../routes/rules/routeTable.ts';
 import { holdSyncLock } from '../../sync/syncLock.ts';
 import type { AccountBase } from './accountBase.ts';
 import type { BillCopies } from './billCopies.ts';

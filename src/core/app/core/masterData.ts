@@ -2,8 +2,8 @@
 // stored replies of the setup screens with it.
 
 import type { SessionLostReason } from '../../../contracts/session.ts';
+import { ROUTES } from '../../../rules/routes/routeTable.ts';
 import { ConnectivityState } from '../../net/reachability.ts';
-import { ROUTES } from '../../routes/rules/routeTable.ts';
 import type { Checkpointer } from '../../storage/maintenance/checkpointer.ts';
 import { createCacheRefresher } from '../../sync/cacheRefresher.ts';
 import { createOwnWrites, type OwnWrites } from '../../sync/echoes/ownEchoes.ts';

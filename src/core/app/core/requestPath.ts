@@ -2,8 +2,8 @@
 // date, and brings what was saved online into this till's own tables before the screen reads them again.
 
 import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
-import { pathOf } from '../../routes/rules/routeTable.ts';
-import { isRecord } from '../../routes/rules/values.ts';
+import { pathOf } from '../../../rules/routes/routeTable.ts';
+import { isRecord } from '../../../rules/values.ts';
 import type { TakenWrite } from '../../sync/echoes/ownEchoes.ts';
 import type { TillActivity } from '../background/tillActivity.ts';
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { readPaper } from '../../../../test/support/printerPaper.ts';
+import { drawerKick, drawerKickJob, feedLines, textSize } from '../../../rules/printing/escPosCommands.ts';
+import { encodeText, lineLR, linesLR } from '../../../rules/printing/escPosLines.ts';
 import { receiptRasterJob, toMono, trimBottom } from './raster.ts';
-import { drawerKick, drawerKickJob, feedLines, textSize } from './rules/commands.ts';
-import { encodeText, lineLR, linesLR } from './rules/lines.ts';
 import { textSlip } from './textSlip.ts';
 
 const hex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');

@@ -1,7 +1,7 @@
 // A receipt as the printer sees it: one bit a dot. Sent as a picture it needs no font in the printer, so Tamil, Arabic, the
 // shop's logo and QR codes come out as on the screen. The picture goes in bands that a printer with little memory can hold.
 
-import { Align, align, CANCEL_KANJI, concat, INIT, type JobEnd, jobEnd } from './rules/commands.ts';
+import { Align, align, CANCEL_KANJI, concat, INIT, type JobEnd, jobEnd } from '../../../rules/printing/escPosCommands.ts';
 
 export interface MonoImage {
   readonly width: number;

@@ -1,8 +1,19 @@
 // A slip in the printer's own font, line by line: small, sharp, and out at once. Only shop staff read these, in English;
 // receipts, which must print every script, go as pictures.
 
-import { Align, align, bold, CANCEL_KANJI, concat, INIT, type JobEnd, jobEnd, LF, textSize } from './rules/commands.ts';
-import { encodeText, linesLR } from './rules/lines.ts';
+import {
+  Align,
+  align,
+  bold,
+  CANCEL_KANJI,
+  concat,
+  INIT,
+  type JobEnd,
+  jobEnd,
+  LF,
+  textSize,
+} from '../../../rules/printing/escPosCommands.ts';
+import { encodeText, linesLR } from '../../../rules/printing/escPosLines.ts';
 
 export interface TextSlip {
   /** Characters a line. */

@@ -2,8 +2,8 @@
 // shift is gone, so it is made from the shift's detail as the till's own route gives it, not drawn by a page. One list of rows
 // stands behind both renderings: a system printer, a PDF and a raw printer show the same lines.
 
-import { clampDecimals, isRecord, type JsonRecord, recordsOf, money as rounded } from '../../routes/rules/values.ts';
-import { charsFor } from '../escPos/rules/lines.ts';
+import { charsFor } from '../../../rules/printing/escPosLines.ts';
+import { clampDecimals, isRecord, type JsonRecord, recordsOf, money as rounded } from '../../../rules/values.ts';
 import { textSlip } from '../escPos/textSlip.ts';
 import type { Paper } from '../printerSettings.ts';
 import { escapeHtml } from '../sanitiseHtml.ts';

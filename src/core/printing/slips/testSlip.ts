@@ -1,7 +1,7 @@
 // Proves that the chosen printer works: as markup through a driver, as printer text when it takes raw bytes.
 
-import type { JobEnd } from '../escPos/rules/commands.ts';
-import { charsFor } from '../escPos/rules/lines.ts';
+import type { JobEnd } from '../../../rules/printing/escPosCommands.ts';
+import { charsFor } from '../../../rules/printing/escPosLines.ts';
 import { textSlip } from '../escPos/textSlip.ts';
 import type { Paper } from '../printerSettings.ts';
 import { escapeHtml } from '../sanitiseHtml.ts';

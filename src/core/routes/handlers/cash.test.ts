@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
-import { type JsonRecord, parseRecord } from '../rules/values.ts';
+import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import { createCashCreate } from './cash.ts';
 
 let shop: TestShop;

@@ -2,11 +2,11 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
+import { amountError, fieldError, uuidError } from '../../../rules/routes/replies.ts';
+import { CASH_IN, CASH_OUT } from '../../../rules/shop/shifts/shiftFigures.ts';
+import { isRecord, isUuid, text } from '../../../rules/values.ts';
 import { idReplyOf, openShiftOf } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
-import { amountError, fieldError, uuidError } from '../rules/replies.ts';
-import { CASH_IN, CASH_OUT } from '../rules/shiftFigures.ts';
-import { isRecord, isUuid, text } from '../rules/values.ts';
 
 const TYPES: readonly number[] = [CASH_IN, CASH_OUT];
 

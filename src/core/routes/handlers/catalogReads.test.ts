@@ -3,9 +3,9 @@ import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { type Counter, counterOf } from '../../../../test/support/counterOf.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
+import type { JsonRecord } from '../../../rules/values.ts';
 import { createStockView } from '../../billing/stockView.ts';
 import { snapshotKey } from '../../sync/pull/snapshotKey.ts';
-import type { JsonRecord } from '../rules/values.ts';
 import { createEntityGet, createEntityList, createProductGet, createProductList } from './catalogReads.ts';
 
 let shop: TestShop;

@@ -4,12 +4,12 @@
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType } from '../../../contracts/outbox.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
-import { stockDeltas, stockWith } from '../../billing/rules/stockMovements.ts';
+import { businessError, NO_DATA_FOUND, success } from '../../../rules/routes/replies.ts';
+import { stockDeltas, stockWith } from '../../../rules/shop/products/stockMovements.ts';
+import { idParam, type JsonRecord, text } from '../../../rules/values.ts';
 import { stockFnFor } from '../../billing/stockView.ts';
 import { screenJsonOf } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
-import { businessError, NO_DATA_FOUND, success } from '../rules/replies.ts';
-import { idParam, type JsonRecord, text } from '../rules/values.ts';
 import { productDetailOf } from './products/productDetail.ts';
 import { withShownStock } from './products/shownStock.ts';
 import { withServerRecord } from './serverRecord.ts';

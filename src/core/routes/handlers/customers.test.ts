@@ -4,9 +4,9 @@ import { type Counter, counterOf } from '../../../../test/support/counterOf.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
 import { ConflictKind, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
+import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import { billPassesCreditLimit } from '../../billing/creditLimit.ts';
 import type { HandlerDeps } from '../handlerTypes.ts';
-import { type JsonRecord, parseRecord } from '../rules/values.ts';
 import { CustomerDeleteText } from './customers/deleteBlock.ts';
 import {
   createCustomerCreate,

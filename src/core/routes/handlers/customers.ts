@@ -4,12 +4,12 @@
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
+import { businessError, fieldError, NO_DATA_FOUND, success, uuidError } from '../../../rules/routes/replies.ts';
+import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
+import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
 import { noteServerBalance } from '../../billing/creditLimit.ts';
-import { numberOf } from '../../billing/rules/billEngine.ts';
 import { idReplyOf, moneyFor, screenIdOf, screenJsonOf } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
-import { businessError, fieldError, NO_DATA_FOUND, success, uuidError } from '../rules/replies.ts';
-import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, text } from '../rules/values.ts';
 import { balanceAdjustmentsOf, balanceAdjustOf, unsentChangeOf } from './customers/balances.ts';
 import { type CustomerDeleteBlock, CustomerDeleteText, customerDeleteBlock } from './customers/deleteBlock.ts';
 import { withServerRecord } from './serverRecord.ts';

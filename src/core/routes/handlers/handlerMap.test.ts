@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { openTestShop } from '../../../../test/support/openTestShop.ts';
-import { ROUTES } from '../rules/routeTable.ts';
+import { ROUTES } from '../../../rules/routes/routeTable.ts';
 import { BUILT_HANDLERS, createHandlers } from './handlerMap.ts';
 
 test('every handler that a route asks for is built', async () => {

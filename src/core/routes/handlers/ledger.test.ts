@@ -4,10 +4,10 @@ import { type Counter, counterOf } from '../../../../test/support/counterOf.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
 import { ConflictKind, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import { ALREADY_DELETED } from '../../../rules/shop/customers/ledgerEntries.ts';
+import { type JsonRecord, parseRecord, utcText } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../handlerTypes.ts';
 import { unsentLedgerDeltaOf } from '../ledgerDeltas.ts';
-import { ALREADY_DELETED } from '../rules/ledgerEntries.ts';
-import { type JsonRecord, parseRecord, utcText } from '../rules/values.ts';
 import { createLedgerCreate, createLedgerDelete, createLedgerUpdate } from './ledger.ts';
 import { UPLOADING_TRY_AGAIN } from './waitingRows.ts';
 

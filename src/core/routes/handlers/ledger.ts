@@ -4,11 +4,16 @@
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import { after, EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { Session } from '../../../contracts/session.ts';
+import { amountError, businessError, NO_DATA_FOUND, uuidError } from '../../../rules/routes/replies.ts';
+import {
+  ALREADY_DELETED,
+  owningBillEditMessage,
+  owningBillMessage,
+  owningBillOf,
+} from '../../../rules/shop/customers/ledgerEntries.ts';
+import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, recordsOf, text, utcText } from '../../../rules/values.ts';
 import { idReplyOf } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
-import { ALREADY_DELETED, owningBillEditMessage, owningBillMessage, owningBillOf } from '../rules/ledgerEntries.ts';
-import { amountError, businessError, NO_DATA_FOUND, uuidError } from '../rules/replies.ts';
-import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, recordsOf, text, utcText } from '../rules/values.ts';
 import { openRowsOfEntity, replacePayload, UPLOADING_TRY_AGAIN } from './waitingRows.ts';
 
 /** The sender then settles the customer's oldest open bills with the money. */

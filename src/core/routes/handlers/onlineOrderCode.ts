@@ -2,13 +2,13 @@
 // behind it in the same outbox: the server then always knows the bill before the code is closed.
 
 import { EntityType, Op } from '../../../contracts/outbox.ts';
+import { fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
+import { normalizeOrderCode } from '../../../rules/shop/online/onlineOrder.ts';
+import { isRecord, isUuid, text, utcText } from '../../../rules/values.ts';
 import { openRows } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
-import { normalizeOrderCode } from '../rules/orderCode.ts';
-import { fieldError, success, uuidError } from '../rules/replies.ts';
-import { isRecord, isUuid, text, utcText } from '../rules/values.ts';
 
-export { normalizeOrderCode } from '../rules/orderCode.ts';
+export { normalizeOrderCode } from '../../../rules/shop/online/onlineOrder.ts';
 
 const CODE_MAX_LENGTH = 64; // no shop's code is nearly as long
 

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity, InvoiceState } from '../../../contracts/entities.ts';
-import { type JsonRecord, parseRecord } from '../rules/values.ts';
+import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import { createOrderCreate } from './orderCreate.ts';
 
 let shop: TestShop;

@@ -4,16 +4,16 @@
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
+import { fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
+import { paymentStatusOf, saleBodyError } from '../../../rules/shop/billing/billBody.ts';
+import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
+import { UPLOADED } from '../../../rules/shop/billing/uploadStatus.ts';
+import { isRecord, isUuid, parseRecord, text } from '../../../rules/values.ts';
 import { namedBillReplyOf } from '../../billing/billCustomer.ts';
 import { storedInvoiceNoOf } from '../../billing/billDetail.ts';
-import { withDesktopChannel } from '../../billing/rules/channelType.ts';
-import { UPLOADED } from '../../billing/rules/uploadStatus.ts';
 import { saleRefusalOf } from '../../billing/saleRefusal.ts';
 import { openShiftOf } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
-import { paymentStatusOf, saleBodyError } from '../rules/billBody.ts';
-import { fieldError, success, uuidError } from '../rules/replies.ts';
-import { isRecord, isUuid, parseRecord, text } from '../rules/values.ts';
 
 /** A double click or a retry after a lost answer gets the bill that is stored by now, whatever the new body says. */
 function savedBillReply(deps: HandlerDeps, row: EntityRow): OkReply {

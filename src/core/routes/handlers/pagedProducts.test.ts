@@ -4,9 +4,9 @@ import { type Counter, counterOf } from '../../../../test/support/counterOf.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
 import type { Session } from '../../../contracts/session.ts';
+import type { JsonRecord } from '../../../rules/values.ts';
 import { createStockView } from '../../billing/stockView.ts';
 import { createProductQuery } from '../../db/productQuery.ts';
-import type { JsonRecord } from '../rules/values.ts';
 import { COST_VIEW, createProductListPaged, filterOf } from './pagedProducts.ts';
 
 const nothing = { page: 1, pageSize: 20, title: null, categoryId: null };

@@ -3,13 +3,13 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
+import { success } from '../../../rules/routes/replies.ts';
+import { holdsAny } from '../../../rules/session/permissions.ts';
+import { idParam, isRecord, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
 import { stockFnFor } from '../../billing/stockView.ts';
 import type { ProductPage, ProductPageRequest, ProductRow } from '../../db/productQuery.ts';
 import { screenIdOf } from '../handlerFrame.ts';
 import type { Handler, HandlerContext, HandlerDeps } from '../handlerTypes.ts';
-import { holdsAny } from '../rules/permissions.ts';
-import { success } from '../rules/replies.ts';
-import { idParam, isRecord, type JsonRecord, parseRecord, text } from '../rules/values.ts';
 import { type StockFunction, withShownStock } from './products/shownStock.ts';
 
 export const TITLE_MAX = 64; // characters of a search text

@@ -2,8 +2,8 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
+import { type JsonRecord, parseRecord, utcText } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../handlerTypes.ts';
-import { type JsonRecord, parseRecord, utcText } from '../rules/values.ts';
 import { createRefundCreate, REFUND_NEEDS_INTERNET, REFUND_WINDOW_TEXT, refundedQuantitiesOf, refundsOf } from './refund.ts';
 
 let shop: TestShop;

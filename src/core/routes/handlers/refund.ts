@@ -5,14 +5,16 @@
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
-import { namedBillReplyOf } from '../../billing/billCustomer.ts';
-import { rowsOfBill } from '../../billing/billRows.ts';
-import { withDesktopChannel } from '../../billing/rules/channelType.ts';
-import { moneyDecimalsOf, openRows, openShiftOf } from '../handlerFrame.ts';
-import type { Handler, HandlerDeps, PassThroughAnswer } from '../handlerTypes.ts';
-import { onlineOrderNoOf, orderSourceOf, STATUS_REFUND } from '../rules/billBody.ts';
-import { computeRefund, isRefundBill, priorRefundTotals, RefundText, refundedQuantityOf } from '../rules/refundComputation.ts';
-import { businessError, fieldError, success, uuidError } from '../rules/replies.ts';
+import { businessError, fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
+import { onlineOrderNoOf, orderSourceOf, STATUS_REFUND } from '../../../rules/shop/billing/billBody.ts';
+import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
+import {
+  computeRefund,
+  isRefundBill,
+  priorRefundTotals,
+  RefundText,
+  refundedQuantityOf,
+} from '../../../rules/shop/refunds/refundComputation.ts';
 import {
   isRecord,
   isUuid,
@@ -22,9 +24,13 @@ import {
   text,
   utcMsOf as utcMsOrZero,
   utcText,
-} from '../rules/values.ts';
+} from '../../../rules/values.ts';
+import { namedBillReplyOf } from '../../billing/billCustomer.ts';
+import { rowsOfBill } from '../../billing/billRows.ts';
+import { moneyDecimalsOf, openRows, openShiftOf } from '../handlerFrame.ts';
+import type { Handler, HandlerDeps, PassThroughAnswer } from '../handlerTypes.ts';
 
-export { isRefundBill, RefundText } from '../rules/refundComputation.ts';
+export { isRefundBill, RefundText } from '../../../rules/shop/refunds/refundComputation.ts';
 
 export const ROUND_OFF_SETTING_KEY = 'GENERAL.ROUNDOFF';
 /** An older bill that came from the server may have been refunded elsewhere without this computer knowing. */

@@ -2,7 +2,7 @@
 // server's reply is changed, and the rest of the reply reaches the page as it came.
 
 import type { RouterReply } from '../../../contracts/requests.ts';
-import { isRecord, type JsonRecord } from '../rules/values.ts';
+import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 
 /** Null when the reply is no success or carries no such record. */
 export function withServerRecord(

@@ -3,10 +3,10 @@
 
 import { Entity, type EntityRepo, type KvStore } from '../../../contracts/entities.ts';
 import type { Session } from '../../../contracts/session.ts';
-import { numberOf } from '../../billing/rules/billEngine.ts';
+import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
+import { SHIFT_FIGURE_KEYS } from '../../../rules/shop/shifts/shiftFigures.ts';
+import { isRecord, isUuid, type JsonRecord, parse, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../handlerTypes.ts';
-import { SHIFT_FIGURE_KEYS } from '../rules/shiftFigures.ts';
-import { isRecord, isUuid, type JsonRecord, parse, recordsOf, text, utcMsOf } from '../rules/values.ts';
 import type { ServerFigures } from './shiftTotals.ts';
 
 type FigureDeps = Pick<HandlerDeps, 'kv' | 'repo'>;

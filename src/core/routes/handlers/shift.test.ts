@@ -4,8 +4,8 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
+import { isRecord, type JsonRecord, parseRecord, utcText } from '../../../rules/values.ts';
 import { type HandlerDeps, isPassThrough } from '../handlerTypes.ts';
-import { isRecord, type JsonRecord, parseRecord, utcText } from '../rules/values.ts';
 import { createCashCreate } from './cash.ts';
 import { serverShiftFiguresOf } from './serverShift.ts';
 import { createShiftClose, createShiftCreate } from './shift.ts';

@@ -3,12 +3,12 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
-import { numberOf } from '../../billing/rules/billEngine.ts';
+import { businessError, uuidError } from '../../../rules/routes/replies.ts';
+import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
+import { shiftUuidOf } from '../../../rules/shop/shifts/shiftFigures.ts';
+import { isRecord, isUuid, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
 import { idReplyOf, isShiftClosed, openRows, ownShiftsOf } from '../handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../handlerTypes.ts';
-import { businessError, uuidError } from '../rules/replies.ts';
-import { shiftUuidOf } from '../rules/shiftFigures.ts';
-import { isRecord, isUuid, type JsonRecord, parseRecord, text } from '../rules/values.ts';
 import { forgetServerShiftFigures } from './serverShift.ts';
 
 export const SHIFT_TEXT = Object.freeze({

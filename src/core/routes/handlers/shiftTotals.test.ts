@@ -3,8 +3,8 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
+import { type JsonRecord, utcText } from '../../../rules/values.ts';
 import { snapshotKey } from '../../sync/pull/snapshotKey.ts';
-import { type JsonRecord, utcText } from '../rules/values.ts';
 import { deliveredSince, shiftTotals, userNameOf } from './shiftTotals.ts';
 
 const SHIFT = randomUUID();

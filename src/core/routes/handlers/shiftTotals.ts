@@ -4,10 +4,7 @@
 
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
-import { numberOf } from '../../billing/rules/billEngine.ts';
-import { moneyDecimalsOf, openHeadsOf, openRows, uploadTimeOf } from '../handlerFrame.ts';
-import type { HandlerDeps } from '../handlerTypes.ts';
-import { snapshotOf, snapshotValueOf } from '../pullSnapshots.ts';
+import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
 import {
   cashRowForScreen,
   combineShiftFigures,
@@ -15,8 +12,11 @@ import {
   type ShiftTotals,
   shiftTotalsOf,
   shiftUuidOf,
-} from '../rules/shiftFigures.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../rules/values.ts';
+} from '../../../rules/shop/shifts/shiftFigures.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { moneyDecimalsOf, openHeadsOf, openRows, uploadTimeOf } from '../handlerFrame.ts';
+import type { HandlerDeps } from '../handlerTypes.ts';
+import { snapshotOf, snapshotValueOf } from '../pullSnapshots.ts';
 
 /** Whether a row counts, given its uuid and its time in epoch ms (0 = unknown). */
 export type RowFilter = (uuid: string, at: number) => boolean;

@@ -2,9 +2,9 @@
 // already, so a change in that second would be lost on the server; any other row can still take the newer words with it.
 
 import { type EntityType, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { JsonRecord } from '../../../rules/values.ts';
 import { type OpenRow, openRows } from '../handlerFrame.ts';
 import type { HandlerDeps } from '../handlerTypes.ts';
-import type { JsonRecord } from '../rules/values.ts';
 
 export const UPLOADING_TRY_AGAIN = 'This is being uploaded right now. Please try again in a moment.';
 

@@ -2,7 +2,7 @@
 // label: whatever fails here is as good as no name.
 
 import type { KvStore } from '../../../contracts/entities.ts';
-import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../../routes/rules/values.ts';
+import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../../../rules/values.ts';
 
 export const BUSINESS_NAMES_KEY = 'worker.businessNames';
 /** The page's own list of the businesses. */

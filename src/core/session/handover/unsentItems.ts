@@ -3,9 +3,9 @@
 import type { UnsentCounts } from '../../../contracts/handover.ts';
 import { EntityType, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { Session } from '../../../contracts/session.ts';
-import { DISCARD_REFUSED_UPLOAD } from '../../routes/rules/pageRequests.ts';
-import { holdsAny } from '../../routes/rules/permissions.ts';
-import { isRecord } from '../../routes/rules/values.ts';
+import { DISCARD_REFUSED_UPLOAD } from '../../../rules/routes/pageRequests.ts';
+import { holdsAny } from '../../../rules/session/permissions.ts';
+import { isRecord } from '../../../rules/values.ts';
 import { AuthKind } from '../authReplies.ts';
 
 /** The account that wants to sign in while another one's items wait. */

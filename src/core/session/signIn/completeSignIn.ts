@@ -8,10 +8,11 @@ import type { Profile } from '../../../contracts/profile.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
 import { type Session, SessionRefusal, SessionState } from '../../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
-import { businessDateFormatter } from '../../app/account/businessDate.ts';
+import { businessDateFormatter } from '../../../rules/session/businessDate.ts';
+import { AuthErrorCode, AuthEvent, AuthText, refuse, refuseWithHandover } from '../../../rules/session/signInTexts.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import { quietly } from '../../quietly.ts';
 import { needsInternet } from '../../routes/routerReplies.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../../routes/rules/values.ts';
 import { matchesSession } from '../../sync/rowRules.ts';
 import { accountIdOf, orgKeyFromToken, type RandomBytes } from '../accountKeyring.ts';
 import { type AccountManager, AccountOpenError } from '../accountManager.ts';
@@ -30,7 +31,6 @@ import { rememberBusinessNames } from '../handover/businessNames.ts';
 import { type IncomingAccount, incomingMayDiscard } from '../handover/unsentItems.ts';
 import type { Handover } from '../handover.ts';
 import { LS_PREFIX } from '../pageStorage.ts';
-import { AuthErrorCode, AuthEvent, AuthText, refuse, refuseWithHandover } from '../rules/signInTexts.ts';
 import type { SessionCore } from '../sessionCore.ts';
 
 export interface CompleteSignInDeps {

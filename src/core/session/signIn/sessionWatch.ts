@@ -3,10 +3,10 @@
 
 import type { Log } from '../../../contracts/log.ts';
 import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
-import { businessDateFormatter, TIME_ZONE_KEY } from '../../app/account/businessDate.ts';
+import { pathOf } from '../../../rules/routes/routeTable.ts';
+import { businessDateFormatter, TIME_ZONE_KEY } from '../../../rules/session/businessDate.ts';
 import { SESSION_KEY } from '../../app/account/sessionHolder.ts';
 import { quietly } from '../../quietly.ts';
-import { pathOf } from '../../routes/rules/routeTable.ts';
 import { permissionsFromMyPermissions, samePermissionList, timeZoneOf } from '../authReplies.ts';
 import type { SessionCore } from '../sessionCore.ts';
 

@@ -4,7 +4,7 @@
 import type { Clock } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
-import { isRecord } from '../../routes/rules/values.ts';
+import { isRecord } from '../../../rules/values.ts';
 
 export interface VerifyMemoryDeps<Request extends DesktopRequest> {
   readonly clock: Pick<Clock, 'now'>;

@@ -5,7 +5,7 @@ import { openUploadingTill, type UploadingTill } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import type { HttpMethod } from '../../../contracts/requests.ts';
 import { Purpose } from '../../../contracts/transport.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../../routes/rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../../../rules/values.ts';
 import { createPullApplier } from '../pull/pullApplier.ts';
 import { createOwnWrites, type OwnWrites, type OwnWritesDeps, type TakenWrite } from './ownEchoes.ts';
 import { classifyOwnWrite } from './ownWriteKinds.ts';

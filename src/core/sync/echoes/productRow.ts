@@ -1,7 +1,7 @@
 // The server answers a product in two shapes: the detail that the item screen edits, and the row of a pull that the till sells
 // from. This turns the first into the second.
 
-import { isRecord, type JsonRecord, recordsOf, text } from '../../routes/rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
 
 /** Null when the detail names no product. */
 export function syncProductOf(detail: unknown): JsonRecord | null {

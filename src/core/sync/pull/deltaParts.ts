@@ -2,7 +2,7 @@
 // office. Written at once those would hold a bill for a second, so they are written in parts. Each part can be written again: a
 // pull that ends half-way asks for all of them anew.
 
-import type { JsonRecord } from '../../routes/rules/values.ts';
+import type { JsonRecord } from '../../../rules/values.ts';
 import { CHUNK_ROWS } from './chunkedApply.ts';
 import type { ApplyReport } from './pullApplier.ts';
 import { type CollectionDelta, deltaOf, ENTITY_SPECS } from './pullMap.ts';

@@ -5,7 +5,7 @@ import { openUploadingTill, type UploadingTill } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { type Session, SessionState } from '../../../contracts/session.ts';
 import type { TransportRequest } from '../../../contracts/transport.ts';
-import { isRecord, parseRecord, recordsOf, utcText } from '../../routes/rules/values.ts';
+import { isRecord, parseRecord, recordsOf, utcText } from '../../../rules/values.ts';
 import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
 import { createSyncLock } from '../syncLock.ts';
 import { createPullSync, type PullStatusEvent, type PullSync, type PullSyncDeps } from './masterPull.ts';

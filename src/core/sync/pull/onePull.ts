@@ -14,9 +14,9 @@ import {
   type Transport,
   type TransportRequest,
 } from '../../../contracts/transport.ts';
+import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import type { TrustedClock } from '../../clock/trustedClock.ts';
 import { errorTextOf } from '../../errorCode.ts';
-import { isRecord, type JsonRecord } from '../../routes/rules/values.ts';
 import { judgeRead } from '../backgroundReads.ts';
 import type { ServerBackoff } from '../serverBackoff.ts';
 import { isOtherSession } from '../sessionGeneration.ts';

@@ -3,7 +3,7 @@
 // one are kept whole. Everything else in a reply is left alone.
 
 import { Entity } from '../../../contracts/entities.ts';
-import { isRecord, type JsonRecord, text } from '../../routes/rules/values.ts';
+import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 
 export interface EntitySpec {
   /** The collection's name in a full snapshot and among the changes. */

@@ -2,8 +2,8 @@
 // which is the server's: the next pull asks for what has changed since.
 
 import type { SyncStateStore } from '../../../contracts/entities.ts';
+import { utcText } from '../../../rules/values.ts';
 import { PULL_STARTED_KEY } from '../../billing/stockView.ts';
-import { utcText } from '../../routes/rules/values.ts';
 import { readNumber } from './pullMap.ts';
 
 export const PullKey = Object.freeze({

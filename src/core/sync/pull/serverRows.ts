@@ -5,10 +5,10 @@ import { type EntityRow, entityTable, type IdMap } from '../../../contracts/enti
 import type { Log } from '../../../contracts/log.ts';
 import { OutboxStatus } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import type { EntityRepository } from '../../db/entityRepo.ts';
 import { IN_OPEN_STATUSES } from '../../db/outbox/statuses.ts';
 import { errorCodeOf } from '../../errorCode.ts';
-import { isRecord, type JsonRecord, text } from '../../routes/rules/values.ts';
 import { type EntitySpec, posInt } from './pullMap.ts';
 
 export interface EntityReport {

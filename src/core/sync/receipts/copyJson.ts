@@ -1,7 +1,7 @@
 // A bill as the server reads it out differs in spelling from the body that a counter sends. Receipts, refunds and reports here
 // read the body's names, so a copy gets them beside the server's own.
 
-import { isRecord, type JsonRecord, text } from '../../routes/rules/values.ts';
+import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import { posInt } from '../pull/pullMap.ts';
 
 /** Marks a bill that was not made here. */

@@ -6,7 +6,7 @@ import { openUploadingTill, type UploadingTill } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { TransportRequest } from '../../../contracts/transport.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf, utcText } from '../../routes/rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, utcText } from '../../../rules/values.ts';
 import { createPullApplier } from '../pull/pullApplier.ts';
 import { createServerBackoff } from '../serverBackoff.ts';
 import { copyJsonOf } from './copyJson.ts';

@@ -6,13 +6,13 @@ import { Entity, type IdMap } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { decodeDeps, type OutboxRow, OutboxStatus, type OutboxStore } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { matchPattern } from '../../../rules/routes/routeTable.ts';
+import { STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
+import { isRecord, type JsonRecord, parseRecord, text, utcMsOf, utcText } from '../../../rules/values.ts';
 import type { EntityRepository } from '../../db/entityRepo.ts';
 import { IN_OPEN_STATUSES } from '../../db/outbox/statuses.ts';
 import { createSalesOrderQuery } from '../../db/salesOrderQuery.ts';
 import { errorTextOf } from '../../errorCode.ts';
-import { STATUS_REFUND, STATUS_SALE } from '../../routes/rules/billBody.ts';
-import { matchPattern } from '../../routes/rules/routeTable.ts';
-import { isRecord, type JsonRecord, parseRecord, text, utcMsOf, utcText } from '../../routes/rules/values.ts';
 import { posInt, readNumber } from '../pull/pullMap.ts';
 import { COPY_MARKER, copyJsonOf, isCopy } from './copyJson.ts';
 

@@ -5,9 +5,9 @@
 import { ConflictKind, type SendOutcome, SyncClass } from '../../../contracts/outbox.ts';
 import { SessionLostReason } from '../../../contracts/session.ts';
 import { type ApiAnswer, NetworkError } from '../../../contracts/transport.ts';
+import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import { ApiCodes } from '../../net/apiAnswer.ts';
 import { isUnavailable } from '../../net/reachability.ts';
-import { isRecord, type JsonRecord, text } from '../../routes/rules/values.ts';
 import { errorCodeText, serverUnavailableHttpText, Text } from '../rowRules.ts';
 
 /** Refusals of a bill that the upload settles by itself. */

@@ -2,8 +2,8 @@
 // its online order is closed or billed already, it goes once more without that link.
 
 import { type Delivery, EntityType, Op, type OutboxRow, REFUND_TOLERANCE, SyncClass } from '../../../contracts/outbox.ts';
-import { withDesktopChannel } from '../../billing/rules/channelType.ts';
-import { isRecord, type JsonRecord, text, utcText } from '../../routes/rules/values.ts';
+import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
+import { isRecord, type JsonRecord, text, utcText } from '../../../rules/values.ts';
 import type { OnlineOrderRefusal, Outcome, UploadNotice } from './answers.ts';
 import { numberOrNull, payloadOf, type RowCall, type RowUpload, realId, shiftIdOf, upload, withShiftId } from './upload.ts';
 

@@ -3,7 +3,7 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
-import { type JsonRecord, parseRecord } from '../../routes/rules/values.ts';
+import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, realId, refused, unsupported, upload } from './upload.ts';

@@ -3,8 +3,8 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { type Delivery, EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
-import { isMoneyIn } from '../../routes/rules/ledgerEntries.ts';
-import { isRecord, type JsonRecord, recordsOf, text } from '../../routes/rules/values.ts';
+import { isMoneyIn } from '../../../rules/shop/customers/ledgerEntries.ts';
+import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
 import { oldestFirst } from './autoSettlement.ts';

@@ -1,8 +1,8 @@
 // The register's own rows: shifts, cash in and out, and codes of online orders that were redeemed.
 
 import { Op } from '../../../contracts/outbox.ts';
-import { normalizeOrderCode } from '../../routes/rules/orderCode.ts';
-import { isRecord, type JsonRecord } from '../../routes/rules/values.ts';
+import { normalizeOrderCode } from '../../../rules/shop/online/onlineOrder.ts';
+import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, UnreadablePayload, unsupported, upload } from './upload.ts';
 

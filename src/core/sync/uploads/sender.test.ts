@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { EntityType, Op, type OutboxRow, OutboxStatus, type SendTimeResolver } from '../../../contracts/outbox.ts';
 import { SessionState } from '../../../contracts/session.ts';
 import type { ApiAnswer, TransportRequest } from '../../../contracts/transport.ts';
+import type { JsonRecord } from '../../../rules/values.ts';
 import { failedAnswer } from '../../net/apiAnswer.ts';
-import type { JsonRecord } from '../../routes/rules/values.ts';
 import type { Outcome } from './answers.ts';
 import { createSender } from './sender.ts';
 

@@ -10,9 +10,9 @@ import {
   SyncClass,
 } from '../../../contracts/outbox.ts';
 import { type ApiAnswer, NetworkError, Purpose, type Transport, type TransportRequest } from '../../../contracts/transport.ts';
+import { isRecord } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { failedAnswer } from '../../net/apiAnswer.ts';
-import { isRecord } from '../../routes/rules/values.ts';
 import { isOpenStatus } from '../rowRules.ts';
 import { classifyAnswer, type Outcome } from './answers.ts';
 import { orderUpload, refundUpload } from './bills.ts';

@@ -11,8 +11,8 @@ import {
   SyncClass,
 } from '../../../contracts/outbox.ts';
 import type { HttpMethod } from '../../../contracts/requests.ts';
+import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
-import { isRecord, type JsonRecord, text } from '../../routes/rules/values.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
 

@@ -1,7 +1,7 @@
 // Amounts as the shop writes them: "₹12,34,567.89", "BHD 1.925".
 
 import type { ShopMoney } from '../../../contracts/syncProblems.ts';
-import { money } from '../../routes/rules/values.ts';
+import { money } from '../../../rules/values.ts';
 
 const DEFAULT_CURRENCY_SYMBOL = '₹';
 

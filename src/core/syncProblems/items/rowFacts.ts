@@ -3,7 +3,7 @@
 
 import { EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
-import { isRecord, type JsonRecord, parseRecord, text } from '../../routes/rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
 
 export interface RowFacts {
   readonly label: string;

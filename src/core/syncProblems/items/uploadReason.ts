@@ -3,7 +3,7 @@
 
 import type { OpenConflict, OutboxRow } from '../../../contracts/outbox.ts';
 import { UploadReason } from '../../../contracts/syncProblems.ts';
-import { isRecord, parse, parseRecord } from '../../routes/rules/values.ts';
+import { isRecord, parse, parseRecord } from '../../../rules/values.ts';
 
 export interface FoundReason {
   readonly reason: UploadReason;

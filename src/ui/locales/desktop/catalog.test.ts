@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { UploadText } from '../../../core/billing/rules/uploadStatus.ts';
-import { RouterText, RouterTextKey, UnknownWriteText, UnknownWriteTextKey } from '../../../core/routes/rules/routerTexts.ts';
+import { RouterText, RouterTextKey, UnknownWriteText, UnknownWriteTextKey } from '../../../rules/routes/routerTexts.ts';
+import { UploadText } from '../../../rules/shop/billing/uploadStatus.ts';
 import { syncProblemsStrings } from '../syncProblems/catalog.ts';
 import { type DesktopTexts, desktopStrings } from './catalog.ts';
 import { english } from './english.ts';

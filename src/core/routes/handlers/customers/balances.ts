@@ -4,6 +4,7 @@
 
 import { Entity } from '../../../../contracts/entities.ts';
 import { EntityType, type OutboxRow } from '../../../../contracts/outbox.ts';
+import { parse, parseRecord, text } from '../../../../rules/values.ts';
 import {
   type CreditDeps,
   type DeliveredIndex,
@@ -14,7 +15,6 @@ import {
 } from '../../../billing/creditLimit.ts';
 import { moneyFor } from '../../handlerFrame.ts';
 import { ledgerRowChange, unsentLedgerDeltaOf } from '../../ledgerDeltas.ts';
-import { parse, parseRecord, text } from '../../rules/values.ts';
 
 /** The credit of the customer's bills that wait for upload. */
 export function unsentCreditOf(deps: CreditDeps, businessId: number, customerUuid: string): number {

@@ -3,10 +3,10 @@
 
 import { Entity } from '../../../../contracts/entities.ts';
 import { decodeDeps, EntityType, Op } from '../../../../contracts/outbox.ts';
+import { isRecord, parseRecord } from '../../../../rules/values.ts';
 import { type OpenRow, openRows } from '../../handlerFrame.ts';
 import type { HandlerDeps } from '../../handlerTypes.ts';
 import { ledgerCustomerUuidOf } from '../../ledgerDeltas.ts';
-import { isRecord, parseRecord } from '../../rules/values.ts';
 
 export const CustomerDeleteText = Object.freeze({
   NOT_UPLOADED: 'This customer is not on the server yet. Wait for sync and try again.',

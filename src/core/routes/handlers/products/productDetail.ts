@@ -2,10 +2,10 @@
 // its taxes, modifiers, category and discount; here each name is looked up, so a local answer looks like the server's.
 
 import { Entity, type EntityRow } from '../../../../contracts/entities.ts';
-import { numberOf } from '../../../billing/rules/billEngine.ts';
+import { numberOf } from '../../../../rules/shop/billing/billEngine.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../../../rules/values.ts';
 import type { HandlerDeps } from '../../handlerTypes.ts';
 import { snapshotOf } from '../../pullSnapshots.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../rules/values.ts';
 
 type DetailDeps = Pick<HandlerDeps, 'repo' | 'kv'>;
 

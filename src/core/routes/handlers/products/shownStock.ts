@@ -1,8 +1,8 @@
 // The stock column of a product. The server's figure lags behind the counter, so this computer's unsent sales are laid over
 // it wherever a product is shown.
 
+import type { JsonRecord } from '../../../../rules/values.ts';
 import type { stockFnFor } from '../../../billing/stockView.ts';
-import type { JsonRecord } from '../../rules/values.ts';
 
 export type StockFunction = ReturnType<typeof stockFnFor>;
 

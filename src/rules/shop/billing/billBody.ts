@@ -1,0 +1,138 @@
+// What a bill's body says about itself: whether it may be saved here, what it still owes, where it came from, and the
+// record that the screens get back. The sale path, the receipts lists and the refund all read bills through these.
+
+import { InvoiceState } from '../../../contracts/entities.ts';
+import type { OkReply } from '../../../contracts/requests.ts';
+import { businessError, fieldError } from '../../routes/replies.ts';
+import { isRecord, type JsonRecord, recordsOf, text } from '../../values.ts';
+import { DESKTOP_APP_CHANNEL_TYPE } from './channelType.ts';
+
+export const STATUS_SALE = 1;
+export const STATUS_REFUND = 2;
+
+export const PAYMENT_TYPE_ID_CREDIT = 1;
+export const PAYMENT_TYPE_ID_LOYALTY = 100;
+
+/** The server's payment states of a sale. */
+export const PaymentStatus = Object.freeze({ Pending: 10, Paid: 11, PartiallyPaid: 12 });
+export type PaymentStatus = (typeof PaymentStatus)[keyof typeof PaymentStatus];
+
+/** 3 and above are reserved: kept when stored, never given here. */
+export const ORDER_SOURCE = Object.freeze({ COUNTER: 1, ONLINE: 2 });
+
+export const SaleBodyText = Object.freeze({
+  ITEMS: 'The order item should not be left blank',
+  PAYMENT: 'Please add a payment',
+  NET_PRICE: 'Please enter a valid net price',
+  ONLY_SALES: 'Only sales can be saved on this computer without the internet.',
+});
+
+const FREE_BILL_BELOW = 0.01; // currency units; such a bill needs no payment line
+const ONLINE_TAG = /^\s*Online #(\d+)/;
+
+/** The first reason why the server would refuse this sale, or null. */
+export function saleBodyError(body: JsonRecord): OkReply | null {
+  if (Number(body.status) !== STATUS_SALE) return businessError(SaleBodyText.ONLY_SALES);
+  if (recordsOf(body.listOrderItems).length === 0) return fieldError('orderItem', SaleBodyText.ITEMS);
+  const net = Number(body.netPrice ?? 0);
+  if (!Number.isFinite(net) || net < 0) return fieldError('netPrice', SaleBodyText.NET_PRICE);
+  const isPaid = Array.isArray(body.listOrderPayments) && body.listOrderPayments.length > 0;
+  if (!isPaid && net >= FREE_BILL_BELOW) return fieldError('listOrderPayments', SaleBodyText.PAYMENT);
+  return null;
+}
+
+/** What the customer owes for this bill; below 0 on a refund of a credit bill. */
+export function creditAmountOf(body: JsonRecord): number {
+  return recordsOf(body.listOrderPayments)
+    .filter((payment) => Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_CREDIT)
+    .reduce((sum, payment) => sum + (Number(payment.paymentTotal) || 0), 0);
+}
+
+/** The status that the server gives a new sale with nothing settled yet. */
+export function paymentStatusOf(body: JsonRecord): PaymentStatus {
+  if (!(creditAmountOf(body) > 0)) return PaymentStatus.Paid;
+  const paidNow = recordsOf(body.listOrderPayments).some(
+    (payment) => Number(payment.paymentTypeId) !== PAYMENT_TYPE_ID_CREDIT && Number(payment.paymentTotal) > 0,
+  );
+  return paidNow ? PaymentStatus.PartiallyPaid : PaymentStatus.Pending;
+}
+
+export function invoiceStateFor(paymentStatus: PaymentStatus): InvoiceState {
+  return paymentStatus === PaymentStatus.Paid ? InvoiceState.PendingUpload : InvoiceState.AwaitingPayment;
+}
+
+/** Points are spent on the server only, so such a bill is never saved here. */
+export function isLoyaltyRedeem(body: unknown): boolean {
+  if (!isRecord(body)) return false;
+  if (Number(body.discountLoyalty) > 0) return true;
+  return recordsOf(body.listOrderPayments).some(
+    (payment) =>
+      Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_LOYALTY &&
+      (Number(payment.paymentTotal) > 0 || Number(payment.paymentAmountTendered) > 0),
+  );
+}
+
+const tagNumberOf = (json: JsonRecord): string | null => ONLINE_TAG.exec(String(json.note ?? ''))?.[1] ?? null;
+
+export function orderSourceOf(json: JsonRecord): number {
+  if (json.orderSource != null && json.orderSource !== '') {
+    const source = Number(json.orderSource);
+    if (Number.isInteger(source) && source >= 1) return source;
+  }
+  const id = json.onlineOrderId;
+  const isOnline = (id != null && id !== '' && id !== 0 && id !== '0') || tagNumberOf(json) !== null;
+  return isOnline ? ORDER_SOURCE.ONLINE : ORDER_SOURCE.COUNTER;
+}
+
+export function onlineOrderNoOf(json: JsonRecord): string | null {
+  const stored = text(String(json.onlineOrderNumber ?? json.onlineOrderNo ?? ''));
+  return stored === null ? tagNumberOf(json) : stored.replace(/^#/, '');
+}
+
+/** The source that a receipts list asks for; null = bills of every source. */
+export function sourceFilterOf(body: JsonRecord): number | null {
+  const source = Number(body.orderSource);
+  return source === ORDER_SOURCE.COUNTER || source === ORDER_SOURCE.ONLINE ? source : null;
+}
+
+/** The server's single-bill record for a bill that the server hasn't numbered yet. */
+export function salesOrderReplyOf(json: JsonRecord, customer: JsonRecord | null, customerId: number | null): JsonRecord {
+  return {
+    uuid: json.uuid,
+    salesOrderId: null,
+    receiptNumber: json.receiptNumber ?? null,
+    invoiceNo: null,
+    refundedInvoiceNo: null,
+    paymentStatus: json.paymentStatus,
+    channelType: json.channelType ?? DESKTOP_APP_CHANNEL_TYPE,
+    status: json.status,
+    title: json.title ?? '',
+    note: json.note ?? '',
+    orderSource: orderSourceOf(json),
+    onlineOrderNo: onlineOrderNoOf(json),
+    orderedDate: json.orderedDate ?? null,
+    updatedDate: json.updatedDate ?? null,
+    customerId,
+    customerUUID: json.customerUUID ?? null,
+    customerName: customer?.displayName ?? null,
+    customerMobile: customer?.mobileNumber ?? null,
+    customerMobileCountryCode: customer?.mobileNumberCountryCode ?? null,
+    grossPrice: json.grossPrice ?? 0,
+    netPrice: json.netPrice ?? 0,
+    roundOff: json.roundOff ?? 0,
+    totalTax: json.totalTax ?? 0,
+    totalDiscount: json.totalDiscount ?? 0,
+    totalOtherCharges: json.totalOtherCharges ?? 0,
+    discountCoupon: json.discountCoupon ?? 0,
+    discountExtra: json.discountExtra ?? 0,
+    discountLoyalty: json.discountLoyalty ?? 0,
+    discountProduct: json.discountProduct ?? 0,
+    listOrderItems: json.listOrderItems ?? [],
+    listOrderPayments: json.listOrderPayments ?? [],
+    listOrderOtherCharges: json.listOrderOtherCharges ?? [],
+    loyaltyPointUsed: 0,
+    loyaltyPointEarned: 0,
+    loyaltyBalance: null,
+    syncState: InvoiceState.PendingUpload,
+  };
+}

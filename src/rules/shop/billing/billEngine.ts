@@ -1,0 +1,280 @@
+// The one arithmetic of a bill, for the cart on the page and for the data worker: each line's value, its taxes and its
+// share of the bill discount. It works in whole minor units (paise, cents, fils), so the lines add up to the bill to the
+// last one, and it rounds at exactly the steps below: the shop's other devices read our bills as made by the same steps.
+
+import { clampDecimals, type JsonRecord, money } from '../../values.ts';
+
+/** Zero is included in the price, any other value comes on top. */
+const INCLUDED = 0;
+
+export interface TaxEntry {
+  readonly taxUUID?: string | null;
+  readonly uuid?: string | null;
+  readonly taxName?: string | null;
+  readonly name?: string | null;
+  readonly taxPercentage?: number | string | null;
+  readonly percentage?: number | string | null;
+  readonly approachType?: number | string | null;
+  readonly enabled?: boolean | null;
+}
+
+export interface BillDiscount {
+  /** "percentage", or any other word for an amount in currency units. */
+  readonly type?: string | number | null;
+  readonly value?: number | string | null;
+}
+
+export interface LineToPrice {
+  readonly quantity?: number | string | null;
+  readonly grossPrice: number;
+  readonly totalDiscount: number;
+  readonly calculatedTaxes?: readonly TaxEntry[] | null;
+}
+
+export interface PricedTax {
+  readonly taxUUID: string | null;
+  readonly taxName: string;
+  readonly approachType: number | string;
+  readonly taxPercentage: number;
+  readonly enabled: boolean;
+  /** This tax on the whole line, and per unit of it. */
+  readonly lineTaxValue: number;
+  readonly taxValue: number;
+}
+
+/** All in currency units. */
+export interface PricedLine {
+  /** Without its included taxes, before the bill discount. */
+  readonly netTaxable: number;
+  readonly billDiscountShare: number;
+  readonly taxableValue: number;
+  readonly taxIncluded: number;
+  readonly taxExcluded: number;
+  readonly lineTax: number;
+  readonly lineTotal: number;
+  readonly totalTaxPercent: number;
+  readonly taxes: readonly PricedTax[];
+}
+
+export interface PricedBill {
+  readonly lines: readonly PricedLine[];
+  readonly billDiscount: number;
+  /** What a percentage discount is taken of. */
+  readonly netTaxable: number;
+  /** What a fixed discount is taken of. */
+  readonly fixedDiscountBase: number;
+  readonly taxableValue: number;
+  readonly taxIncluded: number;
+  readonly taxExcluded: number;
+  readonly itemsTotal: number;
+  /** `itemsTotal` in whole minor units. */
+  readonly itemsPaise: number;
+}
+
+export interface TaxPair {
+  readonly partner: number;
+  readonly isCgst: boolean;
+}
+
+/** A missing value or no number counts as the fallback, 0 where none is given. */
+export function numberOf(value: unknown, whenMissing = 0): number {
+  if (value == null) return whenMissing;
+  const number = Number(value);
+  return Number.isFinite(number) ? number : 0;
+}
+
+export function sumOf(numbers: readonly number[]): number {
+  return numbers.reduce((sum, number) => sum + number, 0);
+}
+
+/** Of one field over all records. */
+export function totalOf(records: readonly JsonRecord[], field: string): number {
+  return sumOf(records.map((record) => numberOf(record[field])));
+}
+
+export function minorUnitsOf(decimals: unknown = 2): number {
+  return 10 ** clampDecimals(decimals);
+}
+
+/** The nearest whole number, a tie going up; never negative zero. */
+export function nearest(value: number): number {
+  return Math.round(value) + 0;
+}
+
+/** Whole minor units as `money` rounds: a tie goes away from zero, after the tail of binary fractions is gone. */
+export function toMinorExact(value: unknown, decimals: unknown = 2): number {
+  return nearest(money(value, decimals) * minorUnitsOf(decimals));
+}
+
+/** A tie goes up and the product is taken as it is; for sums that are in minor units but for binary noise. */
+export function roundHalfUp(value: unknown, decimals: unknown = 2): number {
+  const units = minorUnitsOf(decimals);
+  return nearest(numberOf(value) * units) / units;
+}
+
+export function taxRateOf(tax: TaxEntry): number {
+  return numberOf(tax.taxPercentage ?? tax.percentage);
+}
+
+export function isIncludedTax(tax: TaxEntry): boolean {
+  return (tax.approachType ?? INCLUDED) === INCLUDED;
+}
+
+export function taxCounts(tax: TaxEntry): boolean {
+  return tax.enabled !== false && taxRateOf(tax) !== 0;
+}
+
+export function taxNameOf(tax: TaxEntry): string {
+  return tax.taxName ?? tax.name ?? '';
+}
+
+/** Central and state tax of one line are one tax to the state: worked out once, then halved. */
+export function pairsOf(taxes: readonly TaxEntry[]): ReadonlyMap<number, TaxPair> {
+  const pairs = new Map<number, TaxPair>();
+  const isCgst = (tax: TaxEntry) => /CGST/i.test(taxNameOf(tax));
+  const isSgst = (tax: TaxEntry) => /SGST|UTGST/i.test(taxNameOf(tax)) && !isCgst(tax);
+  taxes.forEach((central, index) => {
+    if (pairs.has(index) || !taxCounts(central) || !isCgst(central)) return;
+    const partner = taxes.findIndex(
+      (other, at) =>
+        !pairs.has(at) &&
+        taxCounts(other) &&
+        isSgst(other) &&
+        taxRateOf(other) === taxRateOf(central) &&
+        (other.approachType ?? INCLUDED) === (central.approachType ?? INCLUDED),
+    );
+    if (partner < 0) return;
+    pairs.set(index, { partner, isCgst: true });
+    pairs.set(partner, { partner: index, isCgst: false });
+  });
+  return pairs;
+}
+
+/** Whole shares that add up to the total: what is left after rounding down goes to the largest remainders, one each. */
+export function splitByLargestRemainder(total: number, weights: readonly number[]): number[] {
+  const sum = sumOf(weights);
+  if (!(total > 0) || !(sum > 0)) return weights.map(() => 0);
+  const whole = BigInt(sum);
+  const products = weights.map((weight) => BigInt(total) * BigInt(weight)); // beyond 2^53 for large bills in fils
+  const shares = products.map((product) => Number(product / whole));
+  let left = total - sumOf(shares);
+  const byRemainder = products
+    .map((product, index) => ({ index, remainder: product % whole }))
+    .sort((a, b) => (a.remainder === b.remainder ? a.index - b.index : a.remainder > b.remainder ? -1 : 1));
+  for (const { index } of byRemainder) {
+    if (left <= 0) break;
+    if (!(weights[index]! > 0)) continue;
+    shares[index]! += 1;
+    left -= 1;
+  }
+  return shares;
+}
+
+const isPercentage = (discount: BillDiscount) => discount.type === 'percentage';
+
+/** In minor units, never above the base. */
+export function billDiscountPaise(discount: BillDiscount | null | undefined, basePaise: number, decimals: unknown = 2): number {
+  const value = numberOf(discount?.value);
+  if (!discount || !(basePaise > 0) || !(value > 0)) return 0;
+  const paise = isPercentage(discount)
+    ? nearest((basePaise * Math.min(value, 100)) / 100)
+    : nearest(value * minorUnitsOf(decimals));
+  return Math.min(paise, basePaise);
+}
+
+/** Each tax's amount on the taxable value; an odd minor unit of a pair goes to the central side. */
+function taxAmountsOf(taxable: number, taxes: readonly TaxEntry[]): number[] {
+  const pairs = pairsOf(taxes);
+  return taxes.map((tax, index) => {
+    if (!taxCounts(tax)) return 0;
+    const pair = pairs.get(index);
+    if (!pair) return nearest((taxable * taxRateOf(tax)) / 100);
+    const combined = nearest((taxable * (taxRateOf(tax) + taxRateOf(taxes[pair.partner]!))) / 100);
+    const stateHalf = Math.floor(combined / 2);
+    return pair.isCgst ? combined - stateHalf : stateHalf;
+  });
+}
+
+/** Prices the lines after their own discounts and spreads the bill discount over them; taxes are worked out last. */
+export function priceAfterDiscount(
+  lines: readonly LineToPrice[],
+  discount: BillDiscount | null | undefined,
+  decimals: unknown = 2,
+): PricedBill {
+  const units = minorUnitsOf(decimals);
+
+  const valued = lines.map((line) => {
+    const taxes = line.calculatedTaxes ?? [];
+    const price = Math.max(0, toMinorExact(line.grossPrice, decimals) - toMinorExact(line.totalDiscount, decimals));
+    const includedRate = sumOf(taxes.filter((tax) => taxCounts(tax) && isIncludedTax(tax)).map(taxRateOf));
+    const net = includedRate > 0 ? (price * 100) / (100 + includedRate) : price;
+    return { line, taxes, price, includedRate, net, netPaise: nearest(net) };
+  });
+  const netTaxable = sumOf(valued.map(({ netPaise }) => netPaise));
+  const priceTotal = sumOf(valued.map(({ price }) => price));
+
+  const isFixed = discount != null && !isPercentage(discount);
+  const billDiscount = billDiscountPaise(discount, isFixed ? priceTotal : netTaxable, decimals);
+  // A fixed discount is what the customer pays less; a percentage is taken of the value before tax.
+  const comesOffPrice = isFixed && billDiscount > 0;
+  const shares = splitByLargestRemainder(
+    billDiscount,
+    valued.map(({ price, netPaise }) => (comesOffPrice ? price : netPaise)),
+  );
+
+  const priced = valued.map(({ line, taxes, price, includedRate, net, netPaise }, index) => {
+    const share = shares[index]!;
+    const hasIncluded = includedRate > 0;
+    let taxable = netPaise - share;
+    if (hasIncluded) taxable = Math.max(0, comesOffPrice ? ((price - share) * 100) / (100 + includedRate) : net - share);
+    const amounts = taxAmountsOf(taxable, taxes);
+    const included = sumOf(amounts.filter((_, at) => isIncludedTax(taxes[at]!)));
+    const onTop = sumOf(amounts) - included;
+    const taxablePaise = hasIncluded && comesOffPrice ? price - share - included : nearest(taxable);
+    const quantity = numberOf(line.quantity);
+    return {
+      netPaise,
+      share,
+      taxablePaise,
+      included,
+      onTop,
+      total: taxablePaise + included + onTop,
+      totalTaxPercent: sumOf(taxes.filter(taxCounts).map(taxRateOf)),
+      taxes: taxes.map((tax, at): PricedTax => {
+        const lineTaxValue = amounts[at]! / units;
+        return {
+          taxUUID: tax.taxUUID ?? tax.uuid ?? null,
+          taxName: taxNameOf(tax),
+          approachType: tax.approachType ?? INCLUDED,
+          taxPercentage: taxRateOf(tax),
+          enabled: tax.enabled !== false,
+          lineTaxValue,
+          taxValue: quantity > 0 ? lineTaxValue / quantity : 0,
+        };
+      }),
+    };
+  });
+
+  const itemsPaise = sumOf(priced.map(({ total }) => total));
+  return {
+    lines: priced.map((line) => ({
+      netTaxable: line.netPaise / units,
+      billDiscountShare: line.share / units,
+      taxableValue: line.taxablePaise / units,
+      taxIncluded: line.included / units,
+      taxExcluded: line.onTop / units,
+      lineTax: (line.included + line.onTop) / units,
+      lineTotal: line.total / units,
+      totalTaxPercent: line.totalTaxPercent,
+      taxes: line.taxes,
+    })),
+    billDiscount: billDiscount / units,
+    netTaxable: netTaxable / units,
+    fixedDiscountBase: priceTotal / units,
+    taxableValue: sumOf(priced.map(({ taxablePaise }) => taxablePaise)) / units,
+    taxIncluded: sumOf(priced.map(({ included }) => included)) / units,
+    taxExcluded: sumOf(priced.map(({ onTop }) => onTop)) / units,
+    itemsTotal: itemsPaise / units,
+    itemsPaise,
+  };
+}

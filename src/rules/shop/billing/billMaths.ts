@@ -1,0 +1,350 @@
+// From cart lines to the money fields of a bill's body: line figures, extra charges, round-off and payments, and the check
+// that a stored body still adds up. The cart computes with the same functions, so both sides show the same bill.
+
+import { clampDecimals, type JsonRecord, money, recordsOf } from '../../values.ts';
+import {
+  type BillDiscount,
+  billDiscountPaise,
+  isIncludedTax,
+  minorUnitsOf,
+  nearest,
+  numberOf,
+  type PricedBill,
+  type PricedLine,
+  pairsOf,
+  priceAfterDiscount,
+  roundHalfUp,
+  splitByLargestRemainder,
+  sumOf,
+  type TaxEntry,
+  taxRateOf,
+  toMinorExact,
+} from './billEngine.ts';
+
+/** The business setting "GENERAL.ROUNDOFF". */
+export const ROUND_OFF_MODE = Object.freeze({ OFF: 0, NEAREST_1: 1, NEAREST_050: 2, DOWN_1: 3, UP_1: 4 });
+export type RoundOffMode = (typeof ROUND_OFF_MODE)[keyof typeof ROUND_OFF_MODE];
+
+const SOLD_BY_WEIGHT = 1;
+const PERCENTAGE_CHARGE = 0;
+const AMOUNT_CHARGE = 1;
+
+type Amount = number | string | null;
+
+export interface CartLine {
+  readonly sellingPrice?: Amount;
+  readonly modifierPrice?: Amount;
+  readonly modifiers?: readonly unknown[] | null;
+  readonly quantity?: Amount;
+  readonly discountPercent?: Amount;
+  readonly purchasePrice?: Amount;
+  readonly taxes?: readonly TaxEntry[] | null;
+  readonly soldBy?: Amount;
+}
+
+export interface CalculatedTax {
+  readonly taxUUID: string | null;
+  readonly taxName: string;
+  readonly approachType: number | string;
+  readonly taxPercentage: number;
+  /** Per unit, not rounded. */
+  readonly taxValue: number;
+  readonly enabled: boolean;
+}
+
+/** Not rounded: money is rounded once, when the bill is priced. */
+export interface LineFigures {
+  readonly discountValue: number;
+  readonly itemGrossPrice: number;
+  readonly totalPrice: number;
+  readonly totalModifierPrice: number;
+  readonly totalBuyingPrice: number;
+  readonly totalDiscount: number;
+  readonly grossPrice: number;
+  readonly totaltaxIncludedInPriceValue: number;
+  readonly totaltaxExcludedInPriceValue: number;
+  /** The line's whole tax, whatever the name says. */
+  readonly totaltaxableValue: number;
+  readonly totaltaxPercentage: number;
+  readonly netPrice: number;
+  readonly calculatedTaxes: readonly CalculatedTax[];
+}
+
+export interface ExtraCharge {
+  readonly type?: Amount;
+  readonly percentage?: Amount;
+  readonly value?: Amount;
+  readonly amount?: Amount;
+}
+
+export interface RoundedBill {
+  readonly total: number;
+  readonly roundOff: number;
+  readonly beforeRoundOff: number;
+}
+
+export interface OrderTotals<Line, Charge> {
+  readonly grossPrice: number;
+  readonly discountProduct: number;
+  readonly discountExtra: number;
+  readonly totalDiscount: number;
+  /** The taxes on top; those in the price are `totalTaxIncluded`. */
+  readonly totalTax: number;
+  readonly totalTaxIncluded: number;
+  readonly totalOtherCharges: number;
+  readonly netPrice: number;
+  readonly netPriceBeforeRoundOff: number;
+  readonly roundOff: number;
+  readonly calculatedCharges: readonly (Charge & { readonly calculatedAmount: number })[];
+  readonly gstLines: readonly PricedLine[];
+  readonly calculated: readonly (Line & LineFigures)[];
+  /** The sums behind `gstLines`. */
+  readonly priced: PricedBill;
+}
+
+export interface Payment {
+  readonly paymentTypeId?: Amount;
+  readonly paymentAmountTendered?: Amount;
+  readonly paymentChange?: Amount;
+}
+
+export interface Cart {
+  readonly items: readonly CartLine[];
+  readonly orderDiscount?: BillDiscount | null;
+  readonly extraCharges?: readonly ExtraCharge[] | null;
+  readonly roundOffMode?: unknown;
+  readonly payments?: readonly Payment[] | null;
+  readonly decimals?: unknown;
+}
+
+export function parseRoundOffMode(value: unknown): RoundOffMode {
+  const digits = String(value ?? '').trim();
+  const mode = /^\d+$/.test(digits) ? Number(digits) : ROUND_OFF_MODE.OFF;
+  return Object.values(ROUND_OFF_MODE).find((known) => known === mode) ?? ROUND_OFF_MODE.OFF;
+}
+
+/** `unit` is one currency unit in minor units. */
+export function roundPaise(paise: number, mode: RoundOffMode, unit: number): number {
+  switch (mode) {
+    case ROUND_OFF_MODE.NEAREST_1:
+      return Math.floor((paise + unit / 2) / unit) * unit;
+    case ROUND_OFF_MODE.NEAREST_050:
+      return Math.floor((paise + unit / 4) / (unit / 2)) * (unit / 2);
+    case ROUND_OFF_MODE.DOWN_1:
+      return Math.floor(paise / unit) * unit;
+    case ROUND_OFF_MODE.UP_1:
+      return Math.ceil(paise / unit) * unit;
+    default:
+      return paise;
+  }
+}
+
+/** Rounds the size of the amount and puts the sign back: for a refund, "up" is away from zero. */
+export function roundBill(amount: unknown, mode: unknown, decimals: unknown = 2): RoundedBill {
+  const unit = minorUnitsOf(decimals);
+  const value = numberOf(amount);
+  const sign = value < 0 ? -1 : 1;
+  const before = nearest(Math.abs(value) * unit);
+  const after = roundPaise(before, parseRoundOffMode(mode), unit);
+  const signed = (paise: number) => (sign * paise) / unit + 0;
+  return { total: signed(after), roundOff: signed(after - before), beforeRoundOff: signed(before) };
+}
+
+/** What is weighed has no modifiers: their price would be taken per kilogram. */
+export function withoutWeightModifiers<Line extends CartLine>(line: Line): Line {
+  if (Number(line.soldBy) !== SOLD_BY_WEIGHT) return line;
+  const hasModifiers = (line.modifiers?.length ?? 0) > 0 || numberOf(line.modifierPrice) > 0;
+  return hasModifiers ? { ...line, modifiers: [], modifierPrice: 0 } : line;
+}
+
+export function calculateItem<Line extends CartLine>(cartLine: Line): Line & LineFigures {
+  const line = withoutWeightModifiers(cartLine);
+  const price = numberOf(line.sellingPrice);
+  const modifierPrice = numberOf(line.modifierPrice);
+  const quantity = numberOf(line.quantity, 1);
+  const discountPercent = numberOf(line.discountPercent);
+  const discountValue = discountPercent > 0 ? ((price + modifierPrice) * discountPercent) / 100 : 0;
+  const itemGrossPrice = price + modifierPrice - discountValue;
+
+  let included = 0;
+  let onTop = 0;
+  let totalRate = 0;
+  const calculatedTaxes = (line.taxes ?? []).map((tax): CalculatedTax => {
+    const rate = taxRateOf(tax);
+    const enabled = tax.enabled !== false;
+    let taxValue = 0;
+    if (enabled && isIncludedTax(tax)) {
+      taxValue = itemGrossPrice - (itemGrossPrice * 100) / (100 + rate);
+      included += taxValue;
+    } else if (enabled) {
+      taxValue = (itemGrossPrice * rate) / 100;
+      onTop += taxValue;
+    }
+    if (enabled) totalRate += rate;
+    return {
+      taxUUID: tax.uuid ?? tax.taxUUID ?? null,
+      taxName: tax.name ?? tax.taxName ?? '',
+      approachType: tax.approachType ?? 0,
+      taxPercentage: rate,
+      taxValue,
+      enabled,
+    };
+  });
+
+  const totalPrice = price * quantity;
+  const totalModifierPrice = modifierPrice * quantity;
+  const totalDiscount = discountValue * quantity;
+  const grossPrice = totalPrice + totalModifierPrice;
+  return {
+    ...line,
+    discountValue,
+    itemGrossPrice,
+    totalPrice,
+    totalModifierPrice,
+    totalBuyingPrice: numberOf(line.purchasePrice) * quantity,
+    totalDiscount,
+    grossPrice,
+    totaltaxIncludedInPriceValue: included * quantity,
+    totaltaxExcludedInPriceValue: onTop * quantity,
+    totaltaxableValue: (included + onTop) * quantity,
+    totaltaxPercentage: totalRate,
+    netPrice: grossPrice + onTop * quantity - totalDiscount,
+    calculatedTaxes,
+  };
+}
+
+export function isPercentageCharge(charge: ExtraCharge): boolean {
+  return charge.type === PERCENTAGE_CHARGE || charge.type === 'percentage';
+}
+
+export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(
+  lines: readonly Line[],
+  discount: BillDiscount | null | undefined,
+  charges: readonly Charge[] | null | undefined,
+  roundOffMode: unknown,
+  decimals: unknown = 2,
+): OrderTotals<Line, Charge> {
+  const unit = minorUnitsOf(decimals);
+  const calculated = lines.map((line) => calculateItem(line));
+  const gross = sumOf(calculated.map((line) => toMinorExact(line.grossPrice, decimals))) / unit;
+  const itemDiscounts = sumOf(calculated.map((line) => toMinorExact(line.totalDiscount, decimals))) / unit;
+  const priced = priceAfterDiscount(calculated, discount, decimals);
+  const totalDiscount = itemDiscounts + priced.billDiscount;
+
+  // Charges are taken of the bill without its taxes and stay unrounded: only the sum of all is rounded, once.
+  const chargesBase = gross - totalDiscount;
+  const calculatedCharges = (charges ?? []).map((charge) => ({
+    ...charge,
+    calculatedAmount: isPercentageCharge(charge)
+      ? (chargesBase * numberOf(charge.percentage ?? charge.value)) / 100
+      : numberOf(charge.amount ?? charge.value),
+  }));
+  const chargesTotal = sumOf(calculatedCharges.map((charge) => charge.calculatedAmount));
+  const rounded = roundBill(nearest(priced.itemsPaise + chargesTotal * unit) / unit, roundOffMode, decimals);
+
+  return {
+    grossPrice: roundHalfUp(gross, decimals),
+    discountProduct: roundHalfUp(itemDiscounts, decimals),
+    discountExtra: roundHalfUp(priced.billDiscount, decimals),
+    totalDiscount: roundHalfUp(totalDiscount, decimals),
+    totalTax: roundHalfUp(priced.taxExcluded, decimals),
+    totalTaxIncluded: roundHalfUp(priced.taxIncluded, decimals),
+    totalOtherCharges: roundHalfUp(chargesTotal, decimals),
+    netPrice: rounded.total,
+    netPriceBeforeRoundOff: rounded.beforeRoundOff,
+    roundOff: rounded.roundOff,
+    calculatedCharges,
+    gstLines: priced.lines,
+    calculated,
+    priced,
+  };
+}
+
+export function paymentLinesOf(payments: readonly Payment[], decimals: unknown = 2) {
+  return payments.map((payment) => {
+    const tendered = numberOf(payment.paymentAmountTendered);
+    const change = numberOf(payment.paymentChange);
+    return {
+      paymentTypeId: payment.paymentTypeId,
+      paymentAmountTendered: money(tendered, decimals),
+      paymentTotal: money(Math.max(tendered - change, 0), decimals),
+      paymentChange: money(change, decimals),
+    };
+  });
+}
+
+/** The money part of a bill's body. */
+export function orderMoneyOf(cart: Cart) {
+  const decimals = clampDecimals(cart.decimals);
+  const totals = orderTotals(cart.items, cart.orderDiscount, cart.extraCharges, cart.roundOffMode, decimals);
+  return {
+    discountExtra: totals.discountExtra,
+    discountProduct: totals.discountProduct,
+    totalDiscount: totals.totalDiscount,
+    totalTax: totals.totalTax,
+    totalOtherCharges: totals.totalOtherCharges,
+    grossPrice: totals.grossPrice,
+    netPrice: totals.netPrice,
+    roundOff: totals.roundOff,
+    listOrderPayments: paymentLinesOf(cart.payments ?? [], decimals),
+    listOrderItems: totals.calculated.map((line, index) => {
+      const priced = totals.gstLines[index]!;
+      return {
+        quantity: numberOf(line.quantity, 1),
+        price: numberOf(line.sellingPrice),
+        grossPrice: line.grossPrice,
+        totalDiscount: line.totalDiscount,
+        totaltaxIncludedInPriceValue: priced.taxIncluded,
+        totaltaxExcludedInPriceValue: priced.taxExcluded,
+        totaltaxableValue: priced.lineTax,
+        billDiscountShare: priced.billDiscountShare,
+        taxableAmount: priced.taxableValue,
+        netPrice: priced.lineTotal,
+      };
+    }),
+    listOrderOtherCharges: totals.calculatedCharges.map((charge) => ({
+      type: charge.type === 'percentage' ? PERCENTAGE_CHARGE : (charge.type ?? AMOUNT_CHARGE),
+      amount: charge.calculatedAmount,
+    })),
+  };
+}
+
+/** The money fields of a bill's body that don't add up; none = consistent. */
+export function checkOrderTotals(body: JsonRecord, decimals: unknown = 2): ('netPrice' | 'grossPrice')[] {
+  const net = Number(body.netPrice ?? Number.NaN);
+  if (!Number.isFinite(net) || net < 0) return ['netPrice'];
+  const unit = minorUnitsOf(decimals);
+  const paise = (value: unknown) => nearest(numberOf(value) * unit);
+  const items = recordsOf(body.listOrderItems);
+  const charges = recordsOf(body.listOrderOtherCharges);
+
+  const lines = sumOf(items.map((item) => paise(item.netPrice)));
+  const extra = paise(sumOf(charges.map((charge) => numberOf(charge.amount))));
+  const gross = sumOf(items.map((item) => paise(item.grossPrice)));
+  const problems: ('netPrice' | 'grossPrice')[] = [];
+  if (Math.abs(lines + extra + paise(body.roundOff) - paise(net)) > 1) problems.push('netPrice');
+  // Each header figure is rounded on its own, so a line may be off by one minor unit.
+  if (items.length > 0 && Math.abs(gross - paise(body.grossPrice)) > items.length) problems.push('grossPrice');
+  return problems;
+}
+
+/** The library under one name, for callers in the data worker. */
+export const saleMath = Object.freeze({
+  clampDecimals,
+  minorUnitsOf,
+  roundMoney: money,
+  toMinorExact,
+  roundHalfUp,
+  parseRoundOffMode,
+  roundPaise,
+  roundBill,
+  pairsOf,
+  splitByLargestRemainder,
+  billDiscountPaise,
+  priceAfterDiscount,
+  calculateItem,
+  orderTotals,
+  paymentLinesOf,
+  orderMoneyOf,
+  checkOrderTotals,
+});

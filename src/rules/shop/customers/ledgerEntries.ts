@@ -1,0 +1,54 @@
+// How one entry of a customer's ledger moves the balance, and whether it may be changed by hand. Entries come from screens,
+// from pulls and from older versions, so direction, amount and owner are each told by more than one field.
+
+import type { JsonRecord } from '../../values.ts';
+
+export interface OwningBill {
+  /** As the texts name it; empty when the entry doesn't tell. */
+  readonly receiptNumber: string;
+  readonly isRefund: boolean;
+}
+
+export const ALREADY_DELETED = 'This entry was already deleted. Refresh the list to see the current balance.';
+
+/** The server numbers refunds so. */
+const REFUND_NUMBER_RE = /^R-\S+$/;
+
+export function isMoneyIn(entry: JsonRecord): boolean {
+  return Number(entry.type) === 1 || entry.type === 'Credit' || Number(entry.credit) > 0;
+}
+
+/** Never negative: the direction is `isMoneyIn`. */
+export function entryAmount(entry: JsonRecord): number {
+  const amount = Math.abs(Number(entry.amount || entry.credit || entry.debit));
+  return Number.isFinite(amount) ? amount : 0;
+}
+
+/** In the server's sign: below 0, the customer owes more. */
+export function balanceEffectOf(entry: JsonRecord): number {
+  return isMoneyIn(entry) ? entryAmount(entry) : -entryAmount(entry);
+}
+
+/** The sale or refund that made the entry and alone may undo it; null for an entry made by hand. */
+export function owningBillOf(entry: JsonRecord): OwningBill | null {
+  if (entry.canDelete === true) return null;
+  const named = [entry.billReceiptNumber, entry.dueReceiptNumber, entry.comment].map((value) => String(value ?? '').trim());
+  const number = (named.find((value) => value !== '') ?? '').replace(/^#/, '');
+  const isRefund = isMoneyIn(entry) && REFUND_NUMBER_RE.test(number);
+  const isDue = !isMoneyIn(entry) && (entry.dueReceiptNumber != null || entry.dueSalesOrderId != null);
+  if (entry.canDelete !== false && !isRefund && !isDue) return null;
+  return { receiptNumber: number || String(entry.dueSalesOrderId ?? ''), isRefund };
+}
+
+const refundEntryMessage = (receiptNumber: string) =>
+  `This entry belongs to refund #${receiptNumber} and can't be deleted or changed here.`;
+
+export function owningBillMessage({ receiptNumber, isRefund }: OwningBill): string {
+  if (isRefund) return refundEntryMessage(receiptNumber);
+  return `This entry belongs to bill #${receiptNumber} and can't be deleted. Refund the bill instead.`;
+}
+
+export function owningBillEditMessage({ receiptNumber, isRefund }: OwningBill): string {
+  if (isRefund) return refundEntryMessage(receiptNumber);
+  return `This entry belongs to bill #${receiptNumber} and can't be changed.`;
+}

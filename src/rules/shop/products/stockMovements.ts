@@ -1,0 +1,98 @@
+// What a sale or a refund does to the shown stock. The server's figure lags behind the counter, so every bill that it hasn't
+// counted yet is laid over it: while the upload waits, and after the delivery until a later pull has replaced the figure.
+
+import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import { isRecord, type JsonRecord, parse, recordsOf } from '../../values.ts';
+import { STATUS_SALE } from '../billing/billBody.ts';
+import { numberOf, roundHalfUp } from '../billing/billEngine.ts';
+
+export type StockRow = Pick<OutboxRow, 'entityType' | 'entityUuid' | 'op' | 'status' | 'updatedAt' | 'payloadJson'>;
+
+export interface OrderLine {
+  readonly uuid: string;
+  readonly productUUID: string;
+  readonly quantity: number;
+}
+
+export interface StockMovement {
+  readonly productUuid: string;
+  /** Below 0: sold. */
+  readonly change: number;
+}
+
+/** Product uuid to the change that the server's stock lacks. */
+export type StockDeltas = ReadonlyMap<string, number>;
+
+export interface OverlayOptions {
+  /** Epoch ms at which the last stock pull started; none = no pull yet. */
+  readonly lastPullStartedAt?: number | null;
+  /** The lines of a stored bill, for refunds whose bill is not among the rows. */
+  readonly orderLinesOf?: (billUuid: string) => readonly OrderLine[];
+}
+
+const STOCK_DECIMALS = 3; // weighed items: 0.1 and 0.2 must show 0.3
+
+export function roundStock(quantity: number): number {
+  return roundHalfUp(quantity, STOCK_DECIMALS);
+}
+
+/** Whether the server's stock may still lack this row. */
+export function rowCounts(row: Pick<StockRow, 'status' | 'updatedAt'>, lastPullStartedAt: number | null | undefined): boolean {
+  return row.status !== OutboxStatus.Done || lastPullStartedAt == null || lastPullStartedAt <= row.updatedAt;
+}
+
+export function orderLinesOfPayload(body: unknown): OrderLine[] {
+  if (!isRecord(body)) return [];
+  return recordsOf(body.listOrderItems).flatMap(({ uuid, productUUID, quantity }) =>
+    typeof productUUID === 'string' && productUUID !== ''
+      ? [{ uuid: String(uuid ?? ''), productUUID, quantity: numberOf(quantity) }]
+      : [],
+  );
+}
+
+export function movementsOf(row: StockRow, linesOf: (billUuid: string) => readonly OrderLine[]): StockMovement[] {
+  const payload = row.op === Op.Create ? parse(row.payloadJson) : null;
+  if (!isRecord(payload)) return [];
+  let movements: StockMovement[] = [];
+  if (row.entityType === EntityType.Order) {
+    const isSale = payload.status === undefined || Number(payload.status) === STATUS_SALE;
+    const lines = isSale ? orderLinesOfPayload(payload) : [];
+    movements = lines.map(({ productUUID, quantity }) => ({ productUuid: productUUID, change: -quantity }));
+  } else if (row.entityType === EntityType.Refund) {
+    const refund = isRecord(payload.request) ? payload.request : payload;
+    const lines = typeof refund.originalOrderUUID === 'string' ? linesOf(refund.originalOrderUUID) : [];
+    movements = recordsOf(refund.items).flatMap((item) => {
+      const line = lines.find(({ uuid }) => uuid === item.orderItemUUID);
+      return line ? [{ productUuid: line.productUUID, change: numberOf(item.refundQuantity) }] : [];
+    });
+  }
+  return movements.filter(({ change }) => change !== 0);
+}
+
+export function addMovements(deltas: Map<string, number>, movements: readonly StockMovement[]): void {
+  for (const { productUuid, change } of movements) deltas.set(productUuid, (deltas.get(productUuid) ?? 0) + change);
+}
+
+/** The overlay of a list of rows; the stock view keeps the same figures step by step. */
+export function stockDeltas(rows: readonly StockRow[], options: OverlayOptions = {}): StockDeltas {
+  const linesInRows = new Map(
+    rows
+      .filter((row) => row.entityType === EntityType.Order && row.op === Op.Create)
+      .map((row) => [row.entityUuid, orderLinesOfPayload(parse(row.payloadJson))]),
+  );
+  const linesOf = (billUuid: string) => linesInRows.get(billUuid) ?? options.orderLinesOf?.(billUuid) ?? [];
+  const deltas = new Map<string, number>();
+  for (const row of rows) if (rowCounts(row, options.lastPullStartedAt)) addMovements(deltas, movementsOf(row, linesOf));
+  return deltas;
+}
+
+/** The server's figure with the product's change; without a uuid the figure as it came. */
+export function stockWith(stockInHand: unknown, productUuid: unknown, changeOf: (productUuid: string) => number): number {
+  const base = numberOf(stockInHand);
+  return typeof productUuid === 'string' && productUuid !== '' ? roundStock(base + changeOf(productUuid)) : base;
+}
+
+export function shownStock(product: JsonRecord, rows: readonly StockRow[], options?: OverlayOptions): number {
+  const uuid = product.uuid ?? product.productUUID;
+  return stockWith(product.stockInHand, uuid, (productUuid) => stockDeltas(rows, options).get(productUuid) ?? 0);
+}

@@ -1,0 +1,148 @@
+import { expect, test } from 'vitest';
+import type { JsonRecord } from '../../values.ts';
+import { orderMoneyOf } from '../billing/billMaths.ts';
+import { computeRefund, priorRefundTotals, type RefundBill, type RefundInput, roundHalfEven } from './refundComputation.ts';
+
+const CREDIT = 1;
+const CASH = 2;
+const CARD = 3;
+
+const paidWith = (amounts: Record<number, number>) =>
+  Object.entries(amounts).map(([type, paymentTotal]) => ({ paymentTypeId: Number(type), paymentTotal }));
+
+const sale = (lines: readonly JsonRecord[], bill: JsonRecord = {}): JsonRecord => ({
+  status: 1,
+  netPrice: lines.reduce((sum, line) => sum + Number(line.netPrice), 0),
+  listOrderItems: lines.map((line, index) => ({ uuid: `line-${index}`, itemName: 'Rice', ...line })),
+  listOrderPayments: paidWith({ [CASH]: 1000 }),
+  ...bill,
+});
+
+const ask = (...quantities: readonly unknown[]) =>
+  quantities.map((refundQuantity, index) => ({ orderItemUUID: `LINE-${index}`, refundQuantity }));
+
+function refund(original: JsonRecord, items: unknown, input: Partial<RefundInput> = {}) {
+  const result = computeRefund({ original, priorRefunds: [], items, ...input });
+  if (!result.refund) throw new Error(result.errors[0]);
+  return result;
+}
+
+const paidBack = (bill: RefundBill) => bill.listOrderPayments.map(({ paymentTotal }) => paymentTotal);
+
+test.each([
+  [2.675, 2, 2.68],
+  [0.125, 2, 0.12],
+  [0.135, 2, 0.14],
+  [-0.125, 2, -0.12],
+  [2.5, 0, 2],
+  [3.5, 0, 4],
+  [-0.001, 2, 0],
+])('shares %s at %s decimals as %s', (value, decimals, rounded) => expect(roundHalfEven(value, decimals)).toBe(rounded));
+
+test('two refunds give back what was paid, the bill discount taken off each in proportion', () => {
+  const bill = sale([{ quantity: 3, netPrice: 100 }], {
+    totalDiscount: 10,
+    netPrice: 90,
+    listOrderPayments: paidWith({ [CASH]: 90 }),
+  });
+  const first = refund(bill, ask(1));
+  expect(first).toMatchObject({ isFinalRefund: false, refund: { discountExtra: 3.33, netPrice: 30, roundOff: 0 } });
+  expect(first.refund.listOrderItems[0]).toMatchObject({ netPrice: 33.33, refundedOrderItemUUID: 'line-0' });
+  const rest = refund(bill, ask(2), { priorRefunds: [first.refund] });
+  expect(rest).toMatchObject({ isFinalRefund: true, refund: { discountExtra: 6.67, netPrice: 60 } });
+  expect(paidBack(rest.refund)).toEqual([60]);
+});
+
+test('units that another till took back have taken their money with them', () => {
+  const line = { quantity: 3, netPrice: 100, refundedQuantity: 1 };
+  const bill = sale([line], { totalDiscount: 10, netPrice: 90, listOrderPayments: paidWith({ [CASH]: 90 }) });
+  const rest = refund(bill, ask(2));
+  expect(rest).toMatchObject({ isFinalRefund: true, refund: { netPrice: 60 } });
+  expect(paidBack(rest.refund)).toEqual([60]);
+
+  // The server counts our own refund too: one unit is gone, not two.
+  const four = sale([{ quantity: 4, netPrice: 40 }]);
+  const own = refund(four, ask(1)).refund;
+  const pulled = sale([{ quantity: 4, netPrice: 40, refundedQuantity: 1 }]);
+  expect(refund(pulled, ask(3), { priorRefunds: [own] })).toMatchObject({ isFinalRefund: true, refund: { netPrice: 30 } });
+});
+
+test('a rounded bill gives back round sums, and at the end exactly what is left of the paid', () => {
+  const bill = sale([{ quantity: 2, netPrice: 99.6 }], {
+    netPrice: 105,
+    totalOtherCharges: 5,
+    roundOff: 0.4,
+    listOrderPayments: paidWith({ [CREDIT]: 40, [CASH]: 60 }),
+  });
+  const first = refund(bill, ask(1), { roundOffMode: '1' }).refund;
+  expect(first).toMatchObject({ netPrice: 50, roundOff: 0.2, totalOtherCharges: 0 });
+  expect(paidBack(first)).toEqual([20, 30]);
+  const rest = refund(bill, ask(1), { priorRefunds: [first] }).refund; // the mode is off by now; the bill was rounded
+  expect(rest).toMatchObject({ netPrice: 50, roundOff: 0.2 });
+  expect(paidBack(rest)).toEqual([20, 30]);
+});
+
+test('a payment type that has given back everything gets nothing more', () => {
+  const bill = sale([{ quantity: 2, netPrice: 100 }], { listOrderPayments: paidWith({ [CASH]: 50, [CARD]: 50 }) });
+  const byCashOnly = { ...refund(bill, ask(1)).refund, listOrderPayments: paidWith({ [CASH]: 50 }) };
+  expect(paidBack(refund(bill, ask(1), { priorRefunds: [byCashOnly] }).refund)).toEqual([0, 50]);
+});
+
+test.each([
+  ['a tax on top and a percentage off', 1, { type: 'percentage', value: 7 }, 2],
+  ['a tax in the price and a fixed amount off', 0, { type: 'fixed', value: 3.35 }, 2],
+  ['three decimals', 1, { type: 'fixed', value: 1.125 }, 3],
+])('a bill with %s is empty after refunding it unit by unit', (_, approachType, orderDiscount, decimals) => {
+  const taxes = [
+    { taxUUID: 'central', taxName: 'CGST', taxPercentage: 2.5, approachType },
+    { taxUUID: 'state', taxName: 'SGST', taxPercentage: 2.5, approachType },
+  ];
+  const items = [
+    { sellingPrice: 9.99, quantity: 3, taxes },
+    { sellingPrice: 4.35, quantity: 2, discountPercent: 15, taxes },
+  ];
+  const cart = { items, orderDiscount, decimals, payments: [{ paymentTypeId: CASH, paymentAmountTendered: 100 }] };
+  const money = orderMoneyOf(cart);
+  const original = sale(money.listOrderItems, {
+    ...money,
+    listOrderItems: money.listOrderItems.map((line, index) => ({ uuid: `line-${index}`, ...line })),
+    listOrderPayments: paidWith({ [CASH]: money.netPrice }),
+  });
+
+  const refunds: RefundBill[] = [];
+  for (const line of [0, 1, 0, 1, 0]) {
+    const items = [{ orderItemUuid: `line-${line}`, refundQuantity: 1 }];
+    refunds.push(refund(original, items, { priorRefunds: refunds, decimals }).refund);
+  }
+  const total = priorRefundTotals(refunds);
+  expect(total.netPrice).toBeCloseTo(money.netPrice, 9);
+  expect(total.payments.get(CASH)).toBeCloseTo(money.netPrice, 9);
+  expect(total.extraDiscount).toBeCloseTo(money.discountExtra, 9); // in the lines already, so not taken off again
+  expect(() => refund(original, ask(1), { priorRefunds: refunds })).toThrow('has already been fully refunded');
+});
+
+const weighed = { isWeight: () => true };
+test.each<[string, JsonRecord, unknown, Partial<RefundInput>, string]>([
+  ['a refund', { status: 2 }, ask(1), {}, 'Only completed orders can be refunded'],
+  ['a bill on hold', { status: 0 }, ask(1), {}, 'Only completed orders can be refunded'],
+  ['a refund told by its sale', { refundedOrderId: 7 }, ask(1), {}, 'Only completed orders can be refunded'],
+  ['no list', {}, 'all', {}, 'Select at least one item to refund'],
+  ['no record', {}, [null], {}, 'Refund quantity must be greater than zero'],
+  ['an unknown line', {}, [{ orderItemUUID: 'x', refundQuantity: 1 }], {}, 'Order item not found: x'],
+  ['no line', {}, [{ refundQuantity: 1 }], {}, 'Order item not found: '],
+  ['nothing', {}, ask(0), {}, "Refund quantity must be greater than zero for 'Rice'"],
+  ['no number', {}, ask('NaN'), {}, "Refund quantity must be greater than zero for 'Rice'"],
+  ['less than nothing', {}, ask(-1), {}, "Refund quantity must be greater than zero for 'Rice'"],
+  ['half a piece', {}, ask(1.5), {}, "Refund quantity must be a whole number for 'Rice'"],
+  ['part of a weight', {}, ask(1), weighed, "Weight-based item 'Rice' must be fully refunded (available: 3)"],
+  ['too much', {}, ask(4), {}, "Refund quantity (4) exceeds available quantity (3) for 'Rice'"],
+  ['too much in two lines', {}, [...ask(2), ...ask(2)], {}, "Refund quantity (2) exceeds available quantity (1) for 'Rice'"],
+])('refuses %s', (_, bill, items, input, words) => {
+  const original = sale([{ quantity: 3, netPrice: 30 }], bill);
+  expect(computeRefund({ original, priorRefunds: [], items, ...input })).toEqual({ errors: [words] });
+});
+
+test('a weight goes back whole', () => {
+  const bill = sale([{ quantity: 1.25, netPrice: 12.35 }]);
+  expect(refund(bill, ask(1.25), weighed)).toMatchObject({ isFinalRefund: true, refund: { netPrice: 12.35 } });
+});

@@ -1,0 +1,391 @@
+// What a refund pays back, by the same rules, roundings and words as the server's: a refund made offline must come out the
+// same when it is uploaded. Shares that are rounded each time would lose or invent a cent, so the refund that takes the last
+// units of a line takes exactly what is left of it.
+
+import { clampDecimals, isRecord, type JsonRecord, recordsOf, text } from '../../values.ts';
+import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
+import { numberOf, roundHalfUp, sumOf, totalOf } from '../billing/billEngine.ts';
+import { parseRoundOffMode, ROUND_OFF_MODE, type RoundOffMode, roundPaise } from '../billing/billMaths.ts';
+
+export interface RefundInput {
+  /** The stored sale. */
+  readonly original: JsonRecord;
+  /** The refunds of this sale that are stored where this one will be. */
+  readonly priorRefunds: readonly JsonRecord[];
+  /** The lines as requested: `{orderItemUUID, refundQuantity}`. */
+  readonly items: unknown;
+  /** What was weighed goes back whole or not at all; without this test nothing was weighed. */
+  readonly isWeight?: (line: JsonRecord) => boolean;
+  readonly roundOffMode?: unknown;
+  readonly decimals?: unknown;
+  readonly newUuid?: () => string;
+}
+
+export type RefundResult =
+  | { readonly errors: readonly [string]; readonly refund?: undefined }
+  | { readonly errors: readonly []; readonly isFinalRefund: boolean; readonly refund: RefundBill };
+
+/** The totals of a line that a refund takes its share of. */
+export const LINE_FIELDS = Object.freeze([
+  'grossPrice',
+  'netPrice',
+  'totalDiscount',
+  'totaltaxableValue',
+  'totaltaxIncludedInPriceValue',
+  'totaltaxExcludedInPriceValue',
+  'totalPrice',
+  'totalModifierPrice',
+  'totalBuyingPrice',
+] as const);
+type LineField = (typeof LINE_FIELDS)[number];
+type LineAmounts = Readonly<Record<LineField, number>>;
+
+export interface RefundBill {
+  readonly status: typeof STATUS_REFUND;
+  readonly discountExtra: number;
+  readonly discountProduct: number;
+  readonly totalDiscount: number;
+  readonly totalTax: number;
+  readonly grossPrice: number;
+  readonly netPrice: number;
+  readonly roundOff: number;
+  readonly listOrderItems: readonly JsonRecord[];
+  readonly listOrderPayments: readonly RefundPayment[];
+  readonly [field: string]: unknown;
+}
+
+export interface RefundPayment {
+  readonly paymentTypeId: unknown;
+  readonly paymentTotal: number;
+  readonly paymentAmountTendered: number;
+  readonly paymentChange: number;
+}
+
+export interface LineTotals extends LineAmounts {
+  readonly qty: number;
+  readonly billDiscountShare: number;
+  readonly taxableAmount: number;
+  /** By `taxUUID`, else id, else name. */
+  readonly taxes: ReadonlyMap<string, number>;
+}
+
+export interface PriorTotals {
+  /** By the uuid of the sale's line. */
+  readonly lines: ReadonlyMap<string, LineTotals>;
+  /** Paid back so far, by payment type. */
+  readonly payments: ReadonlyMap<number, number>;
+  readonly extraDiscount: number;
+  readonly netPrice: number;
+  readonly count: number;
+}
+
+/** The server's words. */
+export const RefundText = Object.freeze({
+  ITEMS_REQUIRED: 'At least one item is required for refund',
+  REASON_REQUIRED: 'Refund reason is required',
+  ONLY_COMPLETED: 'Only completed orders can be refunded',
+  SELECT_ITEM: 'Select at least one item to refund',
+  QTY_POSITIVE: 'Refund quantity must be greater than zero',
+});
+
+const TOLERANCE = 1e-9; // of a quantity or amount: what is left of binary fractions
+const HALF_TOLERANCE = 1e-7; // of a minor unit: 2.675 × 100 falls just short of 267.5
+
+/** A line of the sale and how much of it goes back. */
+interface TakenLine {
+  readonly line: JsonRecord;
+  readonly qty: number;
+}
+
+type Rules = Pick<RefundInput, 'newUuid'> & { readonly mode: RoundOffMode; readonly decimals: number };
+
+/** A refund is never refunded again. */
+export function isRefundBill(bill: JsonRecord): boolean {
+  return Number(bill.status) === STATUS_REFUND || text(bill.refundedOrderUUID) !== null || Number(bill.refundedOrderId) > 0;
+}
+
+/** The server's rounding: a tie goes to the even neighbour. */
+export function roundHalfEven(value: number, decimals: unknown): number {
+  const unit = 10 ** clampDecimals(decimals);
+  const scaled = Math.abs(value) * unit;
+  const below = Math.floor(scaled + TOLERANCE);
+  const isTie = Math.abs(scaled - below - 0.5) <= HALF_TOLERANCE;
+  const rounded = isTie ? below + (below % 2) : Math.round(scaled);
+  return (Math.sign(value) * rounded) / unit + 0;
+}
+
+export function prorateMoney(amount: number, ratio: number, decimals: unknown): number {
+  return roundHalfEven(amount * ratio, decimals);
+}
+
+const taxKeyOf = (tax: JsonRecord) => String(tax.taxUUID ?? tax.taxId ?? tax.taxName ?? '');
+const soldLineUuidOf = (refundLine: JsonRecord) => text(refundLine.refundedOrderItemUUID ?? refundLine.refundedOrderItemUuid);
+const carriesBillDiscount = (line: JsonRecord) => line.billDiscountShare != null;
+
+function amountsOf(amountOf: (field: LineField) => number): LineAmounts {
+  return Object.fromEntries(LINE_FIELDS.map((field) => [field, amountOf(field)])) as LineAmounts;
+}
+
+function sumsBy<Key>(records: readonly JsonRecord[], keyOf: (record: JsonRecord) => Key, field: string): Map<Key, number> {
+  return new Map([...Map.groupBy(records, keyOf)].map(([key, group]) => [key, totalOf(group, field)]));
+}
+
+export function priorRefundTotals(refunds: readonly JsonRecord[]): PriorTotals {
+  const refundLines = refunds.flatMap((refund) => recordsOf(refund.listOrderItems));
+  const lines = new Map<string, LineTotals>();
+  for (const [uuid, group] of Map.groupBy(refundLines, soldLineUuidOf)) {
+    if (uuid === null) continue;
+    lines.set(uuid, {
+      ...amountsOf((field) => totalOf(group, field)),
+      qty: totalOf(group, 'quantity'),
+      billDiscountShare: totalOf(group, 'billDiscountShare'),
+      taxableAmount: totalOf(group, 'taxableAmount'),
+      taxes: sumsBy(
+        group.flatMap((line) => recordsOf(line.listOrderItemTax)),
+        taxKeyOf,
+        'lineTaxValue',
+      ),
+    });
+  }
+  return {
+    lines,
+    payments: sumsBy(
+      refunds.flatMap((refund) => recordsOf(refund.listOrderPayments)),
+      (payment) => numberOf(payment.paymentTypeId),
+      'paymentTotal',
+    ),
+    extraDiscount: totalOf(refunds, 'discountExtra'),
+    netPrice: totalOf(refunds, 'netPrice'),
+    count: refunds.length,
+  };
+}
+
+const priorOf = (prior: PriorTotals, line: JsonRecord): LineTotals | undefined => prior.lines.get(text(line.uuid) ?? '');
+
+/** How much of a sale's line is refunded: the server's count and ours are of the same refunds, so they aren't added. */
+export function refundedQuantityOf(line: JsonRecord, prior: PriorTotals): number {
+  return Math.max(numberOf(line.refundedQuantity), priorOf(prior, line)?.qty ?? 0);
+}
+
+const shown = (quantity: number) => String(Math.max(0, roundHalfUp(quantity, 3)));
+
+/** Why this much can't go back, or null. `leftOfItem` counts the request's other lines in; `available` doesn't. */
+export function validateRefundLine(
+  requested: number,
+  available: number,
+  isWeight: boolean,
+  itemName: string,
+  leftOfItem = available,
+): string | null {
+  if (!(requested > 0)) return `${RefundText.QTY_POSITIVE} for '${itemName}'`;
+  if (!(leftOfItem > TOLERANCE)) return `Item '${itemName}' has already been fully refunded`;
+  if (isWeight && Math.abs(requested - available) > TOLERANCE) {
+    return `Weight-based item '${itemName}' must be fully refunded (available: ${shown(available)})`;
+  }
+  if (!isWeight && Math.abs(requested - Math.round(requested)) > TOLERANCE) {
+    return `Refund quantity must be a whole number for '${itemName}'`;
+  }
+  if (requested > available + TOLERANCE) {
+    return `Refund quantity (${shown(requested)}) exceeds available quantity (${shown(available)}) for '${itemName}'`;
+  }
+  return null;
+}
+
+/** The requested lines, or the first reason against them. */
+function takenLinesOf(input: RefundInput, prior: PriorTotals): TakenLine[] | string {
+  const { original, items, isWeight = () => false } = input;
+  if (Number(original.status) !== STATUS_SALE || isRefundBill(original)) return RefundText.ONLY_COMPLETED;
+  if (!Array.isArray(items) || items.length === 0) return RefundText.SELECT_ITEM;
+
+  const saleLines = recordsOf(original.listOrderItems);
+  const taken: TakenLine[] = [];
+  for (const item of items) {
+    if (!isRecord(item)) return RefundText.QTY_POSITIVE;
+    const uuid = text(item.orderItemUUID ?? item.orderItemUuid)?.toLowerCase();
+    const line = uuid === undefined ? undefined : saleLines.find((sold) => text(sold.uuid)?.toLowerCase() === uuid);
+    if (!line) return `Order item not found: ${String(item.orderItemUUID ?? '')}`;
+    const qty = numberOf(item.refundQuantity);
+    const left = numberOf(line.quantity) - refundedQuantityOf(line, prior);
+    const asked = sumOf(taken.filter((other) => other.line === line).map((other) => other.qty));
+    const problem = validateRefundLine(qty, left - asked, isWeight(line), String(line.itemName ?? ''), left);
+    if (problem !== null) return problem;
+    taken.push({ line, qty });
+  }
+  return taken;
+}
+
+/** What the server took back without this computer: the money of those units is gone too. */
+function refundedElsewhere(saleLines: readonly JsonRecord[], prior: PriorTotals): TakenLine[] {
+  return saleLines
+    .map((line) => ({ line, qty: refundedQuantityOf(line, prior) - (priorOf(prior, line)?.qty ?? 0) }))
+    .filter(({ qty }) => qty > TOLERANCE);
+}
+
+function refundLineOf({ line, qty }: TakenLine, prior: PriorTotals, isShared: boolean, { decimals, newUuid }: Rules): JsonRecord {
+  const before = priorOf(prior, line);
+  const sold = numberOf(line.quantity);
+  const ratio = sold > 0 ? qty / sold : 0;
+  const isRest = Math.abs(sold - (before?.qty ?? 0) - qty) <= TOLERANCE;
+  const shareOf = (amount: number, refunded = 0) =>
+    isRest ? roundHalfUp(Math.max(0, amount - refunded), decimals) : prorateMoney(amount, ratio, decimals);
+  const sharedIfPresent = (value: unknown, refunded?: number) =>
+    isShared && value != null ? shareOf(numberOf(value), refunded) : null;
+
+  return {
+    uuid: newUuid?.() ?? crypto.randomUUID(),
+    productUUID: line.productUUID ?? null,
+    itemName: line.itemName ?? '',
+    quantity: qty,
+    refundedQuantity: 0,
+    refundedOrderItemUUID: line.uuid,
+    price: line.price ?? 0,
+    modifierPrice: line.modifierPrice ?? 0,
+    discountPercentage: line.discountPercentage ?? 0,
+    discountValue: line.discountValue ?? 0,
+    itemGrossPrice: line.itemGrossPrice ?? 0,
+    totaltaxPercentage: line.totaltaxPercentage ?? 0,
+    discountUUID: line.discountUUID ?? null,
+    comment: line.comment ?? '',
+    ...amountsOf((field) => {
+      const amount = numberOf(line[field]);
+      return shareOf(field === 'netPrice' ? Math.max(0, amount) : amount, before?.[field]);
+    }),
+    ...(isShared && {
+      billDiscountShare: sharedIfPresent(line.billDiscountShare, before?.billDiscountShare),
+      taxableAmount: sharedIfPresent(line.taxableAmount, before?.taxableAmount),
+    }),
+    listOrderItemTax: recordsOf(line.listOrderItemTax).map((tax) => ({
+      taxUUID: tax.taxUUID ?? null,
+      taxName: tax.taxName ?? '',
+      approachType: tax.approachType,
+      taxPercentage: tax.taxPercentage,
+      taxValue: tax.taxValue,
+      lineTaxValue: sharedIfPresent(tax.lineTaxValue, before?.taxes.get(taxKeyOf(tax))),
+    })),
+    listOrderItemModifier: recordsOf(line.listOrderItemModifier).map((modifier) => ({
+      modifierItemUUID: modifier.modifierItemUUID ?? null,
+      itemName: modifier.itemName ?? '',
+      price: modifier.price ?? 0,
+    })),
+  };
+}
+
+/** Never pays back more than is left of the paid bill, and the last refund exactly that. */
+export function roundRefund(
+  itemsAmount: number,
+  remainingPaid: number,
+  isFinal: boolean,
+  mode: RoundOffMode,
+  decimals: unknown,
+): { readonly netPrice: number; readonly roundOff: number } {
+  const unit = 10 ** clampDecimals(decimals);
+  const items = Math.round(Math.max(0, itemsAmount) * unit);
+  const left = Math.round(Math.max(0, remainingPaid) * unit);
+  const total = isFinal ? left : Math.min(roundPaise(items, mode, unit), left);
+  return { netPrice: total / unit, roundOff: (total - items) / unit + 0 };
+}
+
+/** Back over the sale's payment types in proportion; no type gets more than was paid with it. */
+function refundPaymentsOf(
+  salePayments: readonly JsonRecord[],
+  net: number,
+  prior: PriorTotals,
+  decimals: number,
+): RefundPayment[] {
+  const clean = (value: number) => roundHalfUp(value, decimals);
+  const totalPaid = totalOf(salePayments, 'paymentTotal');
+  let left = net;
+  const shares = salePayments.map((payment, index) => {
+    const paid = numberOf(payment.paymentTotal);
+    const capacity = clean(Math.max(0, paid - (prior.payments.get(numberOf(payment.paymentTypeId)) ?? 0)));
+    const isLast = index === salePayments.length - 1;
+    const ratio = totalPaid > 0 ? paid / totalPaid : 1 / salePayments.length;
+    const amount = Math.min(isLast ? Math.max(0, left) : prorateMoney(net, ratio, decimals), capacity);
+    left = clean(left - amount);
+    return { paymentTypeId: payment.paymentTypeId, amount, capacity };
+  });
+  return shares.map(({ paymentTypeId, amount, capacity }) => {
+    const more = Math.max(0, Math.min(left, clean(capacity - amount)));
+    left = clean(left - more);
+    const paymentTotal = clean(amount + more);
+    return { paymentTypeId, paymentTotal, paymentAmountTendered: paymentTotal, paymentChange: 0 };
+  });
+}
+
+function refundBillOf(
+  original: JsonRecord,
+  priorRefunds: readonly JsonRecord[],
+  taken: readonly TakenLine[],
+  rules: Rules,
+): { readonly isFinalRefund: boolean; readonly refund: RefundBill } {
+  const { decimals, mode } = rules;
+  const clean = (value: number) => roundHalfUp(value, decimals);
+  const prior = priorRefundTotals(priorRefunds);
+  const saleLines = recordsOf(original.listOrderItems);
+  // A bill taxed after its discount carries that discount in its lines.
+  const isShared = saleLines.some(carriesBillDiscount);
+  const orderDiscount = isShared ? 0 : Math.max(0, numberOf(original.totalDiscount) - totalOf(saleLines, 'totalDiscount'));
+  const itemsNet = sumOf(saleLines.map((line) => Math.max(0, numberOf(line.netPrice))));
+
+  const lines = taken.map((line) => refundLineOf(line, prior, isShared, rules));
+  const linesTotal = (field: LineField | 'billDiscountShare') => clean(totalOf(lines, field));
+  const linesNet = linesTotal('netPrice');
+  const discountProduct = linesTotal('totalDiscount');
+
+  const isFinalRefund = saleLines.every((line) => {
+    const now = sumOf(taken.filter((entry) => entry.line === line).map(({ qty }) => qty));
+    return numberOf(line.quantity) - (priorOf(prior, line)?.qty ?? 0) - now <= TOLERANCE;
+  });
+
+  const discountLeft = Math.max(0, orderDiscount - prior.extraDiscount);
+  const inProportion = itemsNet > 0 ? prorateMoney(orderDiscount, linesNet / itemsNet, decimals) : 0;
+  const ownDiscount = clean(Math.min(isFinalRefund ? discountLeft : Math.min(inProportion, discountLeft), linesNet));
+  const discountExtra = isShared ? linesTotal('billDiscountShare') : ownDiscount;
+
+  const beforeRounding = clean(linesNet - ownDiscount);
+  const isRounded = mode !== ROUND_OFF_MODE.OFF || Math.abs(numberOf(original.roundOff)) > TOLERANCE;
+  const remainingPaid = numberOf(original.netPrice) - numberOf(original.totalOtherCharges) - prior.netPrice;
+  const { netPrice, roundOff } = isRounded
+    ? roundRefund(beforeRounding, remainingPaid, isFinalRefund, mode, decimals)
+    : { netPrice: beforeRounding, roundOff: 0 };
+
+  return {
+    isFinalRefund,
+    refund: {
+      status: STATUS_REFUND,
+      paymentStatus: PaymentStatus.Paid,
+      billType: original.billType ?? null,
+      customerUUID: original.customerUUID ?? null,
+      diningOptionId: original.diningOptionId ?? null,
+      title: original.title ?? '',
+      discountCoupon: 0,
+      discountLoyalty: 0,
+      discountExtra,
+      discountProduct,
+      totalDiscount: clean(discountProduct + discountExtra),
+      totalTax: linesTotal('totaltaxExcludedInPriceValue'),
+      totalOtherCharges: 0, // never refunded
+      grossPrice: linesTotal('grossPrice'),
+      netPrice,
+      roundOff,
+      listOrderItems: lines,
+      listOrderPayments: refundPaymentsOf(recordsOf(original.listOrderPayments), netPrice, prior, decimals),
+      listOrderOtherCharges: [],
+    },
+  };
+}
+
+export function computeRefund(input: RefundInput): RefundResult {
+  const { original, newUuid } = input;
+  const prior = priorRefundTotals(input.priorRefunds);
+  const taken = takenLinesOf(input, prior);
+  if (typeof taken === 'string') return { errors: [taken] };
+
+  const rules: Rules = { newUuid, mode: parseRoundOffMode(input.roundOffMode), decimals: clampDecimals(input.decimals) };
+  const elsewhere = refundedElsewhere(recordsOf(original.listOrderItems), prior);
+  const refunds =
+    elsewhere.length === 0
+      ? input.priorRefunds
+      : [...input.priorRefunds, refundBillOf(original, input.priorRefunds, elsewhere, rules).refund];
+  return { errors: [], ...refundBillOf(original, refunds, taken, rules) };
+}

@@ -1,0 +1,53 @@
+// When a version has become too old for new bills: after a day of notice, and only while the till is online, where a newer one can
+// be had. Without internet it sells on, and whatever is not a new bill is never held up.
+
+import type { DesktopRequest } from '../../contracts/requests.ts';
+import { isRecord } from '../values.ts';
+import { compareVersions, parseVersion } from './version.ts';
+
+export interface Enforcement {
+  readonly belowMinimum: boolean;
+  readonly graceEndsAt: number | null;
+  readonly blocksNewBills: boolean;
+}
+
+export interface EnforcementInput {
+  readonly currentVersion: string;
+  readonly minimumVersion: string | null;
+  /** When this computer first saw that its version is too old. */
+  readonly firstBelowAt: number | null;
+  readonly graceHours: number | null;
+  readonly nowMs: number;
+  readonly online: boolean;
+}
+
+export const UPDATE_REQUIRED_CODE = 'UPDATE_REQUIRED';
+export const UPDATE_REQUIRED_TEXT =
+  'This version of Zelmar POS is too old for new bills while you are online. Please update: Help > Restart to update. ' +
+  'Without internet you can keep billing; those bills upload after the update.';
+
+const NEW_BILL_PATH = '/v3/sales/order/create';
+const USUAL_GRACE_HOURS = 24;
+const HOUR_MS = 3_600_000;
+
+export function isNewBillRequest(request: unknown): request is DesktopRequest {
+  if (!isRecord(request) || typeof request.method !== 'string' || typeof request.url !== 'string') return false;
+  const path = request.url.split(/[?#]/, 1)[0] ?? '';
+  return request.method.toUpperCase() === 'POST' && path.replace(/\/+$/, '').toLowerCase() === NEW_BILL_PATH;
+}
+
+/** The highest that is a version; null when none is. */
+export function highestMinimum(...versions: readonly (string | null)[]): string | null {
+  const known = versions.filter((version) => parseVersion(version));
+  return known.toSorted(compareVersions).at(-1) ?? null;
+}
+
+export function enforcementOf(input: EnforcementInput): Enforcement {
+  const { currentVersion, minimumVersion, firstBelowAt, graceHours, nowMs, online } = input;
+  if (minimumVersion === null || compareVersions(currentVersion, minimumVersion) !== -1) {
+    return { belowMinimum: false, graceEndsAt: null, blocksNewBills: false };
+  }
+  const hours = graceHours !== null && graceHours >= 1 ? graceHours : USUAL_GRACE_HOURS;
+  const graceEndsAt = firstBelowAt === null ? null : firstBelowAt + hours * HOUR_MS;
+  return { belowMinimum: true, graceEndsAt, blocksNewBills: online && graceEndsAt !== null && nowMs >= graceEndsAt };
+}
