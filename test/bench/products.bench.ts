@@ -4,9 +4,9 @@
 import { randomUUID } from 'node:crypto';
 import type { Bench } from '../../scripts/runBenches.ts';
 import { Entity } from '../../src/contracts/entities.ts';
-import { createStockView } from '../../src/core/billing/stockView.ts';
 import { createProductQuery } from '../../src/core/db/productQuery.ts';
-import { createProductListPaged } from '../../src/core/routes/handlers/pagedProducts.ts';
+import { createProductListPaged } from '../../src/core/shop/products/pagedProducts.ts';
+import { createStockView } from '../../src/core/shop/products/stockView.ts';
 import { counterOf } from '../support/counterOf.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../support/openTestShop.ts';
 

@@ -1,8 +1,8 @@
 // A till without the internet, asked through its router as the pages ask it: every local handler over a real database.
 
 import type { RouterReply } from '../../src/contracts/requests.ts';
-import { createHandlers } from '../../src/core/routes/handlers/handlerMap.ts';
 import { createRouter } from '../../src/core/routes/router.ts';
+import { createHandlers } from '../../src/core/shop/handlerMap.ts';
 import { openTestShop, type TestShop } from './openTestShop.ts';
 
 export interface OfflineTill {

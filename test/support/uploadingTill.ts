@@ -15,7 +15,7 @@ import { createMoneyDecimals } from '../../src/core/app/account/moneyDecimals.ts
 import { createResolver } from '../../src/core/app/account/sendTimeResolver.ts';
 import { createOpenHeads } from '../../src/core/db/openHeads.ts';
 import { type ApiTransport, createTransport } from '../../src/core/net/apiTransport.ts';
-import { createHandlers } from '../../src/core/routes/handlers/handlerMap.ts';
+import { createHandlers } from '../../src/core/shop/handlerMap.ts';
 import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from '../../src/core/sync/drain/drainEngine.ts';
 import { createSender, type UploadSender } from '../../src/core/sync/uploads/sender.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';

@@ -9,7 +9,6 @@ import { type HeldSession, type Session, SessionState, type SignInResult, type S
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { ROUTES } from '../../rules/routes/routeTable.ts';
 import { businessDateFormatter, TIME_ZONE_KEY } from '../../rules/session/businessDate.ts';
-import type { StockView } from '../billing/stockView.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import type { TrustedClock } from '../clock/trustedClock.ts';
 import type { Repositories } from '../db/repositories.ts';
@@ -18,6 +17,7 @@ import type { ApiTransport, BasicPair } from '../net/apiTransport.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import type { Reachability } from '../net/reachability.ts';
 import { quietly } from '../quietly.ts';
+import type { StockView } from '../shop/products/stockView.ts';
 import type { BackupResult, BackupService } from '../storage/backups/backupService.ts';
 import type { DiskMonitor } from '../storage/diskMonitor.ts';
 import type { Checkpointer } from '../storage/maintenance/checkpointer.ts';

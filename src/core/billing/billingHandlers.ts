@@ -1,9 +1,9 @@
 // The local handlers of bills that are already saved: their edit, their detail and their lists.
 
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
-import { createOrderGet } from './billDetail.ts';
-import { createOrderUpdate } from './heldBillUpdate.ts';
-import { createOrderList } from './receiptsLists.ts';
+import { createOrderUpdate } from '../shop/billing/heldBillUpdate.ts';
+import { createOrderGet } from '../shop/receipts/billDetail.ts';
+import { createOrderList } from '../shop/receipts/receiptsLists.ts';
 
 /** As the route table names them. */
 export const BILLING_HANDLERS = Object.freeze(['orderUpdate', 'orderGet', 'orderListPM', 'orderListPL'] as const);

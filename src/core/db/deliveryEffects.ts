@@ -7,7 +7,7 @@ import { type Delivery, EntityType, Op, type OutboxRow } from '../../contracts/o
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { PAYMENT_TYPE_ID_CREDIT, PaymentStatus } from '../../rules/shop/billing/billBody.ts';
 import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../../rules/values.ts';
-import { ledgerCustomerUuidOf } from '../routes/ledgerDeltas.ts';
+import { ledgerCustomerUuidOf } from '../shop/customers/ledgerDeltas.ts';
 import type { EntityRepository } from './entityRepo.ts';
 
 export interface DeliveryEffectsDeps {

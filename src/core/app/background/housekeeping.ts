@@ -8,9 +8,9 @@ import type { SyncStateStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { OutboxStore } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
-import { PULL_STARTED_KEY } from '../../billing/stockView.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
 import { errorTextOf } from '../../errorCode.ts';
+import { PULL_STARTED_KEY } from '../../shop/products/stockView.ts';
 import type { MaintenanceThread } from '../../storage/maintenance/maintenanceThread.ts';
 
 export interface HousekeepingDeps {

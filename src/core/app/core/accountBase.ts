@@ -5,9 +5,9 @@ import type { Clock, Timers } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { businessDateFormatter, TIME_ZONE_KEY } from '../../../rules/session/businessDate.ts';
-import { createStockView, PULL_STARTED_KEY, type StockView } from '../../billing/stockView.ts';
 import { createTrustedClock, type TrustedClock } from '../../clock/trustedClock.ts';
 import { createRepositories, type Repositories } from '../../db/repositories.ts';
+import { createStockView, PULL_STARTED_KEY, type StockView } from '../../shop/products/stockView.ts';
 import {
   createMaintenanceThread,
   type MaintenanceThread,

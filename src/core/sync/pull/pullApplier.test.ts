@@ -4,7 +4,7 @@ import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import { createResolver } from '../../app/account/sendTimeResolver.ts';
-import { createStockView } from '../../billing/stockView.ts';
+import { createStockView } from '../../shop/products/stockView.ts';
 import { createMaintenanceThread } from '../../storage/maintenance/maintenanceThread.ts';
 import type { PullChunkAnswer, PullChunkJob } from '../../storage/maintenance/messages.ts';
 import { createSaleFlag } from '../../storage/maintenance/saleFlag.ts';

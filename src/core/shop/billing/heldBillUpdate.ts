@@ -1,0 +1,90 @@
+// A held bill that is changed before its upload goes up once, as one Create with the newest body. So an edit is merged into
+// the waiting outbox row and the stored bill in one transaction; a second row could overtake the first or be refused.
+
+import { Entity } from '../../../contracts/entities.ts';
+import { Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import { businessError, fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
+import { paymentStatusOf, saleBodyError } from '../../../rules/shop/billing/billBody.ts';
+import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
+import { isRecord, isUuid, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
+import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
+import { namedBillReplyOf } from '../receipts/billCustomer.ts';
+import { rowsOfBill } from '../receipts/billRows.ts';
+import { saleRefusalOf } from './saleRefusal.ts';
+
+export const OrderUpdateText = Object.freeze({
+  UPLOADING: 'This bill is uploading now. Please try again in a moment.',
+  IN_SYNC_PROBLEMS: 'This bill is in Sync problems. Retry it there first, then change it.',
+  OTHER_BUSINESS: 'This bill belongs to another business.',
+});
+
+/** Uploaded or not made here: the server's own update decides. */
+const ASK_SERVER: PassThroughAnswer = Object.freeze({ ok: true, passThrough: true, kind: 'online', data: null });
+
+/** The row began uploading between the check and the write: thrown so that the transaction undoes the stored bill too. */
+class UploadStarted extends Error {
+  override readonly name = 'UploadStarted';
+}
+
+function refusalOf(create: OutboxRow, businessId: number): string | null {
+  if (create.businessId !== null && create.businessId !== businessId) return OrderUpdateText.OTHER_BUSINESS;
+  if (create.status === OutboxStatus.InFlight) return OrderUpdateText.UPLOADING;
+  if (create.status === OutboxStatus.Conflict) return OrderUpdateText.IN_SYNC_PROBLEMS;
+  return null;
+}
+
+/** A field that the new body lacks keeps its value; a bill keeps the receipt number that was printed first. */
+function mergedPayload(old: JsonRecord, body: JsonRecord, uuid: string): JsonRecord {
+  return withDesktopChannel({
+    ...old,
+    ...body,
+    uuid,
+    status: body.status ?? old.status,
+    shiftUUID: text(body.shiftUUID) ?? old.shiftUUID ?? null,
+    receiptNumber: text(body.receiptNumber) ?? old.receiptNumber ?? null,
+  });
+}
+
+export function createOrderUpdate(deps: HandlerDeps): Handler {
+  return ({ body, session, clock }) => {
+    if (!isRecord(body)) return fieldError('body', 'Please enter valid inputs');
+    const uuid = text(body.uuid);
+    if (!isUuid(uuid)) return uuidError();
+
+    const row = deps.repo.getByUuid(Entity.SalesOrder, uuid);
+    const create = rowsOfBill(deps, uuid).find(({ op }) => op === Op.Create);
+    if (!row || !create || create.status === OutboxStatus.Done) return ASK_SERVER;
+    const { businessId } = session;
+    const refusal = refusalOf(create, businessId);
+    if (refusal !== null) return businessError(refusal);
+
+    const payload = mergedPayload(parseRecord(create.payloadJson), body, uuid);
+    const bodyError = saleBodyError(payload);
+    if (bodyError) return bodyError;
+    const saleRefusal = saleRefusalOf(deps, businessId, payload);
+    if (saleRefusal) return saleRefusal;
+
+    const old = parseRecord(row.json);
+    const bill: JsonRecord = {
+      ...old,
+      ...payload,
+      salesOrderId: null,
+      invoiceNo: null,
+      paymentStatus: paymentStatusOf(payload),
+      userId: old.userId ?? session.userId,
+    };
+    const dependsOn = [text(payload.customerUUID), text(payload.shiftUUID)];
+    try {
+      deps.writeTx(() => {
+        deps.repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId: row.businessId ?? businessId });
+        const merged = deps.outbox.updatePayloadIfWaiting(create.id, JSON.stringify(payload), dependsOn, clock.now());
+        if (!merged) throw new UploadStarted();
+        return { value: null, enqueue: false };
+      });
+    } catch (error) {
+      if (error instanceof UploadStarted) return businessError(OrderUpdateText.UPLOADING);
+      throw error;
+    }
+    return success({ salesOrder: namedBillReplyOf(deps, bill) });
+  };
+}

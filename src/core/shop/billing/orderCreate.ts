@@ -1,0 +1,63 @@
+// The sale. Saving online would let a slow line hold up the queue at the counter; so the bill is committed here, together
+// with the row that uploads it, and answered at once in the server's words. Only the server gives the invoice number.
+
+import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { EntityType, Op } from '../../../contracts/outbox.ts';
+import type { OkReply } from '../../../contracts/requests.ts';
+import { fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
+import { paymentStatusOf, saleBodyError } from '../../../rules/shop/billing/billBody.ts';
+import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
+import { UPLOADED } from '../../../rules/shop/billing/uploadStatus.ts';
+import { isRecord, isUuid, parseRecord, text } from '../../../rules/values.ts';
+import { openShiftOf } from '../../routes/handlerFrame.ts';
+import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import { namedBillReplyOf } from '../receipts/billCustomer.ts';
+import { storedInvoiceNoOf } from '../receipts/billDetail.ts';
+import { saleRefusalOf } from './saleRefusal.ts';
+
+/** A double click or a retry after a lost answer gets the bill that is stored by now, whatever the new body says. */
+function savedBillReply(deps: HandlerDeps, row: EntityRow): OkReply {
+  const bill = parseRecord(row.json);
+  const salesOrder = namedBillReplyOf(deps, bill);
+  const salesOrderId = row.serverId ?? deps.idMap.serverIdOf(Entity.SalesOrder, row.uuid);
+  if (salesOrderId === null) return success({ salesOrder });
+  const { syncState } = UPLOADED;
+  return success({ salesOrder: { ...salesOrder, salesOrderId, invoiceNo: storedInvoiceNoOf(bill), syncState } });
+}
+
+export function createOrderCreate(deps: HandlerDeps): Handler {
+  return ({ body, session, clock }) => {
+    if (!isRecord(body)) return fieldError('body', 'Please enter valid inputs');
+    const uuid = text(body.uuid);
+    if (!isUuid(uuid)) return uuidError();
+    const bodyError = saleBodyError(body);
+    if (bodyError) return bodyError;
+    const saved = deps.repo.getByUuid(Entity.SalesOrder, uuid);
+    if (saved) return savedBillReply(deps, saved);
+    const { businessId, userId } = session;
+    const refusal = saleRefusalOf(deps, businessId, body);
+    if (refusal) return refusal;
+
+    const shiftUUID = text(body.shiftUUID) ?? openShiftOf(deps, session)?.row.uuid ?? null;
+    const payload = withDesktopChannel({ ...body, uuid, shiftUUID });
+    const bill = { ...payload, salesOrderId: null, invoiceNo: null, paymentStatus: paymentStatusOf(body), userId };
+    deps.writeTx(() => {
+      deps.repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId });
+      deps.idMap.aliasOf(Entity.SalesOrder, uuid); // the receipt is read next; its id then needs no transaction of its own
+      return {
+        value: null,
+        outbox: {
+          entityType: EntityType.Order,
+          entityUuid: uuid,
+          op: Op.Create,
+          payloadJson: JSON.stringify(payload),
+          dependsOnUuids: [text(body.customerUUID), shiftUUID],
+          userId,
+          businessId,
+          createdAt: clock.now(),
+        },
+      };
+    });
+    return success({ salesOrder: namedBillReplyOf(deps, bill) });
+  };
+}

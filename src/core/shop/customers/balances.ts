@@ -1,0 +1,100 @@
+// A customer's balance as the counter must see it: the pulled figure with everything that this computer sold, took back or
+// noted since. All figures are in the server's sign: below 0, the customer owes the shop. The credit limit adds up the same
+// terms, so the payment screen never allows what the save then refuses.
+
+import { Entity } from '../../../contracts/entities.ts';
+import { EntityType, type OutboxRow } from '../../../contracts/outbox.ts';
+import { parse, parseRecord, text } from '../../../rules/values.ts';
+import { moneyFor } from '../../routes/handlerFrame.ts';
+import {
+  type CreditDeps,
+  type DeliveredIndex,
+  deliveredIndexOf,
+  deliveredSincePullDelta,
+  unsentCreditOfCustomer,
+  unsentRefundCreditOf,
+} from './creditLimit.ts';
+import { ledgerRowChange, unsentLedgerDeltaOf } from './ledgerDeltas.ts';
+
+/** The credit of the customer's bills that wait for upload. */
+export function unsentCreditOf(deps: CreditDeps, businessId: number, customerUuid: string): number {
+  return moneyFor(deps)(unsentCreditOfCustomer(deps, businessId, customerUuid));
+}
+
+/** What the server's own balance lacks. */
+export function unsentChangeOf(deps: CreditDeps, businessId: number, customerUuid: string): number {
+  return (
+    unsentLedgerDeltaOf(deps, businessId, customerUuid) +
+    unsentRefundCreditOf(deps, businessId, customerUuid) -
+    unsentCreditOf(deps, businessId, customerUuid)
+  );
+}
+
+/** What the pulled balance lacks: the same, and what was uploaded since the pull. Without an index it reads its own. */
+export function balanceAdjustOf(
+  deps: CreditDeps,
+  businessId: number,
+  customerUuid: string,
+  delivered?: DeliveredIndex | null,
+): number {
+  return unsentChangeOf(deps, businessId, customerUuid) + deliveredChangeOf(deps, businessId, customerUuid, delivered);
+}
+
+function deliveredChangeOf(
+  deps: CreditDeps,
+  businessId: number,
+  customerUuid: string,
+  delivered: DeliveredIndex | null | undefined,
+): number {
+  try {
+    return deliveredSincePullDelta(deps, businessId, customerUuid, delivered ?? undefined);
+  } catch {
+    return 0; // the pulled balance alone is still worth showing
+  }
+}
+
+/** Most bills of a counter name no customer, and parsing them would take longer than the whole list. */
+const namesCustomer = ({ payloadJson }: OutboxRow) => payloadJson.includes('"customerUUID":"');
+
+function customerMovedBy(deps: CreditDeps, row: OutboxRow): string | null {
+  switch (row.entityType) {
+    case EntityType.Order:
+      return namesCustomer(row) ? text(parseRecord(row.payloadJson).customerUUID) : null;
+    case EntityType.Refund:
+      return text(parseRecord(deps.repo.getByUuid(Entity.SalesOrder, row.entityUuid)?.json).customerUUID);
+    case EntityType.Ledger:
+      return ledgerRowChange(deps, row, parse(row.payloadJson))?.customerUuid ?? null;
+    default:
+      return null;
+  }
+}
+
+function openRowsByCustomer(deps: CreditDeps, businessId: number): Map<string, OutboxRow[]> {
+  const byCustomer = new Map<string, OutboxRow[]>();
+  try {
+    for (const row of (deps.openOutbox ?? deps.outbox).listOpen({ businessId })) {
+      const customerUuid = customerMovedBy(deps, row);
+      if (customerUuid === null) continue;
+      const known = byCustomer.get(customerUuid);
+      if (known) known.push(row);
+      else byCustomer.set(customerUuid, [row]);
+    }
+  } catch {
+    // what can't be read counts as nothing: the list of customers must still open
+  }
+  return byCustomer;
+}
+
+/**
+ * `balanceAdjustOf` for a whole list, null for a customer whose pulled balance stands. The outbox is read once and each
+ * customer looks only at the own rows: after a day offline, all rows for every customer would be thousands of bills parsed.
+ */
+export function balanceAdjustmentsOf(deps: CreditDeps, businessId: number): (customerUuid: string) => number | null {
+  const waiting = openRowsByCustomer(deps, businessId);
+  const delivered = deliveredIndexOf(deps, businessId);
+  return (customerUuid) => {
+    const rows = waiting.get(customerUuid);
+    if (!rows && !delivered?.byCustomer.has(customerUuid)) return null;
+    return balanceAdjustOf({ ...deps, openOutbox: { listOpen: () => rows ?? [] } }, businessId, customerUuid, delivered);
+  };
+}

@@ -1,0 +1,209 @@
+// Customers at the counter. They are listed, added and edited without the internet; only a deletion needs the server. A
+// balance shown here counts what this computer hasn't uploaded yet, since a cashier gives credit by it.
+
+import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { OkReply } from '../../../contracts/requests.ts';
+import { businessError, fieldError, NO_DATA_FOUND, success, uuidError } from '../../../rules/routes/replies.ts';
+import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
+import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
+import { idReplyOf, moneyFor, screenIdOf, screenJsonOf } from '../../routes/handlerFrame.ts';
+import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import { withServerRecord } from '../../routes/serverRecord.ts';
+import { balanceAdjustmentsOf, balanceAdjustOf, unsentChangeOf } from './balances.ts';
+import { noteServerBalance } from './creditLimit.ts';
+import { type CustomerDeleteBlock, CustomerDeleteText, customerDeleteBlock } from './deleteBlock.ts';
+import { openRowsOfEntity, replacePayload, UPLOADING_TRY_AGAIN } from './waitingRows.ts';
+
+export const CUSTOMER_GET_TIMEOUT_MS = 2500; // the payment screen waits for this read
+
+/** What no edit at a counter changes. */
+const SERVER_OWNED: ReadonlySet<string> = new Set([
+  'uuid',
+  'serverId',
+  'id',
+  'totalBalance',
+  'loyaltyPoints',
+  'businessId',
+  'createdDate',
+  'organizationId',
+]);
+
+const NEW_CUSTOMER = Object.freeze({ totalBalance: 0, loyaltyPoints: 0, enableCreditLimit: false, creditLimit: 0 });
+
+const NAME_ORDER = new Intl.Collator();
+
+const DELETE_REFUSALS: Readonly<Record<CustomerDeleteBlock, OkReply>> = Object.freeze({
+  notUploaded: businessError(CustomerDeleteText.NOT_UPLOADED, { reason: 'customerNotUploaded' }),
+  pendingUploads: businessError(CustomerDeleteText.PENDING_UPLOADS, { reason: 'customerPendingUploads' }),
+});
+
+/** A page's record may hold fields without a value; they must not hide a stored one. */
+const fieldsGiven = (body: JsonRecord): JsonRecord =>
+  Object.fromEntries(Object.entries(body).filter(([, value]) => value !== undefined));
+
+const nameMissing = (): OkReply => fieldError('displayName', 'Please enter the customer name');
+
+/** Points may have been spent elsewhere since; screens show the last known ones, but offer none for payment. */
+function hideLoyaltyBalance(customer: JsonRecord): JsonRecord {
+  return {
+    ...customer,
+    ...(customer.loyaltyPoints != null && { desktopLoyaltyPointsCached: customer.loyaltyPoints }),
+    loyaltyPoints: null,
+    ...('totalLoyalityPoint' in customer && { totalLoyalityPoint: null }),
+    desktopLoyaltyOffline: true,
+  };
+}
+
+export function createCustomerList(deps: HandlerDeps): Handler {
+  return ({ session: { businessId } }) => {
+    const money = moneyFor(deps);
+    const adjustmentOf = balanceAdjustmentsOf(deps, businessId);
+    const customers = deps.repo.list(Entity.Customer, { businessId }).map((row) => {
+      const customer = screenJsonOf(deps, Entity.Customer, row);
+      const adjustment = adjustmentOf(row.uuid);
+      return adjustment === null ? customer : { ...customer, totalBalance: money(numberOf(customer.totalBalance) + adjustment) };
+    });
+    const named = customers.map((customer) => ({ customer, name: String(customer.displayName ?? '') }));
+    named.sort((a, b) => NAME_ORDER.compare(a.name, b.name));
+    return success({ data: named.map(({ customer }) => customer) });
+  };
+}
+
+export function createCustomerGet(deps: HandlerDeps): Handler {
+  return ({ params, session: { businessId }, clock, online }) => {
+    const id = idParam(params.id);
+    const customerRow = () => {
+      const row = id === null ? undefined : deps.repo.getByAnyId(Entity.Customer, id);
+      return row?.deleted ? undefined : row;
+    };
+    const withBalance = (customer: JsonRecord, change: number): JsonRecord => ({
+      ...customer,
+      totalBalance: moneyFor(deps)(numberOf(customer.totalBalance) + change),
+    });
+    const localAnswer = ({ showsPoints }: { readonly showsPoints: boolean }): OkReply => {
+      const row = customerRow();
+      if (!row) return businessError(NO_DATA_FOUND);
+      const stored = screenJsonOf(deps, Entity.Customer, row);
+      const customer = withBalance(stored, balanceAdjustOf(deps, businessId, row.uuid));
+      return success({ customer: showsPoints ? customer : hideLoyaltyBalance(customer) });
+    };
+
+    const row = online && id !== null && id > 0 ? customerRow() : undefined;
+    const serverId = row ? (row.serverId ?? deps.idMap.serverIdOf(Entity.Customer, row.uuid)) : null;
+    if (!row || serverId === null || serverId <= 0) return localAnswer({ showsPoints: online });
+    return {
+      ok: true,
+      passThrough: true,
+      kind: 'online', // an old balance would give credit that is already used up
+      data: null,
+      path: `/v3/Customer/Get/${serverId}`,
+      timeoutMs: CUSTOMER_GET_TIMEOUT_MS,
+      fallback: () => localAnswer({ showsPoints: false }),
+      merge: (reply) =>
+        withServerRecord(reply, 'customer', (customer) => {
+          noteServerBalance(deps, row.uuid, customer.totalBalance, clock.now(), customer);
+          return withBalance(customer, unsentChangeOf(deps, businessId, row.uuid));
+        }) ?? localAnswer({ showsPoints: true }),
+    };
+  };
+}
+
+export function createCustomerCreate(deps: HandlerDeps): Handler {
+  return ({ body, session: { businessId, userId }, clock }) => {
+    const request = isRecord(body) ? body : {};
+    const uuid = text(request.uuid);
+    if (!isUuid(uuid)) return uuidError();
+    if (text(request.displayName) === null) return nameMissing();
+    const saved = deps.repo.getByUuid(Entity.Customer, uuid);
+    if (saved) return idReplyOf(deps, Entity.Customer, saved);
+
+    return deps.writeTx(() => {
+      deps.repo.putLocal(Entity.Customer, uuid, { ...NEW_CUSTOMER, ...fieldsGiven(request), uuid }, { businessId });
+      return {
+        value: idReplyOf(deps, Entity.Customer, { uuid, serverId: null }),
+        outbox: {
+          entityType: EntityType.Customer,
+          entityUuid: uuid,
+          op: Op.Create,
+          payloadJson: JSON.stringify(request),
+          userId,
+          businessId,
+          createdAt: clock.now(),
+        },
+      };
+    }).value;
+  };
+}
+
+/** An id that is given decides: a stale one must not fall back to another customer. */
+function customerToEdit(deps: HandlerDeps, body: JsonRecord): EntityRow | undefined {
+  const id = idParam(body.serverId ?? body.id);
+  if (id !== null) return deps.repo.getByAnyId(Entity.Customer, id);
+  const uuid = text(body.uuid);
+  return uuid === null ? undefined : deps.repo.getByUuid(Entity.Customer, uuid);
+}
+
+export function createCustomerUpdate(deps: HandlerDeps): Handler {
+  return ({ body, session, clock }) => {
+    const request = isRecord(body) ? body : {};
+    const row = customerToEdit(deps, request);
+    if (!row || row.deleted) return businessError(NO_DATA_FOUND);
+    if (text(request.displayName) === null) return nameMissing();
+
+    const { uuid } = row;
+    const waiting = openRowsOfEntity(deps, session.businessId, EntityType.Customer, uuid).map((open) => open.row);
+    const update = waiting.find(({ op }) => op === Op.Update);
+    if (update?.status === OutboxStatus.InFlight) return businessError(UPLOADING_TRY_AGAIN);
+    const refusedCreate = waiting.find(({ op, status }) => op === Op.Create && status === OutboxStatus.Conflict);
+
+    const edited = Object.entries(fieldsGiven(request)).filter(([field]) => !SERVER_OWNED.has(field));
+    const customer: JsonRecord = { ...parseRecord(row.json), ...Object.fromEntries(edited), uuid };
+    if (customer.enableCreditLimit === false) customer.creditLimit = 0;
+    const id = screenIdOf(deps, Entity.Customer, row);
+    const payload = { ...request, serverId: Math.max(id, 0) };
+    const now = clock.now();
+
+    deps.writeTx(() => {
+      deps.repo.putLocal(Entity.Customer, uuid, customer, { businessId: row.businessId ?? session.businessId });
+      if (refusedCreate) {
+        // The server never took this customer: only a corrected first upload lets the customer's bills through.
+        const corrected = Object.fromEntries(edited.map(([field]) => [field, customer[field]]));
+        replacePayload(deps, refusedCreate, { ...parseRecord(refusedCreate.payloadJson), ...corrected }, now);
+      }
+      if (update?.status === OutboxStatus.Conflict) {
+        replacePayload(deps, update, payload, now);
+        return { value: null, enqueue: false };
+      }
+      return {
+        value: null,
+        outbox: {
+          entityType: EntityType.Customer,
+          entityUuid: uuid,
+          op: Op.Update,
+          payloadJson: JSON.stringify(payload),
+          dependsOnUuids: [after(uuid)],
+          userId: session.userId,
+          businessId: session.businessId,
+          createdAt: now,
+          reopenIfDone: true,
+        },
+      };
+    });
+    return success({ details: { id } });
+  };
+}
+
+/** Only a guard: the deletion itself is the server's. */
+export function createCustomerDelete(deps: HandlerDeps): Handler {
+  return ({ body, query, session }) => {
+    const request = isRecord(body) ? body : {};
+    const id = idParam(request.serverId ?? request.id ?? request.customerId ?? query.serverId ?? query.id);
+    const uuid = text(request.uuid ?? request.customerUUID ?? query.uuid);
+    const row =
+      (id === null ? undefined : deps.repo.getByAnyId(Entity.Customer, id)) ??
+      (uuid === null ? undefined : deps.repo.getByUuid(Entity.Customer, uuid));
+    const block = row && !row.deleted ? customerDeleteBlock(deps, session.businessId, row.uuid) : null;
+    return block === null ? { ok: true, passThrough: true, kind: 'online', data: null } : DELETE_REFUSALS[block];
+  };
+}

@@ -1,0 +1,166 @@
+// A customer's credit account at the counter: money paid in, credit given, and both put right again. An entry that never
+// reached the server is changed or dropped in its own waiting upload, since a later row could name no server id.
+
+import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { after, EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { Session } from '../../../contracts/session.ts';
+import { amountError, businessError, NO_DATA_FOUND, uuidError } from '../../../rules/routes/replies.ts';
+import {
+  ALREADY_DELETED,
+  owningBillEditMessage,
+  owningBillMessage,
+  owningBillOf,
+} from '../../../rules/shop/customers/ledgerEntries.ts';
+import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, recordsOf, text, utcText } from '../../../rules/values.ts';
+import { idReplyOf } from '../../routes/handlerFrame.ts';
+import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import { openRowsOfEntity, replacePayload, UPLOADING_TRY_AGAIN } from './waitingRows.ts';
+
+/** The sender then settles the customer's oldest open bills with the money. */
+const AUTO_SETTLE = Object.freeze({ autoSettle: true });
+
+export function createLedgerCreate(deps: HandlerDeps): Handler {
+  return ({ body, session: { businessId, userId }, clock }) => {
+    const request = isRecord(body) ? body : {};
+    const uuid = text(request.uuid);
+    if (!isUuid(uuid)) return uuidError();
+    const amount = Number(request.amount);
+    if (!(amount > 0 && Number.isFinite(amount))) return amountError();
+    const customerUuid = text(request.customerUUId ?? request.customerUUID);
+    const customer = customerUuid === null ? undefined : deps.repo.getByUuid(Entity.Customer, customerUuid);
+    if (!customer || customer.deleted) return businessError(NO_DATA_FOUND);
+    const saved = deps.repo.getByUuid(Entity.LedgerEntry, uuid);
+    if (saved) return idReplyOf(deps, Entity.LedgerEntry, saved);
+
+    const isSettling = Array.isArray(request.settlements) && request.settlements.length > 0;
+    const settledBills = recordsOf(request.settlements)
+      .map((bill) => text(bill.orderUUId ?? bill.orderUUID ?? bill.orderUuid))
+      .filter(isUuid);
+    return deps.writeTx(() => {
+      deps.repo.putLocal(Entity.LedgerEntry, uuid, { ...request, uuid, userId }, { businessId });
+      return {
+        value: idReplyOf(deps, Entity.LedgerEntry, { uuid, serverId: null }),
+        outbox: {
+          entityType: EntityType.Ledger,
+          entityUuid: uuid,
+          op: Op.Create,
+          payloadJson: JSON.stringify(isSettling ? request : { ...request, ...AUTO_SETTLE }),
+          dependsOnUuids: [customer.uuid, ...settledBills],
+          userId,
+          businessId,
+          createdAt: clock.now(),
+        },
+      };
+    }).value;
+  };
+}
+
+function entryOf(deps: HandlerDeps, request: JsonRecord): EntityRow | undefined {
+  const id = idParam(request.serverId ?? request.id);
+  const uuid = text(request.uuid);
+  return (
+    (id === null ? undefined : deps.repo.getByAnyId(Entity.LedgerEntry, id)) ??
+    (uuid === null ? undefined : deps.repo.getByUuid(Entity.LedgerEntry, uuid))
+  );
+}
+
+function realServerIdOf(deps: HandlerDeps, entry: EntityRow): number | null {
+  const id = entry.serverId ?? deps.idMap.serverIdOf(Entity.LedgerEntry, entry.uuid);
+  return id !== null && id > 0 ? id : null;
+}
+
+const waitingRowsOf = (deps: HandlerDeps, { businessId }: Session, { uuid }: EntityRow): OutboxRow[] =>
+  openRowsOfEntity(deps, businessId, EntityType.Ledger, uuid).map(({ row }) => row);
+const isDelete = ({ op }: OutboxRow) => op === Op.Delete;
+const isBeingSent = ({ status }: OutboxRow) => status === OutboxStatus.InFlight;
+
+/** Changes the comment; everything else about money is corrected by a further entry. */
+export function createLedgerUpdate(deps: HandlerDeps): Handler {
+  return ({ body, session, clock }) => {
+    const request = isRecord(body) ? body : {};
+    const entry = entryOf(deps, request);
+    if (!entry) return businessError(NO_DATA_FOUND);
+    const waiting = waitingRowsOf(deps, session, entry);
+    if (entry.deleted || waiting.some(isDelete)) return businessError(ALREADY_DELETED);
+    const stored = parseRecord(entry.json);
+    const owner = owningBillOf(stored);
+    if (owner) return businessError(owningBillEditMessage(owner));
+    if (waiting.some(isBeingSent)) return businessError(UPLOADING_TRY_AGAIN);
+
+    const { uuid } = entry;
+    const { userId, businessId } = session;
+    const now = clock.now();
+    const comment = String(request.comment ?? '');
+    const create = waiting.find(({ op }) => op === Op.Create);
+    const unsent = create ?? waiting.find(({ op }) => op === Op.Update);
+    const created = parseRecord(create?.payloadJson);
+    const updatedDate = request.updatedDate ?? created.updatedDate ?? utcText(now);
+    const payload = create
+      ? { ...created, comment, updatedDate }
+      : { ...request, serverId: realServerIdOf(deps, entry), comment, updatedDate };
+
+    deps.writeTx(() => {
+      deps.repo.putLocal(Entity.LedgerEntry, uuid, { ...stored, comment }, { businessId: entry.businessId ?? businessId });
+      if (unsent) {
+        replacePayload(deps, unsent, payload, now);
+        return { value: null, enqueue: false };
+      }
+      return {
+        value: null,
+        outbox: {
+          entityType: EntityType.Ledger,
+          entityUuid: uuid,
+          op: Op.Update,
+          payloadJson: JSON.stringify(payload),
+          dependsOnUuids: [after(uuid)],
+          userId,
+          businessId,
+          createdAt: now,
+          reopenIfDone: true,
+        },
+      };
+    });
+    return idReplyOf(deps, Entity.LedgerEntry, entry);
+  };
+}
+
+export function createLedgerDelete(deps: HandlerDeps): Handler {
+  return ({ body, session, clock }) => {
+    const request = isRecord(body) ? body : {};
+    const entry = entryOf(deps, request);
+    if (!entry) return businessError(NO_DATA_FOUND);
+    const waiting = waitingRowsOf(deps, session, entry);
+    if (waiting.some(isDelete)) return idReplyOf(deps, Entity.LedgerEntry, entry); // a second tap
+    if (entry.deleted) return businessError(ALREADY_DELETED);
+    const owner = owningBillOf(parseRecord(entry.json));
+    if (owner) return businessError(owningBillMessage(owner));
+    if (waiting.some(isBeingSent)) return businessError(UPLOADING_TRY_AGAIN);
+
+    const { uuid } = entry;
+    const serverId = realServerIdOf(deps, entry);
+    const isUploaded = ({ entityType, status }: OutboxRow) => entityType === EntityType.Ledger && status === OutboxStatus.Done;
+    const isOnServer = serverId !== null || deps.outbox.rowsOfEntity(uuid).some(isUploaded);
+    const now = clock.now();
+    deps.writeTx(() => {
+      deps.repo.markDeleted(Entity.LedgerEntry, uuid);
+      if (!isOnServer) {
+        deps.outbox.deleteUnsentRows(waiting.map(({ id }) => id));
+        return { value: null, enqueue: false };
+      }
+      return {
+        value: null,
+        outbox: {
+          entityType: EntityType.Ledger,
+          entityUuid: uuid,
+          op: Op.Delete,
+          payloadJson: JSON.stringify({ serverId, updatedDate: request.updatedDate ?? utcText(now) }),
+          dependsOnUuids: [after(uuid)],
+          userId: session.userId,
+          businessId: session.businessId,
+          createdAt: now,
+        },
+      };
+    });
+    return idReplyOf(deps, Entity.LedgerEntry, entry);
+  };
+}

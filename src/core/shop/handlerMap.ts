@@ -1,0 +1,90 @@
+// Every local handler under the name by which the route table asks for it. A name that the table has and this map lacks goes
+// to the server: a write is never kept here by accident.
+
+import { Entity } from '../../contracts/entities.ts';
+import { createBillingHandlers } from '../billing/billingHandlers.ts';
+import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
+import { createOrderCreate } from './billing/orderCreate.ts';
+import {
+  createCustomerCreate,
+  createCustomerDelete,
+  createCustomerGet,
+  createCustomerList,
+  createCustomerUpdate,
+} from './customers/customers.ts';
+import { createLedgerCreate, createLedgerDelete, createLedgerUpdate } from './customers/ledger.ts';
+import { createOnlineOrderUsed } from './online/onlineOrderCode.ts';
+import { createEntityGet, createEntityList, createProductGet, createProductList } from './products/catalogReads.ts';
+import { createProductListPaged } from './products/pagedProducts.ts';
+import { createRefundCreate } from './refunds/refund.ts';
+import { createCashCreate } from './shifts/cash.ts';
+import { createShiftClose, createShiftCreate } from './shifts/shift.ts';
+import { createShiftCurrent } from './shifts/shiftCurrent.ts';
+
+export const BUILT_HANDLERS = Object.freeze([
+  'orderCreate',
+  'customerList',
+  'customerGet',
+  'customerCreate',
+  'productList',
+  'productGet',
+  'categoryList',
+  'taxList',
+  'discountList',
+  'modifierList',
+  'modifierGet',
+  'otherChargesList',
+  'paymentTypeList',
+  'shiftCurrent',
+  'shiftCreate',
+  'shiftClose',
+  'cashCreate',
+  'ledgerCreate',
+  'refundCreate',
+  'customerUpdate',
+  'ledgerUpdate',
+  'ledgerDelete',
+  'onlineOrderUsed',
+  'orderUpdate',
+  'orderGet',
+  'orderListPM',
+  'orderListPL',
+  'productListPaged',
+  'customerDelete',
+] as const);
+export type BuiltHandler = (typeof BUILT_HANDLERS)[number];
+
+const REQUIRED = ['repo', 'idMap', 'outbox', 'writeTx'] as const satisfies readonly (keyof HandlerDeps)[];
+
+export function createHandlers(deps: HandlerDeps): Readonly<Record<BuiltHandler, Handler>> {
+  const missing = REQUIRED.find((name) => deps[name] == null);
+  if (missing) throw new TypeError(`createHandlers: ${missing} is required`);
+  return Object.freeze({
+    orderCreate: createOrderCreate(deps),
+    refundCreate: createRefundCreate(deps),
+    onlineOrderUsed: createOnlineOrderUsed(deps),
+    shiftCurrent: createShiftCurrent(deps),
+    shiftCreate: createShiftCreate(deps),
+    shiftClose: createShiftClose(deps),
+    cashCreate: createCashCreate(deps),
+    customerList: createCustomerList(deps),
+    customerGet: createCustomerGet(deps),
+    customerCreate: createCustomerCreate(deps),
+    customerUpdate: createCustomerUpdate(deps),
+    customerDelete: createCustomerDelete(deps),
+    ledgerCreate: createLedgerCreate(deps),
+    ledgerUpdate: createLedgerUpdate(deps),
+    ledgerDelete: createLedgerDelete(deps),
+    productList: createProductList(deps),
+    productGet: createProductGet(deps),
+    productListPaged: createProductListPaged(deps),
+    categoryList: createEntityList(deps, Entity.Category),
+    taxList: createEntityList(deps, Entity.Tax),
+    discountList: createEntityList(deps, Entity.Discount),
+    modifierList: createEntityList(deps, Entity.Modifier),
+    modifierGet: createEntityGet(deps, Entity.Modifier),
+    otherChargesList: createEntityList(deps, Entity.OtherCharge),
+    paymentTypeList: createEntityList(deps, Entity.PaymentType),
+    ...createBillingHandlers(deps),
+  });
+}

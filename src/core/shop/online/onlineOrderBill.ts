@@ -1,0 +1,66 @@
+// One bill for each online order. The pages ask the server before payment, which doesn't work offline, and an order opened
+// in a second tab would take the customer's money twice; so the save itself looks at the bills stored here.
+
+import { Entity } from '../../../contracts/entities.ts';
+import type { OkReply } from '../../../contracts/requests.ts';
+import { businessError } from '../../../rules/routes/replies.ts';
+import { STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
+import { alreadyBilledText, noteOrderNoOf, onlineOrderIdOf } from '../../../rules/shop/billing/channelType.ts';
+import { isRecord, type JsonRecord, parseRecord } from '../../../rules/values.ts';
+import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+
+export const ONLINE_ORDER_BILLED = 'onlineOrderBilled';
+/** The status id of an online order that a bill has completed. */
+export const ONLINE_ORDER_COMPLETED = 50;
+
+export interface OtherBill {
+  readonly uuid: string;
+  readonly receiptNumber: unknown;
+  readonly orderNo: number | null;
+}
+
+type StoredBills = Pick<HandlerDeps, 'repo' | 'salesOrders'>;
+
+function storedBillsOf({ repo, salesOrders }: StoredBills, businessId: number | null) {
+  try {
+    return salesOrders?.withOnlineOrder(businessId) ?? repo.list(Entity.SalesOrder, businessId === null ? {} : { businessId });
+  } catch {
+    return []; // a failed read never blocks a sale; the server still refuses the second bill
+  }
+}
+
+export function otherBillOfOnlineOrder(
+  deps: StoredBills,
+  businessId: number | null,
+  onlineOrderId: number,
+  billUuid: string,
+): OtherBill | null {
+  for (const row of storedBillsOf(deps, businessId)) {
+    if (row.deleted || row.uuid.toLowerCase() === billUuid.toLowerCase()) continue;
+    if (!row.json.includes('onlineOrderId')) continue; // most bills never had one: not worth parsing
+    const bill = parseRecord(row.json);
+    if (Number(bill.status) !== STATUS_SALE || onlineOrderIdOf(bill) !== onlineOrderId) continue;
+    return { uuid: row.uuid, receiptNumber: bill.receiptNumber ?? null, orderNo: noteOrderNoOf(bill) };
+  }
+  return null;
+}
+
+/** The words and fields with which the server itself turns away a further bill; null = go on. */
+export function onlineOrderBillRefusal(deps: StoredBills, businessId: number | null, body: unknown): OkReply | null {
+  const bill: JsonRecord = isRecord(body) ? body : {};
+  const onlineOrderId = onlineOrderIdOf(bill);
+  if (onlineOrderId === null || Number(bill.status) !== STATUS_SALE) return null;
+  const other = otherBillOfOnlineOrder(deps, businessId, onlineOrderId, String(bill.uuid ?? '').trim());
+  if (other === null) return null;
+  const orderNo = noteOrderNoOf(bill) ?? other.orderNo;
+  return businessError(alreadyBilledText(orderNo), {
+    reason: ONLINE_ORDER_BILLED,
+    data: {
+      onlineOrderId,
+      orderNo: orderNo ?? 0,
+      status: 'Completed',
+      statusId: ONLINE_ORDER_COMPLETED,
+      billedBy: other.receiptNumber,
+    },
+  });
+}

@@ -1,0 +1,52 @@
+// An online order's code may be redeemed once. The bill may wait here for hours, so the news that its code is used waits
+// behind it in the same outbox: the server then always knows the bill before the code is closed.
+
+import { EntityType, Op } from '../../../contracts/outbox.ts';
+import { fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
+import { normalizeOrderCode } from '../../../rules/shop/online/onlineOrder.ts';
+import { isRecord, isUuid, text, utcText } from '../../../rules/values.ts';
+import { openRows } from '../../routes/handlerFrame.ts';
+import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+
+export { normalizeOrderCode } from '../../../rules/shop/online/onlineOrder.ts';
+
+const CODE_MAX_LENGTH = 64; // no shop's code is nearly as long
+
+export function createOnlineOrderUsed(deps: HandlerDeps): Handler {
+  return ({ params, body, session, clock }) => {
+    const { orderUuid, orderUUID, receiptNumber } = isRecord(body) ? body : {};
+    const code = normalizeOrderCode(params.code);
+    if (code === '' || code.length > CODE_MAX_LENGTH) return fieldError('code', 'Please enter a valid order code');
+    const billUuid = text(orderUuid ?? orderUUID);
+    if (!isUuid(billUuid)) return uuidError('orderUuid');
+
+    const { userId, businessId } = session;
+    const receipt = String(receiptNumber ?? '');
+    const now = clock.now();
+    const waiting = openRows(deps, businessId, EntityType.OnlineOrderUsed).find(({ row }) => row.entityUuid === billUuid);
+    if (!waiting) {
+      deps.writeTx(() => ({
+        value: null,
+        outbox: {
+          entityType: EntityType.OnlineOrderUsed,
+          entityUuid: billUuid,
+          op: Op.Create,
+          payloadJson: JSON.stringify({ code, orderUuid: billUuid, receiptNumber: receipt }),
+          dependsOnUuids: [billUuid],
+          userId,
+          businessId,
+          createdAt: now,
+        },
+      }));
+    }
+    return success({
+      data: {
+        used: true,
+        alreadyMarked: waiting !== undefined,
+        usedUtc: utcText(waiting?.row.createdAt ?? now),
+        receiptNumber: receipt,
+        pendingUpload: true,
+      },
+    });
+  };
+}

@@ -1,0 +1,173 @@
+import { randomUUID } from 'node:crypto';
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { type Counter, counterOf } from '../../../../test/support/counterOf.ts';
+import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
+import { Entity } from '../../../contracts/entities.ts';
+import type { JsonRecord } from '../../../rules/values.ts';
+import { snapshotKey } from '../../sync/pull/snapshotKey.ts';
+import { createEntityGet, createEntityList, createProductGet, createProductList } from './catalogReads.ts';
+import { createStockView } from './stockView.ts';
+
+let shop: TestShop;
+let counter: Counter;
+beforeEach(async () => {
+  shop = await openTestShop();
+  const { stockOf, deltasNow } = createStockView({ driver: shop.database.driver, repos: shop.repositories });
+  const deps = { ...shop.deps, stockOf, stockDeltasNow: deltasNow };
+  counter = counterOf(shop, {
+    productList: createProductList(deps),
+    productGet: createProductGet(deps),
+    modifierGet: createEntityGet(deps, Entity.Modifier),
+    paymentTypeList: createEntityList(deps, Entity.PaymentType),
+    taxList: createEntityList(deps, Entity.Tax),
+  });
+});
+afterEach(() => shop.close());
+
+let lastServerId = 100;
+function pulled(entity: Entity, json: JsonRecord, uuid: string = randomUUID(), businessId = BUSINESS) {
+  lastServerId += 1;
+  shop.repositories.entities.upsertFromServer(entity, { uuid, serverId: lastServerId, businessId, json: { uuid, ...json } });
+  return { uuid, id: lastServerId };
+}
+
+const sell = (productUUID: string, quantity: number) =>
+  shop.sell({ listOrderItems: [{ uuid: randomUUID(), productUUID, quantity }] });
+const read = async (id: number) => (await counter.ask('GET', `/v3/Product/Get/${id}`)).product as JsonRecord;
+
+it('lists the records of this business in stored order', async () => {
+  const [vat, gst] = [pulled(Entity.Tax, { name: 'VAT' }), pulled(Entity.Tax, { name: 'GST' })];
+  shop.repositories.entities.markDeleted(Entity.Tax, pulled(Entity.Tax, {}).uuid);
+  pulled(Entity.Tax, {}, randomUUID(), 2);
+  const { code, data } = await counter.ask('GET', '/v3/Tax/list');
+  expect({ code, data }).toEqual({
+    code: '0',
+    data: [
+      { uuid: vat.uuid, name: 'VAT', serverId: vat.id },
+      { uuid: gst.uuid, name: 'GST', serverId: gst.id },
+    ],
+  });
+});
+
+it('names payment types, which the server sends without a uuid, by their key', async () => {
+  const json = { paymentTypeId: 2, name: 'Cash' };
+  const row = { uuid: 'payment_type:2', serverId: 2, businessId: BUSINESS, json };
+  shop.repositories.entities.upsertFromServer(Entity.PaymentType, row);
+  const { data } = await counter.ask('GET', '/v3/PaymentType/list');
+  expect(data).toEqual([{ ...json, uuid: 'payment_type:2', serverId: 2 }]);
+});
+
+it('reads one modifier, by whatever id the screens have', async () => {
+  const { id, uuid } = pulled(Entity.Modifier, { name: 'Milk' });
+  expect(await counter.ask('GET', `/v3/Modifier/Get/${id}`)).toMatchObject({ code: '0', data: { name: 'Milk' } });
+  shop.repositories.entities.markDeleted(Entity.Modifier, uuid);
+  for (const unknown of [id, -5, 0, "1'--"]) {
+    expect(await counter.ask('GET', `/v3/Modifier/Get/${unknown}`)).toEqual({ code: -1, message: 'No data found' });
+  }
+});
+
+describe('a product', () => {
+  it('shows the stock that this counter has sold from, listed and alone', async () => {
+    const boxes = pulled(Entity.Product, { stockInHand: 5 });
+    const cheese = pulled(Entity.Product, { stockInHand: 1.2 });
+    sell(boxes.uuid, 2);
+    shop.deliver(sell(cheese.uuid, 0.35));
+    const { data } = await counter.ask('GET', '/v3/Product/list');
+    expect((data as JsonRecord[]).map(({ stockInHand }) => stockInHand)).toEqual([3, 0.85]);
+    expect([(await read(boxes.id)).stockInHand, (await read(cheese.id)).stockInHand]).toEqual([3, 0.85]);
+  });
+
+  it('is told in full from what the pull brought', async () => {
+    const vat = pulled(Entity.Tax, { name: 'VAT', approachType: '1', percentage: '5' });
+    const city = pulled(Entity.Tax, { type: 0, price: 2 });
+    const gone = pulled(Entity.Tax, { name: 'old' });
+    shop.repositories.entities.markDeleted(Entity.Tax, gone.uuid);
+    const modifierItem = [{ uuid: 'm1', name: 'Large', price: '15' }, { uuid: 'm2', price: 'free' }, null];
+    const size = pulled(Entity.Modifier, { name: 'Size', modifierItem });
+    const drinks = pulled(Entity.Category, { name: 'Drinks', color: '#00f' });
+    const happyHour = pulled(Entity.Discount, { name: 'Happy hour', type: '1', value: '10' });
+    const units = { data: [{ id: '3', name: 'Litre', code: 'l' }] };
+    shop.repositories.kv.set(snapshotKey(BUSINESS, 'unit'), JSON.stringify(units));
+    const { uuid, id } = pulled(Entity.Product, {
+      title: 'Tea',
+      taxes: [vat.uuid, { uuid: city.uuid }, { uuid: gone.uuid }, null, '%'],
+      modifiers: [{ uuid: size.uuid }],
+      categoryUUId: drinks.uuid,
+      discountUUId: happyHour.uuid,
+      unitId: 3,
+    });
+    expect(await read(id)).toMatchObject({
+      listTaxes: [
+        { productUUID: uuid, uuid: vat.uuid, name: 'VAT', type: 1, price: 5 },
+        { productUUID: uuid, uuid: city.uuid, name: '', type: 0, price: 2 },
+      ],
+      isTaxFree: true,
+      listModifiers: [
+        {
+          productUUID: uuid,
+          uuid: size.uuid,
+          name: 'Size',
+          item: [
+            { uuid: 'm1', name: 'Large', price: 15 },
+            { uuid: 'm2', name: '', price: 0 },
+          ],
+        },
+      ],
+      categoryId: drinks.uuid,
+      category: { id: drinks.id, uuid: drinks.uuid, name: 'Drinks', color: '#00f' },
+      discountId: happyHour.uuid,
+      discount: { id: happyHour.id, uuid: happyHour.uuid, name: 'Happy hour', type: 1, value: 10 },
+      unit: { id: 3, name: 'Litre', code: 'l' },
+    });
+  });
+
+  it('keeps what its record tells already, and says plainly what is unknown', async () => {
+    const told = {
+      listTaxes: [],
+      isTaxFree: true,
+      listModifiers: [{ uuid: 'm' }],
+      category: null,
+      discount: { id: 1 },
+      unit: { id: 9 },
+    };
+    const full = pulled(Entity.Product, { ...told, taxes: [pulled(Entity.Tax, {}).uuid], categoryId: 7, unitId: 3 });
+    expect(await read(full.id)).toMatchObject({ ...told, categoryId: 7 });
+    const bare = await read(pulled(Entity.Product, { categoryUUId: randomUUID(), unitId: 3 }).id);
+    expect(bare).toMatchObject({
+      listTaxes: [],
+      isTaxFree: false,
+      listModifiers: [],
+      category: null,
+      discount: null,
+      unit: null,
+    });
+    expect(bare).not.toHaveProperty('discountId');
+  });
+
+  it('comes from the server while it can be reached, less what was sold here since', async () => {
+    const { uuid, id } = pulled(Entity.Product, { title: 'old', stockInHand: 50 });
+    counter.cloud = () => ({ code: '0', product: { uuid, title: 'new', stockInHand: 10 }, more: 1 });
+    const bill = sell(uuid, 3);
+    expect(await counter.ask('GET', `/v3/Product/Get/${id}`)).toEqual({
+      code: '0',
+      product: { uuid, title: 'new', stockInHand: 7 },
+      more: 1,
+    });
+    expect(counter.sent).toMatchObject([{ path: `/v3/Product/Get/${id}`, timeoutMs: 2500 }]);
+    shop.deliver(bill);
+    expect((await read(id)).stockInHand).toBe(10);
+  });
+
+  it('is answered here when the server gives none', async () => {
+    const { id } = pulled(Entity.Product, { title: 'Tea' });
+    const refusal = { code: -1, message: 'from the server' };
+    for (const cloud of [() => null, () => refusal, () => ({ code: '0' })]) {
+      counter.cloud = cloud;
+      expect((await read(id)).title).toBe('Tea');
+    }
+    counter.cloud = () => refusal;
+    expect(await counter.ask('GET', '/v3/Product/Get/424242')).toEqual(refusal);
+    counter.cloud = undefined;
+    expect(await counter.ask('GET', '/v3/Product/Get/424242')).toEqual({ code: -1, message: 'No data found' });
+  });
+});

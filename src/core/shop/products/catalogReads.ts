@@ -1,0 +1,80 @@
+// The catalog is read here, online and offline alike: the pull keeps it fresh, and a screen that opens must not wait for
+// the internet. Only a single product asks the server first, as other tills may have sold the last piece since.
+
+import { Entity } from '../../../contracts/entities.ts';
+import { EntityType } from '../../../contracts/outbox.ts';
+import type { OkReply } from '../../../contracts/requests.ts';
+import { businessError, NO_DATA_FOUND, success } from '../../../rules/routes/replies.ts';
+import { stockDeltas, stockWith } from '../../../rules/shop/products/stockMovements.ts';
+import { idParam, type JsonRecord, text } from '../../../rules/values.ts';
+import { screenJsonOf } from '../../routes/handlerFrame.ts';
+import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import { withServerRecord } from '../../routes/serverRecord.ts';
+import { productDetailOf } from './productDetail.ts';
+import { withShownStock } from './shownStock.ts';
+import { stockFnFor } from './stockView.ts';
+
+export const PRODUCT_GET_TIMEOUT_MS = 2500; // a sale waits for this read
+
+export function createEntityList(deps: HandlerDeps, entity: Entity): Handler {
+  return ({ session: { businessId } }) =>
+    success({ data: deps.repo.list(entity, { businessId }).map((row) => screenJsonOf(deps, entity, row)) });
+}
+
+export function createEntityGet(deps: HandlerDeps, entity: Entity): Handler {
+  return ({ params }) => {
+    const id = idParam(params.id);
+    const row = id === null ? undefined : deps.repo.getByAnyId(entity, id);
+    return row && !row.deleted ? success({ data: screenJsonOf(deps, entity, row) }) : businessError(NO_DATA_FOUND);
+  };
+}
+
+export function createProductList(deps: HandlerDeps): Handler {
+  return ({ session: { businessId } }) => {
+    const stockOf = stockFnFor(deps);
+    const data = deps.repo
+      .list(Entity.Product, { businessId })
+      .map((row) => withShownStock(screenJsonOf(deps, Entity.Product, row), row.uuid, stockOf));
+    return success({ data });
+  };
+}
+
+/** The server's stock holds every delivered bill; only those still waiting here are laid over it. */
+function withUnsentStock(deps: HandlerDeps, businessId: number, product: JsonRecord): JsonRecord {
+  const uuid = text(product.uuid);
+  if (uuid === null) return product;
+  try {
+    const waiting = (deps.openOutbox ?? deps.outbox).listOpen({ businessId });
+    // A refund names only the bill's line, and that bill names the product.
+    const mayConcern = waiting.filter((row) => row.entityType === EntityType.Refund || row.payloadJson.includes(uuid));
+    const change = stockDeltas(mayConcern).get(uuid) ?? 0;
+    return change === 0 ? product : { ...product, stockInHand: stockWith(product.stockInHand, uuid, () => change) };
+  } catch {
+    return product;
+  }
+}
+
+export function createProductGet(deps: HandlerDeps): Handler {
+  return ({ params, session: { businessId }, online }) => {
+    const id = idParam(params.id);
+    const localAnswer = (): OkReply | null => {
+      const row = id === null ? undefined : deps.repo.getByAnyId(Entity.Product, id);
+      if (!row || row.deleted) return null;
+      const product = productDetailOf(deps, screenJsonOf(deps, Entity.Product, row), businessId);
+      return success({ product: withShownStock(product, row.uuid, deps.stockOf) });
+    };
+    const notFound = () => businessError(NO_DATA_FOUND);
+
+    if (!online || id === null || id < 0) return localAnswer() ?? notFound();
+    return {
+      ok: true,
+      passThrough: true,
+      kind: 'online',
+      data: null,
+      timeoutMs: PRODUCT_GET_TIMEOUT_MS,
+      fallback: () => localAnswer() ?? notFound(),
+      merge: (reply) =>
+        withServerRecord(reply, 'product', (product) => withUnsentStock(deps, businessId, product)) ?? localAnswer(),
+    };
+  };
+}

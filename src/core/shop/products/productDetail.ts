@@ -1,0 +1,88 @@
+// The full record of a product, as the product screens and the stock check before a sale read it. A pulled row only names
+// its taxes, modifiers, category and discount; here each name is looked up, so a local answer looks like the server's.
+
+import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+import { snapshotOf } from '../../routes/pullSnapshots.ts';
+
+type DetailDeps = Pick<HandlerDeps, 'repo' | 'kv'>;
+
+interface Found {
+  readonly row: EntityRow;
+  readonly json: JsonRecord;
+}
+
+function find(deps: DetailDeps, entity: Entity, uuid: string | null): Found | null {
+  const row = uuid === null ? undefined : deps.repo.getByUuid(entity, uuid);
+  return row && !row.deleted ? { row, json: parseRecord(row.json) } : null;
+}
+
+/** A link is a bare uuid or a record that carries one; links to deleted rows are dropped. */
+function linked(deps: DetailDeps, entity: Entity, links: unknown): Found[] {
+  if (!Array.isArray(links)) return [];
+  return links.flatMap((link) => find(deps, entity, text(isRecord(link) ? link.uuid : link)) ?? []);
+}
+
+function taxesOf(deps: DetailDeps, product: JsonRecord): JsonRecord[] {
+  return linked(deps, Entity.Tax, product.taxes).map(({ row, json }) => ({
+    productUUID: product.uuid ?? null,
+    uuid: row.uuid,
+    name: json.name ?? '',
+    type: numberOf(json.type ?? json.approachType),
+    price: numberOf(json.percentage ?? json.amount ?? json.price),
+  }));
+}
+
+function modifiersOf(deps: DetailDeps, product: JsonRecord): JsonRecord[] {
+  return linked(deps, Entity.Modifier, product.modifiers).map(({ row, json }) => ({
+    productUUID: product.uuid ?? null,
+    uuid: row.uuid,
+    name: json.name ?? '',
+    item: recordsOf(Array.isArray(json.modifierItem) ? json.modifierItem : json.item).map((item) => ({
+      uuid: item.uuid ?? null,
+      name: item.name ?? '',
+      price: numberOf(item.price),
+    })),
+  }));
+}
+
+function categoryOf(deps: DetailDeps, product: JsonRecord): JsonRecord | null {
+  const found = find(deps, Entity.Category, text(product.categoryId) ?? text(product.categoryUUId));
+  return found && { ...headOf(found), color: found.json.color ?? null };
+}
+
+function discountOf(deps: DetailDeps, product: JsonRecord): JsonRecord | null {
+  const found = find(deps, Entity.Discount, text(product.discountId) ?? text(product.discountUUId));
+  return found && { ...headOf(found), type: numberOf(found.json.type), value: numberOf(found.json.value) };
+}
+
+const headOf = ({ row, json }: Found): JsonRecord => ({
+  id: row.serverId ?? json.serverId ?? null,
+  uuid: json.uuid ?? row.uuid,
+  name: json.name ?? '',
+});
+
+function unitOf(deps: DetailDeps, product: JsonRecord, businessId: number): JsonRecord | null {
+  const id = numberOf(product.unitId);
+  const unit = id > 0 ? snapshotOf(deps, businessId, 'unit').find((known) => Number(known.id) === id) : undefined;
+  return unit ? { id, name: unit.name ?? '', code: unit.code ?? '' } : null;
+}
+
+/** What the product's own record already tells is kept as it is. */
+export function productDetailOf(deps: DetailDeps, product: JsonRecord, businessId: number): JsonRecord {
+  const { categoryUUId, discountUUId } = product;
+  const listTaxes = Array.isArray(product.listTaxes) ? product.listTaxes : taxesOf(deps, product);
+  return {
+    ...(categoryUUId != null && { categoryId: categoryUUId }),
+    ...(discountUUId != null && { discountId: discountUUId }),
+    category: categoryOf(deps, product),
+    discount: discountOf(deps, product),
+    ...product,
+    listTaxes,
+    isTaxFree: product.isTaxFree ?? listTaxes.length > 0, // the server's word for "taxes apply"
+    listModifiers: Array.isArray(product.listModifiers) ? product.listModifiers : modifiersOf(deps, product),
+    unit: product.unit ?? unitOf(deps, product, businessId),
+  };
+}

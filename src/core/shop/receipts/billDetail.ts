@@ -1,0 +1,156 @@
+// One bill as the history screens show it. The server's copy is better (later refunds, payments, the invoice number), but
+// a receipt must be reprinted without the internet: the stored bill answers while it waits, and whenever nothing else does.
+
+import { Entity, type EntityRow, type InvoiceState } from '../../../contracts/entities.ts';
+import { OutboxStatus } from '../../../contracts/outbox.ts';
+import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
+import { businessError, NO_DATA_FOUND, success } from '../../../rules/routes/replies.ts';
+import { PAYMENT_TYPE_ID_CREDIT } from '../../../rules/shop/billing/billBody.ts';
+import { numberOf, sumOf } from '../../../rules/shop/billing/billEngine.ts';
+import { desktopChannelOf } from '../../../rules/shop/billing/channelType.ts';
+import { storedBillStatusOf, UPLOADED } from '../../../rules/shop/billing/uploadStatus.ts';
+import { PAYMENT_TYPE_ID_CASH } from '../../../rules/shop/shifts/shiftFigures.ts';
+import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
+import { invoiceStateOf } from '../../db/derivedColumns.ts';
+import type { RowHead } from '../../db/openHeads.ts';
+import { moneyFor, screenIdOf } from '../../routes/handlerFrame.ts';
+import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import { namedBillReplyOf } from './billCustomer.ts';
+import { isBillRow } from './billRows.ts';
+
+/** Every business has these two, pulled or not. */
+export const DEFAULT_PAYMENT_TYPE_NAMES: ReadonlyMap<number, string> = new Map([
+  [PAYMENT_TYPE_ID_CREDIT, 'Credit Sale'],
+  [PAYMENT_TYPE_ID_CASH, 'Cash'],
+]);
+
+const MINIMAL_FIELDS = [
+  'salesOrderId',
+  'uuid',
+  'receiptNumber',
+  'invoiceNo',
+  'netPrice',
+  'status',
+  'paymentStatus',
+  'orderedDate',
+  'channelType',
+  'createdBy',
+  'createdByUserId',
+  'customerId',
+  'customerName',
+  'invoiceState',
+  'isLocal',
+  'orderSource',
+  'onlineOrderNo',
+  'uploadState',
+  'cloud',
+  'uploadText',
+  'syncState',
+] as const;
+
+/** A stored bill; rows read from the database carry the derived column. */
+export type StoredBill = EntityRow & { readonly invoiceState?: InvoiceState | null };
+
+export function paymentTypeNamesOf(deps: Pick<HandlerDeps, 'repo'>, businessId: number | null): ReadonlyMap<number, string> {
+  const names = new Map(DEFAULT_PAYMENT_TYPE_NAMES);
+  try {
+    for (const row of deps.repo.list(Entity.PaymentType, { businessId })) {
+      const json = parseRecord(row.json);
+      const id = json.paymentTypeId ?? json.id ?? row.serverId;
+      const name = text(json.name ?? json.paymentTypeName);
+      if (id != null && name !== null) names.set(Number(id), name);
+    }
+  } catch {
+    return DEFAULT_PAYMENT_TYPE_NAMES;
+  }
+  return names;
+}
+
+function namedPayment(payment: unknown, names: ReadonlyMap<number, string>): unknown {
+  if (!isRecord(payment)) return payment;
+  const ownTypeName = text(payment.paymentTypeName);
+  const name = text(payment.name) ?? ownTypeName ?? names.get(Number(payment.paymentTypeId));
+  return name === undefined ? payment : { ...payment, name, paymentTypeName: ownTypeName ?? name };
+}
+
+export function storedInvoiceNoOf(bill: JsonRecord): string | null {
+  return text(String(bill.invoiceNo ?? ''));
+}
+
+export interface KnownOfBill {
+  readonly bill?: JsonRecord;
+  readonly paymentTypeNames?: ReadonlyMap<number, string>;
+}
+
+/** The server's single-bill record, made from the stored bill and its open outbox rows. */
+export function localSalesOrderOf(
+  deps: Pick<HandlerDeps, 'repo' | 'idMap' | 'moneyDecimals'>,
+  row: StoredBill,
+  openRows: readonly RowHead[],
+  now: number,
+  /** What a list has read already. */
+  { bill = parseRecord(row.json), paymentTypeNames = paymentTypeNamesOf(deps, row.businessId) }: KnownOfBill = {},
+): JsonRecord {
+  const reply = namedBillReplyOf(deps, bill);
+  const money = moneyFor(deps);
+  const lines = Array.isArray(bill.listOrderItems) ? bill.listOrderItems.filter(isRecord) : [];
+  const payments = Array.isArray(bill.listOrderPayments) ? bill.listOrderPayments : [];
+  const screenId = screenIdOf(deps, Entity.SalesOrder, row);
+  return {
+    ...reply,
+    channelType: openRows.length > 0 ? desktopChannelOf(bill.channelType) : reply.channelType,
+    salesOrderId: screenId,
+    invoiceNo: storedInvoiceNoOf(bill),
+    refundedInvoiceNo: bill.refundedInvoiceNo ?? null,
+    createdBy: bill.createdBy ?? null,
+    createdByUserId: bill.createdByUserId ?? bill.userId ?? null,
+    diningOption: bill.diningOption ?? null,
+    employeeId: bill.employeeId ?? null,
+    invoiceState: row.invoiceState ?? invoiceStateOf(bill),
+    isLocal: true,
+    listOrderPayments: payments.map((payment) => namedPayment(payment, paymentTypeNames)),
+    totaltaxIncludedInPrice: money(sumOf(lines.map((line) => numberOf(line.totaltaxIncludedInPriceValue)))),
+    totaltaxExcludedInPrice: money(sumOf(lines.map((line) => numberOf(line.totaltaxExcludedInPriceValue)))),
+    ...storedBillStatusOf({ localOnly: row.localOnly, screenId }, openRows, now),
+  };
+}
+
+/** The row of the minimal receipts list. */
+export function minimalRowOf(record: JsonRecord): JsonRecord {
+  return Object.fromEntries(MINIMAL_FIELDS.map((field) => [field, record[field]]));
+}
+
+function markUploaded(reply: RouterReply): RouterReply {
+  if (!reply.ok || !isRecord(reply.data) || !isRecord(reply.data.salesOrder)) return reply;
+  return { ...reply, data: { ...reply.data, salesOrder: { ...reply.data.salesOrder, ...UPLOADED } } };
+}
+
+export function createOrderGet(deps: HandlerDeps): Handler {
+  const notFound = (): OkReply => businessError(NO_DATA_FOUND);
+
+  return ({ params, session, clock }) => {
+    const id = text(params.id);
+    const number = isUuid(id) ? null : idParam(id);
+    if (!isUuid(id) && number === null) return notFound();
+    const row = number === null ? deps.repo.getByUuid(Entity.SalesOrder, id!) : deps.repo.getByAnyId(Entity.SalesOrder, number);
+    // A bill made elsewhere and never pulled: only the server knows it.
+    if (!row && number !== null && number > 0) return { ok: true, passThrough: true, kind: 'cache', data: null };
+    if (!row || row.deleted || (row.businessId !== null && row.businessId !== session.businessId)) return notFound();
+
+    const openRows = deps.outbox
+      .rowsOfEntity(row.uuid)
+      .filter((outboxRow) => isBillRow(outboxRow) && outboxRow.status !== OutboxStatus.Done);
+    const salesOrder = localSalesOrderOf(deps, row, openRows, clock.now());
+    const serverId = Number(salesOrder.salesOrderId);
+    if (openRows.length > 0 || !(serverId > 0)) return success({ salesOrder });
+    return {
+      ok: true,
+      passThrough: true,
+      kind: 'cache',
+      data: null,
+      path: `/v3/Sales/Order/Get/${serverId}`, // an alias or uuid shares the server copy's cache entry
+      merge: markUploaded,
+      fallback: success({ salesOrder }),
+    };
+  };
+}

@@ -1,0 +1,96 @@
+// The filter of the receipts lists, as one rule for bills in memory and as its part that SQL can apply. SQL doesn't know
+// the shop's business day, so dates only narrow its window by more than any time zone can shift them.
+
+import { Entity } from '../../../contracts/entities.ts';
+import { sourceFilterOf } from '../../../rules/shop/billing/billBody.ts';
+import { idParam, type JsonRecord, text, utcMsOf, utcText } from '../../../rules/values.ts';
+import type { SalesOrderFilter } from '../../db/salesOrderQuery.ts';
+import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+
+const DAY_MS = 86_400_000;
+
+/** What the filter reads of a bill, in the names of the list's own rows. */
+export interface ListedBill {
+  readonly status?: unknown;
+  readonly paymentStatus?: unknown;
+  readonly receiptNumber?: unknown;
+  readonly invoiceNo?: unknown;
+  readonly orderedDate?: unknown;
+  readonly customerId?: unknown;
+  readonly employeeId?: unknown;
+  readonly orderSource?: unknown;
+}
+
+const isGiven = (value: unknown) => value != null && value !== '';
+const dayText = (value: unknown) => text(value)?.slice(0, 10) ?? null;
+
+/** Made once for a list, then asked for each bill. */
+export function receiptsFilterOf(deps: Pick<HandlerDeps, 'toBusinessDate'>, body: JsonRecord): (bill: ListedBill) => boolean {
+  const tests: ((bill: ListedBill) => boolean)[] = [];
+  for (const field of ['status', 'paymentStatus', 'customerId', 'employeeId'] as const) {
+    if (isGiven(body[field])) tests.push((bill) => isGiven(bill[field]) && Number(bill[field]) === Number(body[field]));
+  }
+  const source = sourceFilterOf(body);
+  if (source !== null) tests.push((bill) => bill.orderSource === source);
+
+  const part = text(body.referenceNumber)?.toLowerCase();
+  if (part !== undefined) {
+    const holds = (value: unknown) =>
+      String(value ?? '')
+        .toLowerCase()
+        .includes(part);
+    tests.push((bill) => holds(bill.receiptNumber) || holds(bill.invoiceNo));
+  }
+
+  const from = dayText(body.fromDate);
+  const to = dayText(body.toDate);
+  if (from !== null || to !== null) {
+    tests.push((bill) => {
+      const at = utcMsOf(bill.orderedDate);
+      if (at === 0) return false;
+      const day = deps.toBusinessDate?.(at) ?? utcText(at).slice(0, 10);
+      return (from === null || day >= from) && (to === null || day <= to);
+    });
+  }
+  return (bill) => tests.every((test) => test(bill));
+}
+
+export function matchesFilter(deps: Pick<HandlerDeps, 'toBusinessDate'>, bill: ListedBill, body: JsonRecord): boolean {
+  return receiptsFilterOf(deps, body)(bill);
+}
+
+/** Midnight UTC of a day moved by whole days; undefined for a text that is no date. */
+function midnightUtc(day: string, moveDays: number): string | undefined {
+  const at = Date.parse(`${day}T00:00:00Z`);
+  return Number.isFinite(at) ? utcText(at + moveDays * DAY_MS) : undefined;
+}
+
+/** Null when no bill can match. */
+export function sqlFilterOf(deps: Pick<HandlerDeps, 'repo'>, body: JsonRecord): SalesOrderFilter | null {
+  const numbers: { status?: number; paymentStatus?: number } = {};
+  for (const field of ['status', 'paymentStatus'] as const) {
+    if (!isGiven(body[field])) continue;
+    const number = Number(body[field]);
+    if (!Number.isFinite(number)) return null;
+    numbers[field] = number;
+  }
+  let customerUuid: string | undefined;
+  if (isGiven(body.customerId)) {
+    const id = idParam(body.customerId);
+    customerUuid = id === null ? undefined : deps.repo.getByAnyId(Entity.Customer, id)?.uuid;
+    if (customerUuid === undefined) return null;
+  }
+  const ref = text(body.referenceNumber) ?? undefined;
+  const from = dayText(body.fromDate);
+  const to = dayText(body.toDate);
+  const fromUtc = from === null ? undefined : midnightUtc(from, -1);
+  const toUtc = to === null ? undefined : midnightUtc(to, 2);
+  return {
+    exact: from === null && to === null && !isGiven(body.employeeId) && sourceFilterOf(body) === null,
+    ...numbers,
+    ...(customerUuid !== undefined && { customerUuid }),
+    ...(ref !== undefined && { ref }),
+    ...(fromUtc !== undefined && { fromUtc }),
+    ...(toUtc !== undefined && { toUtc }),
+  };
+}

@@ -1,0 +1,245 @@
+import { randomUUID } from 'node:crypto';
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
+import { Entity } from '../../../contracts/entities.ts';
+import { EntityType, Op } from '../../../contracts/outbox.ts';
+import type { RouterReply } from '../../../contracts/requests.ts';
+import { isRecord, type JsonRecord } from '../../../rules/values.ts';
+import { type HandlerAnswer, type HandlerDeps, isPassThrough } from '../../routes/handlerTypes.ts';
+import { createOrderGet } from './billDetail.ts';
+import { createOrderList } from './receiptsLists.ts';
+
+let shop: TestShop;
+beforeEach(async () => {
+  shop = await openTestShop();
+});
+afterEach(() => shop.close());
+
+const UPLOADED = { uploadState: 'uploaded', cloud: 'green', uploadText: 'Uploaded', syncState: 'uploaded' };
+const WAITING = { uploadState: 'waiting', cloud: 'amber', uploadText: 'Not uploaded yet', syncState: 'pending_upload' };
+
+interface List {
+  readonly data: readonly JsonRecord[];
+  readonly info: JsonRecord;
+}
+
+const listOf = (reply: RouterReply | null | undefined): List => {
+  const envelope = reply?.ok && isRecord(reply.data) ? reply.data : {};
+  const { data, info } = envelope;
+  if (!Array.isArray(data) || !isRecord(info)) throw new Error(`no list: ${JSON.stringify(reply)}`);
+  return { data, info };
+};
+const passedOn = (answer: HandlerAnswer) => {
+  if (!isPassThrough(answer)) throw new Error(`answered at once: ${JSON.stringify(answer)}`);
+  const { fallback } = answer;
+  return { ...answer, fallback: typeof fallback === 'function' ? fallback : () => fallback };
+};
+const receipts = (list: List) => list.data.map((row) => row.receiptNumber);
+
+/** Sells one bill a minute: the last is the newest. */
+async function sellInTurn(bills: readonly JsonRecord[]): Promise<string[]> {
+  const uuids: string[] = [];
+  for (const bill of bills) {
+    await shop.time.advance(60_000);
+    uuids.push(shop.sell(bill));
+  }
+  return uuids;
+}
+
+describe('the detail of a bill', () => {
+  const get = async (id: unknown, deps = shop.deps) => createOrderGet(deps)(shop.ask({ params: { id: String(id) } }));
+  const notFound = { data: { code: -1, message: 'No data found' } };
+
+  it('is answered here while the upload waits', async () => {
+    const customer = shop.addCustomer({ displayName: 'Ann' });
+    shop.repositories.entities.upsertFromServer(Entity.PaymentType, {
+      uuid: 'payment_type:7',
+      serverId: null,
+      businessId: BUSINESS,
+      json: { paymentTypeId: 7, name: 'Voucher' },
+    });
+    const payments = [{ paymentTypeId: 2 }, { paymentTypeId: 7 }, { paymentTypeId: 9 }, { paymentTypeId: 1, name: 'On account' }];
+    const listOrderItems = [{ totaltaxIncludedInPriceValue: 0.1 }, { totaltaxIncludedInPriceValue: 0.2 }];
+    const uuid = shop.sell({ customerUUID: customer, channelType: 101, listOrderPayments: payments, listOrderItems });
+    const alias = shop.repositories.idMap.aliasOf(Entity.SalesOrder, uuid);
+    const salesOrder = {
+      ...{ uuid, salesOrderId: alias, invoiceNo: null, channelType: 102, isLocal: true, customerName: 'Ann', ...WAITING },
+      totaltaxIncludedInPrice: 0.3,
+      listOrderPayments: [
+        { name: 'Cash' },
+        { paymentTypeName: 'Voucher' },
+        { paymentTypeId: 9 },
+        { paymentTypeName: 'On account' },
+      ],
+    };
+    for (const id of [uuid, alias]) expect(await get(id)).toMatchObject({ data: { code: '0', salesOrder } });
+  });
+
+  it('comes from the server once it is uploaded, else from here', async () => {
+    const uuid = shop.sell();
+    const serverId = shop.deliver(uuid);
+    const answer = passedOn(await get(uuid));
+    expect(answer.path).toBe(`/v3/Sales/Order/Get/${serverId}`);
+    expect(answer.fallback()).toMatchObject({ data: { salesOrder: { uuid, salesOrderId: serverId, ...UPLOADED } } });
+    expect(answer.merge?.({ ok: true, data: { salesOrder: { invoiceNo: 'I1' } } })).toEqual({
+      ok: true,
+      data: { salesOrder: { invoiceNo: 'I1', ...UPLOADED } },
+    });
+    const missing: RouterReply = { ok: true, data: { code: -1 } };
+    expect(answer.merge?.(missing)).toBe(missing);
+  });
+
+  it('shows a discarded bill as not uploaded', async () => {
+    const uuid = shop.sell();
+    shop.repositories.outbox.deleteUnsentRows(shop.repositories.outbox.rowsOfEntity(uuid).map(({ id }) => id));
+    expect(await get(uuid)).toMatchObject({ data: { salesOrder: { cloud: 'red', uploadText: 'Not uploaded' } } });
+    const list = listOf(passedOn(await createOrderList(shop.deps, false)(shop.ask())).fallback());
+    expect(list.data).toMatchObject([{ uuid, cloud: 'red' }]);
+  });
+
+  it('knows no bill of another business, none that is deleted, and no odd id', async () => {
+    const [other, deleted] = [shop.sell(), shop.sell()];
+    shop.repositories.entities.markDeleted(Entity.SalesOrder, deleted!);
+    shop.database.driver.run('UPDATE entity_sales_order SET businessId = 2 WHERE uuid = ?', [other!]);
+    for (const id of [other, deleted, randomUUID(), -99, 0, 'abc', 1.5]) expect(await get(id)).toMatchObject(notFound);
+    expect(passedOn(await get(4711))).not.toHaveProperty('path');
+  });
+});
+
+describe('a page of the server', () => {
+  const listed = async (body: JsonRecord, reply: RouterReply, full = false) =>
+    listOf(passedOn(await createOrderList(shop.deps, full)(shop.ask({ body }))).merge?.(reply));
+  const pageOf = (data: readonly JsonRecord[], meta = {}): RouterReply => ({
+    ok: true,
+    data: { code: '0', data, info: { totalRecords: 40, totalPages: 2, netSales: 100.1, pendingCount: 1 } },
+    meta,
+  });
+
+  it('gets the unsent bills on top and in its totals', async () => {
+    await sellInTurn([
+      { receiptNumber: 'A', netPrice: 10.2 },
+      { receiptNumber: 'B', netPrice: 5, paymentStatus: 10 },
+    ]);
+    const server = [{ uuid: randomUUID(), receiptNumber: 'S', netPrice: 1 }];
+    const first = await listed({}, pageOf(server));
+    expect(receipts(first)).toEqual(['B', 'A', 'S']);
+    expect(first.data).toMatchObject([WAITING, WAITING, UPLOADED]);
+    const totals = { totalRecords: 42, totalPages: 2, netSales: 115.3, pendingCount: 2, desktopIncludesNotUploaded: 2 };
+    expect(first.info).toEqual({ ...totals, desktopUnsent: { count: 2, amount: 15.2 } });
+    const second = await listed({ page: 2 }, pageOf(server));
+    expect(receipts(second)).toEqual(['S']);
+    expect(second.info).toEqual(first.info);
+    const filtered = await listed({ referenceNumber: 'b' }, pageOf([]), true);
+    expect(filtered.data).toMatchObject([{ receiptNumber: 'B', listOrderItems: [{}] }]);
+  });
+
+  it('shows a bill once, by uuid or by receipt number', async () => {
+    const uuid = shop.sell({ receiptNumber: 'A' });
+    for (const row of [
+      { uuid, netPrice: 3 },
+      { receiptNumber: 'A', netPrice: 3 },
+    ]) {
+      expect((await listed({}, pageOf([row]))).data).toEqual([{ ...row, ...WAITING }]);
+    }
+  });
+
+  it('is completed with what happened since when it is an old one', async () => {
+    const [old, paid, newer] = await sellInTurn([{ receiptNumber: 'A' }, { receiptNumber: 'B' }, { receiptNumber: 'C' }]);
+    for (const uuid of [old!, paid!, newer!]) shop.deliver(uuid);
+    const server = { uuid: paid, receiptNumber: 'B', paymentStatus: 10, customerName: 'Ann', orderedDate: '2026-01-05 09:02:00' };
+    const stale = await listed({}, pageOf([server], { stale: true }));
+    expect(stale.data).toMatchObject([
+      { receiptNumber: 'C', ...UPLOADED },
+      { ...server, paymentStatus: 11, ...UPLOADED },
+    ]);
+    expect(receipts(await listed({}, pageOf([server])))).toEqual(['B']);
+    expect(receipts(await listed({}, pageOf([], { stale: true })))).toEqual(['C', 'B', 'A']);
+  });
+
+  it('passes unchanged when it is a refusal', async () => {
+    const { merge } = passedOn(await createOrderList(shop.deps, false)(shop.ask()));
+    const refusal: RouterReply = { ok: true, data: { code: -1, data: [] } };
+    expect(merge?.(refusal)).toBe(refusal);
+  });
+});
+
+describe('a list made here', () => {
+  const withoutQuery = () => ({ ...shop.deps, salesOrders: undefined });
+  const made = async (body: JsonRecord, deps: HandlerDeps = shop.deps) =>
+    listOf(passedOn(await createOrderList(deps, false)(shop.ask({ body }))).fallback());
+
+  it('pages, counts and filters alike with and without the indexed query', async () => {
+    const customer = shop.addCustomer();
+    const customerId = shop.repositories.idMap.aliasOf(Entity.Customer, customer);
+    await sellInTurn([
+      { receiptNumber: 'A-1', netPrice: 10.1, paymentStatus: 12, employeeId: 7 },
+      { receiptNumber: 'A_2', netPrice: 20.2, customerUUID: customer, note: 'Online #4' },
+      { receiptNumber: 'R-A-1', netPrice: -5, status: 2 },
+      { receiptNumber: 'D', invoiceNo: 'INV-a_9', netPrice: 1 },
+    ]);
+    shop.repositories.entities.markDeleted(Entity.SalesOrder, shop.sell());
+    const refund = randomUUID();
+    shop.queue(EntityType.Refund, Op.Create, refund, {}); // its bill is missing: nothing to show
+
+    const cases: [JsonRecord, string[], JsonRecord][] = [
+      [{}, ['D', 'R-A-1', 'A_2', 'A-1'], { totalRecords: 4, totalPages: 1, netSales: 26.3, pendingCount: 1, refundCount: 1 }],
+      [{ page: 2, pageSize: 3 }, ['A-1'], { totalRecords: 4, totalPages: 2, netSales: 26.3 }],
+      [{ page: -3, pageSize: 1000 }, ['D', 'R-A-1', 'A_2', 'A-1'], { page: 1, pageSize: 500 }],
+      [{ status: '2', pageSize: 'x' }, ['R-A-1'], { netSales: -5, refundCount: 1, pageSize: 20 }],
+      [{ paymentStatus: 12 }, ['A-1'], { totalRecords: 1 }],
+      [{ referenceNumber: ' a_ ' }, ['D', 'A_2'], { totalRecords: 2 }],
+      [{ customerId }, ['A_2'], { totalRecords: 1 }],
+      [{ employeeId: 7 }, ['A-1'], { netSales: 10.1 }],
+      [{ orderSource: 2 }, ['A_2'], { netSales: 20.2 }],
+      [{ customerId: 4711 }, [], { totalRecords: 0, totalPages: 1, netSales: 0 }],
+      [{ status: 'x' }, [], { totalRecords: 0, totalPages: 1, netSales: 0 }],
+    ];
+    for (const [body, expected, info] of cases) {
+      for (const deps of [shop.deps, withoutQuery()]) {
+        const list = await made(body, deps);
+        expect([receipts(list), list.info], JSON.stringify(body)).toMatchObject([expected, { ...info, desktopLocalOnly: true }]);
+      }
+    }
+  });
+
+  it("takes the shop's own day, not the UTC one", async () => {
+    shop.sell({ receiptNumber: 'late', orderedDate: '2026-01-04 20:00:00' }); // 01:30 of the 5th in the shop
+    shop.sell({ receiptNumber: 'early', orderedDate: '2026-01-04 18:00:00' });
+    shop.sell({ receiptNumber: 'undated', orderedDate: null });
+    const toBusinessDate = (ms: number) => new Date(ms + 5.5 * 3_600_000).toISOString().slice(0, 10);
+    const inShop = { ...shop.deps, toBusinessDate };
+    expect(receipts(await made({ fromDate: '2026-01-05T00:00:00' }, inShop))).toEqual(['late']);
+    expect(receipts(await made({ toDate: '2026-01-04' }, inShop))).toEqual(['early']);
+    expect(receipts(await made({ toDate: '2026-01-04' }))).toEqual(['late', 'early']);
+  });
+
+  it('adds up the header numbers once for the pages of a filter', async () => {
+    await sellInTurn([{ netPrice: 1 }, { netPrice: 2 }]);
+    let sums = 0;
+    const stats = () => {
+      sums += 1;
+      return { netSales: sums, pendingCount: 0, refundCount: 0 };
+    };
+    const salesOrders = { ...shop.deps.salesOrders!, stats };
+    const list = createOrderList({ ...shop.deps, salesOrders }, false);
+    const netSales = async (body: JsonRecord) => listOf(passedOn(await list(shop.ask({ body }))).fallback()).info.netSales;
+    expect([await netSales({}), await netSales({ page: 2 }), await netSales({ status: 1 }), await netSales({})]).toEqual([
+      1, 1, 2, 3,
+    ]);
+    shop.time.setWall(shop.time.clock.now() - 1000);
+    expect(await netSales({})).toBe(4);
+    await shop.time.advance(15_000);
+    expect(await netSales({})).toBe(5);
+  });
+
+  it('counts a record that is none as an empty bill', async () => {
+    const [broken] = await sellInTurn([
+      { receiptNumber: 'A', netPrice: 2 },
+      { receiptNumber: 'B', netPrice: 3 },
+    ]);
+    shop.database.driver.run("UPDATE entity_sales_order SET json = '[]' WHERE uuid = ?", [broken!]);
+    const list = await made({});
+    expect(list.data).toMatchObject([{ receiptNumber: 'B' }, { receiptNumber: null }]);
+    expect(list.info).toMatchObject({ netSales: 3, totalRecords: 2 });
+  });
+});

@@ -1,0 +1,256 @@
+// The receipts lists: the server's page first, and on top of it the bills of this computer that the page lacks. When no page
+// comes at all, the list is made from the stored bills. A list may look at thousands of bills to count and filter them, so
+// only the rows that are shown are worked out in full.
+
+import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
+import { success } from '../../../rules/routes/replies.ts';
+import { orderSourceOf, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
+import { minorUnitsOf, nearest, numberOf, sumOf } from '../../../rules/shop/billing/billEngine.ts';
+import { UPLOADED, uploadStatusOf } from '../../../rules/shop/billing/uploadStatus.ts';
+import { isRecord, type JsonRecord, money, parseRecord, text, utcMsOf } from '../../../rules/values.ts';
+import type { RowHead } from '../../db/openHeads.ts';
+import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter } from '../../db/salesOrderQuery.ts';
+import { moneyDecimalsOf, screenIdOf } from '../../routes/handlerFrame.ts';
+import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import { localSalesOrderOf, minimalRowOf, paymentTypeNamesOf, type StoredBill, storedInvoiceNoOf } from './billDetail.ts';
+import { openOrderRowsByUuid } from './billRows.ts';
+import { type ListedBill, receiptsFilterOf, sqlFilterOf } from './receiptsFilter.ts';
+
+/** The newest local bills that may complete a stored page. */
+export const LOCAL_MERGE_LIMIT = 200;
+export const DEFAULT_PAGE_SIZE = 20;
+const MAX_PAGE_SIZE = 500;
+/** The header numbers of a filter serve its next pages; a payment that changes no count shows after this time. */
+export const STATS_MEMO_MS = 15_000;
+/** Without the indexed query, this many bills beside the unsent ones. */
+const UNINDEXED_LIMIT = 5 * LOCAL_MERGE_LIMIT;
+
+export interface CountedBill {
+  readonly status?: unknown;
+  readonly paymentStatus?: unknown;
+  readonly netPrice?: unknown;
+}
+
+/** A stored bill of one list request. */
+interface LocalBill extends ListedBill, CountedBill {
+  readonly row: StoredBill;
+  readonly json: JsonRecord;
+  readonly openRows: readonly RowHead[];
+  readonly orderedAt: number;
+}
+
+interface DesktopUnsent {
+  readonly count: number;
+  readonly amount: number;
+}
+
+interface StatsMemo {
+  readonly key: string;
+  readonly at: number;
+  readonly stats: BillStats;
+}
+
+/** Sales less refunds, in whole minor units; the same rule as the query's own `stats`. */
+export function listStatsOf(bills: readonly CountedBill[], decimals: unknown = 2): BillStats {
+  const units = minorUnitsOf(decimals);
+  const amountOf = ({ netPrice }: CountedBill) => nearest(Math.abs(numberOf(netPrice)) * units);
+  const sales = bills.filter(({ status }) => Number(status) === STATUS_SALE);
+  const refunds = bills.filter(({ status }) => Number(status) === STATUS_REFUND);
+  const unpaid: readonly number[] = [PaymentStatus.Pending, PaymentStatus.PartiallyPaid];
+  return {
+    netSales: (sumOf(sales.map(amountOf)) - sumOf(refunds.map(amountOf))) / units,
+    pendingCount: sales.filter(({ paymentStatus }) => unpaid.includes(Number(paymentStatus))).length,
+    refundCount: refunds.length,
+  };
+}
+
+/** The server's header numbers with further bills added; a total that the server didn't send stays absent. */
+export function infoWithExtra(info: JsonRecord, extra: readonly CountedBill[], decimals: unknown = 2): JsonRecord {
+  const stats = listStatsOf(extra, decimals);
+  const result: JsonRecord = { ...info, totalRecords: numberOf(info.totalRecords) + extra.length };
+  const total = typeof info.netSales === 'number' ? 'netSales' : 'totalAmount';
+  if (typeof info[total] === 'number') result[total] = money(info[total] + stats.netSales, decimals);
+  for (const count of ['pendingCount', 'refundCount'] as const) {
+    const sent = info[count];
+    if (typeof sent === 'number') result[count] = sent + stats[count];
+  }
+  if (extra.length > 0) result.desktopIncludesNotUploaded = extra.length;
+  return result;
+}
+
+/** The newest bills stored here, deleted ones left out. */
+export function recentLocal(
+  deps: Pick<HandlerDeps, 'repo' | 'salesOrders'>,
+  businessId: number | null,
+  limit: number,
+): EntityRow[] {
+  if (deps.salesOrders) return deps.salesOrders.recent(businessId, limit);
+  return deps.repo
+    .list(Entity.SalesOrder, { businessId })
+    .map((row) => ({ row, at: utcMsOf(parseRecord(row.json).orderedDate) }))
+    .sort((a, b) => b.at - a.at)
+    .slice(0, limit)
+    .map(({ row }) => row);
+}
+
+function storedBillsOf(deps: Pick<HandlerDeps, 'repo' | 'salesOrders'>, uuids: readonly string[]): StoredBill[] {
+  if (deps.salesOrders) return deps.salesOrders.heads(uuids);
+  return uuids.flatMap((uuid) => {
+    const row = deps.repo.getByUuid(Entity.SalesOrder, uuid);
+    return row && !row.deleted ? [row] : [];
+  });
+}
+
+/** What a stored page can't know yet of a bill that was paid or numbered since. */
+function changedSince(row: StoredBill | undefined): JsonRecord {
+  if (!row) return {};
+  const { status, paymentStatus, invoiceNo } = parseRecord(row.json);
+  const known = { status, paymentStatus, invoiceNo, invoiceState: row.invoiceState };
+  return Object.fromEntries(Object.entries(known).filter(([, value]) => isFilled(value)));
+}
+
+const newestFirst = (a: LocalBill, b: LocalBill) => b.orderedAt - a.orderedAt;
+const wholeOr = (value: unknown, otherwise: number) => Math.trunc(Number(value)) || otherwise;
+const isFilled = (value: unknown) => value != null && value !== '';
+
+export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
+  let memo: StatsMemo | null = null; // of the filter asked for last
+
+  return ({ body: sent, session: { businessId }, clock }) => {
+    const body = isRecord(sent) ? sent : {};
+    const page = Math.max(1, wholeOr(body.page, 1));
+    const pageSize = Math.min(MAX_PAGE_SIZE, Math.max(1, wholeOr(body.pageSize, DEFAULT_PAGE_SIZE)));
+    const now = clock.now();
+    const decimals = moneyDecimalsOf(deps);
+    const passes = receiptsFilterOf(deps, body);
+    const openByUuid = openOrderRowsByUuid(deps, businessId);
+
+    const asksForCustomer = isFilled(body.customerId);
+
+    function customerIdOf({ customerUUID }: JsonRecord): number | null {
+      const uuid = text(customerUUID);
+      const customer = uuid === null ? undefined : deps.repo.getByUuid(Entity.Customer, uuid);
+      return customer ? screenIdOf(deps, Entity.Customer, customer) : null;
+    }
+
+    function localBillOf(row: StoredBill): LocalBill {
+      const json = parseRecord(row.json);
+      return {
+        row,
+        json,
+        openRows: openByUuid.get(row.uuid) ?? [],
+        orderedAt: utcMsOf(json.orderedDate),
+        status: json.status,
+        paymentStatus: json.paymentStatus,
+        netPrice: json.netPrice,
+        receiptNumber: json.receiptNumber,
+        invoiceNo: storedInvoiceNoOf(json),
+        orderedDate: json.orderedDate,
+        employeeId: json.employeeId,
+        orderSource: orderSourceOf(json),
+        customerId: asksForCustomer ? customerIdOf(json) : undefined,
+      };
+    }
+
+    let paymentTypeNames: ReadonlyMap<number, string> | undefined;
+    function shown({ row, json, openRows }: LocalBill): JsonRecord {
+      paymentTypeNames ??= paymentTypeNamesOf(deps, businessId);
+      if (!full) return minimalRowOf(localSalesOrderOf(deps, row, openRows, now, { bill: json, paymentTypeNames }));
+      const withLines = deps.repo.getByUuid(Entity.SalesOrder, row.uuid) ?? row;
+      return localSalesOrderOf(deps, withLines, openRows, now, { paymentTypeNames });
+    }
+
+    const unsent = storedBillsOf(deps, [...openByUuid.keys()]).map(localBillOf);
+    const desktopUnsent: DesktopUnsent = {
+      count: unsent.length,
+      amount: money(sumOf(unsent.map(({ netPrice }) => numberOf(netPrice))), decimals),
+    };
+
+    /** Bills that were uploaded after a stored page was taken are on neither the page nor among the unsent. */
+    function uploadedSince(serverRows: readonly JsonRecord[], onPage: ReadonlySet<unknown>): LocalBill[] {
+      const newestOnPage = Math.max(0, ...serverRows.map((row) => utcMsOf(row.orderedDate)));
+      const receipts = new Set(serverRows.map((row) => String(row.receiptNumber ?? '')));
+      return recentLocal(deps, businessId, LOCAL_MERGE_LIMIT)
+        .filter((row) => !row.deleted && !openByUuid.has(row.uuid) && !onPage.has(row.uuid))
+        .map(localBillOf)
+        .filter((bill) => bill.orderedAt > newestOnPage && !receipts.has(String(bill.receiptNumber ?? '')));
+    }
+
+    function merge(reply: RouterReply): RouterReply {
+      if (!reply.ok || !isRecord(reply.data) || String(reply.data.code) !== '0') return reply;
+      const envelope = reply.data;
+      const isStale = reply.meta?.stale === true;
+      const byUuid = new Map(unsent.map((bill) => [bill.row.uuid, bill]));
+      const byReceipt = new Map(unsent.map((bill) => [String(bill.receiptNumber ?? ''), bill]));
+      const onPage = new Set<unknown>();
+      const serverRows = Array.isArray(envelope.data) ? envelope.data.filter(isRecord) : [];
+      const uuids = serverRows.map(({ uuid }) => uuid).filter((uuid) => typeof uuid === 'string');
+      const stored = new Map(isStale ? storedBillsOf(deps, uuids).map((row) => [row.uuid, row]) : []);
+      const rows = serverRows.map((row) => {
+        const receipt = String(row.receiptNumber ?? '');
+        const waiting = byUuid.get(String(row.uuid)) ?? (receipt === '' ? undefined : byReceipt.get(receipt));
+        onPage.add(waiting ? waiting.row.uuid : row.uuid);
+        if (waiting) return { ...row, ...uploadStatusOf(waiting.openRows, now) };
+        return { ...row, ...changedSince(stored.get(String(row.uuid))), ...UPLOADED };
+      });
+
+      const missing = unsent.filter((bill) => !onPage.has(bill.row.uuid));
+      const isFirst = page === 1;
+      const counted = [...missing, ...(isFirst && isStale ? uploadedSince(serverRows, onPage) : [])]
+        .filter(passes)
+        .sort(newestFirst);
+      const info = isRecord(envelope.info) ? infoWithExtra(envelope.info, counted, decimals) : {};
+      const data = isFirst ? [...counted.map(shown), ...rows] : rows;
+      return { ...reply, data: { ...envelope, data, info: { ...info, desktopUnsent } } };
+    }
+
+    function localList(data: readonly JsonRecord[], totalRecords: number, stats: Partial<BillStats>): OkReply {
+      const totalPages = Math.max(1, Math.ceil(totalRecords / pageSize));
+      return success({
+        data,
+        info: { page, pageSize, totalRecords, totalPages, ...stats, desktopLocalOnly: true, desktopUnsent },
+      });
+    }
+
+    function pageOf(bills: readonly LocalBill[]): OkReply {
+      const matching = bills.filter(passes);
+      const rows = matching.slice((page - 1) * pageSize, page * pageSize).map(shown);
+      return localList(rows, matching.length, listStatsOf(matching, decimals));
+    }
+
+    function statsOf(filter: SalesOrderFilter, total: number): Partial<BillStats> {
+      const key = JSON.stringify([businessId, filter, decimals, total]);
+      const at = clock.now();
+      const age = memo?.key === key ? at - memo.at : -1; // below 0 also when the clock was set back
+      if (memo && age >= 0 && age < STATS_MEMO_MS) return memo.stats;
+      try {
+        const stats = deps.salesOrders?.stats(businessId, filter, decimals);
+        if (!stats) return {};
+        memo = { key, at, stats };
+        return stats;
+      } catch {
+        return {}; // the page then adds up its own rows
+      }
+    }
+
+    function fallback(): OkReply {
+      const { salesOrders } = deps;
+      if (!salesOrders) {
+        const others = recentLocal(deps, businessId, UNINDEXED_LIMIT).filter((row) => !openByUuid.has(row.uuid));
+        return pageOf([...unsent, ...others.map(localBillOf)].sort(newestFirst));
+      }
+      const filter = sqlFilterOf(deps, body);
+      if (filter === null) return localList([], 0, { netSales: 0, pendingCount: 0, refundCount: 0 });
+      if (!filter.exact) {
+        return pageOf(
+          salesOrders.find(businessId, filter, { offset: 0, limit: LOCAL_SCAN_MAX, noCount: true }).rows.map(localBillOf),
+        );
+      }
+      const { rows, total } = salesOrders.find(businessId, filter, { offset: (page - 1) * pageSize, limit: pageSize });
+      return localList(rows.map(localBillOf).map(shown), total, statsOf(filter, total));
+    }
+
+    return { ok: true, passThrough: true, kind: 'cache', data: null, merge, fallback };
+  };
+}

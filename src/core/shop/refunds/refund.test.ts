@@ -1,0 +1,107 @@
+import { randomUUID } from 'node:crypto';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
+import { Entity } from '../../../contracts/entities.ts';
+import { type JsonRecord, parseRecord, utcText } from '../../../rules/values.ts';
+import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+import { createRefundCreate, REFUND_NEEDS_INTERNET, REFUND_WINDOW_TEXT, refundedQuantitiesOf, refundsOf } from './refund.ts';
+
+let shop: TestShop;
+beforeEach(async () => {
+  shop = await openTestShop();
+});
+afterEach(() => shop.close());
+
+const LINE = 'c1f6f3f0-2a54-4a57-9d0c-0a4f6b2d9a11';
+const DAY_MS = 24 * 60 * 60 * 1000;
+const daysAgo = (days: number) => utcText(shop.time.clock.now() - days * DAY_MS);
+const saleOf = (bill: JsonRecord = {}) => ({
+  receiptNumber: '1001',
+  netPrice: 50,
+  listOrderItems: [{ uuid: LINE, itemName: 'Rice', quantity: 5, netPrice: 50 }],
+  listOrderPayments: [{ paymentTypeId: 2, paymentTotal: 50 }],
+  ...bill,
+});
+
+function pulled(bill: JsonRecord, businessId = BUSINESS): string {
+  const uuid = randomUUID();
+  const json = { ...saleOf(), status: 1, uuid, ...bill };
+  shop.deps.repo.upsertFromServer(Entity.SalesOrder, { uuid, serverId: 7, businessId, json });
+  return uuid;
+}
+
+const refund = (originalOrderUUID: unknown, body: JsonRecord = {}, deps: HandlerDeps = shop.deps) => {
+  const items = [{ orderItemUUID: LINE, refundQuantity: 1 }];
+  const request = { uuid: randomUUID(), originalOrderUUID, reason: ' Broken ', items, ...body };
+  return createRefundCreate(deps)(shop.ask({ body: request }));
+};
+const done = (salesOrder: JsonRecord = {}) => ({ ok: true, data: { code: '0', salesOrder } });
+const asksServer = (offlineMessage: string) => ({ passThrough: true, kind: 'online', offlineMessage });
+
+test.each<[string, () => string, object]>([
+  ['an unknown bill', () => randomUUID(), asksServer(REFUND_NEEDS_INTERNET)],
+  ['a bill of another business', () => pulled({}, BUSINESS + 1), asksServer(REFUND_NEEDS_INTERNET)],
+  ['a bill from elsewhere, 31 days old', () => pulled({ orderedDate: daysAgo(31) }), asksServer(REFUND_WINDOW_TEXT)],
+  ['one 29 days old', () => pulled({ orderedDate: daysAgo(29) }), done()],
+  ['one without a date', () => pulled({}), done()],
+  ['a bill made here, 90 days old', () => shop.sell(saleOf({ orderedDate: daysAgo(90) })), done()],
+  ['a refund', () => pulled({ refundedOrderUUID: randomUUID() }), { data: { message: 'Only completed orders can be refunded' } }],
+])('knows who may refund %s', (_, sale, answer) => expect(refund(sale())).toMatchObject(answer));
+
+test('a bill made here stays so after its upload', () => {
+  const sale = shop.sell(saleOf({ orderedDate: daysAgo(90) }));
+  shop.deliver(sale);
+  expect(refund(sale)).toMatchObject(done({ netPrice: 10 }));
+});
+
+test('the same refund twice pays back once', () => {
+  const sale = shop.sell(saleOf());
+  const uuid = randomUUID();
+  const first = refund(sale, { uuid });
+  expect(first).toMatchObject(done({ uuid, status: 2, refundedOrderUUID: sale, note: ' Broken ' }));
+  expect(refund(sale, { uuid, items: [] })).toEqual(first);
+  expect(refundsOf(shop.deps, BUSINESS, sale)).toHaveLength(1);
+  expect(shop.deps.outbox.rowsOfEntity(uuid)).toHaveLength(1);
+  expect(refund(sale, { uuid: sale })).toMatchObject({ data: { message: 'This refund was already processed' } });
+});
+
+test('a refund is paid from the drawer that is open now and booked at the time it was made', () => {
+  const shiftUUID = randomUUID();
+  shop.deps.repo.putLocal(Entity.Shift, shiftUUID, { uuid: shiftUUID, openedDate: daysAgo(0) }, { businessId: BUSINESS });
+  const sale = shop.sell(saleOf());
+  const uuid = randomUUID();
+  refund(sale, { uuid, shiftUUID: randomUUID(), channelType: 101 });
+  expect(shop.deps.repo.getByUuid(Entity.SalesOrder, uuid)).toMatchObject({ shiftUuid: shiftUUID, receiptNumber: 'R-1001' });
+  const [row] = shop.deps.outbox.rowsOfEntity(uuid);
+  expect(row).toMatchObject({ dependsOnUuids: [sale, shiftUUID].sort().join(), priority: 3 });
+  expect(parseRecord(row?.payloadJson)).toMatchObject({
+    request: { originalOrderUUID: sale, shiftUUID, updatedDate: daysAgo(0), channelType: 102 },
+    localNetPrice: 10,
+  });
+});
+
+test.each(['with', 'without'])('finds and numbers the refunds of a bill %s the indexed reads', (kind) => {
+  const deps = kind === 'with' ? shop.deps : { ...shop.deps, salesOrders: undefined };
+  const sale = shop.sell(saleOf());
+  shop.sell({ receiptNumber: 'R-1001-2' });
+  const numbers = [1, 2].map(() => refund(sale, {}, deps));
+  expect(numbers).toMatchObject([done({ receiptNumber: 'R-1001' }), done({ receiptNumber: 'R-1001-3' })]);
+
+  // The server renumbers a clashing bill; its refunds still wait under their old numbers.
+  shop.repositories.entities.updateJson(Entity.SalesOrder, sale, (bill) => ({ ...bill, receiptNumber: '1001-2' }));
+  expect(refundedQuantitiesOf(deps, BUSINESS, sale)).toEqual({ [LINE]: 2 });
+  expect(refund(sale, { items: [{ orderItemUUID: LINE, refundQuantity: 4 }] }, deps)).toMatchObject({
+    data: { message: "Refund quantity (4) exceeds available quantity (3) for 'Rice'" },
+  });
+});
+
+test('what was weighed goes back whole, also when it weighed a round kilogram', () => {
+  const productUUID = randomUUID();
+  shop.deps.repo.putLocal(Entity.Product, productUUID, { uuid: productUUID, soldBy: 1 }, { businessId: BUSINESS });
+  const line = { uuid: LINE, itemName: 'Fish', netPrice: 50 };
+  const kilos = shop.sell(saleOf({ listOrderItems: [{ ...line, productUUID, quantity: 2 }] }));
+  const unknown = shop.sell(saleOf({ listOrderItems: [{ ...line, quantity: 1.5 }], receiptNumber: '1002' }));
+  for (const sale of [kilos, unknown]) {
+    expect(refund(sale)).toMatchObject({ data: { message: expect.stringContaining('must be fully refunded') } });
+  }
+});

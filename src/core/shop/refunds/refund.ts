@@ -1,0 +1,234 @@
+// A refund at the counter. The customer stands there with the goods, so it is worked out, stored and answered here; the server
+// works it out again when it is uploaded, and a difference is shown as a sync problem. The sale itself is never changed: what
+// of it went back is always read from its refunds.
+
+import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { EntityType, Op } from '../../../contracts/outbox.ts';
+import type { OkReply } from '../../../contracts/requests.ts';
+import { businessError, fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
+import { onlineOrderNoOf, orderSourceOf, STATUS_REFUND } from '../../../rules/shop/billing/billBody.ts';
+import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
+import {
+  computeRefund,
+  isRefundBill,
+  priorRefundTotals,
+  RefundText,
+  refundedQuantityOf,
+} from '../../../rules/shop/refunds/refundComputation.ts';
+import {
+  isRecord,
+  isUuid,
+  type JsonRecord,
+  parseRecord,
+  recordsOf,
+  text,
+  utcMsOf as utcMsOrZero,
+  utcText,
+} from '../../../rules/values.ts';
+import { moneyDecimalsOf, openRows, openShiftOf } from '../../routes/handlerFrame.ts';
+import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
+import { namedBillReplyOf } from '../receipts/billCustomer.ts';
+import { rowsOfBill } from '../receipts/billRows.ts';
+
+export { isRefundBill, RefundText } from '../../../rules/shop/refunds/refundComputation.ts';
+
+export const ROUND_OFF_SETTING_KEY = 'GENERAL.ROUNDOFF';
+/** An older bill that came from the server may have been refunded elsewhere without this computer knowing. */
+export const REFUND_OFFLINE_WINDOW_MS = 30 * 24 * 60 * 60 * 1000;
+export const REFUND_NEEDS_INTERNET =
+  'Refund of this bill needs the internet. Bills made on this computer can be refunded offline.';
+export const REFUND_WINDOW_TEXT =
+  "This receipt can't be refunded on this computer without the internet: it was not made here and is older than 30 days.";
+
+const PIECE_TOLERANCE = 1e-9; // a quantity this close to a whole number is one
+const SOLD_BY_WEIGHT = 1;
+
+export interface StoredRefund {
+  readonly row: EntityRow;
+  readonly json: JsonRecord;
+}
+
+const askServer = (offlineMessage: string): PassThroughAnswer => ({
+  ok: true,
+  passThrough: true,
+  kind: 'online',
+  data: null,
+  offlineMessage,
+});
+
+/** Epoch ms of a stored date text; null when unknown. */
+export function utcMsOf(value: unknown): number | null {
+  return utcMsOrZero(text(value)) || null;
+}
+
+export function outsideOfflineWindow(sale: {
+  readonly madeHere: boolean;
+  readonly orderedMs: number | null;
+  readonly now: number;
+}): boolean {
+  return !sale.madeHere && sale.orderedMs !== null && sale.now - sale.orderedMs > REFUND_OFFLINE_WINDOW_MS;
+}
+
+export function settingValueOf({ repo }: Pick<HandlerDeps, 'repo'>, name: string): string | null {
+  const row = repo.getByUuid(Entity.Setting, `setting:${name}`);
+  if (!row || row.deleted) return null;
+  const { value, settingValue, val } = parseRecord(row.json);
+  const stored = value ?? settingValue ?? val;
+  return stored == null ? null : String(stored);
+}
+
+/** A bill of another business that shares this database counts as unknown: its refunds aren't seen from here. */
+function storedBillOf({ repo }: Pick<HandlerDeps, 'repo'>, businessId: number, uuid: string | null): EntityRow | undefined {
+  const row = isUuid(uuid) ? repo.getByUuid(Entity.SalesOrder, uuid) : undefined;
+  return row?.deleted || (row?.businessId ?? businessId) !== businessId ? undefined : row;
+}
+
+/** Refunds are numbered after their sale, so the receipt-number index finds them; one that waits may still bear an old number. */
+function possibleRefundsOf(deps: HandlerDeps, businessId: number, saleUuid: string): EntityRow[] {
+  const sale = deps.repo.getByUuid(Entity.SalesOrder, saleUuid);
+  const receiptNumber = text(parseRecord(sale?.json).receiptNumber);
+  if (!deps.salesOrders || receiptNumber === null) {
+    const named = saleUuid.toLowerCase();
+    return deps.repo.list(Entity.SalesOrder, { businessId }).filter((row) => row.json.toLowerCase().includes(named));
+  }
+  const numbered = deps.salesOrders.byReceiptPrefix(businessId, `R-${receiptNumber}`).sort((a, b) => a.rid - b.rid);
+  const waiting = openRows(deps, businessId, EntityType.Refund)
+    .filter(({ row }) => !numbered.some(({ uuid }) => uuid === row.entityUuid))
+    .map(({ row }) => deps.repo.getByUuid(Entity.SalesOrder, row.entityUuid));
+  return [...numbered, ...waiting.filter((row) => row !== undefined)];
+}
+
+/** The refunds of one sale that are stored here, oldest first. */
+export function refundsOf(deps: HandlerDeps, businessId: number, saleUuid: string): StoredRefund[] {
+  return possibleRefundsOf(deps, businessId, saleUuid)
+    .filter((row) => !row.deleted)
+    .map((row) => ({ row, json: parseRecord(row.json) }))
+    .filter(
+      ({ json }) =>
+        Number(json.status) === STATUS_REFUND && text(json.refundedOrderUUID)?.toLowerCase() === saleUuid.toLowerCase(),
+    );
+}
+
+/** By the uuid of the sale's line. */
+export function refundedQuantitiesOf(deps: HandlerDeps, businessId: number, saleUuid: string): Record<string, number> {
+  const sale = parseRecord(deps.repo.getByUuid(Entity.SalesOrder, saleUuid)?.json);
+  const prior = priorRefundTotals(refundsOf(deps, businessId, saleUuid).map(({ json }) => json));
+  return Object.fromEntries(
+    recordsOf(sale.listOrderItems).flatMap((line) => {
+      const uuid = text(line.uuid);
+      return uuid === null ? [] : [[uuid, refundedQuantityOf(line, prior)]];
+    }),
+  );
+}
+
+function receiptNumberTest(deps: HandlerDeps, businessId: number): (receiptNumber: string) => boolean {
+  const { salesOrders } = deps;
+  if (salesOrders) return (receiptNumber) => salesOrders.receiptExists(businessId, receiptNumber);
+  const bills = deps.repo.list(Entity.SalesOrder, { businessId }).map(({ json }) => parseRecord(json));
+  const taken = new Set(bills.map((bill) => String(bill.receiptNumber ?? '').trim()));
+  return (receiptNumber) => taken.has(receiptNumber);
+}
+
+/** "R-1001", then "R-1001-2" and so on. */
+function refundNumberOf(deps: HandlerDeps, businessId: number, sale: JsonRecord, refundsBefore: number): string {
+  const isTaken = receiptNumberTest(deps, businessId);
+  const first = `R-${String(sale.receiptNumber ?? '').trim()}`;
+  for (let ordinal = refundsBefore + 1; ; ordinal += 1) {
+    const number = ordinal === 1 ? first : `${first}-${ordinal}`;
+    if (!isTaken(number)) return number;
+  }
+}
+
+function isSoldByWeight({ repo }: Pick<HandlerDeps, 'repo'>, line: JsonRecord): boolean {
+  const uuid = text(line.productUUID);
+  const product = uuid === null ? undefined : repo.getByUuid(Entity.Product, uuid);
+  if (product) {
+    const { soldBy, soldByWeight } = parseRecord(product.json);
+    return Number(soldBy) === SOLD_BY_WEIGHT || soldByWeight === true || soldByWeight === 1;
+  }
+  const quantity = Number(line.quantity) || 0;
+  return Math.abs(quantity - Math.round(quantity)) > PIECE_TOLERANCE;
+}
+
+function refundReply(deps: HandlerDeps, refund: JsonRecord): OkReply {
+  const { refundedOrderUUID, refundedInvoiceNo = null } = refund;
+  return success({ salesOrder: { ...namedBillReplyOf(deps, refund), refundedOrderUUID, refundedInvoiceNo } });
+}
+
+export function createRefundCreate(deps: HandlerDeps): Handler {
+  return ({ body, session, clock }) => {
+    const { businessId, userId } = session;
+    const asked: JsonRecord = isRecord(body) ? body : {};
+    const saleRow = storedBillOf(deps, businessId, text(asked.originalOrderUUID));
+    if (!saleRow) return askServer(REFUND_NEEDS_INTERNET);
+
+    const uuid = text(asked.uuid);
+    if (!isUuid(uuid)) return uuidError();
+    const saved = deps.repo.getByUuid(Entity.SalesOrder, uuid);
+    if (saved) {
+      const bill = parseRecord(saved.json);
+      return Number(bill.status) === STATUS_REFUND ? refundReply(deps, bill) : businessError('This refund was already processed');
+    }
+    if (!Array.isArray(asked.items) || asked.items.length === 0) return fieldError('items', RefundText.ITEMS_REQUIRED);
+    if (text(asked.reason) === null) return fieldError('reason', RefundText.REASON_REQUIRED);
+
+    const saleUuid = saleRow.uuid;
+    const sale = parseRecord(saleRow.json);
+    if (isRefundBill(sale)) return businessError(RefundText.ONLY_COMPLETED);
+    const now = clock.now();
+    const madeHere = saleRow.localOnly === 1 || rowsOfBill(deps, saleUuid).some(({ op }) => op === Op.Create);
+    if (outsideOfflineWindow({ madeHere, orderedMs: utcMsOf(sale.orderedDate), now })) return askServer(REFUND_WINDOW_TEXT);
+
+    const prior = refundsOf(deps, businessId, saleUuid);
+    const result = computeRefund({
+      original: sale,
+      priorRefunds: prior.map(({ json }) => json),
+      items: asked.items,
+      isWeight: (line) => isSoldByWeight(deps, line),
+      roundOffMode: settingValueOf(deps, ROUND_OFF_SETTING_KEY),
+      decimals: moneyDecimalsOf(deps),
+      newUuid: deps.newUuid,
+    });
+    if (!result.refund) return businessError(result.errors.join(', '));
+
+    const stamp = utcText(now);
+    // The drawer that pays is the current one, whatever the request says.
+    const shiftUUID = openShiftOf(deps, session)?.row.uuid ?? null;
+    const request: JsonRecord = withDesktopChannel({ ...asked, shiftUUID, updatedDate: text(asked.updatedDate) ?? stamp });
+    const refund = {
+      ...result.refund,
+      uuid,
+      receiptNumber: refundNumberOf(deps, businessId, sale, prior.length),
+      refundedOrderUUID: sale.uuid ?? saleUuid,
+      refundedInvoiceNo: sale.invoiceNo ?? null,
+      invoiceNo: null,
+      salesOrderId: null,
+      shiftUUID,
+      note: String(asked.reason),
+      orderSource: orderSourceOf(sale),
+      onlineOrderNo: onlineOrderNoOf(sale),
+      orderedDate: stamp,
+      updatedDate: stamp,
+      channelType: request.channelType,
+      userId,
+    };
+    deps.writeTx(() => {
+      deps.repo.putLocal(Entity.SalesOrder, uuid, refund, { businessId });
+      deps.idMap.aliasOf(Entity.SalesOrder, uuid); // for the receipt, which is read next
+      return {
+        value: null,
+        outbox: {
+          entityType: EntityType.Refund,
+          entityUuid: uuid,
+          op: Op.Create,
+          payloadJson: JSON.stringify({ request, localNetPrice: refund.netPrice }),
+          dependsOnUuids: [saleUuid, shiftUUID],
+          userId,
+          businessId,
+          createdAt: now,
+        },
+      };
+    });
+    return refundReply(deps, refund);
+  };
+}

@@ -1,0 +1,82 @@
+// Dashboard and sales figures come from the server, so the bills that still wait on this computer are missing from them.
+// An owner who counts the drawer against the dashboard must be told by how much: each such answer carries the difference.
+
+import { EntityType, Op, type OutboxRow, type OutboxStore } from '../../../contracts/outbox.ts';
+import type { RouterReply } from '../../../contracts/requests.ts';
+import { STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
+import { isRecord, money, parseRecord } from '../../../rules/values.ts';
+import { isSuccess } from '../../session/authReplies.ts';
+
+export interface NotUploaded {
+  /** Sales. */
+  readonly bills: number;
+  readonly amount: number;
+  readonly refunds: number;
+  /** Positive. */
+  readonly refundAmount: number;
+  /** Epoch ms of the oldest counted one. */
+  readonly oldestAt: number | null;
+}
+
+/** The English sentences under the figures; a page shows its own language's. */
+export const STRIP_TEXT = Object.freeze({
+  one: '1 bill not uploaded yet ({amount}) – not included',
+  many: '{n} bills not uploaded yet ({amount}) – not included',
+  refunds: '{n} refunds not uploaded yet ({amount}) – not included',
+  refundsOne: '1 refund not uploaded yet ({amount}) – not included',
+});
+
+function openRowsOf(outbox: Pick<OutboxStore, 'listOpen'>, businessId: number | null): readonly OutboxRow[] {
+  try {
+    return outbox.listOpen({ businessId });
+  } catch {
+    return []; // the figures matter more than the line under them
+  }
+}
+
+/** What the server's figures lack because of this row; null when they lack nothing. */
+function missingOf({ entityType, op, payloadJson }: OutboxRow): { readonly isRefund: boolean; readonly amount: number } | null {
+  const isRefund = entityType === EntityType.Refund;
+  if (!isRefund && !(entityType === EntityType.Order && op === Op.Create)) return null;
+  const payload = parseRecord(payloadJson);
+  const body = isRecord(payload.request) ? payload.request : payload; // a refund's body stands beside its local amount
+  if (!isRefund && body.status != null && Number(body.status) !== STATUS_SALE) return null;
+  const value = Number(payload.localNetPrice ?? body.netPrice ?? body.refundAmount ?? body.totalRefund);
+  return { isRefund, amount: Number.isFinite(value) ? Math.abs(value) : 0 };
+}
+
+export function notUploadedOf(
+  outbox: Pick<OutboxStore, 'listOpen'>,
+  businessId: number | null,
+  moneyDecimals: number = 2,
+): NotUploaded {
+  let [bills, amount, refunds, refundAmount] = [0, 0, 0, 0];
+  let oldestAt: number | null = null;
+  for (const row of openRowsOf(outbox, businessId)) {
+    const missing = missingOf(row);
+    if (!missing) continue;
+    if (missing.isRefund) {
+      refunds += 1;
+      refundAmount += missing.amount;
+    } else {
+      bills += 1;
+      amount += missing.amount;
+    }
+    oldestAt = Math.min(oldestAt ?? row.createdAt, row.createdAt);
+  }
+  return { bills, amount: money(amount, moneyDecimals), refunds, refundAmount: money(refundAmount, moneyDecimals), oldestAt };
+}
+
+export function hasNotUploaded(notUploaded: NotUploaded | null | undefined): notUploaded is NotUploaded {
+  return notUploaded != null && (notUploaded.bills > 0 || notUploaded.refunds > 0);
+}
+
+/** Adds what waits to a good answer, for pages that read its meta and for those that see its envelope only. */
+export function withStrip(reply: RouterReply, notUploaded: NotUploaded): RouterReply {
+  if (!reply.ok || !hasNotUploaded(notUploaded) || !isSuccess(reply.data)) return reply;
+  return {
+    ok: true,
+    data: { ...reply.data, desktopNotUploaded: { ...notUploaded } },
+    meta: { ...(reply.meta ?? { source: 'network' }), notUploaded: { ...notUploaded } },
+  };
+}

@@ -1,0 +1,206 @@
+// The reports layer over the real router, receipts handlers and stored replies; the cloud says what a test tells it to.
+
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
+import { Entity } from '../../../contracts/entities.ts';
+import { EntityType, Op } from '../../../contracts/outbox.ts';
+import type { Session } from '../../../contracts/session.ts';
+import { NetworkError } from '../../../contracts/transport.ts';
+import { RouterText } from '../../../rules/routes/routerTexts.ts';
+import type { JsonRecord } from '../../../rules/values.ts';
+import { createBillingHandlers } from '../../billing/billingHandlers.ts';
+import { failedAnswer, toAnswer } from '../../net/apiAnswer.ts';
+import { createRouter } from '../../routes/router.ts';
+import { createReportsRouter, type ReportsRouterDeps } from './reportsRouter.ts';
+
+let shop: TestShop;
+beforeEach(async () => {
+  shop = await openTestShop();
+});
+afterEach(() => shop.close());
+
+const DASHBOARD = '/v1/Dashboard/Summary';
+const owner: Partial<Session> = {};
+const cashier: Partial<Session> = { roleId: 2, permissions: ['ACCESS_POS'] };
+const refused = (accessCode: string) => ({
+  ok: false,
+  error: { message: RouterText.FORBIDDEN, type: 'FORBIDDEN', code: '-1', reason: 'permission', accessCode, status: 403 },
+});
+const needsInternet = (message: string) => ({ ok: false, error: { type: 'NEEDS_INTERNET', message } });
+
+interface Cloud {
+  /** Null: no internet at all. A number is an HTTP status without an answer of the API. */
+  answer: JsonRecord | number | null;
+  asked: number;
+}
+
+function collaborators(): Omit<ReportsRouterDeps, 'session'> {
+  const { repo, idMap, outbox, openOutbox } = shop.deps;
+  return { repo, idMap, outbox, openOutbox, clock: shop.time.clock };
+}
+
+function till(user: Partial<Session> = owner, overrides: Partial<ReportsRouterDeps> = {}) {
+  const cloud: Cloud = { answer: null, asked: 0 };
+  const session = { ...shop.ask().session, ...user };
+  const { clock } = shop.time;
+  const isOnline = () => cloud.answer !== null;
+  const base = createRouter({
+    handlers: createBillingHandlers(shop.deps),
+    cache: shop.repositories.cache,
+    clock,
+    session,
+    isOnline,
+    transport: {
+      async send() {
+        cloud.asked += 1;
+        const { answer } = cloud;
+        if (answer === null) return failedAnswer(NetworkError.Offline);
+        const [httpStatus, body] = typeof answer === 'number' ? [answer, {}] : [200, answer];
+        return toAnswer({ httpStatus, headers: {}, bodyText: JSON.stringify(body) }, clock.now());
+      },
+    },
+  });
+  const asked: string[] = [];
+  const counted: typeof base = {
+    handle(request) {
+      asked.push(request.url);
+      return base.handle(request);
+    },
+  };
+  const router = createReportsRouter(counted, { ...collaborators(), session: () => session, isOnline, ...overrides });
+  return {
+    cloud,
+    /** What reached the router behind. */
+    asked,
+    ask: (method: string, url: string, data?: unknown) => router.handle({ method, url, data }),
+  };
+}
+
+describe('permission', () => {
+  it('is checked here while the server is out of reach, and by the server when it answers', async () => {
+    const { cloud, asked, ask } = till(cashier);
+    const forbidden = refused('ACCESS_DASHBOARD_BACK_OFFICE');
+    expect(await ask('GET', DASHBOARD)).toMatchObject(forbidden);
+    expect(asked).toEqual([]);
+    cloud.answer = { code: '0', data: 5 };
+    expect(await ask('GET', DASHBOARD)).toMatchObject({ ok: true, data: { data: 5 }, meta: { source: 'network' } });
+    cloud.answer = 500; // the stored reply would answer now
+    expect(await ask('GET', DASHBOARD)).toMatchObject(forbidden);
+    expect(await till().ask('GET', DASHBOARD)).toMatchObject({ ok: true, data: { data: 5 }, meta: { stale: true } });
+  });
+
+  it('never turns a lost sign-in into a refusal', async () => {
+    const { ask } = till({ state: 'reauth' });
+    expect(await ask('GET', DASHBOARD)).toMatchObject({ ok: false, error: { type: 'REAUTH_REQUIRED' } });
+    const { cloud, ask: askAsCashier } = till({ ...cashier, state: 'terminated' });
+    cloud.answer = { code: '0' };
+    expect(await askAsCashier('GET', '/v3/Shift/list')).toMatchObject(refused('ACCESS_SHIFT_VIEW'));
+  });
+
+  it('stands before a bill of this computer is read', async () => {
+    const alias = shop.repositories.idMap.aliasOf(Entity.SalesOrder, shop.sell());
+    const { cloud, asked, ask } = till({ ...cashier, permissions: [] });
+    const forbidden = refused('ACCESS_BILL_VIEW');
+    cloud.answer = { code: '-1', message: 'No data found' };
+    expect(await ask('GET', `/v3/Sales/Order/Get/${alias}`)).toMatchObject(forbidden);
+    expect(asked).toEqual([]);
+    expect(await ask('GET', '/v3/Sales/Order/Get/4711')).toMatchObject(forbidden);
+    cloud.answer = { code: '0', salesOrder: {} };
+    expect(await ask('GET', '/v3/Sales/Order/Get/4711')).toMatchObject({ ok: true });
+    cloud.answer = 404;
+    expect(await ask('GET', '/v3/Sales/Order/Get/4711')).toMatchObject({ ok: false, error: { status: 404 } });
+  });
+});
+
+describe('a bill', () => {
+  it('comes from here when nothing else has it', async () => {
+    const { ask } = till(cashier);
+    const uuid = shop.sell();
+    const alias = shop.repositories.idMap.aliasOf(Entity.SalesOrder, uuid);
+    expect(await ask('GET', `/v3/Sales/Order/Get/${alias}`)).toMatchObject({ data: { salesOrder: { uuid } } });
+    expect(await ask('GET', '/v3/Sales/Order/Get/4711')).toMatchObject(needsInternet(RouterText.NEEDS_INTERNET));
+  });
+
+  it('is looked up here when the router failed', async () => {
+    const uuid = shop.sell();
+    const alias = shop.repositories.idMap.aliasOf(Entity.SalesOrder, uuid);
+    const error = { message: '', type: 'NEEDS_INTERNET', errorList: null, code: null } as const;
+    const base = { handle: async () => ({ ok: false, error }) as const };
+    const router = createReportsRouter(base, { ...collaborators(), session: () => shop.ask().session });
+    const detail = (id: number) => router.handle({ method: 'GET', url: `/v3/Sales/Order/Get/${id}` });
+    expect(await detail(alias)).toMatchObject({ ok: true, data: { salesOrder: { uuid } }, meta: { source: 'local' } });
+    expect(await detail(-99)).toEqual({ ok: true, data: { code: -1, message: 'No data found' }, meta: { source: 'local' } });
+    expect(await detail(99)).toEqual({ ok: false, error });
+    const list = await router.handle({ method: 'POST', url: '/v3/Sales/Order/listPM' });
+    expect(list).toMatchObject({ data: { data: [{ uuid }], desktopSource: 'local' }, meta: { source: 'local' } });
+
+    shop.database.driver.run('DROP TABLE id_alias');
+    expect(await detail(alias)).toMatchObject({ ok: false, error: { code: 'LOCAL_ERROR', message: RouterText.LOCAL_FAILED } });
+  });
+});
+
+describe('the receipts list', () => {
+  const rows = (...users: (number | null)[]) => users.map((createdByUserId) => expect.objectContaining({ createdByUserId }));
+
+  it("hides others' bills on pages made here, never on the server's", async () => {
+    for (const userId of [5, 7]) shop.deliver(shop.sell({ userId }));
+    const { cloud, ask } = till({ ...cashier, permissions: ['ACCESS_BILL_VIEW'] });
+    const list = (data?: unknown) => ask('POST', '/v3/Sales/Order/listPM', data);
+    expect(await list()).toMatchObject({ data: { data: rows(5), info: { totalRecords: 1 } } });
+    cloud.answer = { code: '0', data: [{ createdByUserId: 7 }], info: { totalRecords: 1 } };
+    expect(await list({ page: 2 })).toMatchObject({ data: { data: rows(7), info: { totalRecords: 1 } } });
+  });
+
+  it('is completed once', async () => {
+    shop.sell({ receiptNumber: 'A' });
+    const { cloud, ask } = till();
+    cloud.answer = { code: '0', data: [], info: { totalRecords: 3 } };
+    const page = { data: [{ receiptNumber: 'A' }], info: { totalRecords: 4, desktopUnsent: { count: 1 } } };
+    expect(await ask('POST', '/v3/Sales/Order/listPL', {})).toMatchObject({ data: page });
+  });
+});
+
+describe('figures of the server', () => {
+  it('say what they lack', async () => {
+    const { cloud, ask } = till();
+    cloud.answer = { code: '0', data: 5 };
+    const clean = await ask('GET', DASHBOARD);
+    expect(clean).toEqual({ ok: true, data: cloud.answer, meta: { source: 'network', stripChecked: true } });
+
+    shop.sell({ netPrice: 4 });
+    shop.queue(EntityType.Refund, Op.Create, shop.sell({ netPrice: 6 }), { request: {}, localNetPrice: 6 });
+    const notUploaded = { bills: 2, amount: 10, refunds: 1, refundAmount: 6 };
+    cloud.answer = null;
+    expect(await ask('GET', DASHBOARD)).toMatchObject({
+      data: { data: 5, desktopNotUploaded: notUploaded },
+      meta: { stale: true, stripChecked: true, notUploaded },
+    });
+    expect(await ask('GET', '/v1/Dashboard/TopProducts')).toEqual({
+      ok: false,
+      error: expect.objectContaining(needsInternet(RouterText.NEEDS_INTERNET).error),
+    });
+  });
+
+  it('need the internet in words of their own', async () => {
+    const { ask } = till();
+    expect(await ask('POST', '/v1/Report/TaxSummary')).toMatchObject(needsInternet(RouterText.NEEDS_INTERNET_REPORTS));
+    expect(await ask('POST', '/v1/Report/TaxSummary/Download')).toMatchObject(needsInternet(RouterText.NEEDS_INTERNET));
+  });
+});
+
+it('passes on what is none of its business, and what comes without a session', async () => {
+  const { ask } = till(cashier);
+  expect(await ask('GET', '/v3/../x')).toMatchObject({ error: { code: 'NOT_ALLOWED_OFFLINE' } });
+  expect(await ask('GET', '/v1/list/Unit')).toMatchObject(needsInternet(RouterText.NEEDS_INTERNET));
+  const session = () => {
+    throw new Error('closed');
+  };
+  expect(await till(cashier, { session }).ask('GET', DASHBOARD)).toMatchObject({ error: { type: 'NEEDS_INTERNET' } });
+});
+
+it('cannot be made without a router behind it and its collaborators', () => {
+  const base = createRouter({ clock: shop.time.clock });
+  const make = (given: object) => () => createReportsRouter(base, given as ReportsRouterDeps);
+  expect(make({})).toThrow(new TypeError('createReportsRouter: repo is required'));
+  expect(make(collaborators())).toThrow(new TypeError('createReportsRouter: session is required'));
+});

@@ -1,0 +1,132 @@
+// The layer in front of the router for dashboard, reports and receipts. A live server checks permissions itself and its
+// word stands; only an answer made on this computer, offline or from a stored reply, is checked here.
+
+import type { Clock } from '../../../contracts/clock.ts';
+import {
+  ApiErrorType,
+  type DesktopRequest,
+  type ErrorReply,
+  makeApiErrorShape,
+  type RouterReply,
+} from '../../../contracts/requests.ts';
+import { type Session, SessionState } from '../../../contracts/session.ts';
+import { isAllowedUrl } from '../../../rules/routes/allowedUrl.ts';
+import { businessError, NO_DATA_FOUND, ok } from '../../../rules/routes/replies.ts';
+import { RouterText } from '../../../rules/routes/routerTexts.ts';
+import { holdsAny } from '../../../rules/session/permissions.ts';
+import { matchReportRule, type ReportMatch, RuleKind } from '../../../rules/shop/reports/reportRules.ts';
+import { isRecord, utcText } from '../../../rules/values.ts';
+import { quietly } from '../../quietly.ts';
+import { moneyDecimalsOf } from '../../routes/handlerFrame.ts';
+import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+import type { Router } from '../../routes/router.ts';
+import { forbidden } from '../../routes/routerReplies.ts';
+import { isSuccess } from '../../session/authReplies.ts';
+import { applyLocalRules, localReceipt, localReceiptsList, mergeUnsent, type ReceiptDeps } from './localReceipts.ts';
+import { notUploadedOf, withStrip } from './notUploaded.ts';
+
+export interface ReportsRouterDeps
+  extends Pick<HandlerDeps, 'repo' | 'idMap' | 'outbox' | 'openOutbox' | 'openHeads' | 'moneyDecimals'> {
+  /** The trusted clock. */
+  readonly clock: Clock;
+  readonly session: () => Session | null | undefined;
+  /** Whether the server may be tried now; always, when left out. */
+  readonly isOnline?: () => boolean;
+  /** Gives the formatter of business days, or nothing while the zone is unknown. */
+  readonly toBusinessDate?: () => ((ms: number) => string) | null | undefined;
+}
+
+const REQUIRED = ['repo', 'idMap', 'outbox', 'clock', 'session'] as const satisfies readonly (keyof ReportsRouterDeps)[];
+
+/** The failures in which no server has decided anything. */
+const UNDECIDED: readonly ApiErrorType[] = [ApiErrorType.NEEDS_INTERNET, ApiErrorType.REAUTH_REQUIRED, ApiErrorType.SERVER_BUSY];
+
+const localError = (): ErrorReply => ({
+  ok: false,
+  error: makeApiErrorShape(RouterText.LOCAL_FAILED, ApiErrorType.API_ERROR, { code: 'LOCAL_ERROR' }),
+});
+
+/** Whether an answer was made on this computer. */
+export function servedLocally(reply: RouterReply | null | undefined): boolean {
+  if (!reply) return true;
+  return reply.ok ? reply.meta?.source !== 'network' : UNDECIDED.includes(reply.error.type);
+}
+
+const utcDayOf = (ms: number) => (ms > 0 ? utcText(ms).slice(0, 10) : '');
+
+/** A report only reads, so the words about changing the setup are wrong for it. */
+function inWordsOfRead(reply: RouterReply): RouterReply {
+  if (reply.ok || reply.error.type !== ApiErrorType.NEEDS_INTERNET) return reply;
+  if (reply.error.message !== RouterText.NEEDS_INTERNET_WRITE) return reply;
+  return { ok: false, error: { ...reply.error, message: RouterText.NEEDS_INTERNET } };
+}
+
+export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Router {
+  if (typeof base?.handle !== 'function') throw new TypeError('createReportsRouter: base router is required');
+  for (const name of REQUIRED) if (!deps[name]) throw new TypeError(`createReportsRouter: ${name} is required`);
+  const { repo, idMap, outbox, openOutbox, openHeads, moneyDecimals, clock } = deps;
+
+  function receiptDeps(): ReceiptDeps {
+    const businessDay = quietly(() => deps.toBusinessDate?.());
+    const toDayKey = (ms: number) => businessDay?.(ms) || utcDayOf(ms);
+    return { repo, idMap, outbox, openHeads, moneyDecimals, now: () => clock.now(), toDayKey };
+  }
+
+  function mustAnswerHere(session: Session): boolean {
+    const isOnline = deps.isOnline === undefined || quietly(deps.isOnline) === true;
+    return !isOnline || session.state !== SessionState.Active;
+  }
+
+  async function billDetail(request: DesktopRequest, { rule, params }: ReportMatch, session: Session): Promise<RouterReply> {
+    const id = Number(params.id);
+    const isAllowed = holdsAny(session, rule.permission);
+    const refusal = forbidden(rule.permission[0] ?? null);
+    if (!isAllowed && (id < 0 || mustAnswerHere(session))) return refusal;
+    const reply = await base.handle(request);
+    if (reply.ok ? isSuccess(reply.data) : !servedLocally(reply)) return reply;
+    if (!isAllowed) return refusal;
+    const envelope = localReceipt(receiptDeps(), session.businessId, id);
+    if (envelope) return ok(envelope);
+    return id < 0 && !reply.ok ? businessError(NO_DATA_FOUND) : reply;
+  }
+
+  function receiptsPage(request: DesktopRequest, session: Session, reply: RouterReply): RouterReply {
+    const isLocal = servedLocally(reply);
+    if (!reply.ok) return isLocal ? ok(localReceiptsList(receiptDeps(), session, request.data)) : reply;
+    const info = isRecord(reply.data) && isRecord(reply.data.info) ? reply.data.info : {};
+    const isComplete = 'desktopUnsent' in info;
+    const page = isComplete ? reply.data : mergeUnsent(receiptDeps(), session, request.data, reply.data);
+    return { ...reply, data: isLocal ? applyLocalRules(session, page) : page };
+  }
+
+  function withUnsentFigures(reply: RouterReply, { businessId }: Session): RouterReply {
+    const marked = withStrip(reply, notUploadedOf(openOutbox ?? outbox, businessId, moneyDecimalsOf(deps)));
+    if (!marked.ok) return marked;
+    return { ...marked, meta: { ...(marked.meta ?? { source: 'network' }), stripChecked: true } };
+  }
+
+  async function report(request: DesktopRequest, { rule }: ReportMatch, session: Session): Promise<RouterReply> {
+    const isAllowed = holdsAny(session, rule.permission);
+    const refusal = forbidden(rule.permission[0] ?? null);
+    if (!isAllowed && mustAnswerHere(session)) return refusal;
+    const reply = await base.handle(request);
+    if (!isAllowed && servedLocally(reply)) return refusal;
+    if (rule.kind === RuleKind.Receipts) return receiptsPage(request, session, reply);
+    const answer = inWordsOfRead(reply);
+    return rule.strip ? withUnsentFigures(answer, session) : answer;
+  }
+
+  async function handle(request: DesktopRequest): Promise<RouterReply> {
+    if (!isAllowedUrl(request?.url)) return base.handle(request);
+    try {
+      const match = matchReportRule(request.method || 'GET', request.url);
+      const session = match && quietly(deps.session);
+      if (!match || !session) return await base.handle(request);
+      return await (match.rule.kind === RuleKind.Receipt ? billDetail : report)(request, match, session);
+    } catch {
+      return localError();
+    }
+  }
+
+  return Object.freeze({ handle });
+}

@@ -1,0 +1,78 @@
+// What the server last told about a user's shift: its open shift is taken over when this computer doesn't know it, and its
+// figures are kept, so that the register shows the same sums once the internet is gone.
+
+import { Entity, type EntityRepo, type KvStore } from '../../../contracts/entities.ts';
+import type { Session } from '../../../contracts/session.ts';
+import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
+import { SHIFT_FIGURE_KEYS } from '../../../rules/shop/shifts/shiftFigures.ts';
+import { isRecord, isUuid, type JsonRecord, parse, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
+import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+import type { ServerFigures } from './shiftTotals.ts';
+
+type FigureDeps = Pick<HandlerDeps, 'kv' | 'repo'>;
+type FigureStore = Pick<KvStore, 'get' | 'set' | 'del'>;
+
+/** For an account without a key-value store; they live as long as its repository. */
+const memories = new WeakMap<EntityRepo, FigureStore>();
+
+function storeOf({ kv, repo }: FigureDeps): FigureStore {
+  const store = kv ?? memories.get(repo);
+  if (store) return store;
+  const values = new Map<string, string>();
+  const memory: FigureStore = {
+    get: (key) => values.get(key),
+    set: (key, value) => void values.set(key, value),
+    del: (key) => void values.delete(key),
+  };
+  memories.set(repo, memory);
+  return memory;
+}
+
+export function shiftFiguresKey(businessId: number | null | undefined, shiftUuid: string): string {
+  return `shift.serverFigures.${businessId ?? 0}.${shiftUuid}`;
+}
+
+/** `at` is when the read that brought `shift` started. */
+export function noteServerShiftFigures(deps: FigureDeps, businessId: number, shift: unknown, at: number): void {
+  if (!isRecord(shift) || !isUuid(shift.uuid) || !Number.isFinite(at)) return;
+  const figures = {
+    ...Object.fromEntries(SHIFT_FIGURE_KEYS.map((key) => [key, numberOf(shift[key])])),
+    cashOnStart: numberOf(shift.cashOnStart ?? shift.openingBalance),
+    paymentTypeSummary: recordsOf(shift.paymentTypeSummary),
+    duePaymentSummary: recordsOf(shift.duePaymentSummary),
+    item: recordsOf(shift.item),
+  };
+  storeOf(deps).set(shiftFiguresKey(businessId, shift.uuid.trim()), JSON.stringify({ at, figures }));
+}
+
+export function serverShiftFiguresOf(deps: FigureDeps, businessId: number, shiftUuid: string): ServerFigures | null {
+  const kept = parse(storeOf(deps).get(shiftFiguresKey(businessId, shiftUuid)));
+  if (!isRecord(kept) || typeof kept.at !== 'number' || !Number.isFinite(kept.at) || !isRecord(kept.figures)) return null;
+  return { at: kept.at, figures: kept.figures };
+}
+
+export function forgetServerShiftFigures(deps: FigureDeps, businessId: number, shiftUuid: string): void {
+  storeOf(deps).del(shiftFiguresKey(businessId, shiftUuid));
+}
+
+/** Stores the shift that the server has open for this user. Nothing is queued: the server has it already. */
+export function adoptServerShift(deps: Pick<HandlerDeps, 'repo'>, session: Session, shift: JsonRecord): void {
+  const uuid = text(shift.uuid) ?? '';
+  const openedAt = utcMsOf(shift.shiftOpenedAtUtc) || utcMsOf(shift.openedDate);
+  const serverId = Number(shift.serverId);
+  deps.repo.upsertFromServer(Entity.Shift, {
+    uuid,
+    serverId: Number.isSafeInteger(serverId) && serverId > 0 ? serverId : null,
+    businessId: session.businessId,
+    json: {
+      uuid,
+      cashOnStart: numberOf(shift.cashOnStart ?? shift.openingBalance),
+      openedDate: openedAt > 0 ? new Date(openedAt).toISOString() : (shift.shiftOpenedAtUtc ?? null),
+      closedDate: null,
+      userId: session.userId,
+      shiftNumber: numberOf(shift.shiftNumber ?? shift.sequenceNo),
+      shiftOpenedUser: text(shift.shiftOpenedUser ?? shift.shiftOpenedUserDisplayName),
+      desktopAdopted: true,
+    },
+  });
+}

@@ -1,0 +1,213 @@
+import { randomUUID } from 'node:crypto';
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
+import { Entity } from '../../../contracts/entities.ts';
+import { EntityType, Op } from '../../../contracts/outbox.ts';
+import type { RouterReply } from '../../../contracts/requests.ts';
+import { isRecord, type JsonRecord, parseRecord, utcText } from '../../../rules/values.ts';
+import { type HandlerDeps, isPassThrough } from '../../routes/handlerTypes.ts';
+import { createCashCreate } from './cash.ts';
+import { serverShiftFiguresOf } from './serverShift.ts';
+import { createShiftClose, createShiftCreate } from './shift.ts';
+import { createShiftCurrent } from './shiftCurrent.ts';
+
+let shop: TestShop;
+let deps: HandlerDeps;
+beforeEach(async () => {
+  shop = await openTestShop();
+  deps = shop.deps;
+});
+afterEach(() => shop.close());
+
+const open = (body: JsonRecord = {}) =>
+  createShiftCreate(deps)(shop.ask({ body: { uuid: randomUUID(), cashOnStart: 50, ...body } }));
+const close = (uuid: unknown, body: JsonRecord = {}) =>
+  createShiftClose(deps)(shop.ask({ body: { uuid, cashOnEnd: 70, ...body } }));
+const shiftRow = (uuid: string) => deps.repo.getByUuid(Entity.Shift, uuid);
+const shiftJson = (uuid: string) => parseRecord(shiftRow(uuid)?.json);
+const rowOf = (uuid: string, op: Op) => deps.outbox.rowsOfEntity(uuid).find((row) => row.op === op);
+const now = () => utcText(shop.time.clock.now());
+
+function opened(body: JsonRecord = {}): string {
+  const uuid = randomUUID();
+  expect(open({ uuid, ...body })).toMatchObject({ data: { code: '0' } });
+  return uuid;
+}
+
+const detailOf = (reply: RouterReply): JsonRecord => {
+  if (!reply.ok || !isRecord(reply.data) || !isRecord(reply.data.shift)) throw new Error(JSON.stringify(reply));
+  return reply.data.shift;
+};
+
+async function readOffline(): Promise<RouterReply> {
+  const answer = await createShiftCurrent(deps)(shop.ask({ online: false }));
+  if (isPassThrough(answer)) throw new Error('asked the server while offline');
+  return answer;
+}
+
+/** The router's part: the server answers with this shift, after what happened meanwhile; without it, it doesn't answer. */
+async function readOnline(shift?: JsonRecord, meanwhile: () => void = () => {}): Promise<RouterReply> {
+  const answer = await createShiftCurrent(deps)(shop.ask());
+  if (!isPassThrough(answer) || !answer.merge || typeof answer.fallback !== 'function') throw new Error('did not ask the server');
+  await shop.time.advance(100);
+  meanwhile();
+  const reply = shift && answer.merge({ ok: true, data: { code: '0', message: 'Success', shift }, meta: { source: 'network' } });
+  return reply ?? answer.fallback()!;
+}
+
+describe('opening and closing', () => {
+  test('one register for each user; the next opening goes up after the last close', async () => {
+    const first = opened({ cashOnEnd: 5, isClosed: true }); // a closed shift can't be opened by its own request
+    expect(open()).toMatchObject({ data: { code: -1, message: expect.stringContaining('already has a shift open') } });
+    const again = open({ uuid: first });
+    expect(again).toMatchObject({ data: { code: '0', details: { id: -1 } } });
+
+    expect(close(first)).toMatchObject({ data: { code: '0', details: { id: -1 } } });
+    expect(close(first, { cashOnEnd: 1 })).toMatchObject({ data: { code: '0', details: { id: -1 } } });
+    expect(shiftJson(first)).toMatchObject({ cashOnStart: 50, cashOnEnd: 70, shiftNumber: 1, reason: null });
+    await shop.time.advance(1000);
+    const second = opened();
+    expect(rowOf(second, Op.Create)?.dependsOnUuids).toBe(`after:${first}`);
+    expect(shiftJson(second).shiftNumber).toBe(2);
+
+    close(second);
+    shop.deliver(second);
+    shop.deliver(second, Op.Close);
+    expect(rowOf(opened(), Op.Create)?.dependsOnUuids).toBe('');
+  });
+
+  test('a close waits for all that was sold and moved in its shift', () => {
+    const shiftUUID = opened();
+    const uploaded = shop.sell({ shiftUUID });
+    shop.deliver(uploaded);
+    const bill = shop.sell({ shiftUUID });
+    shop.sell({ shiftUUID: randomUUID() });
+    const held = shop.sell({ shiftUUID });
+    deps.outbox.updatePayloadIfWaiting(rowOf(held, Op.Create)!.id, JSON.stringify({ uuid: held, netPrice: 3 }));
+    const refund = randomUUID();
+    shop.queue(EntityType.Refund, Op.Create, refund, { request: { shiftUUID } });
+    const cash = randomUUID();
+    createCashCreate(deps)(shop.ask({ body: { uuid: cash, type: 2, amount: 5 } }));
+    close(shiftUUID);
+    expect(rowOf(shiftUUID, Op.Close)?.dependsOnUuids.split(',').sort()).toEqual([shiftUUID, bill, held, refund, cash].sort());
+  });
+
+  test('only a stored shift of this business can be closed', () => {
+    const elsewhere = randomUUID();
+    deps.repo.putLocal(Entity.Shift, elsewhere, { uuid: elsewhere }, { businessId: BUSINESS + 1 });
+    const discarded = opened();
+    deps.repo.markDeleted(Entity.Shift, discarded);
+    for (const uuid of [randomUUID(), elsewhere, discarded, null]) {
+      expect(close(uuid)).toMatchObject({ data: { code: -1, message: 'Unable to find shift details' } });
+    }
+  });
+});
+
+describe('the register', () => {
+  const includesUnsent = { stripChecked: true, notUploaded: null, unsentIncluded: true };
+  const serverShift = (uuid: string, shift: JsonRecord = {}): JsonRecord => ({
+    uuid,
+    serverId: 9,
+    shiftNumber: 17,
+    shiftOpenedUser: 'Asha',
+    shiftOpenedAtUtc: '2026-01-05T08:00:00Z',
+    cashOnStart: 50,
+    totalNetSale: 200,
+    item: [],
+    ...shift,
+  });
+
+  test('answers from this computer without the internet', async () => {
+    expect(await readOffline()).toEqual({
+      ok: true,
+      data: { code: -1, message: 'Shift does not exist', shift: {} },
+      meta: { source: 'local' },
+    });
+    deps = { ...deps, toBusinessDate: () => '2026-01-06', timeZone: 'Asia/Kolkata', moneyDecimals: 3 };
+    const uuid = opened({ openedDate: '2026-01-05 20:00:00' });
+    shop.sell({ shiftUUID: uuid, netPrice: 12.125 });
+    const reply = await readOffline();
+    expect(reply).toMatchObject({ meta: includesUnsent });
+    expect(detailOf(reply)).toMatchObject({
+      serverId: 0,
+      shiftExist: true,
+      shiftOpenedDate: '2026-01-06',
+      shiftOpenedAtUtc: '2026-01-05T20:00:00.000Z',
+      totalNetSale: 12.125,
+      totalExpectedCashAmount: 62.125,
+      desktopMoneyDecimals: 3,
+      desktopTimeZone: 'Asia/Kolkata',
+    });
+  });
+
+  test("shows the server's figures, and adds only what the server didn't have", async () => {
+    const uuid = opened({ openedDate: '2026-01-05 08:00:00' });
+    shop.deliver(uuid);
+    const counted = shop.sell({ shiftUUID: uuid, netPrice: 200 });
+    shop.deliver(counted);
+    await shop.time.advance(1000);
+    const settled = await readOnline(serverShift(uuid));
+    expect(detailOf(settled)).toMatchObject({ totalNetSale: 200, desktopUploadsNotHeld: true });
+    expect(detailOf(settled)).not.toHaveProperty('desktopFigures');
+
+    shop.sell({ shiftUUID: uuid, netPrice: 30 });
+    const late = shop.sell({ shiftUUID: uuid, netPrice: 5 });
+    const withUnsent = await readOnline(serverShift(uuid), () => void shop.deliver(late)); // uploaded while the server summed
+    expect(withUnsent).toMatchObject({ meta: { source: 'network', ...includesUnsent } });
+    expect(detailOf(withUnsent)).toMatchObject({ totalNetSale: 235, desktopFigures: 'server+local', shiftNumber: 17 });
+
+    // The server is gone: its last figures, our bills since, and the number and name that it gave.
+    expect(detailOf(await readOnline())).toMatchObject({ totalNetSale: 235, shiftNumber: 17, shiftOpenedUser: 'Asha' });
+    expect(detailOf(await readOffline())).toMatchObject({ totalNetSale: 235 });
+    close(uuid);
+    expect(serverShiftFiguresOf(deps, BUSINESS, uuid)).toBeNull();
+  });
+
+  test('takes over a shift that is open on the server, and never one that was closed here', async () => {
+    const uuid = randomUUID();
+    expect(detailOf(await readOnline(serverShift(uuid)))).toMatchObject({ uuid, shiftOpenedUser: 'Asha' });
+    expect(shiftRow(uuid)).toMatchObject({ serverId: 9, localOnly: 0 });
+    expect(deps.outbox.rowsOfEntity(uuid)).toEqual([]);
+    expect(open()).toMatchObject({ data: { code: -1 } });
+
+    close(uuid);
+    expect(await readOnline(serverShift(uuid))).toMatchObject({ data: { message: 'Shift does not exist' } });
+    const here = opened();
+    expect(detailOf(await readOnline(serverShift(uuid)))).toMatchObject({
+      uuid: here,
+      desktopServerOpenShift: { uuid, shiftNumber: 17 },
+    });
+    expect(detailOf(await readOnline({ uuid: "' OR 1=1" }))).toMatchObject({ uuid: here });
+  });
+
+  test('lets the uploads rest while the server sums, and lets them go whatever it answers', async () => {
+    let held = 0;
+    deps = {
+      ...deps,
+      holdUploads: async ({ waitMs, maxHoldMs }) => {
+        expect([waitMs, maxHoldMs]).toEqual([3000, 6000]);
+        held += 1;
+        return () => {
+          held -= 1;
+        };
+      },
+    };
+    const uuid = opened();
+    const whileHeld = () => expect(held).toBe(1);
+    expect(detailOf(await readOnline(serverShift(uuid), whileHeld))).not.toHaveProperty('desktopUploadsNotHeld');
+    expect(held).toBe(0);
+    await readOnline(undefined, whileHeld);
+    expect(held).toBe(0);
+    deps = { ...deps, holdUploads: () => Promise.reject(new Error('no lock')) };
+    expect(detailOf(await readOnline(serverShift(uuid)))).toMatchObject({ desktopUploadsNotHeld: true });
+  });
+
+  test('lists a cash row once, with the time at which it was made', async () => {
+    const uuid = opened();
+    const cash = randomUUID();
+    createCashCreate(deps)(shop.ask({ body: { uuid: cash, type: 1, amount: 5, paymentDate: now() } }));
+    const item = [{ uuid: cash, paymentDate: '05-Jan-2026', createdDate: '2026-01-05 09:00:00' }];
+    const shown = detailOf(await readOnline(serverShift(uuid, { item })));
+    expect(shown.item).toEqual([{ ...item[0], paymentDate: '2026-01-05 09:00:00' }]);
+  });
+});

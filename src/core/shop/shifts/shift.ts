@@ -1,0 +1,130 @@
+// The register's opening and close. Both are decided here, online or not; the order of the uploads is told to the outbox: a
+// shift's close goes up after everything that was sold and moved in it, and the next opening after that close.
+
+import { Entity } from '../../../contracts/entities.ts';
+import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
+import { businessError, uuidError } from '../../../rules/routes/replies.ts';
+import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
+import { shiftUuidOf } from '../../../rules/shop/shifts/shiftFigures.ts';
+import { isRecord, isUuid, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
+import { idReplyOf, isShiftClosed, openRows, ownShiftsOf } from '../../routes/handlerFrame.ts';
+import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import { forgetServerShiftFigures } from './serverShift.ts';
+
+export const SHIFT_TEXT = Object.freeze({
+  /** The screens take exactly these words to mean that no shift is open. */
+  NOT_FOUND: 'Shift does not exist',
+  ALREADY_OPEN: 'This user already has a shift open (on another device or the web). Please close that shift first.',
+  CLOSE_NOT_FOUND: 'Unable to find shift details',
+});
+
+type RowDeps = Pick<HandlerDeps, 'repo' | 'outbox' | 'openOutbox'>;
+
+const TABLE_OF_SHIFT_ROW: ReadonlyMap<EntityType, Entity> = new Map([
+  [EntityType.Order, Entity.SalesOrder],
+  [EntityType.Refund, Entity.SalesOrder],
+  [EntityType.Cash, Entity.CashTxn],
+]);
+
+/** The unsent bills, refunds and cash rows of a shift, by uuid, in upload order. */
+export function unsentRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: string): string[] {
+  const uuids = new Set<string>();
+  for (const { row, payload } of openRows(deps, businessId)) {
+    const table = TABLE_OF_SHIFT_ROW.get(row.entityType);
+    if (table === undefined) continue;
+    const body = isRecord(payload) ? payload : {};
+    const sent = isRecord(body.request) ? body.request : body;
+    // The edit of a held bill may not repeat its shift.
+    const named = shiftUuidOf(sent) ?? shiftUuidOf(parseRecord(deps.repo.getByUuid(table, row.entityUuid)?.json));
+    if (named === shiftUuid) uuids.add(row.entityUuid);
+  }
+  return [...uuids];
+}
+
+export function createShiftCreate(deps: HandlerDeps): Handler {
+  return ({ body, session, clock }) => {
+    const request: JsonRecord = isRecord(body) ? body : {};
+    const uuid = text(request.uuid);
+    if (!isUuid(uuid)) return uuidError();
+    const saved = deps.repo.getByUuid(Entity.Shift, uuid);
+    if (saved) return idReplyOf(deps, Entity.Shift, saved);
+    const ownShifts = ownShiftsOf(deps, session);
+    if (ownShifts.some(({ json }) => !isShiftClosed(json))) return businessError(SHIFT_TEXT.ALREADY_OPEN);
+
+    const { businessId, userId } = session;
+    const previous = ownShifts[0]?.row.uuid;
+    const isWaiting =
+      previous !== undefined && deps.outbox.rowsOfEntity(previous).some(({ status }) => status !== OutboxStatus.Done);
+    const lastNumber = Math.max(0, ...ownShifts.map(({ json }) => numberOf(json.shiftNumber ?? json.sequenceNo)));
+    const now = clock.now();
+    const shift = {
+      ...request,
+      uuid,
+      cashOnStart: numberOf(request.cashOnStart),
+      openedDate: request.openedDate ?? new Date(now).toISOString(),
+      closedDate: null,
+      cashOnEnd: null, // with it or `isClosed`, the request would open a closed shift
+      isClosed: false,
+      userId,
+      shiftNumber: lastNumber + 1, // for display until the server gives its own
+    };
+    return deps.writeTx(() => {
+      deps.repo.putLocal(Entity.Shift, uuid, shift, { businessId });
+      return {
+        value: idReplyOf(deps, Entity.Shift, { uuid, serverId: null }),
+        outbox: {
+          entityType: EntityType.Shift,
+          entityUuid: uuid,
+          op: Op.Create,
+          payloadJson: JSON.stringify(request),
+          dependsOnUuids: previous !== undefined && isWaiting ? [after(previous)] : [],
+          userId,
+          businessId,
+          createdAt: now,
+        },
+      };
+    }).value;
+  };
+}
+
+/** Any shift of the business, whoever opened it. */
+export function createShiftClose(deps: HandlerDeps): Handler {
+  return ({ body, session, clock }) => {
+    const request: JsonRecord = isRecord(body) ? body : {};
+    const uuid = text(request.uuid);
+    const row = isUuid(uuid) ? deps.repo.getByUuid(Entity.Shift, uuid) : undefined;
+    const businessId = row?.businessId ?? session.businessId;
+    if (!row || row.deleted || businessId !== session.businessId) return businessError(SHIFT_TEXT.CLOSE_NOT_FOUND);
+    const shift = parseRecord(row.json);
+    if (isShiftClosed(shift)) return idReplyOf(deps, Entity.Shift, row);
+
+    const now = clock.now();
+    const stamp = new Date(now).toISOString();
+    const closed = {
+      ...shift,
+      cashOnEnd: numberOf(request.cashOnEnd),
+      closedDate: request.closedDate ?? stamp,
+      updatedDate: request.updatedDate ?? stamp,
+      reason: request.reason ?? null,
+    };
+    const dependsOnUuids = [row.uuid, ...unsentRowsOfShift(deps, businessId, row.uuid)];
+    forgetServerShiftFigures(deps, businessId, row.uuid);
+    deps.writeTx(() => {
+      deps.repo.putLocal(Entity.Shift, row.uuid, closed, { businessId });
+      return {
+        value: null,
+        outbox: {
+          entityType: EntityType.Shift,
+          entityUuid: row.uuid,
+          op: Op.Close,
+          payloadJson: JSON.stringify(request),
+          dependsOnUuids,
+          userId: session.userId,
+          businessId,
+          createdAt: now,
+        },
+      };
+    });
+    return idReplyOf(deps, Entity.Shift, row);
+  };
+}

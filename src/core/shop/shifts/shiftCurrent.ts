@@ -1,0 +1,202 @@
+// The register of the signed-in user. Sales of the shift may have been made on other devices too, so the server is asked
+// first, but only for a moment; what it didn't have yet is added to its figures. Without it the stored rows answer.
+
+import { Entity } from '../../../contracts/entities.ts';
+import { EntityType } from '../../../contracts/outbox.ts';
+import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
+import type { Session } from '../../../contracts/session.ts';
+import { businessError, success } from '../../../rules/routes/replies.ts';
+import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
+import { cashRowForScreen } from '../../../rules/shop/shifts/shiftFigures.ts';
+import { isRecord, isUuid, type JsonRecord, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
+import {
+  isShiftClosed,
+  moneyDecimalsOf,
+  openedMsOf,
+  openHeadsOf,
+  openShiftOf,
+  type StoredShift,
+} from '../../routes/handlerFrame.ts';
+import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import { adoptServerShift, noteServerShiftFigures, serverShiftFiguresOf } from './serverShift.ts';
+import { SHIFT_TEXT, unsentRowsOfShift } from './shift.ts';
+import { deliveredSince, figuresOf, userNameOf } from './shiftTotals.ts';
+
+/** A cashier who opens the register doesn't wait longer for the server. */
+export const SHIFT_ONLINE_TIMEOUT_MS = 4_000;
+/** The longest wait for uploads to pause; after it the read goes ahead beside them. */
+export const SHIFT_UPLOAD_HOLD_WAIT_MS = 3_000;
+/** A pause that nobody ends is over by then. */
+export const SHIFT_UPLOAD_HOLD_MAX_MS = SHIFT_ONLINE_TIMEOUT_MS + 2_000;
+
+/** Clears the page's strip "not uploaded yet, not included": register figures always include unsent rows. */
+export function withIncludedStrip(reply: RouterReply): RouterReply {
+  if (!reply.ok) return reply;
+  return { ...reply, meta: { ...reply.meta, stripChecked: true, notUploaded: null, unsentIncluded: true } };
+}
+
+/** True while anything that counts in the shift's figures waits for upload; ledger rows count by their user. */
+export function shiftHasUnsent(deps: HandlerDeps, businessId: number, shiftUuid: string, userId: number | null): boolean {
+  const isOwnLedgerRow = (row: { readonly entityType: EntityType; readonly userId: number | null }) =>
+    row.entityType === EntityType.Ledger && (row.userId === null || userId === null || row.userId === userId);
+  return (
+    openHeadsOf(deps, businessId).some((row) => row.entityUuid === shiftUuid || isOwnLedgerRow(row)) ||
+    unsentRowsOfShift(deps, businessId, shiftUuid).length > 0
+  );
+}
+
+const ownerOf = (shift: JsonRecord, session: Session) => numberOf(shift.userId ?? session.userId);
+const isoOf = (ms: number) => (ms > 0 ? new Date(ms).toISOString() : null);
+
+/** What the shift slip is printed with. */
+const printingOf = (deps: HandlerDeps) => ({
+  desktopMoneyDecimals: moneyDecimalsOf(deps),
+  desktopTimeZone: deps.timeZone ?? null,
+});
+
+function localDetailOf(deps: HandlerDeps, session: Session, { row, json }: StoredShift): JsonRecord {
+  const { businessId } = session;
+  const userId = ownerOf(json, session);
+  const openedMs = openedMsOf(json);
+  const cashOnStart = numberOf(json.cashOnStart ?? json.openingBalance);
+  const businessDay = openedMs > 0 ? deps.toBusinessDate?.(openedMs) : '';
+  return {
+    serverId: row.serverId ?? deps.idMap.serverIdOf(Entity.Shift, row.uuid) ?? 0,
+    uuid: row.uuid,
+    shiftNumber: json.shiftNumber ?? json.sequenceNo ?? 0,
+    shiftExist: true,
+    shiftOpenedUser: json.shiftOpenedUser ?? json.shiftOpenedUserDisplayName ?? userNameOf(deps, businessId, userId),
+    shiftOpenedDate: deps.toBusinessDate ? businessDay : (json.openedDate ?? null),
+    shiftClosingDate: null,
+    shiftOpenedAtUtc: isoOf(openedMs),
+    shiftClosedAtUtc: null,
+    ...figuresOf(deps, businessId, row.uuid, { userId, openedMs, cashOnStart }, serverShiftFiguresOf(deps, businessId, row.uuid)),
+    ...printingOf(deps),
+  };
+}
+
+function localReply(deps: HandlerDeps, session: Session, more: JsonRecord = {}): RouterReply {
+  const open = openShiftOf(deps, session);
+  if (!open) return businessError(SHIFT_TEXT.NOT_FOUND, { shift: {} });
+  return withIncludedStrip(success({ shift: { ...localDetailOf(deps, session, open), ...more } }));
+}
+
+function succeeds(step: () => void): boolean {
+  try {
+    step();
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+interface OnlineRead {
+  readonly reply: OkReply;
+  /** Epoch ms: what was uploaded from then on may be missing in the server's figures. */
+  readonly startedAt: number;
+  readonly uploadsHeld: boolean;
+}
+
+/** The server's open shift, or null; its envelope stays around it in the reply. */
+function serverShiftIn(envelope: JsonRecord): (JsonRecord & { readonly uuid: string }) | null {
+  const { code, shift } = envelope;
+  if (String(code) !== '0' || !isRecord(shift) || !isUuid(shift.uuid)) return null;
+  return { ...shift, uuid: shift.uuid.trim() };
+}
+
+/** The number and name that the server gave a shift, kept for the next read without it. */
+function noteNumberAndName(deps: HandlerDeps, session: Session, { row, json }: StoredShift, server: JsonRecord): void {
+  const number = numberOf(server.shiftNumber);
+  const name = text(server.shiftOpenedUser);
+  const isNew = (number > 0 && number !== numberOf(json.shiftNumber)) || (name !== null && name !== json.shiftOpenedUser);
+  if (row.deleted || !isNew) return;
+  deps.repo.upsertFromServer(Entity.Shift, {
+    uuid: row.uuid,
+    serverId: row.serverId,
+    businessId: row.businessId ?? session.businessId,
+    updatedUtc: row.updatedUtc,
+    json: { ...json, ...(number > 0 && { shiftNumber: server.shiftNumber }), ...(name !== null && { shiftOpenedUser: name }) },
+  });
+}
+
+function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, uploadsHeld }: OnlineRead): RouterReply {
+  const { businessId } = session;
+  const envelope = isRecord(reply.data) ? reply.data : {};
+  const server = serverShiftIn(envelope);
+  if (!server) return localReply(deps, session);
+  const { uuid } = server;
+
+  const open = openShiftOf(deps, session);
+  if (open && open.row.uuid !== uuid) {
+    // The bills of the shift opened here are safe here; the server will say what is wrong with it when it is uploaded.
+    const { shiftNumber = null, shiftOpenedAtUtc = null } = server;
+    return localReply(deps, session, { desktopServerOpenShift: { uuid, shiftNumber, shiftOpenedAtUtc } });
+  }
+  if (!open) {
+    const known = deps.repo.getByUuid(Entity.Shift, uuid);
+    const closedHere = known !== undefined && !known.deleted && isShiftClosed(parseRecord(known.json));
+    if (closedHere || !succeeds(() => adoptServerShift(deps, session, server))) return localReply(deps, session);
+  }
+  succeeds(() => noteServerShiftFigures(deps, businessId, server, startedAt));
+
+  const row = deps.repo.getByUuid(Entity.Shift, uuid);
+  const json = parseRecord(row?.json);
+  const userId = ownerOf(json, session);
+  const isWaiting = shiftHasUnsent(deps, businessId, uuid, userId) || deliveredSince(deps, businessId, startedAt + 1).size > 0;
+  const facts = {
+    userId,
+    openedMs: openedMsOf(json) || utcMsOf(server.shiftOpenedAtUtc),
+    cashOnStart: numberOf(server.cashOnStart),
+  };
+  const figures = isWaiting ? figuresOf(deps, businessId, uuid, facts, { at: startedAt, figures: server }) : {};
+  if (row) succeeds(() => noteNumberAndName(deps, session, { row, json }, server));
+
+  const serverId = Number(server.serverId);
+  const shift = {
+    ...server,
+    item: Array.isArray(server.item) ? recordsOf(server.item).map(cashRowForScreen) : server.item,
+    ...figures,
+    serverId: serverId > 0 ? serverId : (row?.serverId ?? deps.idMap.serverIdOf(Entity.Shift, uuid) ?? 0),
+    shiftOpenedUser: text(server.shiftOpenedUser) ?? userNameOf(deps, businessId, userId),
+    ...printingOf(deps),
+    ...(!uploadsHeld && { desktopUploadsNotHeld: true }),
+  };
+  return { ...reply, data: { ...envelope, shift } };
+}
+
+export function createShiftCurrent(deps: HandlerDeps): Handler {
+  async function holdUploads(): Promise<(() => void) | null> {
+    try {
+      const limits = { waitMs: SHIFT_UPLOAD_HOLD_WAIT_MS, maxHoldMs: SHIFT_UPLOAD_HOLD_MAX_MS };
+      return (await deps.holdUploads?.(limits)) ?? null;
+    } catch {
+      return null;
+    }
+  }
+
+  return async ({ session, clock, online }) => {
+    if (!online) return localReply(deps, session);
+    // While uploads rest, each row is either in the server's figures or still waits here, never on its way.
+    const release = await holdUploads();
+    // A row delivered in this very millisecond was delivered before the read.
+    const startedAt = clock.now() + (release ? 1 : 0);
+    const thenRelease = (answer: () => RouterReply): RouterReply => {
+      try {
+        return answer();
+      } finally {
+        release?.();
+      }
+    };
+    const merged = (reply: RouterReply): RouterReply =>
+      reply.ok ? withIncludedStrip(mergedReply(deps, session, { reply, startedAt, uploadsHeld: release !== null })) : reply;
+    return {
+      ok: true,
+      passThrough: true,
+      kind: 'online',
+      data: null,
+      timeoutMs: SHIFT_ONLINE_TIMEOUT_MS,
+      fallback: () => thenRelease(() => localReply(deps, session)),
+      merge: (reply) => thenRelease(() => merged(reply)),
+    };
+  };
+}

@@ -1,0 +1,248 @@
+// Which stored records a cash shift's figures are made of. Bills and cash rows name their shift; money on customers' ledgers
+// carries none, so it belongs to whoever took it while his shift was open. Once the server has summed the shift, only what it
+// didn't have at that moment is added to its figures.
+
+import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { EntityType, Op } from '../../../contracts/outbox.ts';
+import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
+import {
+  cashRowForScreen,
+  combineShiftFigures,
+  firstTimeOf,
+  type ShiftTotals,
+  shiftTotalsOf,
+  shiftUuidOf,
+} from '../../../rules/shop/shifts/shiftFigures.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { moneyDecimalsOf, openHeadsOf, openRows, uploadTimeOf } from '../../routes/handlerFrame.ts';
+import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+import { snapshotOf, snapshotValueOf } from '../../routes/pullSnapshots.ts';
+
+/** Whether a row counts, given its uuid and its time in epoch ms (0 = unknown). */
+export type RowFilter = (uuid: string, at: number) => boolean;
+
+export interface ShiftSpan {
+  readonly userId?: number | null;
+  /** Epoch ms; without them no ledger entry counts. */
+  readonly openedMs?: number;
+  readonly closedMs?: number;
+  readonly include?: RowFilter;
+}
+
+export interface ShiftFacts {
+  readonly userId: number | null;
+  readonly openedMs: number;
+  readonly cashOnStart: number;
+}
+
+/** The server's own figures of a shift, as it last sent them. */
+export interface ServerFigures {
+  /** Epoch ms at which the read that brought them started. */
+  readonly at: number;
+  readonly figures: JsonRecord;
+}
+
+type RowDeps = Pick<
+  HandlerDeps,
+  'repo' | 'outbox' | 'openOutbox' | 'openHeads' | 'kv' | 'moneyDecimals' | 'salesOrders' | 'shifts' | 'clockLeadMs'
+>;
+
+const DELIVERED_MAX = 2000;
+/** Our clock and the time of an entry may lie this far apart. */
+const LEDGER_USER_MARGIN_MS = 60_000;
+
+const everyRow: RowFilter = () => true;
+const isActive = ({ isActive }: JsonRecord) => isActive !== false && isActive !== 0;
+const typeIdOf = (type: JsonRecord) => numberOf(type.paymentTypeId ?? type.ledgerPaymentTypeId ?? type.id ?? type.serverId);
+const typeNameOf = (type: JsonRecord) => String(type.name ?? type.paymentTypeName ?? '').trim();
+
+interface StoredRecord {
+  readonly uuid: string;
+  readonly json: JsonRecord;
+}
+
+const recordsIn = (rows: readonly EntityRow[]): StoredRecord[] =>
+  rows.map(({ uuid, json }) => ({ uuid, json: parseRecord(json) }));
+
+function paymentTypesOf({ repo }: Pick<HandlerDeps, 'repo'>, businessId: number): Map<number, string> {
+  const names = new Map<number, string>();
+  for (const { serverId, json } of repo.list(Entity.PaymentType, { businessId })) {
+    const type = parseRecord(json);
+    const id = typeIdOf(type) || (serverId ?? 0);
+    if (id !== 0 && isActive(type)) names.set(id, typeNameOf(type));
+  }
+  return names;
+}
+
+function namesOf(deps: RowDeps, businessId: number, snapshot: string): Map<number, string> {
+  return new Map(snapshotOf(deps, businessId, snapshot).map((type) => [typeIdOf(type), typeNameOf(type)]));
+}
+
+interface ShiftBills {
+  readonly bills: readonly StoredRecord[];
+  readonly isReceiptNumber: (comment: string) => boolean;
+}
+
+function billsOfShift(deps: RowDeps, businessId: number, shiftUuid: string): ShiftBills {
+  const { salesOrders } = deps;
+  if (salesOrders) {
+    return {
+      bills: recordsIn(salesOrders.ofShift(businessId, shiftUuid).filter((row) => !row.deleted)),
+      isReceiptNumber: (comment) => salesOrders.receiptExists(businessId, comment),
+    };
+  }
+  const all = recordsIn(deps.repo.list(Entity.SalesOrder, { businessId }));
+  const numbers = new Set(all.map(({ json }) => json.receiptNumber));
+  return {
+    bills: all.filter(({ json }) => shiftUuidOf(json) === shiftUuid),
+    isReceiptNumber: (comment) => numbers.has(comment),
+  };
+}
+
+function cashRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: string, include: RowFilter): JsonRecord[] {
+  const rows = deps.shifts?.cashRowsOf(businessId, shiftUuid) ?? deps.repo.list(Entity.CashTxn, { businessId });
+  return recordsIn(rows)
+    .filter(({ json }) => shiftUuidOf(json) === shiftUuid)
+    .filter(({ uuid, json }) => include(uuid, firstTimeOf(json.createdDate, json.paymentDate, json.updatedDate)))
+    .map(({ json }) => json);
+}
+
+/** Who saved which ledger entry on this computer: a pull brings them back with a display name only. */
+export function ledgerUsersOf(deps: RowDeps, businessId: number, sinceMs: number): Map<string, number> {
+  const users = new Map<string, number>();
+  try {
+    for (const { row } of openRows(deps, businessId, EntityType.Ledger)) {
+      if (row.userId !== null) users.set(row.entityUuid, row.userId);
+    }
+    const since = Math.max(0, uploadTimeOf(deps, sinceMs) - LEDGER_USER_MARGIN_MS);
+    const delivered = deps.outbox.listDoneSince({ businessId, entityTypes: [EntityType.Ledger], since, limit: DELIVERED_MAX });
+    for (const { entityUuid, userId } of delivered) {
+      if (userId !== null && !users.has(entityUuid)) users.set(entityUuid, userId);
+    }
+  } catch {} // the names in the entries still tell most of them
+  return users;
+}
+
+export function userNameOf(deps: Pick<HandlerDeps, 'kv'>, businessId: number, userId: unknown): string | null {
+  const id = Number(userId);
+  if (!(id > 0)) return null;
+  const profile = snapshotValueOf(deps, businessId, 'user');
+  const user = isRecord(profile) && isRecord(profile.data) ? profile.data : profile;
+  if (isRecord(user) && Number(user.userId ?? user.id) === id) {
+    const name = text(user.userName ?? user.displayName);
+    if (name !== null) return name;
+  }
+  const employee = snapshotOf(deps, businessId, 'employee').find(
+    (entry) => Number(entry.employeeId ?? entry.userId ?? entry.id) === id,
+  );
+  return text(employee?.displayName ?? employee?.userName ?? employee?.name);
+}
+
+/** The money that the shift's user took in or paid out on ledgers; a bill's own entries are its payments again. */
+function ledgerEntriesOf(
+  deps: RowDeps,
+  businessId: number,
+  { userId, openedMs = 0, closedMs, include = everyRow }: ShiftSpan,
+  isReceiptNumber: (comment: string) => boolean,
+): JsonRecord[] {
+  if (userId == null || !(openedMs > 0)) return [];
+  const users = ledgerUsersOf(deps, businessId, openedMs);
+  const userName = userNameOf(deps, businessId, userId)?.toLowerCase();
+  const isOwn = ({ uuid, json }: StoredRecord) => {
+    const id = text(String(json.userId ?? json.createdUserId ?? users.get(uuid) ?? ''));
+    if (id !== null) return Number(id) === userId;
+    return userName !== undefined && text(json.createdBy)?.toLowerCase() === userName;
+  };
+  const rows = deps.shifts?.ledgerEntriesSince(businessId, openedMs) ?? deps.repo.list(Entity.LedgerEntry, { businessId });
+  return recordsIn(rows)
+    .filter((entry) => {
+      const at = firstTimeOf(entry.json.createdDate, entry.json.updatedDate);
+      return at >= openedMs && (!closedMs || at <= closedMs) && isActive(entry.json) && isOwn(entry) && include(entry.uuid, at);
+    })
+    .map(({ json }) => json)
+    .filter(
+      (json) => !(Number(json.salesOrderId) > 0) && !(text(json.comment) !== null && isReceiptNumber(String(json.comment))),
+    );
+}
+
+export function shiftTotals(
+  deps: RowDeps,
+  businessId: number,
+  shiftUuid: string,
+  openingCash: unknown,
+  shift: ShiftSpan = {},
+): ShiftTotals {
+  const { include = everyRow, userId = null } = shift;
+  const { bills, isReceiptNumber } = billsOfShift(deps, businessId, shiftUuid);
+  const cashTypes = namesOf(deps, businessId, 'expensesPaymentType');
+  return shiftTotalsOf({
+    openingCash,
+    bills: bills
+      .filter(({ uuid, json }) => include(uuid, firstTimeOf(json.orderedDate, json.createdDate, json.updatedDate)))
+      .map(({ json }) => json),
+    paymentTypes: paymentTypesOf(deps, businessId),
+    cashRows: cashRowsOfShift(deps, businessId, shiftUuid, include).filter(
+      (row) => !/online/i.test(cashTypes.get(numberOf(row.paymentTypeId)) ?? ''),
+    ),
+    ledgerEntries: ledgerEntriesOf(deps, businessId, shift, isReceiptNumber),
+    ledgerTypes: namesOf(deps, businessId, 'customerLedgerPaymentType'),
+    userId,
+    decimals: moneyDecimalsOf(deps),
+  });
+}
+
+/** Uploaded at or after `at`: figures that the server summed then may lack them. */
+export function deliveredSince(
+  deps: Pick<HandlerDeps, 'outbox' | 'clockLeadMs'>,
+  businessId: number,
+  at: number,
+): ReadonlySet<string> {
+  try {
+    const rows = deps.outbox.listDoneSince({
+      businessId,
+      entityTypes: [EntityType.Order, EntityType.Refund, EntityType.Cash, EntityType.Ledger],
+      ops: [Op.Create, Op.Update], // a held bill that is completed later goes up as an update
+      since: uploadTimeOf(deps, at),
+      limit: DELIVERED_MAX,
+    });
+    return new Set(rows.map(({ entityUuid }) => entityUuid));
+  } catch {
+    return new Set();
+  }
+}
+
+/** The rows that the server's figures of that moment lack. */
+export function notInServerFigures(deps: RowDeps, businessId: number, at: number): RowFilter {
+  const open = new Set(openHeadsOf(deps, businessId).map(({ entityUuid }) => entityUuid));
+  const delivered = deliveredSince(deps, businessId, at);
+  return (uuid, madeAt) => open.has(uuid) || delivered.has(uuid) || madeAt > at;
+}
+
+export function cashRowsOf(deps: RowDeps, businessId: number, shiftUuid: string, include: RowFilter = everyRow): JsonRecord[] {
+  return cashRowsOfShift(deps, businessId, shiftUuid, include).map(cashRowForScreen);
+}
+
+/** The figures of an open shift, as the register shows them. */
+export function figuresOf(
+  deps: RowDeps,
+  businessId: number,
+  shiftUuid: string,
+  { userId, openedMs, cashOnStart }: ShiftFacts,
+  server: ServerFigures | null,
+): JsonRecord {
+  if (!server) {
+    const totals = shiftTotals(deps, businessId, shiftUuid, cashOnStart, { userId, openedMs });
+    return { cashOnStart, ...totals, item: cashRowsOf(deps, businessId, shiftUuid) };
+  }
+  const include = notInServerFigures(deps, businessId, server.at);
+  const delta = shiftTotals(deps, businessId, shiftUuid, 0, { userId, openedMs, include });
+  const serverItems = recordsOf(server.figures.item);
+  const known = new Set(serverItems.map(({ uuid }) => uuid));
+  const ours = cashRowsOf(deps, businessId, shiftUuid, include).filter(({ uuid }) => uuid == null || !known.has(uuid));
+  return {
+    cashOnStart: numberOf(server.figures.cashOnStart ?? cashOnStart),
+    ...combineShiftFigures(server.figures, delta, moneyDecimalsOf(deps)),
+    item: [...serverItems.map(cashRowForScreen), ...ours],
+    desktopFigures: 'server+local',
+  };
+}
