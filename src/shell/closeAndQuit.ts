@@ -3,8 +3,8 @@
 // first, because what a page stores as it closes must still find the database open.
 
 import type { Timers } from '../contracts/clock.ts';
-import { RpcType } from '../core/app/rpc.ts';
 import { quietly } from '../core/quietly.ts';
+import { RpcType } from '../core/rpc.ts';
 import type { Dialogs, PageWindow, SystemEnd, Windows } from '../platform/index.ts';
 import type { AppDialogs } from './appDialogs.ts';
 import { type ChoicePlan, closeWarningPlan, waitingMessage } from './closeWarning.ts';

@@ -6,7 +6,7 @@ import type { DiscardReply, SavedCopyReply } from '../contracts/desktopBridge.ts
 import { SessionRpcType } from '../core/session/sessionProtocol.ts';
 import type { PageWindow } from '../platform/index.ts';
 import { isRecord, type JsonRecord } from '../rules/values.ts';
-import { isRouterReply } from './channels/routerReply.ts';
+import { isRouterReply } from './checks/routerReply.ts';
 import { type SaveContext, type SaveResult, saveDoc } from './syncProblems/saveDoc.ts';
 
 export interface HandoverMainDeps extends Omit<SaveContext, 'window'> {

@@ -8,7 +8,7 @@ import { Worker } from 'node:worker_threads';
 import { systemClock } from '../contracts/clock.ts';
 import { backgroundTimers } from '../core/clock/backgroundTimers.ts';
 import { createRotatingLog } from '../core/log/rotatingLog.ts';
-import { checkStamp } from '../core/update/dataStamp.ts';
+import { checkStamp } from '../core/updates/dataStamp.ts';
 import { openPlatform, type Platform, type PlatformOptions, takeInstance } from '../platform/index.ts';
 import { parseRecord } from '../rules/values.ts';
 import type { CreatePrinting } from './mainPrinting.ts';

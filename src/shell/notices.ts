@@ -2,7 +2,7 @@
 // from the till: a scan would be lost, and the scanner's Enter would press a button. Only data that is locked waits for an answer.
 
 import type { Log } from '../contracts/log.ts';
-import type { RpcClient } from '../core/app/rpc.ts';
+import type { RpcClient } from '../core/rpc.ts';
 import { SessionRpcType } from '../core/session/sessionProtocol.ts';
 import type { PageWindow, Notices as SystemNotices } from '../platform/index.ts';
 import { isRecord, type JsonRecord } from '../rules/values.ts';

@@ -3,9 +3,9 @@
 
 import { readFile } from 'node:fs/promises';
 import { extname } from 'node:path';
-import type { RpcClient } from '../core/app/rpc.ts';
 import { APP_IMG_PREFIX, MAX_IMAGE_URL } from '../core/net/appImageAddress.ts';
 import { IMAGE_MAX_BYTES } from '../core/net/imageCache.ts';
+import type { RpcClient } from '../core/rpc.ts';
 import type { SchemeHandler } from '../platform/index.ts';
 import { isRecord } from '../rules/values.ts';
 import { resolveAppPath } from './appPath.ts';

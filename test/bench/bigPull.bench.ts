@@ -3,7 +3,7 @@
 
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Bench } from '../../scripts/runBenches.ts';
-import { RpcEvent, RpcType } from '../../src/core/app/rpc.ts';
+import { RpcEvent, RpcType } from '../../src/core/rpc.ts';
 import { isRecord } from '../../src/rules/values.ts';
 import { fastTime } from '../support/fastTime.ts';
 import { openWorkerTill, type WorkerTill } from '../worker/workerTill.ts';

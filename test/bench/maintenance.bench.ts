@@ -8,9 +8,9 @@ import type { Bench } from '../../scripts/runBenches.ts';
 import { Entity } from '../../src/contracts/entities.ts';
 import { EntityType, Op } from '../../src/contracts/outbox.ts';
 import { createRepositories } from '../../src/core/db/repositories.ts';
-import { createCheckpointer } from '../../src/core/storage/maintenance/checkpointer.ts';
-import { createMaintenanceThread } from '../../src/core/storage/maintenance/maintenanceThread.ts';
-import { createSaleFlag, maintenanceBusy, saleEnd, saleStart } from '../../src/core/storage/maintenance/saleFlag.ts';
+import { createCheckpointer } from '../../src/core/maintenance/checkpointer.ts';
+import { createMaintenanceThread } from '../../src/core/maintenance/maintenanceThread.ts';
+import { createSaleFlag, maintenanceBusy, saleEnd, saleStart } from '../../src/core/maintenance/saleFlag.ts';
 import { openTestDatabase } from '../support/openTestDatabase.ts';
 import { sampleBill } from '../support/sampleBill.ts';
 

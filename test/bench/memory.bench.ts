@@ -2,7 +2,7 @@
 // ten hours on the fast clock with a bill every eighteen seconds and everything pulled anew each half hour.
 
 import type { Bench } from '../../scripts/runBenches.ts';
-import { RpcEvent } from '../../src/core/app/rpc.ts';
+import { RpcEvent } from '../../src/core/rpc.ts';
 import { isRecord } from '../../src/rules/values.ts';
 import { fastTime, runTime } from '../support/fastTime.ts';
 import { openWorkerTill, type WorkerTill } from '../worker/workerTill.ts';

@@ -4,7 +4,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Bench } from '../../scripts/runBenches.ts';
 import { Entity } from '../../src/contracts/entities.ts';
-import { createProductQuery } from '../../src/core/db/productQuery.ts';
+import { createProductQuery } from '../../src/core/db/records/productQuery.ts';
 import { createProductListPaged } from '../../src/core/shop/products/pagedProducts.ts';
 import { createStockView } from '../../src/core/shop/products/stockView.ts';
 import { counterOf } from '../support/counterOf.ts';

@@ -1,7 +1,7 @@
 // A till for tests of the maintenance steps: its time passes only while a step sleeps, so half a minute of quiet costs nothing.
 
-import type { QuietTill } from '../../src/core/storage/maintenance/quietTill.ts';
-import { createSaleFlag } from '../../src/core/storage/maintenance/saleFlag.ts';
+import type { QuietTill } from '../../src/core/maintenance/quietTill.ts';
+import { createSaleFlag } from '../../src/core/maintenance/saleFlag.ts';
 
 export interface VirtualTill extends QuietTill {
   pass(ms: number): void;

@@ -10,7 +10,7 @@ import { createTransport } from '../../src/core/net/apiTransport.ts';
 import { request } from '../../src/core/net/httpClient.ts';
 import { createImageCache } from '../../src/core/net/imageCache.ts';
 import { createReachability, probeOnce } from '../../src/core/net/reachability.ts';
-import { orgKeyFromToken } from '../../src/core/session/accountKeyring.ts';
+import { orgKeyFromToken } from '../../src/core/session/accounts/accountKeyring.ts';
 import {
   permissionsFromMyPermissions,
   profileOf,

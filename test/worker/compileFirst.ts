@@ -6,7 +6,7 @@ import { COMPILED } from '../../vitest.config.ts';
 
 const ENTRIES = [
   '../../src/core/app/workerEntry.ts',
-  '../../src/core/storage/maintenance/maintenanceEntry.ts',
+  '../../src/core/maintenance/maintenanceEntry.ts',
   './fast/workerEntry.ts',
   './fast/maintenanceEntry.ts',
 ];

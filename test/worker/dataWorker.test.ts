@@ -9,7 +9,7 @@ import { MessageChannel, Worker } from 'node:worker_threads';
 import { afterEach, describe, expect, it } from 'vitest';
 import { ORG_KEY } from '../../sandbox/demo/people.ts';
 import { demoUuid } from '../../sandbox/testTill.ts';
-import { createRpcClient } from '../../src/core/app/rpc.ts';
+import { createRpcClient } from '../../src/core/rpc.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { openWorkerTill, type WorkerTill, type WorkerTillOptions } from './workerTill.ts';
 

@@ -4,7 +4,7 @@
 import { randomInt } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, it } from 'vitest';
-import { RpcErrorCode } from '../../src/core/app/rpc.ts';
+import { RpcErrorCode } from '../../src/core/rpc.ts';
 import { FULL_PATH } from '../../src/core/sync/pull/onePull.ts';
 import { recordsOf } from '../../src/rules/values.ts';
 import { fastTime } from '../support/fastTime.ts';

@@ -3,7 +3,7 @@
 
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, it } from 'vitest';
-import { RpcEvent } from '../../src/core/app/rpc.ts';
+import { RpcEvent } from '../../src/core/rpc.ts';
 import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../../src/rules/values.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 

@@ -8,8 +8,8 @@ import { beforeAll, expect, it } from 'vitest';
 import { PEOPLE } from '../../sandbox/demo/people.ts';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { recordOf, textOf } from '../../sandbox/values.ts';
-import { TOKEN_KEY } from '../../src/core/app/account/sessionHolder.ts';
-import { accountPaths, readLastAccount, unwrapAccountKey } from '../../src/core/session/accountKeyring.ts';
+import { accountPaths, readLastAccount, unwrapAccountKey } from '../../src/core/session/accounts/accountKeyring.ts';
+import { TOKEN_KEY } from '../../src/core/session/sessionHolder.ts';
 import { type Computer, DEVICE, openComputer } from '../support/openComputer.ts';
 
 const [ASHA, RAVI] = PEOPLE.map(({ email }) => email) as [string, string];

@@ -7,7 +7,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { listOf, recordOf } from '../../sandbox/values.ts';
-import { accountPaths, readLastAccount } from '../../src/core/session/accountKeyring.ts';
+import { accountPaths, readLastAccount } from '../../src/core/session/accounts/accountKeyring.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
 import { type Computer, type ComputerOptions, DEVICE, openComputer } from '../support/openComputer.ts';
 

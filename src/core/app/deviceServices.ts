@@ -11,7 +11,7 @@ import type { Transport } from '../../contracts/transport.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import { createImageCache, type ImageCache } from '../net/imageCache.ts';
-import { RpcEvent, type RpcHandlers, RpcType } from './rpc.ts';
+import { RpcEvent, type RpcHandlers, RpcType } from '../rpc.ts';
 import type { UpdateCheck, UpdateServices } from './updateServices.ts';
 
 export interface DeviceServicesDeps {

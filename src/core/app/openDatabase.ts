@@ -4,12 +4,12 @@
 import type * as nodeFs from 'node:fs';
 import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
-import type { BackupFs } from '../storage/backups/backupFiles.ts';
-import { preMigrationBackup } from '../storage/backups/preMigrationBackup.ts';
+import type { BackupFs } from '../maintenance/backups/backupFiles.ts';
+import { preMigrationBackup } from '../maintenance/backups/preMigrationBackup.ts';
 import { openCipherSqlite } from '../storage/cipherSqlite.ts';
 import { assertDurable } from '../storage/durability.ts';
 import { migrate } from '../storage/migrations.ts';
-import { guardMigration, type OpenDatabase, type RestoreFs } from '../update/dataStamp.ts';
+import { guardMigration, type OpenDatabase, type RestoreFs } from '../updates/dataStamp.ts';
 
 export interface DatabaseOpenerDeps {
   readonly fs: BackupFs & RestoreFs & Pick<typeof nodeFs, 'existsSync'>;

@@ -9,8 +9,8 @@ import type { Profile } from '../../contracts/profile.ts';
 import type { RouterReply } from '../../contracts/requests.ts';
 import type { Transport } from '../../contracts/transport.ts';
 import { isRecord } from '../../rules/values.ts';
+import type { RpcHandlers } from '../rpc.ts';
 import type { DataCore } from './dataCore.ts';
-import type { RpcHandlers } from './rpc.ts';
 
 export interface UpdateCheck {
   /** From the stored state, without the network. */

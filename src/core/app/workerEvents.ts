@@ -5,9 +5,9 @@ import type { Log } from '../../contracts/log.ts';
 import { UploadReason } from '../../contracts/syncProblems.ts';
 import { isRecord } from '../../rules/values.ts';
 import { quietly } from '../quietly.ts';
+import { RpcEvent } from '../rpc.ts';
 import { ReasonText } from '../syncProblems/items/uploadReason.ts';
-import { CoreEvent, type EmitCoreEvent } from './core/coreEvents.ts';
-import { RpcEvent } from './rpc.ts';
+import { CoreEvent, type EmitCoreEvent } from './account/coreEvents.ts';
 
 export interface WorkerEvents {
   emit(type: string, payload: unknown): void;

@@ -8,7 +8,7 @@ import { MessageChannel } from 'node:worker_threads';
 import { expect, it } from 'vitest';
 import { createManualTime } from '../../../test/support/manualTime.ts';
 import type { ErrorReply } from '../../contracts/requests.ts';
-import { createRpcClient } from './rpc.ts';
+import { createRpcClient } from '../rpc.ts';
 import type { AutoUpdateDeps, PrepareInstallDeps, UpdateServices } from './updateServices.ts';
 import { serveWorker, type WorkerInitMessage } from './workerStart.ts';
 

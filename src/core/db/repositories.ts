@@ -8,10 +8,10 @@ import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { type AuditStore, createAudit } from './auditStore.ts';
 import { createCacheStore, type ReplyStore } from './cacheStore.ts';
 import { type AccountLease, createDbLease } from './dbLease.ts';
-import { createEntityRepo, type EntityRepository } from './entityRepo.ts';
-import { createIdMap } from './idMap.ts';
 import { createKvStore, type KeyValueStore } from './kvStore.ts';
-import { createOutboxStore } from './outboxStore.ts';
+import { createOutboxStore } from './outbox/outboxStore.ts';
+import { createEntityRepo, type EntityRepository } from './records/entityRepo.ts';
+import { createIdMap } from './records/idMap.ts';
 import { createSyncStateStore, type SyncMarkers } from './syncStateStore.ts';
 
 export interface Repositories {

@@ -7,7 +7,7 @@ import type { OkReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
 import { success } from '../../rules/routes/replies.ts';
 import { clampDecimals, type JsonRecord, money, parse, parseRecord, text, utcMsOf } from '../../rules/values.ts';
-import type { RowHead } from '../db/openHeads.ts';
+import type { RowHead } from '../db/outbox/openHeads.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
 
 export function moneyDecimalsOf(deps: Pick<HandlerDeps, 'moneyDecimals'>): number {

@@ -7,10 +7,10 @@ import type { OutboxFilter, OutboxRow, OutboxStore, WriteTx } from '../../contra
 import type { DesktopRequest, RouteEntry, RouterReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
 import type { JsonRecord } from '../../rules/values.ts';
-import type { OpenHeads } from '../db/openHeads.ts';
-import type { ProductQuery } from '../db/productQuery.ts';
-import type { SalesOrderQuery } from '../db/salesOrderQuery.ts';
-import type { ShiftQuery } from '../db/shiftQuery.ts';
+import type { OpenHeads } from '../db/outbox/openHeads.ts';
+import type { ProductQuery } from '../db/records/productQuery.ts';
+import type { SalesOrderQuery } from '../db/records/salesOrderQuery.ts';
+import type { ShiftQuery } from '../db/records/shiftQuery.ts';
 
 export type { WriteTx } from '../../contracts/outbox.ts';
 

@@ -3,7 +3,7 @@
 
 import { zoneOfSettings } from '../../rules/session/timeZones.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
-import type { RandomBytes } from './accountKeyring.ts';
+import type { RandomBytes } from './accounts/accountKeyring.ts';
 
 export const AuthKind = Object.freeze({
   Logon: 'logon',

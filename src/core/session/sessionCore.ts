@@ -5,9 +5,9 @@ import type { OutboxStore } from '../../contracts/outbox.ts';
 import type { HeldSession, Session, SignInResult, SignOutResult } from '../../contracts/session.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import type { Transport } from '../../contracts/transport.ts';
-import type { WorkerServices } from '../app/workerServices.ts';
 import type { AuditStore } from '../db/auditStore.ts';
-import type { CoreLike } from './accountManager.ts';
+import type { CoreLike } from './accounts/accountManager.ts';
+import type { WorkerServices } from './workerServices.ts';
 
 export interface SessionCore extends CoreLike {
   readonly driver: StorageDriver;

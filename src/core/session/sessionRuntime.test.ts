@@ -3,7 +3,7 @@ import { afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox.ts';
 import { type Computer, type ComputerOptions, openComputer } from '../../../test/support/openComputer.ts';
 import { TIME_ZONE_KEY } from '../../rules/session/businessDate.ts';
-import { accountPaths, readLastAccount } from './accountKeyring.ts';
+import { accountPaths, readLastAccount } from './accounts/accountKeyring.ts';
 import { hashPin, WEB_PIN_STORE_KEY } from './pinGuard.ts';
 
 const RAVI = 'ravi@banyan.example';

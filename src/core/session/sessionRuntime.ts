@@ -13,18 +13,18 @@ import type { Transport } from '../../contracts/transport.ts';
 import { HandoverText } from '../../rules/session/sessionTexts.ts';
 import { AuthErrorCode, AuthText, refuse } from '../../rules/session/signInTexts.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
-import { type RpcHandlers, RpcType } from '../app/rpc.ts';
-import type { PageCall } from '../app/workerServices.ts';
 import { type BasicPair, createTransport } from '../net/apiTransport.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import { quietLog, quietly } from '../quietly.ts';
-import { createAccountKeyring, type KeyringFs, type RandomBytes, readLastAccount } from './accountKeyring.ts';
-import { type AccountManager, AccountOpenError, createAccountManager, type OpenRefusal } from './accountManager.ts';
+import { type RpcHandlers, RpcType } from '../rpc.ts';
+import { createAccountKeyring, type KeyringFs, type RandomBytes, readLastAccount } from './accounts/accountKeyring.ts';
+import { type AccountManager, AccountOpenError, createAccountManager, type OpenRefusal } from './accounts/accountManager.ts';
 import type { ProblemsExport } from './handover/unsentExport.ts';
 import { createPinGuard, type PinGuard } from './pinGuard.ts';
 import type { SessionCore } from './sessionCore.ts';
 import { DATA_PROBLEM_EVENT, SessionEvent, SessionRpcType } from './sessionProtocol.ts';
-import { type AuthGateway, createAuthGateway } from './signInGateway.ts';
+import { type AuthGateway, createAuthGateway } from './signIn/signInGateway.ts';
+import type { PageCall } from './workerServices.ts';
 
 export interface SessionRuntimeDeps<Core extends SessionCore> {
   readonly profile: Profile;

@@ -11,10 +11,10 @@ import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { Purpose, type Transport } from '../../contracts/transport.ts';
 import { matchRoute } from '../../rules/routes/routeTable.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
+import { isOtherSession } from '../net/sessionGeneration.ts';
 import { cacheKeyOf } from '../routes/replyCache.ts';
 import { judgeRead } from './backgroundReads.ts';
 import type { ServerBackoff } from './serverBackoff.ts';
-import { isOtherSession } from './sessionGeneration.ts';
 
 export interface CacheRefresherDeps {
   readonly driver: Pick<StorageDriver, 'all'>;

@@ -2,7 +2,7 @@
 
 import { beforeEach, expect, it } from 'vitest';
 import { DesktopChannel, IpcChannel } from '../../contracts/channels.ts';
-import { WorkerCallError } from '../../core/app/rpc.ts';
+import { WorkerCallError } from '../../core/rpc.ts';
 import { type FakePlatform, openFake, type PageWindow } from '../../platform/index.ts';
 import type { MainPrinting } from '../mainPrinting.ts';
 import { servePrintChannels } from './otherChannels.ts';

@@ -4,7 +4,7 @@
 import { DesktopChannel, HandoverChannel, IpcChannel } from '../../contracts/channels.ts';
 import type { UpdateStatus } from '../../contracts/desktopBridge.ts';
 import type { Log } from '../../contracts/log.ts';
-import { RpcType } from '../../core/app/rpc.ts';
+import { RpcType } from '../../core/rpc.ts';
 import type { Messages, Printing } from '../../platform/index.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import {

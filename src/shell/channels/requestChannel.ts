@@ -5,17 +5,17 @@
 import { mkdir, writeFile } from 'node:fs/promises';
 import { IpcChannel } from '../../contracts/channels.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
-import { RpcErrorCode, RpcType } from '../../core/app/rpc.ts';
 import { errorCodeOf } from '../../core/errorCode.ts';
 import { quietly } from '../../core/quietly.ts';
+import { RpcErrorCode, RpcType } from '../../core/rpc.ts';
 import type { PageWindow, Sender } from '../../platform/index.ts';
 import type { AppDialogs } from '../appDialogs.ts';
 import { checkPageRequest } from '../checks/pageRequest.ts';
+import { isRouterReply } from '../checks/routerReply.ts';
 import type { MainPrinting } from '../mainPrinting.ts';
 import { runMainAction } from '../syncProblems/mainActions.ts';
 import { failure } from '../syncProblems/saveDoc.ts';
 import type { WorkerLink } from '../worker/workerLink.ts';
-import { isRouterReply } from './routerReply.ts';
 import type { AnswerCalls } from './trustedCalls.ts';
 
 export interface RequestChannelDeps {

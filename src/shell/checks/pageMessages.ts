@@ -13,8 +13,8 @@ import {
 } from '../../contracts/desktopBridge.ts';
 import type { StorageDelta, StorageSnapshot } from '../../contracts/pageStorage.ts';
 import { ProfileName } from '../../contracts/profile.ts';
-import { RpcType } from '../../core/app/rpc.ts';
 import { isProfileName } from '../../core/config/runProfile.ts';
+import { RpcType } from '../../core/rpc.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 
 export interface Refused {

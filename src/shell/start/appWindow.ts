@@ -3,7 +3,7 @@
 
 import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
-import { RpcType } from '../../core/app/rpc.ts';
+import { RpcType } from '../../core/rpc.ts';
 import type { PageWindow, WindowOptions, Windows } from '../../platform/index.ts';
 import type { AppDialogs } from '../appDialogs.ts';
 import type { WorkerLink } from '../worker/workerLink.ts';

@@ -3,9 +3,9 @@
 import { spawn } from 'node:child_process';
 import fs from 'node:fs';
 import { DesktopChannel } from '../../contracts/channels.ts';
-import { RpcType } from '../../core/app/rpc.ts';
-import { trustedKeys } from '../../core/update/publicKeys.ts';
-import { verifyReleaseDir } from '../../core/update/releaseFiles.ts';
+import { RpcType } from '../../core/rpc.ts';
+import { trustedKeys } from '../../core/updates/publicKeys.ts';
+import { verifyReleaseDir } from '../../core/updates/releaseFiles.ts';
 import { openBillOf } from '../../rules/updates/openBill.ts';
 import type { CloseAndQuit } from '../closeAndQuit.ts';
 import type { GuardProfile } from '../guards/guardProfile.ts';

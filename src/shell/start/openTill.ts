@@ -9,13 +9,13 @@ import { DesktopChannel, IpcChannel, PrintIpcChannel } from '../../contracts/cha
 import type { Clock, Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import type { Profile } from '../../contracts/profile.ts';
-import { RpcType } from '../../core/app/rpc.ts';
 import type { Environment } from '../../core/config/runProfile.ts';
-import { writeStamp } from '../../core/update/dataStamp.ts';
+import { RpcType } from '../../core/rpc.ts';
+import { writeStamp } from '../../core/updates/dataStamp.ts';
 import type { Instance, Platform, PlatformOptions } from '../../platform/index.ts';
 import { createAppMenu, type MenuItem } from '../appMenu.ts';
-import { isRouterReply } from '../channels/routerReply.ts';
 import { trusted } from '../channels/trustedCalls.ts';
+import { isRouterReply } from '../checks/routerReply.ts';
 import { type CloseAndQuit, createCloseAndQuit } from '../closeAndQuit.ts';
 import { externalConfig, type GuardProfile, withExternal } from '../guards/guardProfile.ts';
 import type { CreatePrinting } from '../mainPrinting.ts';

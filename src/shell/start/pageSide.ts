@@ -6,7 +6,7 @@ import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { APP_ORIGIN } from '../../contracts/channels.ts';
 import { ProfileName } from '../../contracts/profile.ts';
-import { type RpcClient, RpcErrorCode, WorkerCallError } from '../../core/app/rpc.ts';
+import { type RpcClient, RpcErrorCode, WorkerCallError } from '../../core/rpc.ts';
 import type { PlatformOptions, PrintPopup, WindowOptions } from '../../platform/index.ts';
 import { APP_DIALOG_TITLE } from '../appDialogs.ts';
 import { menuKeys } from '../appMenu.ts';

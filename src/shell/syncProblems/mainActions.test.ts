@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { SyncProblemsUrl } from '../../contracts/syncProblems.ts';
-import { createWorkerServices } from '../../core/app/workerServices.ts';
+import { createWorkerServices } from '../../core/session/workerServices.ts';
 import { createSyncProblemsHandlers } from '../../core/syncProblems/problemRoutes.ts';
 import { type FakePlatform, openFake } from '../../platform/index.ts';
 import { type MainActionContext, runMainAction } from './mainActions.ts';

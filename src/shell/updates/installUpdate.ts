@@ -4,8 +4,8 @@
 
 import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import type { RpcClient } from '../../core/app/rpc.ts';
 import { quietly } from '../../core/quietly.ts';
+import type { RpcClient } from '../../core/rpc.ts';
 import type { BoxOptions, PageWindow } from '../../platform/index.ts';
 import { parseRecord } from '../../rules/values.ts';
 import type { AppDialogs } from '../appDialogs.ts';

@@ -12,11 +12,11 @@ import {
 } from '../../contracts/autoUpdate.ts';
 import type { Log } from '../../contracts/log.ts';
 import { type Profile, ProfileName } from '../../contracts/profile.ts';
-import type { RpcClient } from '../../core/app/rpc.ts';
 import { isLoopbackOrigin } from '../../core/config/addresses.ts';
 import type { Environment } from '../../core/config/runProfile.ts';
 import { errorCodeOf } from '../../core/errorCode.ts';
-import type { ReleaseCheck } from '../../core/update/releaseFiles.ts';
+import type { RpcClient } from '../../core/rpc.ts';
+import type { ReleaseCheck } from '../../core/updates/releaseFiles.ts';
 import { isRecord, text } from '../../rules/values.ts';
 
 export type OffReason = 'no-update-folder' | 'no-app-id' | 'dev-profile' | 'unknown-profile' | 'not-a-shop-build';

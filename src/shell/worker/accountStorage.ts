@@ -4,7 +4,7 @@
 
 import type { Timers } from '../../contracts/clock.ts';
 import type { StorageDelta, StorageSnapshot } from '../../contracts/pageStorage.ts';
-import { type RpcClient, RpcType } from '../../core/app/rpc.ts';
+import { type RpcClient, RpcType } from '../../core/rpc.ts';
 import { SessionRpcType } from '../../core/session/sessionProtocol.ts';
 import { isRecord } from '../../rules/values.ts';
 import { applyDelta } from '../pageStorage.ts';

@@ -6,7 +6,7 @@
 import { posix, win32 } from 'node:path';
 import type { Log } from '../../contracts/log.ts';
 import { quietLog, quietly } from '../../core/quietly.ts';
-import type { KeyringFs, RandomBytes } from '../../core/session/accountKeyring.ts';
+import type { KeyringFs, RandomBytes } from '../../core/session/accounts/accountKeyring.ts';
 import { oneAtATime } from '../../core/session/oneAtATime.ts';
 import type { KeyStore } from '../../platform/index.ts';
 

@@ -3,8 +3,8 @@
 
 import { once } from 'node:events';
 import { MessageChannel, type Worker } from 'node:worker_threads';
-import { createRpcClient, type RpcClient } from '../../core/app/rpc.ts';
 import type { WorkerInitMessage } from '../../core/app/workerStart.ts';
+import { createRpcClient, type RpcClient } from '../../core/rpc.ts';
 import { isRecord } from '../../rules/values.ts';
 import type { KeyProvider } from './deviceKey.ts';
 import type { WorkerHandle } from './supervisor.ts';

@@ -4,10 +4,10 @@
 
 import { type Clock, systemClock, type TimerHandle, type Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
-import type { RpcClient } from '../../core/app/rpc.ts';
 import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
 import { errorTextOf } from '../../core/errorCode.ts';
 import { quietLog, quietly } from '../../core/quietly.ts';
+import type { RpcClient } from '../../core/rpc.ts';
 
 /** What the supervisor uses of a thread. */
 export interface WorkerThread {

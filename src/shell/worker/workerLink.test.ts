@@ -1,7 +1,7 @@
 import { EventEmitter } from 'node:events';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { createManualTime, type ManualTime } from '../../../test/support/manualTime.ts';
-import { RpcEvent, RpcType } from '../../core/app/rpc.ts';
+import { RpcEvent, RpcType } from '../../core/rpc.ts';
 import { DATA_PROBLEM_EVENT, SessionEvent, SessionRpcType } from '../../core/session/sessionProtocol.ts';
 import { openFake } from '../../platform/index.ts';
 import type { JsonRecord } from '../../rules/values.ts';

@@ -4,7 +4,7 @@
 import { AUTO_UPDATE_EVENT } from '../../contracts/autoUpdate.ts';
 import type { Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
-import { type RpcClient, RpcErrorCode, RpcEvent, RpcType, WorkerCallError } from '../../core/app/rpc.ts';
+import { type RpcClient, RpcErrorCode, RpcEvent, RpcType, WorkerCallError } from '../../core/rpc.ts';
 import { DATA_PROBLEM_EVENT, SessionEvent } from '../../core/session/sessionProtocol.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import type { AppDialogs } from '../appDialogs.ts';

@@ -4,7 +4,7 @@
 import { EntityType, OutboxStatus } from '../../contracts/outbox.ts';
 import { type ProblemItem, ProblemState, type ProblemsList } from '../../contracts/syncProblems.ts';
 import type { UnsentKinds } from '../../contracts/syncStatus.ts';
-import { createKindsSentence, type KindsTemplate } from '../base/unsentKinds.ts';
+import { createKindsSentence, type KindsTemplate } from '../base/status/unsentKinds.ts';
 import { catalogText } from '../locales/catalogText.ts';
 import { fillPlaceholders, withOneSuffix } from '../locales/fillText.ts';
 import { syncProblemsStrings } from '../locales/syncProblems/catalog.ts';

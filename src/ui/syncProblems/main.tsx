@@ -3,7 +3,7 @@
 import { createRoot } from 'react-dom/client';
 import type { Timers } from '../../contracts/clock.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
-import { createSyncStatusStore, type SyncBridge } from '../base/syncStatusStore.ts';
+import { createSyncStatusStore, type SyncBridge } from '../base/status/syncStatusStore.ts';
 import { baseLanguage } from '../locales/catalogText.ts';
 import { textDirection } from '../locales/languages.ts';
 import { syncProblemsStrings } from '../locales/syncProblems/catalog.ts';

@@ -2,7 +2,7 @@
 // in the sale flag, is minutes away, and hold the uploads up meanwhile.
 
 import { Worker } from 'node:worker_threads';
-import type { MaintenanceThreadDeps } from '../../../src/core/storage/maintenance/maintenanceThread.ts';
+import type { MaintenanceThreadDeps } from '../../../src/core/maintenance/maintenanceThread.ts';
 import type { FastTime } from '../../support/fastTime.ts';
 
 export function fastMaintenance(time: FastTime): NonNullable<MaintenanceThreadDeps['startThread']> {

@@ -1,5 +1,5 @@
 import { parentPort, workerData } from 'node:worker_threads';
-import { serveMaintenance } from '../../../src/core/storage/maintenance/maintenanceServer.ts';
+import { serveMaintenance } from '../../../src/core/maintenance/maintenanceServer.ts';
 import { runTime } from '../../support/fastTime.ts';
 
 if (parentPort) serveMaintenance(parentPort, workerData.start, runTime(workerData.time));

@@ -2,7 +2,7 @@
 
 import { parentPort, workerData } from 'node:worker_threads';
 import { serveWorker } from '../../../src/core/app/workerStart.ts';
-import { createWorkerUpdates } from '../../../src/core/update/workerUpdates.ts';
+import { createWorkerUpdates } from '../../../src/core/app/workerUpdates.ts';
 import { type FastTime, runTime } from '../../support/fastTime.ts';
 import { fastMaintenance } from './fastMaintenance.ts';
 import { answerMemory } from './memory.ts';

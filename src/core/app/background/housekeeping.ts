@@ -10,8 +10,8 @@ import type { OutboxStore } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
 import { errorTextOf } from '../../errorCode.ts';
+import type { MaintenanceThread } from '../../maintenance/maintenanceThread.ts';
 import { PULL_STARTED_KEY } from '../../shop/products/stockView.ts';
-import type { MaintenanceThread } from '../../storage/maintenance/maintenanceThread.ts';
 
 export interface HousekeepingDeps {
   readonly outbox: Pick<OutboxStore, 'deleteDoneOlderThan'>;

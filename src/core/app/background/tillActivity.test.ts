@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { createManualTime, type ManualTime } from '../../../../test/support/manualTime.ts';
-import { createSaleFlag, type SaleFlag, setMaintenanceBusy } from '../../storage/maintenance/saleFlag.ts';
+import { createSaleFlag, type SaleFlag, setMaintenanceBusy } from '../../maintenance/saleFlag.ts';
 import type { BackgroundGate } from './backgroundGate.ts';
 import { createTillActivity, type TillActivity } from './tillActivity.ts';
 

@@ -3,15 +3,8 @@
 // report lets the screens' own reads go first.
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
-import type { MaintenanceThread } from '../../storage/maintenance/maintenanceThread.ts';
-import {
-  idleForMs,
-  maintenanceBusy,
-  noteActivity,
-  type SaleFlag,
-  saleEnd,
-  saleStart,
-} from '../../storage/maintenance/saleFlag.ts';
+import type { MaintenanceThread } from '../../maintenance/maintenanceThread.ts';
+import { idleForMs, maintenanceBusy, noteActivity, type SaleFlag, saleEnd, saleStart } from '../../maintenance/saleFlag.ts';
 import { BACKGROUND_GAP_MS, type BackgroundGate, createBackgroundGate, MAX_HOLD_MS, SALE_QUIET_MS } from './backgroundGate.ts';
 
 export interface TillActivityDeps {

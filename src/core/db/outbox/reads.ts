@@ -4,8 +4,8 @@
 
 import { EntityType, Op, type OpenConflict, type OutboxRow, type OutboxStore } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
-import { createOpenOutboxQuery } from '../openOutboxQuery.ts';
-import { IN_OPEN_STATUSES } from './statuses.ts';
+import { IN_OPEN_STATUSES } from '../openStatuses.ts';
+import { createOpenOutboxQuery } from './openOutboxQuery.ts';
 
 export type OutboxReads = Pick<
   OutboxStore,

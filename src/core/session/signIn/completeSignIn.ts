@@ -14,8 +14,9 @@ import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import { quietly } from '../../quietly.ts';
 import { needsInternet } from '../../routes/routerReplies.ts';
 import { matchesSession } from '../../sync/rowRules.ts';
-import { accountIdOf, orgKeyFromToken, type RandomBytes } from '../accountKeyring.ts';
-import { type AccountManager, AccountOpenError } from '../accountManager.ts';
+import { accountIdOf, orgKeyFromToken, type RandomBytes } from '../accounts/accountKeyring.ts';
+import { type AccountManager, AccountOpenError } from '../accounts/accountManager.ts';
+import { LS_PREFIX } from '../accounts/pageStorage.ts';
 import {
   AuthKind,
   isSuccess,
@@ -28,9 +29,8 @@ import {
   timeZoneOf,
 } from '../authReplies.ts';
 import { rememberBusinessNames } from '../handover/businessNames.ts';
+import type { Handover } from '../handover/handover.ts';
 import { type IncomingAccount, incomingMayDiscard } from '../handover/unsentItems.ts';
-import type { Handover } from '../handover.ts';
-import { LS_PREFIX } from '../pageStorage.ts';
 import type { SessionCore } from '../sessionCore.ts';
 
 export interface CompleteSignInDeps {

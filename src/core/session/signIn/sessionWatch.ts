@@ -5,10 +5,10 @@ import type { Log } from '../../../contracts/log.ts';
 import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
 import { pathOf } from '../../../rules/routes/routeTable.ts';
 import { businessDateFormatter, TIME_ZONE_KEY } from '../../../rules/session/businessDate.ts';
-import { SESSION_KEY } from '../../app/account/sessionHolder.ts';
 import { quietly } from '../../quietly.ts';
 import { permissionsFromMyPermissions, samePermissionList, timeZoneOf } from '../authReplies.ts';
 import type { SessionCore } from '../sessionCore.ts';
+import { SESSION_KEY } from '../sessionHolder.ts';
 
 export interface SessionWatch {
   /** Looks at a reply that a screen gets; the reply stays as it is. */

@@ -5,7 +5,7 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import type { Session } from '../../../contracts/session.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
-import { createProductQuery } from '../../db/productQuery.ts';
+import { createProductQuery } from '../../db/records/productQuery.ts';
 import { COST_VIEW, createProductListPaged, filterOf } from './pagedProducts.ts';
 import { createStockView } from './stockView.ts';
 

@@ -6,7 +6,7 @@ import type { OkReply } from '../../../contracts/requests.ts';
 import { success } from '../../../rules/routes/replies.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
 import { idParam, isRecord, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
-import type { ProductPage, ProductPageRequest, ProductRow } from '../../db/productQuery.ts';
+import type { ProductPage, ProductPageRequest, ProductRow } from '../../db/records/productQuery.ts';
 import { screenIdOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerContext, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { type StockFunction, withShownStock } from './shownStock.ts';

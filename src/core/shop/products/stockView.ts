@@ -18,7 +18,7 @@ import {
   stockWith,
 } from '../../../rules/shop/products/stockMovements.ts';
 import { type JsonRecord, parse } from '../../../rules/values.ts';
-import { IN_OPEN_STATUSES } from '../../db/outbox/statuses.ts';
+import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 export interface StockViewOptions {

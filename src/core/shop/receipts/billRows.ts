@@ -1,7 +1,7 @@
 // The outbox rows of bills: one read of the open ones serves a whole list, since a read for each bill would grow with it.
 
 import { EntityType, type OutboxRow } from '../../../contracts/outbox.ts';
-import type { RowHead } from '../../db/openHeads.ts';
+import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { openHeadsOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 

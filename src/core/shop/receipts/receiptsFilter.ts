@@ -4,7 +4,7 @@
 import { Entity } from '../../../contracts/entities.ts';
 import { sourceFilterOf } from '../../../rules/shop/billing/billBody.ts';
 import { idParam, type JsonRecord, text, utcMsOf, utcText } from '../../../rules/values.ts';
-import type { SalesOrderFilter } from '../../db/salesOrderQuery.ts';
+import type { SalesOrderFilter } from '../../db/records/salesOrderQuery.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 const DAY_MS = 86_400_000;

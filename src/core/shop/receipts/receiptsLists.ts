@@ -9,8 +9,8 @@ import { orderSourceOf, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../
 import { minorUnitsOf, nearest, numberOf, sumOf } from '../../../rules/shop/billing/billEngine.ts';
 import { UPLOADED, uploadStatusOf } from '../../../rules/shop/billing/uploadStatus.ts';
 import { isRecord, type JsonRecord, money, parseRecord, text, utcMsOf } from '../../../rules/values.ts';
-import type { RowHead } from '../../db/openHeads.ts';
-import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter } from '../../db/salesOrderQuery.ts';
+import type { RowHead } from '../../db/outbox/openHeads.ts';
+import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter } from '../../db/records/salesOrderQuery.ts';
 import { moneyDecimalsOf, screenIdOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { localSalesOrderOf, minimalRowOf, paymentTypeNamesOf, type StoredBill, storedInvoiceNoOf } from './billDetail.ts';

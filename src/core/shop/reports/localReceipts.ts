@@ -15,7 +15,7 @@ import { desktopChannelOf } from '../../../rules/shop/billing/channelType.ts';
 import { storedBillStatusOf } from '../../../rules/shop/billing/uploadStatus.ts';
 import { dayKeyMs } from '../../../rules/shop/reports/reportRules.ts';
 import { isRecord, type JsonRecord, money, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
-import type { RowHead } from '../../db/openHeads.ts';
+import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { moneyDecimalsOf, screenIdOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import { isSuccess } from '../../session/authReplies.ts';

@@ -15,11 +15,11 @@ import {
   SyncState,
 } from '../../../contracts/outbox.ts';
 import { type Session, SessionLostReason, SessionState } from '../../../contracts/session.ts';
-import type { OpenHeads, RowHead } from '../../db/openHeads.ts';
+import type { OpenHeads, RowHead } from '../../db/outbox/openHeads.ts';
 import { errorCodeOf, errorTextOf } from '../../errorCode.ts';
+import { isOtherSession } from '../../net/sessionGeneration.ts';
 import { matchesSession, Text } from '../rowRules.ts';
 import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
-import { isOtherSession } from '../sessionGeneration.ts';
 import type { SyncLock } from '../syncLock.ts';
 import type { Outcome, UploadNotice } from '../uploads/answers.ts';
 import type { UploadSender } from '../uploads/sender.ts';

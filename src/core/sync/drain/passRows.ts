@@ -2,7 +2,7 @@
 // may go is asked for every row, so the rows of a record are found without another query.
 
 import type { OutboxStatus } from '../../../contracts/outbox.ts';
-import type { RowHead } from '../../db/openHeads.ts';
+import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { isOpenStatus } from '../rowRules.ts';
 import { sendOrder } from './planner.ts';
 

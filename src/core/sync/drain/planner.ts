@@ -3,7 +3,7 @@
 
 import { OutboxStatus, ROW_BACKOFF_CAP_MS } from '../../../contracts/outbox.ts';
 import type { Session } from '../../../contracts/session.ts';
-import type { RowHead } from '../../db/openHeads.ts';
+import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { afterUuid, depsOf, isOpenStatus, matchesSession, rowPriority } from '../rowRules.ts';
 
 export function sendOrder<Row extends RowHead>(rows: readonly Row[]): Row[] {

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { Session } from '../../../contracts/session.ts';
-import { createOpenHeads } from '../../db/openHeads.ts';
+import { createOpenHeads } from '../../db/outbox/openHeads.ts';
 import { createStatusReader } from './syncStatus.ts';
 
 const SECOND = 1000;

@@ -12,7 +12,7 @@ import {
 } from '../../../contracts/outbox.ts';
 import type { Session } from '../../../contracts/session.ts';
 import type { UnsentKinds } from '../../../contracts/syncStatus.ts';
-import type { OpenHeads, RowHead } from '../../db/openHeads.ts';
+import type { OpenHeads, RowHead } from '../../db/outbox/openHeads.ts';
 import { isOpenStatus, matchesSession } from '../rowRules.ts';
 import type { ServerBackoff } from '../serverBackoff.ts';
 import { backoffOver } from './planner.ts';

@@ -6,8 +6,8 @@ import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
 import { errorTextOf } from '../../errorCode.ts';
+import { isOtherSession } from '../../net/sessionGeneration.ts';
 import { quietly } from '../../quietly.ts';
-import { isOtherSession } from '../sessionGeneration.ts';
 import { createOnePull, type OnePullDeps, type PullReport, type PullResult } from './onePull.ts';
 import { createPullMarks, PullKey, type PullKind } from './pullMarks.ts';
 

@@ -17,9 +17,9 @@ import {
 import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import type { TrustedClock } from '../../clock/trustedClock.ts';
 import { errorTextOf } from '../../errorCode.ts';
+import { isOtherSession } from '../../net/sessionGeneration.ts';
 import { judgeRead } from '../backgroundReads.ts';
 import type { ServerBackoff } from '../serverBackoff.ts';
-import { isOtherSession } from '../sessionGeneration.ts';
 import type { SyncLock } from '../syncLock.ts';
 import { joined, partsOf } from './deltaParts.ts';
 import type { ApplyReport, PullApplier } from './pullApplier.ts';

@@ -3,11 +3,11 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
-import { createResolver } from '../../app/account/sendTimeResolver.ts';
+import { createMaintenanceThread } from '../../maintenance/maintenanceThread.ts';
+import type { PullChunkAnswer, PullChunkJob } from '../../maintenance/messages.ts';
+import { createSaleFlag } from '../../maintenance/saleFlag.ts';
 import { createStockView } from '../../shop/products/stockView.ts';
-import { createMaintenanceThread } from '../../storage/maintenance/maintenanceThread.ts';
-import type { PullChunkAnswer, PullChunkJob } from '../../storage/maintenance/messages.ts';
-import { createSaleFlag } from '../../storage/maintenance/saleFlag.ts';
+import { createResolver } from '../uploads/sendTimeResolver.ts';
 import { createPullApplier, type PullApplierDeps } from './pullApplier.ts';
 
 const OTHER_BUSINESS = 2;

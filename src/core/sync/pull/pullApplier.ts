@@ -8,8 +8,8 @@ import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { roundStock, type StockDeltas } from '../../../rules/shop/products/stockMovements.ts';
 import { isRecord, type JsonRecord, parse, recordsOf } from '../../../rules/values.ts';
-import { CASH_CATEGORIES_KEY } from '../../app/account/sendTimeResolver.ts';
-import type { PullChunkJob, PullChunkReport } from '../../storage/maintenance/messages.ts';
+import type { PullChunkJob, PullChunkReport } from '../../maintenance/messages.ts';
+import { CASH_CATEGORIES_KEY } from '../uploads/sendTimeResolver.ts';
 import { CHUNK_ROWS, type ChunkedApplyDeps, type ChunkWriter, createChunkedApply } from './chunkedApply.ts';
 import { deltaOf, ENTITY_SPECS, posInt, readNumber, SNAPSHOT_COLLECTIONS } from './pullMap.ts';
 import {

@@ -6,8 +6,8 @@ import type { Log } from '../../../contracts/log.ts';
 import { OutboxStatus } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
-import type { EntityRepository } from '../../db/entityRepo.ts';
-import { IN_OPEN_STATUSES } from '../../db/outbox/statuses.ts';
+import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
+import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { errorCodeOf } from '../../errorCode.ts';
 import { type EntitySpec, posInt } from './pullMap.ts';
 

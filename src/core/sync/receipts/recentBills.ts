@@ -8,10 +8,10 @@ import { Purpose, type Transport } from '../../../contracts/transport.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
 import { isRecord, parseRecord, utcText } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
+import { isOtherSession } from '../../net/sessionGeneration.ts';
 import { judgeRead } from '../backgroundReads.ts';
 import { readNumber } from '../pull/pullMap.ts';
 import type { ServerBackoff } from '../serverBackoff.ts';
-import { isOtherSession } from '../sessionGeneration.ts';
 import type { SavedBills, ServerReceiptStore } from './receiptStore.ts';
 
 export interface RecentBillsDeps {

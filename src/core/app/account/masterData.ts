@@ -1,0 +1,143 @@
+// The server's master data on this computer: pulled in full and in changes, echoed at once when it was changed here, and the
+// stored replies of the setup screens with it.
+
+import type { SessionLostReason } from '../../../contracts/session.ts';
+import { ROUTES } from '../../../rules/routes/routeTable.ts';
+import type { Checkpointer } from '../../maintenance/checkpointer.ts';
+import { ConnectivityState } from '../../net/reachability.ts';
+import { createCacheRefresher } from '../../sync/cacheRefresher.ts';
+import { createOwnWrites, type OwnWrites } from '../../sync/echoes/ownEchoes.ts';
+import type { ChunkWriter } from '../../sync/pull/chunkedApply.ts';
+import { createPullSync, type PullSync } from '../../sync/pull/masterPull.ts';
+import { createPullApplier, type PullApplier } from '../../sync/pull/pullApplier.ts';
+import { PullKey } from '../../sync/pull/pullMarks.ts';
+import { GATE_STARVE_QUIET_MS } from '../background/tillActivity.ts';
+import type { AccountBase } from './accountBase.ts';
+import type { BillCopies } from './billCopies.ts';
+import { CoreEvent, type EmitCoreEvent } from './coreEvents.ts';
+import type { Uploads } from './uploads.ts';
+
+export interface MasterDataDeps {
+  readonly base: AccountBase;
+  readonly uploads: Uploads;
+  readonly copies: BillCopies;
+  readonly checkpointer: Pick<Checkpointer, 'requestSoft'>;
+  readonly emit: EmitCoreEvent;
+  readonly onSessionLost: (reason: SessionLostReason) => void;
+}
+
+export interface MasterData {
+  readonly pull: PullSync;
+  readonly applier: PullApplier;
+  readonly ownWrites: OwnWrites;
+}
+
+/** The longest that a chunk waits for its gap between two bills. */
+const STARVE_THREAD_WAIT_MS = 2_000;
+
+export function createMasterData({ base, uploads, copies, checkpointer, emit, onSessionLost }: MasterDataDeps): MasterData {
+  const { driver, repos, clock, timers, log, holder, activity, trusted, transaction, turn, maintenance, stockView } = base;
+  const { transport, engine, scheduler, reachability, syncLock } = uploads;
+  const { serverBackoff } = engine;
+
+  const refresher = createCacheRefresher({
+    driver,
+    cache: copies.cache,
+    transport,
+    routeTable: ROUTES,
+    getSession: holder.get,
+    clock: base.trustedView,
+    backoff: serverBackoff,
+    onSessionLost,
+    log,
+    pause: turn,
+  });
+
+  const isFirstCatalog = firstCatalogOf(base);
+  const pause = () => (isFirstCatalog() ? activity.readLane : activity.backgroundGate).turn();
+
+  /** On the maintenance thread, in a moment that fits how urgent the catalog is. */
+  const chunkWriter: ChunkWriter | undefined =
+    maintenance === null
+      ? undefined
+      : (job) => {
+          if (isFirstCatalog()) return maintenance.pullChunk({ ...job, quietMs: 0 });
+          if (!activity.backgroundGate.starving) return maintenance.pullChunk(job);
+          return maintenance.pullChunk({ ...job, quietMs: GATE_STARVE_QUIET_MS, waitMs: STARVE_THREAD_WAIT_MS });
+        };
+  const applier = createPullApplier({
+    driver,
+    repos,
+    log,
+    pause,
+    checkpoint: checkpointer.requestSoft,
+    chunkWriter,
+    stockBase: stockView.doneDeltasBefore,
+    sleep: base.sleep,
+  });
+
+  const pull = createPullSync({
+    transport,
+    syncLock,
+    clock,
+    timers,
+    log,
+    applier,
+    syncState: repos.syncState,
+    trusted,
+    getSession: holder.get,
+    hasToken: () => Boolean(holder.token()),
+    push: () => scheduler.runNow(),
+    holdsLease: () => scheduler.holdsLease,
+    backoff: serverBackoff,
+    isNetworkDown: () => reachability.state === ConnectivityState.Offline,
+    onSessionLost,
+    cacheRefresher: {
+      async refresh(options) {
+        const result = await refresher.refresh(options);
+        copies.recentBills.run({ force: true });
+        return result;
+      },
+    },
+    onStatus: (status) => emit(CoreEvent.Pull, status),
+    pause,
+    transaction,
+    afterApply(applied) {
+      ownWrites.afterPull(applied);
+      if (applied.kind !== 'full') copies.recentBills.run(); // after a full pull the refresh of the replies brings them
+    },
+  });
+  const ownWrites: OwnWrites = createOwnWrites({
+    transport,
+    applier,
+    repos,
+    getSession: holder.get,
+    clock,
+    requestFullPull: pull.requestFull,
+    timers,
+    log,
+  });
+  reachability.on('serverBack', pull.onReconnect);
+  return Object.freeze({ pull, applier, ownWrites });
+}
+
+/**
+ * Whether this till still waits for its very first catalog. Nothing can be sold until it is in, and its screens keep asking for the
+ * items, which counts as the cashier working; so this one pull only makes way for a bill.
+ */
+function firstCatalogOf({ driver, repos: { syncState } }: Pick<AccountBase, 'driver' | 'repos'>): () => boolean {
+  const holdsNothing = () =>
+    !syncState.get(PullKey.LastFull) && driver.get('SELECT 1 FROM entity_product WHERE deleted = 0 LIMIT 1') === undefined;
+  const attempt = (test: () => boolean) => {
+    try {
+      return test();
+    } catch {
+      return false;
+    }
+  };
+  let isFirst = attempt(holdsNothing);
+  return () => {
+    isFirst = isFirst && attempt(() => !syncState.get(PullKey.LastFull));
+    return isFirst;
+  };
+}

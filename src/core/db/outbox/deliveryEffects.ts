@@ -1,0 +1,204 @@
+// What a successful upload teaches the local records: the server's id, receipt and invoice numbers, payments settled. All
+// of it is written in the transaction that marks the outbox row Done, so that a bill goes from "pending upload" to its
+// invoice number in one step and no screen sees a half state.
+
+import { Entity, entityTable, type IdMap } from '../../../contracts/entities.ts';
+import { type Delivery, EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
+import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { PAYMENT_TYPE_ID_CREDIT, PaymentStatus } from '../../../rules/shop/billing/billBody.ts';
+import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { ledgerCustomerUuidOf } from '../../shop/customers/ledgerDeltas.ts';
+import type { EntityRepository } from '../records/entityRepo.ts';
+
+export interface DeliveryEffectsDeps {
+  readonly driver: StorageDriver;
+  readonly entities: EntityRepository;
+  readonly idMap: IdMap;
+}
+
+export interface DeliveryEffects {
+  /** `row` as it was before the delivery; `serverId` as screened by the outbox store. Runs in the caller's transaction. */
+  apply(row: OutboxRow, delivery: Delivery, serverId: number | null): void;
+}
+
+/** The local table of each kind of upload; the use of an online order has none. */
+export const ENTITY_OF_TYPE: Readonly<Record<EntityType, Entity | null>> = Object.freeze({
+  [EntityType.Customer]: Entity.Customer,
+  [EntityType.Shift]: Entity.Shift,
+  [EntityType.Order]: Entity.SalesOrder,
+  [EntityType.Refund]: Entity.SalesOrder,
+  [EntityType.Cash]: Entity.CashTxn,
+  [EntityType.Ledger]: Entity.LedgerEntry,
+  [EntityType.OnlineOrderUsed]: null,
+});
+
+/**
+ * Payload field with the customer's pulled balance at the delivery. While the customer still shows that balance, no pull
+ * has taken the upload into it yet, and the credit limit has to count the row on top.
+ */
+export const BALANCE_AT_DELIVERY = 'desktopCustomerBalanceAtDelivery';
+
+/** Whatever their operation, the id that the server answers for these is the record's own. */
+const ANSWERS_OWN_ID: ReadonlySet<EntityType> = new Set([EntityType.Order, EntityType.Refund, EntityType.Cash]);
+
+export interface SettledBill {
+  readonly billUuid: string;
+  readonly invoiceNo: string | null;
+}
+
+export interface SettledInvoiceNos {
+  readonly pairs: readonly SettledBill[];
+  /** Invoice numbers that name no bill. */
+  readonly loose: readonly string[];
+}
+
+/** The first field that is present decides, even when it is blank. */
+function billUuidOf(entry: JsonRecord): string | null {
+  return text(entry.orderUUId ?? entry.orderUUID ?? entry.orderUuid ?? entry.uuid);
+}
+
+/** Servers answer a map from bill to number, a list of bills, or a bare list of numbers. */
+export function normaliseSettledInvoiceNos(value: unknown): SettledInvoiceNos {
+  if (Array.isArray(value)) {
+    return {
+      pairs: value.filter(isRecord).flatMap((entry) => {
+        const billUuid = billUuidOf(entry);
+        return billUuid === null ? [] : [{ billUuid, invoiceNo: text(entry.invoiceNo) }];
+      }),
+      loose: value.map(text).filter((invoiceNo) => invoiceNo !== null),
+    };
+  }
+  const entries = value instanceof Map ? [...value] : isRecord(value) ? Object.entries(value) : [];
+  return {
+    pairs: entries.flatMap(([key, invoiceNo]) => {
+      const billUuid = text(key);
+      return billUuid === null ? [] : [{ billUuid, invoiceNo: text(invoiceNo) }];
+    }),
+    loose: [],
+  };
+}
+
+const hasCreditPayment = (bill: JsonRecord) =>
+  recordsOf(bill.listOrderPayments).some((payment) => Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_CREDIT);
+
+export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffectsDeps): DeliveryEffects {
+  const storedJson = (entity: Entity, uuid: string) => parseRecord(entities.getByUuid(entity, uuid)?.json);
+
+  function recordEntity(row: OutboxRow, serverId: number | null): void {
+    const entity = ENTITY_OF_TYPE[row.entityType];
+    if (entity === null) return;
+    const table = entityTable(entity);
+    if (row.entityType === EntityType.Ledger && row.op === Op.Delete) {
+      driver.run(`UPDATE ${table} SET deleted = 1, localOnly = 0 WHERE uuid = ?`, [row.entityUuid]);
+    } else if (serverId !== null && (row.op === Op.Create || ANSWERS_OWN_ID.has(row.entityType))) {
+      idMap.put(entity, row.entityUuid, serverId);
+      driver.run(`UPDATE ${table} SET serverId = ?, localOnly = 0 WHERE uuid = ?`, [serverId, row.entityUuid]);
+    } else {
+      driver.run(`UPDATE ${table} SET localOnly = 0 WHERE uuid = ?`, [row.entityUuid]);
+    }
+  }
+
+  /** The customer whose balance the server moved with this upload. */
+  function customerMovedBy(row: OutboxRow, payload: JsonRecord): string | null {
+    const change = `${row.entityType} ${row.op}`;
+    if (change === 'Order Create') return hasCreditPayment(payload) ? text(payload.customerUUID) : null;
+    if (change === 'Refund Create') {
+      // A refund's payload names only what is taken back; what it gives back stands in the stored refund bill.
+      const refund = storedJson(Entity.SalesOrder, row.entityUuid);
+      return hasCreditPayment(refund) ? text(refund.customerUUID) : null;
+    }
+    if (change === 'Ledger Create') return ledgerCustomerUuidOf({ repo: entities }, payload);
+    if (change === 'Ledger Delete') {
+      return ledgerCustomerUuidOf({ repo: entities }, storedJson(Entity.LedgerEntry, row.entityUuid));
+    }
+    return null;
+  }
+
+  function noteCustomerBalanceAtDelivery(row: OutboxRow): void {
+    try {
+      const payload = parse(row.payloadJson);
+      if (!isRecord(payload) || BALANCE_AT_DELIVERY in payload) return;
+      const customerUuid = customerMovedBy(row, payload);
+      const customer = customerUuid === null ? null : parse(entities.getByUuid(Entity.Customer, customerUuid)?.json);
+      if (!isRecord(customer)) return;
+      const balance = Number(customer.totalBalance);
+      driver.run('UPDATE outbox SET payloadJson = ? WHERE id = ?', [
+        JSON.stringify({ ...payload, [BALANCE_AT_DELIVERY]: Number.isFinite(balance) ? balance : 0 }),
+        row.id,
+      ]);
+    } catch {
+      // A row without the stamp is judged by its time instead; that is no reason to upload the record again.
+    }
+  }
+
+  function adoptReceiptNumber(billUuid: string, receiptNumber: string): boolean {
+    const holder = driver.get(
+      'SELECT 1 FROM entity_sales_order WHERE receiptNumber = ? AND uuid != ? ' +
+        'AND businessId IS (SELECT businessId FROM entity_sales_order WHERE uuid = ?)',
+      [receiptNumber, billUuid, billUuid],
+    );
+    if (holder) return false;
+    return entities.updateJson(Entity.SalesOrder, billUuid, (bill) => ({ ...bill, receiptNumber }));
+  }
+
+  function adoptInvoice(billUuid: string, invoiceNo: string | null, paymentStatus: number | null): boolean {
+    if (invoiceNo === null && paymentStatus === null) return false;
+    return entities.updateJson(Entity.SalesOrder, billUuid, (bill) => ({
+      ...bill,
+      ...(invoiceNo === null ? {} : { invoiceNo }),
+      ...(paymentStatus === null ? {} : { paymentStatus }),
+    }));
+  }
+
+  function adoptLedger(entryUuid: string, delivery: Delivery): void {
+    const { pairs: answered, loose } = normaliseSettledInvoiceNos(delivery.settledInvoiceNos);
+    const chosen = (delivery.autoSettlements ?? []).filter(isRecord).flatMap((settlement) => {
+      const billUuid = billUuidOf(settlement);
+      return billUuid === null
+        ? []
+        : [{ billUuid, invoiceNo: text(settlement.invoiceNo), amount: Number(settlement.amount) || 0 }];
+    });
+    const pairs = [...answered];
+    for (const { billUuid, invoiceNo } of chosen) {
+      if (invoiceNo !== null && !pairs.some((pair) => pair.billUuid === billUuid)) pairs.push({ billUuid, invoiceNo });
+    }
+    if (chosen.length === 0 && pairs.length === 0 && loose.length === 0) return;
+
+    entities.updateJson(Entity.LedgerEntry, entryUuid, (entry) => {
+      const settlements: unknown[] = Array.isArray(entry.settlements) ? [...entry.settlements] : [];
+      const indexOf = (billUuid: string) => settlements.findIndex((known) => isRecord(known) && billUuidOf(known) === billUuid);
+      for (const { billUuid, invoiceNo, amount } of chosen) {
+        if (indexOf(billUuid) >= 0) continue;
+        settlements.push({ orderUUId: billUuid, amount, ...(invoiceNo === null ? {} : { invoiceNo }) });
+      }
+      for (const { billUuid, invoiceNo } of pairs) {
+        const index = invoiceNo === null ? -1 : indexOf(billUuid);
+        const settlement = settlements[index];
+        if (isRecord(settlement)) settlements[index] = { ...settlement, invoiceNo };
+      }
+      const known: unknown[] = Array.isArray(entry.settledInvoiceNos) ? entry.settledInvoiceNos : [];
+      return {
+        ...entry,
+        settlements: settlements.length > 0 ? settlements : (entry.settlements ?? null),
+        ...(loose.length === 0 ? {} : { settledInvoiceNos: [...new Set([...known, ...loose])] }),
+      };
+    });
+    // The server gives a number to each bill that the payment settles in full.
+    for (const { billUuid, invoiceNo } of pairs) adoptInvoice(billUuid, invoiceNo, PaymentStatus.Paid);
+  }
+
+  return Object.freeze({
+    apply(row, delivery, serverId) {
+      recordEntity(row, serverId);
+      noteCustomerBalanceAtDelivery(row);
+      const receiptNumber = text(delivery.serverReceiptNumber);
+      const isBill = row.entityType === EntityType.Order || row.entityType === EntityType.Refund;
+      if (isBill && receiptNumber !== null) adoptReceiptNumber(row.entityUuid, receiptNumber);
+      if (row.entityType === EntityType.Order) {
+        const status = delivery.serverPaymentStatus;
+        adoptInvoice(row.entityUuid, text(delivery.serverInvoiceNo), Number.isInteger(status) ? Number(status) : null);
+      }
+      if (row.entityType === EntityType.Ledger) adoptLedger(row.entityUuid, delivery);
+    },
+  } satisfies DeliveryEffects);
+}

@@ -1,0 +1,43 @@
+// What the register is asked for all day: which shift is open now, and what moved in it. Within a few years a shop closes some
+// thousand shifts and notes ten thousands of payments, so each question has an index and reads only the rows that it is about.
+
+import type { EntityRow } from '../../../contracts/entities.ts';
+import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+
+/** All in stored order, without deleted rows. */
+export interface ShiftQuery {
+  /** The shifts that have no closing date. */
+  unclosed(businessId: number | null): EntityRow[];
+  cashRowsOf(businessId: number | null, shiftUuid: string): EntityRow[];
+  /** Every ledger entry made or changed since, and some of the day before. */
+  ledgerEntriesSince(businessId: number | null, ms: number): EntityRow[];
+}
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+const COLUMNS = 'uuid, serverId, businessId, updatedUtc, deleted, localOnly, json';
+const where = (table: string, condition: string) =>
+  `SELECT ${COLUMNS} FROM ${table} WHERE businessId IS ? AND deleted = 0 AND ${condition} ORDER BY rowid`;
+
+// The indexes of the schema hold the same expressions, word for word.
+const UNCLOSED = where('entity_shift', "json_extract(json, '$.closedDate') IS NULL");
+const CASH_OF_SHIFT = where(
+  'entity_cash_txn',
+  "coalesce(json_extract(json, '$.shiftUUID'), json_extract(json, '$.shiftUuid')) = ?",
+);
+const LEDGER_SINCE = where(
+  'entity_ledger_entry',
+  "max(coalesce(json_extract(json, '$.createdDate'), ''), coalesce(json_extract(json, '$.updatedDate'), '')) >= ?",
+);
+
+export function createShiftQuery(driver: Pick<StorageDriver, 'all'>): ShiftQuery {
+  return Object.freeze({
+    unclosed: (businessId) => driver.all<EntityRow>(UNCLOSED, [businessId]),
+    cashRowsOf: (businessId, shiftUuid) => driver.all<EntityRow>(CASH_OF_SHIFT, [businessId, shiftUuid]),
+    ledgerEntriesSince(businessId, ms) {
+      // A date text may carry an offset from UTC, which is less than a day.
+      const day = new Date(ms - DAY_MS).toISOString().slice(0, 10);
+      return driver.all<EntityRow>(LEDGER_SINCE, [businessId, day]);
+    },
+  } satisfies ShiftQuery);
+}

@@ -1,0 +1,232 @@
+// The main process and the data worker talk over one message port. A call that waits on a worker which just died must fail at
+// once and not hang, so every call has a time limit, and closing the client fails whatever still waits. An error crosses as a
+// message and a code, never with a stack, a file path or the payload.
+
+import type { Timers } from '../contracts/clock.ts';
+import type { Log } from '../contracts/log.ts';
+import { isRecord } from '../rules/values.ts';
+import { backgroundTimers } from './clock/backgroundTimers.ts';
+
+/** The main process's end. Its owner closes the port and ends the thread. */
+export interface RpcClient {
+  /** The answer, or a failure with a `code`. The worker isn't told of a time-out: a bill that it stores stays stored. */
+  call(type: string, payload?: unknown, options?: { readonly timeoutMs?: number }): Promise<unknown>;
+  close(): void;
+  /** Calls without an answer yet. */
+  readonly pending: number;
+}
+
+export interface RpcClientOptions {
+  readonly timeoutMs?: number;
+  readonly onEvent?: (type: string, payload: unknown) => void;
+  readonly timers?: Timers;
+}
+
+/** The worker's end. */
+export interface RpcServer {
+  emit(type: string, payload?: unknown): void;
+  close(): void;
+}
+
+export type RpcHandler = (payload: unknown) => unknown;
+export type RpcHandlers = Readonly<Record<string, RpcHandler>>;
+
+/** A port as threads have it. */
+export interface ThreadPort {
+  postMessage(message: unknown): void;
+  on(event: 'message', listener: (message: unknown) => void): unknown;
+  off(event: 'message', listener: (message: unknown) => void): unknown;
+}
+
+/** A port as the web has it: the message comes inside an event, and not before the port was started. */
+export interface WebPort {
+  postMessage(message: unknown): void;
+  addEventListener(event: 'message', listener: (event: { readonly data: unknown }) => void): void;
+  removeEventListener(event: 'message', listener: (event: { readonly data: unknown }) => void): void;
+  start?(): void;
+}
+
+export type RpcPort = ThreadPort | WebPort;
+
+export const RpcType = Object.freeze({
+  Request: 'request',
+  SyncNow: 'syncNow',
+  Info: 'info',
+  KvLoad: 'kvLoad',
+  KvWrite: 'kvWrite',
+  UnsentCount: 'unsentCount',
+  WhenIdle: 'whenIdle',
+  Shutdown: 'shutdown',
+  Activity: 'activity',
+  BackupBeforeExit: 'backupBeforeExit',
+  ImageGet: 'imageGet',
+  UpdateCheck: 'updateCheck',
+  UpdateGet: 'updateGet',
+  UpdateWhatsNew: 'updateWhatsNew',
+  UpdateSeen: 'updateSeen',
+});
+export type RpcType = (typeof RpcType)[keyof typeof RpcType];
+
+export const RpcEvent = Object.freeze({
+  Sync: 'sync',
+  SessionLost: 'sessionLost',
+  Log: 'log',
+  UpdateStatus: 'updateStatus',
+  Disk: 'disk',
+  Pull: 'pull',
+  Notice: 'notice',
+  Connectivity: 'connectivity',
+});
+export type RpcEvent = (typeof RpcEvent)[keyof typeof RpcEvent];
+
+export const RpcErrorCode = Object.freeze({
+  Closed: 'WORKER_CLOSED',
+  Timeout: 'WORKER_TIMEOUT',
+  UnknownCall: 'UNKNOWN_CALL',
+  Failed: 'WORKER_ERROR',
+});
+
+/** A first full pull may take 120 s, and a call must outlast it. */
+export const DEFAULT_CALL_TIMEOUT_MS = 150_000;
+
+const FAILED_TEXT = 'Worker error';
+
+export class WorkerCallError extends Error {
+  override readonly name = 'WorkerCallError';
+  readonly code: string;
+  constructor(message: string, code: string) {
+    super(message);
+    this.code = code;
+  }
+}
+
+const portClosed = () => new WorkerCallError('Worker port closed', RpcErrorCode.Closed);
+
+/** Gives the end of the listening. */
+function listen(port: RpcPort, receive: (message: unknown) => void): () => void {
+  if ('on' in port) {
+    port.on('message', receive);
+    return () => void port.off('message', receive);
+  }
+  const unwrap = (event: { readonly data: unknown }) => receive(event.data);
+  port.addEventListener('message', unwrap);
+  port.start?.();
+  return () => port.removeEventListener('message', unwrap);
+}
+
+/** The text of a field of whatever was thrown; empty when there is none. */
+function textOf(value: unknown, field: 'message' | 'code'): string {
+  const found = typeof value === 'object' && value !== null ? Reflect.get(value, field) : undefined;
+  return found == null ? '' : String(found);
+}
+
+interface Waiting {
+  settle(reply: Readonly<Record<string, unknown>>): void;
+  fail(error: Error): void;
+}
+
+export function createRpcClient(port: RpcPort, options: RpcClientOptions = {}): RpcClient {
+  const { timeoutMs: usualTimeoutMs = DEFAULT_CALL_TIMEOUT_MS, onEvent, timers = backgroundTimers } = options;
+  const waiting = new Map<number, Waiting>();
+  let lastId = 0;
+  let closed = false;
+
+  function receive(message: unknown): void {
+    if (!isRecord(message)) return;
+    if (message.kind === 'event') {
+      try {
+        onEvent?.(String(message.type), message.payload);
+      } catch {
+        // a listener's fault must not keep the replies behind this event from their callers
+      }
+    } else if (message.kind === 'reply') {
+      waiting.get(Number(message.id))?.settle(message); // none: it was answered or given up already
+    }
+  }
+
+  const stopListening = listen(port, receive);
+
+  function call(type: string, payload?: unknown, { timeoutMs = usualTimeoutMs }: { readonly timeoutMs?: number } = {}) {
+    if (closed) return Promise.reject(portClosed());
+    lastId += 1;
+    const id = lastId;
+    return new Promise<unknown>((resolve, reject) => {
+      const forget = () => {
+        waiting.delete(id);
+        timers.clearTimeout(timer);
+      };
+      const fail = (error: Error) => {
+        forget();
+        reject(error);
+      };
+      const timer = timers.setTimeout(
+        () => fail(new WorkerCallError(`Worker call timed out: ${type}`, RpcErrorCode.Timeout)),
+        timeoutMs,
+      );
+      waiting.set(id, {
+        fail,
+        settle({ ok, result, error }) {
+          if (ok !== true) {
+            return fail(
+              new WorkerCallError(textOf(error, 'message') || FAILED_TEXT, textOf(error, 'code') || RpcErrorCode.Failed),
+            );
+          }
+          forget();
+          resolve(result);
+        },
+      });
+      try {
+        port.postMessage({ kind: 'call', id, type, payload });
+      } catch (error) {
+        fail(new WorkerCallError(textOf(error, 'message') || FAILED_TEXT, RpcErrorCode.Failed));
+      }
+    });
+  }
+
+  return Object.freeze({
+    call,
+    close() {
+      if (closed) return;
+      closed = true;
+      stopListening();
+      for (const { fail } of [...waiting.values()]) fail(portClosed());
+    },
+    get pending() {
+      return waiting.size;
+    },
+  } satisfies RpcClient);
+}
+
+export function serveRpc(port: RpcPort, handlers: RpcHandlers, { log }: { readonly log?: Log } = {}): RpcServer {
+  async function answer(id: unknown, type: string, payload: unknown): Promise<void> {
+    const refuse = (message: string, code: string) =>
+      port.postMessage({ kind: 'reply', id, ok: false, error: { message, code } });
+    // An inherited name such as "toString" is no call.
+    const handler = Object.hasOwn(handlers, type) ? handlers[type] : undefined;
+    if (typeof handler !== 'function') return refuse(`Unknown call: ${type}`, RpcErrorCode.UnknownCall);
+    try {
+      port.postMessage({ kind: 'reply', id, ok: true, result: await handler(payload) });
+    } catch (error) {
+      const code = textOf(error, 'code');
+      note(type, code || null);
+      refuse(textOf(error, 'message') || FAILED_TEXT, code || RpcErrorCode.Failed);
+    }
+  }
+
+  function note(type: string, code: string | null): void {
+    try {
+      log?.('rpc-error', { type, code });
+    } catch {
+      // the caller gets its answer all the same
+    }
+  }
+
+  const stopListening = listen(port, (message) => {
+    if (isRecord(message) && message.kind === 'call') answer(message.id, String(message.type), message.payload);
+  });
+
+  return Object.freeze({
+    emit: (type: string, payload?: unknown) => port.postMessage({ kind: 'event', type, payload }),
+    close: stopListening,
+  } satisfies RpcServer);
+}

@@ -1,0 +1,212 @@
+// One computer serves several accounts, but the data worker has exactly one database open. A switch opens the new one first
+// and closes the old one only after that worked, so a locked or failing database never leaves the till with nothing open.
+// Until somebody signs in, what the pages store is kept here in memory and goes to the first account that opens.
+
+import type { Clock } from '../../../contracts/clock.ts';
+import type { KvStore } from '../../../contracts/entities.ts';
+import type { Log } from '../../../contracts/log.ts';
+import type { OutboxStore } from '../../../contracts/outbox.ts';
+import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { errorCodeOf } from '../../errorCode.ts';
+import { quietly } from '../../quietly.ts';
+import { oneAtATime } from '../oneAtATime.ts';
+import { type AccountKeyring, type KeyringFs, readLastAccount, writeLastAccount } from './accountKeyring.ts';
+import { createGuestStorage } from './guestStorage.ts';
+import { copyDeviceKeys, kvSnapshot } from './pageStorage.ts';
+
+/** What opening, switching and closing needs of a data core; the session layer works with the whole one. */
+export interface CoreLike {
+  readonly repos: { readonly kv: KvStore; readonly outbox: Pick<OutboxStore, 'countUnsent'> };
+  readonly services: { kvWrite(delta: unknown): Touched };
+  start(): void;
+  close(): Promise<void>;
+}
+
+export interface Touched {
+  readonly touched: number;
+}
+
+export interface AccountManagerDeps<Core extends CoreLike> {
+  /** The folder of the shop data. */
+  readonly dataDir: string;
+  readonly fs: KeyringFs;
+  readonly keyring: Pick<AccountKeyring, 'load'>;
+  /** Opens an encrypted database and brings it up to date. */
+  readonly openDriver: (file: string, key: Uint8Array) => Promise<StorageDriver>;
+  readonly createCore: (account: { readonly driver: StorageDriver; readonly accountId: string }) => Core;
+  readonly clock: Pick<Clock, 'now'>;
+  readonly log?: Log;
+  /** False = an opened core's background work is not started. */
+  readonly autoStart?: boolean;
+}
+
+export const AccountOpenError = Object.freeze({
+  Locked: 'ACCOUNT_LOCKED',
+  OpenFailed: 'ACCOUNT_OPEN_FAILED',
+  UpdateFailed: 'UPDATE_MIGRATION_FAILED',
+  DbNewer: 'DB_NEWER_THAN_APP',
+});
+export type AccountOpenError = (typeof AccountOpenError)[keyof typeof AccountOpenError];
+
+export interface OpenRefusal {
+  readonly ok: false;
+  /** "NONE" = no account was ever opened here; only `restoreLast` gives it. */
+  readonly reason: AccountOpenError | 'NONE';
+  readonly message: string;
+}
+
+export interface OpenedAccount<Core> {
+  readonly ok: true;
+  readonly core: Core;
+  /** False when the account was open already. */
+  readonly changed: boolean;
+  /** The account is new on this computer. */
+  readonly created: boolean;
+}
+
+export type OpenResult<Core> = OpenedAccount<Core> | OpenRefusal;
+
+export interface CurrentAccount<Core> {
+  readonly accountId: string;
+  readonly core: Core;
+}
+
+export interface AccountManager<Core extends CoreLike> {
+  current(): CurrentAccount<Core> | null;
+  core(): Core | null;
+  open(accountId: string): Promise<OpenResult<Core>>;
+  /** Opens the account that was open last, offline too. */
+  restoreLast(): Promise<OpenResult<Core>>;
+  /** Rows of all businesses that wait to upload; an unreadable count is as good as endless, so that nothing is left behind. */
+  unsent(): number;
+  kvLoad(): Record<string, string>;
+  /** A change of the page storage, as it came from a page. */
+  kvWrite(delta: unknown): Promise<Touched>;
+  /** Final: every later open is refused. */
+  close(): Promise<void>;
+}
+
+const OPEN_FAILED = 'Local data could not be opened. Nothing was deleted.';
+const DB_NEWER = 'This shop data was made by a newer Zelmar POS. Install the newest version. Nothing was changed.';
+
+export function createAccountManager<Core extends CoreLike>(deps: AccountManagerDeps<Core>): AccountManager<Core> {
+  const { dataDir, fs, keyring, clock, log } = deps;
+  const inTurn = oneAtATime();
+  const guest = createGuestStorage();
+  let current: CurrentAccount<Core> | null = null;
+  let closed = false;
+
+  async function openNow(accountId: string): Promise<OpenResult<Core>> {
+    if (closed) return refusal(AccountOpenError.OpenFailed, 'The app is closing.');
+    if (current?.accountId === accountId) return Object.freeze({ ok: true, core: current.core, changed: false, created: false });
+
+    const loaded = keyring.load(accountId);
+    if (loaded.state !== 'ready') {
+      log?.('account-open-refused', { reason: loaded.reason });
+      return refusal(AccountOpenError.Locked, loaded.message);
+    }
+    let driver: StorageDriver | undefined;
+    let core: Core;
+    try {
+      fs.mkdirSync(loaded.paths.dir, { recursive: true });
+      driver = await deps.openDriver(loaded.paths.dbFile, loaded.key);
+      core = deps.createCore({ driver, accountId });
+    } catch (error) {
+      quietly(() => driver?.close()); // the open has failed already, and its own error is the one to show
+      log?.('account-open-failed', { code: errorCodeOf(error) });
+      return refusalOf(error);
+    } finally {
+      loaded.key.fill(0);
+    }
+
+    const previous = current;
+    if (previous) await leave(previous.core, core, driver);
+    keepGuestStorage(core, driver);
+    current = Object.freeze({ accountId, core });
+    rememberLast(accountId);
+    if (deps.autoStart !== false) core.start();
+    log?.('account-opened', { created: loaded.created, switched: previous !== null });
+    return Object.freeze({ ok: true, core, changed: true, created: loaded.created });
+  }
+
+  async function leave(previous: Core, next: Core, driver: StorageDriver): Promise<void> {
+    try {
+      driver.transaction(() => copyDeviceKeys(previous.repos.kv, next.repos.kv));
+    } catch (error) {
+      log?.('device-keys-not-copied', { code: errorCodeOf(error) });
+    }
+    try {
+      await previous.close();
+    } catch (error) {
+      log?.('account-close-failed', { code: errorCodeOf(error) });
+    }
+  }
+
+  /** Language and layout chosen before the sign-in: not worth refusing an account that opened. */
+  function keepGuestStorage(core: Core, driver: StorageDriver): void {
+    try {
+      guest.flushInto(core.repos.kv, (fn) => driver.transaction(fn));
+    } catch (error) {
+      log?.('guest-storage-not-kept', { code: errorCodeOf(error) });
+    }
+  }
+
+  function rememberLast(accountId: string): void {
+    try {
+      writeLastAccount(fs, dataDir, accountId, clock.now());
+    } catch (error) {
+      log?.('last-account-write-failed', { code: errorCodeOf(error) });
+    }
+  }
+
+  async function closeNow(): Promise<void> {
+    closed = true;
+    const open = current;
+    current = null;
+    await open?.core.close();
+  }
+
+  function unsent(): number {
+    if (!current) return 0;
+    try {
+      return current.core.repos.outbox.countUnsent();
+    } catch {
+      return Number.MAX_SAFE_INTEGER;
+    }
+  }
+
+  return Object.freeze({
+    current: () => current,
+    core: () => current?.core ?? null,
+    open: (accountId: string) => inTurn(() => openNow(accountId)),
+    restoreLast: () =>
+      inTurn(async () => {
+        const last = readLastAccount(fs, dataDir);
+        return last === null ? refusal('NONE', '') : openNow(last);
+      }),
+    unsent,
+    kvLoad: () => (current ? kvSnapshot(current.core.repos.kv) : guest.snapshot()),
+    kvWrite: async (delta: unknown) => (current ? current.core.services.kvWrite(delta) : { touched: guest.write(delta) }),
+    close: () => inTurn(closeNow),
+  });
+}
+
+function refusal(reason: OpenRefusal['reason'], message: string): OpenRefusal {
+  return Object.freeze({ ok: false, reason, message });
+}
+
+function refusalOf(error: unknown): OpenRefusal {
+  const message = error instanceof Error ? error.message : OPEN_FAILED;
+  switch (errorCodeOf(error)) {
+    case 'DB_KEY_REJECTED':
+      return refusal(AccountOpenError.Locked, message);
+    case 'DB_BUSY':
+      return refusal(AccountOpenError.OpenFailed, message);
+    case 'UPDATE_MIGRATION_FAILED':
+      return refusal(AccountOpenError.UpdateFailed, message);
+    case 'DB_NEWER_THAN_APP':
+      return refusal(AccountOpenError.DbNewer, DB_NEWER);
+    default:
+      return refusal(AccountOpenError.OpenFailed, OPEN_FAILED);
+  }
+}

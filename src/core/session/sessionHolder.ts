@@ -1,0 +1,109 @@
+// Who is signed in to an account, and the login token, which never leaves the data worker. A session that the server ended keeps
+// every bill: only the token goes, and the uploads stand still until the same user is back. Nobody signs in over rows of
+// somebody else that still wait to upload, and nobody signs out over rows that wait at all.
+
+import type { KvStore } from '../../contracts/entities.ts';
+import type { OutboxStore } from '../../contracts/outbox.ts';
+import {
+  type HeldSession,
+  type Session,
+  SessionLostReason,
+  SessionRefusal,
+  SessionState,
+  type SignInResult,
+  type SignOutResult,
+} from '../../contracts/session.ts';
+import { isRecord, parse } from '../../rules/values.ts';
+import { matchesSession } from '../sync/rowRules.ts';
+
+export interface SessionHolderDeps {
+  readonly kv: Pick<KvStore, 'get' | 'set' | 'del'>;
+  readonly outbox: Pick<OutboxStore, 'listOpen' | 'countUnsent' | 'isFrozen' | 'setFrozen'>;
+}
+
+export interface SessionHolder {
+  /** The held record itself. */
+  get(): HeldSession | null;
+  /** Null unless the session is active. */
+  token(): string | null;
+  signIn(next: Session, token: string | null): SignInResult;
+  /** The server ended the session. */
+  lost(reason?: string | null): void;
+  signOut(): SignOutResult;
+}
+
+// Neither key has the page's prefix: no page ever sees them.
+export const SESSION_KEY = 'worker.session';
+export const TOKEN_KEY = 'worker.token';
+
+export function createSessionHolder({ kv, outbox }: SessionHolderDeps): SessionHolder {
+  let session = readSession(kv.get(SESSION_KEY));
+  // Frozen uploads mean that the last session ended: its token is never sent again, not after a restart either.
+  if (session?.state === SessionState.Active && outbox.isFrozen()) session.state = SessionState.Reauth;
+  let token = session?.state === SessionState.Active ? kv.get(TOKEN_KEY) || null : null;
+
+  function store(): void {
+    put(SESSION_KEY, session && JSON.stringify(session));
+    put(TOKEN_KEY, token);
+  }
+
+  function put(key: string, value: string | null): void {
+    if (value === null) kv.del(key);
+    else kv.set(key, value);
+  }
+
+  /** In the record itself: whoever still waits for an answer to this session then knows that it belongs to the past. */
+  function markEnded(state: SessionState): void {
+    if (session) session.state = state;
+  }
+
+  function signIn(next: Session, newToken: string | null): SignInResult {
+    if (!isSession(next)) return { ok: false, reason: SessionRefusal.BadSession };
+    const candidate = { ...next, state: SessionState.Active };
+    const strangers = outbox.listOpen().filter((row) => !matchesSession(row, candidate));
+    if (strangers.length > 0) return { ok: false, reason: SessionRefusal.UnsentOtherAccount, unsent: strangers.length };
+    const resume = outbox.isFrozen();
+    markEnded(SessionState.Reauth); // its token is worth nothing any more
+    session = candidate;
+    token = newToken || null;
+    store();
+    return { ok: true, resume };
+  }
+
+  function lost(reason?: string | null): void {
+    markEnded(reason === SessionLostReason.LoggedInElsewhere ? SessionState.Terminated : SessionState.Reauth);
+    token = null;
+    store();
+    try {
+      outbox.setFrozen(true, reason || 'session');
+    } catch {
+      // Without a token the next upload sends nothing anyway.
+    }
+  }
+
+  function signOut(): SignOutResult {
+    const unsent = outbox.countUnsent();
+    if (unsent > 0) return { ok: false, reason: SessionRefusal.UnsentRows, unsent };
+    session = null;
+    token = null;
+    store();
+    return { ok: true };
+  }
+
+  return Object.freeze({ get: () => session, token: () => token, signIn, lost, signOut });
+}
+
+/** The fields by which rows and permissions are told apart; the others only describe. */
+function isSession(value: unknown): value is HeldSession {
+  return (
+    isRecord(value) &&
+    Number.isSafeInteger(value.userId) &&
+    Number.isSafeInteger(value.businessId) &&
+    Array.isArray(value.permissions)
+  );
+}
+
+function readSession(stored: string | undefined): HeldSession | null {
+  const record = parse(stored ?? null);
+  return isSession(record) ? record : null;
+}

@@ -1,0 +1,205 @@
+// The first stop of every request of a page. Signing in, switching business and signing out are answered here, always by the
+// server and never from a stored reply; everything else goes on to the account that is open. One sign-in runs at a time, so that
+// two never open two databases or mix up their tokens.
+
+import { type Clock, systemClock } from '../../../contracts/clock.ts';
+import { HandoverReason } from '../../../contracts/handover.ts';
+import type { Log } from '../../../contracts/log.ts';
+import type { Profile } from '../../../contracts/profile.ts';
+import type { RouterReply } from '../../../contracts/requests.ts';
+import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
+import { type AcceptedRequest, refusalCodeOf, validateRequest } from '../../../rules/routes/pageRequests.ts';
+import { RouterText } from '../../../rules/routes/routerTexts.ts';
+import { pathOf, ROUTES } from '../../../rules/routes/routeTable.ts';
+import { AuthErrorCode, AuthText, refuse, refuseWithHandover } from '../../../rules/session/signInTexts.ts';
+import { quietLog, quietly } from '../../quietly.ts';
+import { mapAnswer } from '../../routes/networkPath.ts';
+import { reauth } from '../../routes/routerReplies.ts';
+import type { RandomBytes } from '../accounts/accountKeyring.ts';
+import type { AccountManager } from '../accounts/accountManager.ts';
+import { AuthKind, authKindOf, rewriteReply, type SignInInfo, signInFromReply } from '../authReplies.ts';
+import { createHandover } from '../handover/handover.ts';
+import type { ProblemsExport } from '../handover/unsentExport.ts';
+import { oneAtATime } from '../oneAtATime.ts';
+import type { SessionCore } from '../sessionCore.ts';
+import type { PageCall } from '../workerServices.ts';
+import { createSignInCompletion, SESSION_REF_KEY, signInIncomplete } from './completeSignIn.ts';
+import { createSignOut, type HandoverCalls } from './handoverCalls.ts';
+import { createSessionWatch, type SessionWatch } from './sessionWatch.ts';
+import { createVerifyMemory } from './verifyMemory.ts';
+
+export interface AuthGatewayDeps {
+  readonly profile: Profile;
+  readonly accounts: AccountManager<SessionCore>;
+  /** Sends exactly the given token; none with null. */
+  readonly makeTransport: (token: string | null) => Transport;
+  readonly randomBytes: RandomBytes;
+  readonly problems: ProblemsExport;
+  readonly pin?: { reset(): void };
+  readonly onAccountLocked?: (accountId: string, message: string) => void;
+  readonly emit?: (type: string, payload: unknown) => void;
+  readonly log?: Log;
+  readonly clock?: Pick<Clock, 'now'>;
+  readonly sleep?: (ms: number) => Promise<unknown>;
+  readonly uploadWaitMs?: number;
+}
+
+export interface AuthGateway {
+  /** Never fails. */
+  request(call: PageCall): Promise<RouterReply>;
+  /** Null for everything that isn't about signing in or out. */
+  kindOf(call: PageCall): AuthKind | null;
+  /** A forgotten PIN is cured by a sign-in, and signing out is always possible. */
+  allowedWhileLocked(call: PageCall): boolean;
+  readonly refreshPermissions: SessionWatch['refreshPermissions'];
+  /** What the page holds in place of the token. */
+  sessionRef(): string | null;
+  readonly handover: HandoverCalls;
+}
+
+type PageRequest = AcceptedRequest['value'];
+
+const OPEN_WHILE_LOCKED: ReadonlySet<AuthKind | null> = new Set([
+  AuthKind.Logon,
+  AuthKind.OtpVerify,
+  AuthKind.Signout,
+  AuthKind.Guest,
+]);
+
+export function createAuthGateway(deps: AuthGatewayDeps): AuthGateway {
+  const { profile, accounts, makeTransport, randomBytes, problems, pin, onAccountLocked, clock = systemClock } = deps;
+  if (!profile || !accounts || typeof makeTransport !== 'function' || typeof randomBytes !== 'function') {
+    throw new TypeError('createAuthGateway: profile, accounts, makeTransport and randomBytes are required');
+  }
+  const log = quietLog(deps.log);
+  const emit = (type: string, payload: unknown) => void quietly(() => deps.emit?.(type, payload));
+  const inTurn = oneAtATime();
+  const { sleep, uploadWaitMs } = deps;
+  const handover = createHandover({ clock, randomBytes, sleep, uploadWaitMs, problems, log });
+  const completion = createSignInCompletion({
+    profile,
+    accounts,
+    makeTransport,
+    randomBytes,
+    handover,
+    pin,
+    onAccountLocked,
+    emit,
+    log,
+  });
+  const signOut = createSignOut({ accounts, handover, finishSignIn: completion.finishSignIn, inTurn, pin, log });
+  const watch = createSessionWatch(log);
+  const verifyOnce = createVerifyMemory<PageRequest>({
+    clock,
+    log,
+    verify: (request) => inTurn(() => signInCall(AuthKind.OtpVerify, request)),
+  });
+
+  const check = ({ req }: PageCall) => validateRequest(req, { routeTable: ROUTES });
+
+  function kindOf(call: PageCall): AuthKind | null {
+    const checked = check(call);
+    return checked.ok ? kindOfRequest(checked.value) : null;
+  }
+
+  async function request(call: PageCall): Promise<RouterReply> {
+    const checked = check(call);
+    const page = checked.ok ? checked.value : null;
+    const kind = page && kindOfRequest(page);
+    if (page && kind && kind !== AuthKind.CreateBusiness) {
+      try {
+        return await answer(kind, page);
+      } catch {
+        log('auth-error', { kind });
+        return signInIncomplete();
+      }
+    }
+    const core = accounts.core();
+    if (core) {
+      const reply = await core.services.request(call);
+      watch.observe(core, page, reply);
+      return reply;
+    }
+    return checked.ok ? reauth(RouterText.NO_SESSION) : refuse(RouterText.BAD_REQUEST, refusalCodeOf(checked.reason));
+  }
+
+  function answer(kind: Exclude<AuthKind, 'createBusiness'>, page: PageRequest): Promise<RouterReply> {
+    switch (kind) {
+      case AuthKind.OtpVerify:
+        return verifyOnce(page);
+      case AuthKind.Logon:
+      case AuthKind.SignupBusiness:
+        return inTurn(() => signInCall(kind, page));
+      case AuthKind.Switch:
+        return inTurn(() => switchCall(page));
+      case AuthKind.Signout:
+        return inTurn(() => signOut.signOutCall(page));
+      case AuthKind.Guest:
+        return guestCall(page);
+    }
+  }
+
+  /** Without the token of the account that is open: it has no part in a new sign-in. */
+  function sendAsGuest({ method, url, params, data }: PageRequest): Promise<ApiAnswer> {
+    return makeTransport(null).send({
+      method,
+      path: pathOf(url),
+      purpose: Purpose.Online,
+      ...(params && { params }),
+      ...(method !== 'GET' && { body: data ?? {} }),
+    });
+  }
+
+  async function guestCall(page: PageRequest): Promise<RouterReply> {
+    return mapAnswer(await sendAsGuest(page), pathOf(page.url), () => {}).reply;
+  }
+
+  async function signInCall(kind: AuthKind, page: PageRequest): Promise<RouterReply> {
+    const reply = await guestCall(page);
+    return reply.ok ? finishOrPassOn(kind, page, reply.data) : reply;
+  }
+
+  async function finishOrPassOn(kind: AuthKind, page: PageRequest, raw: unknown): Promise<RouterReply> {
+    const info: SignInInfo | null = signInFromReply(kind, page.data, raw);
+    // A wrong password, or a new user who has yet to name a business: the page knows what to do with the server's own words.
+    if (!info) return { ok: true, data: rewriteReply(raw, null), meta: { source: 'network' } };
+    const reply = await completion.finishSignIn(kind, info, raw);
+    if (reply.ok) completion.accountTold();
+    return reply;
+  }
+
+  async function switchCall(page: PageRequest): Promise<RouterReply> {
+    const core = accounts.core();
+    if (!core?.session.get()) return reauth(RouterText.NO_SESSION);
+    if (!core.session.isActive()) return reauth();
+    const unsent = accounts.unsent() > 0 ? await handover.uploadTry(core) : 0;
+    if (unsent > 0) {
+      // The server drops the old token at a switch, and what still waits for it would be stranded.
+      const state = handover.open(HandoverReason.BusinessSwitch, core);
+      return refuseWithHandover(AuthText.unsentSwitch(unsent), AuthErrorCode.UnsentRows, unsent, state);
+    }
+    // A pull that is answered "signed out" for the old token would end the new session.
+    quietly(() => core.pull.cancelRunning('switch'));
+    try {
+      const path = pathOf(page.url);
+      const answer = await core.transport.send({ method: 'POST', path, body: page.data ?? {}, purpose: Purpose.Online });
+      const { reply } = mapAnswer(answer, path, (reason) => core.session.lost(reason));
+      return reply.ok ? await finishOrPassOn(AuthKind.Switch, page, reply.data) : reply;
+    } finally {
+      quietly(() => core.pull.releaseHold());
+    }
+  }
+
+  return Object.freeze({
+    request,
+    kindOf,
+    allowedWhileLocked: (call: PageCall) => OPEN_WHILE_LOCKED.has(kindOf(call)),
+    refreshPermissions: watch.refreshPermissions,
+    sessionRef: () => quietly(() => accounts.core()?.repos.kv.get(SESSION_REF_KEY)) ?? null,
+    handover: signOut.calls,
+  } satisfies AuthGateway);
+}
+
+function kindOfRequest({ method, url }: PageRequest): AuthKind | null {
+  return authKindOf(method, pathOf(url));
+}

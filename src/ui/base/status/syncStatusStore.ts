@@ -1,0 +1,158 @@
+// What waits to upload, as every screen sees it. The desktop pushes its status in its own time; a bill
+// saved a moment ago is counted here at once, and the next push, which counts records, replaces that.
+// A page has exactly one store. It hands out the same frozen record until something has changed, so
+// that a screen bound to it doesn't render without end.
+
+import type { SyncStatusEvent, UnsentKinds } from '../../../contracts/syncStatus.ts';
+import { type UnsentKind, wholeKinds } from './unsentKinds.ts';
+
+export type SyncSnapshot = SyncStatusEvent;
+
+/** What the store uses of the bridge object; a member that is missing or fails counts as no answer. */
+export interface SyncBridge {
+  /** Calls the listener at once when a status has already arrived. */
+  readonly onSync?: (listener: (status: unknown) => void) => unknown;
+  readonly unsentCount?: () => unknown;
+  readonly isPendingUpload?: (uuid: string) => unknown;
+  readonly isPendingUploadReceipt?: (receiptNumber: string) => unknown;
+  readonly syncNow?: () => unknown;
+}
+
+/** The page's window. The bridge is read afresh at each use: outside the desktop app there is none. */
+export interface SyncPage {
+  readonly zelmarDesktop?: SyncBridge;
+  dispatchEvent(event: Event): boolean;
+  open(address: string, name: string): unknown;
+}
+
+export interface SyncStatusStore {
+  getSnapshot(): SyncSnapshot;
+  /** Returns what removes the listener. */
+  subscribe(listener: (snapshot: SyncSnapshot) => void): () => void;
+  unsentCount(): number;
+  isPendingUpload(uuid: string | null | undefined): boolean;
+  isPendingUploadReceipt(receiptNumber: string | number | null | undefined): boolean;
+  syncNow(): void;
+  openSyncProblems(): void;
+  /** After a local write that will be uploaded. */
+  countUnsentLocally(kind: UnsentKind): void;
+}
+
+export const OPEN_SYNC_PROBLEMS_EVENT = 'zelmar:open-sync-problems';
+const SYNC_PROBLEMS_PAGE = 'app://zelmar/sync-problems/index.html';
+const SYNC_PROBLEMS_WINDOW = 'zelmar-sync-problems';
+
+const BEFORE_ANY_STATUS: SyncSnapshot = Object.freeze({
+  state: 'Idle',
+  unsent: 0,
+  conflicts: 0,
+  oldestUnsentAt: null,
+  nextRetryAt: null,
+  lastUploadAt: null,
+  pushEnabled: false,
+  apiOrigin: '',
+});
+
+const NOTHING_UNSENT: UnsentKinds = { bills: 0, refunds: 0, cash: 0, other: 0 };
+
+const isStatus = (pushed: unknown): pushed is Partial<SyncStatusEvent> =>
+  typeof pushed === 'object' && pushed !== null && !Array.isArray(pushed);
+
+const countOf = (unsent: unknown): number => Math.max(0, Number(unsent) || 0);
+
+/** The status must never stop a sale: whatever fails here is no answer. */
+function ask<T>(question: () => T): T | undefined {
+  try {
+    return question();
+  } catch {
+    return undefined;
+  }
+}
+
+export function isOnlineOf(snapshot: SyncSnapshot | null): boolean {
+  if (!snapshot) return true;
+  if (snapshot.connectivity) return snapshot.connectivity === 'Online';
+  return snapshot.state.toLowerCase() !== 'offline';
+}
+
+export function sessionEndedOf(snapshot: SyncSnapshot | null): 'reauth' | 'terminated' | null {
+  const ended = snapshot?.sessionEnded;
+  return ended === 'reauth' || ended === 'terminated' ? ended : null;
+}
+
+export function createSyncStatusStore(page: SyncPage): SyncStatusStore {
+  let snapshot = BEFORE_ANY_STATUS;
+  let subscribed = false;
+  const listeners = new Set<(snapshot: SyncSnapshot) => void>();
+
+  function change(next: SyncSnapshot): void {
+    snapshot = Object.freeze(next);
+    for (const listener of listeners) ask(() => listener(next));
+  }
+
+  function applyStatus(pushed: unknown): void {
+    if (isStatus(pushed)) change({ ...snapshot, ...pushed, unsent: countOf(pushed.unsent ?? snapshot.unsent) });
+  }
+
+  /** The bridge may come after the first read, so each read tries until it has worked once. */
+  function subscribeToBridge(): void {
+    const bridge = page.zelmarDesktop;
+    if (subscribed || !bridge?.onSync) return;
+    subscribed = true;
+    try {
+      bridge.onSync(applyStatus);
+    } catch {
+      subscribed = false;
+    }
+  }
+
+  function getSnapshot(): SyncSnapshot {
+    subscribeToBridge();
+    return snapshot;
+  }
+
+  return Object.freeze({
+    getSnapshot,
+
+    subscribe(listener: (snapshot: SyncSnapshot) => void) {
+      subscribeToBridge();
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+
+    unsentCount() {
+      const here = getSnapshot().unsent;
+      const pushed = ask(() => page.zelmarDesktop?.unsentCount?.());
+      return typeof pushed === 'number' && Number.isFinite(pushed) ? Math.max(here, pushed) : here;
+    },
+
+    isPendingUpload(uuid: string | null | undefined) {
+      return Boolean(uuid) && ask(() => page.zelmarDesktop?.isPendingUpload?.(String(uuid))) === true;
+    },
+
+    isPendingUploadReceipt(receiptNumber: string | number | null | undefined) {
+      const number = String(receiptNumber ?? '');
+      if (number === '') return false;
+      const bridge = page.zelmarDesktop;
+      if (bridge?.isPendingUploadReceipt) return ask(() => bridge.isPendingUploadReceipt?.(number)) === true;
+      return getSnapshot().pendingBills?.some((bill) => bill.receiptNumber === number) ?? false;
+    },
+
+    syncNow() {
+      const upload = async (): Promise<unknown> => page.zelmarDesktop?.syncNow?.();
+      upload().catch(() => undefined); // the status, not this answer, tells how the upload went
+    },
+
+    openSyncProblems() {
+      ask(() => page.dispatchEvent(new Event(OPEN_SYNC_PROBLEMS_EVENT)));
+      if (page.zelmarDesktop) ask(() => page.open(SYNC_PROBLEMS_PAGE, SYNC_PROBLEMS_WINDOW));
+    },
+
+    countUnsentLocally(kind: UnsentKind) {
+      const { unsent, unsentKinds } = getSnapshot();
+      const known = unsentKinds ?? (unsent === 0 ? NOTHING_UNSENT : null);
+      const kinds = known && wholeKinds(known);
+      change({ ...snapshot, unsent: unsent + 1, unsentKinds: kinds && { ...kinds, [kind]: kinds[kind] + 1 } });
+    },
+  });
+}
