@@ -2,7 +2,7 @@
 // source is newer than the last build.
 
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
-import { join, sep } from 'node:path';
+import { join } from 'node:path';
 import { alone } from './lock.mjs';
 import { root } from './packages.mjs';
 import { runTool } from './programs.ts';
@@ -40,8 +40,7 @@ function newestSource(): number {
   const times = SOURCES.flatMap((source) => {
     const path = join(root, source);
     const below = statSync(path).isDirectory() ? readdirSync(path, { recursive: true, encoding: 'utf8' }) : [];
-    const read = source === 'src/core' ? below.filter((name) => name.split(sep).includes('rules')) : ['', ...below];
-    return read.map((name) => statSync(join(path, name), { throwIfNoEntry: false })?.mtimeMs ?? 0);
+    return ['', ...below].map((name) => statSync(join(path, name), { throwIfNoEntry: false })?.mtimeMs ?? 0);
   });
   return Math.max(...times);
 }

@@ -3,6 +3,7 @@
 
 import type { RequestListener, ServerResponse } from 'node:http';
 import type { JsonRecord } from '../../src/rules/values.ts';
+import { numberOf } from '../../src/rules/values.ts';
 import type { Endpoint } from '../calls/endpoint.ts';
 import type { Pair } from '../http/answer.ts';
 import type { Door } from '../http/door.ts';
@@ -11,7 +12,7 @@ import { readBytes, recordOfBytes } from '../http/readBody.ts';
 import type { Releases } from '../http/releases.ts';
 import type { RequestLog } from '../http/requestLog.ts';
 import type { Cloud } from '../state/cloud.ts';
-import { idOf, numberOf, textOf } from '../values.ts';
+import { idOf, textOf } from '../values.ts';
 import { fillShop } from './fill.ts';
 import { actElsewhere, placeOnlineOrder } from './otherDevice.ts';
 

@@ -1,8 +1,9 @@
 // Makes the shop as big as a measurement wants it, without a request for each record.
 
 import type { JsonRecord } from '../../src/rules/values.ts';
+import { numberOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
-import { idOf, numberOf } from '../values.ts';
+import { idOf } from '../values.ts';
 
 const AUTHOR_DEVICE = 'another-device';
 

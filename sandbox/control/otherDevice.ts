@@ -3,11 +3,12 @@
 
 import { matchRoute, pathOf, queryOf } from '../../src/rules/routes/routeTable.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
+import { numberOf } from '../../src/rules/values.ts';
 import type { Endpoint } from '../calls/endpoint.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { OWNER_ROLE_ID } from '../state/records.ts';
 import { moveOrder, placeOrder } from '../trade/onlineOrders.ts';
-import { idOf, listOf, numberOf, recordOf, textOf } from '../values.ts';
+import { idOf, listOf, recordOf, textOf } from '../values.ts';
 
 const OTHER_DEVICE = 'another-device';
 

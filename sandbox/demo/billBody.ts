@@ -3,10 +3,10 @@
 
 import { STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
 import { orderTotals, paymentLinesOf } from '../../src/rules/shop/billing/billMaths.ts';
-import { type JsonRecord, money, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, money, numberOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Business, ModifierChoice, Stored } from '../state/records.ts';
-import { numberOf, sum } from '../values.ts';
+import { sum } from '../values.ts';
 
 export interface Sold {
   readonly product: Stored<'product'>;

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { money } from '../../src/rules/values.ts';
+import { money, numberOf } from '../../src/rules/values.ts';
 import { dayFormatter } from '../businessDay.ts';
 import { shiftRow } from '../rows/shiftRow.ts';
 import { type Cloud, createCloud, fillCloud } from '../state/cloud.ts';
@@ -8,7 +8,7 @@ import { type Bill, type Stored, Way } from '../state/records.ts';
 import type { Item } from '../state/table.ts';
 import { NEXT_INVOICE, pendingOf } from '../trade/bills.ts';
 import { balanceOf } from '../trade/customers.ts';
-import { listOf, numberOf, sum, textOf } from '../values.ts';
+import { listOf, sum, textOf } from '../values.ts';
 import { demoShop } from './demoShop.ts';
 import { groceryCatalog } from './groceryCatalog.ts';
 import { pastUntil } from './past.ts';

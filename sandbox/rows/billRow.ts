@@ -2,10 +2,10 @@
 // know both, so both stay as they are.
 
 import { onlineOrderNoOf, orderSourceOf } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, money, numberOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
-import { idOf, listOf, numberOf, sum, textOf } from '../values.ts';
+import { idOf, listOf, sum, textOf } from '../values.ts';
 
 function lineRow(line: JsonRecord, refundedQuantity: number): JsonRecord {
   const { productUUID, refundedOrderItemUUID, listOrderItemTax, ...fields } = line;

@@ -1,12 +1,11 @@
 // Customers and their ledger as the API spells them.
 
-import { type JsonRecord, money, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, money, numberOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Stored, Way } from '../state/records.ts';
 import { modifiedAt } from '../state/table.ts';
 import { pendingOf } from '../trade/bills.ts';
 import type { CustomerFigures } from '../trade/customers.ts';
-import { numberOf } from '../values.ts';
 
 export function customerRow(item: Stored<'customer'>, figures: Readonly<CustomerFigures>): JsonRecord {
   const { openingPoints, ...fields } = item.fields;

@@ -1,10 +1,9 @@
 // A shift with its figures, as the register and the shift list read it.
 
-import { type JsonRecord, money } from '../../src/rules/values.ts';
+import { type JsonRecord, money, numberOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { cashOfShift, shiftFigures } from '../trade/shiftFigures.ts';
-import { numberOf } from '../values.ts';
 import { cashRow } from './cashRow.ts';
 
 const isoOf = (ms: number) => new Date(ms).toISOString();

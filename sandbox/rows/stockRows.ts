@@ -1,11 +1,11 @@
 // Everything that moved a product's stock, newest first, each with the stock after it.
 
 import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, money, numberOf, utcText } from '../../src/rules/values.ts';
 import { dayFormatter } from '../businessDay.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Stored, Way } from '../state/records.ts';
-import { listOf, numberOf, textOf } from '../values.ts';
+import { listOf, textOf } from '../values.ts';
 
 interface Move {
   readonly at: number;

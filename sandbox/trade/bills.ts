@@ -8,11 +8,11 @@ import {
   paymentStatusOf,
   STATUS_SALE,
 } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money, utcMsOf } from '../../src/rules/values.ts';
+import { type JsonRecord, money, numberOf, utcMsOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Bill, type Business, type Customer, type Stored, Way } from '../state/records.ts';
 import type { Author, Item } from '../state/table.ts';
-import { idOf, listOf, numberOf, sum, textOf } from '../values.ts';
+import { idOf, listOf, sum, textOf } from '../values.ts';
 
 /** Who sends a bill, to which business, at what time of the server. */
 export interface Sender {

@@ -2,10 +2,9 @@
 // drift from what they sum up.
 
 import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { money } from '../../src/rules/values.ts';
+import { money, numberOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { Way } from '../state/records.ts';
-import { numberOf } from '../values.ts';
 
 export interface CustomerFigures {
   /** Money in minus money out: below 0, the customer owes the shop. */

@@ -4,10 +4,10 @@
 import { creditAmountOf, PaymentStatus, STATUS_REFUND } from '../../src/rules/shop/billing/billBody.ts';
 import { withDesktopChannel } from '../../src/rules/shop/billing/channelType.ts';
 import { computeRefund, type RefundBill } from '../../src/rules/shop/refunds/refundComputation.ts';
-import { type JsonRecord, money, utcMsOf, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, money, numberOf, utcMsOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Bill, type Stored, Way } from '../state/records.ts';
-import { listOf, numberOf, textOf } from '../values.ts';
+import { listOf, textOf } from '../values.ts';
 import {
   decimalsOf,
   isNumberTaken,

@@ -2,8 +2,9 @@
 
 import { creditAmountOf, STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
+import { numberOf } from '../../src/rules/values.ts';
 import type { Bill } from '../state/records.ts';
-import { listOf, numberOf, sum } from '../values.ts';
+import { listOf, sum } from '../values.ts';
 
 /** In money of the shop, not rounded. Refunds count on the day on which they are made. */
 export interface SalesFigures {

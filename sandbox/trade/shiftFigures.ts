@@ -2,10 +2,10 @@
 // moved while it was open.
 
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money } from '../../src/rules/values.ts';
+import { type JsonRecord, money, numberOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { CASH_TYPE_ID, type Stored, Way } from '../state/records.ts';
-import { idOf, listOf, numberOf, sum } from '../values.ts';
+import { idOf, listOf, sum } from '../values.ts';
 import { decimalsOf } from './bills.ts';
 
 const SAME_PAYOUT_MS = 10 * 60_000; // a pay-out that was also taken out of the drawer counts once

@@ -41,6 +41,13 @@ export function parseRecord(json: unknown): JsonRecord {
   return isRecord(value) ? value : {};
 }
 
+/** A missing value or no number counts as the fallback, 0 where none is given. */
+export function numberOf(value: unknown, whenMissing = 0): number {
+  if (value == null) return whenMissing;
+  const number = Number(value);
+  return Number.isFinite(number) ? number : 0;
+}
+
 /** The number of decimals that money has here: 2 when unknown, else 0 to 3. */
 export function clampDecimals(value: unknown): number {
   if (value == null || (typeof value === 'string' && value.trim() === '')) return 2;

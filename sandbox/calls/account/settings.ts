@@ -2,10 +2,11 @@
 
 import { ianaZoneOf } from '../../../src/rules/session/timeZones.ts';
 import type { JsonRecord } from '../../../src/rules/values.ts';
+import { numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { openBusiness } from '../../trade/newBusiness.ts';
-import { flagOf, idOf, numberOf, textOf } from '../../values.ts';
+import { flagOf, idOf, textOf } from '../../values.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { fieldRefusal, success } from '../replies.ts';
 

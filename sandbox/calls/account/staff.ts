@@ -1,12 +1,13 @@
 // Roles and employees. An employee is a user: a new one can sign in at once, a blocked one is signed out.
 
 import type { JsonRecord } from '../../../src/rules/values.ts';
+import { numberOf } from '../../../src/rules/values.ts';
 import { ACCESS_GROUPS } from '../../reference/accessCodes.ts';
 import { EmployeeStatus, employeeRow, staffOf } from '../../rows/employeeRow.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Role, User } from '../../state/records.ts';
 import { hashPassword } from '../../state/secrets.ts';
-import { idOf, numberOf, textOf } from '../../values.ts';
+import { idOf, textOf } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { fieldRefusal, notFound, refuse, success } from '../replies.ts';
 

@@ -1,11 +1,11 @@
 // What a bill can carry: categories, taxes, discounts, modifier groups, extra charges and payment types. The six
 // are written alike, so one maker gives create, update and delete of each.
 
-import { isUuid, type JsonRecord } from '../../../src/rules/values.ts';
+import { isUuid, type JsonRecord, numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Category, Discount, ExtraCharge, Modifier, Product, Tax } from '../../state/records.ts';
 import type { Item, Table } from '../../state/table.ts';
-import { flagOf, idOf, listOf, numberOf, textOf } from '../../values.ts';
+import { flagOf, idOf, listOf, textOf } from '../../values.ts';
 import type { Endpoint, Reply } from '../endpoint.ts';
 import { fieldRefusal, notFound, refuse, success } from '../replies.ts';
 import { badUuid, repeated } from '../uploads.ts';

@@ -1,11 +1,11 @@
 // Products and their stock.
 
-import { isUuid, type JsonRecord, money, utcMsOf } from '../../../src/rules/values.ts';
+import { isUuid, type JsonRecord, money, numberOf, utcMsOf } from '../../../src/rules/values.ts';
 import { productDetailRow, productListRow } from '../../rows/productRows.ts';
 import { stockRows } from '../../rows/stockRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { type Product, type Stored, Way } from '../../state/records.ts';
-import { flagOf, idOf, listOf, numberOf, textOf, textOrNull } from '../../values.ts';
+import { flagOf, idOf, listOf, textOf, textOrNull } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { mayAny } from '../permission.ts';
 import { fieldRefusal, notFound, pageOf, refuse, success } from '../replies.ts';

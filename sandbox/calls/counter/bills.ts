@@ -1,13 +1,13 @@
 // Bills on their way up: each is checked as the server checks it, then booked once.
 
 import { creditAmountOf, orderSourceOf, SaleBodyText } from '../../../src/rules/shop/billing/billBody.ts';
-import { isUuid, type JsonRecord } from '../../../src/rules/values.ts';
+import { isUuid, type JsonRecord, numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Stored } from '../../state/records.ts';
 import { pointsOf, pointsPaidOf, replaceBill, takeBill } from '../../trade/bills.ts';
 import { moveOrder, OnlineStatus } from '../../trade/onlineOrders.ts';
 import { takeRefund } from '../../trade/refunds.ts';
-import { idOf, listOf, numberOf, textOf } from '../../values.ts';
+import { idOf, listOf, textOf } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { billRefusal } from '../online/refusals.ts';
 import { mayAny } from '../permission.ts';

@@ -7,13 +7,13 @@ import {
   STATUS_SALE,
   sourceFilterOf,
 } from '../../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money } from '../../../src/rules/values.ts';
+import { type JsonRecord, money, numberOf } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import { billRow } from '../../rows/billRow.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Stored } from '../../state/records.ts';
 import { refundsOf } from '../../trade/refunds.ts';
-import { idOf, numberOf, sum, textOf } from '../../values.ts';
+import { idOf, sum, textOf } from '../../values.ts';
 import type { Call, Endpoint } from '../endpoint.ts';
 import { mayAny } from '../permission.ts';
 import { notFound, pageOf, success } from '../replies.ts';

@@ -1,12 +1,12 @@
 // Shifts and cash movements on their way up.
 
-import { isUuid, money, utcMsOf } from '../../../src/rules/values.ts';
+import { isUuid, money, numberOf, utcMsOf } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import { shiftRow } from '../../rows/shiftRow.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { type Stored, Way } from '../../state/records.ts';
 import { shiftOf } from '../../trade/bills.ts';
-import { idOf, numberOf, textOf, textOrNull } from '../../values.ts';
+import { idOf, textOf, textOrNull } from '../../values.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { mayAny } from '../permission.ts';
 import { fieldRefusal, refuse, success } from '../replies.ts';

@@ -1,13 +1,13 @@
 // Customers: written by tills, read by screens.
 
-import { isUuid, type JsonRecord } from '../../../src/rules/values.ts';
+import { isUuid, type JsonRecord, numberOf } from '../../../src/rules/values.ts';
 import { COUNTRIES } from '../../reference/countries.ts';
 import { customerRow } from '../../rows/customerRows.ts';
 import { pointRows } from '../../rows/pointRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Customer, Stored } from '../../state/records.ts';
 import { balanceOf, figuresOfCustomers } from '../../trade/customers.ts';
-import { flagOf, idOf, numberOf, textOf, textOrNull } from '../../values.ts';
+import { flagOf, idOf, textOf, textOrNull } from '../../values.ts';
 import { idReply } from '../counter/shifts.ts';
 import type { Endpoint, Reply } from '../endpoint.ts';
 import { fieldRefusal, notFound, refuse, success } from '../replies.ts';

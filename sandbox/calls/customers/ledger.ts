@@ -1,13 +1,13 @@
 // Customers' credit accounts: payments in and out, and the bills that are still owed.
 
 import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
-import { isUuid, type JsonRecord, money, utcMsOf, utcText } from '../../../src/rules/values.ts';
+import { isUuid, type JsonRecord, money, numberOf, utcMsOf, utcText } from '../../../src/rules/values.ts';
 import { ledgerRow } from '../../rows/customerRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { type LedgerEntry, type Stored, Way } from '../../state/records.ts';
 import { decimalsOf, pendingOf } from '../../trade/bills.ts';
 import { dropEntry, settlementProblem, takeEntry } from '../../trade/ledger.ts';
-import { idOf, listOf, numberOf, textOf, textOrNull } from '../../values.ts';
+import { idOf, listOf, textOf, textOrNull } from '../../values.ts';
 import type { Endpoint, Reply } from '../endpoint.ts';
 import { fieldRefusal, notFound, refuse, success } from '../replies.ts';
 import { badUuid } from '../uploads.ts';

@@ -1,6 +1,6 @@
 // The reasons that the inbox and the payment screen put into words of their own.
 
-import { alreadyBilledText } from '../../../src/rules/shop/billing/channelType.ts';
+import { alreadyBilledText } from '../../../src/rules/shop/online/onlineOrder.ts';
 import type { JsonRecord } from '../../../src/rules/values.ts';
 import { holderRow } from '../../rows/onlineOrderRows.ts';
 import type { Cloud } from '../../state/cloud.ts';

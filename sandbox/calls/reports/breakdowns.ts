@@ -1,11 +1,11 @@
 // Sales taken apart: by what was sold, and by how it was paid.
 
 import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money } from '../../../src/rules/values.ts';
+import { type JsonRecord, money, numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
-import { idOf, listOf, numberOf, sum, textOf } from '../../values.ts';
+import { idOf, listOf, sum, textOf } from '../../values.ts';
 import type { DatedBill } from './billsByDay.ts';
 
 export interface SoldGoods {

@@ -1,14 +1,14 @@
 // The cards of the dashboard, summed from the stored bills at each call. Days are the shop's.
 
 import { STATUS_REFUND } from '../../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money, utcText } from '../../../src/rules/values.ts';
+import { type JsonRecord, money, numberOf, utcText } from '../../../src/rules/values.ts';
 import { addDays, DAY_MS, dayFormatter, hourFormatter, monthName, shortDate } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Bill, Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
 import { figuresOfCustomers } from '../../trade/customers.ts';
 import { inclTaxAdjustOf, netSalesOf, profitOf, type SalesFigures, salesFigures } from '../../trade/salesFigures.ts';
-import { numberOf, sum, textOf } from '../../values.ts';
+import { sum, textOf } from '../../values.ts';
 import type { Call, Endpoint } from '../endpoint.ts';
 import { success } from '../replies.ts';
 import { billsByDay, type DatedBill } from './billsByDay.ts';

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import { type JsonRecord, money } from '../../../src/rules/values.ts';
+import { type JsonRecord, money, numberOf } from '../../../src/rules/values.ts';
 import { type Sandbox, startSandbox } from '../../startSandbox.ts';
 import { createTestTill, type TestTill } from '../../testTill.ts';
-import { listOf, numberOf, recordOf, sum } from '../../values.ts';
+import { listOf, recordOf, sum } from '../../values.ts';
 
 const NOW = Date.parse('2026-12-30T18:20:00+05:30');
 const TODAY = { fromDate: '2026-12-30', toDate: '2026-12-30' };

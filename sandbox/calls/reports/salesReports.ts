@@ -1,12 +1,12 @@
 // Sales by day and by payment type, for this business, another one of the owner's or all of them together.
 
 import { ORDER_SOURCE, orderSourceOf } from '../../../src/rules/shop/billing/billBody.ts';
-import { isRecord, type JsonRecord, money } from '../../../src/rules/values.ts';
+import { isRecord, type JsonRecord, money, numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
 import { inclTaxAdjustOf, netSalesOf, profitOf, salesFigures } from '../../trade/salesFigures.ts';
-import { idOf, numberOf, recordOf, sum, textOf } from '../../values.ts';
+import { idOf, recordOf, sum, textOf } from '../../values.ts';
 import { businessesOf } from '../account/signIn.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { mayAny } from '../permission.ts';

@@ -1,10 +1,9 @@
 // What tills send in a shop's day: shifts, sales, refunds, payments of customers, drawer money and stock.
 
-import { money, utcText } from '../../../src/rules/values.ts';
+import { money, numberOf, utcText } from '../../../src/rules/values.ts';
 import { Way } from '../../state/records.ts';
 import { pendingOf } from '../../trade/bills.ts';
 import { shiftFigures } from '../../trade/shiftFigures.ts';
-import { numberOf } from '../../values.ts';
 import { billBody, type Day, type Deed, dayText, type OpenShop, type PlannedLine, type PlannedSale } from './plan.ts';
 
 const DESKTOP = 102;

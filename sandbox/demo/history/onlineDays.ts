@@ -1,11 +1,12 @@
 // One order a day from the online store: most are accepted, made and billed, a few rejected or taken back by the customer.
 // Beside these, five are under way whenever the shop is looked at.
 
+import { numberOf } from '../../../src/rules/values.ts';
 import type { TokenEndpoint } from '../../calls/endpoint.ts';
 import { success } from '../../calls/replies.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { moveOrder, type NewOrder, OnlineStatus, placeOrder } from '../../trade/onlineOrders.ts';
-import { idOf, listOf, numberOf, textOf } from '../../values.ts';
+import { idOf, listOf, textOf } from '../../values.ts';
 import { DEMO_DEVICE } from '../shelf.ts';
 import { chanceOf, choicesOf } from './chance.ts';
 import { saleOf } from './deeds.ts';

@@ -2,9 +2,9 @@
 // alone: a start tomorrow plays the same days again and one more.
 
 import type { JsonRecord } from '../../../src/rules/values.ts';
+import { numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
-import { numberOf } from '../../values.ts';
 import { billBodyOf, type Paid, type Sale } from '../billBody.ts';
 import { fixedUuid, MADE_AT } from '../shelf.ts';
 

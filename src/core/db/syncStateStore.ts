@@ -4,6 +4,9 @@ import { type Clock, systemClock } from '../../contracts/clock.ts';
 import type { SyncStateStore } from '../../contracts/entities.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 
+/** The local epoch ms at which the last successful full pull started. */
+export const PULL_STARTED_KEY = 'pull.lastStartedAt';
+
 export interface SyncMarkers extends SyncStateStore {
   del(key: string): void;
 }

@@ -8,6 +8,7 @@ import type { Log } from '../../contracts/log.ts';
 import type { MaintenanceSpec } from '../../contracts/storageDriver.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import { errorCodeOf, errorTextOf } from '../errorCode.ts';
+import type { PullChunkAnswer, PullChunkJob } from '../sync/pull/pullChunk.ts';
 import type {
   BackupAnswer,
   BackupOptions,
@@ -17,8 +18,6 @@ import type {
   CleanupOptions,
   OperationName,
   Operations,
-  PullChunkAnswer,
-  PullChunkJob,
   ThreadAnswer,
   ThreadStart,
 } from './messages.ts';

@@ -1,6 +1,7 @@
 // What the data worker and its maintenance thread say to each other: one request, one answer, told apart by an id. A step
 // that didn't run is no error: the till was not quiet, and whoever asked tries again later.
 
+import type { PullChunkAnswer, PullChunkJob } from '../sync/pull/pullChunk.ts';
 import type { SaleFlag } from './saleFlag.ts';
 
 /** Handed to the thread at its start; the key is wiped there as soon as the connection is open. */
@@ -50,31 +51,6 @@ export interface CleanupOptions {
 export type CleanupAnswer =
   | { readonly ran: true; readonly deleted: number; readonly ms: number }
   | { readonly ran: false; readonly reason: 'busy' | 'locked' | 'error'; readonly deleted: 0; readonly ms?: number };
-
-export interface PullChunkJob {
-  readonly op: 'upsert' | 'gone';
-  readonly entity: string;
-  readonly items: readonly unknown[];
-  readonly businessId?: number | null;
-  readonly startedAt?: number | null;
-  readonly quietMs?: number;
-  readonly waitMs?: number;
-}
-
-export interface PullChunkReport {
-  readonly rep: { readonly written: number; readonly skipped: number; readonly deleted: number; readonly invalid: number };
-  readonly keys: readonly string[];
-  readonly protectedCount: number;
-}
-
-export type PullChunkAnswer =
-  | ({ readonly ran: true; readonly ms: number } & PullChunkReport)
-  | {
-      readonly ran: false;
-      readonly reason: 'busy' | 'locked' | 'closed' | 'error';
-      readonly ms?: number;
-      readonly message?: string;
-    };
 
 export interface BackupOptions {
   readonly waitMs?: number;

@@ -4,15 +4,8 @@
 
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { deleteDoneBatch } from '../db/outbox/outboxStore.ts';
-import type {
-  CheckpointAnswer,
-  CheckpointOptions,
-  CleanupAnswer,
-  CleanupOptions,
-  PullChunkAnswer,
-  PullChunkJob,
-  PullChunkReport,
-} from './messages.ts';
+import type { PullChunkAnswer, PullChunkJob, PullChunkReport } from '../sync/pull/pullChunk.ts';
+import type { CheckpointAnswer, CheckpointOptions, CleanupAnswer, CleanupOptions } from './messages.ts';
 import { inMaintenance, isQuiet, type QuietTill, STEP_WAIT_MS, type StopTest, waitForQuiet } from './quietTill.ts';
 import { readSaleFlag } from './saleFlag.ts';
 

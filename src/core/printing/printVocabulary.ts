@@ -1,7 +1,7 @@
 // The words that every part of the printing core speaks, next to those in the contracts that pages know too.
 
 import { FailReason } from '../../contracts/printing.ts';
-import { PrintText } from '../../rules/printing/printTexts.ts';
+import { PrintText } from '../../rules/printing/printEnglish.ts';
 
 /** A drawn document: four bytes a pixel (red, green, blue, alpha), rows from the top. */
 export interface Picture {

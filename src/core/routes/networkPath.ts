@@ -15,8 +15,8 @@ import {
 import { type Session, SessionLostReason, SessionState } from '../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../contracts/transport.ts';
 import { isAllowedUrl } from '../../rules/routes/allowedUrl.ts';
-import { needsInternetFor } from '../../rules/routes/onlineModules.ts';
-import { needsInternetTextFor, RouterText, UnknownWriteText } from '../../rules/routes/routerTexts.ts';
+import { needsInternetFor, needsInternetTextFor } from '../../rules/routes/onlineModules.ts';
+import { RouterText, UnknownWriteText } from '../../rules/routes/routerTexts.ts';
 import { pathOf } from '../../rules/routes/routeTable.ts';
 import { HandoverText } from '../../rules/session/sessionTexts.ts';
 import { isBillBodyRoute } from '../../rules/shop/billing/channelType.ts';

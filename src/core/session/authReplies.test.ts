@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto';
 import { describe, expect, it } from 'vitest';
+import { isSuccess } from '../../rules/routes/replies.ts';
 import {
   authKindOf,
   isSessionRef,
-  isSuccess,
   makeSessionRef,
   parsePermissions,
   permissionsFromMyPermissions,

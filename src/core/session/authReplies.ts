@@ -1,6 +1,7 @@
 // What the sign-in calls look like and what their replies say. The page's sign-in screens keep the `token` of a reply as
 // their login token; the real one never leaves the data worker, so the page gets a reference that opens nothing.
 
+import { isSuccess } from '../../rules/routes/replies.ts';
 import { zoneOfSettings } from '../../rules/session/timeZones.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import type { RandomBytes } from './accounts/accountKeyring.ts';
@@ -78,10 +79,6 @@ export function makeSessionRef(randomBytes: RandomBytes): string {
 
 export function isSessionRef(value: unknown): boolean {
   return typeof value === 'string' && /^dsk:[A-Za-z0-9_-]{16,64}$/.test(value);
-}
-
-export function isSuccess(body: unknown): body is JsonRecord {
-  return isRecord(body) && String(body.code ?? body.responseCode ?? '') === '0';
 }
 
 export function parsePermissions(value: unknown): string[] {

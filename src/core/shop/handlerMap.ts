@@ -2,8 +2,8 @@
 // to the server: a write is never kept here by accident.
 
 import { Entity } from '../../contracts/entities.ts';
-import { createBillingHandlers } from '../billing/billingHandlers.ts';
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
+import { createOrderUpdate } from './billing/heldBillUpdate.ts';
 import { createOrderCreate } from './billing/orderCreate.ts';
 import {
   createCustomerCreate,
@@ -16,6 +16,8 @@ import { createLedgerCreate, createLedgerDelete, createLedgerUpdate } from './cu
 import { createOnlineOrderUsed } from './online/onlineOrderCode.ts';
 import { createEntityGet, createEntityList, createProductGet, createProductList } from './products/catalogReads.ts';
 import { createProductListPaged } from './products/pagedProducts.ts';
+import { createOrderGet } from './receipts/billDetail.ts';
+import { createOrderList } from './receipts/receiptsLists.ts';
 import { createRefundCreate } from './refunds/refund.ts';
 import { createCashCreate } from './shifts/cash.ts';
 import { createShiftClose, createShiftCreate } from './shifts/shift.ts';
@@ -85,6 +87,9 @@ export function createHandlers(deps: HandlerDeps): Readonly<Record<BuiltHandler,
     modifierGet: createEntityGet(deps, Entity.Modifier),
     otherChargesList: createEntityList(deps, Entity.OtherCharge),
     paymentTypeList: createEntityList(deps, Entity.PaymentType),
-    ...createBillingHandlers(deps),
+    orderUpdate: createOrderUpdate(deps),
+    orderGet: createOrderGet(deps),
+    orderListPM: createOrderList(deps, false),
+    orderListPL: createOrderList(deps, true),
   });
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { FailReason } from '../../contracts/printing.ts';
-import { failText, PRINT_BUTTONS_EN, PrintText, printButtonIn, printLang, printTextIn } from './printTexts.ts';
+import { PRINT_BUTTONS_EN, PrintText } from './printEnglish.ts';
+import { failText, printButtonIn, printLang, printTextIn } from './printTexts.ts';
 import { PRINT_TEXTS } from './printTranslations.ts';
 
 test('every failure says that the bill is saved, also one without a text of its own', () => {

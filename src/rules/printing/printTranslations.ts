@@ -1,7 +1,7 @@
 // The print notices in the other languages of the notices. Names that the system itself shows ("Windows Settings > Bluetooth &
 // devices", "open drawer") stay in English, since that is what the cashier has to look for on the screen.
 
-import type { PrintButtonKey, PrintTextKey } from './printTexts.ts';
+import type { PrintButtonKey, PrintTextKey } from './printEnglish.ts';
 
 type NoticeTexts = Readonly<Record<PrintTextKey | PrintButtonKey, string>>;
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { needsInternetFor } from './onlineModules.ts';
-import { needsInternetTextFor, RouterText, routerTextKeyOf } from './routerTexts.ts';
+import { needsInternetFor, needsInternetTextFor } from './onlineModules.ts';
+import { RouterText, routerTextKeyOf } from './routerTexts.ts';
 
 test.each([
   ['POST', '/v3/Product/Create', 'catalog', RouterText.NEEDS_INTERNET_WRITE],

@@ -111,3 +111,17 @@ export function needsInternetFor(method: unknown, path: unknown): { readonly mes
     module: onlineModuleOf(method, path),
   };
 }
+
+/** Offline words for a request that can't be made: sign-in, business switch, a new business and reports have their own. */
+export function needsInternetTextFor(reason: string | null, path: string, fallback: string = RouterText.NEEDS_INTERNET): string {
+  const plain = (path.split('?', 1)[0] ?? '').toLowerCase();
+  if (/^\/v\d+\/business\/switch$/.test(plain)) return RouterText.NEEDS_INTERNET_SWITCH;
+  if (/^\/v\d+\/business\/create$/.test(plain)) return RouterText.NEEDS_INTERNET_ADD_BUSINESS;
+  if (reason === OnlineModule.Auth || reason === OnlineModule.SignUp || /^\/v\d+\/account\//.test(plain)) {
+    return RouterText.NEEDS_INTERNET_SIGN_IN;
+  }
+  if ((reason === OnlineModule.Reports || /^\/v\d+\/report\//.test(plain)) && !plain.endsWith('/download')) {
+    return RouterText.NEEDS_INTERNET_REPORTS;
+  }
+  return fallback;
+}

@@ -2,9 +2,14 @@
 // with numbers.
 
 import type { OkReply } from '../../contracts/requests.ts';
-import type { JsonRecord } from '../values.ts';
+import { isRecord, type JsonRecord } from '../values.ts';
 
 export const NO_DATA_FOUND = 'No data found';
+
+/** True for the envelope of a request that did what it was asked. */
+export function isSuccess(body: unknown): body is JsonRecord {
+  return isRecord(body) && String(body.code ?? body.responseCode ?? '') === '0';
+}
 
 export function ok(envelope: unknown): OkReply {
   return { ok: true, data: envelope, meta: { source: 'local' } };

@@ -1,8 +1,6 @@
 // The words of the local API. The worker answers in English; a page knows these texts by heart and shows its own
 // language's in their place, so a text is changed here and in the desktop message catalog together.
 
-import { OnlineModule } from './onlineModules.ts';
-
 export const RouterText = Object.freeze({
   NEEDS_INTERNET_WRITE: 'Changing items and setup needs the internet. You can keep selling.',
   NEEDS_INTERNET: 'This needs the internet. You can keep selling; bills are saved on this computer.',
@@ -66,18 +64,4 @@ const KEY_OF_TEXT: ReadonlyMap<unknown, string> = new Map([
 /** The translation key of one of our own texts; null for a server's own words. */
 export function routerTextKeyOf(message: unknown): string | null {
   return KEY_OF_TEXT.get(message) ?? null;
-}
-
-/** Offline words for a request that can't be made: sign-in, business switch, a new business and reports have their own. */
-export function needsInternetTextFor(reason: string | null, path: string, fallback: string = RouterText.NEEDS_INTERNET): string {
-  const plain = (path.split('?', 1)[0] ?? '').toLowerCase();
-  if (/^\/v\d+\/business\/switch$/.test(plain)) return RouterText.NEEDS_INTERNET_SWITCH;
-  if (/^\/v\d+\/business\/create$/.test(plain)) return RouterText.NEEDS_INTERNET_ADD_BUSINESS;
-  if (reason === OnlineModule.Auth || reason === OnlineModule.SignUp || /^\/v\d+\/account\//.test(plain)) {
-    return RouterText.NEEDS_INTERNET_SIGN_IN;
-  }
-  if ((reason === OnlineModule.Reports || /^\/v\d+\/report\//.test(plain)) && !plain.endsWith('/download')) {
-    return RouterText.NEEDS_INTERNET_REPORTS;
-  }
-  return fallback;
 }

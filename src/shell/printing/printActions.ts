@@ -10,7 +10,7 @@ import { testSlip } from '../../core/printing/slips/testSlip.ts';
 import { drawerTargetOf } from '../../core/printing/transports.ts';
 import { quietly } from '../../core/quietly.ts';
 import type { Outside } from '../../platform/index.ts';
-import { PrintText } from '../../rules/printing/printTexts.ts';
+import { PrintText } from '../../rules/printing/printEnglish.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import type { MenuItem } from '../appMenu.ts';
 import type { PrinterQuestions } from './printerQuestions.ts';

@@ -12,7 +12,7 @@ import { htmlFits } from '../../core/printing/receiptDocument.ts';
 import { createAutoPrintTracker } from '../../core/printing/saleRules.ts';
 import type { PrinterNet } from '../../core/printing/transports.ts';
 import type { Platform } from '../../platform/index.ts';
-import { PrintText } from '../../rules/printing/printTexts.ts';
+import { PrintText } from '../../rules/printing/printEnglish.ts';
 import type { MainPrinting, PrintingDeps } from '../mainPrinting.ts';
 import { createDrawerPulses, KICK_WITH_RECEIPT_WAIT_MS } from './drawerPulses.ts';
 import { listPrinters } from './hiddenPrint.ts';

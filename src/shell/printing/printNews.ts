@@ -5,7 +5,8 @@ import type { StorageSnapshot } from '../../contracts/pageStorage.ts';
 import { FailReason, JobKind, JobState, type PrintJobStatus, SkipReason } from '../../contracts/printing.ts';
 import { quietly } from '../../core/quietly.ts';
 import type { BoxOptions } from '../../platform/index.ts';
-import { failText, PrintText, printButtonIn, printLang, printTextIn } from '../../rules/printing/printTexts.ts';
+import { PrintText } from '../../rules/printing/printEnglish.ts';
+import { failText, printButtonIn, printLang, printTextIn } from '../../rules/printing/printTexts.ts';
 import type { AppDialogs } from '../appDialogs.ts';
 
 export interface PrintNewsDeps {

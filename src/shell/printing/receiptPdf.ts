@@ -6,7 +6,7 @@ import { join } from 'node:path';
 import type { Timers } from '../../contracts/clock.ts';
 import { htmlFits, pdfFileName, printDocument } from '../../core/printing/receiptDocument.ts';
 import type { PageWindow } from '../../platform/index.ts';
-import { PrintText } from '../../rules/printing/printTexts.ts';
+import { PrintText } from '../../rules/printing/printEnglish.ts';
 import type { AppDialogs } from '../appDialogs.ts';
 import { openHiddenDocument, type SystemPrinting, toPdf } from './hiddenPrint.ts';
 import type { InForce } from './settingsInForce.ts';

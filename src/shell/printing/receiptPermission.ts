@@ -4,7 +4,7 @@
 import type { Clock } from '../../contracts/clock.ts';
 import { type JobKind, SkipReason } from '../../contracts/printing.ts';
 import type { DesktopRequest } from '../../contracts/requests.ts';
-import { PrintText } from '../../rules/printing/printTexts.ts';
+import { PrintText } from '../../rules/printing/printEnglish.ts';
 import { isRecord } from '../../rules/values.ts';
 import type { PrintingDeps } from '../mainPrinting.ts';
 import type { PrintNews } from './printNews.ts';

@@ -9,7 +9,7 @@ import { htmlFits } from '../../core/printing/receiptDocument.ts';
 import type { AutoPrintTracker } from '../../core/printing/saleRules.ts';
 import { rawTargetOf } from '../../core/printing/transports.ts';
 import type { PrintPopup } from '../../platform/index.ts';
-import { PrintText } from '../../rules/printing/printTexts.ts';
+import { PrintText } from '../../rules/printing/printEnglish.ts';
 import type { DrawerPulses } from './drawerPulses.ts';
 import { adoptWebPrintWindow } from './hiddenPrint.ts';
 import type { PrinterQuestions } from './printerQuestions.ts';

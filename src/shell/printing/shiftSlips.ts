@@ -5,7 +5,7 @@ import { FailReason, JobKind } from '../../contracts/printing.ts';
 import type { DesktopRequest } from '../../contracts/requests.ts';
 import type { PrintQueue } from '../../core/printing/printQueue.ts';
 import { printedAtText, shiftReportDocOf, shiftReportEscPos, shiftReportHtml } from '../../core/printing/slips/shiftReport.ts';
-import { PrintText } from '../../rules/printing/printTexts.ts';
+import { PrintText } from '../../rules/printing/printEnglish.ts';
 import { isRecord } from '../../rules/values.ts';
 import type { PrintingDeps } from '../mainPrinting.ts';
 import type { Payload } from './printJob.ts';

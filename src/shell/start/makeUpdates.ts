@@ -14,8 +14,8 @@ import { createUpdateActions, type UpdateActions } from '../updates/installUpdat
 import type { UpdateRelay } from '../updates/updateRelay.ts';
 import { createUpdater, startInstaller, type Updater, updaterPlan } from '../updates/updater.ts';
 import type { WorkerLink } from '../worker/workerLink.ts';
-import type { TillParts } from './openTill.ts';
 import { dialogsOf, type Standing } from './standing.ts';
+import type { TillParts } from './tillParts.ts';
 
 export function makeUpdater({ env, log }: TillParts, profile: GuardProfile, link: WorkerLink, closing: CloseAndQuit): Updater {
   const plan = updaterPlan({ profile, env });

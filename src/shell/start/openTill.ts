@@ -4,21 +4,14 @@
 import { randomBytes } from 'node:crypto';
 import fs from 'node:fs';
 import { join } from 'node:path';
-import type { Worker } from 'node:worker_threads';
 import { DesktopChannel, IpcChannel, PrintIpcChannel } from '../../contracts/channels.ts';
-import type { Clock, Timers } from '../../contracts/clock.ts';
-import type { Log } from '../../contracts/log.ts';
-import type { Profile } from '../../contracts/profile.ts';
-import type { Environment } from '../../core/config/runProfile.ts';
 import { RpcType } from '../../core/rpc.ts';
 import { writeStamp } from '../../core/updates/dataStamp.ts';
-import type { Instance, Platform, PlatformOptions } from '../../platform/index.ts';
 import { createAppMenu, type MenuItem } from '../appMenu.ts';
 import { trusted } from '../channels/trustedCalls.ts';
 import { isRouterReply } from '../checks/routerReply.ts';
 import { type CloseAndQuit, createCloseAndQuit } from '../closeAndQuit.ts';
 import { externalConfig, type GuardProfile, withExternal } from '../guards/guardProfile.ts';
-import type { CreatePrinting } from '../mainPrinting.ts';
 import { createNotices } from '../notices.ts';
 import { createOwnerSwitches } from '../ownerSwitches.ts';
 import type { UpdateActions } from '../updates/installUpdate.ts';
@@ -33,27 +26,7 @@ import { createPageSide, type PageSide } from './pageSide.ts';
 import { serveChannels } from './serveChannels.ts';
 import { dialogsOf, layerOf, nothingStands, type Standing } from './standing.ts';
 import { dataNotOpened, messageOf } from './startRefused.ts';
-
-export interface TillParts {
-  readonly profile: Profile;
-  readonly ownerFlagsFile: string;
-  /** The program's environment as it was started. */
-  readonly env: Environment;
-  readonly version: string;
-  readonly pagesDir: string;
-  readonly syncProblemsDir: string;
-  readonly instance: Instance;
-  readonly openPlatform: (options: PlatformOptions) => Promise<Platform>;
-  /** A thread that waits for its first message. */
-  readonly makeThread: () => Worker;
-  /** Absent: the till sells without printing. */
-  readonly createPrinting?: CreatePrinting;
-  /** The last act, once everything is closed. */
-  readonly exit: (code: number) => void;
-  readonly clock: Clock;
-  readonly timers: Timers;
-  readonly log: Log;
-}
+import type { TillParts } from './tillParts.ts';
 
 /**
  * Settles when the app page stands in its window, and also when the program ends before that: the user has closed it already, or an

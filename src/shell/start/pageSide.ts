@@ -19,8 +19,8 @@ import { createPaymentReturn, type PaymentReturn } from '../guards/paymentReturn
 import { PAGE_SCRIPT } from '../pageScript.ts';
 import { createAppScheme, createImageScheme } from '../schemes.ts';
 import { createProblemsWindow, type ProblemsWindow } from '../syncProblems/problemsWindow.ts';
-import type { TillParts } from './openTill.ts';
 import { dialogsOf, layerOf, type Standing } from './standing.ts';
+import type { TillParts } from './tillParts.ts';
 
 export interface PageSide {
   readonly layerOptions: PlatformOptions;

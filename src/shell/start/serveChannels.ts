@@ -16,9 +16,9 @@ import { createHandoverMain, HANDOVER_CALL_MS } from '../handover.ts';
 import type { UpdateActions } from '../updates/installUpdate.ts';
 import type { UpdateRelay } from '../updates/updateRelay.ts';
 import type { WorkerLink } from '../worker/workerLink.ts';
-import type { TillParts } from './openTill.ts';
 import type { PageSide } from './pageSide.ts';
 import { dialogsOf, layerOf, type Standing } from './standing.ts';
+import type { TillParts } from './tillParts.ts';
 
 export interface ServedParts {
   readonly parts: TillParts;

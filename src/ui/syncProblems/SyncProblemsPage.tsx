@@ -4,7 +4,7 @@
 import { useState, useSyncExternalStore } from 'react';
 import { OutboxStatus } from '../../contracts/outbox.ts';
 import { ProblemState, type ShownProblemsList } from '../../contracts/syncProblems.ts';
-import type { SyncProblemsKey } from '../locales/syncProblems/catalog.ts';
+import type { SyncProblemsKey } from '../locales/syncProblems/english.ts';
 import { canSendAgain, type Desk } from './desk.ts';
 import { headlineOf } from './headline.ts';
 import { ProblemRow, type ShownItem } from './ProblemRow.tsx';

@@ -6,7 +6,7 @@ import { OutboxStatus } from '../../contracts/outbox.ts';
 import type { DesktopRequest, ErrorReply, OkReply, RouterReply } from '../../contracts/requests.ts';
 import { MAX_IDS, type ProblemItem, type ShownProblemsList, SyncProblemsUrl } from '../../contracts/syncProblems.ts';
 import { isRecord, type JsonRecord, text } from '../../rules/values.ts';
-import type { SyncProblemsKey } from '../locales/syncProblems/catalog.ts';
+import type { SyncProblemsKey } from '../locales/syncProblems/english.ts';
 
 export interface DeskDeps {
   /** The page's way to the data worker. */

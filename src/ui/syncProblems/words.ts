@@ -2,7 +2,8 @@
 
 import { catalogText } from '../locales/catalogText.ts';
 import { type TextValues, withOneSuffix } from '../locales/fillText.ts';
-import { type SyncProblemsKey, syncProblemsStrings } from '../locales/syncProblems/catalog.ts';
+import { syncProblemsStrings } from '../locales/syncProblems/catalog.ts';
+import type { SyncProblemsKey } from '../locales/syncProblems/english.ts';
 import type { Note } from './desk.ts';
 
 export interface Words {

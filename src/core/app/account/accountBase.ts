@@ -7,6 +7,7 @@ import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { businessDateFormatter, TIME_ZONE_KEY } from '../../../rules/session/businessDate.ts';
 import { createTrustedClock, type TrustedClock } from '../../clock/trustedClock.ts';
 import { createRepositories, type Repositories } from '../../db/repositories.ts';
+import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import {
   createMaintenanceThread,
   type MaintenanceThread,
@@ -14,7 +15,7 @@ import {
 } from '../../maintenance/maintenanceThread.ts';
 import { createSaleFlag, type SaleFlag } from '../../maintenance/saleFlag.ts';
 import { createSessionHolder, type SessionHolder } from '../../session/sessionHolder.ts';
-import { createStockView, PULL_STARTED_KEY, type StockView } from '../../shop/products/stockView.ts';
+import { createStockView, type StockView } from '../../shop/products/stockView.ts';
 import { migrate } from '../../storage/migrations.ts';
 import { withSlowSqlLog } from '../../storage/slowSql.ts';
 import { createDeferredKv, type DeferredKv } from '../background/deferredKv.ts';

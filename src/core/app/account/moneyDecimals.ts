@@ -2,7 +2,7 @@
 // next bill on. Shops that never saved the number are told by their currency, which some saved as a symbol.
 
 import type { EntityRepo } from '../../../contracts/entities.ts';
-import { settingValueOf } from '../../shop/refunds/refund.ts';
+import { settingValueOf } from '../../routes/handlerFrame.ts';
 
 export const DECIMAL_PLACES_SETTING = 'GENERAL.DECIMALPLACES';
 export const CURRENCY_SETTING = 'GENERAL.CURRENCYSYMBOL';

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { openTestShop } from '../../../../test/support/openTestShop.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
-import { PULL_STARTED_KEY } from '../../shop/products/stockView.ts';
+import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import { createStockOf } from './outboxStock.ts';
 
 test('what was sold and taken back counts until a pull that started later has brought the stock', async () => {

@@ -6,7 +6,7 @@ import { EntityType } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { orderLinesOfPayload, type StockRow, shownStock } from '../../../rules/shop/products/stockMovements.ts';
 import { type JsonRecord, parse } from '../../../rules/values.ts';
-import { PULL_STARTED_KEY } from '../../shop/products/stockView.ts';
+import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 
 export interface StockRepositories {
   readonly entities: Pick<EntityRepo, 'getByUuid'>;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
-import { PULL_STARTED_KEY } from '../../shop/products/stockView.ts';
+import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import { createHousekeeping, type HousekeepingDeps } from './housekeeping.ts';
 
 const SECOND = 1000;

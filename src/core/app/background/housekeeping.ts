@@ -9,9 +9,9 @@ import type { Log } from '../../../contracts/log.ts';
 import type { OutboxStore } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
+import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import type { MaintenanceThread } from '../../maintenance/maintenanceThread.ts';
-import { PULL_STARTED_KEY } from '../../shop/products/stockView.ts';
 
 export interface HousekeepingDeps {
   readonly outbox: Pick<OutboxStore, 'deleteDoneOlderThan'>;

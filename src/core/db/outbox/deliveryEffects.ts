@@ -7,8 +7,8 @@ import { type Delivery, EntityType, Op, type OutboxRow } from '../../../contract
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { PAYMENT_TYPE_ID_CREDIT, PaymentStatus } from '../../../rules/shop/billing/billBody.ts';
 import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../../../rules/values.ts';
-import { ledgerCustomerUuidOf } from '../../shop/customers/ledgerDeltas.ts';
 import type { EntityRepository } from '../records/entityRepo.ts';
+import { ledgerCustomerUuidOf } from '../records/ledgerCustomer.ts';
 
 export interface DeliveryEffectsDeps {
   readonly driver: StorageDriver;

@@ -8,6 +8,7 @@ import type { Profile } from '../../../contracts/profile.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
 import { type Session, SessionRefusal, SessionState } from '../../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
+import { isSuccess } from '../../../rules/routes/replies.ts';
 import { businessDateFormatter } from '../../../rules/session/businessDate.ts';
 import { AuthErrorCode, AuthEvent, AuthText, refuse, refuseWithHandover } from '../../../rules/session/signInTexts.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
@@ -19,7 +20,6 @@ import { type AccountManager, AccountOpenError } from '../accounts/accountManage
 import { LS_PREFIX } from '../accounts/pageStorage.ts';
 import {
   AuthKind,
-  isSuccess,
   makeSessionRef,
   type ProfileInfo,
   profileOf,

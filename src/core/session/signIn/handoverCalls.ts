@@ -6,11 +6,11 @@ import { HandoverReason, type HandoverState, HandoverStep } from '../../../contr
 import type { Log } from '../../../contracts/log.ts';
 import type { DesktopRequest, OkReply, RouterReply } from '../../../contracts/requests.ts';
 import { Purpose } from '../../../contracts/transport.ts';
+import { isSuccess } from '../../../rules/routes/replies.ts';
 import { pathOf } from '../../../rules/routes/routeTable.ts';
 import { AuthErrorCode, AuthText, refuse, refuseWithHandover } from '../../../rules/session/signInTexts.ts';
 import { quietly } from '../../quietly.ts';
 import type { AccountManager } from '../accounts/accountManager.ts';
-import { isSuccess } from '../authReplies.ts';
 import {
   type CopyReply,
   type Handover,

@@ -4,9 +4,9 @@
 import { Entity } from '../../../contracts/entities.ts';
 import { decodeDeps, EntityType, Op } from '../../../contracts/outbox.ts';
 import { isRecord, parseRecord } from '../../../rules/values.ts';
+import { ledgerCustomerUuidOf } from '../../db/records/ledgerCustomer.ts';
 import { type OpenRow, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
-import { ledgerCustomerUuidOf } from './ledgerDeltas.ts';
 
 export const CustomerDeleteText = Object.freeze({
   NOT_UPLOADED: 'This customer is not on the server yet. Wait for sync and try again.',

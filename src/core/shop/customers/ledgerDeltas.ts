@@ -4,7 +4,8 @@
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
 import { balanceEffectOf } from '../../../rules/shop/customers/ledgerEntries.ts';
-import { idParam, isRecord, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
+import { isRecord, parseRecord } from '../../../rules/values.ts';
+import { ledgerCustomerUuidOf } from '../../db/records/ledgerCustomer.ts';
 import { moneyFor, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
@@ -12,13 +13,6 @@ export interface BalanceChange {
   readonly customerUuid: string | null;
   /** In the server's sign: below 0, the customer owes more. */
   readonly amount: number;
-}
-
-export function ledgerCustomerUuidOf(deps: Pick<HandlerDeps, 'repo'>, entry: JsonRecord): string | null {
-  const named = text(entry.customerUUId ?? entry.customerUUID ?? entry.customerUuid);
-  if (named !== null) return named;
-  const id = idParam(entry.customerId);
-  return id === null ? null : (deps.repo.getByAnyId(Entity.Customer, id)?.uuid ?? null);
 }
 
 /** Null for a row that moves no balance. */

@@ -5,7 +5,7 @@ import { Entity } from '../../../contracts/entities.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError } from '../../../rules/routes/replies.ts';
 import { STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
-import { alreadyBilledText, noteOrderNoOf, onlineOrderIdOf } from '../../../rules/shop/billing/channelType.ts';
+import { alreadyBilledText, noteOrderNoOf, onlineOrderIdOf } from '../../../rules/shop/online/onlineOrder.ts';
 import { isRecord, type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 

@@ -4,7 +4,7 @@ import { type Counter, counterOf } from '../../../../test/support/counterOf.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
-import { snapshotKey } from '../../sync/pull/snapshotKey.ts';
+import { snapshotKey } from '../../db/pullSnapshots.ts';
 import { createEntityGet, createEntityList, createProductGet, createProductList } from './catalogReads.ts';
 import { createStockView } from './stockView.ts';
 

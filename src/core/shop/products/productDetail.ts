@@ -2,10 +2,9 @@
 // its taxes, modifiers, category and discount; here each name is looked up, so a local answer looks like the server's.
 
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
-import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { snapshotOf } from '../../db/pullSnapshots.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
-import { snapshotOf } from '../../routes/pullSnapshots.ts';
 
 type DetailDeps = Pick<HandlerDeps, 'repo' | 'kv'>;
 

@@ -5,14 +5,8 @@ import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
 import { orderLinesOfPayload, shownStock, stockDeltas } from '../../../rules/shop/products/stockMovements.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
-import {
-  countingRowsSql,
-  createStockView,
-  PULL_STARTED_KEY,
-  type StockView,
-  type StockViewOptions,
-  stockFnFor,
-} from './stockView.ts';
+import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
+import { countingRowsSql, createStockView, type StockView, type StockViewOptions, stockFnFor } from './stockView.ts';
 
 const RICE = 'rice';
 const SALT = 'salt';

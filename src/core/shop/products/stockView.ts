@@ -19,6 +19,7 @@ import {
 } from '../../../rules/shop/products/stockMovements.ts';
 import { type JsonRecord, parse } from '../../../rules/values.ts';
 import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
+import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 export interface StockViewOptions {
@@ -44,8 +45,6 @@ export interface StockView {
   ready(): boolean;
 }
 
-/** Sync-state key: the local epoch ms at which the last successful full pull started. */
-export const PULL_STARTED_KEY = 'pull.lastStartedAt';
 export const STOCK_BUILD_CHUNK = 1000;
 /** The clock is looked at between pages. */
 export const STOCK_BUILD_PAGE = 100;

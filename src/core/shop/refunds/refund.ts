@@ -25,7 +25,7 @@ import {
   utcMsOf as utcMsOrZero,
   utcText,
 } from '../../../rules/values.ts';
-import { moneyDecimalsOf, openRows, openShiftOf } from '../../routes/handlerFrame.ts';
+import { moneyDecimalsOf, openRows, openShiftOf, settingValueOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { rowsOfBill } from '../receipts/billRows.ts';
@@ -67,14 +67,6 @@ export function outsideOfflineWindow(sale: {
   readonly now: number;
 }): boolean {
   return !sale.madeHere && sale.orderedMs !== null && sale.now - sale.orderedMs > REFUND_OFFLINE_WINDOW_MS;
-}
-
-export function settingValueOf({ repo }: Pick<HandlerDeps, 'repo'>, name: string): string | null {
-  const row = repo.getByUuid(Entity.Setting, `setting:${name}`);
-  if (!row || row.deleted) return null;
-  const { value, settingValue, val } = parseRecord(row.json);
-  const stored = value ?? settingValue ?? val;
-  return stored == null ? null : String(stored);
 }
 
 /** A bill of another business that shares this database counts as unknown: its refunds aren't seen from here. */

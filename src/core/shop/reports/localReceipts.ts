@@ -3,6 +3,7 @@
 
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import type { Session } from '../../../contracts/session.ts';
+import { isSuccess } from '../../../rules/routes/replies.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
 import {
   onlineOrderNoOf,
@@ -18,7 +19,6 @@ import { isRecord, type JsonRecord, money, parseRecord, recordsOf, text, utcMsOf
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { moneyDecimalsOf, screenIdOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
-import { isSuccess } from '../../session/authReplies.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { openOrderRowsByUuid } from '../receipts/billRows.ts';
 import { receiptsFilterOf } from '../receipts/receiptsFilter.ts';

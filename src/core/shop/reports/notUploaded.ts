@@ -3,9 +3,9 @@
 
 import { EntityType, Op, type OutboxRow, type OutboxStore } from '../../../contracts/outbox.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
+import { isSuccess } from '../../../rules/routes/replies.ts';
 import { STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { isRecord, money, parseRecord } from '../../../rules/values.ts';
-import { isSuccess } from '../../session/authReplies.ts';
 
 export interface NotUploaded {
   /** Sales. */

@@ -8,9 +8,9 @@ import type { Session } from '../../../contracts/session.ts';
 import { NetworkError } from '../../../contracts/transport.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
-import { createBillingHandlers } from '../../billing/billingHandlers.ts';
 import { failedAnswer, toAnswer } from '../../net/apiAnswer.ts';
 import { createRouter } from '../../routes/router.ts';
+import { createHandlers } from '../handlerMap.ts';
 import { createReportsRouter, type ReportsRouterDeps } from './reportsRouter.ts';
 
 let shop: TestShop;
@@ -45,7 +45,7 @@ function till(user: Partial<Session> = owner, overrides: Partial<ReportsRouterDe
   const { clock } = shop.time;
   const isOnline = () => cloud.answer !== null;
   const base = createRouter({
-    handlers: createBillingHandlers(shop.deps),
+    handlers: createHandlers(shop.deps),
     cache: shop.repositories.cache,
     clock,
     session,

@@ -11,7 +11,7 @@ import {
 } from '../../../contracts/requests.ts';
 import { type Session, SessionState } from '../../../contracts/session.ts';
 import { isAllowedUrl } from '../../../rules/routes/allowedUrl.ts';
-import { businessError, NO_DATA_FOUND, ok } from '../../../rules/routes/replies.ts';
+import { businessError, isSuccess, NO_DATA_FOUND, ok } from '../../../rules/routes/replies.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
 import { matchReportRule, type ReportMatch, RuleKind } from '../../../rules/shop/reports/reportRules.ts';
@@ -21,7 +21,6 @@ import { moneyDecimalsOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { Router } from '../../routes/router.ts';
 import { forbidden } from '../../routes/routerReplies.ts';
-import { isSuccess } from '../../session/authReplies.ts';
 import { applyLocalRules, localReceipt, localReceiptsList, mergeUnsent, type ReceiptDeps } from './localReceipts.ts';
 import { notUploadedOf, withStrip } from './notUploaded.ts';
 

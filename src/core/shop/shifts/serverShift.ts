@@ -3,9 +3,8 @@
 
 import { Entity, type EntityRepo, type KvStore } from '../../../contracts/entities.ts';
 import type { Session } from '../../../contracts/session.ts';
-import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
 import { SHIFT_FIGURE_KEYS } from '../../../rules/shop/shifts/shiftFigures.ts';
-import { isRecord, isUuid, type JsonRecord, parse, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
+import { isRecord, isUuid, type JsonRecord, numberOf, parse, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { ServerFigures } from './shiftTotals.ts';
 

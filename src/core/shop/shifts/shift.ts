@@ -4,9 +4,8 @@
 import { Entity } from '../../../contracts/entities.ts';
 import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
 import { businessError, uuidError } from '../../../rules/routes/replies.ts';
-import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
 import { shiftUuidOf } from '../../../rules/shop/shifts/shiftFigures.ts';
-import { isRecord, isUuid, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
+import { isRecord, isUuid, type JsonRecord, numberOf, parseRecord, text } from '../../../rules/values.ts';
 import { idReplyOf, isShiftClosed, openRows, ownShiftsOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { forgetServerShiftFigures } from './serverShift.ts';

@@ -6,9 +6,8 @@ import { EntityType } from '../../../contracts/outbox.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { businessError, success } from '../../../rules/routes/replies.ts';
-import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
 import { cashRowForScreen } from '../../../rules/shop/shifts/shiftFigures.ts';
-import { isRecord, isUuid, type JsonRecord, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
+import { isRecord, isUuid, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import {
   isShiftClosed,
   moneyDecimalsOf,

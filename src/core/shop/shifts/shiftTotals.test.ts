@@ -4,7 +4,7 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { type JsonRecord, utcText } from '../../../rules/values.ts';
-import { snapshotKey } from '../../sync/pull/snapshotKey.ts';
+import { snapshotKey } from '../../db/pullSnapshots.ts';
 import { deliveredSince, shiftTotals, userNameOf } from './shiftTotals.ts';
 
 const SHIFT = randomUUID();

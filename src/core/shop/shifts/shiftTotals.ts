@@ -4,7 +4,6 @@
 
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
-import { numberOf } from '../../../rules/shop/billing/billEngine.ts';
 import {
   cashRowForScreen,
   combineShiftFigures,
@@ -13,10 +12,10 @@ import {
   shiftTotalsOf,
   shiftUuidOf,
 } from '../../../rules/shop/shifts/shiftFigures.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { snapshotOf, snapshotValueOf } from '../../db/pullSnapshots.ts';
 import { moneyDecimalsOf, openHeadsOf, openRows, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
-import { snapshotOf, snapshotValueOf } from '../../routes/pullSnapshots.ts';
 
 /** Whether a row counts, given its uuid and its time in epoch ms (0 = unknown). */
 export type RowFilter = (uuid: string, at: number) => boolean;

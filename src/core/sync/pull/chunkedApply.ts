@@ -6,7 +6,7 @@ import { setTimeout as sleepFor } from 'node:timers/promises';
 import type { Log } from '../../../contracts/log.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
-import type { PullChunkAnswer, PullChunkJob, PullChunkReport } from '../../maintenance/messages.ts';
+import type { PullChunkAnswer, PullChunkJob, PullChunkReport } from './pullChunk.ts';
 import { ENTITY_SPECS } from './pullMap.ts';
 import { addCounts, type EntityReport, emptyCounts, type GonePage, type ServerRows, type Writing } from './serverRows.ts';
 

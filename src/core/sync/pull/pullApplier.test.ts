@@ -4,11 +4,11 @@ import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import { createMaintenanceThread } from '../../maintenance/maintenanceThread.ts';
-import type { PullChunkAnswer, PullChunkJob } from '../../maintenance/messages.ts';
 import { createSaleFlag } from '../../maintenance/saleFlag.ts';
 import { createStockView } from '../../shop/products/stockView.ts';
 import { createResolver } from '../uploads/sendTimeResolver.ts';
 import { createPullApplier, type PullApplierDeps } from './pullApplier.ts';
+import type { PullChunkAnswer, PullChunkJob } from './pullChunk.ts';
 
 const OTHER_BUSINESS = 2;
 const EMPTY = { written: 0, skipped: 0, deleted: 0, invalid: 0 };

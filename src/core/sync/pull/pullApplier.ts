@@ -8,9 +8,10 @@ import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { roundStock, type StockDeltas } from '../../../rules/shop/products/stockMovements.ts';
 import { isRecord, type JsonRecord, parse, recordsOf } from '../../../rules/values.ts';
-import type { PullChunkJob, PullChunkReport } from '../../maintenance/messages.ts';
+import { snapshotKey } from '../../db/pullSnapshots.ts';
 import { CASH_CATEGORIES_KEY } from '../uploads/sendTimeResolver.ts';
 import { CHUNK_ROWS, type ChunkedApplyDeps, type ChunkWriter, createChunkedApply } from './chunkedApply.ts';
+import type { PullChunkJob, PullChunkReport } from './pullChunk.ts';
 import { deltaOf, ENTITY_SPECS, posInt, readNumber, SNAPSHOT_COLLECTIONS } from './pullMap.ts';
 import {
   createServerRows,
@@ -20,7 +21,6 @@ import {
   type ServerRowsDeps,
   type Writing,
 } from './serverRows.ts';
-import { snapshotKey } from './snapshotKey.ts';
 
 export interface PullApplierDeps {
   readonly driver: StorageDriver;

@@ -3,7 +3,7 @@
 
 import type { SyncStateStore } from '../../../contracts/entities.ts';
 import { utcText } from '../../../rules/values.ts';
-import { PULL_STARTED_KEY } from '../../shop/products/stockView.ts';
+import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import { readNumber } from './pullMap.ts';
 
 export const PullKey = Object.freeze({

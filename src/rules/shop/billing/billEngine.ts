@@ -2,7 +2,7 @@
 // share of the bill discount. It works in whole minor units (paise, cents, fils), so the lines add up to the bill to the
 // last one, and it rounds at exactly the steps below: the shop's other devices read our bills as made by the same steps.
 
-import { clampDecimals, type JsonRecord, money } from '../../values.ts';
+import { clampDecimals, type JsonRecord, money, numberOf } from '../../values.ts';
 
 /** Zero is included in the price, any other value comes on top. */
 const INCLUDED = 0;
@@ -74,13 +74,6 @@ export interface PricedBill {
 export interface TaxPair {
   readonly partner: number;
   readonly isCgst: boolean;
-}
-
-/** A missing value or no number counts as the fallback, 0 where none is given. */
-export function numberOf(value: unknown, whenMissing = 0): number {
-  if (value == null) return whenMissing;
-  const number = Number(value);
-  return Number.isFinite(number) ? number : 0;
 }
 
 export function sumOf(numbers: readonly number[]): number {

@@ -1,14 +1,13 @@
 // From cart lines to the money fields of a bill's body: line figures, extra charges, round-off and payments, and the check
 // that a stored body still adds up. The cart computes with the same functions, so both sides show the same bill.
 
-import { clampDecimals, type JsonRecord, money, recordsOf } from '../../values.ts';
+import { clampDecimals, type JsonRecord, money, numberOf, recordsOf } from '../../values.ts';
 import {
   type BillDiscount,
   billDiscountPaise,
   isIncludedTax,
   minorUnitsOf,
   nearest,
-  numberOf,
   type PricedBill,
   type PricedLine,
   pairsOf,

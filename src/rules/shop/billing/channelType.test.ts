@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { desktopChannelOf, isBillBodyRoute, noteOrderNoOf, onlineOrderIdOf, withDesktopChannel } from './channelType.ts';
+import { noteOrderNoOf, onlineOrderIdOf } from '../online/onlineOrder.ts';
+import { desktopChannelOf, isBillBodyRoute, withDesktopChannel } from './channelType.ts';
 
 it.each([
   [null, 102],

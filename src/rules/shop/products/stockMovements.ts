@@ -2,9 +2,9 @@
 // counted yet is laid over it: while the upload waits, and after the delivery until a later pull has replaced the figure.
 
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
-import { isRecord, type JsonRecord, parse, recordsOf } from '../../values.ts';
+import { isRecord, type JsonRecord, numberOf, parse, recordsOf } from '../../values.ts';
 import { STATUS_SALE } from '../billing/billBody.ts';
-import { numberOf, roundHalfUp } from '../billing/billEngine.ts';
+import { roundHalfUp } from '../billing/billEngine.ts';
 
 export type StockRow = Pick<OutboxRow, 'entityType' | 'entityUuid' | 'op' | 'status' | 'updatedAt' | 'payloadJson'>;
 

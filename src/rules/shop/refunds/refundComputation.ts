@@ -2,9 +2,9 @@
 // same when it is uploaded. Shares that are rounded each time would lose or invent a cent, so the refund that takes the last
 // units of a line takes exactly what is left of it.
 
-import { clampDecimals, isRecord, type JsonRecord, recordsOf, text } from '../../values.ts';
+import { clampDecimals, isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../values.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
-import { numberOf, roundHalfUp, sumOf, totalOf } from '../billing/billEngine.ts';
+import { roundHalfUp, sumOf, totalOf } from '../billing/billEngine.ts';
 import { parseRoundOffMode, ROUND_OFF_MODE, type RoundOffMode, roundPaise } from '../billing/billMaths.ts';
 
 export interface RefundInput {

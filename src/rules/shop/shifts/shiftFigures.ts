@@ -1,9 +1,9 @@
 // The figures of a cash shift, summed by the server's own rules: the register shows the same offline as online. All amounts
 // are added as they stand and rounded once at the end.
 
-import { type JsonRecord, money, recordsOf, utcMsOf } from '../../values.ts';
+import { type JsonRecord, money, numberOf, recordsOf, utcMsOf } from '../../values.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
-import { numberOf, sumOf, totalOf } from '../billing/billEngine.ts';
+import { sumOf, totalOf } from '../billing/billEngine.ts';
 
 /** The cash of bills; on a customer's ledger this id always means cash too. */
 export const PAYMENT_TYPE_ID_CASH = 2;

@@ -1,7 +1,7 @@
 // Arabic. An amount or a date runs from left to right: the isolates around it (U+2068, U+2069) keep it whole inside
 // the sentence. A count stands behind a colon, since the noun would change with the number before it.
 
-import type { DesktopTexts } from './catalog.ts';
+import type { DesktopTexts } from './english.ts';
 
 export const arabic: DesktopTexts = Object.freeze({
   // Upload status

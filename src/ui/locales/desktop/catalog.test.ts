@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { RouterText, RouterTextKey, UnknownWriteText, UnknownWriteTextKey } from '../../../rules/routes/routerTexts.ts';
 import { UploadText } from '../../../rules/shop/billing/uploadStatus.ts';
 import { syncProblemsStrings } from '../syncProblems/catalog.ts';
-import { type DesktopTexts, desktopStrings } from './catalog.ts';
+import { desktopStrings } from './catalog.ts';
+import type { DesktopTexts } from './english.ts';
 import { english } from './english.ts';
 
 const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort();

@@ -3,14 +3,12 @@
 
 import { textDirection } from '../languages.ts';
 import { arabic } from './arabic.ts';
-import { english } from './english.ts';
+import { type DesktopTexts, english } from './english.ts';
 import { hindi } from './hindi.ts';
 import { kannada } from './kannada.ts';
 import { marathi } from './marathi.ts';
 import { tamil } from './tamil.ts';
 import { telugu } from './telugu.ts';
-
-export type DesktopTexts = Readonly<Record<keyof typeof english, string>>;
 
 export const desktopStrings: Readonly<Record<string, DesktopTexts>> = Object.freeze({
   en: english,

@@ -118,3 +118,6 @@ export const english = Object.freeze({
   'desktop.printSent': 'Sent to the printer.',
   'desktop.drawerSent': 'Sent to the cash drawer.',
 });
+
+/** What every language has to say. */
+export type DesktopTexts = Readonly<Record<keyof typeof english, string>>;

@@ -1,6 +1,6 @@
 // Hindi, in the words of the counter: "एंट्री" for anything that uploads, so that nobody thinks of the goods on the shelf.
 
-import type { DesktopTexts } from './catalog.ts';
+import type { DesktopTexts } from './english.ts';
 
 export const hindi: DesktopTexts = Object.freeze({
   // Upload status

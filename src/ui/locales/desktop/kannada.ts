@@ -1,6 +1,6 @@
 // Kannada, in the words of the counter: "ಎಂಟ್ರಿ" for anything that uploads, so that nobody thinks of the goods on the shelf.
 
-import type { DesktopTexts } from './catalog.ts';
+import type { DesktopTexts } from './english.ts';
 
 export const kannada: DesktopTexts = Object.freeze({
   // Upload status

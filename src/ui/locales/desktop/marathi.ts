@@ -1,6 +1,6 @@
 // Marathi, in the words of the counter: "नोंद" for anything that uploads, so that nobody thinks of the goods on the shelf.
 
-import type { DesktopTexts } from './catalog.ts';
+import type { DesktopTexts } from './english.ts';
 
 export const marathi: DesktopTexts = Object.freeze({
   // Upload status

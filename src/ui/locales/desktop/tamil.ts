@@ -1,6 +1,6 @@
 // Tamil, in the words of the counter: "பதிவு" for anything that uploads, so that nobody thinks of the goods on the shelf.
 
-import type { DesktopTexts } from './catalog.ts';
+import type { DesktopTexts } from './english.ts';
 
 export const tamil: DesktopTexts = Object.freeze({
   // Upload status

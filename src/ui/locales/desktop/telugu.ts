@@ -1,6 +1,6 @@
 // Telugu, in the words of the counter: "ఎంట్రీ" for anything that uploads, so that nobody thinks of the goods on the shelf.
 
-import type { DesktopTexts } from './catalog.ts';
+import type { DesktopTexts } from './english.ts';
 
 export const telugu: DesktopTexts = Object.freeze({
   // Upload status

@@ -61,3 +61,7 @@ export const english = Object.freeze({
   rejectedWhat: '{what} not uploaded · {r} rejected by server',
   frozenWhat: 'Sign in again to upload {what}. They are safe on this computer.',
 });
+
+export type SyncProblemsKey = keyof typeof english;
+/** What every language has to say. */
+export type SyncProblemsTexts = Readonly<Record<SyncProblemsKey, string>>;

@@ -1,4 +1,4 @@
-import type { SyncProblemsTexts } from './catalog.ts';
+import type { SyncProblemsTexts } from './english.ts';
 
 export const hindi: SyncProblemsTexts = Object.freeze({
   title: 'सिंक की समस्याएँ',

@@ -1,4 +1,4 @@
-import type { SyncProblemsTexts } from './catalog.ts';
+import type { SyncProblemsTexts } from './english.ts';
 
 export const kannada: SyncProblemsTexts = Object.freeze({
   title: 'ಸಿಂಕ್ ಸಮಸ್ಯೆಗಳು',

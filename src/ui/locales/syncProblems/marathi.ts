@@ -1,4 +1,4 @@
-import type { SyncProblemsTexts } from './catalog.ts';
+import type { SyncProblemsTexts } from './english.ts';
 
 export const marathi: SyncProblemsTexts = Object.freeze({
   title: 'सिंकच्या अडचणी',

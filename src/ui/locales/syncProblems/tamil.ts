@@ -1,4 +1,4 @@
-import type { SyncProblemsTexts } from './catalog.ts';
+import type { SyncProblemsTexts } from './english.ts';
 
 export const tamil: SyncProblemsTexts = Object.freeze({
   title: 'சிங்க் பிரச்சினைகள்',

@@ -1,4 +1,4 @@
-import type { SyncProblemsTexts } from './catalog.ts';
+import type { SyncProblemsTexts } from './english.ts';
 
 export const telugu: SyncProblemsTexts = Object.freeze({
   title: 'సింక్ సమస్యలు',

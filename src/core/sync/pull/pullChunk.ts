@@ -1,0 +1,26 @@
+// One chunk of a full pull, as the maintenance thread takes it and answers for it.
+
+export interface PullChunkJob {
+  readonly op: 'upsert' | 'gone';
+  readonly entity: string;
+  readonly items: readonly unknown[];
+  readonly businessId?: number | null;
+  readonly startedAt?: number | null;
+  readonly quietMs?: number;
+  readonly waitMs?: number;
+}
+
+export interface PullChunkReport {
+  readonly rep: { readonly written: number; readonly skipped: number; readonly deleted: number; readonly invalid: number };
+  readonly keys: readonly string[];
+  readonly protectedCount: number;
+}
+
+export type PullChunkAnswer =
+  | ({ readonly ran: true; readonly ms: number } & PullChunkReport)
+  | {
+      readonly ran: false;
+      readonly reason: 'busy' | 'locked' | 'closed' | 'error';
+      readonly ms?: number;
+      readonly message?: string;
+    };
