@@ -1,9 +1,10 @@
 // Writes a bill's body as the till's cart writes it, from products of the shop: the demo's own bills are made so, and
 // so are those that tests send.
 
+import { roundMoney } from '../../src/rules/rounding.ts';
 import { STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { orderTotals, paymentLinesOf } from '../../src/rules/shop/billing/billMaths.ts';
-import { type JsonRecord, money, numberOf, utcText } from '../../src/rules/values.ts';
+import { orderTotals, paymentLinesOf } from '../../src/rules/shop/billing/billTotals.ts';
+import { type JsonRecord, numberOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Business, ModifierChoice, Stored } from '../state/records.ts';
 import { sum } from '../values.ts';
@@ -73,7 +74,7 @@ export function billBodyOf(cloud: Cloud, business: Business, sale: Sale): JsonRe
   let left = totals.netPrice;
   const payments = sale.paid.map(({ paymentTypeId, share, amount, notesOf }) => {
     const paid = amount ?? (share === undefined ? left : Math.floor(totals.netPrice * share));
-    left = money(left - paid, decimals);
+    left = roundMoney(left - paid, decimals);
     const tendered = notesOf === undefined ? paid : Math.ceil(paid / notesOf) * notesOf;
     return { paymentTypeId, paymentAmountTendered: tendered, paymentChange: tendered - paid };
   });

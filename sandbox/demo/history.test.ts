@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
+import { roundMoney } from '../../src/rules/rounding.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { money, numberOf } from '../../src/rules/values.ts';
+import { numberOf } from '../../src/rules/values.ts';
 import { dayFormatter } from '../businessDay.ts';
 import { shiftRow } from '../rows/shiftRow.ts';
 import { type Cloud, createCloud, fillCloud } from '../state/cloud.ts';
@@ -85,7 +86,7 @@ describe('adds up', () => {
           .map((line) => (fields.status === STATUS_REFUND ? 1 : -1) * numberOf(line.quantity)),
       );
       if (product.fields.trackStock) {
-        expect([product.fields.title, money(sum([...moved, ...sold]), 3)]).toEqual([
+        expect([product.fields.title, roundMoney(sum([...moved, ...sold]), 3)]).toEqual([
           product.fields.title,
           product.fields.stockInHand,
         ]);
@@ -102,7 +103,7 @@ describe('adds up', () => {
           type === Way.In ? amount - sum(settlements.map((settled) => settled.amount)) : -amount,
         ),
       );
-      expect([fields.displayName, balanceOf(shop, GROCERY_ID, id)]).toEqual([fields.displayName, money(free - pending, 3)]);
+      expect([fields.displayName, balanceOf(shop, GROCERY_ID, id)]).toEqual([fields.displayName, roundMoney(free - pending, 3)]);
     }
   });
 
@@ -116,12 +117,12 @@ describe('adds up', () => {
         'totalCashRefund',
         'totalCashOut',
       ].map((name) => numberOf(row[name]));
-      expect(row.totalExpectedCashAmount).toBe(money(start! + paid! + into! - refunded! - out!, 2));
+      expect(row.totalExpectedCashAmount).toBe(roundMoney(start! + paid! + into! - refunded! - out!, 2));
     }
     expect([...new Set(rows.map((row) => row.difference))].sort()).toEqual([-10, -50.5, 0, 20, null]);
     const withoutShift = sum(inDays.filter(({ fields }) => fields.status === STATUS_SALE && fields.shiftId === null).map(netOf));
     const sales = sum(inDays.filter(({ fields }) => fields.status === STATUS_SALE).map(netOf));
-    expect(money(sum(rows.map((row) => numberOf(row.totalNetSale))) + withoutShift, 2)).toBe(money(sales, 2));
+    expect(roundMoney(sum(rows.map((row) => numberOf(row.totalNetSale))) + withoutShift, 2)).toBe(roundMoney(sales, 2));
   });
 
   it('in numbers: each invoice once, in the order of arrival, and no id twice', () => {

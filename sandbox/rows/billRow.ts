@@ -1,8 +1,9 @@
 // A stored bill as the API reads it out. Some names are spelled otherwise than in the body that was sent; tills
 // know both, so both stay as they are.
 
+import { roundMoney } from '../../src/rules/rounding.ts';
 import { onlineOrderNoOf, orderSourceOf } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money, numberOf, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, numberOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { idOf, listOf, sum, textOf } from '../values.ts';
@@ -28,7 +29,7 @@ export function billRow(cloud: Cloud, bill: Stored<'bill'>, withLists = true): J
     .get(businessId)
     ?.lists.diningOption.find(({ diningOptionid }) => diningOptionid === idOf(body.diningOptionId));
   const lines = listOf(body.listOrderItems);
-  const taxOf = (name: string) => money(sum(lines.map((line) => numberOf(line[name]))), 3);
+  const taxOf = (name: string) => roundMoney(sum(lines.map((line) => numberOf(line[name]))), 3);
   const paymentName = (payment: JsonRecord) =>
     cloud.tables.paymentType.byId(businessId, idOf(payment.paymentTypeId))?.fields.name ?? '';
   const lists = withLists

@@ -1,6 +1,7 @@
 // Customers and their ledger as the API spells them.
 
-import { type JsonRecord, money, numberOf, utcText } from '../../src/rules/values.ts';
+import { roundMoney } from '../../src/rules/rounding.ts';
+import { type JsonRecord, numberOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Stored, Way } from '../state/records.ts';
 import { modifiedAt } from '../state/table.ts';
@@ -13,14 +14,14 @@ export function customerRow(item: Stored<'customer'>, figures: Readonly<Customer
     serverId: item.id,
     uuid: item.uuid,
     ...fields,
-    totalBalance: money(figures.balance, 3),
-    totalSpent: money(figures.spent, 3),
+    totalBalance: roundMoney(figures.balance, 3),
+    totalSpent: roundMoney(figures.spent, 3),
     totalOrders: figures.orders,
-    averageOrder: figures.orders === 0 ? 0 : money(figures.spent / figures.orders, 3),
-    returnsAmount: money(figures.returned, 3),
+    averageOrder: figures.orders === 0 ? 0 : roundMoney(figures.spent / figures.orders, 3),
+    returnsAmount: roundMoney(figures.returned, 3),
     returnsCount: figures.returns,
     lastVisitDate: figures.lastVisitAt === 0 ? null : utcText(figures.lastVisitAt),
-    loyaltyPoints: money(openingPoints + figures.points, 2),
+    loyaltyPoints: roundMoney(openingPoints + figures.points, 2),
     createdDate: utcText(item.createdAt),
     modifiedDate: utcText(modifiedAt(item)),
   };

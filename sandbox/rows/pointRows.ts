@@ -1,7 +1,8 @@
 // A customer's loyalty points: every gain and use, newest first, each with the balance after it.
 
+import { roundMoney } from '../../src/rules/rounding.ts';
 import { STATUS_REFUND } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 
@@ -43,7 +44,7 @@ export function pointRows(cloud: Cloud, customer: Stored<'customer'>): JsonRecor
   let balance = 0;
   return movesOf(cloud, customer)
     .map(({ id, uuid, at, receiptNumber, points, kind }) => {
-      balance = money(balance + points, 2);
+      balance = roundMoney(balance + points, 2);
       return { serverId: id, uuid, points, type: kind, pointDate: utcText(at), receiptNumber, balanceAfter: balance };
     })
     .reverse();

@@ -1,6 +1,7 @@
 // A shift with its figures, as the register and the shift list read it.
 
-import { type JsonRecord, money, numberOf } from '../../src/rules/values.ts';
+import { roundMoney } from '../../src/rules/rounding.ts';
+import { type JsonRecord, numberOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { cashOfShift, shiftFigures } from '../trade/shiftFigures.ts';
@@ -24,7 +25,7 @@ export function shiftRow(cloud: Cloud, shift: Stored<'shift'>, toDay: (ms: numbe
     shiftClosedAtUtc: fields.closedAt === null ? null : isoOf(fields.closedAt),
     ...figures,
     cashOnEnd: fields.cashOnEnd,
-    difference: fields.cashOnEnd === null ? null : money(fields.cashOnEnd - numberOf(figures.totalExpectedCashAmount), 3),
+    difference: fields.cashOnEnd === null ? null : roundMoney(fields.cashOnEnd - numberOf(figures.totalExpectedCashAmount), 3),
     reason: fields.reason,
     item: cashOfShift(cloud, shift).map((move) => cashRow(move, toDay)),
   };

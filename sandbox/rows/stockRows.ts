@@ -1,7 +1,8 @@
 // Everything that moved a product's stock, newest first, each with the stock after it.
 
+import { roundMoney } from '../../src/rules/rounding.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money, numberOf, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, numberOf, utcText } from '../../src/rules/values.ts';
 import { dayFormatter } from '../businessDay.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Stored, Way } from '../state/records.ts';
@@ -63,7 +64,7 @@ export function stockRows(cloud: Cloud, product: Stored<'product'>, fromDay: str
   let stock = product.fields.stockInHand;
   return moves.flatMap(({ at, change, row }) => {
     const runningQty = stock;
-    stock = money(stock - change, 3);
+    stock = roundMoney(stock - change, 3);
     const day = dayOf(at);
     const isWanted = (fromDay === '' || day >= fromDay) && (toDay === '' || day <= toDay);
     return isWanted ? [{ ...row, createdDate: utcText(at), runningQty }] : [];

@@ -1,6 +1,7 @@
 // What a bill does to the shop's books when it arrives: receipt and invoice number, stock, the customer's credit
 // and points. Its amounts are taken as sent, since the till's bill is the truth.
 
+import { roundMoney } from '../../src/rules/rounding.ts';
 import {
   creditAmountOf,
   PAYMENT_TYPE_ID_LOYALTY,
@@ -8,7 +9,7 @@ import {
   paymentStatusOf,
   STATUS_SALE,
 } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money, numberOf, utcMsOf } from '../../src/rules/values.ts';
+import { type JsonRecord, numberOf, utcMsOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Bill, type Business, type Customer, type Stored, Way } from '../state/records.ts';
 import type { Author, Item } from '../state/table.ts';
@@ -36,12 +37,12 @@ export function pointsPaidOf(body: JsonRecord): number {
 export function pointsOf(cloud: Cloud, customer: Item<Customer>): number {
   const bills = cloud.tables.bill.where(customer.businessId, 'customerId', customer.id);
   const points = sum(bills.map(({ fields }) => fields.pointsEarned - fields.pointsUsed));
-  return money(customer.fields.openingPoints + points, 2);
+  return roundMoney(customer.fields.openingPoints + points, 2);
 }
 
 /** What is still owed for a sale on credit. */
 export function pendingOf({ credit, creditSettled, creditRefunded }: Bill): number {
-  return money(credit - creditSettled - creditRefunded, 3);
+  return roundMoney(credit - creditSettled - creditRefunded, 3);
 }
 
 export function isNumberTaken(cloud: Cloud, businessId: number, receiptNumber: string): boolean {
@@ -63,7 +64,7 @@ function nextInvoiceNo(business: Business): string {
 
 /** Points for money that a customer has paid. */
 export function pointsFor(business: Business, paid: number): number {
-  return money((paid * numberOf(business.settings['GENERAL.LOYALTYPERCENTAGE'])) / 100, 2);
+  return roundMoney((paid * numberOf(business.settings['GENERAL.LOYALTYPERCENTAGE'])) / 100, 2);
 }
 
 /** For a bill that is fully paid; what was paid with points or taken back earns none. */
@@ -94,7 +95,7 @@ export function moveStock(cloud: Cloud, businessId: number, lines: readonly Json
     const product = cloud.tables.product.byUuid(businessId, textOf(line.productUUID));
     // Not a change of the product: tills count their own sales, and a full pull brings the figure.
     if (product?.fields.trackStock) {
-      const stock = money(product.fields.stockInHand + direction * numberOf(line.quantity), 3);
+      const stock = roundMoney(product.fields.stockInHand + direction * numberOf(line.quantity), 3);
       product.fields = { ...product.fields, stockInHand: stock };
     }
   }

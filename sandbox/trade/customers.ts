@@ -1,8 +1,9 @@
 // A customer's figures are computed from the bills and ledger entries each time, never stored, so they can't
 // drift from what they sum up.
 
+import { roundMoney } from '../../src/rules/rounding.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { money, numberOf } from '../../src/rules/values.ts';
+import { numberOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { Way } from '../state/records.ts';
 
@@ -59,5 +60,5 @@ export function figuresOfCustomers(cloud: Cloud, businessId: number): (customerI
 }
 
 export function balanceOf(cloud: Cloud, businessId: number, customerId: number): number {
-  return money(figuresOfCustomers(cloud, businessId)(customerId).balance, 3);
+  return roundMoney(figuresOfCustomers(cloud, businessId)(customerId).balance, 3);
 }

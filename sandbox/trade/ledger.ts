@@ -1,7 +1,7 @@
 // Money that a customer pays in or gets out. A payment settles the credit bills that it names; what it settles
 // nothing with is an advance.
 
-import { money } from '../../src/rules/values.ts';
+import { roundMoney } from '../../src/rules/rounding.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Business, LedgerEntry, Settlement, Stored } from '../state/records.ts';
 import type { Author } from '../state/table.ts';
@@ -23,7 +23,7 @@ export function settlementProblem(
       return `More than is pending for bill ${bill.fields.receiptNumber}.`;
     }
   }
-  const settled = money(sum(settlements.map((settlement) => settlement.amount)), 3);
+  const settled = roundMoney(sum(settlements.map((settlement) => settlement.amount)), 3);
   return settled > amount ? 'The settlements are more than the payment.' : null;
 }
 
@@ -31,7 +31,7 @@ function settle(cloud: Cloud, business: Business, settlements: readonly Settleme
   for (const { billId, amount } of settlements) {
     const bill = cloud.tables.bill.byId(business.businessId, billId);
     if (!bill) continue;
-    const creditSettled = money(bill.fields.creditSettled + direction * amount, 3);
+    const creditSettled = roundMoney(bill.fields.creditSettled + direction * amount, 3);
     bill.fields = settledBill(business, { ...bill.fields, creditSettled });
   }
 }

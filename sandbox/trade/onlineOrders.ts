@@ -1,7 +1,7 @@
 // Orders from the shop's online store: their life from the customer's tap to the bill. Whoever comes too late is told so,
 // and two counters never bill the same order.
 
-import { orderTotals } from '../../src/rules/shop/billing/billMaths.ts';
+import { orderTotals } from '../../src/rules/shop/billing/billTotals.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { BillLock, Business, OnlineIntake, OnlineOrder, OnlineStep, Stored } from '../state/records.ts';
 import type { Author } from '../state/table.ts';

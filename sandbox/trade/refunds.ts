@@ -1,10 +1,11 @@
 // Taking back what was sold. The amounts come from the computation that tills use too, so a refund made offline comes
 // out the same here; only what other tills have refunded meanwhile can make it differ.
 
+import { roundMoney } from '../../src/rules/rounding.ts';
 import { creditAmountOf, PaymentStatus, STATUS_REFUND } from '../../src/rules/shop/billing/billBody.ts';
 import { withDesktopChannel } from '../../src/rules/shop/billing/channelType.ts';
 import { computeRefund, type RefundBill } from '../../src/rules/shop/refunds/refundComputation.ts';
-import { type JsonRecord, money, numberOf, utcMsOf, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, numberOf, utcMsOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Bill, type Stored, Way } from '../state/records.ts';
 import { listOf, textOf } from '../values.ts';
@@ -41,7 +42,7 @@ function refundedQuantities(sale: Bill, refund: RefundBill): Bill['refundedQuant
   const quantities = { ...sale.refundedQuantities };
   for (const line of refund.listOrderItems) {
     const uuid = textOf(line.refundedOrderItemUUID);
-    quantities[uuid] = money((quantities[uuid] ?? 0) + numberOf(line.quantity), 3);
+    quantities[uuid] = roundMoney((quantities[uuid] ?? 0) + numberOf(line.quantity), 3);
   }
   return quantities;
 }
@@ -74,7 +75,7 @@ export function takeRefund(
   const share = numberOf(sale.fields.body.netPrice) === 0 ? 0 : refund.netPrice / numberOf(sale.fields.body.netPrice);
   const body = withDesktopChannel({
     ...refund,
-    netPrice: money(refund.netPrice + diff, 3),
+    netPrice: roundMoney(refund.netPrice + diff, 3),
     uuid: textOf(request.uuid),
     refundedOrderUUID: sale.uuid,
     onlineOrderId: sale.fields.body.onlineOrderId ?? null,
@@ -101,7 +102,7 @@ export function takeRefund(
     creditSettled: 0,
     creditRefunded: 0,
     pointsUsed: -pointsPaidOf(refund),
-    pointsEarned: -money(sale.fields.pointsEarned * share, 2),
+    pointsEarned: -roundMoney(sale.fields.pointsEarned * share, 2),
   };
   const booked = cloud.tables.bill.add({ id: cloud.nextId('bill'), uuid: textOf(request.uuid), businessId, fields }, author);
 
@@ -109,11 +110,11 @@ export function takeRefund(
   sale.fields = {
     ...sale.fields,
     refundedQuantities: refundedQuantities(sale.fields, refund),
-    refundedNet: money(sale.fields.refundedNet + refund.netPrice, 3),
+    refundedNet: roundMoney(sale.fields.refundedNet + refund.netPrice, 3),
   };
   if (credit > 0 && fields.customerId !== null) {
     // What was still owed for the sale is owed no more; anything above is the customer's money now.
-    const creditRefunded = money(sale.fields.creditRefunded + Math.min(credit, pendingOf(sale.fields)), 3);
+    const creditRefunded = roundMoney(sale.fields.creditRefunded + Math.min(credit, pendingOf(sale.fields)), 3);
     sale.fields = settledBill(business, { ...sale.fields, creditRefunded });
     const entry = {
       customerId: fields.customerId,

@@ -1,8 +1,9 @@
 // What a shift comes to, summed on each read from its own bills, cash movements and the credit money that its user
 // moved while it was open.
 
+import { roundMoney } from '../../src/rules/rounding.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money, numberOf } from '../../src/rules/values.ts';
+import { type JsonRecord, numberOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { CASH_TYPE_ID, type Stored, Way } from '../state/records.ts';
 import { idOf, listOf, sum } from '../values.ts';
@@ -73,7 +74,7 @@ function moneyMoved(cloud: Cloud, shift: Stored<'shift'>, decimals: number) {
     const isCash = paymentTypeId === CASH_TYPE_ID || /cash/i.test(name);
     if (fields.type === Way.In) {
       const total = due.get(paymentTypeId) ?? { paymentTypeId, paymentTypeName: name, isCash, amount: 0 };
-      total.amount = money(total.amount + fields.amount, decimals);
+      total.amount = roundMoney(total.amount + fields.amount, decimals);
       due.set(paymentTypeId, total);
       if (isCash) cashIn += fields.amount;
     } else if (isCash) {
@@ -93,7 +94,7 @@ function moneyMoved(cloud: Cloud, shift: Stored<'shift'>, decimals: number) {
 export function shiftFigures(cloud: Cloud, shift: Stored<'shift'>): JsonRecord {
   const business = cloud.businesses.get(shift.businessId);
   const decimals = business ? decimalsOf(business) : 2;
-  const rounded = (value: number) => money(value, decimals);
+  const rounded = (value: number) => roundMoney(value, decimals);
   const bills = billsOfShift(cloud, shift);
   const sales = bills.filter(({ fields }) => fields.status === STATUS_SALE);
   const refunds = bills.filter(({ fields }) => fields.status === STATUS_REFUND);

@@ -48,24 +48,6 @@ export function numberOf(value: unknown, whenMissing = 0): number {
   return Number.isFinite(number) ? number : 0;
 }
 
-/** The number of decimals that money has here: 2 when unknown, else 0 to 3. */
-export function clampDecimals(value: unknown): number {
-  if (value == null || (typeof value === 'string' && value.trim() === '')) return 2;
-  const number = Number(value);
-  if (!Number.isFinite(number)) return 2;
-  return Math.min(3, Math.max(0, Math.trunc(number)));
-}
-
-/** Halves go away from zero; 15 significant digits remove the tail of binary fractions (1.005 gives 1.01). */
-export function money(value: unknown, decimals: unknown = 2): number {
-  const number = Number(value);
-  if (!Number.isFinite(number)) return 0;
-  const factor = 10 ** clampDecimals(decimals);
-  const scaled = Number((Math.abs(number) * factor).toPrecision(15));
-  const rounded = Math.floor(scaled + 0.5) / factor;
-  return number < 0 && rounded !== 0 ? -rounded : rounded;
-}
-
 /** A whole number other than 0 (negative = a local alias), else null. */
 export function idParam(value: unknown): number | null {
   const number = Number(value);

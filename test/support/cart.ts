@@ -1,9 +1,10 @@
 // A bill's body as the cart of the sales screen writes it, for tests that need true amounts.
 
 import { randomUUID } from 'node:crypto';
-import type { BillDiscount, TaxEntry } from '../../src/rules/shop/billing/billEngine.ts';
-import { type CartLine, type ExtraCharge, orderTotals, paymentLinesOf } from '../../src/rules/shop/billing/billMaths.ts';
-import { type JsonRecord, money } from '../../src/rules/values.ts';
+import { roundMoney } from '../../src/rules/rounding.ts';
+import { type CartLine, type ExtraCharge, orderTotals, paymentLinesOf } from '../../src/rules/shop/billing/billTotals.ts';
+import type { BillDiscount, TaxEntry } from '../../src/rules/shop/billing/linePricing.ts';
+import type { JsonRecord } from '../../src/rules/values.ts';
 
 export interface Cart {
   readonly lines: readonly CartLine[];
@@ -37,8 +38,8 @@ export const included = (taxName: string, taxPercentage: number): TaxEntry => ({
 function paymentsOf(net: number, paid: NonNullable<Cart['paid']>, decimals: number) {
   let left = net;
   return paid.map(([paymentTypeId, part]) => {
-    const paymentAmountTendered = part === undefined ? left : money(net * part, decimals);
-    left = money(left - paymentAmountTendered, decimals);
+    const paymentAmountTendered = part === undefined ? left : roundMoney(net * part, decimals);
+    left = roundMoney(left - paymentAmountTendered, decimals);
     return { paymentTypeId, paymentAmountTendered };
   });
 }

@@ -1,6 +1,7 @@
 // Products and their stock.
 
-import { isUuid, type JsonRecord, money, numberOf, utcMsOf } from '../../../src/rules/values.ts';
+import { roundMoney } from '../../../src/rules/rounding.ts';
+import { isUuid, type JsonRecord, numberOf, utcMsOf } from '../../../src/rules/values.ts';
 import { productDetailRow, productListRow } from '../../rows/productRows.ts';
 import { stockRows } from '../../rows/stockRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
@@ -193,10 +194,10 @@ export function productCalls(cloud: Cloud): Endpoint[] {
         if (cloud.tables.stockMove.byUuid(businessId, uuid)) return repeated(cloud, () => success());
         const product = cloud.tables.product.byUuid(businessId, textOf(body.productUUId));
         if (!product) return notFound();
-        const quantity = money(body.quantity, 3);
+        const quantity = roundMoney(body.quantity, 3);
         if (quantity <= 0) return fieldRefusal('quantity', 'Please enter a valid quantity greater than 0');
         const type = numberOf(body.type) === Way.In ? Way.In : Way.Out;
-        const stockInHand = money(product.fields.stockInHand + (type === Way.In ? quantity : -quantity), 3);
+        const stockInHand = roundMoney(product.fields.stockInHand + (type === Way.In ? quantity : -quantity), 3);
         cloud.tables.product.change(product, { stockInHand }, author);
         const movedAt = utcMsOf(body.movementDate) || at;
         const move = { productId: product.id, type, quantity, reason: textOf(body.reason), userId: user.userId, movedAt };

@@ -1,5 +1,6 @@
 // Stored bills as the history, the detail and the customer screens read them.
 
+import { roundMoney } from '../../../src/rules/rounding.ts';
 import {
   orderSourceOf,
   PaymentStatus,
@@ -7,7 +8,7 @@ import {
   STATUS_SALE,
   sourceFilterOf,
 } from '../../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money, numberOf } from '../../../src/rules/values.ts';
+import { type JsonRecord, numberOf } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import { billRow } from '../../rows/billRow.ts';
 import type { Cloud } from '../../state/cloud.ts';
@@ -54,7 +55,7 @@ function totalsOf(bills: readonly Stored<'bill'>[]): JsonRecord {
   const sales = bills.filter(({ fields }) => fields.status === STATUS_SALE);
   const refunds = bills.filter(({ fields }) => fields.status === STATUS_REFUND);
   return {
-    netSales: money(sum(sales.map(netOf)) - sum(refunds.map(netOf)), 3),
+    netSales: roundMoney(sum(sales.map(netOf)) - sum(refunds.map(netOf)), 3),
     pendingCount: sales.filter(({ fields }) => fields.paymentStatus !== PaymentStatus.Paid).length,
     refundCount: refunds.length,
   };
@@ -85,7 +86,7 @@ export function receiptCalls(cloud: Cloud): Endpoint[] {
         if (!bill) return notFound();
         return success({
           salesOrder: billRow(cloud, bill),
-          refundInfo: { refundedNetTotal: money(sum(refundsOf(cloud, bill).map(netOf)), 3) },
+          refundInfo: { refundedNetTotal: roundMoney(sum(refundsOf(cloud, bill).map(netOf)), 3) },
         });
       },
     },

@@ -1,6 +1,7 @@
 // Shifts and cash movements on their way up.
 
-import { isUuid, money, numberOf, utcMsOf } from '../../../src/rules/values.ts';
+import { roundMoney } from '../../../src/rules/rounding.ts';
+import { isUuid, numberOf, utcMsOf } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import { shiftRow } from '../../rows/shiftRow.ts';
 import type { Cloud } from '../../state/cloud.ts';
@@ -107,7 +108,7 @@ export function counterCalls(cloud: Cloud): Endpoint[] {
           shiftUuid: shift?.uuid ?? textOrNull(body.shiftUUID),
           userId: user.userId,
           type,
-          amount: money(body.amount, 3),
+          amount: roundMoney(body.amount, 3),
           comment: textOf(body.comment),
           categoryId: idOf(body.categoryId) || (lists.expensesCategory.find((category) => category.type === type)?.id ?? 0),
           paymentTypeId: idOf(body.paymentTypeId) || null,

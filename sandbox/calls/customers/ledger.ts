@@ -1,7 +1,8 @@
 // Customers' credit accounts: payments in and out, and the bills that are still owed.
 
+import { roundMoney } from '../../../src/rules/rounding.ts';
 import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
-import { isUuid, type JsonRecord, money, numberOf, utcMsOf, utcText } from '../../../src/rules/values.ts';
+import { isUuid, type JsonRecord, numberOf, utcMsOf, utcText } from '../../../src/rules/values.ts';
 import { ledgerRow } from '../../rows/customerRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { type LedgerEntry, type Stored, Way } from '../../state/records.ts';
@@ -42,7 +43,7 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
         const stored = cloud.tables.ledger.byUuid(businessId, uuid);
         if (stored) return reply(stored);
         if (cloud.tables.ledger.idOfUuid(businessId, uuid) !== undefined) return refuse('This entry was already deleted.');
-        const amount = money(body.amount, decimalsOf(business));
+        const amount = roundMoney(body.amount, decimalsOf(business));
         if (amount <= 0) return fieldRefusal('amount', 'Amount must be greater than zero');
         const customer = cloud.tables.customer.byUuid(businessId, textOf(body.customerUUId));
         if (!customer) return notFound();
@@ -52,7 +53,7 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
         }
         const settlements = lines.map((line: JsonRecord) => ({
           billId: cloud.tables.bill.byUuid(businessId, textOf(line.orderUUId))?.id ?? 0,
-          amount: money(line.amount, decimalsOf(business)),
+          amount: roundMoney(line.amount, decimalsOf(business)),
         }));
         const problem = settlementProblem(cloud, businessId, amount, customer.id, settlements);
         if (problem !== null) return refuse(problem);

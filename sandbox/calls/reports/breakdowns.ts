@@ -1,7 +1,8 @@
 // Sales taken apart: by what was sold, and by how it was paid.
 
+import { roundMoney } from '../../../src/rules/rounding.ts';
 import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money, numberOf } from '../../../src/rules/values.ts';
+import { type JsonRecord, numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
@@ -36,7 +37,7 @@ export function soldGoods(
   });
   return [...Map.groupBy(lines, ({ line }) => nameOf(line))].map(([name, of]) => {
     const total = (field: string) => sum(of.map(({ line, sign }) => sign * numberOf(line[field])));
-    return { name, quantity: money(total('quantity'), 3), netSale: money(total('netPrice'), decimalsOf(business)) };
+    return { name, quantity: roundMoney(total('quantity'), 3), netSale: roundMoney(total('netPrice'), decimalsOf(business)) };
   });
 }
 
@@ -51,7 +52,7 @@ export interface PaymentRow {
 
 /** Most money first. */
 export function paymentTotals(cloud: Cloud, business: Business, bills: readonly DatedBill[]): PaymentRow[] {
-  const rounded = (value: number) => money(value, decimalsOf(business));
+  const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   const payments = bills.flatMap(({ bill }) =>
     listOf(bill.body.listOrderPayments).map((payment) => ({
       id: idOf(payment.paymentTypeId),

@@ -1,7 +1,8 @@
 // "Yesterday at a glance": the lines that the server writes each morning. The real one writes them in the language that is
 // asked for; here they are always English.
 
-import { money, utcText } from '../../../src/rules/values.ts';
+import { roundMoney } from '../../../src/rules/rounding.ts';
+import { utcText } from '../../../src/rules/values.ts';
 import { addDays, dayFormatter, hourFormatter, shortDate } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
@@ -25,7 +26,8 @@ const count = (number: number, one: string, many = `${one}s`) => `${number} ${nu
 
 function linesOf(cloud: Cloud, business: Business, day: string): Line[] {
   const { businessId, timeZone, settings } = business;
-  const amount = (value: number) => `${settings['GENERAL.CURRENCYSYMBOL'] ?? ''} ${money(value, decimalsOf(business))}`.trim();
+  const amount = (value: number) =>
+    `${settings['GENERAL.CURRENCYSYMBOL'] ?? ''} ${roundMoney(value, decimalsOf(business))}`.trim();
   const bills = billsByDay(cloud, business, day, day);
   const figures = salesFigures(bills.map(({ bill }) => bill));
   if (figures.bills === 0) return [{ key: 'sales', icon: 'sales', text: 'No sales yesterday.', link: null }];

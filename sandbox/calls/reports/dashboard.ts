@@ -1,7 +1,8 @@
 // The cards of the dashboard, summed from the stored bills at each call. Days are the shop's.
 
+import { roundMoney } from '../../../src/rules/rounding.ts';
 import { STATUS_REFUND } from '../../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money, numberOf, utcText } from '../../../src/rules/values.ts';
+import { type JsonRecord, numberOf, utcText } from '../../../src/rules/values.ts';
 import { addDays, DAY_MS, dayFormatter, hourFormatter, monthName, shortDate } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Bill, Business } from '../../state/records.ts';
@@ -32,7 +33,7 @@ function lastMonths(today: string, count: number): string[] {
 
 function summaryOf(cloud: Cloud, { business, at }: Call): JsonRecord {
   const { businessId, timeZone } = business;
-  const rounded = (value: number) => money(value, decimalsOf(business));
+  const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   const bills = billsByDay(cloud, business);
   const today = dayFormatter(timeZone)(at);
   const yesterday = addDays(today, -1);
@@ -68,10 +69,10 @@ function summaryOf(cloud: Cloud, { business, at }: Call): JsonRecord {
       credit: rounded(figures.credit),
       totalOrderCount: figures.bills,
       averageOrderValue: figures.bills === 0 ? 0 : rounded(figures.sales / figures.bills),
-      profitMargin: exTax > 0 ? money((profitOf(figures) / exTax) * 100, 1) : 0,
-      loyaltyRedeemed: money(figures.pointsUsed - figures.pointsReturned, 2),
-      loyaltyUsed: money(figures.pointsUsed, 2),
-      loyaltyReturned: money(figures.pointsReturned, 2),
+      profitMargin: exTax > 0 ? roundMoney((profitOf(figures) / exTax) * 100, 1) : 0,
+      loyaltyRedeemed: roundMoney(figures.pointsUsed - figures.pointsReturned, 2),
+      loyaltyUsed: roundMoney(figures.pointsUsed, 2),
+      loyaltyReturned: roundMoney(figures.pointsReturned, 2),
     },
     yesterday: short(sumOf(yesterdays)),
     yesterdaySameTime: { ...short(sumOf(yesterdays.filter(({ bill }) => bill.orderedAt <= upTo))), upTo: utcText(upTo) },
@@ -139,7 +140,7 @@ function recentOrdersOf(cloud: Cloud, business: Business, today: string): JsonRe
 }
 
 function salesSummaryOf(cloud: Cloud, business: Business, today: string): JsonRecord {
-  const rounded = (value: number) => money(value, decimalsOf(business));
+  const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   const byMonth = Map.groupBy(billsByDay(cloud, business), ({ day }) => day.slice(0, 7));
   const months = lastMonths(today, MONTHS_SHOWN).map((month) => {
     const figures = sumOf(byMonth.get(month) ?? []);
@@ -167,7 +168,7 @@ function busyHoursOf(cloud: Cloud, business: Business, from: string, to: string)
     return {
       dayOfWeek: new Date(day).getUTCDay() || 7,
       saleHour: Number(hour),
-      netSale: money(netSalesOf(figures), decimalsOf(business)),
+      netSale: roundMoney(netSalesOf(figures), decimalsOf(business)),
       bills: figures.bills,
     };
   });

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import { type JsonRecord, money, numberOf } from '../../../src/rules/values.ts';
+import { roundMoney } from '../../../src/rules/rounding.ts';
+import { type JsonRecord, numberOf } from '../../../src/rules/values.ts';
 import { type Sandbox, startSandbox } from '../../startSandbox.ts';
 import { createTestTill, type TestTill } from '../../testTill.ts';
 import { listOf, recordOf, sum } from '../../values.ts';
@@ -20,7 +21,7 @@ afterAll(() => sandbox.stop());
 
 const card = async (path: string) => recordOf((await till.send('GET', path)).body.data);
 const report = async (name: string, body: object) => (await till.send('POST', `/v1/Report/${name}`, body)).body;
-const total = (rows: unknown, field: string) => money(sum(listOf(rows).map((row) => numberOf(row[field]))), 2);
+const total = (rows: unknown, field: string) => roundMoney(sum(listOf(rows).map((row) => numberOf(row[field]))), 2);
 const figures = (record: unknown) => (name: string) => numberOf(recordOf(record)[name]);
 
 it('adds up today as the profit-and-loss card lists it', async () => {
@@ -28,7 +29,7 @@ it('adds up today as the profit-and-loss card lists it', async () => {
   const of = figures(today);
   const beforeTax = of('grossSales') - of('discount') + of('charges') - (of('refund') - of('refundTax'));
   const all = beforeTax + of('tax') - of('refundTax') + of('roundOff') + of('inclTaxAdjust');
-  expect(money(all, 2)).toBe(money(of('netSales') - of('refund'), 2));
+  expect(roundMoney(all, 2)).toBe(roundMoney(of('netSales') - of('refund'), 2));
   expect(of('totalOrderCount')).toBeGreaterThan(5);
   expect(of('refund')).toBeGreaterThan(0);
   expect(of('profit')).toBeGreaterThan(0);
@@ -44,10 +45,10 @@ it('says the same on every card and report', async () => {
   );
 
   const days = await report('DayWiseSales', MONTH);
-  const monthNet = money(month('netSales') - month('refund'), 2);
+  const monthNet = roundMoney(month('netSales') - month('refund'), 2);
   expect(listOf(days.data)).toHaveLength(30);
   expect(total(days.data, 'netSale')).toBe(monthNet);
-  expect(money(numberOf(days.onlineTotal) + numberOf(days.counterTotal), 2)).toBe(monthNet);
+  expect(roundMoney(numberOf(days.onlineTotal) + numberOf(days.counterTotal), 2)).toBe(monthNet);
   expect(total((await report('SalesByPaymentType', MONTH)).data, 'netSale')).toBe(monthNet);
 
   const payments = await card('/v1/Dashboard/PaymentBreakdown');
@@ -81,8 +82,8 @@ describe('for whom', () => {
     const kiosk = await report('DayWiseSales', { ...MONTH, businessIds: [102] });
     const all = await report('DayWiseSales', { ...MONTH, businessIds: 'all' });
     const [here, there, both] = [...listOf(all.byBusiness), recordOf(all.byBusinessTotal)].map((row) => numberOf(row.netSale));
-    expect(there).toBe(money(sum(listOf(kiosk.data).map((row) => numberOf(row.netSale))), 3));
-    expect(both).toBe(money(here! + there!, 3));
+    expect(there).toBe(roundMoney(sum(listOf(kiosk.data).map((row) => numberOf(row.netSale))), 3));
+    expect(both).toBe(roundMoney(here! + there!, 3));
     const days = new Set(listOf(all.data).map((row: JsonRecord) => row.businessCount ?? row.businessName));
     expect(days).toEqual(new Set([2, 'Banyan Corner Grocery & Café']));
   });

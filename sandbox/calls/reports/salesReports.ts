@@ -1,7 +1,8 @@
 // Sales by day and by payment type, for this business, another one of the owner's or all of them together.
 
+import { roundMoney } from '../../../src/rules/rounding.ts';
 import { ORDER_SOURCE, orderSourceOf } from '../../../src/rules/shop/billing/billBody.ts';
-import { isRecord, type JsonRecord, money, numberOf } from '../../../src/rules/values.ts';
+import { isRecord, type JsonRecord, numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
@@ -36,17 +37,17 @@ function added(rows: readonly JsonRecord[], names: readonly string[]): JsonRecor
           ),
         ];
       if (names.includes(field) || typeof value !== 'number') return [field, value];
-      return [field, money(sum(rows.map((row) => numberOf(row[field]))), 3)];
+      return [field, roundMoney(sum(rows.map((row) => numberOf(row[field]))), 3)];
     }),
   );
 }
 
 function dayFigures(business: Business, bills: readonly DatedBill[], seesCost: boolean): JsonRecord {
-  const rounded = (value: number) => money(value, decimalsOf(business));
+  const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   const figures = salesFigures(bills.map(({ bill }) => bill));
   const profit = rounded(profitOf(figures));
   return {
-    netQty: money(figures.items, 3),
+    netQty: roundMoney(figures.items, 3),
     totalGrossSale: rounded(figures.gross),
     totalDiscount: rounded(figures.discount),
     totaTax: rounded(figures.tax), // spelled so
@@ -58,7 +59,7 @@ function dayFigures(business: Business, bills: readonly DatedBill[], seesCost: b
     netSale: rounded(netSalesOf(figures)),
     netSalesExGst: rounded(figures.salesExTax - figures.refundsExTax),
     ...(seesCost ? { netCost: rounded(figures.cost) } : {}),
-    loyaltyRedeemed: money(figures.pointsUsed - figures.pointsReturned, 2),
+    loyaltyRedeemed: roundMoney(figures.pointsUsed - figures.pointsReturned, 2),
     profit: Math.max(0, profit),
     loss: Math.max(0, -profit),
   };
@@ -69,15 +70,15 @@ function dayWise(business: Business, bills: readonly DatedBill[], seesCost: bool
   const all = salesFigures(bills.map(({ bill }) => bill));
   const online = bills.filter(({ bill }) => orderSourceOf(bill.body) === ORDER_SOURCE.ONLINE);
   const onlineNet = netSalesOf(salesFigures(online.map(({ bill }) => bill)));
-  const rounded = (value: number) => money(value, decimalsOf(business));
+  const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   return {
     rows: byDay.map(([orderDate, of]) => ({ orderDate, ...dayFigures(business, of, seesCost) })),
     total: { totalBills: all.bills, ...dayFigures(business, bills, seesCost) },
     beside: {
       loyalty: {
-        loyaltyRedeemed: money(all.pointsUsed - all.pointsReturned, 2),
-        loyaltyUsed: money(all.pointsUsed, 2),
-        loyaltyReturned: money(all.pointsReturned, 2),
+        loyaltyRedeemed: roundMoney(all.pointsUsed - all.pointsReturned, 2),
+        loyaltyUsed: roundMoney(all.pointsUsed, 2),
+        loyaltyReturned: roundMoney(all.pointsReturned, 2),
       },
       onlineTotal: rounded(onlineNet),
       counterTotal: rounded(netSalesOf(all) - onlineNet),

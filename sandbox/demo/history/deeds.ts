@@ -1,6 +1,7 @@
 // What tills send in a shop's day: shifts, sales, refunds, payments of customers, drawer money and stock.
 
-import { money, numberOf, utcText } from '../../../src/rules/values.ts';
+import { roundMoney } from '../../../src/rules/rounding.ts';
+import { numberOf, utcText } from '../../../src/rules/values.ts';
 import { Way } from '../../state/records.ts';
 import { pendingOf } from '../../trade/bills.ts';
 import { shiftFigures } from '../../trade/shiftFigures.ts';
@@ -45,7 +46,7 @@ export function closingOf({ day, name, userId }: PlannedShift, closesOn: Day, cl
       const expected = numberOf(shiftFigures(shop.cloud, shift).totalExpectedCashAmount);
       return {
         uuid: shift.uuid,
-        cashOnEnd: money(expected + difference, 2),
+        cashOnEnd: roundMoney(expected + difference, 2),
         closedDate: stamp(shop, closesOn, closesAt),
         reason: difference === 0 ? '' : difference < 0 ? 'Gave too much change' : 'Found under the tray',
       };
@@ -191,7 +192,7 @@ export function deliveriesOf(productKeys: readonly string[], goneOn: (day: Day) 
       .flatMap((product) => {
         let quantity = 0;
         for (let ahead = 0; ahead < DAYS_A_WEEK; ahead += 1) quantity += goneOn(day + ahead).get(product) ?? 0;
-        const line = { product, quantity: money(quantity, 3) };
+        const line = { product, quantity: roundMoney(quantity, 3) };
         return line.quantity > 0 ? [stockOf(line, Way.In, 'Delivery', day, minute)] : [];
       });
 }

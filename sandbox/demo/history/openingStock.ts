@@ -1,6 +1,6 @@
 // The shelves are filled at the opening so that today's stock comes out as the catalog says, whatever was sold since.
 
-import { money } from '../../../src/rules/values.ts';
+import { roundMoney } from '../../../src/rules/rounding.ts';
 import { type Stored, Way } from '../../state/records.ts';
 import { DEMO_DEVICE, MADE_AT } from '../shelf.ts';
 import type { OpenShop } from './plan.ts';
@@ -15,7 +15,7 @@ export function emptyShelves({ cloud, business: { businessId } }: OpenShop): () 
   }
   return () => {
     for (const [product, stockInHand] of stocks) {
-      const opening = money(stockInHand - product.fields.stockInHand, 3);
+      const opening = roundMoney(stockInHand - product.fields.stockInHand, 3);
       product.fields = { ...product.fields, stockInHand };
       if (opening === 0) continue;
       const isIn = opening > 0;

@@ -1,8 +1,9 @@
 // Customers with a name, who come every so many days for much the same. Some buy on credit and settle later; the others pay
 // with their points once they have gathered enough.
 
+import { roundMoney } from '../../../src/rules/rounding.ts';
 import { PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY } from '../../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, money } from '../../../src/rules/values.ts';
+import type { JsonRecord } from '../../../src/rules/values.ts';
 import { pointsFor, pointsOf } from '../../trade/bills.ts';
 import type { Paid } from '../billBody.ts';
 import { billBody, type Day, firstDayOf, netOf, OPENED, type OpenShop, type PlannedSale } from './plan.ts';
@@ -110,7 +111,7 @@ export function visitOn(regular: Regular, day: Day, more: Pick<PlannedSale, 'use
     paid: regular.paid,
     lines: regular.basket.map(([product, quantity], index) => {
       const change = ((visit * 3 + index * 5) % VARIATIONS) - 3;
-      if (WEIGHED.has(product)) return { product, quantity: money(quantity * (1 + change / 20), 3) };
+      if (WEIGHED.has(product)) return { product, quantity: roundMoney(quantity * (1 + change / 20), 3) };
       return { product, quantity: quantity > 2 ? quantity + (change % 2) : quantity };
     }),
   };
@@ -160,7 +161,7 @@ function pointsBefore(shop: OpenShop, regular: Regular, day: Day, opening: numbe
     if (visitDay < OPENED || !comesOn(regular, visitDay) || isReturned(regular, visitDay)) continue;
     const net = netOn(visitDay);
     const used = pointsToUse(regular, points, net);
-    points = money(points - used + pointsFor(shop.business, net - used), 2);
+    points = roundMoney(points - used + pointsFor(shop.business, net - used), 2);
   }
   return points;
 }

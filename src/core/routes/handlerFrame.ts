@@ -5,8 +5,9 @@ import { Entity, type EntityRow } from '../../contracts/entities.ts';
 import { type EntityType, OPEN_STATUSES, type OutboxRow } from '../../contracts/outbox.ts';
 import type { OkReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
+import { clampDecimals, roundMoney } from '../../rules/rounding.ts';
 import { success } from '../../rules/routes/replies.ts';
-import { clampDecimals, type JsonRecord, money, parse, parseRecord, text, utcMsOf } from '../../rules/values.ts';
+import { type JsonRecord, parse, parseRecord, text, utcMsOf } from '../../rules/values.ts';
 import type { RowHead } from '../db/outbox/openHeads.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
 
@@ -23,7 +24,7 @@ export function moneyDecimalsOf(deps: Pick<HandlerDeps, 'moneyDecimals'>): numbe
 /** Reads the decimals once and rounds with them. */
 export function moneyFor(deps: Pick<HandlerDeps, 'moneyDecimals'>): (value: unknown) => number {
   const decimals = moneyDecimalsOf(deps);
-  return (value) => money(value, decimals);
+  return (value) => roundMoney(value, decimals);
 }
 
 /** A moment of the handlers' clock by the one that stamps the uploads: on a slow computer new ones would pass for old. */

@@ -3,8 +3,8 @@
 
 import type { EntityRow, InvoiceState } from '../../../contracts/entities.ts';
 import type { SqlValue, StorageDriver } from '../../../contracts/storageDriver.ts';
+import { clampDecimals } from '../../../rules/rounding.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
-import { clampDecimals } from '../../../rules/values.ts';
 
 export interface SalesOrderRow extends EntityRow {
   readonly receiptNumber: string | null;

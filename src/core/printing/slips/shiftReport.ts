@@ -3,7 +3,8 @@
 // stands behind both renderings: a system printer, a PDF and a raw printer show the same lines.
 
 import { charsFor } from '../../../rules/printing/escPosLines.ts';
-import { clampDecimals, isRecord, type JsonRecord, recordsOf, money as rounded } from '../../../rules/values.ts';
+import { clampDecimals, roundMoney as rounded } from '../../../rules/rounding.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import { textSlip } from '../escPos/textSlip.ts';
 import type { Paper } from '../printerSettings.ts';
 import { escapeHtml } from '../sanitiseHtml.ts';
@@ -111,7 +112,7 @@ function netAfterRefunds(shift: JsonRecord, decimals: number): number {
 }
 
 /** An amount as staff read it: without grouping or a currency sign. */
-export function money(amount: unknown, decimals: unknown = 2): string {
+export function amountText(amount: unknown, decimals: unknown = 2): string {
   return rounded(amount, decimals).toFixed(clampDecimals(decimals));
 }
 
@@ -120,7 +121,7 @@ export type MoneyText = (amount: number) => string;
 export const moneyFmtOf =
   ({ decimals }: Pick<ShiftReportDoc, 'decimals'>): MoneyText =>
   (amount) =>
-    money(amount, decimals);
+    amountText(amount, decimals);
 
 /** Local time of the business, or UTC and marked so. */
 export function printedAtText(ms: number, zone?: string | null): string {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { readPaper } from '../../../../test/support/printerPaper.ts';
-import { money, printedAtText, rows, shiftReportDocOf, shiftReportEscPos, shiftReportHtml } from './shiftReport.ts';
+import { amountText, printedAtText, rows, shiftReportDocOf, shiftReportEscPos, shiftReportHtml } from './shiftReport.ts';
 import { testSlip } from './testSlip.ts';
 
 const shift = {
@@ -133,7 +133,7 @@ test.each([
   [1234.5, 0, '1235'],
   [5, '', '5.00'],
 ])('%d at %s decimals is %s', (amount, decimals, text) => {
-  expect(money(amount, decimals)).toBe(text);
+  expect(amountText(amount, decimals)).toBe(text);
 });
 
 test.each([

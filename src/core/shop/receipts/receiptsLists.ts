@@ -4,11 +4,12 @@
 
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
+import { minorUnitsOf, roundMoney, wholeMinor } from '../../../rules/rounding.ts';
 import { success } from '../../../rules/routes/replies.ts';
 import { orderSourceOf, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
-import { minorUnitsOf, nearest, sumOf } from '../../../rules/shop/billing/billEngine.ts';
+import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
 import { UPLOADED, uploadStatusOf } from '../../../rules/shop/billing/uploadStatus.ts';
-import { isRecord, type JsonRecord, money, numberOf, parseRecord, text, utcMsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, text, utcMsOf } from '../../../rules/values.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter } from '../../db/records/salesOrderQuery.ts';
 import { moneyDecimalsOf, screenIdOf } from '../../routes/handlerFrame.ts';
@@ -54,7 +55,7 @@ interface StatsMemo {
 /** Sales less refunds, in whole minor units; the same rule as the query's own `stats`. */
 export function listStatsOf(bills: readonly CountedBill[], decimals: unknown = 2): BillStats {
   const units = minorUnitsOf(decimals);
-  const amountOf = ({ netPrice }: CountedBill) => nearest(Math.abs(numberOf(netPrice)) * units);
+  const amountOf = ({ netPrice }: CountedBill) => wholeMinor(Math.abs(numberOf(netPrice)) * units);
   const sales = bills.filter(({ status }) => Number(status) === STATUS_SALE);
   const refunds = bills.filter(({ status }) => Number(status) === STATUS_REFUND);
   const unpaid: readonly number[] = [PaymentStatus.Pending, PaymentStatus.PartiallyPaid];
@@ -70,7 +71,7 @@ export function infoWithExtra(info: JsonRecord, extra: readonly CountedBill[], d
   const stats = listStatsOf(extra, decimals);
   const result: JsonRecord = { ...info, totalRecords: numberOf(info.totalRecords) + extra.length };
   const total = typeof info.netSales === 'number' ? 'netSales' : 'totalAmount';
-  if (typeof info[total] === 'number') result[total] = money(info[total] + stats.netSales, decimals);
+  if (typeof info[total] === 'number') result[total] = roundMoney(info[total] + stats.netSales, decimals);
   for (const count of ['pendingCount', 'refundCount'] as const) {
     const sent = info[count];
     if (typeof sent === 'number') result[count] = sent + stats[count];
@@ -164,7 +165,7 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
     const unsent = storedBillsOf(deps, [...openByUuid.keys()]).map(localBillOf);
     const desktopUnsent: DesktopUnsent = {
       count: unsent.length,
-      amount: money(sumOf(unsent.map(({ netPrice }) => numberOf(netPrice))), decimals),
+      amount: roundMoney(sumOf(unsent.map(({ netPrice }) => numberOf(netPrice))), decimals),
     };
 
     /** Bills that were uploaded after a stored page was taken are on neither the page nor among the unsent. */

@@ -3,6 +3,7 @@
 
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import type { Session } from '../../../contracts/session.ts';
+import { roundMoney } from '../../../rules/rounding.ts';
 import { isSuccess } from '../../../rules/routes/replies.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
 import {
@@ -15,7 +16,7 @@ import {
 import { desktopChannelOf } from '../../../rules/shop/billing/channelType.ts';
 import { storedBillStatusOf } from '../../../rules/shop/billing/uploadStatus.ts';
 import { dayKeyMs } from '../../../rules/shop/reports/reportRules.ts';
-import { isRecord, type JsonRecord, money, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { moneyDecimalsOf, screenIdOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -157,10 +158,10 @@ function totalsOf(rows: readonly ReceiptsRow[], decimals: number) {
       if (PENDING_PAYMENT.includes(Number(paymentStatus))) pendingCount += 1;
     }
   }
-  const netSales = money(sales - refunds, decimals);
+  const netSales = roundMoney(sales - refunds, decimals);
   return {
-    salesAmount: money(sales, decimals),
-    refundAmount: money(refunds, decimals),
+    salesAmount: roundMoney(sales, decimals),
+    refundAmount: roundMoney(refunds, decimals),
     netSales,
     totalAmount: netSales,
     refundCount,
@@ -217,7 +218,7 @@ export function mergeUnsent(deps: ReceiptDeps, user: ReceiptsUser, body: unknown
     if (typeof info.totalRecords === 'number') info.totalRecords += extra.length;
     for (const name of MONEY_TOTALS) {
       const sent = info[name];
-      if (typeof sent === 'number') info[name] = money(sent + totals[name], decimals);
+      if (typeof sent === 'number') info[name] = roundMoney(sent + totals[name], decimals);
     }
     for (const name of COUNTS) {
       const sent = info[name];

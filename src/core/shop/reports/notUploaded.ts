@@ -3,9 +3,10 @@
 
 import { EntityType, Op, type OutboxRow, type OutboxStore } from '../../../contracts/outbox.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
+import { roundMoney } from '../../../rules/rounding.ts';
 import { isSuccess } from '../../../rules/routes/replies.ts';
 import { STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
-import { isRecord, money, parseRecord } from '../../../rules/values.ts';
+import { isRecord, parseRecord } from '../../../rules/values.ts';
 
 export interface NotUploaded {
   /** Sales. */
@@ -64,7 +65,13 @@ export function notUploadedOf(
     }
     oldestAt = Math.min(oldestAt ?? row.createdAt, row.createdAt);
   }
-  return { bills, amount: money(amount, moneyDecimals), refunds, refundAmount: money(refundAmount, moneyDecimals), oldestAt };
+  return {
+    bills,
+    amount: roundMoney(amount, moneyDecimals),
+    refunds,
+    refundAmount: roundMoney(refundAmount, moneyDecimals),
+    oldestAt,
+  };
 }
 
 export function hasNotUploaded(notUploaded: NotUploaded | null | undefined): notUploaded is NotUploaded {

@@ -6,7 +6,8 @@ import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { IdMap, KvStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
-import { roundStock, type StockDeltas } from '../../../rules/shop/products/stockMovements.ts';
+import { roundQuantity } from '../../../rules/rounding.ts';
+import type { StockDeltas } from '../../../rules/shop/products/stockMovements.ts';
 import { isRecord, type JsonRecord, parse, recordsOf } from '../../../rules/values.ts';
 import { snapshotKey } from '../../db/pullSnapshots.ts';
 import { CASH_CATEGORIES_KEY } from '../uploads/sendTimeResolver.ts';
@@ -181,7 +182,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
       if (!isRecord(product)) return product;
       const change = deltas.get(String(product.uuid).trim()) ?? 0;
       const stock = readNumber(product.stockInHand);
-      return change === 0 || stock === null ? product : { ...product, stockInHand: roundStock(stock - change) };
+      return change === 0 || stock === null ? product : { ...product, stockInHand: roundQuantity(stock - change) };
     });
   }
 

@@ -1,7 +1,7 @@
 // Amounts as the shop writes them: "₹12,34,567.89", "BHD 1.925".
 
 import type { ShopMoney } from '../../../contracts/syncProblems.ts';
-import { money } from '../../../rules/values.ts';
+import { roundMoney } from '../../../rules/rounding.ts';
 
 const DEFAULT_CURRENCY_SYMBOL = '₹';
 
@@ -30,7 +30,7 @@ export function moneyWriter({ symbol, decimals }: ShopMoney): (amount: number | 
   const before = symbol.length > 1 ? `${symbol} ` : symbol;
   return (amount) => {
     if (amount === null || !Number.isFinite(amount)) return '';
-    const rounded = money(amount, digits);
+    const rounded = roundMoney(amount, digits);
     return `${rounded < 0 ? '-' : ''}${before}${format.format(Math.abs(rounded))}`;
   };
 }
@@ -42,5 +42,5 @@ export function moneyText(amount: number | null, shop: ShopMoney): string {
 /** Without symbol and grouping. */
 export function moneyDiffText(difference: number, decimals: number): string {
   const digits = decimalsOf(decimals);
-  return money(difference, digits).toFixed(digits);
+  return roundMoney(difference, digits).toFixed(digits);
 }

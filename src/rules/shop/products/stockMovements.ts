@@ -2,9 +2,9 @@
 // counted yet is laid over it: while the upload waits, and after the delivery until a later pull has replaced the figure.
 
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import { roundQuantity } from '../../rounding.ts';
 import { isRecord, type JsonRecord, numberOf, parse, recordsOf } from '../../values.ts';
 import { STATUS_SALE } from '../billing/billBody.ts';
-import { roundHalfUp } from '../billing/billEngine.ts';
 
 export type StockRow = Pick<OutboxRow, 'entityType' | 'entityUuid' | 'op' | 'status' | 'updatedAt' | 'payloadJson'>;
 
@@ -28,12 +28,6 @@ export interface OverlayOptions {
   readonly lastPullStartedAt?: number | null;
   /** The lines of a stored bill, for refunds whose bill is not among the rows. */
   readonly orderLinesOf?: (billUuid: string) => readonly OrderLine[];
-}
-
-const STOCK_DECIMALS = 3; // weighed items: 0.1 and 0.2 must show 0.3
-
-export function roundStock(quantity: number): number {
-  return roundHalfUp(quantity, STOCK_DECIMALS);
 }
 
 /** Whether the server's stock may still lack this row. */
@@ -89,7 +83,7 @@ export function stockDeltas(rows: readonly StockRow[], options: OverlayOptions =
 /** The server's figure with the product's change; without a uuid the figure as it came. */
 export function stockWith(stockInHand: unknown, productUuid: unknown, changeOf: (productUuid: string) => number): number {
   const base = numberOf(stockInHand);
-  return typeof productUuid === 'string' && productUuid !== '' ? roundStock(base + changeOf(productUuid)) : base;
+  return typeof productUuid === 'string' && productUuid !== '' ? roundQuantity(base + changeOf(productUuid)) : base;
 }
 
 export function shownStock(product: JsonRecord, rows: readonly StockRow[], options?: OverlayOptions): number {

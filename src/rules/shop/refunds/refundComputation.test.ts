@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { JsonRecord } from '../../values.ts';
-import { orderMoneyOf } from '../billing/billMaths.ts';
-import { computeRefund, priorRefundTotals, type RefundBill, type RefundInput, roundHalfEven } from './refundComputation.ts';
+import { orderMoneyOf } from '../billing/billTotals.ts';
+import { computeRefund, priorRefundTotals, type RefundBill, type RefundInput } from './refundComputation.ts';
 
 const CREDIT = 1;
 const CASH = 2;
@@ -28,16 +28,6 @@ function refund(original: JsonRecord, items: unknown, input: Partial<RefundInput
 }
 
 const paidBack = (bill: RefundBill) => bill.listOrderPayments.map(({ paymentTotal }) => paymentTotal);
-
-test.each([
-  [2.675, 2, 2.68],
-  [0.125, 2, 0.12],
-  [0.135, 2, 0.14],
-  [-0.125, 2, -0.12],
-  [2.5, 0, 2],
-  [3.5, 0, 4],
-  [-0.001, 2, 0],
-])('shares %s at %s decimals as %s', (value, decimals, rounded) => expect(roundHalfEven(value, decimals)).toBe(rounded));
 
 test('two refunds give back what was paid, the bill discount taken off each in proportion', () => {
   const bill = sale([{ quantity: 3, netPrice: 100 }], {

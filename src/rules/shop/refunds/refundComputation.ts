@@ -2,10 +2,11 @@
 // same when it is uploaded. Shares that are rounded each time would lose or invent a cent, so the refund that takes the last
 // units of a line takes exactly what is left of it.
 
-import { clampDecimals, isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../values.ts';
+import { clampDecimals, cleanSum, roundRefundShare } from '../../rounding.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../values.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
-import { roundHalfUp, sumOf, totalOf } from '../billing/billEngine.ts';
-import { parseRoundOffMode, ROUND_OFF_MODE, type RoundOffMode, roundPaise } from '../billing/billMaths.ts';
+import { parseRoundOffMode, ROUND_OFF_MODE, type RoundOffMode, roundPaise } from '../billing/billTotals.ts';
+import { sumOf, totalOf } from '../billing/linePricing.ts';
 
 export interface RefundInput {
   /** The stored sale. */
@@ -89,7 +90,6 @@ export const RefundText = Object.freeze({
 });
 
 const TOLERANCE = 1e-9; // of a quantity or amount: what is left of binary fractions
-const HALF_TOLERANCE = 1e-7; // of a minor unit: 2.675 × 100 falls just short of 267.5
 
 /** A line of the sale and how much of it goes back. */
 interface TakenLine {
@@ -104,18 +104,8 @@ export function isRefundBill(bill: JsonRecord): boolean {
   return Number(bill.status) === STATUS_REFUND || text(bill.refundedOrderUUID) !== null || Number(bill.refundedOrderId) > 0;
 }
 
-/** The server's rounding: a tie goes to the even neighbour. */
-export function roundHalfEven(value: number, decimals: unknown): number {
-  const unit = 10 ** clampDecimals(decimals);
-  const scaled = Math.abs(value) * unit;
-  const below = Math.floor(scaled + TOLERANCE);
-  const isTie = Math.abs(scaled - below - 0.5) <= HALF_TOLERANCE;
-  const rounded = isTie ? below + (below % 2) : Math.round(scaled);
-  return (Math.sign(value) * rounded) / unit + 0;
-}
-
 export function prorateMoney(amount: number, ratio: number, decimals: unknown): number {
-  return roundHalfEven(amount * ratio, decimals);
+  return roundRefundShare(amount * ratio, decimals);
 }
 
 const taxKeyOf = (tax: JsonRecord) => String(tax.taxUUID ?? tax.taxId ?? tax.taxName ?? '');
@@ -167,7 +157,7 @@ export function refundedQuantityOf(line: JsonRecord, prior: PriorTotals): number
   return Math.max(numberOf(line.refundedQuantity), priorOf(prior, line)?.qty ?? 0);
 }
 
-const shown = (quantity: number) => String(Math.max(0, roundHalfUp(quantity, 3)));
+const shown = (quantity: number) => String(Math.max(0, cleanSum(quantity, 3)));
 
 /** Why this much can't go back, or null. `leftOfItem` counts the request's other lines in; `available` doesn't. */
 export function validateRefundLine(
@@ -227,7 +217,7 @@ function refundLineOf({ line, qty }: TakenLine, prior: PriorTotals, isShared: bo
   const ratio = sold > 0 ? qty / sold : 0;
   const isRest = Math.abs(sold - (before?.qty ?? 0) - qty) <= TOLERANCE;
   const shareOf = (amount: number, refunded = 0) =>
-    isRest ? roundHalfUp(Math.max(0, amount - refunded), decimals) : prorateMoney(amount, ratio, decimals);
+    isRest ? cleanSum(Math.max(0, amount - refunded), decimals) : prorateMoney(amount, ratio, decimals);
   const sharedIfPresent = (value: unknown, refunded?: number) =>
     isShared && value != null ? shareOf(numberOf(value), refunded) : null;
 
@@ -292,7 +282,7 @@ function refundPaymentsOf(
   prior: PriorTotals,
   decimals: number,
 ): RefundPayment[] {
-  const clean = (value: number) => roundHalfUp(value, decimals);
+  const clean = (value: number) => cleanSum(value, decimals);
   const totalPaid = totalOf(salePayments, 'paymentTotal');
   let left = net;
   const shares = salePayments.map((payment, index) => {
@@ -319,7 +309,7 @@ function refundBillOf(
   rules: Rules,
 ): { readonly isFinalRefund: boolean; readonly refund: RefundBill } {
   const { decimals, mode } = rules;
-  const clean = (value: number) => roundHalfUp(value, decimals);
+  const clean = (value: number) => cleanSum(value, decimals);
   const prior = priorRefundTotals(priorRefunds);
   const saleLines = recordsOf(original.listOrderItems);
   // A bill taxed after its discount carries that discount in its lines.

@@ -1,9 +1,10 @@
 // The figures of a cash shift, summed by the server's own rules: the register shows the same offline as online. All amounts
 // are added as they stand and rounded once at the end.
 
-import { type JsonRecord, money, numberOf, recordsOf, utcMsOf } from '../../values.ts';
+import { roundMoney } from '../../rounding.ts';
+import { type JsonRecord, numberOf, recordsOf, utcMsOf } from '../../values.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
-import { sumOf, totalOf } from '../billing/billEngine.ts';
+import { sumOf, totalOf } from '../billing/linePricing.ts';
 
 /** The cash of bills; on a customer's ledger this id always means cash too. */
 export const PAYMENT_TYPE_ID_CASH = 2;
@@ -106,7 +107,7 @@ function ledgerMoneyOf({ ledgerEntries, ledgerTypes, cashRows, userId, decimals 
   const payOuts = cashRows
     .filter((row) => Number(row.type) === CASH_OUT && (row.userId == null || Number(row.userId) === userId))
     .map((row) => ({
-      amount: money(row.amount, decimals),
+      amount: roundMoney(row.amount, decimals),
       at: firstTimeOf(row.createdDate, row.updatedDate, row.paymentDate),
     }));
   const due = new Map<number, DueTotal>();
@@ -129,18 +130,18 @@ function ledgerMoneyOf({ ledgerEntries, ledgerTypes, cashRows, userId, decimals 
       const at = firstTimeOf(entry.createdDate, entry.updatedDate);
       const same = payOuts.findIndex(
         (payOut) =>
-          payOut.amount === money(debit, decimals) && (payOut.at === 0 || Math.abs(payOut.at - at) <= SAME_PAYOUT_WINDOW_MS),
+          payOut.amount === roundMoney(debit, decimals) && (payOut.at === 0 || Math.abs(payOut.at - at) <= SAME_PAYOUT_WINDOW_MS),
       );
       if (same >= 0) payOuts.splice(same, 1);
       else cashOut += debit;
     }
   }
-  return { cashIn, cashOut, due: [...due.values()].map((total) => ({ ...total, amount: money(total.amount, decimals) })) };
+  return { cashIn, cashOut, due: [...due.values()].map((total) => ({ ...total, amount: roundMoney(total.amount, decimals) })) };
 }
 
 export function shiftTotalsOf(records: ShiftRecords): ShiftTotals {
   const { bills, cashRows, decimals, paymentTypes } = records;
-  const round = (value: number) => money(value, decimals);
+  const round = (value: number) => roundMoney(value, decimals);
   const sales = bills.filter((bill) => Number(bill.status) === STATUS_SALE);
   const refunds = bills.filter((bill) => Number(bill.status) === STATUS_REFUND);
   const sold = paidByType(sales);
@@ -216,7 +217,7 @@ function mergedByType<Total extends PaymentTypeTotal | DueTotal>(
 
 /** The server's figures plus those of the rows that it didn't have yet. */
 export function combineShiftFigures(server: JsonRecord, delta: ShiftTotals, decimals: number): JsonRecord {
-  const round = (value: number) => money(value, decimals);
+  const round = (value: number) => roundMoney(value, decimals);
   const { paymentTypeSummary, duePaymentSummary } = server;
   const sales = ['totalSaleAmount', 'totalRefundAmount', 'netAmount'] as const;
   return {

@@ -1,13 +1,5 @@
 import { describe, expect, it } from 'vitest';
 import {
-  type BillDiscount,
-  pairsOf,
-  priceAfterDiscount,
-  roundHalfUp,
-  splitByLargestRemainder,
-  type TaxEntry,
-} from './billEngine.ts';
-import {
   type CartLine,
   calculateItem,
   checkOrderTotals,
@@ -17,8 +9,8 @@ import {
   parseRoundOffMode,
   paymentLinesOf,
   roundBill,
-  saleMath,
-} from './billMaths.ts';
+} from './billTotals.ts';
+import { type BillDiscount, pairsOf, priceAfterDiscount, splitByLargestRemainder, type TaxEntry } from './linePricing.ts';
 
 const included = (name: string, rate: number): TaxEntry => ({ name, taxPercentage: rate, approachType: 0 });
 const onTop = (name: string, rate: number): TaxEntry => ({ name, taxPercentage: rate, approachType: 1 });
@@ -33,21 +25,6 @@ const priceOne = (line: CartLine, discount: BillDiscount | null = null) => {
 };
 
 describe('rounding', () => {
-  it.each([
-    [1.005, 2, 1.01],
-    [-1.005, 2, -1.01],
-    [-2.5, 0, -3],
-    [10.475, 3, 10.475],
-    ['no number', 2, 0],
-  ])('stores %s at %s decimals as %s', (value, decimals, expected) => {
-    expect(saleMath.roundMoney(value, decimals)).toBe(expected);
-  });
-
-  it('rounds header figures with a tie going up', () => {
-    expect(roundHalfUp(-2.5, 0)).toBe(-2);
-    expect(roundHalfUp(-0.004)).toBe(0);
-  });
-
   it.each([
     [10.49, 1, 2, 10, -0.49],
     [10.5, 1, 2, 11, 0.5],

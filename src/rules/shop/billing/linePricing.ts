@@ -2,7 +2,8 @@
 // share of the bill discount. It works in whole minor units (paise, cents, fils), so the lines add up to the bill to the
 // last one, and it rounds at exactly the steps below: the shop's other devices read our bills as made by the same steps.
 
-import { clampDecimals, type JsonRecord, money, numberOf } from '../../values.ts';
+import { minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
+import { type JsonRecord, numberOf } from '../../values.ts';
 
 /** Zero is included in the price, any other value comes on top. */
 const INCLUDED = 0;
@@ -85,26 +86,6 @@ export function totalOf(records: readonly JsonRecord[], field: string): number {
   return sumOf(records.map((record) => numberOf(record[field])));
 }
 
-export function minorUnitsOf(decimals: unknown = 2): number {
-  return 10 ** clampDecimals(decimals);
-}
-
-/** The nearest whole number, a tie going up; never negative zero. */
-export function nearest(value: number): number {
-  return Math.round(value) + 0;
-}
-
-/** Whole minor units as `money` rounds: a tie goes away from zero, after the tail of binary fractions is gone. */
-export function toMinorExact(value: unknown, decimals: unknown = 2): number {
-  return nearest(money(value, decimals) * minorUnitsOf(decimals));
-}
-
-/** A tie goes up and the product is taken as it is; for sums that are in minor units but for binary noise. */
-export function roundHalfUp(value: unknown, decimals: unknown = 2): number {
-  const units = minorUnitsOf(decimals);
-  return nearest(numberOf(value) * units) / units;
-}
-
 export function taxRateOf(tax: TaxEntry): number {
   return numberOf(tax.taxPercentage ?? tax.percentage);
 }
@@ -170,8 +151,8 @@ export function billDiscountPaise(discount: BillDiscount | null | undefined, bas
   const value = numberOf(discount?.value);
   if (!discount || !(basePaise > 0) || !(value > 0)) return 0;
   const paise = isPercentage(discount)
-    ? nearest((basePaise * Math.min(value, 100)) / 100)
-    : nearest(value * minorUnitsOf(decimals));
+    ? wholeMinor((basePaise * Math.min(value, 100)) / 100)
+    : wholeMinor(value * minorUnitsOf(decimals));
   return Math.min(paise, basePaise);
 }
 
@@ -181,8 +162,8 @@ function taxAmountsOf(taxable: number, taxes: readonly TaxEntry[]): number[] {
   return taxes.map((tax, index) => {
     if (!taxCounts(tax)) return 0;
     const pair = pairs.get(index);
-    if (!pair) return nearest((taxable * taxRateOf(tax)) / 100);
-    const combined = nearest((taxable * (taxRateOf(tax) + taxRateOf(taxes[pair.partner]!))) / 100);
+    if (!pair) return wholeMinor((taxable * taxRateOf(tax)) / 100);
+    const combined = wholeMinor((taxable * (taxRateOf(tax) + taxRateOf(taxes[pair.partner]!))) / 100);
     const stateHalf = Math.floor(combined / 2);
     return pair.isCgst ? combined - stateHalf : stateHalf;
   });
@@ -198,10 +179,10 @@ export function priceAfterDiscount(
 
   const valued = lines.map((line) => {
     const taxes = line.calculatedTaxes ?? [];
-    const price = Math.max(0, toMinorExact(line.grossPrice, decimals) - toMinorExact(line.totalDiscount, decimals));
+    const price = Math.max(0, moneyInMinor(line.grossPrice, decimals) - moneyInMinor(line.totalDiscount, decimals));
     const includedRate = sumOf(taxes.filter((tax) => taxCounts(tax) && isIncludedTax(tax)).map(taxRateOf));
     const net = includedRate > 0 ? (price * 100) / (100 + includedRate) : price;
-    return { line, taxes, price, includedRate, net, netPaise: nearest(net) };
+    return { line, taxes, price, includedRate, net, netPaise: wholeMinor(net) };
   });
   const netTaxable = sumOf(valued.map(({ netPaise }) => netPaise));
   const priceTotal = sumOf(valued.map(({ price }) => price));
@@ -223,7 +204,7 @@ export function priceAfterDiscount(
     const amounts = taxAmountsOf(taxable, taxes);
     const included = sumOf(amounts.filter((_, at) => isIncludedTax(taxes[at]!)));
     const onTop = sumOf(amounts) - included;
-    const taxablePaise = hasIncluded && comesOffPrice ? price - share - included : nearest(taxable);
+    const taxablePaise = hasIncluded && comesOffPrice ? price - share - included : wholeMinor(taxable);
     const quantity = numberOf(line.quantity);
     return {
       netPaise,

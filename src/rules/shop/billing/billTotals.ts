@@ -1,24 +1,21 @@
 // From cart lines to the money fields of a bill's body: line figures, extra charges, round-off and payments, and the check
 // that a stored body still adds up. The cart computes with the same functions, so both sides show the same bill.
 
-import { clampDecimals, type JsonRecord, money, numberOf, recordsOf } from '../../values.ts';
+import { clampDecimals, cleanSum, minorUnitsOf, moneyInMinor, roundMoney, wholeMinor } from '../../rounding.ts';
+import { type JsonRecord, numberOf, recordsOf } from '../../values.ts';
 import {
   type BillDiscount,
   billDiscountPaise,
   isIncludedTax,
-  minorUnitsOf,
-  nearest,
   type PricedBill,
   type PricedLine,
   pairsOf,
   priceAfterDiscount,
-  roundHalfUp,
   splitByLargestRemainder,
   sumOf,
   type TaxEntry,
   taxRateOf,
-  toMinorExact,
-} from './billEngine.ts';
+} from './linePricing.ts';
 
 /** The business setting "GENERAL.ROUNDOFF". */
 export const ROUND_OFF_MODE = Object.freeze({ OFF: 0, NEAREST_1: 1, NEAREST_050: 2, DOWN_1: 3, UP_1: 4 });
@@ -143,7 +140,7 @@ export function roundBill(amount: unknown, mode: unknown, decimals: unknown = 2)
   const unit = minorUnitsOf(decimals);
   const value = numberOf(amount);
   const sign = value < 0 ? -1 : 1;
-  const before = nearest(Math.abs(value) * unit);
+  const before = wholeMinor(Math.abs(value) * unit);
   const after = roundPaise(before, parseRoundOffMode(mode), unit);
   const signed = (paise: number) => (sign * paise) / unit + 0;
   return { total: signed(after), roundOff: signed(after - before), beforeRoundOff: signed(before) };
@@ -225,8 +222,8 @@ export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(
 ): OrderTotals<Line, Charge> {
   const unit = minorUnitsOf(decimals);
   const calculated = lines.map((line) => calculateItem(line));
-  const gross = sumOf(calculated.map((line) => toMinorExact(line.grossPrice, decimals))) / unit;
-  const itemDiscounts = sumOf(calculated.map((line) => toMinorExact(line.totalDiscount, decimals))) / unit;
+  const gross = sumOf(calculated.map((line) => moneyInMinor(line.grossPrice, decimals))) / unit;
+  const itemDiscounts = sumOf(calculated.map((line) => moneyInMinor(line.totalDiscount, decimals))) / unit;
   const priced = priceAfterDiscount(calculated, discount, decimals);
   const totalDiscount = itemDiscounts + priced.billDiscount;
 
@@ -239,16 +236,16 @@ export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(
       : numberOf(charge.amount ?? charge.value),
   }));
   const chargesTotal = sumOf(calculatedCharges.map((charge) => charge.calculatedAmount));
-  const rounded = roundBill(nearest(priced.itemsPaise + chargesTotal * unit) / unit, roundOffMode, decimals);
+  const rounded = roundBill(wholeMinor(priced.itemsPaise + chargesTotal * unit) / unit, roundOffMode, decimals);
 
   return {
-    grossPrice: roundHalfUp(gross, decimals),
-    discountProduct: roundHalfUp(itemDiscounts, decimals),
-    discountExtra: roundHalfUp(priced.billDiscount, decimals),
-    totalDiscount: roundHalfUp(totalDiscount, decimals),
-    totalTax: roundHalfUp(priced.taxExcluded, decimals),
-    totalTaxIncluded: roundHalfUp(priced.taxIncluded, decimals),
-    totalOtherCharges: roundHalfUp(chargesTotal, decimals),
+    grossPrice: cleanSum(gross, decimals),
+    discountProduct: cleanSum(itemDiscounts, decimals),
+    discountExtra: cleanSum(priced.billDiscount, decimals),
+    totalDiscount: cleanSum(totalDiscount, decimals),
+    totalTax: cleanSum(priced.taxExcluded, decimals),
+    totalTaxIncluded: cleanSum(priced.taxIncluded, decimals),
+    totalOtherCharges: cleanSum(chargesTotal, decimals),
     netPrice: rounded.total,
     netPriceBeforeRoundOff: rounded.beforeRoundOff,
     roundOff: rounded.roundOff,
@@ -265,9 +262,9 @@ export function paymentLinesOf(payments: readonly Payment[], decimals: unknown =
     const change = numberOf(payment.paymentChange);
     return {
       paymentTypeId: payment.paymentTypeId,
-      paymentAmountTendered: money(tendered, decimals),
-      paymentTotal: money(Math.max(tendered - change, 0), decimals),
-      paymentChange: money(change, decimals),
+      paymentAmountTendered: roundMoney(tendered, decimals),
+      paymentTotal: roundMoney(Math.max(tendered - change, 0), decimals),
+      paymentChange: roundMoney(change, decimals),
     };
   });
 }
@@ -313,7 +310,7 @@ export function checkOrderTotals(body: JsonRecord, decimals: unknown = 2): ('net
   const net = Number(body.netPrice ?? Number.NaN);
   if (!Number.isFinite(net) || net < 0) return ['netPrice'];
   const unit = minorUnitsOf(decimals);
-  const paise = (value: unknown) => nearest(numberOf(value) * unit);
+  const paise = (value: unknown) => wholeMinor(numberOf(value) * unit);
   const items = recordsOf(body.listOrderItems);
   const charges = recordsOf(body.listOrderOtherCharges);
 
@@ -326,24 +323,3 @@ export function checkOrderTotals(body: JsonRecord, decimals: unknown = 2): ('net
   if (items.length > 0 && Math.abs(gross - paise(body.grossPrice)) > items.length) problems.push('grossPrice');
   return problems;
 }
-
-/** The library under one name, for callers in the data worker. */
-export const saleMath = Object.freeze({
-  clampDecimals,
-  minorUnitsOf,
-  roundMoney: money,
-  toMinorExact,
-  roundHalfUp,
-  parseRoundOffMode,
-  roundPaise,
-  roundBill,
-  pairsOf,
-  splitByLargestRemainder,
-  billDiscountPaise,
-  priceAfterDiscount,
-  calculateItem,
-  orderTotals,
-  paymentLinesOf,
-  orderMoneyOf,
-  checkOrderTotals,
-});
