@@ -7,4 +7,5 @@ export const fillPlaceholders = (text: string, values: TextValues): string =>
   text.replace(/\{(\w+)\}/g, (placeholder, name: string) => String(values[name] ?? placeholder));
 
 /** The key of the text for exactly one, where a count decides between two texts. */
-export const withOneSuffix = (key: string, count: number): string => (count === 1 ? `${key}One` : key);
+export const withOneSuffix = <Key extends string>(key: Key, count: number): Key | `${Key}One` =>
+  count === 1 ? `${key}One` : key;

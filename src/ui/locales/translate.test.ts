@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import type { TextKey } from './english/dictionary.ts';
 import { type TextValues, withOneSuffix } from './fillText.ts';
 import { startLanguage } from './languages.ts';
 import { createTaxWord, type TaxMode } from './taxWording.ts';
@@ -18,9 +19,11 @@ test('the text is looked for in the language, then in English, then the key stan
   await loadLocale('hi');
   expect(
     ['common.save', 'common.cancel', 'common', 'sidebar.settingsMenu', 'common.save.more', 'x.y'].map((key) =>
-      translate('hi', key),
+      translate('hi', key as TextKey),
     ),
   ).toEqual(['सेव करें', 'Cancel', 'common', 'sidebar.settingsMenu', 'common.save.more', 'x.y']);
+  // @ts-expect-error a slip in a key fails the type check, before a cashier reads it
+  expect(translate('hi', 'common.sav')).toBe('common.sav');
 });
 
 test.each<[values: TextValues | undefined, text: string]>([

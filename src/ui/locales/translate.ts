@@ -3,7 +3,7 @@
 // other language is fetched when it is first chosen.
 
 import type { TextTree } from './deepMerge.ts';
-import { ENGLISH } from './english/dictionary.ts';
+import { ENGLISH, type TextKey } from './english/dictionary.ts';
 import { fillPlaceholders, type TextValues } from './fillText.ts';
 import { DEFAULT_LANGUAGE, type LanguageCode } from './languages.ts';
 import { swapTaxWord, type TaxMode } from './taxWording.ts';
@@ -22,7 +22,7 @@ export interface TranslationsDeps {
 
 export interface Translations {
   /** The text in any language that is loaded, whatever language the screens show. */
-  translate(code: LanguageCode, key: string, values?: TextValues): string;
+  translate(code: LanguageCode, key: TextKey, values?: TextValues): string;
   loadedLocale(code: LanguageCode): TextTree | null;
   /** Null when the language is not there yet or could not be fetched; the next call tries again. */
   loadLocale(code: LanguageCode): Promise<TextTree | null>;
@@ -50,7 +50,7 @@ export function createTranslations({ loaders, taxMode }: TranslationsDeps): Tran
   return Object.freeze({
     loadedLocale,
 
-    translate(code: LanguageCode, key: string, values?: TextValues): string {
+    translate(code: LanguageCode, key: TextKey, values?: TextValues): string {
       const own = textAt(loadedLocale(code), key);
       let text = own ?? textAt(ENGLISH, key) ?? key;
       if (FOLLOWS_TAX_WORD.test(key)) {

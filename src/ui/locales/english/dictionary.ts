@@ -1,7 +1,7 @@
 // The English texts of all screens, one file a section. They are in memory from the start: the first
 // screen never waits for words, and every other language falls back to them key by key.
 
-import type { TextTree } from '../deepMerge.ts';
+import type { KeysOf } from '../textKeys.ts';
 import { addons } from './addons.ts';
 import { apps } from './apps.ts';
 import { assistant } from './assistant.ts';
@@ -41,7 +41,7 @@ import { subscription } from './subscription.ts';
 import { tvMenu } from './tvMenu.ts';
 import { webParity } from './webParity.ts';
 
-export const ENGLISH: TextTree = Object.freeze({
+export const ENGLISH = Object.freeze({
   addons,
   apps,
   assistant,
@@ -81,3 +81,6 @@ export const ENGLISH: TextTree = Object.freeze({
   tvMenu,
   webParity,
 });
+
+/** Every key that a screen can ask for; a slip fails the type check and not the cashier. */
+export type TextKey = KeysOf<typeof ENGLISH>;
