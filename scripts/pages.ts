@@ -1,5 +1,5 @@
 // The pages are the one part that has to be built before it runs. That takes about a second, so it happens only when a
-// source is newer than the last build.
+// source is newer than the last build. The gallery of the kit is built the same way, but for development only.
 
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -9,30 +9,30 @@ import { runTool } from './programs.ts';
 import { say } from './setUp.mjs';
 
 const SOURCES = ['src/ui', 'src/contracts', 'src/rules', 'vite.config.ts', 'package-lock.json'];
-const BUILT = join(root, 'build/pages.built'); // as old as the start of the last build that worked
 
-export async function pagesStand(): Promise<boolean> {
+export const pagesStand = (): Promise<boolean> => stand('pages');
+export const galleryStands = (): Promise<boolean> => stand('gallery');
+
+async function stand(what: 'pages' | 'gallery'): Promise<boolean> {
+  const built = join(root, `build/${what}.built`); // as old as the start of the last build that worked
+  const changed = () => !existsSync(built) || readFileSync(built, 'utf8') !== String(newestSource());
   if (!changed()) return true;
   return alone(
-    join(root, 'build/pages.lock'),
+    join(root, `build/${what}.lock`),
     () => {},
     async () => {
       if (!changed()) return true;
-      say('Building the pages …');
+      say(`Building the ${what} …`);
       const began = newestSource();
-      const { code, output } = await runTool('vite', ['build', '--logLevel', 'warn']);
+      const { code, output } = await runTool('vite', ['build', '--mode', what, '--logLevel', 'warn']);
       if (code !== 0) {
         console.error(output);
         return false;
       }
-      writeFileSync(BUILT, String(began));
+      writeFileSync(built, String(began));
       return true;
     },
   );
-}
-
-function changed(): boolean {
-  return !existsSync(BUILT) || readFileSync(BUILT, 'utf8') !== String(newestSource());
 }
 
 /** Folders count too: theirs is the only time that a deleted file changes. */

@@ -1,0 +1,22 @@
+// A picture of the gallery in build/pictures, to be looked at: `npm run picture -- keys ar 1024x700 long`. All but the section may be
+// left out, in any order.
+
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { findingsOn, openGallery, type View } from '../test/support/openGallery.ts';
+import { root } from './packages.mjs';
+
+const words = process.argv.slice(2);
+const [, width = '1366', height = '768'] = words.map((word) => /^(\d+)x(\d+)$/.exec(word)).find((size) => size) ?? [];
+const lang = words.find((word): word is NonNullable<View['lang']> => /^(en|hi|ar)$/.test(word)) ?? 'en';
+const long = words.includes('long');
+const section = words.find((word) => !/^(en|hi|ar|long|\d+x\d+)$/.test(word)) ?? '';
+
+const folder = join(root, 'build/pictures');
+mkdirSync(folder, { recursive: true });
+const gallery = await openGallery();
+const { page, complaints } = await gallery.show({ section, lang, long, width: Number(width), height: Number(height) });
+const path = join(folder, `${[section || 'all', lang, width, ...(long ? ['long'] : [])].join('-')}.png`);
+await page.screenshot({ path, fullPage: true });
+console.log([path, ...complaints, ...(await findingsOn(page))].join('\n'));
+await gallery.close();

@@ -1,0 +1,5 @@
+import type { SectionProps } from './samples.ts';
+
+export function FramesSection(_: SectionProps) {
+  return null;
+}

@@ -1,0 +1,5 @@
+import type { SectionProps } from './samples.ts';
+
+export function LanguagesSection(_: SectionProps) {
+  return null;
+}

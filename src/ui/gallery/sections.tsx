@@ -1,0 +1,45 @@
+// What the gallery shows, in its order. The name is what the address asks for.
+
+import type { ComponentType } from 'react';
+import { ChartsSection } from './ChartsSection.tsx';
+import { ChoicesSection } from './ChoicesSection.tsx';
+import { DataSection } from './DataSection.tsx';
+import { FieldsSection } from './FieldsSection.tsx';
+import { FramesSection } from './FramesSection.tsx';
+import { KeysSection } from './KeysSection.tsx';
+import { LanguagesSection } from './LanguagesSection.tsx';
+import { OverSection } from './OverSection.tsx';
+import { SaysSection } from './SaysSection.tsx';
+import { SellSection } from './SellSection.tsx';
+import type { SectionProps } from './samples.ts';
+
+export interface Section {
+  readonly title: string;
+  readonly rule: string;
+  readonly Content: ComponentType<SectionProps>;
+}
+
+export const SECTIONS: Readonly<Record<string, Section>> = {
+  keys: {
+    title: 'Keys',
+    rule: 'A key stands out by 3 px and gives way when pressed. One green key on a screen: the next step. Switched on is ink.',
+    Content: KeysSection,
+  },
+  fields: {
+    title: 'Fields',
+    rule: 'The label stands above, never inside. The line under a field belongs to its help; an error takes its place, so nothing moves. 48 px at the till, 40 in forms, 32 in tool bars.',
+    Content: FieldsSection,
+  },
+  choices: {
+    title: 'Choices',
+    rule: 'What is chosen is ink; in a list it has a tint and an ink bar at its start. Nothing is told by colour alone: there is always a tick, a dot or a bar.',
+    Content: ChoicesSection,
+  },
+  over: { title: 'Over the page', rule: '', Content: OverSection },
+  says: { title: 'What the program says', rule: '', Content: SaysSection },
+  data: { title: 'Facts', rule: '', Content: DataSection },
+  charts: { title: 'Charts', rule: '', Content: ChartsSection },
+  sell: { title: 'Selling', rule: '', Content: SellSection },
+  languages: { title: 'Languages', rule: '', Content: LanguagesSection },
+  frames: { title: 'Frames of the back office', rule: '', Content: FramesSection },
+};

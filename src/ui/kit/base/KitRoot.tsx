@@ -1,0 +1,28 @@
+// The frame that the parts of the kit need around them: reading direction, icons, one place for what floats, and the lock over it all.
+
+import { DirectionProvider } from '@base-ui/react/direction-provider';
+import { Tooltip } from '@base-ui/react/tooltip';
+import { LucideProvider } from 'lucide-react';
+import { Lockable, type LockableProps } from './Lockable.tsx';
+import { Layers } from './layers.tsx';
+
+export interface KitRootProps extends LockableProps {
+  /** As the page's own `dir`. */
+  readonly direction: 'ltr' | 'rtl';
+}
+
+const TOOLTIP_DELAY_MS = 400; // a pointer on its way to the next key passes in less
+
+export function KitRoot({ direction, children, ...lock }: KitRootProps) {
+  return (
+    <DirectionProvider direction={direction}>
+      <LucideProvider size={20} strokeWidth={1.8}>
+        <Tooltip.Provider delay={TOOLTIP_DELAY_MS}>
+          <Lockable {...lock}>
+            <Layers>{children}</Layers>
+          </Lockable>
+        </Tooltip.Provider>
+      </LucideProvider>
+    </DirectionProvider>
+  );
+}

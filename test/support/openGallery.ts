@@ -1,0 +1,65 @@
+// The gallery of the kit in a real browser, served with the policy that the pages are served with.
+
+import { existsSync } from 'node:fs';
+import { join } from 'node:path';
+import axe from 'axe-core';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { root } from '../../scripts/packages.mjs';
+import { galleryStands } from '../../scripts/pages.ts';
+import { findBrowser } from '../../src/platform/findBrowser.ts';
+import { cspFor } from '../../src/shell/guards/contentPolicy.ts';
+import { createAppScheme } from '../../src/shell/schemes.ts';
+
+export interface View {
+  readonly section?: string;
+  readonly lang?: 'en' | 'hi' | 'ar';
+  /** Texts 40 % longer. */
+  readonly long?: boolean;
+  readonly width?: number;
+  readonly height?: number;
+}
+
+export interface GalleryBrowser {
+  /** A page of its own; what went wrong on it (a refused file, an error) is in `complaints`. */
+  show(view?: View): Promise<{ readonly page: Page; readonly complaints: readonly string[] }>;
+  close(): Promise<void>;
+}
+
+const ORIGIN = 'https://gallery.invalid';
+
+export async function openGallery(): Promise<GalleryBrowser> {
+  if (!(await galleryStands())) throw new Error('The gallery could not be built.');
+  const browser: Browser = await chromium.launch({
+    executablePath: findBrowser(process.platform, existsSync) ?? '',
+    args: ['--no-sandbox'],
+  });
+  const serve = createAppScheme({ pagesDir: join(root, 'build/gallery'), syncProblemsDir: '', policy: cspFor() });
+
+  return {
+    async show({ width = 1366, height = 768, section, lang = 'en', long } = {}) {
+      const page = await browser.newPage({ viewport: { width, height } });
+      const complaints: string[] = [];
+      page.on('pageerror', (error) => complaints.push(error.message));
+      page.on('console', (message) => message.type() !== 'log' && complaints.push(message.text()));
+      await page.route(`${ORIGIN}/**`, async (route) => {
+        const url = route.request().url().replace(ORIGIN, 'app://zelmar');
+        const { status, headers, body } = await serve({ url, method: 'GET', headers: {} });
+        await route.fulfill({ status, headers: { ...headers }, body: Buffer.from(body) });
+      });
+      const asked = new URLSearchParams({ lang, ...(section && { section }), ...(long && { long: '1' }) });
+      await page.goto(`${ORIGIN}/gallery/gallery.html?${asked}`);
+      await page.evaluate('document.fonts.ready');
+      return { page, complaints };
+    },
+    close: () => browser.close(),
+  };
+}
+
+/** What axe-core finds, one line each: the rule, then the element. */
+export async function findingsOn(page: Page): Promise<string[]> {
+  await page.evaluate(axe.source); // by the debugger's own way in: the policy lets no foreign script onto the page
+  const found: { id: string; nodes: { target: string[]; failureSummary?: string }[] }[] = await page.evaluate(
+    `axe.run(document, { resultTypes: ['violations'] }).then(({ violations }) => violations)`,
+  );
+  return found.flatMap(({ id, nodes }) => nodes.map((node) => `${id}: ${node.target.join(' ')} ${node.failureSummary ?? ''}`));
+}
