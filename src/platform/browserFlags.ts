@@ -34,7 +34,7 @@ const COMMON = [
   // Only the last --disable-features counts, so all names stand in this one.
   '--disable-features=MediaRouter,AutofillServerCommunication,Translate,OptimizationHints',
   ...DEAD_PROXY,
-  '--force-webrtc-ip-handling-policy=disable_non_proxied_udp',
+  '--webrtc-ip-handling-policy=disable_non_proxied_udp',
   // Page timers stay exact while the window is covered or minimised.
   '--disable-background-timer-throttling',
   '--disable-renderer-backgrounding',
