@@ -54,3 +54,9 @@ test.each([
 ])('the PDF of %j is named %s', (name, file) => {
   expect(pdfFileName(name)).toBe(file);
 });
+
+test('a name of a hundred thousand blanks takes no time', () => {
+  const began = performance.now();
+  expect(pdfFileName(`a${' '.repeat(100_000)}b`)).toBe('a.pdf');
+  expect(performance.now() - began).toBeLessThan(500); // seconds, when all of it is trimmed
+});

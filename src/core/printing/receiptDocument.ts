@@ -10,6 +10,7 @@ export const MAX_HTML_BYTES = 1_500_000; // a receipt with an inline logo needs 
 export const PRINT_CSP =
   "default-src 'none'; style-src 'unsafe-inline'; img-src data: app-img:; font-src app://zelmar; script-src 'none'; object-src 'none'; base-uri 'none'; form-action 'none'; frame-src 'none'";
 
+const NAME_READ = 1000; // characters; a bill's name has a dozen
 const MM_PER_INCH = 25.4;
 const PX_PER_INCH = 96;
 
@@ -80,6 +81,7 @@ export function pdfOptions(paper: Paper, contentHeightPx: number): PdfPage {
 
 export function pdfFileName(name: unknown): string {
   const safe = String(name ?? '')
+    .slice(0, NAME_READ) // before the ends are trimmed: each blank of a long row would be looked at from every one before it
     .replace(/[^A-Za-z\d _.-]/g, '')
     .replace(/\.+/g, '.')
     .replace(/^[ .]+|[ .]+$/g, '')

@@ -50,6 +50,13 @@ describe('a file that a page offers', () => {
   ])('%s %j %s is refused: %s', (url, name, mime, reason) => {
     expect(downloadPlan({ url, name, mime }, profile('/'))).toEqual({ ok: false, reason });
   });
+
+  it('with a name of a hundred thousand blanks takes no time', () => {
+    const began = performance.now();
+    const name = `a${' '.repeat(100_000)}b.csv`;
+    expect(downloadPlan({ url: BLOB, name, mime: 'text/csv' }, profile('/'))).toMatchObject({ ok: true, filename: 'a.csv' });
+    expect(performance.now() - began).toBeLessThan(500); // seconds, when all of it is trimmed
+  });
 });
 
 describe('the folder of the last download', () => {

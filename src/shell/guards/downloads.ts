@@ -54,7 +54,8 @@ const DOWNLOAD_MIME_EXT: ReadonlyMap<string, string> = new Map([
   ['application/json', 'json'],
 ]);
 
-const NAME_LENGTH = 150; // characters
+const NAME_READ = 1000; // characters; no file system takes a longer name
+const NAME_LENGTH = 150;
 const STEM_LENGTH = 140; // leaves room for the extension that is put behind
 const WINDOWS_DEVICE = /^(con|prn|aux|nul|(com|lpt)[0-9])(\.|$)/i;
 
@@ -81,6 +82,7 @@ function isAllowedSource(url: string, profile: GuardProfile): boolean {
 const fileNameOf = (name: string) =>
   name
     .replace(/^.*[/\\]/s, '')
+    .slice(0, NAME_READ) // before the ends are trimmed: each blank of a long row would be looked at from every one before it
     .replace(/[\u0000-\u001f\u007f<>:"|?*]/g, '')
     .replace(/^[.\s]+|[.\s]+$/g, '')
     .slice(0, NAME_LENGTH);
