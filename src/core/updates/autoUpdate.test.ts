@@ -129,6 +129,36 @@ it('tidies up once the new version runs, and never goes back', async () => {
   await after.quit();
 });
 
+it('keeps the newest version that it has ready, whatever older one its folder shows again', async () => {
+  folder.publish('2.0.9', installer);
+  const till = start('2.0.5');
+  await settled(till.run());
+  for (const older of ['2.0.7', '2.0.5']) {
+    folder.publish(older, installer, { minimumVersion: older });
+    expect(await settled(till.run())).toEqual({ ran: true, result: 'older' });
+    expect([(await till.ready())?.version, till.status().state, till.status().minimumVersion]).toEqual(['2.0.9', 'ready', null]);
+  }
+  await till.quit();
+
+  const again = start('2.0.5');
+  await settled(again.run());
+  expect((await again.ready())?.version).toBe('2.0.9');
+  await again.quit();
+});
+
+it.each([
+  ['the first newer one', [], ['2.0.6']],
+  ['one that takes the place of others', ['2.0.3', '2.0.4', '2.0.5'], ['2.0.6']],
+  ['one beside what is newer still, or no version', ['2.0.7', 'notes'], ['2.0.6', '2.0.7', 'notes']],
+])('leaves no folder of an old version behind: %s', async (_what, there, left) => {
+  for (const name of there) fs.mkdirSync(join(home, 'updates', name), { recursive: true });
+  folder.publish('2.0.6', installer);
+  const till = start();
+  await settled(till.run());
+  expect(fs.readdirSync(join(home, 'updates'))).toEqual(left);
+  await till.quit();
+});
+
 describe('nothing is ever offered', () => {
   const changed = Buffer.from(installer);
   changed[7] = (changed[7] ?? 0) ^ 1;

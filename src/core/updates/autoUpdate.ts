@@ -239,6 +239,11 @@ export function createAutoUpdate(deps: AutoUpdateDeps): AutoUpdate {
       return found.reason;
     }
     const { manifest, signed } = found;
+    const ready = offered();
+    if (isNewer(ready?.version, manifest.version)) {
+      enter(AutoState.Ready); // the folder shows an old release again, or somebody does in its place
+      return 'older';
+    }
     minimum.take(manifest);
     if (isNewer(manifest.version, currentVersion)) return bringDown(manifest, signed);
     store.set(AutoKey.Target, '');
