@@ -132,12 +132,14 @@ describe('closing', () => {
 });
 
 describe('the system', () => {
+  const held = () => platform.calls.filter(({ name }) => name === 'systemEnd.hold').map(({ args }) => args[0]);
+
   it('is held once for what waits, and told so beforehand', async () => {
-    const held = () => platform.calls.filter(({ name }) => name === 'systemEnd.hold').map(({ args }) => args[0]);
     closing.statusChanged();
     closing.statusChanged();
     let whileAsked: unknown[] = [];
     platform.answers.box.push(() => {
+      closing.statusChanged(); // something uploads while the user reads
       whileAsked = held();
       return CANCEL;
     });
@@ -145,6 +147,13 @@ describe('the system', () => {
     expect(whileAsked).toEqual(['5 items are waiting to upload.']);
     closing.statusChanged();
     expect([held().at(-1), steps]).toEqual([null, []]);
+  });
+
+  it('stays held until everything is safe', async () => {
+    closing.statusChanged();
+    platform.answers.box.push(CLOSE);
+    await closing.systemAsks();
+    expect([held(), steps]).toEqual([['5 items are waiting to upload.'], QUIT_ORDER]);
   });
 
   it('that goes ahead leaves time for the last words of the pages and for the database', async () => {
