@@ -67,26 +67,29 @@ test('a killed copy leaves no lock, and one that is closing is waited for', asyn
 });
 
 /** The names that every user of the computer sees. */
-const openNames = async () => (await readFile('/proc/net/unix', 'utf8')).match(/(?<=@)shop-\S+/g) ?? [];
+const openNames = async (): Promise<string[]> => (await readFile('/proc/net/unix', 'utf8')).match(/(?<=@)shop-\S+/g) ?? [];
 
 // Elsewhere no file lists such names, and a folder has no mode.
-test.runIf(process.platform === 'linux')('another user can neither keep a copy from opening nor call it to the front', async () => {
-  const before = await openNames();
-  const first = start(folder);
-  await first.says('first');
-  const names = (await openNames()).filter((name) => !before.includes(name));
-  expect(names.length).toBe(1);
-  const mute = connect(`\0${names[0]}`);
-  const guessing = connect(`\0${names[0]}`, () => guessing.write('show'));
-  await once(guessing.resume(), 'close');
-  expect(first.lines).toEqual(['first']);
+test.runIf(process.platform === 'linux')(
+  'another user can neither keep a copy from opening nor call it to the front',
+  async () => {
+    const before = await openNames();
+    const first = start(folder);
+    await first.says('first');
+    const names = (await openNames()).filter((name) => !before.includes(name));
+    expect(names.length).toBe(1);
+    const mute = connect(`\0${names[0]}`);
+    const guessing = connect(`\0${names[0]}`, () => guessing.write('show'));
+    await once(guessing.resume(), 'close');
+    expect(first.lines).toEqual(['first']);
 
-  first.copy.kill('SIGKILL');
-  await once(first.copy, 'exit');
-  mute.destroy();
-  const taken = createServer((socket) => socket.end()).listen(`\0${names[0]}`);
-  await once(taken, 'listening');
-  await start(folder).says('first');
-  taken.close();
-  expect((await stat(join(folder, 'instance'))).mode & 0o077).toBe(0);
-});
+    first.copy.kill('SIGKILL');
+    await once(first.copy, 'exit');
+    mute.destroy();
+    const taken = createServer((socket) => socket.end()).listen(`\0${names[0]}`);
+    await once(taken, 'listening');
+    await start(folder).says('first');
+    taken.close();
+    expect((await stat(join(folder, 'instance'))).mode & 0o077).toBe(0);
+  },
+);
