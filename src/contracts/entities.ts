@@ -1,6 +1,23 @@
 // The closed list of local entity tables and what every repository of an account database offers. Table names come from
 // this list alone; no SQL is ever built from other text.
 
+import type {
+  BillRecord,
+  CashRecord,
+  CategoryRecord,
+  ChargeRecord,
+  CustomerRecord,
+  DiscountRecord,
+  JsonOf,
+  LedgerRecord,
+  ModifierRecord,
+  PaymentTypeRecord,
+  ProductRecord,
+  SettingRecord,
+  ShiftRecord,
+  TaxRecord,
+} from './records.ts';
+
 export const Entity = Object.freeze({
   Customer: 'customer',
   Product: 'product',
@@ -17,6 +34,23 @@ export const Entity = Object.freeze({
   Setting: 'setting',
 });
 export type Entity = (typeof Entity)[keyof typeof Entity];
+
+/** What the table of each entity holds. */
+export interface RecordOf {
+  readonly [Entity.Customer]: CustomerRecord;
+  readonly [Entity.Product]: ProductRecord;
+  readonly [Entity.Category]: CategoryRecord;
+  readonly [Entity.Tax]: TaxRecord;
+  readonly [Entity.Discount]: DiscountRecord;
+  readonly [Entity.Modifier]: ModifierRecord;
+  readonly [Entity.OtherCharge]: ChargeRecord;
+  readonly [Entity.Shift]: ShiftRecord;
+  readonly [Entity.SalesOrder]: BillRecord;
+  readonly [Entity.CashTxn]: CashRecord;
+  readonly [Entity.LedgerEntry]: LedgerRecord;
+  readonly [Entity.PaymentType]: PaymentTypeRecord;
+  readonly [Entity.Setting]: SettingRecord;
+}
 
 const ENTITY_NAMES: ReadonlySet<string> = new Set(Object.values(Entity));
 
@@ -46,6 +80,9 @@ export interface EntityRow {
   readonly json: string;
 }
 
+/** A row of one entity's table: its json is known to hold that entity's record. */
+export type RowOf<E extends Entity> = EntityRow & { readonly json: JsonOf<RecordOf[E]> };
+
 export interface ServerEntityRow {
   readonly uuid: string;
   readonly serverId: number | null;
@@ -58,12 +95,20 @@ export interface ServerEntityRow {
 export interface EntityRepo {
   /** False when the uuid is protected (it has an open outbox row): nothing is then written. */
   upsertFromServer(entity: Entity, row: ServerEntityRow, options?: { readonly protectedUuids?: ReadonlySet<string> }): boolean;
-  putLocal(entity: Entity, uuid: string, json: object | string, options?: { readonly businessId?: number | null }): void;
-  getByUuid(entity: Entity, uuid: string): EntityRow | undefined;
-  getByServerId(entity: Entity, serverId: number): EntityRow | undefined;
+  putLocal<E extends Entity>(
+    entity: E,
+    uuid: string,
+    json: RecordOf[E] | string,
+    options?: { readonly businessId?: number | null },
+  ): void;
+  getByUuid<E extends Entity>(entity: E, uuid: string): RowOf<E> | undefined;
+  getByServerId<E extends Entity>(entity: E, serverId: number): RowOf<E> | undefined;
   /** A negative id is an alias of the id map, a positive one a server id. */
-  getByAnyId(entity: Entity, id: number): EntityRow | undefined;
-  list(entity: Entity, filter?: { readonly businessId?: number | null; readonly includeDeleted?: boolean }): EntityRow[];
+  getByAnyId<E extends Entity>(entity: E, id: number): RowOf<E> | undefined;
+  list<E extends Entity>(
+    entity: E,
+    filter?: { readonly businessId?: number | null; readonly includeDeleted?: boolean },
+  ): RowOf<E>[];
   markDeleted(entity: Entity, uuid: string): void;
 }
 

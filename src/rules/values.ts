@@ -1,6 +1,8 @@
 // The small readings that every local handler shares: texts, ids, money and the server's UTC date texts. Bodies come from
 // pages and stored records from several versions, so nothing here throws on odd input.
 
+import type { JsonOf } from '../contracts/records.ts';
+
 const UUID = /^[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}$/i;
 
 export type JsonRecord = Record<string, unknown>;
@@ -36,6 +38,8 @@ export function parse(json: unknown): unknown {
 }
 
 /** `parse` for what must be a record; an empty one when it isn't. */
+export function parseRecord<R>(json: JsonOf<R> | undefined): R;
+export function parseRecord(json: unknown): JsonRecord;
 export function parseRecord(json: unknown): JsonRecord {
   const value = parse(json);
   return isRecord(value) ? value : {};

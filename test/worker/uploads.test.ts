@@ -80,7 +80,7 @@ async function counts(): Promise<JsonRecord> {
   return isRecord(state) && isRecord(state.counts) ? state.counts : {};
 }
 
-const stored = (entity: Entity, uuid: string) => {
+const stored = <E extends Entity>(entity: E, uuid: string) => {
   const row = till.shop.repositories.entities.getByUuid(entity, uuid);
   return { serverId: row?.serverId ?? null, json: parseRecord(row?.json) };
 };

@@ -82,7 +82,7 @@ const hasCreditPayment = (bill: JsonRecord) =>
   recordsOf(bill.listOrderPayments).some((payment) => Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_CREDIT);
 
 export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffectsDeps): DeliveryEffects {
-  const storedJson = (entity: Entity, uuid: string) => parseRecord(entities.getByUuid(entity, uuid)?.json);
+  const storedJson = <E extends Entity>(entity: E, uuid: string) => parseRecord(entities.getByUuid(entity, uuid)?.json);
 
   function recordEntity(row: OutboxRow, serverId: number | null): void {
     const entity = ENTITY_OF_TYPE[row.entityType];

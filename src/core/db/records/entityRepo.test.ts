@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { openTestDatabase, type TestDatabase } from '../../../../test/support/openTestDatabase.ts';
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
+import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import { createRepositories, type Repositories } from '../repositories.ts';
 import { protectedUuids } from './entityRepo.ts';
 import { IdMapClash } from './idMap.ts';
@@ -17,6 +18,8 @@ beforeEach(async () => {
 });
 afterEach(() => database.close());
 
+/** With fields that only older versions wrote. */
+const older = (record: JsonRecord): JsonRecord => record;
 const serverRow = (uuid: string, json: object = {}, serverId: number | null = null) => ({
   uuid,
   serverId,
@@ -30,7 +33,7 @@ describe('a record that still has to be uploaded', () => {
   test('is never overwritten or deleted by a pull', () => {
     const { entities, outbox } = repositories;
     for (const entity of [Entity.Customer, Entity.Shift, Entity.LedgerEntry]) {
-      entities.putLocal(entity, 'mine', { made: 'here' }, { businessId: SHOP });
+      entities.putLocal(entity, 'mine', older({ made: 'here' }), { businessId: SHOP });
       const row = { entityUuid: 'mine', payloadJson: '{}', userId: 1, businessId: SHOP, createdAt: 1 };
       outbox.insertIgnore({ ...row, entityType: EntityType.Customer, op: Op.Create });
       for (const source of [outbox, database.driver]) {
@@ -84,7 +87,7 @@ test('a local write keeps what the server gave, takes the record back from delet
   const { entities } = repositories;
   entities.upsertFromServer(Entity.Customer, { ...serverRow('ann', {}, 9), updatedUtc: '2026-01-01 00:00:00', deleted: true });
   entities.upsertFromServer(Entity.Customer, serverRow('bob'));
-  entities.putLocal(Entity.Customer, 'ann', { mobile: '555' });
+  entities.putLocal(Entity.Customer, 'ann', older({ mobile: '555' }));
   expect(entities.list(Entity.Customer)).toMatchObject([
     {
       uuid: 'ann',
@@ -126,15 +129,15 @@ describe('the invoice state of a bill', () => {
 
 test('lookup columns take the first field that is present, and follow every change of the record', () => {
   const { entities } = repositories;
-  entities.putLocal(Entity.Customer, 'ann', { mobileNumber: '', mobile: '555' });
+  entities.putLocal(Entity.Customer, 'ann', older({ mobileNumber: '', mobile: '555' }));
   expect(entities.getByUuid(Entity.Customer, 'ann')).toMatchObject({ mobile: null });
-  entities.putLocal(Entity.SalesOrder, 'bill', { receiptNumber: 1001, shiftUuid: 's', orderedDate: '2026-01-01' });
+  entities.putLocal(Entity.SalesOrder, 'bill', older({ receiptNumber: 1001, shiftUuid: 's', orderedDate: '2026-01-01' }));
   expect(entities.getByUuid(Entity.SalesOrder, 'bill')).toMatchObject({
     receiptNumber: '1001',
     shiftUuid: 's',
     orderedUtc: '2026-01-01',
   });
-  entities.updateJson(Entity.SalesOrder, 'bill', (bill) => {
+  entities.updateJson(Entity.SalesOrder, 'bill', (bill: JsonRecord) => {
     bill.receiptNumber = '1002';
     return undefined;
   });
@@ -192,4 +195,13 @@ describe('ids', () => {
     for (const id of [-1, 5]) expect(entities.getByAnyId(Entity.Customer, id)).toMatchObject({ uuid: 'ann' });
     for (const id of [0, 1.5, -9, 6, 2 ** 60]) expect(entities.getByAnyId(Entity.Customer, id)).toBeUndefined();
   });
+});
+
+test("a slip in a record's field names doesn't pass the type check", () => {
+  const { entities } = repositories;
+  // @ts-expect-error: a ledger entry spells it so
+  entities.putLocal(Entity.SalesOrder, 'bill', { customerUUId: 'ann' });
+  const bill = parseRecord(entities.getByUuid(Entity.SalesOrder, 'bill')?.json);
+  // @ts-expect-error
+  expect([bill.customerUUID, bill.customerUUId]).toEqual([undefined, 'ann']);
 });

@@ -8,6 +8,8 @@ import {
   type EntityRow,
   entityTable,
   type IdMap,
+  type RecordOf,
+  type RowOf,
   type ServerEntityRow,
 } from '../../../contracts/entities.ts';
 import type { OutboxStore } from '../../../contracts/outbox.ts';
@@ -39,12 +41,12 @@ export interface EntityRepository extends EntityRepo {
   /** False when the uuid is protected or no row has it. */
   deleteFromServer(entity: Entity, uuid: string, options?: { readonly protectedUuids?: ReadonlySet<string> }): boolean;
   /** `change` may change the record in place or return another one. False when there is no such row. */
-  updateJson(entity: Entity, uuid: string, change: (json: JsonRecord) => JsonRecord | undefined): boolean;
+  updateJson<E extends Entity>(entity: E, uuid: string, change: (json: RecordOf[E]) => RecordOf[E] | undefined): boolean;
   /** The number that the screens show: the server id when known, else the alias. */
   displayIdOf(entity: Entity, uuid: string): number;
 }
 
-type StoredRow = EntityRow & { readonly invoiceState?: string | null };
+type StoredRow<E extends Entity> = RowOf<E> & { readonly invoiceState?: string | null };
 type RowValues = Omit<EntityRow, 'json'> & { readonly json: JsonRecord; readonly previousInvoiceState: string | null };
 
 const NONE: ReadonlySet<string> = new Set();
@@ -104,8 +106,8 @@ export function createEntityRepo(driver: StorageDriver, options: { readonly idMa
     ]);
   }
 
-  function getByUuid(entity: Entity, uuid: string): StoredRow | undefined {
-    return driver.get<StoredRow>(`SELECT * FROM ${entityTable(entity)} WHERE uuid = ?`, [uuid]);
+  function getByUuid<E extends Entity>(entity: E, uuid: string): StoredRow<E> | undefined {
+    return driver.get<StoredRow<E>>(`SELECT * FROM ${entityTable(entity)} WHERE uuid = ?`, [uuid]);
   }
 
   function previousInvoiceStateOf(entity: Entity, uuid: string): string | null {
@@ -167,8 +169,8 @@ export function createEntityRepo(driver: StorageDriver, options: { readonly idMa
     driver.run(`UPDATE ${entityTable(entity)} SET deleted = 1 WHERE uuid = ?`, [uuid]);
   }
 
-  function getByServerId(entity: Entity, serverId: number): EntityRow | undefined {
-    const row = driver.get<EntityRow>(`SELECT * FROM ${entityTable(entity)} WHERE serverId = ? LIMIT 1`, [serverId]);
+  function getByServerId<E extends Entity>(entity: E, serverId: number): RowOf<E> | undefined {
+    const row = driver.get<RowOf<E>>(`SELECT * FROM ${entityTable(entity)} WHERE serverId = ? LIMIT 1`, [serverId]);
     if (row) return row;
     const uuid = idMap.uuidOfServerId(entity, serverId);
     return uuid === null ? undefined : getByUuid(entity, uuid);
@@ -243,7 +245,7 @@ export function createEntityRepo(driver: StorageDriver, options: { readonly idMa
         Boolean,
       );
       const where = conditions.length === 0 ? '' : `WHERE ${conditions.join(' AND ')} `;
-      return driver.all<EntityRow>(
+      return driver.all(
         `SELECT * FROM ${entityTable(entity)} ${where}ORDER BY rowid`,
         businessId === undefined ? [] : [businessId],
       );

@@ -19,7 +19,7 @@ export const SHIFT_TEXT = Object.freeze({
 
 type RowDeps = Pick<HandlerDeps, 'repo' | 'outbox' | 'openOutbox'>;
 
-const TABLE_OF_SHIFT_ROW: ReadonlyMap<EntityType, Entity> = new Map([
+const TABLE_OF_SHIFT_ROW = new Map<EntityType, typeof Entity.SalesOrder | typeof Entity.CashTxn>([
   [EntityType.Order, Entity.SalesOrder],
   [EntityType.Refund, Entity.SalesOrder],
   [EntityType.Cash, Entity.CashTxn],

@@ -3,6 +3,7 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { openUploadingTill, type UploadingTill } from '../../../../test/support/uploadingTill.ts';
 import { Entity } from '../../../contracts/entities.ts';
+import type { PaymentTypeRecord } from '../../../contracts/records.ts';
 import type { HttpMethod } from '../../../contracts/requests.ts';
 import { Purpose } from '../../../contracts/transport.ts';
 import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../../../rules/values.ts';
@@ -67,7 +68,7 @@ async function save(method: HttpMethod, path: string, body: JsonRecord): Promise
   if (!answer.ok) throw new Error(answer.message);
   return { method, path, body, raw: answer.raw };
 }
-const rows = (entity: Entity) => till.shop.repositories.entities.list(entity).map(({ json }) => parseRecord(json));
+const rows = <E extends Entity>(entity: E) => till.shop.repositories.entities.list(entity).map(({ json }) => parseRecord(json));
 const titled = (title: string) => rows(Entity.Product).find((product) => product.title === title);
 const newProduct = (title: string, more: JsonRecord = {}) =>
   save('POST', '/v3/Product/Create', { uuid: crypto.randomUUID(), title, sellingPrice: 5, purchasePrice: 3, ...more });
@@ -94,7 +95,7 @@ it.each([
   const created = await save('POST', `${path}/Create`, { uuid: crypto.randomUUID(), ...fields });
   expect(await echoes.afterWrite(created)).toBe(collection);
   const stored = () => rows(entity).find(({ name }) => name === fields.name);
-  const { serverId, paymentTypeId } = stored() ?? {};
+  const { serverId, paymentTypeId }: PaymentTypeRecord = stored() ?? {};
   expect(stored()).toMatchObject({ name: fields.name });
   expect(await echoes.afterWrite(await save('DELETE', `${path}/Delete`, { serverId, paymentTypeId }))).toBe(collection);
   expect(stored()).toBeUndefined();

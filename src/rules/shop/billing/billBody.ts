@@ -2,9 +2,11 @@
 // record that the screens get back. The sale path, the receipts lists and the refund all read bills through these.
 
 import { InvoiceState } from '../../../contracts/entities.ts';
+import type { BillBody, BillRecord, CustomerRecord, Fields, ShownBill } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError } from '../../routes/replies.ts';
-import { isRecord, type JsonRecord, recordsOf, text } from '../../values.ts';
+import { isRecord, type JsonRecord, text } from '../../values.ts';
+import { linesOf, paymentsOf } from './billParts.ts';
 import { DESKTOP_APP_CHANNEL_TYPE } from './channelType.ts';
 
 export const STATUS_SALE = 1;
@@ -31,9 +33,9 @@ const FREE_BILL_BELOW = 0.01; // currency units; such a bill needs no payment li
 const ONLINE_TAG = /^\s*Online #(\d+)/;
 
 /** The first reason why the server would refuse this sale, or null. */
-export function saleBodyError(body: JsonRecord): OkReply | null {
+export function saleBodyError(body: BillBody): OkReply | null {
   if (Number(body.status) !== STATUS_SALE) return businessError(SaleBodyText.ONLY_SALES);
-  if (recordsOf(body.listOrderItems).length === 0) return fieldError('orderItem', SaleBodyText.ITEMS);
+  if (linesOf(body).length === 0) return fieldError('orderItem', SaleBodyText.ITEMS);
   const net = Number(body.netPrice ?? 0);
   if (!Number.isFinite(net) || net < 0) return fieldError('netPrice', SaleBodyText.NET_PRICE);
   const isPaid = Array.isArray(body.listOrderPayments) && body.listOrderPayments.length > 0;
@@ -42,16 +44,16 @@ export function saleBodyError(body: JsonRecord): OkReply | null {
 }
 
 /** What the customer owes for this bill; below 0 on a refund of a credit bill. */
-export function creditAmountOf(body: JsonRecord): number {
-  return recordsOf(body.listOrderPayments)
+export function creditAmountOf(bill: BillBody): number {
+  return paymentsOf(bill)
     .filter((payment) => Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_CREDIT)
     .reduce((sum, payment) => sum + (Number(payment.paymentTotal) || 0), 0);
 }
 
 /** The status that the server gives a new sale with nothing settled yet. */
-export function paymentStatusOf(body: JsonRecord): PaymentStatus {
+export function paymentStatusOf(body: BillBody): PaymentStatus {
   if (!(creditAmountOf(body) > 0)) return PaymentStatus.Paid;
-  const paidNow = recordsOf(body.listOrderPayments).some(
+  const paidNow = paymentsOf(body).some(
     (payment) => Number(payment.paymentTypeId) !== PAYMENT_TYPE_ID_CREDIT && Number(payment.paymentTotal) > 0,
   );
   return paidNow ? PaymentStatus.PartiallyPaid : PaymentStatus.Pending;
@@ -64,17 +66,18 @@ export function invoiceStateFor(paymentStatus: PaymentStatus): InvoiceState {
 /** Points are spent on the server only, so such a bill is never saved here. */
 export function isLoyaltyRedeem(body: unknown): boolean {
   if (!isRecord(body)) return false;
-  if (Number(body.discountLoyalty) > 0) return true;
-  return recordsOf(body.listOrderPayments).some(
+  const bill: BillBody = body;
+  if (Number(bill.discountLoyalty) > 0) return true;
+  return paymentsOf(bill).some(
     (payment) =>
       Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_LOYALTY &&
       (Number(payment.paymentTotal) > 0 || Number(payment.paymentAmountTendered) > 0),
   );
 }
 
-const tagNumberOf = (json: JsonRecord): string | null => ONLINE_TAG.exec(String(json.note ?? ''))?.[1] ?? null;
+const tagNumberOf = (json: BillRecord): string | null => ONLINE_TAG.exec(String(json.note ?? ''))?.[1] ?? null;
 
-export function orderSourceOf(json: JsonRecord): number {
+export function orderSourceOf(json: BillRecord): number {
   if (json.orderSource != null && json.orderSource !== '') {
     const source = Number(json.orderSource);
     if (Number.isInteger(source) && source >= 1) return source;
@@ -84,7 +87,7 @@ export function orderSourceOf(json: JsonRecord): number {
   return isOnline ? ORDER_SOURCE.ONLINE : ORDER_SOURCE.COUNTER;
 }
 
-export function onlineOrderNoOf(json: JsonRecord): string | null {
+export function onlineOrderNoOf(json: BillRecord & Fields<'onlineOrderNumber'>): string | null {
   const stored = text(String(json.onlineOrderNumber ?? json.onlineOrderNo ?? ''));
   return stored === null ? tagNumberOf(json) : stored.replace(/^#/, '');
 }
@@ -96,7 +99,7 @@ export function sourceFilterOf(body: JsonRecord): number | null {
 }
 
 /** The server's single-bill record for a bill that the server hasn't numbered yet. */
-export function salesOrderReplyOf(json: JsonRecord, customer: JsonRecord | null, customerId: number | null): JsonRecord {
+export function salesOrderReplyOf(json: BillRecord, customer: CustomerRecord | null, customerId: number | null): ShownBill {
   return {
     uuid: json.uuid,
     salesOrderId: null,

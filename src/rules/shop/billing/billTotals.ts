@@ -1,17 +1,16 @@
 // From cart lines to the money fields of a bill's body: line figures, extra charges, round-off and payments, and the check
 // that a stored body still adds up. The cart computes with the same functions, so both sides show the same bill.
 
+import type { BillBody } from '../../../contracts/records.ts';
 import { clampDecimals, cleanSum, minorUnitsOf, moneyInMinor, roundMoney, wholeMinor } from '../../rounding.ts';
-import { type JsonRecord, numberOf, recordsOf } from '../../values.ts';
+import { numberOf } from '../../values.ts';
+import { chargesOf, linesOf } from './billParts.ts';
 import {
   type BillDiscount,
-  billDiscountPaise,
   isIncludedTax,
   type PricedBill,
   type PricedLine,
-  pairsOf,
   priceAfterDiscount,
-  splitByLargestRemainder,
   sumOf,
   type TaxEntry,
   taxRateOf,
@@ -306,13 +305,13 @@ export function orderMoneyOf(cart: Cart) {
 }
 
 /** The money fields of a bill's body that don't add up; none = consistent. */
-export function checkOrderTotals(body: JsonRecord, decimals: unknown = 2): ('netPrice' | 'grossPrice')[] {
+export function checkOrderTotals(body: BillBody, decimals: unknown = 2): ('netPrice' | 'grossPrice')[] {
   const net = Number(body.netPrice ?? Number.NaN);
   if (!Number.isFinite(net) || net < 0) return ['netPrice'];
   const unit = minorUnitsOf(decimals);
   const paise = (value: unknown) => wholeMinor(numberOf(value) * unit);
-  const items = recordsOf(body.listOrderItems);
-  const charges = recordsOf(body.listOrderOtherCharges);
+  const items = linesOf(body);
+  const charges = chargesOf(body);
 
   const lines = sumOf(items.map((item) => paise(item.netPrice)));
   const extra = paise(sumOf(charges.map((charge) => numberOf(charge.amount))));

@@ -3,7 +3,7 @@
 // last one, and it rounds at exactly the steps below: the shop's other devices read our bills as made by the same steps.
 
 import { minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
-import { type JsonRecord, numberOf } from '../../values.ts';
+import { numberOf } from '../../values.ts';
 
 /** Zero is included in the price, any other value comes on top. */
 const INCLUDED = 0;
@@ -82,7 +82,7 @@ export function sumOf(numbers: readonly number[]): number {
 }
 
 /** Of one field over all records. */
-export function totalOf(records: readonly JsonRecord[], field: string): number {
+export function totalOf<Part>(records: readonly Part[], field: keyof Part): number {
   return sumOf(records.map((record) => numberOf(record[field])));
 }
 

@@ -1,7 +1,7 @@
 // How one entry of a customer's ledger moves the balance, and whether it may be changed by hand. Entries come from screens,
 // from pulls and from older versions, so direction, amount and owner are each told by more than one field.
 
-import type { JsonRecord } from '../../values.ts';
+import type { LedgerRecord } from '../../../contracts/records.ts';
 
 export interface OwningBill {
   /** As the texts name it; empty when the entry doesn't tell. */
@@ -14,23 +14,23 @@ export const ALREADY_DELETED = 'This entry was already deleted. Refresh the list
 /** The server numbers refunds so. */
 const REFUND_NUMBER_RE = /^R-\S+$/;
 
-export function isMoneyIn(entry: JsonRecord): boolean {
+export function isMoneyIn(entry: LedgerRecord): boolean {
   return Number(entry.type) === 1 || entry.type === 'Credit' || Number(entry.credit) > 0;
 }
 
 /** Never negative: the direction is `isMoneyIn`. */
-export function entryAmount(entry: JsonRecord): number {
+export function entryAmount(entry: LedgerRecord): number {
   const amount = Math.abs(Number(entry.amount || entry.credit || entry.debit));
   return Number.isFinite(amount) ? amount : 0;
 }
 
 /** In the server's sign: below 0, the customer owes more. */
-export function balanceEffectOf(entry: JsonRecord): number {
+export function balanceEffectOf(entry: LedgerRecord): number {
   return isMoneyIn(entry) ? entryAmount(entry) : -entryAmount(entry);
 }
 
 /** The sale or refund that made the entry and alone may undo it; null for an entry made by hand. */
-export function owningBillOf(entry: JsonRecord): OwningBill | null {
+export function owningBillOf(entry: LedgerRecord): OwningBill | null {
   if (entry.canDelete === true) return null;
   const named = [entry.billReceiptNumber, entry.dueReceiptNumber, entry.comment].map((value) => String(value ?? '').trim());
   const number = (named.find((value) => value !== '') ?? '').replace(/^#/, '');

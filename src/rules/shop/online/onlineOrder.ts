@@ -1,6 +1,6 @@
 // The online order that a bill belongs to. Its code is typed and pasted by people, and older bills name the order in their note only.
 
-import type { JsonRecord } from '../../values.ts';
+import type { BillBody } from '../../../contracts/records.ts';
 
 /** The words after "Online order #N" end the refusal: the cashier must know that nothing was saved. */
 const ALREADY_BILLED = ' is already billed. This bill was NOT saved. Clear the cart to start a new bill.';
@@ -18,12 +18,12 @@ export function normalizeOrderCode(code: unknown): string {
     .replace(/[\s\-–—_]+/g, '');
 }
 
-export function onlineOrderIdOf(bill: JsonRecord): number | null {
+export function onlineOrderIdOf(bill: BillBody): number | null {
   return positiveInteger(bill.onlineOrderId);
 }
 
 /** The order number that the online-order screen writes at the start of the note. */
-export function noteOrderNoOf(bill: JsonRecord): number | null {
+export function noteOrderNoOf(bill: BillBody): number | null {
   return positiveInteger(NOTE_TAG.exec(String(bill.note ?? ''))?.[1]);
 }
 

@@ -2,9 +2,11 @@
 // counted yet is laid over it: while the upload waits, and after the delivery until a later pull has replaced the figure.
 
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { Fields, ProductRecord, RefundItem, RefundRequest } from '../../../contracts/records.ts';
 import { roundQuantity } from '../../rounding.ts';
-import { isRecord, type JsonRecord, numberOf, parse, recordsOf } from '../../values.ts';
+import { isRecord, numberOf, parse, recordsOf } from '../../values.ts';
 import { STATUS_SALE } from '../billing/billBody.ts';
+import { linesOf } from '../billing/billParts.ts';
 
 export type StockRow = Pick<OutboxRow, 'entityType' | 'entityUuid' | 'op' | 'status' | 'updatedAt' | 'payloadJson'>;
 
@@ -37,7 +39,7 @@ export function rowCounts(row: Pick<StockRow, 'status' | 'updatedAt'>, lastPullS
 
 export function orderLinesOfPayload(body: unknown): OrderLine[] {
   if (!isRecord(body)) return [];
-  return recordsOf(body.listOrderItems).flatMap(({ uuid, productUUID, quantity }) =>
+  return linesOf(body).flatMap(({ uuid, productUUID, quantity }) =>
     typeof productUUID === 'string' && productUUID !== ''
       ? [{ uuid: String(uuid ?? ''), productUUID, quantity: numberOf(quantity) }]
       : [],
@@ -53,9 +55,9 @@ export function movementsOf(row: StockRow, linesOf: (billUuid: string) => readon
     const lines = isSale ? orderLinesOfPayload(payload) : [];
     movements = lines.map(({ productUUID, quantity }) => ({ productUuid: productUUID, change: -quantity }));
   } else if (row.entityType === EntityType.Refund) {
-    const refund = isRecord(payload.request) ? payload.request : payload;
+    const refund: RefundRequest = isRecord(payload.request) ? payload.request : payload;
     const lines = typeof refund.originalOrderUUID === 'string' ? linesOf(refund.originalOrderUUID) : [];
-    movements = recordsOf(refund.items).flatMap((item) => {
+    movements = recordsOf(refund.items).flatMap((item: RefundItem) => {
       const line = lines.find(({ uuid }) => uuid === item.orderItemUUID);
       return line ? [{ productUuid: line.productUUID, change: numberOf(item.refundQuantity) }] : [];
     });
@@ -86,7 +88,11 @@ export function stockWith(stockInHand: unknown, productUuid: unknown, changeOf: 
   return typeof productUuid === 'string' && productUuid !== '' ? roundQuantity(base + changeOf(productUuid)) : base;
 }
 
-export function shownStock(product: JsonRecord, rows: readonly StockRow[], options?: OverlayOptions): number {
+export function shownStock(
+  product: ProductRecord & Fields<'productUUID'>,
+  rows: readonly StockRow[],
+  options?: OverlayOptions,
+): number {
   const uuid = product.uuid ?? product.productUUID;
   return stockWith(product.stockInHand, uuid, (productUuid) => stockDeltas(rows, options).get(productUuid) ?? 0);
 }

@@ -2,21 +2,23 @@
 // same when it is uploaded. Shares that are rounded each time would lose or invent a cent, so the refund that takes the last
 // units of a line takes exactly what is left of it.
 
+import type { BillLine, BillPayment, BillRecord, BillTax, Fields, RefundItem } from '../../../contracts/records.ts';
 import { clampDecimals, cleanSum, roundRefundShare } from '../../rounding.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../values.ts';
+import { isRecord, numberOf, text } from '../../values.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
+import { linesOf, modifiersOf, paymentsOf, taxesOf } from '../billing/billParts.ts';
 import { parseRoundOffMode, ROUND_OFF_MODE, type RoundOffMode, roundPaise } from '../billing/billTotals.ts';
 import { sumOf, totalOf } from '../billing/linePricing.ts';
 
 export interface RefundInput {
   /** The stored sale. */
-  readonly original: JsonRecord;
+  readonly original: BillRecord;
   /** The refunds of this sale that are stored where this one will be. */
-  readonly priorRefunds: readonly JsonRecord[];
+  readonly priorRefunds: readonly BillRecord[];
   /** The lines as requested: `{orderItemUUID, refundQuantity}`. */
   readonly items: unknown;
   /** What was weighed goes back whole or not at all; without this test nothing was weighed. */
-  readonly isWeight?: (line: JsonRecord) => boolean;
+  readonly isWeight?: (line: BillLine) => boolean;
   readonly roundOffMode?: unknown;
   readonly decimals?: unknown;
   readonly newUuid?: () => string;
@@ -41,7 +43,7 @@ export const LINE_FIELDS = Object.freeze([
 type LineField = (typeof LINE_FIELDS)[number];
 type LineAmounts = Readonly<Record<LineField, number>>;
 
-export interface RefundBill {
+export type RefundBill = BillRecord & {
   readonly status: typeof STATUS_REFUND;
   readonly discountExtra: number;
   readonly discountProduct: number;
@@ -50,10 +52,9 @@ export interface RefundBill {
   readonly grossPrice: number;
   readonly netPrice: number;
   readonly roundOff: number;
-  readonly listOrderItems: readonly JsonRecord[];
+  readonly listOrderItems: readonly BillLine[];
   readonly listOrderPayments: readonly RefundPayment[];
-  readonly [field: string]: unknown;
-}
+};
 
 export interface RefundPayment {
   readonly paymentTypeId: unknown;
@@ -93,14 +94,14 @@ const TOLERANCE = 1e-9; // of a quantity or amount: what is left of binary fract
 
 /** A line of the sale and how much of it goes back. */
 interface TakenLine {
-  readonly line: JsonRecord;
+  readonly line: BillLine;
   readonly qty: number;
 }
 
 type Rules = Pick<RefundInput, 'newUuid'> & { readonly mode: RoundOffMode; readonly decimals: number };
 
 /** A refund is never refunded again. */
-export function isRefundBill(bill: JsonRecord): boolean {
+export function isRefundBill(bill: BillRecord & Fields<'refundedOrderId'>): boolean {
   return Number(bill.status) === STATUS_REFUND || text(bill.refundedOrderUUID) !== null || Number(bill.refundedOrderId) > 0;
 }
 
@@ -108,20 +109,21 @@ export function prorateMoney(amount: number, ratio: number, decimals: unknown): 
   return roundRefundShare(amount * ratio, decimals);
 }
 
-const taxKeyOf = (tax: JsonRecord) => String(tax.taxUUID ?? tax.taxId ?? tax.taxName ?? '');
-const soldLineUuidOf = (refundLine: JsonRecord) => text(refundLine.refundedOrderItemUUID ?? refundLine.refundedOrderItemUuid);
-const carriesBillDiscount = (line: JsonRecord) => line.billDiscountShare != null;
+const taxKeyOf = (tax: BillTax & Fields<'taxId'>) => String(tax.taxUUID ?? tax.taxId ?? tax.taxName ?? '');
+const soldLineUuidOf = (refundLine: BillLine & Fields<'refundedOrderItemUuid'>) =>
+  text(refundLine.refundedOrderItemUUID ?? refundLine.refundedOrderItemUuid);
+const carriesBillDiscount = (line: BillLine) => line.billDiscountShare != null;
 
 function amountsOf(amountOf: (field: LineField) => number): LineAmounts {
   return Object.fromEntries(LINE_FIELDS.map((field) => [field, amountOf(field)])) as LineAmounts;
 }
 
-function sumsBy<Key>(records: readonly JsonRecord[], keyOf: (record: JsonRecord) => Key, field: string): Map<Key, number> {
+function sumsBy<Part, Key>(records: readonly Part[], keyOf: (record: Part) => Key, field: keyof Part): Map<Key, number> {
   return new Map([...Map.groupBy(records, keyOf)].map(([key, group]) => [key, totalOf(group, field)]));
 }
 
-export function priorRefundTotals(refunds: readonly JsonRecord[]): PriorTotals {
-  const refundLines = refunds.flatMap((refund) => recordsOf(refund.listOrderItems));
+export function priorRefundTotals(refunds: readonly BillRecord[]): PriorTotals {
+  const refundLines = refunds.flatMap((refund) => linesOf(refund));
   const lines = new Map<string, LineTotals>();
   for (const [uuid, group] of Map.groupBy(refundLines, soldLineUuidOf)) {
     if (uuid === null) continue;
@@ -130,30 +132,22 @@ export function priorRefundTotals(refunds: readonly JsonRecord[]): PriorTotals {
       qty: totalOf(group, 'quantity'),
       billDiscountShare: totalOf(group, 'billDiscountShare'),
       taxableAmount: totalOf(group, 'taxableAmount'),
-      taxes: sumsBy(
-        group.flatMap((line) => recordsOf(line.listOrderItemTax)),
-        taxKeyOf,
-        'lineTaxValue',
-      ),
+      taxes: sumsBy(group.flatMap(taxesOf), taxKeyOf, 'lineTaxValue'),
     });
   }
   return {
     lines,
-    payments: sumsBy(
-      refunds.flatMap((refund) => recordsOf(refund.listOrderPayments)),
-      (payment) => numberOf(payment.paymentTypeId),
-      'paymentTotal',
-    ),
+    payments: sumsBy(refunds.flatMap(paymentsOf), (payment) => numberOf(payment.paymentTypeId), 'paymentTotal'),
     extraDiscount: totalOf(refunds, 'discountExtra'),
     netPrice: totalOf(refunds, 'netPrice'),
     count: refunds.length,
   };
 }
 
-const priorOf = (prior: PriorTotals, line: JsonRecord): LineTotals | undefined => prior.lines.get(text(line.uuid) ?? '');
+const priorOf = (prior: PriorTotals, line: BillLine): LineTotals | undefined => prior.lines.get(text(line.uuid) ?? '');
 
 /** How much of a sale's line is refunded: the server's count and ours are of the same refunds, so they aren't added. */
-export function refundedQuantityOf(line: JsonRecord, prior: PriorTotals): number {
+export function refundedQuantityOf(line: BillLine, prior: PriorTotals): number {
   return Math.max(numberOf(line.refundedQuantity), priorOf(prior, line)?.qty ?? 0);
 }
 
@@ -187,14 +181,15 @@ function takenLinesOf(input: RefundInput, prior: PriorTotals): TakenLine[] | str
   if (Number(original.status) !== STATUS_SALE || isRefundBill(original)) return RefundText.ONLY_COMPLETED;
   if (!Array.isArray(items) || items.length === 0) return RefundText.SELECT_ITEM;
 
-  const saleLines = recordsOf(original.listOrderItems);
+  const saleLines = linesOf(original);
   const taken: TakenLine[] = [];
   for (const item of items) {
     if (!isRecord(item)) return RefundText.QTY_POSITIVE;
-    const uuid = text(item.orderItemUUID ?? item.orderItemUuid)?.toLowerCase();
+    const { orderItemUUID, orderItemUuid, refundQuantity }: RefundItem & Fields<'orderItemUuid'> = item;
+    const uuid = text(orderItemUUID ?? orderItemUuid)?.toLowerCase();
     const line = uuid === undefined ? undefined : saleLines.find((sold) => text(sold.uuid)?.toLowerCase() === uuid);
-    if (!line) return `Order item not found: ${String(item.orderItemUUID ?? '')}`;
-    const qty = numberOf(item.refundQuantity);
+    if (!line) return `Order item not found: ${String(orderItemUUID ?? '')}`;
+    const qty = numberOf(refundQuantity);
     const left = numberOf(line.quantity) - refundedQuantityOf(line, prior);
     const asked = sumOf(taken.filter((other) => other.line === line).map((other) => other.qty));
     const problem = validateRefundLine(qty, left - asked, isWeight(line), String(line.itemName ?? ''), left);
@@ -205,13 +200,13 @@ function takenLinesOf(input: RefundInput, prior: PriorTotals): TakenLine[] | str
 }
 
 /** What the server took back without this computer: the money of those units is gone too. */
-function refundedElsewhere(saleLines: readonly JsonRecord[], prior: PriorTotals): TakenLine[] {
+function refundedElsewhere(saleLines: readonly BillLine[], prior: PriorTotals): TakenLine[] {
   return saleLines
     .map((line) => ({ line, qty: refundedQuantityOf(line, prior) - (priorOf(prior, line)?.qty ?? 0) }))
     .filter(({ qty }) => qty > TOLERANCE);
 }
 
-function refundLineOf({ line, qty }: TakenLine, prior: PriorTotals, isShared: boolean, { decimals, newUuid }: Rules): JsonRecord {
+function refundLineOf({ line, qty }: TakenLine, prior: PriorTotals, isShared: boolean, { decimals, newUuid }: Rules): BillLine {
   const before = priorOf(prior, line);
   const sold = numberOf(line.quantity);
   const ratio = sold > 0 ? qty / sold : 0;
@@ -244,7 +239,7 @@ function refundLineOf({ line, qty }: TakenLine, prior: PriorTotals, isShared: bo
       billDiscountShare: sharedIfPresent(line.billDiscountShare, before?.billDiscountShare),
       taxableAmount: sharedIfPresent(line.taxableAmount, before?.taxableAmount),
     }),
-    listOrderItemTax: recordsOf(line.listOrderItemTax).map((tax) => ({
+    listOrderItemTax: taxesOf(line).map((tax) => ({
       taxUUID: tax.taxUUID ?? null,
       taxName: tax.taxName ?? '',
       approachType: tax.approachType,
@@ -252,7 +247,7 @@ function refundLineOf({ line, qty }: TakenLine, prior: PriorTotals, isShared: bo
       taxValue: tax.taxValue,
       lineTaxValue: sharedIfPresent(tax.lineTaxValue, before?.taxes.get(taxKeyOf(tax))),
     })),
-    listOrderItemModifier: recordsOf(line.listOrderItemModifier).map((modifier) => ({
+    listOrderItemModifier: modifiersOf(line).map((modifier) => ({
       modifierItemUUID: modifier.modifierItemUUID ?? null,
       itemName: modifier.itemName ?? '',
       price: modifier.price ?? 0,
@@ -277,7 +272,7 @@ export function roundRefund(
 
 /** Back over the sale's payment types in proportion; no type gets more than was paid with it. */
 function refundPaymentsOf(
-  salePayments: readonly JsonRecord[],
+  salePayments: readonly BillPayment[],
   net: number,
   prior: PriorTotals,
   decimals: number,
@@ -303,15 +298,15 @@ function refundPaymentsOf(
 }
 
 function refundBillOf(
-  original: JsonRecord,
-  priorRefunds: readonly JsonRecord[],
+  original: BillRecord,
+  priorRefunds: readonly BillRecord[],
   taken: readonly TakenLine[],
   rules: Rules,
 ): { readonly isFinalRefund: boolean; readonly refund: RefundBill } {
   const { decimals, mode } = rules;
   const clean = (value: number) => cleanSum(value, decimals);
   const prior = priorRefundTotals(priorRefunds);
-  const saleLines = recordsOf(original.listOrderItems);
+  const saleLines = linesOf(original);
   // A bill taxed after its discount carries that discount in its lines.
   const isShared = saleLines.some(carriesBillDiscount);
   const orderDiscount = isShared ? 0 : Math.max(0, numberOf(original.totalDiscount) - totalOf(saleLines, 'totalDiscount'));
@@ -359,7 +354,7 @@ function refundBillOf(
       netPrice,
       roundOff,
       listOrderItems: lines,
-      listOrderPayments: refundPaymentsOf(recordsOf(original.listOrderPayments), netPrice, prior, decimals),
+      listOrderPayments: refundPaymentsOf(paymentsOf(original), netPrice, prior, decimals),
       listOrderOtherCharges: [],
     },
   };
@@ -372,7 +367,7 @@ export function computeRefund(input: RefundInput): RefundResult {
   if (typeof taken === 'string') return { errors: [taken] };
 
   const rules: Rules = { newUuid, mode: parseRoundOffMode(input.roundOffMode), decimals: clampDecimals(input.decimals) };
-  const elsewhere = refundedElsewhere(recordsOf(original.listOrderItems), prior);
+  const elsewhere = refundedElsewhere(linesOf(original), prior);
   const refunds =
     elsewhere.length === 0
       ? input.priorRefunds

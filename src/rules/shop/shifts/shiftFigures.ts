@@ -1,9 +1,11 @@
 // The figures of a cash shift, summed by the server's own rules: the register shows the same offline as online. All amounts
 // are added as they stand and rounded once at the end.
 
+import type { BillRecord, CashRecord, Fields, LedgerRecord } from '../../../contracts/records.ts';
 import { roundMoney } from '../../rounding.ts';
 import { type JsonRecord, numberOf, recordsOf, utcMsOf } from '../../values.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
+import { paymentsOf } from '../billing/billParts.ts';
 import { sumOf, totalOf } from '../billing/linePricing.ts';
 
 /** The cash of bills; on a customer's ledger this id always means cash too. */
@@ -61,20 +63,20 @@ export interface ShiftTotals extends ShiftFigures {
 export interface ShiftRecords {
   readonly openingCash: unknown;
   /** The shift's bills; any status but sale and refund is passed over. */
-  readonly bills: readonly JsonRecord[];
+  readonly bills: readonly BillRecord[];
   /** The active payment types, each listed even when nobody used it. */
   readonly paymentTypes: ReadonlyMap<number, string>;
   /** The shift's cash rows, without those of online payment types: their money never touches the drawer. */
-  readonly cashRows: readonly JsonRecord[];
+  readonly cashRows: readonly CashRecord[];
   /** What the shift's user took in and paid out on customers' ledgers while the shift was open. */
-  readonly ledgerEntries: readonly JsonRecord[];
+  readonly ledgerEntries: readonly LedgerRecord[];
   readonly ledgerTypes: ReadonlyMap<number, string>;
   readonly userId: number | null;
   readonly decimals: number;
 }
 
 /** The shift that a bill or cash row belongs to. */
-export function shiftUuidOf(record: JsonRecord): unknown {
+export function shiftUuidOf(record: (BillRecord | CashRecord) & Fields<'shiftUuid'>): unknown {
   return record.shiftUUID ?? record.shiftUuid;
 }
 
@@ -88,9 +90,9 @@ export function firstTimeOf(...dates: readonly unknown[]): number {
 }
 
 /** What was paid with each payment type, or paid back on refunds. */
-function paidByType(bills: readonly JsonRecord[]): ReadonlyMap<number, number> {
+function paidByType(bills: readonly BillRecord[]): ReadonlyMap<number, number> {
   const paid = new Map<number, number>();
-  for (const payment of bills.flatMap((bill) => recordsOf(bill.listOrderPayments))) {
+  for (const payment of bills.flatMap(paymentsOf)) {
     const id = numberOf(payment.paymentTypeId);
     paid.set(id, (paid.get(id) ?? 0) + Math.abs(numberOf(payment.paymentTotal)));
   }
@@ -233,7 +235,7 @@ export function combineShiftFigures(server: JsonRecord, delta: ShiftTotals, deci
 const TIME_OF_DAY = /\d{1,2}:\d{2}/;
 
 /** A pulled cash row carries only the day in `paymentDate`; the screen then shows when it was made instead of midnight. */
-export function cashRowForScreen(row: JsonRecord): JsonRecord {
+export function cashRowForScreen(row: CashRecord): CashRecord {
   const hasTime = (date: unknown) => TIME_OF_DAY.test(String(date ?? ''));
   if (hasTime(row.paymentDate)) return row;
   const paymentDate = [row.createdDate, row.updatedDate].find(hasTime);
