@@ -13,6 +13,7 @@ import type { OutboxRow } from '../../src/contracts/outbox.ts';
 import type { Session } from '../../src/contracts/session.ts';
 import { createMoneyDecimals } from '../../src/core/app/account/moneyDecimals.ts';
 import { createOpenHeads } from '../../src/core/db/outbox/openHeads.ts';
+import { settingKeyOf } from '../../src/core/db/records/settings.ts';
 import { type ApiTransport, createTransport } from '../../src/core/net/apiTransport.ts';
 import { createHandlers } from '../../src/core/shop/handlerMap.ts';
 import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from '../../src/core/sync/drain/drainEngine.ts';
@@ -59,7 +60,7 @@ export async function openUploadingTill(options: Partial<SyncEngineOptions> = {}
     sleep: async () => {},
   });
   const resolver = createResolver(repositories);
-  const moneyDecimals = createMoneyDecimals(repositories);
+  const moneyDecimals = createMoneyDecimals(repositories, () => till.session?.businessId ?? null);
   const sender = createSender({ transport, resolver, moneyDecimals });
   const logged: UploadingTill['logged'] = [];
   const engineWith: UploadingTill['engineWith'] = (more) =>
@@ -126,7 +127,7 @@ export async function openUploadingTill(options: Partial<SyncEngineOptions> = {}
   const businessId = till.session?.businessId ?? null;
   for (const setting of recordsOf(settings)) {
     repositories.entities.upsertFromServer(Entity.Setting, {
-      uuid: `setting:${setting.name}`,
+      uuid: settingKeyOf(businessId, String(setting.name)),
       serverId: null,
       businessId,
       json: setting,

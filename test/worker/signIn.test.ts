@@ -240,6 +240,30 @@ describe('another business', () => {
     expect(await switchTo(GROCERY)).toMatchObject({ ok: true });
   });
 
+  it('counts its money in its own decimals from the first bill on, before anything was pulled', async () => {
+    const decimals = () => computer.runtime.accounts.core()?.moneyDecimals();
+    await computer.signIn(ASHA);
+    expect(decimals()).toBe(2);
+    await switchTo(KIOSK);
+    expect(decimals()).toBe(3);
+    await fault({ kind: 'status', http: 500, body: 'html' }, { path: '/v1/Business/Setting' });
+    await switchTo(GROCERY);
+    expect(decimals()).toBe(2);
+  });
+
+  it('is not left again because a pull of the old one is answered "signed out"', async () => {
+    await computer.signIn(ASHA);
+    await fault({ kind: 'slow', ms: 100, when: 'before' }, { path: '/v3/Synchronization/*' });
+    await fault({ kind: 'slow', ms: 300, when: 'before' }, { path: '/v1/Manage/Profile' });
+    const core = computer.runtime.accounts.core()!;
+    core.scheduler.start(); // who doesn't hold the database never pulls
+    const pulled = core.pull.runNow({ force: true });
+    while ((await sent('/v3/Synchronization/MasterDataToMobile')).length === 0) await new Promise(setImmediate);
+    expect(await switchTo(KIOSK)).toMatchObject({ ok: true });
+    expect(await pulled).toMatchObject({ result: 'skipped', reason: 'superseded' });
+    expect([session(), computer.events('sessionLost')]).toMatchObject([{ businessId: KIOSK, state: 'active' }, []]);
+  });
+
   it('is returned to by a new sign-in when its items still wait', async () => {
     await computer.signIn(ASHA);
     await switchTo(KIOSK);

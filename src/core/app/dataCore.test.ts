@@ -9,7 +9,7 @@ import { Entity } from '../../contracts/entities.ts';
 import type { Profile } from '../../contracts/profile.ts';
 import { type Session, SessionState } from '../../contracts/session.ts';
 import { TIME_ZONE_KEY } from '../../rules/session/businessDate.ts';
-import type { JsonRecord } from '../../rules/values.ts';
+import { type JsonRecord, parse } from '../../rules/values.ts';
 import { createSyncStateStore } from '../db/syncStateStore.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import { CREDIT_LIMIT_TEXT } from '../shop/customers/creditLimit.ts';
@@ -104,6 +104,36 @@ describe('a sign-in', () => {
     expect(core.repos.kv.get(TIME_ZONE_KEY)).toBe('Asia/Kolkata');
     await time.advance(100);
     expect(asked).toContain('/v3/Synchronization/MasterDataToMobile');
+  });
+
+  it('to the other shop takes its settings along, and leaves those and the payment types of this one', async () => {
+    const { core } = await openCore();
+    const { entities } = core.repos;
+    const decimals = (value: string) => ({ name: 'GENERAL.DECIMALPLACES', value });
+    const cash = { paymentTypeId: 2, name: 'Cash' };
+    const paymentTypes = (businessId: number) => entities.list(Entity.PaymentType, { businessId }).map(({ json }) => parse(json));
+    // Left by an older version, under keys without a business.
+    entities.upsertFromServer(Entity.PaymentType, { uuid: 'payment_type:2', serverId: 2, businessId: 101, json: cash });
+    core.repos.idMap.put(Entity.PaymentType, 'payment_type:2', 2);
+    const old = { uuid: 'setting:GENERAL.DECIMALPLACES', serverId: null, businessId: 101, json: decimals('3') };
+    entities.upsertFromServer(Entity.Setting, old);
+
+    await core.session.signIn(ASHA, 'org|token');
+    expect(core.moneyDecimals()).toBe(3);
+    await core.session.signIn({ ...ASHA, businessId: 102 }, 'org|other');
+    expect(core.moneyDecimals()).toBe(2);
+    await core.session.signIn({ ...ASHA, businessId: 102 }, 'org|other', { settings: [decimals('0')] });
+    expect(core.moneyDecimals()).toBe(0);
+    core.pullApplier.applyFull({ paymentType: [cash], setting: [decimals('1')] }, { businessId: 102 });
+    expect(core.moneyDecimals()).toBe(1);
+    await core.session.signIn(ASHA, 'org|token');
+    expect(core.moneyDecimals()).toBe(3);
+    expect([paymentTypes(101), paymentTypes(102)]).toEqual([[cash], [cash]]);
+
+    core.pullApplier.applyChanges({ paymentType: [{ ...cash, name: 'Notes' }] }, { businessId: 101 });
+    expect([paymentTypes(101), paymentTypes(102)]).toEqual([[{ ...cash, name: 'Notes' }], [cash]]);
+    core.pullApplier.applyChanges({ paymentType: { delete: [2] } }, { businessId: 102 });
+    expect([paymentTypes(101).length, paymentTypes(102).length]).toEqual([1, 0]);
   });
 
   it('that is refused changes nothing', async () => {

@@ -9,10 +9,11 @@ import { type HeldSession, type Session, SessionState, type SignInResult, type S
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { ROUTES } from '../../rules/routes/routeTable.ts';
 import { businessDateFormatter, TIME_ZONE_KEY } from '../../rules/session/businessDate.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import type { TrustedClock } from '../clock/trustedClock.ts';
 import type { Repositories } from '../db/repositories.ts';
-import { errorTextOf } from '../errorCode.ts';
+import { errorCodeOf, errorTextOf } from '../errorCode.ts';
 import type { BackupResult, BackupService } from '../maintenance/backups/backupService.ts';
 import type { Checkpointer } from '../maintenance/checkpointer.ts';
 import type { MaintenanceThread, MaintenanceThreadDeps } from '../maintenance/maintenanceThread.ts';
@@ -21,6 +22,7 @@ import type { ApiTransport, BasicPair } from '../net/apiTransport.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import type { Reachability } from '../net/reachability.ts';
 import { quietly } from '../quietly.ts';
+import type { SignInExtras } from '../session/sessionCore.ts';
 import { type ActionHandlers, createWorkerServices, type WorkerServices } from '../session/workerServices.ts';
 import type { StockView } from '../shop/products/stockView.ts';
 import type { DiskMonitor } from '../storage/diskMonitor.ts';
@@ -71,7 +73,7 @@ export interface CoreSession {
   /** The held record itself. */
   get(): HeldSession | null;
   /** After a sign-in that the server accepted. */
-  signIn(session: Session, token: string | null, extras?: { readonly timeZone?: string }): Promise<SignInResult>;
+  signIn(session: Session, token: string | null, extras?: SignInExtras): Promise<SignInResult>;
   signOut(): SignOutResult;
   /** The server has ended the session. */
   lost(reason: string): void;
@@ -201,10 +203,20 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     isPushEnabled: uploads.isPushEnabled,
   });
 
-  async function signIn(session: Session, token: string | null, { timeZone }: { readonly timeZone?: string } = {}) {
+  /** The next pull brings them anyway: no sign-in fails over them. */
+  function keepSettings({ businessId }: Session, settings: readonly JsonRecord[]): void {
+    try {
+      masterData.applier.applyChanges({ setting: settings }, { businessId });
+    } catch (error) {
+      log('sign-in-settings-not-kept', { code: errorCodeOf(error) });
+    }
+  }
+
+  async function signIn(session: Session, token: string | null, { timeZone, settings = [] }: SignInExtras = {}) {
     const result = holder.signIn(session, token);
     if (!result.ok) return result;
     if (timeZone && businessDateFormatter(timeZone)) repos.kv.set(TIME_ZONE_KEY, timeZone);
+    keepSettings(session, settings);
     copies.recentBills.reset();
     if (result.resume) await engine.resume();
     scheduler.nudge();

@@ -47,15 +47,6 @@ export function screenJsonOf(deps: Pick<HandlerDeps, 'idMap'>, entity: Entity, r
   return { ...json, uuid: json.uuid ?? row.uuid, serverId: screenIdOf(deps, entity, row) };
 }
 
-/** A setting of the business as the last pull brought it. */
-export function settingValueOf({ repo }: Pick<HandlerDeps, 'repo'>, name: string): string | null {
-  const row = repo.getByUuid(Entity.Setting, `setting:${name}`);
-  if (!row || row.deleted) return null;
-  const { value, settingValue, val } = parseRecord(row.json);
-  const stored = value ?? settingValue ?? val;
-  return stored == null ? null : String(stored);
-}
-
 export interface OpenRow {
   readonly row: OutboxRow;
   readonly payload: unknown;

@@ -5,9 +5,17 @@ import type { OutboxStore } from '../../contracts/outbox.ts';
 import type { HeldSession, Session, SignInResult, SignOutResult } from '../../contracts/session.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import type { Transport } from '../../contracts/transport.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 import type { AuditStore } from '../db/auditStore.ts';
 import type { CoreLike } from './accounts/accountManager.ts';
 import type { WorkerServices } from './workerServices.ts';
+
+/** What the sign-in has read of the business. */
+export interface SignInExtras {
+  readonly timeZone?: string;
+  /** Rows of name and value: the first refund may come before the first pull has. */
+  readonly settings?: readonly JsonRecord[];
+}
 
 export interface SessionCore extends CoreLike {
   readonly driver: StorageDriver;
@@ -20,7 +28,7 @@ export interface SessionCore extends CoreLike {
     /** The live record: a change of its permissions takes effect at once. */
     get(): HeldSession | null;
     isActive(): boolean;
-    signIn(session: Session, token: string, extra?: { readonly timeZone?: string }): Promise<SignInResult>;
+    signIn(session: Session, token: string, extras?: SignInExtras): Promise<SignInResult>;
     signOut(): SignOutResult;
     lost(reason: string): void;
   };

@@ -22,7 +22,9 @@ import {
 } from '../../contracts/syncProblems.ts';
 import { DISCARD_REFUSED_UPLOAD } from '../../rules/routes/pageRequests.ts';
 import { holdsAny } from '../../rules/session/permissions.ts';
-import { parseRecord, text } from '../../rules/values.ts';
+import { text } from '../../rules/values.ts';
+import { createEntityRepo } from '../db/records/entityRepo.ts';
+import { settingValueOf } from '../db/records/settings.ts';
 import { moneyDecimalsOf } from '../routes/handlerFrame.ts';
 import { describeRow, type RowDescription } from './items/describeRow.ts';
 import { currencySymbolOf, moneyWriter } from './items/moneyTexts.ts';
@@ -73,14 +75,9 @@ export function holds({ permissions = [], roleId = null }: ProblemsSession, code
 }
 
 /** What the business has saved as its currency; null when the settings don't tell. */
-function pulledCurrencyOf(driver: Pick<StorageDriver, 'get'>, businessId: number): string | null {
+function pulledCurrencyOf(driver: StorageDriver, businessId: number): string | null {
   try {
-    const row = driver.get<{ json: string }>(
-      "SELECT json FROM entity_setting WHERE uuid = 'setting:GENERAL.CURRENCYSYMBOL' AND businessId IS ? AND deleted = 0",
-      [businessId],
-    );
-    const { value, settingValue } = parseRecord(row?.json);
-    return text(value ?? settingValue);
+    return text(settingValueOf(createEntityRepo(driver), businessId, 'GENERAL.CURRENCYSYMBOL'));
   } catch {
     return null;
   }

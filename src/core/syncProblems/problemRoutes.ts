@@ -6,7 +6,9 @@ import { ApiErrorType, type ErrorReply, makeApiErrorShape, type OkReply } from '
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { ok } from '../../rules/routes/replies.ts';
 import { ianaZoneOf, zoneOfSettings } from '../../rules/session/timeZones.ts';
-import { isRecord, type JsonRecord, parseRecord } from '../../rules/values.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
+import { createEntityRepo } from '../db/records/entityRepo.ts';
+import { settingValueOf } from '../db/records/settings.ts';
 import { quietly } from '../quietly.ts';
 import type { ActionHandler, ActionHandlers } from '../session/workerServices.ts';
 import { exportFileName } from './problemExport.ts';
@@ -43,6 +45,7 @@ const RefusalText: Readonly<Record<ProblemRefusal, string>> = Object.freeze({
 });
 
 const EXPORT_PREFIX = 'sync-problems';
+const ZONE_SETTINGS = ['GENERAL.TIMEZONEID', 'GENERAL.TIMEZONENAME'];
 
 function refusal(code: ProblemRefusal): ErrorReply {
   const message = RefusalText[code];
@@ -65,15 +68,12 @@ function displayTimeFormatter(zone: unknown): (ms: number) => string {
 }
 
 /** Some businesses have their zone only as a number, among the settings. */
-function pulledZoneOf(driver: Pick<StorageDriver, 'all'>, businessId: number): string | null {
-  const settings = quietly(() =>
-    driver.all<{ json: string }>(
-      "SELECT json FROM entity_setting WHERE uuid IN ('setting:GENERAL.TIMEZONEID', 'setting:GENERAL.TIMEZONENAME') " +
-        'AND businessId IS ? AND deleted = 0',
-      [businessId],
-    ),
-  );
-  return zoneOfSettings(settings?.map(({ json }) => parseRecord(json)));
+function pulledZoneOf(driver: StorageDriver, businessId: number): string | null {
+  const settings = quietly(() => {
+    const repo = createEntityRepo(driver);
+    return ZONE_SETTINGS.map((name) => ({ name, value: settingValueOf(repo, businessId, name) }));
+  });
+  return zoneOfSettings(settings);
 }
 
 export function createSyncProblemsHandlers(deps: SyncProblemsHandlersDeps): SyncProblemsHandlers {

@@ -94,6 +94,7 @@ export function openAccountBase(deps: AccountBaseDeps): AccountBase {
     defer: (step) => void activity.readLane.turn().then(step),
   });
 
+  const holder = createSessionHolder(repos);
   const storedZone = () => repos.kv.get(TIME_ZONE_KEY);
   return Object.freeze({
     driver,
@@ -110,8 +111,8 @@ export function openAccountBase(deps: AccountBaseDeps): AccountBase {
     deferredKv,
     trusted,
     trustedView: Object.freeze({ now: () => trusted.trustedNow(), elapsed: () => clock.elapsed() }),
-    holder: createSessionHolder(repos),
-    moneyDecimals: createMoneyDecimals(repos),
+    holder,
+    moneyDecimals: createMoneyDecimals(repos, () => holder.get()?.businessId ?? null),
     stockView,
     storedZone,
     businessDate: businessDateOf(storedZone),

@@ -24,7 +24,7 @@ test('a changed setting holds at once, and a store that fails means two decimals
   const { entities } = shop.repositories;
   const save = (name: string, value: string) =>
     entities.upsertFromServer(Entity.Setting, { uuid: `setting:${name}`, serverId: null, businessId: 1, json: { name, value } });
-  const decimals = createMoneyDecimals(shop.repositories);
+  const decimals = createMoneyDecimals(shop.repositories, () => 1);
   expect(decimals()).toBe(2);
   save(CURRENCY_SETTING, 'KD');
   expect(decimals()).toBe(3);

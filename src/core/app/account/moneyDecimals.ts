@@ -2,7 +2,7 @@
 // next bill on. Shops that never saved the number are told by their currency, which some saved as a symbol.
 
 import type { EntityRepo } from '../../../contracts/entities.ts';
-import { settingValueOf } from '../../routes/handlerFrame.ts';
+import { settingValueOf } from '../../db/records/settings.ts';
 
 export const DECIMAL_PLACES_SETTING = 'GENERAL.DECIMALPLACES';
 export const CURRENCY_SETTING = 'GENERAL.CURRENCYSYMBOL';
@@ -38,8 +38,11 @@ export function moneyDecimalsOf(currency: unknown, saved: unknown): number {
   return savedDecimalsOf(saved) ?? (THREE_DECIMAL_CODES.has(currencyCodeOf(currency)) ? MOST_DECIMALS : USUAL_DECIMALS);
 }
 
-export function createMoneyDecimals({ entities }: { readonly entities: EntityRepo }): () => number {
-  const setting = (name: string) => settingValueOf({ repo: entities }, name);
+export function createMoneyDecimals(
+  { entities }: { readonly entities: Pick<EntityRepo, 'getByUuid'> },
+  businessId: () => number | null,
+): () => number {
+  const setting = (name: string) => settingValueOf(entities, businessId(), name);
   return () => {
     try {
       return moneyDecimalsOf(setting(CURRENCY_SETTING), setting(DECIMAL_PLACES_SETTING));

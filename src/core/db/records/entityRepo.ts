@@ -50,6 +50,8 @@ type StoredRow<E extends Entity> = RowOf<E> & { readonly invoiceState?: string |
 type RowValues = Omit<EntityRow, 'json'> & { readonly json: JsonRecord; readonly previousInvoiceState: string | null };
 
 const NONE: ReadonlySet<string> = new Set();
+/** Their ids stand in several businesses, while the id map knows one record for each. */
+const SHARED_IDS: ReadonlySet<Entity> = new Set([Entity.PaymentType]);
 const COMMON_COLUMNS = ['uuid', 'serverId', 'businessId', 'updatedUtc', 'deleted', 'localOnly', 'json'] as const;
 
 /** An upsert, so that a row that exists keeps its rowid and with it its place in lists. */
@@ -136,7 +138,7 @@ export function createEntityRepo(driver: StorageDriver, options: { readonly idMa
         json,
         previousInvoiceState: previousInvoiceStateOf(entity, row.uuid),
       });
-      if (row.serverId != null) idMap.put(entity, row.uuid, row.serverId);
+      if (row.serverId != null && !SHARED_IDS.has(entity)) idMap.put(entity, row.uuid, row.serverId);
     });
     return true;
   }

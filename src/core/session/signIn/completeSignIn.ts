@@ -157,8 +157,12 @@ export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompleti
 
   async function storeSession(core: SessionCore, session: Session, token: string) {
     const answer = await getWith(token, '/v1/Business/Setting');
-    const timeZone = answer.networkError ? null : timeZoneOf(answer.raw);
-    return core.session.signIn(session, token, timeZone !== null && businessDateFormatter(timeZone) ? { timeZone } : {});
+    if (answer.networkError || !isSuccess(answer.raw)) return core.session.signIn(session, token);
+    const timeZone = timeZoneOf(answer.raw);
+    return core.session.signIn(session, token, {
+      settings: recordsOf(answer.raw.data),
+      ...(timeZone !== null && businessDateFormatter(timeZone) && { timeZone }),
+    });
   }
 
   /** The account's database has rows of one other business of the same user: signed in there, they upload by themselves. */

@@ -25,7 +25,8 @@ import {
   utcMsOf as utcMsOrZero,
   utcText,
 } from '../../../rules/values.ts';
-import { moneyDecimalsOf, openRows, openShiftOf, settingValueOf } from '../../routes/handlerFrame.ts';
+import { settingValueOf } from '../../db/records/settings.ts';
+import { moneyDecimalsOf, openRows, openShiftOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { rowsOfBill } from '../receipts/billRows.ts';
@@ -177,7 +178,7 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
       priorRefunds: prior.map(({ json }) => json),
       items: asked.items,
       isWeight: (line) => isSoldByWeight(deps, line),
-      roundOffMode: settingValueOf(deps, ROUND_OFF_SETTING_KEY),
+      roundOffMode: settingValueOf(deps.repo, businessId, ROUND_OFF_SETTING_KEY),
       decimals: moneyDecimalsOf(deps),
       newUuid: deps.newUuid,
     });

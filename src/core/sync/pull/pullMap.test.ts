@@ -7,13 +7,13 @@ it.each([
   ['category', { uuid: 'c', serverId: '0', id: 5 }, 'c', null],
   ['category', { uuid: 'c', id: 5 }, 'c', 5],
   ['taxes', { uuid: 't', serverId: 2 ** 53 }, 't', null],
-  ['paymentType', { paymentTypeId: '12' }, 'payment_type:12', 12],
+  ['paymentType', { paymentTypeId: '12' }, 'payment_type:101:12', 12],
   ['paymentType', { uuid: 'own', id: 12 }, 'own', 12],
   ['paymentType', { name: 'Cash', paymentTypeId: 'x', id: 3 }, null, null],
-  ['setting', { name: ' GENERAL.TIMEZONEID ', serverId: 4 }, 'setting:GENERAL.TIMEZONEID', null],
-  ['setting', { settingKey: 'OLD' }, 'setting:OLD', null],
+  ['setting', { name: ' GENERAL.TIMEZONEID ', serverId: 4 }, 'setting:101:GENERAL.TIMEZONEID', null],
+  ['setting', { settingKey: 'OLD' }, 'setting:101:OLD', null],
   ['setting', { name: '', settingKey: 'OLD' }, null, null],
 ])('a row of %s: %o', (name, row, key, serverId) => {
   const spec = ENTITY_SPECS.find((known) => known.name === name)!;
-  expect([spec.keyOf(row), spec.serverIdOf(row)]).toEqual([key, serverId]);
+  expect([spec.keyOf(row, 101), spec.serverIdOf(row)]).toEqual([key, serverId]);
 });

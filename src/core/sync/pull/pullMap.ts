@@ -4,13 +4,16 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import { oldSettingKeyOf, settingKeyOf } from '../../db/records/settings.ts';
 
 export interface EntitySpec {
   /** The collection's name in a full snapshot and among the changes. */
   readonly name: string;
   readonly entity: Entity;
   /** The uuid under which a row is stored here; null for a row that can't be told from others. */
-  readonly keyOf: (row: JsonRecord) => string | null;
+  readonly keyOf: (row: JsonRecord, businessId: number | null) => string | null;
+  /** The key under which older versions stored such a row, when it was another one. */
+  readonly oldKeyOf?: (row: JsonRecord) => string | null;
   readonly serverIdOf: (row: JsonRecord) => number | null;
 }
 
@@ -37,19 +40,28 @@ const byUuid = (row: JsonRecord) => text(row.uuid);
 const serverIdOf = (row: JsonRecord) => posInt(row.serverId ?? row.id);
 const paymentTypeId = (row: JsonRecord) => posInt(row.paymentTypeId ?? row.serverId ?? row.id);
 
-/** Payment types have no uuid on the server; a key made of the id finds the same row at the next pull. */
-function paymentTypeKey(row: JsonRecord): string | null {
-  const id = paymentTypeId(row);
-  return text(row.uuid) ?? (id === null ? null : `payment_type:${id}`);
-}
+// Payment types and settings have no uuid on the server. A key made of what they have finds the same row at the next pull; the
+// business is in it, since Cash has the same id in every business, and a setting the same name.
+const ifKnown = <T>(value: T | null, keyOf: (value: T) => string) => (value === null ? null : keyOf(value));
+const settingName = (row: JsonRecord) => text(row.name ?? row.settingKey);
 
-function settingKey(row: JsonRecord): string | null {
-  const name = text(row.name ?? row.settingKey);
-  return name === null ? null : `setting:${name}`;
-}
+const PAYMENT_TYPE = Object.freeze<EntitySpec>({
+  name: 'paymentType',
+  entity: Entity.PaymentType,
+  keyOf: (row, businessId) => text(row.uuid) ?? ifKnown(paymentTypeId(row), (id) => `payment_type:${businessId ?? 0}:${id}`),
+  oldKeyOf: (row) => ifKnown(paymentTypeId(row), (id) => `payment_type:${id}`),
+  serverIdOf: paymentTypeId,
+});
 
-const specOf = (name: string, entity: Entity, keyOf = byUuid, idOf: EntitySpec['serverIdOf'] = serverIdOf): EntitySpec =>
-  Object.freeze({ name, entity, keyOf, serverIdOf: idOf });
+const SETTING = Object.freeze<EntitySpec>({
+  name: 'setting',
+  entity: Entity.Setting,
+  keyOf: (row, businessId) => ifKnown(settingName(row), (name) => settingKeyOf(businessId, name)),
+  oldKeyOf: (row) => ifKnown(settingName(row), oldSettingKeyOf),
+  serverIdOf: () => null,
+});
+
+const specOf = (name: string, entity: Entity): EntitySpec => Object.freeze({ name, entity, keyOf: byUuid, serverIdOf });
 
 /** In the order in which they are written and reported. The server sends changes of all but the last two. */
 export const ENTITY_SPECS: readonly EntitySpec[] = Object.freeze([
@@ -58,12 +70,12 @@ export const ENTITY_SPECS: readonly EntitySpec[] = Object.freeze([
   specOf('discount', Entity.Discount),
   specOf('modifier', Entity.Modifier),
   specOf('otherChargesOnBill', Entity.OtherCharge),
-  specOf('paymentType', Entity.PaymentType, paymentTypeKey, paymentTypeId),
+  PAYMENT_TYPE,
   specOf('product', Entity.Product),
   specOf('customer', Entity.Customer),
   specOf('customerLedger', Entity.LedgerEntry),
   specOf('expenses', Entity.CashTxn),
-  specOf('setting', Entity.Setting, settingKey, () => null),
+  SETTING,
 ]);
 
 /** Kept whole for each business, under `snapshotKey`; a full snapshot alone brings them. */

@@ -1,7 +1,7 @@
 // Writes the server's rows of one collection into its table, always inside the caller's transaction. What was changed here and
 // is not known to be in the server's answer stays as it is; a row that can't be stored is counted and never stops the others.
 
-import { type EntityRow, entityTable, type IdMap } from '../../../contracts/entities.ts';
+import { type Entity, type EntityRow, entityTable, type IdMap } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { OutboxStatus } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
@@ -98,8 +98,18 @@ export function createServerRows({ driver, entities, idMap, log }: ServerRowsDep
     }
   }
 
+  /** Changes don't tell what is gone: without this a payment type would stand in the list twice until the next full pull. */
+  function dropOldRow({ entity, oldKeyOf }: EntitySpec, row: JsonRecord, businessId: number | null): void {
+    const key = oldKeyOf?.(row) ?? null;
+    if (key === null) return;
+    driver.run(`UPDATE ${entityTable(entity)} SET deleted = 1 WHERE uuid = ? AND businessId IS ? AND deleted = 0`, [
+      key,
+      businessId,
+    ]);
+  }
+
   function upsertOne({ spec, businessId, protectedUuids, counts, seen }: Writing, row: unknown): void {
-    const uuid = isRecord(row) ? spec.keyOf(row) : null;
+    const uuid = isRecord(row) ? spec.keyOf(row, businessId) : null;
     if (!isRecord(row) || uuid === null) {
       counts.invalid += 1;
       return;
@@ -115,12 +125,19 @@ export function createServerRows({ driver, entities, idMap, log }: ServerRowsDep
     try {
       if (entities.upsertFromServer(spec.entity, stored, { protectedUuids })) counts.written += 1;
       else counts.skipped += 1;
+      dropOldRow(spec, row, businessId);
     } catch (error) {
       const code = errorCodeOf(error);
       if (!isRowError(code)) throw error;
       counts.invalid += 1;
       log('pull-row-skipped', { entity: spec.entity, reason: code ?? 'error' });
     }
+  }
+
+  /** The built-in payment types have the same ids in every business. */
+  function ownRow(entity: Entity, serverId: number, businessId: number | null): EntityRow | undefined {
+    const sql = `SELECT * FROM ${entityTable(entity)} WHERE serverId = ? AND businessId IS ? AND deleted = 0`;
+    return driver.get<EntityRow>(sql, [serverId, businessId]);
   }
 
   return Object.freeze({
@@ -164,7 +181,7 @@ export function createServerRows({ driver, entities, idMap, log }: ServerRowsDep
           counts.invalid += 1;
           continue;
         }
-        const row = entities.getByServerId(spec.entity, id);
+        const row = ownRow(spec.entity, id, businessId) ?? entities.getByServerId(spec.entity, id);
         if (!row || row.deleted === 1) continue;
         // One database holds several businesses; the changes of one never delete another's row.
         const isForeign = row.businessId !== null && businessId !== null && row.businessId !== businessId;

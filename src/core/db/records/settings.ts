@@ -1,0 +1,23 @@
+// The settings of a business by their names. One database holds several businesses, whose settings have the same names: so the key
+// names the business too, or a refund would be rounded by the rule of the other shop. Rows of older versions have the name alone;
+// they count for the business that they came from, until its next pull replaces them.
+
+import { Entity, type EntityRepo } from '../../../contracts/entities.ts';
+import { parseRecord } from '../../../rules/values.ts';
+
+export const settingKeyOf = (businessId: number | null, name: string) => `setting:${businessId ?? 0}:${name}`;
+export const oldSettingKeyOf = (name: string) => `setting:${name}`;
+
+/** As the business saved it, or null. */
+export function settingValueOf(
+  { getByUuid }: Pick<EntityRepo, 'getByUuid'>,
+  businessId: number | null,
+  name: string,
+): string | null {
+  const keys = [settingKeyOf(businessId, name), oldSettingKeyOf(name)];
+  const rows = keys.map((key) => getByUuid(Entity.Setting, key));
+  const row = rows.find((known) => known && known.deleted === 0 && known.businessId === businessId);
+  const { value, settingValue, val } = parseRecord(row?.json);
+  const stored = value ?? settingValue ?? val;
+  return stored == null ? null : String(stored);
+}
