@@ -1,5 +1,5 @@
-// A picture of the gallery in build/pictures, to be looked at: `npm run picture -- keys ar 1024x700 long`. All but the section may be
-// left out, in any order.
+// A picture of the gallery in build/pictures, to be looked at: `npm run picture -- keys ar 1024x700 long`. The words may be left out and
+// come in any order; `press=Save` presses that key first, to see what it opens.
 
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
@@ -10,13 +10,15 @@ const words = process.argv.slice(2);
 const [, width = '1366', height = '768'] = words.map((word) => /^(\d+)x(\d+)$/.exec(word)).find((size) => size) ?? [];
 const lang = words.find((word): word is NonNullable<View['lang']> => /^(en|hi|ar)$/.test(word)) ?? 'en';
 const long = words.includes('long');
-const section = words.find((word) => !/^(en|hi|ar|long|\d+x\d+)$/.test(word)) ?? '';
+const press = words.filter((word) => word.startsWith('press=')).map((word) => word.slice('press='.length));
+const section = words.find((word) => !/^(en|hi|ar|long|\d+x\d+|press=.*)$/.test(word)) ?? '';
 
 const folder = join(root, 'build/pictures');
 mkdirSync(folder, { recursive: true });
 const gallery = await openGallery();
 const { page, complaints } = await gallery.show({ section, lang, long, width: Number(width), height: Number(height) });
-const path = join(folder, `${[section || 'all', lang, width, ...(long ? ['long'] : [])].join('-')}.png`);
-await page.screenshot({ path, fullPage: true });
+for (const name of press) await page.getByRole('button', { name, exact: true }).first().click();
+const path = join(folder, `${[section || 'all', lang, width, ...(long ? ['long'] : []), ...press].join('-')}.png`);
+await page.screenshot({ path, fullPage: press.length === 0 });
 console.log([path, ...complaints, ...(await findingsOn(page))].join('\n'));
 await gallery.close();

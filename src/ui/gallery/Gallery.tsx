@@ -11,6 +11,12 @@ export interface GalleryProps {
   readonly section: string | null;
 }
 
+const BUSY_WORDS = {
+  en: ['Processing...', 'Loading...', 'Saving...'],
+  hi: ['प्रोसेस हो रहा है...', 'लोड हो रहा है...', 'सहेजा जा रहा है...'],
+  ar: ['جارٍ المعالجة...', 'جارٍ التحميل...', 'جارٍ الحفظ...'],
+} as const;
+
 const LOCK_DELAY_MS = 3_000; // time to open what the lock is to come up over
 
 export function Gallery({ language, long, section }: GalleryProps) {
@@ -30,6 +36,7 @@ export function Gallery({ language, long, section }: GalleryProps) {
 
   return (
     <KitRoot
+      busyWords={BUSY_WORDS[language]}
       direction={language === 'ar' ? 'rtl' : 'ltr'}
       locked={locked}
       lock={<StandInLock onUnlock={() => setLocked(false)} />}

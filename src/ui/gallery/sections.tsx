@@ -35,11 +35,31 @@ export const SECTIONS: Readonly<Record<string, Section>> = {
     rule: 'What is chosen is ink; in a list it has a tint and an ink bar at its start. Nothing is told by colour alone: there is always a tick, a dot or a bar.',
     Content: ChoicesSection,
   },
-  over: { title: 'Over the page', rule: '', Content: OverSection },
-  says: { title: 'What the program says', rule: '', Content: SaysSection },
-  data: { title: 'Facts', rule: '', Content: DataSection },
+  over: {
+    title: 'Over the page',
+    rule: 'A dialog asks, a drawer holds a form, a popover chooses. The page behind is dimmed and dead, so its green key does not count. Escape goes one step back; the focus returns to where it was.',
+    Content: OverSection,
+  },
+  says: {
+    title: 'What the program says',
+    rule: 'Green is money in or done, amber waits, red is owed or refused. Each has a sign and a word. A message says what is safe and what to press next.',
+    Content: SaysSection,
+  },
+  data: {
+    title: 'Facts',
+    rule: 'Numbers stand at the end of their column in figures of equal width. The head stays in place; the sorted column has an ink line. 32 px controls, 40 px rows.',
+    Content: DataSection,
+  },
   charts: { title: 'Charts', rule: '', Content: ChartsSection },
-  sell: { title: 'Selling', rule: '', Content: SellSection },
-  languages: { title: 'Languages', rule: '', Content: LanguagesSection },
+  sell: {
+    title: 'Selling',
+    rule: 'A product is a key: it is pressed a thousand times a day. Its lip carries the colour of the category.',
+    Content: SellSection,
+  },
+  languages: {
+    title: 'Languages',
+    rule: 'One font stack; a face loads only when its letters occur. Figures stay the same everywhere. Labels may be 40 % longer than in English: keys wrap to two lines, they never shrink.',
+    Content: LanguagesSection,
+  },
   frames: { title: 'Frames of the back office', rule: '', Content: FramesSection },
 };

@@ -1,7 +1,7 @@
-// All of the program that a lock makes dead: it stays as it is, open dialogs and half-typed fields too, but hears no key and no finger.
-// The focus is lost on the way, so it is noted before and given back after.
+// All of the program that a lock makes dead, and the lock over it.
 
-import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { type ReactNode, type SyntheticEvent, useLayoutEffect, useRef } from 'react';
+import { makeDead } from './browser/makeDead.ts';
 
 export interface LockableProps {
   readonly locked: boolean;
@@ -25,20 +25,18 @@ export function Lockable({ locked, lock, children }: LockableProps) {
   );
 }
 
-const keepToItself = (event: React.SyntheticEvent) => event.stopPropagation(); // Escape would close the dialog below
+const keepToItself = (event: SyntheticEvent) => event.stopPropagation(); // Escape would close the dialog below
 
 /** Stands before the lock, so that its effect runs before the lock's field takes the focus. */
-function Lockee({ locked, children }: { readonly locked: boolean; readonly children: ReactNode }) {
+function Lockee({ locked, children }: Omit<LockableProps, 'lock'>) {
   const tree = useRef<HTMLDivElement>(null);
-  const held = useRef<Element | null>(null);
+  const revive = useRef<(() => void) | null>(null); // null while nothing is locked
 
   useLayoutEffect(() => {
-    if (!tree.current) return;
-    if (locked) held.current ??= document.activeElement;
-    tree.current.inert = locked;
+    if (locked && tree.current) revive.current ??= makeDead([tree.current]);
     if (locked) return;
-    if (held.current instanceof HTMLElement) held.current.focus({ preventScroll: true });
-    held.current = null;
+    revive.current?.();
+    revive.current = null;
   }, [locked]);
 
   return (

@@ -1,0 +1,14 @@
+/**
+ * Parts of the page that hear no key and no finger until the answer is called. They stay as they are, open lists and half-typed
+ * fields too; only the focus is lost on the way, so it is noted before and given back after.
+ */
+export function makeDead(parts: Iterable<Element>): () => void {
+  const alive = [...parts].filter((part): part is HTMLElement => part instanceof HTMLElement && !part.inert);
+  const focused = document.activeElement;
+  const lost = alive.some((part) => part.contains(focused));
+  for (const part of alive) part.inert = true;
+  return () => {
+    for (const part of alive) part.inert = false;
+    if (lost && focused instanceof HTMLElement) focused.focus({ preventScroll: true });
+  };
+}

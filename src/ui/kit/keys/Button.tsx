@@ -1,0 +1,64 @@
+import type { ComponentProps } from 'react';
+import { classNames } from '../base/classNames.ts';
+import { useAfter } from '../base/useAfter.tsx';
+import { KeyHint } from './KeyHint.tsx';
+
+const CLASS = { next: 'key next', key: 'key', outline: 'flat framed', text: 'flat', link: 'link' } as const;
+
+export interface ButtonProps extends Omit<ComponentProps<'button'>, 'aria-pressed' | 'aria-busy'> {
+  /** `next` is the one green key of a screen; `key` is pressed all day, `outline` and `text` now and then, `link` stands in a sentence. */
+  readonly kind?: keyof typeof CLASS;
+  /** 60, 48, 40 or 32 px high. */
+  readonly size?: 'big' | 'till' | 'form' | 'row';
+  /** It loses something for good. */
+  readonly danger?: boolean;
+  /** For a key that stays switched on. */
+  readonly on?: boolean | undefined;
+  readonly shortcut?: string | undefined;
+  /** At work: it can't be pressed again, and keeps its width and the focus. */
+  readonly busy?: boolean;
+  /** What it says meanwhile. */
+  readonly busyText?: string | undefined;
+}
+
+export function Button({
+  kind = 'key',
+  size = 'till',
+  danger,
+  on,
+  shortcut,
+  busy = false,
+  busyText,
+  className,
+  onClick,
+  children,
+  ...rest
+}: ButtonProps) {
+  const atWork = useAfter(busy);
+  const face = (
+    <>
+      {children}
+      {shortcut && <KeyHint keys={shortcut} />}
+    </>
+  );
+  return (
+    <button
+      type="button"
+      {...rest}
+      className={classNames(CLASS[kind], size !== 'till' && size, danger && 'danger', className)}
+      aria-pressed={on}
+      aria-busy={atWork || undefined}
+      aria-disabled={busy || undefined}
+      onClick={(event) => (busy ? event.preventDefault() : onClick?.(event))}
+    >
+      {busyText === undefined ? (
+        face
+      ) : (
+        <span className="swap">
+          <span aria-hidden={atWork}>{face}</span>
+          <span aria-hidden={!atWork}>{busyText}</span>
+        </span>
+      )}
+    </button>
+  );
+}

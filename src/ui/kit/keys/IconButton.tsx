@@ -1,0 +1,20 @@
+import type { ReactElement } from 'react';
+import { Button, type ButtonProps } from './Button.tsx';
+import { Tooltip } from './Tooltip.tsx';
+
+export interface IconButtonProps extends Omit<ButtonProps, 'children' | 'busyText' | 'kind'> {
+  /** What it does: read out, and shown when a pointer or the focus rests on it. */
+  readonly label: string;
+  readonly kind?: 'text' | 'outline' | 'key';
+  readonly children: ReactElement;
+}
+
+export function IconButton({ label, shortcut, kind = 'text', children, ...rest }: IconButtonProps) {
+  return (
+    <Tooltip text={label} shortcut={shortcut}>
+      <Button {...rest} kind={kind} aria-label={label}>
+        {children}
+      </Button>
+    </Tooltip>
+  );
+}

@@ -1,0 +1,49 @@
+import type { ReactNode } from 'react';
+import { Button } from '../keys/Button.tsx';
+import { Dialog } from './Dialog.tsx';
+
+export interface ConfirmDialogProps {
+  readonly open: boolean;
+  readonly title: ReactNode;
+  /** Names the thing, and says what is lost. */
+  readonly children: ReactNode;
+  /** What will happen: "Discard", not "OK". */
+  readonly confirm: string;
+  readonly cancel: string;
+  readonly onConfirm: () => void;
+  readonly onClose: () => void;
+  /** False for a question that loses nothing. */
+  readonly danger?: boolean;
+  readonly busy?: boolean;
+  readonly busyText?: string;
+}
+
+/** Asks before something is lost for good. What Undo can mend is done at once. */
+export function ConfirmDialog({
+  open,
+  title,
+  children,
+  confirm,
+  cancel,
+  onConfirm,
+  onClose,
+  danger = true,
+  busy = false,
+  busyText,
+}: ConfirmDialogProps) {
+  const keys = (
+    <>
+      <Button kind="outline" disabled={busy} onClick={onClose}>
+        {cancel}
+      </Button>
+      <Button kind={danger ? 'key' : 'next'} danger={danger} busy={busy} busyText={busyText} onClick={onConfirm}>
+        {confirm}
+      </Button>
+    </>
+  );
+  return (
+    <Dialog open={open} onClose={onClose} title={title} width="small" busy={busy} footer={keys}>
+      <p className="say">{children}</p>
+    </Dialog>
+  );
+}

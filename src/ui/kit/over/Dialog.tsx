@@ -1,0 +1,14 @@
+import { classNames } from '../base/classNames.ts';
+import { Modal, type ModalProps } from './Modal.tsx';
+
+export interface DialogProps extends ModalProps {
+  /** 420, 500 or 760 px. */
+  readonly width?: 'small' | 'medium' | 'wide';
+  /** Only to place what lies in it. */
+  readonly className?: string;
+}
+
+/** One decision or a few fields. Long forms are pages. */
+export function Dialog({ width = 'medium', className, ...rest }: DialogProps) {
+  return <Modal {...rest} className={classNames('dialog', width !== 'medium' && width, className) ?? ''} />;
+}

@@ -1,0 +1,83 @@
+// What Dialog and Drawer have in common: the dimmed page, head and foot, where the focus goes and how it comes back.
+
+import { Dialog as Base } from '@base-ui/react/dialog';
+import { type FormEvent, type ReactNode, type RefObject, useRef } from 'react';
+import { useLayers } from '../base/layers.tsx';
+import { CloseButton } from '../keys/CloseButton.tsx';
+
+export interface ModalProps {
+  readonly open: boolean;
+  /** ×, Escape and a press beside it; the owner then sets `open`. */
+  readonly onClose: () => void;
+  readonly title: ReactNode;
+  readonly children: ReactNode;
+  /** The keys at its foot, the one that leads on as the last. */
+  readonly footer?: ReactNode;
+  /** Makes it a form: Enter in a field presses the key that has `type="submit"`. */
+  readonly onSubmit?: () => void;
+  /** While something is being saved: nothing closes it. */
+  readonly busy?: boolean;
+  /** Where the focus goes first; else into the first field, or onto the last key when there is none. */
+  readonly initialFocus?: RefObject<HTMLElement | null>;
+  /** Where the focus goes after; else back to where it was. At the till that is the search field. */
+  readonly finalFocus?: RefObject<HTMLElement | null>;
+}
+
+const FIELD = ':is(input, select, textarea, [role="combobox"], [contenteditable]):not(:disabled, [type="hidden"])';
+
+export function Modal({
+  className,
+  open,
+  onClose,
+  title,
+  children,
+  footer,
+  onSubmit,
+  busy = false,
+  initialFocus,
+  finalFocus,
+}: ModalProps & { readonly className: string }) {
+  const popup = useRef<HTMLDivElement>(null);
+  const firstStop = () =>
+    initialFocus?.current ??
+    popup.current?.querySelector<HTMLElement>(`.in ${FIELD}`) ??
+    [...(popup.current?.querySelectorAll<HTMLElement>('footer button:not(:disabled)') ?? [])].at(-1);
+  const submit = (event: FormEvent) => {
+    event.preventDefault(); // the page's policy lets no form leave
+    onSubmit?.();
+  };
+  const body = (
+    <>
+      <div className="in">{children}</div>
+      {footer && <footer>{footer}</footer>}
+    </>
+  );
+
+  return (
+    <Base.Root open={open} onOpenChange={(next) => next || busy || onClose()}>
+      <Base.Portal container={useLayers()}>
+        <Base.Backdrop className="scrim" forceRender />
+        <Base.Viewport className="stage">
+          <Base.Popup
+            ref={popup}
+            className={className}
+            initialFocus={() => firstStop() ?? true}
+            {...(finalFocus && { finalFocus })}
+          >
+            <header>
+              <Base.Title>{title}</Base.Title>
+              <Base.Close disabled={busy} render={<CloseButton />} />
+            </header>
+            {onSubmit ? (
+              <form noValidate onSubmit={submit}>
+                {body}
+              </form>
+            ) : (
+              body
+            )}
+          </Base.Popup>
+        </Base.Viewport>
+      </Base.Portal>
+    </Base.Root>
+  );
+}
