@@ -1,7 +1,8 @@
 // The whole state in one file. It is written beside itself and renamed, so a killed sandbox leaves the old state or
 // the new one.
 
-import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import * as fs from 'node:fs';
+import { moveFileNow } from '../../src/rules/moveFile.ts';
 import { isRecord } from '../../src/rules/values.ts';
 import { type Cloud, type CloudDump, dumpCloud } from './cloud.ts';
 import type { TableDump } from './table.ts';
@@ -27,7 +28,7 @@ const isSaved = (value: unknown): value is Saved => isRecord(value) && value.for
 
 function read(path: string): unknown {
   try {
-    return JSON.parse(readFileSync(path, 'utf8'));
+    return JSON.parse(fs.readFileSync(path, 'utf8'));
   } catch {
     return null;
   }
@@ -61,15 +62,15 @@ export function createSaveFile(path: string | undefined, cloud: Cloud, whole: ()
     const { tables, ...others } = dumpCloud(cloud);
     const head = JSON.stringify({ format: FORMAT, ...others }).slice(0, -1);
     const bytes = [Buffer.from(`${head},"tables":{`), ...Object.entries(tables).flatMap(tableBytes), Buffer.from('}}')];
-    writeFileSync(`${path}.tmp`, Buffer.concat(bytes), { mode: 0o600 });
-    renameSync(`${path}.tmp`, path);
+    fs.writeFileSync(`${path}.tmp`, Buffer.concat(bytes), { mode: 0o600 });
+    moveFileNow(fs, `${path}.tmp`, path);
   };
   return Object.freeze({
     load() {
-      if (path === undefined || !existsSync(path)) return null;
+      if (path === undefined || !fs.existsSync(path)) return null;
       const saved = read(path);
       if (isSaved(saved)) return saved;
-      renameSync(path, `${path}.old`);
+      moveFileNow(fs, path, `${path}.old`);
       log(`the shop in ${path} is from another version: set aside as ${path}.old, starting a fresh one`);
       return null;
     },

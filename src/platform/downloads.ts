@@ -3,7 +3,7 @@
 //
 // Takes: the visible browser, the program's windows, the Save box, the program's rules, and the private folder.
 
-import { copyFile, mkdir, rename, rm } from 'node:fs/promises';
+import { copyFile, mkdir, rm } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
 import type { Addresses } from './addresses.ts';
 import type { Client, EventData } from './pipeClient.ts';
@@ -16,7 +16,7 @@ export interface DownloadsDeps {
   readonly windows: Pick<OwnWindows, 'all' | 'focused' | 'linkOf' | 'onLink'>;
   readonly addresses: Addresses;
   readonly save: Dialogs['save'];
-  readonly options: Pick<PlatformOptions, 'rules' | 'log'>;
+  readonly options: Pick<PlatformOptions, 'rules' | 'move' | 'log'>;
   /** Emptied at the start: what lies there was never wanted anywhere. */
   readonly folder: string;
 }
@@ -30,7 +30,7 @@ const TYPES_KEPT = 500; // object addresses whose type is remembered; a page mak
 
 /** Settles when the browser knows the folder. */
 export async function serveDownloads({ browser, windows, addresses, save, options, folder }: DownloadsDeps): Promise<void> {
-  const { rules, log } = options;
+  const { rules, move, log } = options;
   const types = new Map<string, string>(); // by object address, the oldest first
   const wanted = new Map<string, Wanted>(); // by the browser's name for the download
 
@@ -62,7 +62,7 @@ export async function serveDownloads({ browser, windows, addresses, save, option
       try {
         if (state === 'canceled') throw new Error('the browser gave it up');
         const target = await save(download.window, download.where);
-        if (target !== null) await moveWhole(file, target);
+        if (target !== null) await moveWhole(move, file, target);
         end = target === null ? ['cancelled', null] : ['completed', target];
       } catch (error) {
         log('download.failed', { error: String(error) });
@@ -88,15 +88,15 @@ const outerForm = (url: string, { toOuter }: Addresses) =>
   url.startsWith('blob:') ? `blob:${toOuter(url.slice(5))}` : toOuter(url);
 
 /** Nothing half-written ever stands at the target, not even when the disk is full or the stick is pulled out. */
-async function moveWhole(file: string, target: string): Promise<void> {
+async function moveWhole(move: PlatformOptions['move'], file: string, target: string): Promise<void> {
   try {
-    await rename(file, target);
+    await move(file, target);
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EXDEV') throw error;
     const beside = join(dirname(target), `.${basename(target)}.part`); // another disk: no file can be moved there in one step
     try {
       await copyFile(file, beside);
-      await rename(beside, target);
+      await move(beside, target);
     } catch (failure) {
       await rm(beside, { force: true });
       throw failure;

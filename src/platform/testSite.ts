@@ -2,6 +2,7 @@
 // tells what it sees; so the tests press and read nothing behind the layer's back.
 
 import { readdirSync, readFileSync } from 'node:fs';
+import { rename } from 'node:fs/promises';
 import { openPlatform, type PageWindow, type Platform, type PlatformOptions, type Rules, type WindowOptions } from './index.ts';
 
 export interface TestSite {
@@ -71,6 +72,7 @@ export async function openTestSite(rules: Partial<Rules> = {}, options: Partial<
     name: 'zelmar',
     title: 'Counter',
     dataDir: null,
+    appId: '',
     outer: OUTER,
     inner: 'https://till.invalid',
     icon: '',
@@ -105,6 +107,7 @@ export async function openTestSite(rules: Partial<Rules> = {}, options: Partial<
     shortcuts: [],
     devTools: false,
     devPort: true,
+    move: rename,
     log: (event, data) => {
       if (event === 'browser.started') browserPid = Number(data?.pid);
     },

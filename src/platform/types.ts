@@ -11,6 +11,7 @@ export interface PlatformOptions {
   name: string;
   title: string; // 'zelmar'; title of every box without one
   dataDir: string | null; // null: temporary profile, nothing is created in the data folder
+  appId: string; // as the installer's shortcut carries it: Windows shows notices of no other program
   outer: string;
   inner: string;
   icon: string; // icon: PNG file for the layer's own boxes
@@ -20,6 +21,7 @@ export interface PlatformOptions {
   shortcuts: Shortcut[];
   devTools: boolean;
   devPort: boolean;
+  move(from: string, to: string): Promise<void>; // a whole file into its place
   log(event: string, data?: Record<string, unknown>): void;
 }
 export interface Platform {
@@ -113,7 +115,7 @@ export interface SaveOptions {
 }
 export interface Dialogs {
   box(parent: PageWindow | null, o: BoxOptions): Promise<number>;
-  save(parent: PageWindow | null, o: SaveOptions): Promise<string | null>;
+  save(parent: PageWindow | null, o: SaveOptions): Promise<string | null>; // null: closed by the user; fails when no box opens
   progress(text: string): { say(text: string): void; end(): void };
 } // small window without buttons
 export interface Notices {

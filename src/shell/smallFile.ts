@@ -1,11 +1,12 @@
 // The few settings that the main process keeps for itself, each in a file of its own. A reader finds the old text or the new one,
 // never a part.
 
-import { mkdirSync, renameSync, writeFileSync } from 'node:fs';
+import * as fs from 'node:fs';
 import { dirname } from 'node:path';
+import { moveFileNow } from '../rules/moveFile.ts';
 
 export function writeSmallFile(file: string, text: string): void {
-  mkdirSync(dirname(file), { recursive: true });
-  writeFileSync(`${file}.tmp`, text, { flush: true });
-  renameSync(`${file}.tmp`, file);
+  fs.mkdirSync(dirname(file), { recursive: true });
+  fs.writeFileSync(`${file}.tmp`, text, { flush: true });
+  moveFileNow(fs, `${file}.tmp`, file);
 }

@@ -1,7 +1,7 @@
 // A page of ours in a real browser, with its true policy, guards, bridge and storage. The data worker behind it is played by the test: it
 // keeps the storage of an account, writes down every call in order, and answers as it is told.
 
-import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium, type Page } from 'playwright-core';
@@ -88,6 +88,7 @@ export async function openGuardedPage(script: string): Promise<GuardedPage> {
     name: 'zelmar',
     title: 'Zelmar',
     dataDir: join(folder, 'data'),
+    appId: '',
     outer: 'app://zelmar',
     inner: 'https://zelmar.invalid',
     icon: '',
@@ -113,6 +114,7 @@ export async function openGuardedPage(script: string): Promise<GuardedPage> {
       adoptPrintWindow: () => popups.push(popups.length),
     }),
     shortcuts: [],
+    move: rename,
     log: () => {},
   });
 

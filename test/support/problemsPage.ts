@@ -1,7 +1,7 @@
 // The Sync problems page in a real browser, over a till with real uploads: page, main process's half, data worker's half, database. Only
 // the boxes of the system are played by the test.
 
-import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
@@ -65,6 +65,7 @@ export async function openProblemsPage(till: UploadingTill): Promise<ProblemsPag
     name: 'zelmar',
     title: 'Zelmar',
     dataDir: folder,
+    appId: '',
     outer: 'app://zelmar',
     inner: 'https://zelmar.invalid',
     icon: '',
@@ -81,6 +82,7 @@ export async function openProblemsPage(till: UploadingTill): Promise<ProblemsPag
     shortcuts: [],
     devTools: false,
     devPort: true,
+    move: rename,
     log: () => {},
   });
 

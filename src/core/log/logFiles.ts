@@ -4,6 +4,7 @@
 
 import * as nodeFs from 'node:fs';
 import { join } from 'node:path';
+import { moveFile, moveFileNow } from '../../rules/moveFile.ts';
 
 export type LogFileSystem = Pick<
   typeof nodeFs,
@@ -53,9 +54,9 @@ export function createLogFiles({ dir, name, fs = nodeFs, maxBytes, count }: LogF
     now: () => fs.appendFileSync(file, text),
     later: () => fs.promises.appendFile(file, text),
   });
-  const rename = (from: string, to: string): DiskCall => ({
-    now: () => fs.renameSync(from, to),
-    later: () => fs.promises.rename(from, to),
+  const move = (from: string, to: string): DiskCall => ({
+    now: () => moveFileNow(fs, from, to),
+    later: () => moveFile(fs.promises, from, to),
   });
   const remove = (path: string): DiskCall => ({
     now: () => fs.rmSync(path, { force: true }),
@@ -77,7 +78,7 @@ export function createLogFiles({ dir, name, fs = nodeFs, maxBytes, count }: LogF
       if (!fs.existsSync(from)) continue;
       const to = numbered(number);
       if (number === oldest && fs.existsSync(to)) yield remove(to);
-      yield rename(from, to);
+      yield move(from, to);
     }
     size = 0;
   }

@@ -5,6 +5,7 @@ import { createHash } from 'node:crypto';
 import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Log } from '../../contracts/log.ts';
+import { moveFile } from '../../rules/moveFile.ts';
 import type { HttpClient, HttpResult } from './httpClient.ts';
 import { checkUrl } from './originGuard.ts';
 
@@ -103,7 +104,7 @@ export function createImageCache(deps: ImageCacheDeps): ImageCache {
     try {
       await files.mkdir(dir, { recursive: true });
       await files.writeFile(unfinished, bytes);
-      await files.rename(unfinished, file);
+      await moveFile(files, unfinished, file);
       void prune();
     } catch {}
   }

@@ -3,6 +3,7 @@
 // address, never a host name, and a printer share is the root of a share.
 
 import type * as nodeFs from 'node:fs';
+import { moveFileNow } from '../../rules/moveFile.ts';
 import { isRecord, parse } from '../../rules/values.ts';
 
 export const PrintMode = Object.freeze({
@@ -224,6 +225,6 @@ export function writeSettings(
   const saved = normaliseSettings(settings);
   if (folderOf) fs.mkdirSync(folderOf(file), { recursive: true });
   fs.writeFileSync(`${file}.tmp`, `${JSON.stringify(saved, null, 2)}\n`, 'utf8');
-  fs.renameSync(`${file}.tmp`, file);
+  moveFileNow(fs, `${file}.tmp`, file);
   return saved;
 }

@@ -6,6 +6,7 @@ import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Log } from '../../contracts/log.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import { moveFileNow } from '../../rules/moveFile.ts';
 import { compareVersions, parseVersion } from '../../rules/updates/version.ts';
 import { parseRecord } from '../../rules/values.ts';
 import { errorCodeOf } from '../errorCode.ts';
@@ -93,7 +94,7 @@ export function writeStamp(fs: StampFs, userDataDir: string, appVersion: string,
   const file = join(userDataDir, DATA_STAMP_FILE);
   try {
     fs.writeFileSync(`${file}.tmp`, JSON.stringify({ appVersion, at: new Date(now()).toISOString() }), { flush: true });
-    fs.renameSync(`${file}.tmp`, file);
+    moveFileNow(fs, `${file}.tmp`, file);
   } catch {}
 }
 
@@ -119,7 +120,7 @@ export function guardMigration(open: OpenAndMigrate, { fs, now = Date.now, log }
       moveDatabase(file, kept);
       fs.copyFileSync(copy, unfinished);
       flushFile(fs, unfinished);
-      fs.renameSync(unfinished, file);
+      moveFileNow(fs, unfinished, file);
       log?.('update.migration-restored', { code });
       return new UpdateMigrationFailed(true, kept, cause);
     } catch (error) {
@@ -141,9 +142,9 @@ export function guardMigration(open: OpenAndMigrate, { fs, now = Date.now, log }
   }
 
   function moveDatabase(from: string, to: string): void {
-    fs.renameSync(from, to);
+    moveFileNow(fs, from, to);
     for (const companion of COMPANIONS) {
-      if (fs.existsSync(from + companion)) fs.renameSync(from + companion, to + companion);
+      if (fs.existsSync(from + companion)) moveFileNow(fs, from + companion, to + companion);
     }
   }
 }

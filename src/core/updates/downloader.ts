@@ -6,6 +6,7 @@ import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
+import { moveFile } from '../../rules/moveFile.ts';
 import { errorCodeOf } from '../errorCode.ts';
 import { quietly } from '../quietly.ts';
 import { isDiskFullError } from '../storage/diskMonitor.ts';
@@ -141,11 +142,11 @@ export function createDownloader(deps: DownloaderDeps): Downloader {
     { bytes, sig }: SignedManifest,
   ): Promise<void> {
     const [release, signature] = [join(folder, RELEASE_FILE), join(folder, SIGNATURE_FILE)];
-    await fs.promises.rename(part, join(folder, file));
+    await moveFile(fs.promises, part, join(folder, file));
     await fs.promises.writeFile(`${signature}.tmp`, sig);
     await fs.promises.writeFile(`${release}.tmp`, bytes);
-    await fs.promises.rename(`${signature}.tmp`, signature);
-    await fs.promises.rename(`${release}.tmp`, release);
+    await moveFile(fs.promises, `${signature}.tmp`, signature);
+    await moveFile(fs.promises, `${release}.tmp`, release);
   }
 
   return Object.freeze({

@@ -2,6 +2,7 @@
 // could hold it. Nothing waits for a write, and none may fail loudly; the next one writes everything again.
 
 import type * as nodeFs from 'node:fs';
+import { moveFile } from '../../rules/moveFile.ts';
 import { parseRecord } from '../../rules/values.ts';
 
 export interface TextStore {
@@ -34,7 +35,7 @@ export function createJsonFileStore(fs: StoreFs, file: string): JsonFileStore {
   async function write(json: string): Promise<void> {
     try {
       await fs.promises.writeFile(`${file}.tmp`, json);
-      await fs.promises.rename(`${file}.tmp`, file);
+      await moveFile(fs.promises, `${file}.tmp`, file);
     } catch {
       // the next set writes again
     }

@@ -1,13 +1,14 @@
 // Everything that a page meets of the program: where its files and pictures come from, what it may load and open, and which keys are ours.
 // It is fixed before the browser starts and does not change while the program runs.
 
-import { existsSync } from 'node:fs';
+import { existsSync, promises } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { APP_ORIGIN } from '../../contracts/channels.ts';
 import { ProfileName } from '../../contracts/profile.ts';
 import { type RpcClient, RpcErrorCode, WorkerCallError } from '../../core/rpc.ts';
 import type { PlatformOptions, PrintPopup, WindowOptions } from '../../platform/index.ts';
+import { moveFile } from '../../rules/moveFile.ts';
 import { APP_DIALOG_TITLE } from '../appDialogs.ts';
 import { menuKeys } from '../appMenu.ts';
 import { cspFor } from '../guards/contentPolicy.ts';
@@ -100,6 +101,7 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
       name: 'zelmar',
       title: APP_DIALOG_TITLE,
       dataDir: profile.userDataDir,
+      appId: profile.appId ?? '',
       outer: APP_ORIGIN,
       inner: INNER_ORIGIN,
       icon: join(pagesDir, 'icon.png'),
@@ -114,6 +116,7 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
         openSyncProblems: openProblems,
         quit,
       }),
+      move: (from, to) => moveFile(promises, from, to),
       log,
     },
     appWindow: appWindowOptions,

@@ -12,6 +12,7 @@ export const bareLayer = (pagesDir: string): PlatformOptions => ({
   name: 'zelmar',
   title: APP_DIALOG_TITLE,
   dataDir: null,
+  appId: '',
   outer: APP_ORIGIN,
   inner: 'https://zelmar.invalid',
   icon: join(pagesDir, 'icon.png'),
@@ -28,6 +29,7 @@ export const bareLayer = (pagesDir: string): PlatformOptions => ({
   shortcuts: [],
   devTools: false,
   devPort: false,
+  move: async () => {},
   log: () => {},
 });
 

@@ -9,6 +9,7 @@ import { quietLog, quietly } from '../../core/quietly.ts';
 import type { KeyringFs, RandomBytes } from '../../core/session/accounts/accountKeyring.ts';
 import { oneAtATime } from '../../core/session/oneAtATime.ts';
 import type { KeyStore } from '../../platform/index.ts';
+import { moveFileNow } from '../../rules/moveFile.ts';
 
 export interface KeyProviderDeps {
   readonly keyStore: KeyStore;
@@ -123,7 +124,7 @@ export function createKeyProvider(deps: KeyProviderDeps): KeyProvider {
     fs.mkdirSync(path.dirname(keyFile), { recursive: true });
     // Flushed before it is moved into place: after a power cut an empty key file would lock every account.
     fs.writeFileSync(`${keyFile}.tmp`, wrapped, { mode: 0o600, flush: true });
-    fs.renameSync(`${keyFile}.tmp`, keyFile);
+    moveFileNow(fs, `${keyFile}.tmp`, keyFile);
     return ready(key, true);
   }
 
@@ -148,7 +149,7 @@ export function createKeyProvider(deps: KeyProviderDeps): KeyProvider {
     for (const [file, aside] of moves) {
       if (!fs.existsSync(file)) continue;
       if (fs.existsSync(aside)) throw new Error('A locked copy with this time stamp already exists');
-      fs.renameSync(file, aside);
+      moveFileNow(fs, file, aside);
       kept.push(aside);
     }
     log('key-start-fresh', { kept: kept.length });

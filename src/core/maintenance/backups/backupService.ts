@@ -5,6 +5,7 @@
 import { join } from 'node:path';
 import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { moveFile } from '../../../rules/moveFile.ts';
 import { errorCodeOf, errorTextOf } from '../../errorCode.ts';
 import { MEMORY_DB } from '../../storage/connection.ts';
 import { schemaVersion } from '../../storage/migrations.ts';
@@ -148,7 +149,7 @@ export function createBackupService(deps: BackupServiceDeps): BackupService {
         return skipped(copied.skipped);
       }
       if (verify && !(await verify(tmp))) throw new Error('backup check failed');
-      await fs.promises.rename(tmp, copy);
+      await moveFile(fs.promises, tmp, copy);
       const removed = await pruneBackupsAsync(fs, dir, kind, { justMade: name });
       log('backup.done', { kind, name, ...copied.done, removed: removed.length });
       return { ok: true, file: copy, removed };

@@ -2,6 +2,7 @@
 // file, so it may hold the thread; and it is the one backup whose failure is thrown: without it nothing migrates.
 
 import { join } from 'node:path';
+import { moveFileNow } from '../../../rules/moveFile.ts';
 import { flushFile } from '../../flushFile.ts';
 import { quietly } from '../../quietly.ts';
 import type { BackupHook } from '../../storage/migrations.ts';
@@ -31,7 +32,7 @@ export function preMigrationBackup(fs: BackupFs, { now = Date.now, keep, onBacku
       fs.copyFileSync(file, tmp);
       if (fs.statSync(tmp).size !== fs.statSync(file).size) throw new Error('pre-migration backup is incomplete');
       flushFile(fs, tmp); // a power cut after the renaming would otherwise leave an empty file under a backup's name
-      fs.renameSync(tmp, copy);
+      moveFileNow(fs, tmp, copy);
     } catch (error) {
       quietly(() => fs.rmSync(tmp, { force: true })); // on a full disk it would hold the very room that the next start needs
       throw error;

@@ -7,6 +7,7 @@ import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Log } from '../../../contracts/log.ts';
 import type { ProfileName } from '../../../contracts/profile.ts';
+import { moveFileNow } from '../../../rules/moveFile.ts';
 import { isRecord, parse } from '../../../rules/values.ts';
 import { quietLog } from '../../quietly.ts';
 
@@ -191,7 +192,7 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
     for (const file of [dbFile, `${dbFile}-wal`, `${dbFile}-shm`, keyFile].filter((name) => fs.existsSync(name))) {
       const aside = `${file}.locked-${stamp}`;
       if (fs.existsSync(aside)) throw new Error('A locked copy with this time stamp already exists');
-      fs.renameSync(file, aside);
+      moveFileNow(fs, file, aside);
       kept.push(aside);
     }
     log('account-key-start-fresh', { kept: kept.length });
@@ -229,5 +230,5 @@ function lastAccountFile(dataDir: string): string {
 /** Flushed before it is moved into place: after a power cut an empty key file would lock bills that are already stored. */
 function replaceFile(fs: KeyringFs, file: string, content: string | Uint8Array): void {
   fs.writeFileSync(`${file}.tmp`, content, { mode: 0o600, flush: true });
-  fs.renameSync(`${file}.tmp`, file);
+  moveFileNow(fs, `${file}.tmp`, file);
 }
