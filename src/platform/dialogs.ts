@@ -111,13 +111,10 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
     }
   }
 
-  /** A box that could not be shown was answered by nobody, which is what closing it means too. */
-  function afterLastBox<T>(ask: () => Promise<T>, closed: T): Promise<T> {
-    const box = lastBox.then(ask).catch((error: unknown) => {
-      log('box.notShown', { error: String(error) });
-      return closed;
-    });
-    lastBox = box;
+  /** Fails when the box could not be shown. */
+  function afterLastBox<T>(ask: () => Promise<T>): Promise<T> {
+    const box = lastBox.then(ask);
+    lastBox = box.catch((error: unknown) => log('box.notShown', { error: String(error) }));
     return box;
   }
 
@@ -132,18 +129,19 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
     });
   }
 
-  const askSavePath = createSaveBox({ frame, run, native, ownOnly: ownSaveBox });
+  const askSavePath = createSaveBox({ frame, run, native, ownOnly: ownSaveBox, log });
 
   return Object.freeze<Dialogs>({
     box: async (parent, o) => {
       const first = parent === null ? windows.all().find((w) => standing.has(w)) : undefined;
-      if (!first) return afterLastBox(() => askInWindow(parent, o), cancelIdOf(o));
+      // A question that could not be shown was answered by nobody, which is what closing it means too.
+      if (!first) return afterLastBox(() => askInWindow(parent, o)).catch(() => cancelIdOf(o));
       strips += 1;
       return notices.strip(first, `box-${strips}`, { ...o, title: o.title || title });
     },
     save: (parent, o) => {
       const buttons = { defaultId: 1, cancelId: 0 };
-      return afterLastBox(() => inFrontOf(parent, (open) => askSavePath(o, (html) => open('save', html, buttons))), null);
+      return afterLastBox(() => inFrontOf(parent, (open) => askSavePath(o, (html) => open('save', html, buttons))));
     },
     progress: (text) => {
       const opening = frame(undefined).then((own) => openPage('progress', progressPage(own, text), null));

@@ -13,6 +13,7 @@ beforeEach(async () => {
 afterEach(() => rm(folder, { recursive: true, force: true }));
 
 const SAVE = { title: 'Save', defaultPath: '/x/bill.pdf', filters: [{ name: 'PDF document', extensions: ['pdf'] }] };
+const log = () => {};
 const frame = async (title: string) => ({ title, icon: '', rtl: false });
 
 /** The user's tries: each names folder and file and presses Save; then the window is closed. */
@@ -35,7 +36,7 @@ function userWho(tries: [folder: string, name: string][]) {
 }
 
 test('our own box makes folders, adds the ending and replaces nothing without a second word', async () => {
-  const ask = createSaveBox({ frame, native: null, ownOnly: true, run: () => Promise.reject(new Error('not asked')) });
+  const ask = createSaveBox({ frame, log, native: null, ownOnly: true, run: () => Promise.reject(new Error('not asked')) });
   const fresh = userWho([[join(folder, 'new/deep'), 'bill']]);
   expect(await ask(SAVE, fresh.open)).toBe(join(folder, 'new/deep/bill.pdf'));
 
@@ -64,6 +65,21 @@ test.each<[string, Partial<Record<string, Partial<ProgramEnd>>>, string | null]>
     const end = programs[program];
     return { code: end ? 0 : 'missing', out: '', err: '', ...end };
   };
-  const ask = createSaveBox({ frame, native: null, ownOnly: false, run });
+  const ask = createSaveBox({ frame, log, native: null, ownOnly: false, run });
   expect(await ask(SAVE, userWho([['/tmp', 'own.pdf']]).open)).toBe(path);
+});
+
+test('a box that Windows can not open is no answer of the user: our own asks him', async () => {
+  const told: string[] = [];
+  const natives = [
+    () => Promise.reject(new Error('GetSaveFileNameW failed with Windows error 12290.')),
+    async () => null, // he closed it
+  ];
+  const run = () => Promise.reject(new Error('not on Windows'));
+  const ends = natives.map((savePath) => {
+    const ask = createSaveBox({ frame, log: (event) => told.push(event), native: { savePath }, ownOnly: false, run });
+    return ask(SAVE, userWho([[folder, 'own.pdf']]).open);
+  });
+  expect(await Promise.all(ends)).toEqual([join(folder, 'own.pdf'), null]);
+  expect(told).toEqual(['saveBox.notOpened']);
 });

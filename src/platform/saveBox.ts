@@ -11,26 +11,32 @@ import type { NativeCalls } from './native/calls.ts';
 import type { RunProgram } from './runProgram.ts';
 import { type PageFrame, savePage } from './smallPages.ts';
 import type { SmallWindow } from './smallWindow.ts';
-import type { SaveOptions } from './types.ts';
+import type { PlatformOptions, SaveOptions } from './types.ts';
 
 export interface SaveBoxDeps {
   readonly frame: (title: string) => Promise<PageFrame>;
   readonly run: RunProgram;
   readonly native: Pick<NativeCalls, 'savePath'> | null;
   readonly ownOnly: boolean;
+  readonly log: PlatformOptions['log'];
 }
 
-/** `openPage` shows a page of ours whose buttons can be pressed. null: the user does not want to save. */
+/** `openPage` shows a page of ours whose buttons can be pressed. null: the user does not want to save. Fails when no box opens. */
 export type AskSavePath = (o: SaveOptions, openPage: OpenPage) => Promise<string | null>;
 type OpenPage = (html: string) => Promise<SmallWindow>;
 
 const SAVE = 1; // place of the button
 const NO_LIMIT = 0;
 
-export function createSaveBox({ frame, run, native, ownOnly }: SaveBoxDeps): AskSavePath {
-  /** undefined: this computer has no such box. */
+export function createSaveBox({ frame, run, native, ownOnly, log }: SaveBoxDeps): AskSavePath {
+  /** undefined: this computer has no such box, or can't open it. */
   async function systemBox({ title, filters, ...o }: SaveOptions): Promise<string | null | undefined> {
-    if (native) return native.savePath({ title, filters, ...o });
+    if (native) {
+      return native.savePath({ title, filters, ...o }).catch((error: unknown) => {
+        log('saveBox.notOpened', { error: String(error) });
+        return undefined;
+      });
+    }
     const start = resolve(homedir(), o.defaultPath);
     const patterns = filters.map((f) => ({ name: f.name, files: f.extensions.map((e) => `*.${e}`).join(' ') }));
     const zenity = ['--file-selection', '--save', '--confirm-overwrite', `--title=${title}`, `--filename=${start}`];

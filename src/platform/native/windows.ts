@@ -1,16 +1,15 @@
 // The Windows calls themselves. Types are given with their exact width, because "long" has another one on other systems;
 // so the same declarations can be checked against a library of our own on Linux.
 
-import type { PlatformOptions, Printer, SaveOptions } from '../types.ts';
+import type { PlatformOptions, Printer } from '../types.ts';
 import type { NativeCalls } from './calls.ts';
-import { createCaller, type Koffi } from './libraries.ts';
+import { createCaller, type Koffi, textOf } from './libraries.ts';
 import { createPaperJobs } from './windowsPaper.ts';
+import { savePath } from './windowsSaveBox.ts';
 import { createSessionEndWatch } from './windowsSessionEnd.ts';
 import { createToasts } from './windowsToast.ts';
 
 const UI_FORBIDDEN = 0x1; // CRYPTPROTECT_UI_FORBIDDEN
-const SAVE_FLAGS = 0x2 | 0x4 | 0x8 | 0x800 | 0x80000; // overwrite prompt, no read-only box, keep our folder, path must exist, explorer look
-const MAX_PATH_CHARS = 32_768;
 const PRINTER_KINDS = 2 | 4; // installed here, and connections of this user
 const SHOW_NORMAL = 1;
 const LAST_SHELL_ERROR = 32; // ShellExecuteW answers a failure with a number up to this one
@@ -58,67 +57,6 @@ export function createNativeCalls(koffi: Koffi): NativeCalls {
     } finally {
       localFree(output.data);
     }
-  }
-
-  const SaveBox = koffi.struct({
-    structSize: 'uint32_t',
-    owner: pointer,
-    instance: pointer,
-    filter: pointer,
-    customFilter: pointer,
-    maxCustomFilter: 'uint32_t',
-    filterIndex: 'uint32_t',
-    file: pointer,
-    maxFile: 'uint32_t',
-    fileTitle: pointer,
-    maxFileTitle: 'uint32_t',
-    initialDir: pointer,
-    title: text,
-    flags: 'uint32_t',
-    fileOffset: 'uint16_t',
-    fileExtension: 'uint16_t',
-    defaultExtension: text,
-    customData: 'intptr_t',
-    hook: pointer,
-    templateName: pointer,
-    reservedPointer: pointer,
-    reserved: 'uint32_t',
-    flagsEx: 'uint32_t',
-  });
-  const getSaveFileName = koffi.load('comdlg32.dll').func('GetSaveFileNameW', 'int32_t', [koffi.inout(koffi.pointer(SaveBox))]);
-  const foregroundWindow = koffi.load('user32.dll').func('GetForegroundWindow', pointer, []);
-
-  async function savePath(o: SaveOptions): Promise<string | null> {
-    const file = Buffer.alloc(MAX_PATH_CHARS * 2);
-    file.write(o.defaultPath, 0, (MAX_PATH_CHARS - 1) * 2, 'utf16le');
-    const box = {
-      structSize: koffi.sizeof(SaveBox),
-      // The browser's window, in which the user has just clicked: without an owner the box may open behind it.
-      owner: foregroundWindow(),
-      instance: null,
-      filter: saveFilter(o.filters),
-      customFilter: null,
-      maxCustomFilter: 0,
-      filterIndex: 1,
-      file,
-      maxFile: MAX_PATH_CHARS,
-      fileTitle: null,
-      maxFileTitle: 0,
-      initialDir: null,
-      title: o.title,
-      flags: SAVE_FLAGS,
-      fileOffset: 0,
-      fileExtension: 0,
-      defaultExtension: o.filters[0]?.extensions.find((e) => e !== '*') ?? null,
-      customData: 0,
-      hook: null,
-      templateName: null,
-      reservedPointer: null,
-      reserved: 0,
-      flagsEx: 0,
-    };
-    const chosen = await call.later('GetSaveFileNameW', getSaveFileName, [box], () => false);
-    return chosen === 0 ? null : textOf(file);
   }
 
   const spooler = koffi.load('winspool.drv');
@@ -172,16 +110,4 @@ export function createNativeCalls(koffi: Koffi): NativeCalls {
     },
     watchSessionEnd: (e) => createSessionEndWatch(koffi, e),
   });
-}
-
-/** Pairs of name and pattern, each ended by a zero, and one more zero at the end. */
-function saveFilter(filters: SaveOptions['filters']): Buffer | null {
-  if (filters.length === 0) return null;
-  const pairs = filters.map((f) => `${f.name}\0${f.extensions.map((e) => `*.${e}`).join(';')}\0`);
-  return Buffer.from(`${pairs.join('')}\0`, 'utf16le');
-}
-
-function textOf(utf16: Buffer): string {
-  const text = utf16.toString('utf16le');
-  return text.slice(0, text.indexOf('\0'));
 }

@@ -87,6 +87,12 @@ test.each<[what: string, file: string | null, code: string]>([
   expect([codeOf(await discard()), left(), sent.length]).toEqual([code, 1, 1]);
 });
 
+test('a Save box that can not open is told as a failure, not taken for a cancelled one', async () => {
+  const dialogs = { save: () => Promise.reject(new Error('no box')) };
+  const reply = await runMainAction({ action: 'exportSyncProblems' }, { ...context(SyncProblemsUrl.Export), dialogs });
+  expect(codeOf(reply)).toBe('SAVE_FAILED');
+});
+
 test('a page cannot commit a discard by itself', async () => {
   expect([codeOf(await discard({ commitToken: '' })), sent]).toEqual(['IPC_COMMIT_FROM_RENDERER', []]);
 });

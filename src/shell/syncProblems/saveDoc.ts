@@ -32,12 +32,12 @@ export async function saveDoc(context: SaveContext, doc: unknown, name: string, 
   const { dialogs, window, fs, exportDir } = context;
   await fs.mkdir(exportDir, { recursive: true }).catch(() => {}); // the user may pick another folder
   const filters = [{ name: 'JSON', extensions: ['json'] }];
-  const filePath = safeSavePath(await dialogs.save(window, { title, defaultPath: join(exportDir, name), filters }));
-  if (filePath === null) return { ok: false, reply: failure('Not saved. Nothing was changed.', 'NOT_SAVED') };
   try {
+    const filePath = safeSavePath(await dialogs.save(window, { title, defaultPath: join(exportDir, name), filters }));
+    if (filePath === null) return { ok: false, reply: failure('Not saved. Nothing was changed.', 'NOT_SAVED') };
     await fs.writeFile(filePath, JSON.stringify(doc, null, 2), { encoding: 'utf8', flush: true });
+    return { ok: true, filePath, fileName: basename(filePath) };
   } catch {
     return { ok: false, reply: failure('The file could not be saved. Nothing was changed.', 'SAVE_FAILED') };
   }
-  return { ok: true, filePath, fileName: basename(filePath) };
 }
