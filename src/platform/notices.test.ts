@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { openFake } from './fake.ts';
-import { createNotices } from './notices.ts';
+import { createNotices, type NoticesDeps } from './notices.ts';
 import type { PageLink } from './pageLink.ts';
 import type { Signals } from './pageScripts/port.ts';
 import type { ProgramEnd } from './runProgram.ts';
@@ -9,7 +9,7 @@ import type { BoxOptions, PageWindow } from './types.ts';
 const PAPER: BoxOptions = { type: 'warning', message: 'Paper is low.', buttons: ['Close', 'Order'], cancelId: 0 };
 
 /** Windows without a browser, whose link writes down what is drawn and lets the test press. */
-async function openWindows(notifySend: Partial<ProgramEnd>) {
+async function openWindows(notifySend: Partial<ProgramEnd>, native: NoticesDeps['native'] = null) {
   const { windows, emit } = openFake();
   const drawn: string[] = [];
   let press: (value: Signals['strip']) => void = () => {};
@@ -32,8 +32,8 @@ async function openWindows(notifySend: Partial<ProgramEnd>) {
       },
     },
     run: async () => ({ code: 0, out: '', err: '', ...notifySend }),
-    native: null,
-    options: { name: 'shop', title: 'Shop', icon: '', log: () => {} },
+    native,
+    options: { appId: 'com.shop', title: 'Shop', icon: '', log: () => {} },
   });
   const window = await windows.open({ url: 'app://shop/', title: 'Shop', width: 1, height: 1 });
   return { notices, window, drawn, emit, press: (key: string, button: number) => press({ key, button }) };
@@ -72,4 +72,16 @@ test('a notification without the system’s help becomes a strip, and without a 
   own.notices.withdraw('notification');
   own.emit(own.window, 'closed');
   expect(await own.notices.notify('Shop', 'Synced')).toBe(false);
+});
+
+test('Windows is given the id of the shortcut, and where it shows nothing the window does', async () => {
+  const shown: string[] = [];
+  const usual = await openWindows({}, { toast: (...toast) => void shown.push(...toast) });
+  expect([await usual.notices.notify('Shop', 'Synced'), usual.drawn, shown]).toEqual([true, [], ['com.shop', 'Shop', 'Synced']]);
+  const refuse = () => {
+    throw new Error('no shortcut has this id');
+  };
+  const own = await openWindows({}, { toast: refuse });
+  expect([await own.notices.notify('Shop', 'Synced'), own.drawn]).toEqual([true, ['showStrip notification: Synced']]);
+  own.notices.withdraw('notification');
 });

@@ -14,7 +14,7 @@ export interface NoticesDeps {
   readonly windows: Pick<OwnWindows, 'all' | 'linkOf' | 'onLink'>;
   readonly run: RunProgram;
   readonly native: Pick<NativeCalls, 'toast'> | null;
-  readonly options: Pick<PlatformOptions, 'name' | 'title' | 'icon' | 'log'>;
+  readonly options: Pick<PlatformOptions, 'appId' | 'title' | 'icon' | 'log'>;
 }
 
 const NOTIFY_MS = 5000;
@@ -22,7 +22,7 @@ const OWN_NOTIFICATION = 'notification';
 const OWN_NOTIFICATION_MS = 10_000; // about as long as a system shows one
 
 export function createNotices({ windows, run, native, options }: NoticesDeps): Notices {
-  const { name, title: program, icon, log } = options;
+  const { appId, title: program, icon, log } = options;
   const strips = new Map<string, { answer(button: number | null): void }>(); // null: the one that cancels
 
   windows.onLink((_, link) => {
@@ -56,6 +56,21 @@ export function createNotices({ windows, run, native, options }: NoticesDeps): N
 
   const withdraw = (key: string) => strips.get(key)?.answer(null);
 
+  async function notifyBySystem(title: string, body: string): Promise<boolean> {
+    if (native) {
+      try {
+        native.toast(appId, title, body);
+        return true;
+      } catch (error) {
+        log('notification.failed', { error: String(error) });
+        return false;
+      }
+    }
+    const markupFree = body.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
+    const args = [`--app-name=${program}`, `--icon=${icon}`, '--', title, markupFree];
+    return (await run('notify-send', args, { ms: NOTIFY_MS })).code === 0;
+  }
+
   /** For a system that shows no notifications: a strip that goes by itself. */
   function notifyInWindow(title: string, message: string): boolean {
     const [first] = windows.all();
@@ -68,20 +83,6 @@ export function createNotices({ windows, run, native, options }: NoticesDeps): N
   return Object.freeze<Notices>({
     strip,
     withdraw,
-    notify: async (title, body) => {
-      if (native) {
-        try {
-          native.toast(name, title, body);
-          return true;
-        } catch (error) {
-          log('notification.failed', { error: String(error) });
-          return false;
-        }
-      }
-      const markupFree = body.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
-      const args = [`--app-name=${program}`, `--icon=${icon}`, '--', title, markupFree];
-      const { code } = await run('notify-send', args, { ms: NOTIFY_MS });
-      return code === 0 || notifyInWindow(title, body);
-    },
+    notify: async (title, body) => (await notifyBySystem(title, body)) || notifyInWindow(title, body),
   });
 }

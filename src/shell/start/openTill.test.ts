@@ -27,6 +27,7 @@ let folder: string;
 let platform: FakePlatform;
 let threads: Worker[];
 let exits: number[];
+let noticesFrom: string;
 let isRefused = false;
 const bill = createBillMaker();
 const PATIENCE = { timeout: 15_000 }; // for a busy computer
@@ -77,7 +78,10 @@ async function start(fake = openFake()): Promise<void> {
     pagesDir: folder,
     syncProblemsDir: folder,
     instance: platform.instance,
-    openPlatform: async () => platform,
+    openPlatform: async ({ appId }) => {
+      noticesFrom = appId;
+      return platform;
+    },
     makeThread() {
       const thread = new Worker(new URL('../../core/app/workerEntry.ts', import.meta.url));
       threads.push(thread);
@@ -109,6 +113,7 @@ describe('a first start', () => {
   it('opens one window and leaves nothing readable on the disk', async () => {
     await start();
     expect(platform.calls.map(({ name }) => name).filter((name) => name.startsWith('windows'))).toEqual(['windows.open']);
+    expect(noticesFrom).toBe('com.zelmar.pos.dev'); // what the shortcut carries: Windows shows them under no other id
     expect(await signIn(ASHA)).toMatchObject({ ok: true, meta: { accountChanged: true } });
     expect(await sell()).toMatchObject({ ok: true, data: { code: '0' } });
     expect(JSON.parse(await readFile(join(folder, 'data-version.json'), 'utf8'))).toMatchObject({ appVersion: '1.2.3' });
