@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import fs from 'node:fs';
 import net, { type Socket } from 'node:net';
+import { win32 } from 'node:path';
 import { Duplex } from 'node:stream';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { expect, onTestFinished, test } from 'vitest';
@@ -150,9 +151,9 @@ test('a printer share is written as one file on Windows, and given up at its lim
   const written: unknown[] = [];
   const shareFs = (write: PrinterFs['promises']['writeFile']): PrinterFs => ({ promises: { writeFile: write } });
   const options = { platform: 'win32', timers: time.timers } as const;
-  const taking = shareFs(async (path, bytes) => void written.push([path, bytes]));
+  const taking = shareFs(async (path, bytes) => void written.push([win32.toNamespacedPath(String(path)), bytes])); // as Windows gets it
   await sendShare(taking, '//localhost/POS80', receipt, options);
-  expect(written).toEqual([['\\\\localhost\\POS80', receipt]]);
+  expect(written).toEqual([['\\\\.\\UNC\\localhost\\POS80', receipt]]);
 
   const refusing = (code?: string) => shareFs(() => Promise.reject(Object.assign(new Error('x'), code && { code })));
   const hanging = sendShare(

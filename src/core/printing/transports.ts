@@ -136,13 +136,16 @@ export async function sendShare(
     }, limitMs);
   });
   try {
-    await Promise.race([fs.promises.writeFile(path, bytes, { signal: stop.signal }), tooLate]);
+    await Promise.race([fs.promises.writeFile(deviceOf(path), bytes, { signal: stop.signal }), tooLate]);
   } catch (error) {
     throw error instanceof PrintError ? error : systemError(error, 'share error');
   } finally {
     timers.clearTimeout(timer);
   }
 }
+
+/** Node.js takes "\\\\PC\\POS80" for a folder and puts a backslash behind it; a device it leaves alone. */
+const deviceOf = (share: string) => `\\\\.\\UNC${share.slice(1)}`;
 
 export async function sendRaw(
   { net, fs, platform, timers = backgroundTimers }: RawRoads,
