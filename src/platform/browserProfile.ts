@@ -8,6 +8,7 @@ import { join } from 'node:path';
 const LOCKS = ['SingletonLock', 'SingletonSocket', 'SingletonCookie'];
 const LOCK_WAIT_MS = 3000; // a browser whose main process was killed ends within 2.5 s
 const LOCK_STEP_MS = 50;
+const DELETE_TRIES = 9; // on Windows a killed browser holds its files for seconds; each wait is 0.1 s longer: 4.5 s in all
 
 type Tree = { [key: string]: unknown };
 
@@ -35,7 +36,9 @@ export async function prepareProfile(dir: string): Promise<void> {
   await mkdir(dir, { recursive: true, mode: 0o700 });
   await waitForLastBrowser(dir);
   const preferences = merge(await storedPreferences(join(dir, 'Default', 'Preferences')), PREFERENCES);
-  await Promise.all((await readdir(dir)).map((name) => rm(join(dir, name), { recursive: true, force: true, maxRetries: 5 })));
+  await Promise.all(
+    (await readdir(dir)).map((name) => rm(join(dir, name), { recursive: true, force: true, maxRetries: DELETE_TRIES })),
+  );
   await mkdir(join(dir, 'Default'));
   await writeFile(join(dir, 'Default', 'Preferences'), JSON.stringify(preferences));
 }
