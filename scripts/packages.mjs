@@ -1,7 +1,7 @@
 // Whether the packages stand as the lock file wants them, and installing them. Plain JavaScript for any Node.js from 18 on.
 
 import { spawn } from 'node:child_process';
-import { existsSync, readFileSync, renameSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
 import { delimiter, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -31,21 +31,58 @@ export function packagesStand() {
 
 /** The answer is npm's complaint, or null. */
 export async function installPackages() {
-  if (process.platform === 'win32' && process.execPath.startsWith(join(root, 'node_modules'))) {
-    renameSync(process.execPath, join(root, `build/node-${process.pid}.exe`)); // Windows deletes no running program, but moves it
+  const isInTheWay = process.platform === 'win32' && process.execPath.startsWith(join(root, 'node_modules'));
+  const node = isInTheWay ? moveAside(process.execPath) : process.execPath;
+  try {
+    return await installUnder(node);
+  } finally {
+    if (isInTheWay && !existsSync(process.execPath)) putBack(node, process.execPath);
   }
+}
+
+/** @param {string} node */
+async function installUnder(node) {
   const all = ['ci', '--include=dev', '--include=optional'];
   const brought = nodePackage();
-  if (isPinned() || !brought) return npm(process.execPath, root, all);
+  if (isPinned() || !brought) return npm(node, root, all);
 
   // Under an older Node.js npm silently leaves out the programs that want a newer one, so the newer one comes first.
   const early = join(root, 'build/node');
   try {
-    const error = await npm(process.execPath, early, ['install', '--no-save', `${brought.name}@${brought.version}`]);
-    return error ?? (await npm(nodeBelow(early) ?? process.execPath, root, all));
+    const error = await npm(node, early, ['install', '--no-save', `${brought.name}@${brought.version}`]);
+    return error ?? (await npm(nodeBelow(early) ?? node, root, all));
   } finally {
-    rmSync(early, { recursive: true, force: true });
+    rmSync(early, { recursive: true, force: true, maxRetries: 5 });
   }
+}
+
+/**
+ * Windows deletes no running program, but moves it; those of earlier times go now.
+ * @param {string} program
+ */
+function moveAside(program) {
+  const folder = join(root, 'build');
+  mkdirSync(folder, { recursive: true });
+  for (const name of readdirSync(folder).filter((name) => /^node-\d+\.exe$/.test(name))) {
+    try {
+      rmSync(join(folder, name));
+    } catch {
+      // it still runs
+    }
+  }
+  const aside = join(folder, `node-${process.pid}.exe`);
+  renameSync(program, aside);
+  return aside;
+}
+
+/**
+ * Nothing was installed: the next start needs the old one.
+ * @param {string} program
+ * @param {string} place
+ */
+function putBack(program, place) {
+  mkdirSync(dirname(place), { recursive: true });
+  renameSync(program, place);
 }
 
 /** The Node.js among the packages, or this one where they have none for the system but it is new enough. */
@@ -88,6 +125,16 @@ function isForHere({ optional, os, cpu, libc }) {
   return !optional || (names(os, process.platform) && names(cpu, process.arch) && names(libc, 'glibc'));
 }
 
+/** On Windows npm is a command file, which only a shell starts, and that takes a path apart at its blanks. */
+function npmScript() {
+  const { npm_execpath: own = '', PATH = '' } = process.env;
+  if (own.endsWith('npm-cli.js')) return own;
+  if (process.platform !== 'win32') return undefined;
+  return PATH.split(delimiter)
+    .map((folder) => join(folder, 'node_modules/npm/bin/npm-cli.js'))
+    .find((file) => existsSync(file));
+}
+
 /**
  * Runs npm under the given Node.js in the given folder; the answer is its complaint, or null.
  * @param {string} node
@@ -96,14 +143,13 @@ function isForHere({ optional, os, cpu, libc }) {
  * @returns {Promise<string | null>}
  */
 async function npm(node, folder, args) {
-  const { npm_execpath: script = '', PATH = '' } = process.env;
-  const direct = script.endsWith('npm-cli.js');
+  const { PATH = '' } = process.env;
+  const script = npmScript();
   const quiet = ['--prefix', folder, '--ignore-scripts', '--no-progress', '--loglevel=error'];
-  const child = spawn(direct ? node : 'npm', [...(direct ? [script] : []), ...args, ...quiet], {
+  const child = spawn(script ? node : 'npm', [...(script ? [script] : []), ...args, ...quiet], {
     cwd: root,
     env: { ...process.env, PATH: dirname(node) + delimiter + PATH },
     stdio: ['ignore', 'pipe', 'pipe'],
-    shell: !direct && process.platform === 'win32', // there it is a command file
   });
   let output = '';
   for (const stream of [child.stdout, child.stderr]) {

@@ -85,7 +85,11 @@ function passOn(program, args) {
   const child = spawn(program, args, { stdio: 'inherit' });
   /** @type {NodeJS.Signals[]} */
   const signals = ['SIGINT', 'SIGTERM', 'SIGHUP'];
-  for (const signal of signals) process.on(signal, () => child.kill(signal));
+  for (const signal of signals) {
+    process.on(signal, () => {
+      if (process.platform !== 'win32') child.kill(signal); // there it has heard of it too, and this would end it at once
+    });
+  }
   return new Promise((done, fail) => {
     child.on('error', fail).on('close', (code, signal) => done(code ?? 128 + (signal ? constants.signals[signal] : 0)));
   });
