@@ -10,6 +10,7 @@ const CREDIT = 1;
 const CASH = 2;
 const CARD = 3;
 const SHARE = '\\\\localhost\\POS80';
+const SHARE_DEVICE = '\\\\.\\UNC\\localhost\\POS80'; // as it is written to
 const receipt = printWindowHtml(receiptElement());
 
 /** A counter with auto print on, whose drawer hangs on the printer. */
@@ -98,7 +99,7 @@ test('through a driver the drawer opens over its share, right behind the receipt
   sell(shop, CASH);
   await show(shop);
   await shop.bridge.whenIdle();
-  expect([printed(shop), shop.pulses]).toEqual([['receipt', 'drawer'], [SHARE]]);
+  expect([printed(shop), shop.pulses]).toEqual([['receipt', 'drawer'], [SHARE_DEVICE]]);
 });
 
 test('where the print dialog shows, or no receipt prints by itself, the drawer opens at once', async () => {
