@@ -208,6 +208,8 @@ export interface SendTimeResolver {
   serverIdOf(entity: Entity, uuid: string): number | null;
   shiftIdOf(uuid: string): number | null;
   customerRowOf(uuid: string): Record<string, unknown> | null;
+  /** Whether a bill that this customer owes, wholly or in part, still waits to upload. */
+  hasUnsentCredit(customerUuid: string): boolean;
   /** Of the last pull, each with `id` and `type`; a cash movement without a category gets one of them. */
   cashCategories(): readonly unknown[];
 }
@@ -335,6 +337,13 @@ export interface DoneSinceFilter extends BusinessFilter {
   readonly ops?: readonly Op[];
 }
 
+export interface BalanceMovesFilter extends Required<BusinessFilter> {
+  /** Null = of every customer. */
+  readonly customerUuid: string | null;
+  /** Epoch ms; null = every delivered row. */
+  readonly since: number | null;
+}
+
 export interface OutboxStore {
   /** Inserts once per (entityType, entityUuid, op), never replaces. */
   insertIgnore(row: QueuedRow): InsertResult;
@@ -363,7 +372,12 @@ export interface OutboxStore {
   /** Rows that were being sent when the program ended go back to Pending, counters kept. */
   resetInFlightOnStart(now?: number): number;
   listUnsentBills(filter?: BusinessFilter & { readonly limit?: number }): PendingBillEntry[];
+  /** The newest of them. */
   listDoneSince(filter: DoneSinceFilter): OutboxRow[];
+  /** All of them, without their bodies. */
+  doneUuidsSince(filter: Omit<DoneSinceFilter, 'limit'>): string[];
+  /** Every delivered row that may have moved a customer's balance; some of the rows turn out not to. */
+  listBalanceMovesSince(filter: BalanceMovesFilter): OutboxRow[];
   countUnsent(filter?: BusinessFilter): number;
   oldestUnsentCreatedAt(filter?: BusinessFilter): number | null;
   deleteDoneOlderThan(cutoffMs: number, options?: { readonly limit?: number }): number;

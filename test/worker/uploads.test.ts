@@ -4,7 +4,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test } from 'vitest';
 import { Entity } from '../../src/contracts/entities.ts';
-import { isRecord, type JsonRecord, parseRecord, utcText } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, utcText } from '../../src/rules/values.ts';
 import { type Cart, type CartBody, cartBody, included, onTop } from '../support/cart.ts';
 import { openUploadingTill, type UploadingTill } from '../support/uploadingTill.ts';
 
@@ -103,6 +103,11 @@ async function expectOnceOnBothSides(day: Day, before: JsonRecord, { withIds }: 
   expect((await till.onCloud('refund', day.refund))?.fields).toMatchObject({ shiftId: shift?.id, body: { netPrice } });
   expect((await till.onCloud('cash', day.cash))?.fields).toMatchObject({ amount: 35.25, shiftId: shift?.id });
   expect((await till.onCloud('ledger', day.payment))?.fields).toMatchObject({ amount: 120 });
+  const [, , paid, owed] = await Promise.all(day.bills.map(({ uuid }) => till.onCloud('order', uuid)));
+  expect([paid, owed].map((bill) => bill?.fields)).toMatchObject([
+    { creditSettled: 100, invoiceNo: expect.stringMatching(/^BC-/) },
+    { creditSettled: 20, invoiceNo: null },
+  ]);
 }
 
 test('a day made offline goes up in order, and the counter learns ids, invoice numbers and what a payment settled', async () => {
@@ -141,17 +146,23 @@ test('a day made offline goes up in order, and the counter learns ids, invoice n
   expect(stored(Entity.SalesOrder, second!.uuid).json).toMatchObject({ paymentStatus: 10, invoiceNo: null });
 });
 
+/** As a full pull does: a customer whom the cloud had already is known by his id only from then on. */
+async function pullCustomers(): Promise<void> {
+  const { raw } = await till.transport.send({ method: 'GET', path: '/v3/Customer/list', purpose: 'pull' });
+  for (const json of recordsOf(isRecord(raw) ? raw.data : null)) {
+    const { uuid, serverId } = json;
+    const row = { uuid: String(uuid), serverId: Number(serverId), businessId: till.session?.businessId ?? null, json };
+    till.shop.repositories.entities.upsertFromServer(Entity.Customer, row);
+  }
+}
+
 /** What is changed and taken back after the upload of the day. */
-async function expectChangesOnCloud(day: Day, { withIds }: { withIds: boolean }, troubled: () => Promise<void>): Promise<void> {
-  // A customer that the cloud had already is known by its id only after the next pull.
-  if (withIds) await ask('PUT', '/v3/Customer/Update', { uuid: day.customer, displayName: 'Asha K', mobileNumber: '' });
+async function expectChangesOnCloud(day: Day, troubled: () => Promise<void>): Promise<void> {
+  await ask('PUT', '/v3/Customer/Update', { uuid: day.customer, displayName: 'Asha K', mobileNumber: '' });
   await ask('PUT', '/v3/Ledger/Update', { uuid: day.payment, comment: 'By bank' });
   await troubled();
   const changed = [await till.onCloud('customer', day.customer), await till.onCloud('ledger', day.payment)];
-  expect(changed.map((record) => record?.fields)).toMatchObject([
-    { displayName: withIds ? 'Asha K' : 'Asha' },
-    { comment: 'By bank', amount: 120 },
-  ]);
+  expect(changed.map((record) => record?.fields)).toMatchObject([{ displayName: 'Asha K' }, { comment: 'By bank', amount: 120 }]);
   await ask('DELETE', '/v3/Ledger/Delete', { uuid: day.payment });
   await troubled();
   expect(await till.onCloud('ledger', day.payment)).toBeNull();
@@ -183,11 +194,13 @@ test.each<[string, JsonRecord, number, repeat: 'refuse' | 'stored']>([
   const day = await tradeADay();
   for (const entity of UPLOADS) await till.fault({ entity }, deed, { times });
   await till.uploadAll();
+  await pullCustomers();
+  await till.uploadAll();
   expect([till.open(), await till.cloud.steer('GET', '/faults')]).toEqual([[], []]);
   const withIds = repeat === 'stored' || ![LOST, CUT, HALF].includes(deed);
   await expectOnceOnBothSides(day, before, { withIds });
 
-  await expectChangesOnCloud(day, { withIds }, async () => {
+  await expectChangesOnCloud(day, async () => {
     for (const entity of ['customer', 'ledger']) await till.fault({ entity }, deed, { times });
     await till.uploadAll();
     expect(till.open()).toEqual([]);

@@ -2,8 +2,16 @@
 // index: SQLite would otherwise pick the one of the unique key, or walk the Done rows of months. (The unary plus before a
 // column keeps that column's index out of the choice.)
 
-import { EntityType, Op, type OpenConflict, type OutboxRow, type OutboxStore } from '../../../contracts/outbox.ts';
+import {
+  type DoneSinceFilter,
+  EntityType,
+  Op,
+  type OpenConflict,
+  type OutboxRow,
+  type OutboxStore,
+} from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { PAYMENT_TYPE_ID_CREDIT } from '../../../rules/shop/billing/billBody.ts';
 import { IN_OPEN_STATUSES } from '../openStatuses.ts';
 import { createOpenOutboxQuery } from './openOutboxQuery.ts';
 
@@ -15,14 +23,25 @@ export type OutboxReads = Pick<
   | 'listOpenConflicts'
   | 'listUnsentBills'
   | 'listDoneSince'
+  | 'doneUuidsSince'
+  | 'listBalanceMovesSince'
   | 'countUnsent'
   | 'oldestUnsentCreatedAt'
 >;
 
 const OPEN_ROWS = `FROM outbox INDEXED BY ix_outbox_status WHERE ${IN_OPEN_STATUSES}`;
 const BILL_TYPES = [EntityType.Order, EntityType.Refund].map((type) => `'${type}'`).join(',');
+const DONE_ROWS = "FROM outbox INDEXED BY ix_outbox_status_updated WHERE status = 'Done'";
 const LETTERS = /^[A-Za-z]+$/;
 const OPS: ReadonlySet<string> = new Set(Object.values(Op));
+
+/**
+ * A bill moves its customer's balance only with a payment on credit, as its body has it: of the thousands of bills that a shop
+ * uploads after an outage, a handful is then read.
+ */
+const ON_CREDIT =
+  `(payloadJson GLOB '*"paymentTypeId":${PAYMENT_TYPE_ID_CREDIT}[,}]*' ` +
+  `OR payloadJson GLOB '*"paymentTypeId":"${PAYMENT_TYPE_ID_CREDIT}"*')`;
 
 const LIST_LIMIT = 500;
 const LIST_LIMIT_MAX = 2_000;
@@ -30,7 +49,7 @@ const listLimit = (limit: number | undefined) => Math.min(LIST_LIMIT_MAX, Math.m
 
 interface Condition {
   readonly sql: string;
-  readonly values: readonly (number | null)[];
+  readonly values: readonly (string | number | null)[];
 }
 
 /** A key left out is not applied; null finds the rows without a value. */
@@ -43,6 +62,20 @@ function conditionOf(filter: Readonly<Record<string, unknown>>, columns: Readonl
 }
 
 const OF_BUSINESS = { businessId: 'businessId' };
+
+/** Null when the filter can match nothing. */
+function doneSince(filter: DoneSinceFilter): Condition | null {
+  const types = filter.entityTypes.filter((type) => LETTERS.test(type));
+  const ops = (filter.ops?.length ? filter.ops : [Op.Create]).filter((op) => OPS.has(op));
+  if (types.length === 0 || ops.length === 0) return null;
+  const since = typeof filter.since === 'number' && Number.isFinite(filter.since) ? [filter.since] : [];
+  const { sql, values } = conditionOf({ businessId: filter.businessId }, OF_BUSINESS);
+  const marks = (list: readonly unknown[]) => list.map(() => '?').join(',');
+  return {
+    sql: `${DONE_ROWS} AND +op IN (${marks(ops)}) AND +entityType IN (${marks(types)})${since.length === 0 ? '' : ' AND updatedAt >= ?'}${sql}`,
+    values: [...ops, ...types, ...since, ...values],
+  };
+}
 
 export function createOutboxReads(driver: StorageDriver): OutboxReads {
   return Object.freeze({
@@ -71,17 +104,30 @@ export function createOutboxReads(driver: StorageDriver): OutboxReads {
     },
 
     listDoneSince(filter) {
-      const types = filter.entityTypes.filter((type) => LETTERS.test(type));
-      const ops = (filter.ops?.length ? filter.ops : [Op.Create]).filter((op) => OPS.has(op));
-      if (types.length === 0 || ops.length === 0) return [];
-      const since = typeof filter.since === 'number' && Number.isFinite(filter.since) ? [filter.since] : [];
-      const { sql, values } = conditionOf({ businessId: filter.businessId }, OF_BUSINESS);
-      const marks = (list: readonly unknown[]) => list.map(() => '?').join(',');
+      const done = doneSince(filter);
+      if (!done) return [];
+      return driver.all<OutboxRow>(`SELECT * ${done.sql} ORDER BY updatedAt DESC LIMIT ?`, [
+        ...done.values,
+        listLimit(filter.limit),
+      ]);
+    },
+
+    doneUuidsSince(filter) {
+      const done = doneSince(filter);
+      if (!done) return [];
+      return driver.all<{ uuid: string }>(`SELECT DISTINCT entityUuid AS uuid ${done.sql}`, done.values).map(({ uuid }) => uuid);
+    },
+
+    listBalanceMovesSince({ businessId, customerUuid, since }) {
+      const [sinceSql, sinceValues] = since === null ? ['', []] : [' AND updatedAt >= ?', [since]];
+      const [ofCustomerSql, customerValues] =
+        customerUuid === null ? ['', []] : [' AND instr(dependsOnUuids, ?)', [customerUuid]];
       return driver.all<OutboxRow>(
-        `SELECT * FROM outbox INDEXED BY ix_outbox_status_updated WHERE status = 'Done' AND +op IN (${marks(ops)}) ` +
-          `AND +entityType IN (${marks(types)})${since.length === 0 ? '' : ' AND updatedAt >= ?'}${sql} ` +
-          'ORDER BY updatedAt DESC LIMIT ?',
-        [...ops, ...types, ...since, ...values, listLimit(filter.limit)],
+        `SELECT * ${DONE_ROWS}${sinceSql} AND businessId IS ? AND (` +
+          `(+entityType = '${EntityType.Ledger}' AND +op IN ('${Op.Create}', '${Op.Delete}')) ` +
+          `OR (+entityType = '${EntityType.Refund}' AND +op = '${Op.Create}') ` +
+          `OR (+entityType = '${EntityType.Order}' AND +op = '${Op.Create}'${ofCustomerSql} AND ${ON_CREDIT}))`,
+        [...sinceValues, businessId, ...customerValues],
       );
     },
 

@@ -5,8 +5,12 @@
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, type OutboxRow } from '../../../contracts/outbox.ts';
 import { parse, parseRecord, text } from '../../../rules/values.ts';
-import { moneyFor } from '../../routes/handlerFrame.ts';
+import { quietly } from '../../quietly.ts';
+import { moneyFor, uploadTimeOf } from '../../routes/handlerFrame.ts';
+import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+import { maybeSentOf } from '../../routes/uploadHold.ts';
 import {
+  balanceChangeOf,
   type CreditDeps,
   type DeliveredIndex,
   deliveredIndexOf,
@@ -53,6 +57,23 @@ function deliveredChangeOf(
   }
 }
 
+/**
+ * Whether the server's answer to a question asked at `askedAt` may hold an upload of this customer or lack it, and nobody here can
+ * tell: the upload was on its way meanwhile, or an earlier answer to it was lost.
+ */
+export function isBalanceInDoubt(
+  deps: CreditDeps & Pick<HandlerDeps, 'openHeads'>,
+  businessId: number,
+  customerUuid: string,
+  askedAt: number,
+): boolean {
+  const sent = maybeSentOf(deps, businessId).flatMap(({ id }) => deps.outbox.getById(id) ?? []);
+  const delivered = deps.outbox.listBalanceMovesSince({ businessId, customerUuid, since: uploadTimeOf(deps, askedAt) });
+  return [...sent, ...delivered]
+    .map((row) => balanceChangeOf(deps, row, parseRecord(row.payloadJson)))
+    .some((change) => change?.customerUuid === customerUuid && change.amount !== 0);
+}
+
 /** Most bills of a counter name no customer, and parsing them would take longer than the whole list. */
 const namesCustomer = ({ payloadJson }: OutboxRow) => payloadJson.includes('"customerUUID":"');
 
@@ -91,7 +112,7 @@ function openRowsByCustomer(deps: CreditDeps, businessId: number): Map<string, O
  */
 export function balanceAdjustmentsOf(deps: CreditDeps, businessId: number): (customerUuid: string) => number | null {
   const waiting = openRowsByCustomer(deps, businessId);
-  const delivered = deliveredIndexOf(deps, businessId);
+  const delivered = quietly(() => deliveredIndexOf(deps, businessId));
   return (customerUuid) => {
     const rows = waiting.get(customerUuid);
     if (!rows && !delivered?.byCustomer.has(customerUuid)) return null;

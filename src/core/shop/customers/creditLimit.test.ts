@@ -150,11 +150,29 @@ describe('what the customer owes by now', () => {
   });
 });
 
-it('sells on when delivered rows or ledger rows cannot be read', () => {
+it('gives no credit, and refuses none as beyond the limit, on a balance that cannot be read whole', () => {
   const customer = shop.addCustomer(limited(0));
+  const free = shop.addCustomer();
   const fail = () => {
     throw new Error('disk');
   };
-  deps = { ...deps, lastFullPullStartedAt: fail, outbox: { ...shop.repositories.outbox, listDoneSince: fail } };
-  expect(creditLeft(customer)).toBe(300);
+  for (const broken of [
+    { lastFullPullStartedAt: fail },
+    { outbox: { ...shop.repositories.outbox, listBalanceMovesSince: fail } },
+    { openOutbox: { listOpen: fail } },
+  ]) {
+    deps = { ...shop.deps, ...broken };
+    expect(() => isRefused(customer, 1)).toThrow('disk');
+    expect([isRefused(customer, 0), isRefused(free, 1)]).toEqual([false, false]);
+  }
+});
+
+it('knows what a customer owes after any number of further uploads', () => {
+  const customer = shop.addCustomer(limited(0));
+  shop.deliver(shop.sell({ customerUUID: customer, ...onCredit(300) }));
+  shop.database.driver.transaction(() => {
+    for (let bill = 0; bill < 501; bill += 1) shop.deliver(shop.sell({ customerUUID: bill % 2 ? customer : null }));
+  });
+  expect(creditLeft(customer)).toBe(0);
+  expect(deliveredSincePullDelta(deps, BUSINESS, customer, deliveredIndexOf(deps, BUSINESS))).toBe(-300);
 });

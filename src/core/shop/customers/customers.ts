@@ -6,15 +6,18 @@ import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.t
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError, NO_DATA_FOUND, success, uuidError } from '../../../rules/routes/replies.ts';
 import { idParam, isRecord, isUuid, type JsonRecord, numberOf, parseRecord, text } from '../../../rules/values.ts';
-import { idReplyOf, moneyFor, screenIdOf, screenJsonOf } from '../../routes/handlerFrame.ts';
+import { idReplyOf, moneyFor, openHeadsOf, screenIdOf, screenJsonOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { withServerRecord } from '../../routes/serverRecord.ts';
-import { balanceAdjustmentsOf, balanceAdjustOf, unsentChangeOf } from './balances.ts';
-import { noteServerBalance } from './creditLimit.ts';
+import { holdUploads } from '../../routes/uploadHold.ts';
+import { balanceAdjustmentsOf, balanceAdjustOf, isBalanceInDoubt, unsentChangeOf } from './balances.ts';
+import { knownBalanceOf, noteServerBalance, noteServerLimits } from './creditLimit.ts';
 import { type CustomerDeleteBlock, CustomerDeleteText, customerDeleteBlock } from './deleteBlock.ts';
 import { openRowsOfEntity, replacePayload, UPLOADING_TRY_AGAIN } from './waitingRows.ts';
 
 export const CUSTOMER_GET_TIMEOUT_MS = 2500; // the payment screen waits for this read
+/** For uploads of the customer's own bills to end; most customers have none and nobody waits. */
+const CUSTOMER_UPLOAD_HOLD = Object.freeze({ waitMs: 1000, maxHoldMs: CUSTOMER_GET_TIMEOUT_MS + 1000 });
 
 /** What no edit at a counter changes. */
 const SERVER_OWNED: ReadonlySet<string> = new Set([
@@ -70,7 +73,7 @@ export function createCustomerList(deps: HandlerDeps): Handler {
 }
 
 export function createCustomerGet(deps: HandlerDeps): Handler {
-  return ({ params, session: { businessId }, clock, online }) => {
+  return async ({ params, session: { businessId }, clock, online }) => {
     const id = idParam(params.id);
     const customerRow = () => {
       const row = id === null ? undefined : deps.repo.getByAnyId(Entity.Customer, id);
@@ -91,6 +94,18 @@ export function createCustomerGet(deps: HandlerDeps): Handler {
     const row = online && id !== null && id > 0 ? customerRow() : undefined;
     const serverId = row ? (row.serverId ?? deps.idMap.serverIdOf(Entity.Customer, row.uuid)) : null;
     if (!row || serverId === null || serverId <= 0) return localAnswer({ showsPoints: online });
+
+    const { uuid } = row;
+    const isWaiting = openHeadsOf(deps, businessId).some(({ dependsOnUuids }) => dependsOnUuids.includes(uuid));
+    const { startedAt, thenRelease } = await holdUploads(isWaiting ? deps : {}, clock, CUSTOMER_UPLOAD_HOLD);
+    const withOwnUploads = (customer: JsonRecord): JsonRecord => {
+      if (isBalanceInDoubt(deps, businessId, uuid, startedAt)) {
+        noteServerLimits(deps, uuid, customer);
+        return { ...customer, totalBalance: moneyFor(deps)(knownBalanceOf(deps, businessId, uuid)) };
+      }
+      noteServerBalance(deps, uuid, customer.totalBalance, startedAt, customer);
+      return withBalance(customer, unsentChangeOf(deps, businessId, uuid));
+    };
     return {
       ok: true,
       passThrough: true,
@@ -98,12 +113,9 @@ export function createCustomerGet(deps: HandlerDeps): Handler {
       data: null,
       path: `/v3/Customer/Get/${serverId}`,
       timeoutMs: CUSTOMER_GET_TIMEOUT_MS,
-      fallback: () => localAnswer({ showsPoints: false }),
+      fallback: () => thenRelease(() => localAnswer({ showsPoints: false })),
       merge: (reply) =>
-        withServerRecord(reply, 'customer', (customer) => {
-          noteServerBalance(deps, row.uuid, customer.totalBalance, clock.now(), customer);
-          return withBalance(customer, unsentChangeOf(deps, businessId, row.uuid));
-        }) ?? localAnswer({ showsPoints: true }),
+        thenRelease(() => withServerRecord(reply, 'customer', withOwnUploads) ?? localAnswer({ showsPoints: true })),
     };
   };
 }

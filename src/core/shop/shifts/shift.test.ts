@@ -9,13 +9,13 @@ import { type HandlerDeps, isPassThrough } from '../../routes/handlerTypes.ts';
 import { createCashCreate } from './cash.ts';
 import { serverShiftFiguresOf } from './serverShift.ts';
 import { createShiftClose, createShiftCreate } from './shift.ts';
-import { createShiftCurrent } from './shiftCurrent.ts';
+import { createShiftCurrent, SHIFT_FIGURES_MISSING } from './shiftCurrent.ts';
 
 let shop: TestShop;
 let deps: HandlerDeps;
 beforeEach(async () => {
   shop = await openTestShop();
-  deps = shop.deps;
+  deps = { ...shop.deps, holdUploads: async () => () => {} };
 });
 afterEach(() => shop.close());
 
@@ -104,6 +104,7 @@ describe('opening and closing', () => {
 });
 
 describe('the register', () => {
+  const shiftUUID = randomUUID();
   const includesUnsent = { stripChecked: true, notUploaded: null, unsentIncluded: true };
   const serverShift = (uuid: string, shift: JsonRecord = {}): JsonRecord => ({
     uuid,
@@ -147,12 +148,11 @@ describe('the register', () => {
     shop.deliver(counted);
     await shop.time.advance(1000);
     const settled = await readOnline(serverShift(uuid));
-    expect(detailOf(settled)).toMatchObject({ totalNetSale: 200, desktopUploadsNotHeld: true });
+    expect(detailOf(settled)).toMatchObject({ totalNetSale: 200 });
     expect(detailOf(settled)).not.toHaveProperty('desktopFigures');
 
     shop.sell({ shiftUUID: uuid, netPrice: 30 });
-    const late = shop.sell({ shiftUUID: uuid, netPrice: 5 });
-    const withUnsent = await readOnline(serverShift(uuid), () => void shop.deliver(late)); // uploaded while the server summed
+    const withUnsent = await readOnline(serverShift(uuid), () => void shop.sell({ shiftUUID: uuid, netPrice: 5 }));
     expect(withUnsent).toMatchObject({ meta: { source: 'network', ...includesUnsent } });
     expect(detailOf(withUnsent)).toMatchObject({ totalNetSale: 235, desktopFigures: 'server+local', shiftNumber: 17 });
 
@@ -199,7 +199,74 @@ describe('the register', () => {
     await readOnline(undefined, whileHeld);
     expect(held).toBe(0);
     deps = { ...deps, holdUploads: () => Promise.reject(new Error('no lock')) };
+    shop.deliver(uuid);
+    await shop.time.advance(1);
     expect(detailOf(await readOnline(serverShift(uuid)))).toMatchObject({ desktopUploadsNotHeld: true });
+  });
+
+  describe('while the uploads catch up', () => {
+    const refuseHold = () => {
+      deps = { ...deps, holdUploads: async () => null };
+    };
+    const loseAnswer = (uuid: string) => {
+      const { id } = rowOf(uuid, Op.Create)!;
+      deps.outbox.markInFlight(id);
+      const counters = { attempts: 1, failures: 0, refusals: 0, nextAttemptAt: 0 };
+      deps.outbox.markRetry(id, { ...counters, lastError: 'Offline' });
+    };
+
+    test.each<[string, (bill: string) => Promise<RouterReply>]>([
+      [
+        'a bill that waits behind others',
+        async () => {
+          refuseHold();
+          return (await createShiftCurrent(deps)(shop.ask())) as RouterReply;
+        },
+      ],
+      [
+        'a bill that is uploaded while the server sums',
+        (bill) => readOnline(serverShift(shiftUUID, { totalNetSale: 230 }), () => void shop.deliver(bill)),
+      ],
+      [
+        'a bill whose upload was never answered',
+        (bill) => {
+          loseAnswer(bill);
+          return readOnline(serverShift(shiftUUID, { totalNetSale: 230 }));
+        },
+      ],
+    ])('counts %s once, now and later', async (_, read) => {
+      opened({ uuid: shiftUUID, openedDate: '2026-01-05 08:00:00' });
+      shop.deliver(shiftUUID);
+      await shop.time.advance(1000);
+      await readOnline(serverShift(shiftUUID, { totalNetSale: 200 }));
+      await shop.time.advance(1000);
+      const bill = shop.sell({ shiftUUID, netPrice: 30 });
+      expect(detailOf(await read(bill))).toMatchObject({ totalNetSale: 230 });
+      if (rowOf(bill, Op.Create)?.status !== 'Done') shop.deliver(bill);
+      expect(detailOf(await readOffline())).toMatchObject({ totalNetSale: 230 });
+    });
+
+    test('says what is missing of a shift that began elsewhere, until the server has summed it in a quiet moment', async () => {
+      const payment = randomUUID();
+      deps.repo.putLocal(Entity.LedgerEntry, payment, { uuid: payment, userId: 5 }, { businessId: BUSINESS });
+      shop.queue(EntityType.Ledger, Op.Create, payment, {});
+      loseAnswer(payment);
+      refuseHold();
+      const shift = serverShift(shiftUUID, { totalNetSale: 200, totalExpectedCashAmount: 250 });
+      for (const read of [() => readOnline(shift), readOffline]) {
+        const missing = { uuid: shiftUUID, shiftExist: true, desktopFiguresMissing: SHIFT_FIGURES_MISSING };
+        expect(detailOf(await read())).toMatchObject({
+          ...missing,
+          totalNetSale: null,
+          totalExpectedCashAmount: null,
+          item: null,
+        });
+      }
+      shop.deliver(payment);
+      await shop.time.advance(1);
+      expect(detailOf(await readOnline(shift))).toMatchObject({ totalNetSale: 200, totalExpectedCashAmount: 250 });
+      expect(detailOf(await readOffline())).toMatchObject({ totalNetSale: 200 });
+    });
   });
 
   test('lists a cash row once, with the time at which it was made', async () => {

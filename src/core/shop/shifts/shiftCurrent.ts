@@ -1,12 +1,13 @@
 // The register of the signed-in user. Sales of the shift may have been made on other devices too, so the server is asked
-// first, but only for a moment; what it didn't have yet is added to its figures. Without it the stored rows answer.
+// first, but only for a moment; what it didn't have yet is added to its figures. Without it the stored rows answer, and also
+// while the shift's own uploads catch up: nobody can tell then which of them the server's figures hold.
 
 import { Entity } from '../../../contracts/entities.ts';
-import { EntityType } from '../../../contracts/outbox.ts';
+import { EntityType, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { businessError, success } from '../../../rules/routes/replies.ts';
-import { cashRowForScreen } from '../../../rules/shop/shifts/shiftFigures.ts';
+import { cashRowForScreen, SHIFT_FIGURE_KEYS, shiftUuidOf } from '../../../rules/shop/shifts/shiftFigures.ts';
 import { isRecord, isUuid, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import {
   isShiftClosed,
@@ -17,9 +18,10 @@ import {
   type StoredShift,
 } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import { holdUploads, maybeSentOf, type UploadHold } from '../../routes/uploadHold.ts';
 import { adoptServerShift, noteServerShiftFigures, serverShiftFiguresOf } from './serverShift.ts';
 import { SHIFT_TEXT, unsentRowsOfShift } from './shift.ts';
-import { deliveredSince, figuresOf, userNameOf } from './shiftTotals.ts';
+import { deliveredSince, figuresOf, type ShiftFacts, userNameOf } from './shiftTotals.ts';
 
 /** A cashier who opens the register doesn't wait longer for the server. */
 export const SHIFT_ONLINE_TIMEOUT_MS = 4_000;
@@ -27,6 +29,12 @@ export const SHIFT_ONLINE_TIMEOUT_MS = 4_000;
 export const SHIFT_UPLOAD_HOLD_WAIT_MS = 3_000;
 /** A pause that nobody ends is over by then. */
 export const SHIFT_UPLOAD_HOLD_MAX_MS = SHIFT_ONLINE_TIMEOUT_MS + 2_000;
+/** More rows than these aren't uploaded within the wait: with uploads under way, it would be for nothing. */
+const ROWS_WORTH_WAITING = 20;
+
+/** For a shift that was opened elsewhere, as long as the server has never summed it for this computer. */
+export const SHIFT_FIGURES_MISSING =
+  'The sales that this shift made on the other device are not known here yet. They will show once the uploads are through.';
 
 /** Clears the page's strip "not uploaded yet, not included": register figures always include unsent rows. */
 export function withIncludedStrip(reply: RouterReply): RouterReply {
@@ -53,6 +61,28 @@ const printingOf = (deps: HandlerDeps) => ({
   desktopTimeZone: deps.timeZone ?? null,
 });
 
+/** Whether the figures can be told without the server; of a shift from another device only once the server has summed it. */
+function knowsFigures(deps: HandlerDeps, businessId: number, { row, json }: StoredShift): boolean {
+  return json.desktopAdopted !== true || serverShiftFiguresOf(deps, businessId, row.uuid) !== null;
+}
+
+/** A part of the sum would pass for the whole. */
+const MISSING_FIGURES: JsonRecord = Object.freeze({
+  ...Object.fromEntries(SHIFT_FIGURE_KEYS.map((key) => [key, null])),
+  totalCustomerCashIn: null,
+  totalCustomerCashOut: null,
+  paymentTypeSummary: null,
+  duePaymentSummary: null,
+  item: null,
+  desktopFiguresMissing: SHIFT_FIGURES_MISSING,
+});
+
+function localFiguresOf(deps: HandlerDeps, businessId: number, shift: StoredShift, facts: ShiftFacts): JsonRecord {
+  if (!knowsFigures(deps, businessId, shift)) return { cashOnStart: facts.cashOnStart, ...MISSING_FIGURES };
+  const { uuid } = shift.row;
+  return figuresOf(deps, businessId, uuid, facts, serverShiftFiguresOf(deps, businessId, uuid));
+}
+
 function localDetailOf(deps: HandlerDeps, session: Session, { row, json }: StoredShift): JsonRecord {
   const { businessId } = session;
   const userId = ownerOf(json, session);
@@ -69,7 +99,7 @@ function localDetailOf(deps: HandlerDeps, session: Session, { row, json }: Store
     shiftClosingDate: null,
     shiftOpenedAtUtc: isoOf(openedMs),
     shiftClosedAtUtc: null,
-    ...figuresOf(deps, businessId, row.uuid, { userId, openedMs, cashOnStart }, serverShiftFiguresOf(deps, businessId, row.uuid)),
+    ...localFiguresOf(deps, businessId, { row, json }, { userId, openedMs, cashOnStart }),
     ...printingOf(deps),
   };
 }
@@ -89,11 +119,19 @@ function succeeds(step: () => void): boolean {
   }
 }
 
-interface OnlineRead {
+/** Whether the server's figures may hold a row of the shift or lack it, and nobody here can tell. */
+function isInDoubt(deps: HandlerDeps, businessId: number, shiftUuid: string, userId: number, startedAt: number): boolean {
+  const sent = maybeSentOf(deps, businessId).map(({ entityUuid }) => entityUuid);
+  const stored = (entity: Entity, uuid: string) => parseRecord(deps.repo.getByUuid(entity, uuid)?.json);
+  return [...sent, ...deliveredSince(deps, businessId, startedAt)].some((uuid) => {
+    const entry = deps.repo.getByUuid(Entity.LedgerEntry, uuid);
+    if (entry) return numberOf(parseRecord(entry.json).userId ?? userId) === userId;
+    return [Entity.SalesOrder, Entity.CashTxn].some((entity) => shiftUuidOf(stored(entity, uuid)) === shiftUuid);
+  });
+}
+
+interface OnlineRead extends Pick<UploadHold, 'startedAt' | 'isHeld'> {
   readonly reply: OkReply;
-  /** Epoch ms: what was uploaded from then on may be missing in the server's figures. */
-  readonly startedAt: number;
-  readonly uploadsHeld: boolean;
 }
 
 /** The server's open shift, or null; its envelope stays around it in the reply. */
@@ -118,7 +156,7 @@ function noteNumberAndName(deps: HandlerDeps, session: Session, { row, json }: S
   });
 }
 
-function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, uploadsHeld }: OnlineRead): RouterReply {
+function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, isHeld }: OnlineRead): RouterReply {
   const { businessId } = session;
   const envelope = isRecord(reply.data) ? reply.data : {};
   const server = serverShiftIn(envelope);
@@ -136,19 +174,21 @@ function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, up
     const closedHere = known !== undefined && !known.deleted && isShiftClosed(parseRecord(known.json));
     if (closedHere || !succeeds(() => adoptServerShift(deps, session, server))) return localReply(deps, session);
   }
-  succeeds(() => noteServerShiftFigures(deps, businessId, server, startedAt));
 
   const row = deps.repo.getByUuid(Entity.Shift, uuid);
   const json = parseRecord(row?.json);
   const userId = ownerOf(json, session);
-  const isWaiting = shiftHasUnsent(deps, businessId, uuid, userId) || deliveredSince(deps, businessId, startedAt + 1).size > 0;
+  if (row) succeeds(() => noteNumberAndName(deps, session, { row, json }, server));
+  if (isInDoubt(deps, businessId, uuid, userId, startedAt)) return localReply(deps, session);
+  succeeds(() => noteServerShiftFigures(deps, businessId, server, startedAt));
+
+  const isWaiting = shiftHasUnsent(deps, businessId, uuid, userId);
   const facts = {
     userId,
     openedMs: openedMsOf(json) || utcMsOf(server.shiftOpenedAtUtc),
     cashOnStart: numberOf(server.cashOnStart),
   };
   const figures = isWaiting ? figuresOf(deps, businessId, uuid, facts, { at: startedAt, figures: server }) : {};
-  if (row) succeeds(() => noteNumberAndName(deps, session, { row, json }, server));
 
   const serverId = Number(server.serverId);
   const shift = {
@@ -158,36 +198,24 @@ function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, up
     serverId: serverId > 0 ? serverId : (row?.serverId ?? deps.idMap.serverIdOf(Entity.Shift, uuid) ?? 0),
     shiftOpenedUser: text(server.shiftOpenedUser) ?? userNameOf(deps, businessId, userId),
     ...printingOf(deps),
-    ...(!uploadsHeld && { desktopUploadsNotHeld: true }),
+    ...(!isHeld && { desktopUploadsNotHeld: true }),
   };
   return { ...reply, data: { ...envelope, shift } };
 }
 
 export function createShiftCurrent(deps: HandlerDeps): Handler {
-  async function holdUploads(): Promise<(() => void) | null> {
-    try {
-      const limits = { waitMs: SHIFT_UPLOAD_HOLD_WAIT_MS, maxHoldMs: SHIFT_UPLOAD_HOLD_MAX_MS };
-      return (await deps.holdUploads?.(limits)) ?? null;
-    } catch {
-      return null;
-    }
-  }
-
   return async ({ session, clock, online }) => {
     if (!online) return localReply(deps, session);
-    // While uploads rest, each row is either in the server's figures or still waits here, never on its way.
-    const release = await holdUploads();
-    // A row delivered in this very millisecond was delivered before the read.
-    const startedAt = clock.now() + (release ? 1 : 0);
-    const thenRelease = (answer: () => RouterReply): RouterReply => {
-      try {
-        return answer();
-      } finally {
-        release?.();
-      }
-    };
-    const merged = (reply: RouterReply): RouterReply =>
-      reply.ok ? withIncludedStrip(mergedReply(deps, session, { reply, startedAt, uploadsHeld: release !== null })) : reply;
+    const { businessId } = session;
+    const waiting = openHeadsOf(deps, businessId).filter(({ status }) => status === OutboxStatus.Pending);
+    const isLongRun = waiting.length > ROWS_WORTH_WAITING;
+    const limits = { waitMs: isLongRun ? 0 : SHIFT_UPLOAD_HOLD_WAIT_MS, maxHoldMs: SHIFT_UPLOAD_HOLD_MAX_MS };
+    const { isHeld, startedAt, thenRelease } = await holdUploads(deps, clock, limits);
+
+    const open = isHeld ? null : openShiftOf(deps, session);
+    const isCatchingUp = open !== null && shiftHasUnsent(deps, businessId, open.row.uuid, ownerOf(open.json, session));
+    if (isCatchingUp && knowsFigures(deps, businessId, open)) return localReply(deps, session);
+
     return {
       ok: true,
       passThrough: true,
@@ -195,7 +223,8 @@ export function createShiftCurrent(deps: HandlerDeps): Handler {
       data: null,
       timeoutMs: SHIFT_ONLINE_TIMEOUT_MS,
       fallback: () => thenRelease(() => localReply(deps, session)),
-      merge: (reply) => thenRelease(() => merged(reply)),
+      merge: (reply) =>
+        thenRelease(() => (reply.ok ? withIncludedStrip(mergedReply(deps, session, { reply, startedAt, isHeld })) : reply)),
     };
   };
 }

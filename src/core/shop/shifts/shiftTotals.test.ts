@@ -108,6 +108,14 @@ test('money of customers belongs to whoever took it while his shift was open', (
   });
 });
 
+test('a payment is its taker’s although the clock that stamped its upload was half a minute behind', () => {
+  const payment = ledger({ type: 1, amount: 4, userId: undefined, createdBy: 'till' });
+  shop.queue(EntityType.Ledger, Op.Create, payment, {});
+  shop.deliver(payment);
+  const shift = { userId: ASHA, openedMs: openedMs + 30_000 };
+  expect(shiftTotals(shop.deps, BUSINESS, SHIFT, 0, shift)).toMatchObject({ totalCustomerCashIn: 4 });
+});
+
 test.each([
   ['5 minutes apart is one', [5], 0],
   ['11 minutes apart are two', [21], 25],

@@ -196,18 +196,14 @@ export function deliveredSince(
   businessId: number,
   at: number,
 ): ReadonlySet<string> {
-  try {
-    const rows = deps.outbox.listDoneSince({
+  return new Set(
+    deps.outbox.doneUuidsSince({
       businessId,
       entityTypes: [EntityType.Order, EntityType.Refund, EntityType.Cash, EntityType.Ledger],
       ops: [Op.Create, Op.Update], // a held bill that is completed later goes up as an update
       since: uploadTimeOf(deps, at),
-      limit: DELIVERED_MAX,
-    });
-    return new Set(rows.map(({ entityUuid }) => entityUuid));
-  } catch {
-    return new Set();
-  }
+    }),
+  );
 }
 
 /** The rows that the server's figures of that moment lack. */

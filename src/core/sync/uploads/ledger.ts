@@ -1,5 +1,6 @@
 // Entries of a customer's credit account. A payment for which the cashier ticked no bill pays the oldest ones: which these are
-// the server is asked right before, since other tills take payments too.
+// the server is asked right before, since other tills take payments too. A payment that went up ahead of its bill, or of the id of
+// its customer, would stay an advance and the bill owed for good; so it waits for both.
 
 import { Entity } from '../../../contracts/entities.ts';
 import { type Delivery, EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
@@ -95,7 +96,11 @@ export const ledgerUpload: RowUpload = Object.freeze({
       return entryIdOf(call, payload) !== null || !call.isOpen(EntityType.Ledger, row.entityUuid, Op.Create);
     }
     const customerUuid = customerUuidOf(payload);
-    if (payload.autoSettle !== true || customerUuid === null) return true;
-    return customerIdOf(call, payload) !== null || !call.isOpen(EntityType.Customer, customerUuid, Op.Create);
+    if (!settlesItself(payload) || customerUuid === null) return true;
+    // A customer whose upload the server had already gets his id with the next full pull; one who was deleted here never does.
+    const isKnown = () => call.resolver.customerRowOf(customerUuid) !== null;
+    const isIdToCome = call.isOpen(EntityType.Customer, customerUuid, Op.Create) || isKnown();
+    if (customerIdOf(call, payload) === null && isIdToCome) return false;
+    return !call.resolver.hasUnsentCredit(customerUuid);
   },
 });

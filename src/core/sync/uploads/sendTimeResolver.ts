@@ -2,19 +2,21 @@
 // the moment of sending, since the upload that brought the id may have ended a moment ago. Nothing here writes or waits.
 
 import { Entity, type EntityRepo, type IdMap, type KvStore } from '../../../contracts/entities.ts';
-import type { SendTimeResolver } from '../../../contracts/outbox.ts';
+import { EntityType, type OutboxStore, type SendTimeResolver } from '../../../contracts/outbox.ts';
+import { creditAmountOf } from '../../../rules/shop/billing/billBody.ts';
 import { parse, parseRecord } from '../../../rules/values.ts';
 
 export interface ResolverRepositories {
   readonly idMap: Pick<IdMap, 'serverIdOf'>;
   readonly entities: Pick<EntityRepo, 'getByUuid'>;
   readonly kv: Pick<KvStore, 'get'>;
+  readonly outbox: Pick<OutboxStore, 'listOpen'>;
 }
 
 /** The categories of cash movements, as the last pull left them. */
 export const CASH_CATEGORIES_KEY = 'worker.cashCategories';
 
-export function createResolver({ idMap, entities, kv }: ResolverRepositories): SendTimeResolver {
+export function createResolver({ idMap, entities, kv, outbox }: ResolverRepositories): SendTimeResolver {
   function serverIdOf(entity: Entity, uuid: string): number | null {
     if (typeof uuid !== 'string' || uuid === '') return null;
     return idMap.serverIdOf(entity, uuid) ?? entities.getByUuid(entity, uuid)?.serverId ?? null;
@@ -29,6 +31,11 @@ export function createResolver({ idMap, entities, kv }: ResolverRepositories): S
       const customer = parseRecord(row.json);
       return { ...customer, uuid: row.uuid, serverId: row.serverId ?? customer.serverId ?? null };
     },
+    hasUnsentCredit: (customerUuid) =>
+      outbox
+        .listOpen({ entityType: EntityType.Order, dependsOn: customerUuid })
+        .map(({ payloadJson }) => parseRecord(payloadJson))
+        .some((bill) => bill.customerUUID === customerUuid && creditAmountOf(bill) > 0),
     cashCategories() {
       const categories = parse(kv.get(CASH_CATEGORIES_KEY));
       return Array.isArray(categories) ? categories : [];

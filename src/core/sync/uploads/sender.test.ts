@@ -62,6 +62,7 @@ function till(replies: readonly Reply[], known: Known = {}, moneyDecimals = 2) {
     shiftIdOf: () => null,
     customerRowOf: () => null,
     cashCategories: () => [],
+    hasUnsentCredit: () => false,
     ...known,
   };
   const sender = createSender({
@@ -373,6 +374,21 @@ test.each<[string, OutboxRow, Known, OutboxRow[], boolean]>([
   ['an edit of a customer that never got an id', row(EntityType.Customer, Update, {}, 'asha'), {}, [], true],
   ['a payment before its customer', payment, {}, [customerCreate], false],
   ['a payment of an uploaded customer', payment, customerKnown, [customerCreate], true],
+  ['a payment whose customer is uploaded, his id still to come', payment, { customerRowOf: () => ({}) }, [], false],
+  [
+    'a payment before a bill that it may pay',
+    payment,
+    { ...customerKnown, hasUnsentCredit: (uuid) => uuid === 'asha' },
+    [],
+    false,
+  ],
+  [
+    'a payment for a bill that the cashier named',
+    row(EntityType.Ledger, Create, { customerUUId: 'asha', autoSettle: true, settlements: [{ orderUUId: 'b', amount: 5 }] }),
+    { ...customerKnown, hasUnsentCredit: () => true },
+    [],
+    true,
+  ],
   ['a deletion before its entry', row(EntityType.Ledger, Delete, {}), {}, [ledgerCreate], false],
   ['a deletion that knows the id', row(EntityType.Ledger, Delete, { serverId: 5 }), {}, [ledgerCreate], true],
   ['what nobody can read', row(EntityType.Order, Create, '{"'), {}, [shiftCreate], true],

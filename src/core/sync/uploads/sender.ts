@@ -53,6 +53,7 @@ const KNOWS_NOTHING: SendTimeResolver = Object.freeze({
   serverIdOf: () => null,
   shiftIdOf: () => null,
   customerRowOf: () => null,
+  hasUnsentCredit: () => false,
   cashCategories: () => [],
 });
 

@@ -72,10 +72,25 @@ test('a rounded bill gives back round sums, and at the end exactly what is left 
   expect(paidBack(rest)).toEqual([20, 30]);
 });
 
-test('a payment type that has given back everything gets nothing more', () => {
+test.each([
+  ['cash', CASH, [0, 50]],
+  ['the card', CARD, [50, 0]],
+])('a payment type that has given back everything gets nothing more: %s', (_, type, left) => {
   const bill = sale([{ quantity: 2, netPrice: 100 }], { listOrderPayments: paidWith({ [CASH]: 50, [CARD]: 50 }) });
-  const byCashOnly = { ...refund(bill, ask(1)).refund, listOrderPayments: paidWith({ [CASH]: 50 }) };
-  expect(paidBack(refund(bill, ask(1), { priorRefunds: [byCashOnly] }).refund)).toEqual([0, 50]);
+  const byOneOnly = { ...refund(bill, ask(1)).refund, listOrderPayments: paidWith({ [type]: 50 }) };
+  expect(paidBack(refund(bill, ask(1), { priorRefunds: [byOneOnly] }).refund)).toEqual(left);
+});
+
+test('a discount that the units share unevenly is taken off once', () => {
+  const bill = sale([{ quantity: 6, netPrice: 60 }], {
+    totalDiscount: 0.09,
+    netPrice: 59.91,
+    listOrderPayments: paidWith({ [CASH]: 59.91 }),
+  });
+  const refunds: RefundBill[] = [];
+  for (let unit = 0; unit < 6; unit += 1) refunds.push(refund(bill, ask(1), { priorRefunds: refunds }).refund);
+  const { netPrice, payments } = priorRefundTotals(refunds);
+  expect([netPrice, payments.get(CASH)].map((sum) => sum?.toFixed(2))).toEqual(['59.91', '59.91']);
 });
 
 test.each([
