@@ -208,6 +208,20 @@ test.each<[string, JsonRecord, number, repeat: 'refuse' | 'stored']>([
   });
 });
 
+test('a payment waits for the credit bill that it pays, however often the bill has to be sent', async () => {
+  till = await openUploadingTill();
+  const day = await tradeADay();
+  const [, , owed] = day.bills;
+  await till.fault({ uuid: owed!.uuid }, { kind: 'status', http: 404, body: 'html' }, { times: 2 });
+  await till.engine.drain();
+  expect(till.open().map(({ entityType }) => entityType)).toContain('Ledger');
+  await till.uploadAll();
+  expect((await till.onCloud('order', owed!.uuid))?.fields).toMatchObject({
+    creditSettled: 100,
+    invoiceNo: expect.stringMatching(/^BC-/),
+  });
+});
+
 test('one refused bill is parked with its reason and holds up only what needs it', async () => {
   till = await openUploadingTill();
   const shift = randomUUID();
