@@ -122,11 +122,11 @@ function succeeds(step: () => void): boolean {
 /** Whether the server's figures may hold a row of the shift or lack it, and nobody here can tell. */
 function isInDoubt(deps: HandlerDeps, businessId: number, shiftUuid: string, userId: number, startedAt: number): boolean {
   const sent = maybeSentOf(deps, businessId).map(({ entityUuid }) => entityUuid);
-  const stored = (entity: Entity, uuid: string) => parseRecord(deps.repo.getByUuid(entity, uuid)?.json);
   return [...sent, ...deliveredSince(deps, businessId, startedAt)].some((uuid) => {
     const entry = deps.repo.getByUuid(Entity.LedgerEntry, uuid);
     if (entry) return numberOf(parseRecord(entry.json).userId ?? userId) === userId;
-    return [Entity.SalesOrder, Entity.CashTxn].some((entity) => shiftUuidOf(stored(entity, uuid)) === shiftUuid);
+    const row = deps.repo.getByUuid(Entity.SalesOrder, uuid) ?? deps.repo.getByUuid(Entity.CashTxn, uuid);
+    return row !== undefined && shiftUuidOf(parseRecord(row.json)) === shiftUuid;
   });
 }
 
