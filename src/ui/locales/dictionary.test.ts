@@ -6,32 +6,24 @@ import { join } from 'node:path';
 import { describe, expect, test } from 'vitest';
 import type { TextTree } from './deepMerge.ts';
 import { ENGLISH } from './english/dictionary.ts';
+import { folderOf, LANGUAGES, RESET_LANGUAGES } from './languages.ts';
+import { LEFT_OUT_BY_TRIAL_LANGUAGES } from './leftOut.ts';
+import { misfitsOf, TEXT_CHECKS } from './textChecks.ts';
 import { textAt } from './translate.ts';
 
 const HERE = import.meta.dirname;
 const KEYS: string[] = JSON.parse(readFileSync(join(HERE, 'english/keys.json'), 'utf8'));
-
-/** Texts that tell the reader which button or tab to use must call it what it is called. */
-const NAMES_A_CONTROL = [
-  ['catalog.noCategoriesYet', 'catalog.addCategoryButton'],
-  ['catalog.useAdjustStock', 'catalog.adjustStock'],
-  ['customers.noLedgerYet', 'customers.addEntry'],
-  ['reports.selectDateRangePrompt', 'common.search'],
-  ['settings.noDiscountsYet', 'settings.addDiscountBtn'],
-  ['settings.noTaxesYet', 'settings.addTaxBtn'],
-  ['shift.shiftAlreadyOpen', 'shift.activeShift'],
-] as const;
 
 const leaves = (tree: object, path = ''): [key: string, value: unknown][] =>
   Object.entries(tree).flatMap(([name, value]): [string, unknown][] =>
     typeof value === 'object' && value !== null ? leaves(value, `${path}${name}.`) : [[`${path}${name}`, value]],
   );
 
-/** What a file of texts exports: one tree. */
+/** The one tree that a file of texts exports; a feature's file has its lookup beside it. */
 const treeIn = async (file: string): Promise<TextTree> =>
-  Object.values<TextTree>(await import(/* @vite-ignore */ join(HERE, file)))[0] ?? {};
+  Object.values<unknown>(await import(/* @vite-ignore */ join(HERE, file))).find(isTree) ?? {};
 
-const placeholders = (text: string): string[] => [...new Set(text.match(/\{\w+\}/g))].sort();
+const isTree = (value: unknown): value is TextTree => typeof value === 'object';
 
 const filesOf = (folder: string): string[] =>
   readdirSync(join(HERE, folder), { recursive: true, encoding: 'utf8' })
@@ -44,22 +36,39 @@ const textFilesOf = (language: string): string[] => {
   return files.filter((file) => file !== 'dictionary.ts' && !files.some((part) => part.startsWith(file.replace('.ts', '/'))));
 };
 
+const isLeftOut = (key: string): boolean => {
+  const [section = '', ...rest] = key.split('.');
+  const keys = LEFT_OUT_BY_TRIAL_LANGUAGES[section]?.trim().split(/\s+/) ?? [];
+  return keys.includes('*') || keys.includes(rest.join('.'));
+};
+
+const features = Object.fromEntries(
+  await Promise.all(filesOf('features').map(async (file) => [file.replace('.ts', ''), await treeIn(`features/${file}`)])),
+);
+const keysOfTranslations = [...KEYS, ...leaves(features).map(([key]) => key)];
+
 const languages = filesOf('.')
   .filter((file) => /^\w+\/dictionary\.ts$/.test(file))
   .map((file) => file.replace('/dictionary.ts', ''));
 
 describe.each(languages)('%s', async (language) => {
+  const code = LANGUAGES.map((known) => known.code).find((known) => folderOf(known) === language)!;
   const dictionary = await treeIn(`${language}/dictionary.ts`);
   const texts = leaves(dictionary);
 
   test('has every key and no other', () => {
-    expect(texts.map(([key]) => key).sort()).toEqual([...KEYS].sort());
+    const all = code === 'en' ? KEYS : keysOfTranslations;
+    expect(texts.map(([key]) => key).sort()).toEqual(all.filter((key) => !RESET_LANGUAGES.has(code) || !isLeftOut(key)).sort());
   });
 
-  test('has a text at every key, with the placeholders of the English one', () => {
+  test('has a text at every key', () => {
+    expect(texts.filter(([, text]) => typeof text !== 'string' || text.trim() === '')).toEqual([]);
+  });
+
+  test.each(Object.entries(TEXT_CHECKS))('%s', (_, isRight) => {
     const wrong = texts.filter(([key, text]) => {
-      if (typeof text !== 'string' || text.trim() === '') return true;
-      return placeholders(text).join() !== placeholders(textAt(ENGLISH, key) ?? '').join();
+      const english = textAt(ENGLISH, key) ?? textAt(features, key) ?? '';
+      return !isRight({ code, key, text: String(text), english });
     });
     expect(wrong).toEqual([]);
   });
@@ -74,8 +83,7 @@ describe.each(languages)('%s', async (language) => {
     expect(written.flat().sort()).toEqual(texts.map(([key]) => key).sort());
   });
 
-  test('calls a button by its name', () => {
-    const at = (key: string): string => textAt(dictionary, key) ?? key;
-    expect(NAMES_A_CONTROL.filter(([text, control]) => !at(text).includes(at(control)))).toEqual([]);
+  test('calls a button by its name, and two things by two', () => {
+    expect(misfitsOf((key) => textAt(dictionary, key))).toEqual([]);
   });
 });

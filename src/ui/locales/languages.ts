@@ -48,6 +48,10 @@ export const RESET_LANGUAGES: ReadonlySet<string> = new Set<LanguageCode>([
 
 export const isSupportedLanguage = (code: string): code is LanguageCode => LANGUAGES.some((language) => language.code === code);
 
+/** Where its texts stand, `locales/tamil`, and how the file that a page loads is called, `languages/tamil.js`. */
+export const folderOf = (code: LanguageCode): string =>
+  (LANGUAGES.find((language) => language.code === code)?.name ?? '').toLowerCase();
+
 export const textDirection = (code: string): 'rtl' | 'ltr' => (code === 'ar' ? 'rtl' : 'ltr');
 
 /** The language a page starts in, from the choice that this computer remembers. */

@@ -1,11 +1,16 @@
 import { expect, test, vi } from 'vitest';
 import type { TextKey } from './english/dictionary.ts';
+import { onlineOrdersText } from './features/onlineOrders.ts';
 import { type TextValues, withOneSuffix } from './fillText.ts';
 import { startLanguage } from './languages.ts';
 import { createTaxWord, type TaxMode } from './taxWording.ts';
-import { createTranslations } from './translate.ts';
+import { createTranslations, type Translate } from './translate.ts';
 
-const HINDI = { common: { save: 'सेव करें', taxWord: 'कर' }, reports: { salesExGst: 'बिक्री (GST के बिना)' } };
+const HINDI = {
+  common: { save: 'सेव करें', taxWord: 'कर' },
+  reports: { salesExGst: 'बिक्री (GST के बिना)' },
+  onlineOrders: { onBillBadge: 'ऑनलाइन {orderNo}' },
+};
 
 function translations(mode: TaxMode | null = null) {
   const taxWord = createTaxWord();
@@ -24,6 +29,14 @@ test('the text is looked for in the language, then in English, then the key stan
   ).toEqual(['सेव करें', 'Cancel', 'common', 'sidebar.settingsMenu', 'common.save.more', 'x.y']);
   // @ts-expect-error a slip in a key fails the type check, before a cashier reads it
   expect(translate('hi', 'common.sav')).toBe('common.sav');
+});
+
+test('a feature outside the dictionary has its own English until the language has its texts', async () => {
+  const { translate, loadLocale } = translations();
+  const t: Translate = (key: string, values?: TextValues, english?: string) => translate('hi', key, values, english);
+  expect(onlineOrdersText(t, 'onBillBadge', { orderNo: 7 })).toBe('Online #7');
+  await loadLocale('hi');
+  expect([onlineOrdersText(t, 'onBillBadge', { orderNo: 7 }), onlineOrdersText(t, 'accept')]).toEqual(['ऑनलाइन 7', 'Accept']);
 });
 
 test.each<[values: TextValues | undefined, text: string]>([

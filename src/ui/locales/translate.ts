@@ -14,6 +14,13 @@ import { swapTaxWord, type TaxMode } from './taxWording.ts';
  */
 export type DictionaryLoader = (attempt: number) => Promise<TextTree>;
 
+/** What a screen is given as `t`: the text of a key, with its placeholders filled. */
+export interface Translate {
+  (key: TextKey, values?: TextValues): string;
+  /** A feature brings the English of its own texts along, since the dictionary does not hold them. */
+  (key: string, values: TextValues | undefined, english: string | undefined): string;
+}
+
 export interface TranslationsDeps {
   /** A language without a loader is not there yet and shows in English. */
   readonly loaders: Partial<Readonly<Record<LanguageCode, DictionaryLoader>>>;
@@ -23,6 +30,8 @@ export interface TranslationsDeps {
 export interface Translations {
   /** The text in any language that is loaded, whatever language the screens show. */
   translate(code: LanguageCode, key: TextKey, values?: TextValues): string;
+  /** See `Translate`. */
+  translate(code: LanguageCode, key: string, values: TextValues | undefined, english: string | undefined): string;
   loadedLocale(code: LanguageCode): TextTree | null;
   /** Null when the language is not there yet or could not be fetched; the next call tries again. */
   loadLocale(code: LanguageCode): Promise<TextTree | null>;
@@ -50,9 +59,9 @@ export function createTranslations({ loaders, taxMode }: TranslationsDeps): Tran
   return Object.freeze({
     loadedLocale,
 
-    translate(code: LanguageCode, key: TextKey, values?: TextValues): string {
+    translate(code: LanguageCode, key: string, values?: TextValues, english?: string): string {
       const own = textAt(loadedLocale(code), key);
-      let text = own ?? textAt(ENGLISH, key) ?? key;
+      let text = own ?? english ?? textAt(ENGLISH, key) ?? key;
       if (FOLLOWS_TAX_WORD.test(key)) {
         const ownTaxWord = own === undefined ? undefined : textAt(loadedLocale(code), 'common.taxWord');
         text = swapTaxWord(text, taxMode(), ownTaxWord ?? FALLBACK_TAX_WORD);

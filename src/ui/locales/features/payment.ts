@@ -1,0 +1,10 @@
+// What the payment screen adds when the bill comes from an online order.
+
+import { featureText } from '../featureText.ts';
+
+export const payment = {
+  onlineCustomerSuggested: 'Suggested from the order phone · tap to check',
+  confirmOnlineCustomer: 'Check the customer first: tap the customer name and confirm it to use points or credit.',
+};
+
+export const paymentText = featureText('payment', payment);
