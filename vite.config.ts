@@ -1,11 +1,19 @@
 // src/ui/index.html is the till's own page, and every folder there with an index.html is one page more. The program reads them from build/pages; no server is involved.
 // The mode `gallery` shows every part of the kit instead, for those who build screens.
 
-import { globSync } from 'node:fs';
+import { existsSync, globSync } from 'node:fs';
 import { defineConfig } from 'vite';
 import { cspFor } from './src/shell/guards/contentPolicy.ts';
+import { DEFAULT_LANGUAGE, folderOf, LANGUAGES } from './src/ui/locales/languages.ts';
 
 const pages = `${import.meta.dirname}/src/ui`;
+
+// Each translation is a file without imports and with a fixed name, languages/tamil.js, which a page fetches when it is chosen.
+const languages = LANGUAGES.filter(({ code }) => code !== DEFAULT_LANGUAGE)
+  .map(({ code }) => `${pages}/locales/${folderOf(code)}`)
+  .filter((folder) => existsSync(folder))
+  .map((folder) => `${folder}/dictionary.ts`);
+const LANGUAGE_FILE = /locales\/(\w+)\/dictionary\.ts$/;
 
 export default defineConfig(({ mode }) => {
   const shown =
@@ -20,7 +28,14 @@ export default defineConfig(({ mode }) => {
       modulePreload: { polyfill: false },
       assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined), // the pages' policy takes letters from files only
       rolldownOptions: {
-        input: globSync(`${pages}/${shown.input}`),
+        input: [...globSync(`${pages}/${shown.input}`), ...languages],
+        preserveEntrySignatures: 'exports-only',
+        output: {
+          entryFileNames: ({ facadeModuleId }) => {
+            const [, language] = facadeModuleId?.match(LANGUAGE_FILE) ?? [];
+            return language ? `languages/${language}.js` : 'assets/[name]-[hash].js';
+          },
+        },
         onLog: (level, log, show) => log.code === 'MODULE_LEVEL_DIRECTIVE' || show(level, log), // "use client" means nothing here
       },
     },

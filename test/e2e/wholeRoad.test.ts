@@ -88,5 +88,5 @@ test('a second start shows the first window and ends', async () => {
   const till = await openTill({ windowed: true });
   const second = startProgram('src/shell/main.ts', [], { env: till.env, stdio: ['ignore', 'pipe', 'inherit', 'ipc'] });
   expect(await once(second, 'exit')).toEqual([0, null]);
-  expect(await till.page().getByRole('heading').innerText()).toBe('Welcome');
+  expect(await till.page().getByRole('heading').innerText()).toBe('Welcome!');
 });

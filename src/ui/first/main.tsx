@@ -4,6 +4,11 @@ import { type FormEvent, useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import type { DesktopBridge } from '../../contracts/desktopBridge.ts';
 import { isRecord, recordsOf } from '../../rules/values.ts';
+import { LanguageProvider, useLanguage } from '../locales/LanguageProvider.tsx';
+import { createLanguage } from '../locales/language.ts';
+import { LANGUAGES } from '../locales/languages.ts';
+import { createLoaders } from '../locales/loaders.ts';
+import { createTranslations } from '../locales/translate.ts';
 
 declare global {
   interface Window {
@@ -35,6 +40,7 @@ async function signIn(email: string, password: string): Promise<{ shop: string }
 }
 
 function SignIn({ onShop }: { readonly onShop: (shop: string) => void }) {
+  const { t, lang, setLang } = useLanguage();
   const [refusal, setRefusal] = useState('');
   const [busy, setBusy] = useState(false);
 
@@ -52,19 +58,26 @@ function SignIn({ onShop }: { readonly onShop: (shop: string) => void }) {
 
   return (
     <form onSubmit={submit}>
-      <h1>Welcome</h1>
+      <h1>{t('auth.welcome')}</h1>
       <label>
-        E-mail
+        {t('auth.emailAddress')}
         <input name="email" type="email" autoComplete="off" required />
       </label>
       <label>
-        Password
+        {t('auth.password')}
         <input name="password" type="password" autoComplete="off" required />
       </label>
       <p role="alert">{refusal}</p>
       <button type="submit" disabled={busy}>
-        Sign in
+        {t('auth.signIn')}
       </button>
+      <select aria-label={t('settings.language')} value={lang} onChange={(event) => setLang(event.target.value)}>
+        {LANGUAGES.map(({ code, native }) => (
+          <option key={code} value={code}>
+            {native}
+          </option>
+        ))}
+      </select>
     </form>
   );
 }
@@ -97,4 +110,11 @@ function FirstPage() {
   );
 }
 
-createRoot(document.getElementById('slip')!).render(<FirstPage />);
+const translations = createTranslations({ loaders: createLoaders(), taxMode: () => 'GST' });
+const language = createLanguage({ translations, storage: localStorage });
+
+createRoot(document.getElementById('slip')!).render(
+  <LanguageProvider language={language}>
+    <FirstPage />
+  </LanguageProvider>,
+);
