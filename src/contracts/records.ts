@@ -176,6 +176,19 @@ export type LedgerRecord = Fields<
   | 'isActive'
 >;
 
+/** A bill that a payment pays, wholly or in part. */
+export type Settlement = Fields<
+  | 'orderUUId'
+  | 'amount'
+  | 'salesOrderId'
+  | 'receiptNumber'
+  | 'invoiceNo'
+  | 'orderedDate'
+  | 'netPrice'
+  | 'paymentStatus'
+  | 'channelType'
+>;
+
 export type ShiftRecord = Fields<
   | 'uuid'
   | 'cashOnStart'

@@ -4,9 +4,11 @@
 
 import { Entity, entityTable, type IdMap } from '../../../contracts/entities.ts';
 import { type Delivery, EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
+import type { BillBody, Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { PAYMENT_TYPE_ID_CREDIT, PaymentStatus } from '../../../rules/shop/billing/billBody.ts';
-import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { paymentsOf } from '../../../rules/shop/billing/billParts.ts';
+import { isRecord, parse, parseRecord, text } from '../../../rules/values.ts';
 import type { EntityRepository } from '../records/entityRepo.ts';
 import { ledgerCustomerUuidOf } from '../records/ledgerCustomer.ts';
 
@@ -53,7 +55,7 @@ export interface SettledInvoiceNos {
 }
 
 /** The first field that is present decides, even when it is blank. */
-function billUuidOf(entry: JsonRecord): string | null {
+function billUuidOf(entry: Settlement & Fields<'orderUUID' | 'orderUuid' | 'uuid'>): string | null {
   return text(entry.orderUUId ?? entry.orderUUID ?? entry.orderUuid ?? entry.uuid);
 }
 
@@ -78,8 +80,8 @@ export function normaliseSettledInvoiceNos(value: unknown): SettledInvoiceNos {
   };
 }
 
-const hasCreditPayment = (bill: JsonRecord) =>
-  recordsOf(bill.listOrderPayments).some((payment) => Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_CREDIT);
+const hasCreditPayment = (bill: BillBody) =>
+  paymentsOf(bill).some((payment) => Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_CREDIT);
 
 export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffectsDeps): DeliveryEffects {
   const storedJson = <E extends Entity>(entity: E, uuid: string) => parseRecord(entities.getByUuid(entity, uuid)?.json);
@@ -99,7 +101,7 @@ export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffec
   }
 
   /** The customer whose balance the server moved with this upload. */
-  function customerMovedBy(row: OutboxRow, payload: JsonRecord): string | null {
+  function customerMovedBy(row: OutboxRow, payload: BillBody & LedgerRecord): string | null {
     const change = `${row.entityType} ${row.op}`;
     if (change === 'Order Create') return hasCreditPayment(payload) ? text(payload.customerUUID) : null;
     if (change === 'Refund Create') {

@@ -2,6 +2,7 @@
 // copies a few values out of the record's json into columns of their own; nothing else ever writes those columns.
 
 import { Entity, InvoiceState } from '../../../contracts/entities.ts';
+import type { BillRecord } from '../../../contracts/records.ts';
 import type { SqlValue } from '../../../contracts/storageDriver.ts';
 import { PaymentStatus } from '../../../rules/shop/billing/billBody.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
@@ -32,7 +33,7 @@ function firstOf(...fields: readonly string[]): DerivedColumn['read'] {
   };
 }
 
-export function invoiceStateOf(json: JsonRecord): InvoiceState {
+export function invoiceStateOf(json: BillRecord): InvoiceState {
   if (filled(json.invoiceNo) !== null) return InvoiceState.Issued;
   const status = Number(json.paymentStatus);
   if (status === PaymentStatus.Pending || status === PaymentStatus.PartiallyPaid) return InvoiceState.AwaitingPayment;

@@ -1,7 +1,7 @@
 // One page of the catalog, found in the database: a shop with twenty thousand products would wait seconds if each page
 // parsed them all. Search and order are the server's, so a page looks the same with and without the internet.
 
-import type { EntityRow } from '../../../contracts/entities.ts';
+import type { Entity, RowOf } from '../../../contracts/entities.ts';
 import type { SqlValue, StorageDriver } from '../../../contracts/storageDriver.ts';
 import type { Statement } from './salesOrderQuery.ts';
 
@@ -15,7 +15,7 @@ export interface ProductPageRequest {
   readonly limit: number;
 }
 
-export type ProductRow = Pick<EntityRow, 'uuid' | 'serverId' | 'businessId' | 'json'>;
+export type ProductRow = Pick<RowOf<typeof Entity.Product>, 'uuid' | 'serverId' | 'businessId' | 'json'>;
 
 export interface ProductPage {
   readonly rows: readonly ProductRow[];

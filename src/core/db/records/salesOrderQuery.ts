@@ -1,12 +1,12 @@
 // Indexed reads over the stored bills. A shop that has traded for years holds far more bills than a screen can show, so
 // every list looks at the newest 5,000 at most and never parses the rest.
 
-import type { EntityRow, InvoiceState } from '../../../contracts/entities.ts';
+import type { Entity, InvoiceState, RowOf } from '../../../contracts/entities.ts';
 import type { SqlValue, StorageDriver } from '../../../contracts/storageDriver.ts';
 import { clampDecimals } from '../../../rules/rounding.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 
-export interface SalesOrderRow extends EntityRow {
+export interface SalesOrderRow extends RowOf<typeof Entity.SalesOrder> {
   readonly receiptNumber: string | null;
   readonly invoiceState: InvoiceState | null;
   readonly shiftUuid: string | null;

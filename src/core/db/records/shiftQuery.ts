@@ -1,16 +1,16 @@
 // What the register is asked for all day: which shift is open now, and what moved in it. Within a few years a shop closes some
 // thousand shifts and notes ten thousands of payments, so each question has an index and reads only the rows that it is about.
 
-import type { EntityRow } from '../../../contracts/entities.ts';
+import type { Entity, RowOf } from '../../../contracts/entities.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 
 /** All in stored order, without deleted rows. */
 export interface ShiftQuery {
   /** The shifts that have no closing date. */
-  unclosed(businessId: number | null): EntityRow[];
-  cashRowsOf(businessId: number | null, shiftUuid: string): EntityRow[];
+  unclosed(businessId: number | null): RowOf<typeof Entity.Shift>[];
+  cashRowsOf(businessId: number | null, shiftUuid: string): RowOf<typeof Entity.CashTxn>[];
   /** Every ledger entry made or changed since, and some of the day before. */
-  ledgerEntriesSince(businessId: number | null, ms: number): EntityRow[];
+  ledgerEntriesSince(businessId: number | null, ms: number): RowOf<typeof Entity.LedgerEntry>[];
 }
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -32,12 +32,12 @@ const LEDGER_SINCE = where(
 
 export function createShiftQuery(driver: Pick<StorageDriver, 'all'>): ShiftQuery {
   return Object.freeze({
-    unclosed: (businessId) => driver.all<EntityRow>(UNCLOSED, [businessId]),
-    cashRowsOf: (businessId, shiftUuid) => driver.all<EntityRow>(CASH_OF_SHIFT, [businessId, shiftUuid]),
+    unclosed: (businessId) => driver.all(UNCLOSED, [businessId]),
+    cashRowsOf: (businessId, shiftUuid) => driver.all(CASH_OF_SHIFT, [businessId, shiftUuid]),
     ledgerEntriesSince(businessId, ms) {
       // A date text may carry an offset from UTC, which is less than a day.
       const day = new Date(ms - DAY_MS).toISOString().slice(0, 10);
-      return driver.all<EntityRow>(LEDGER_SINCE, [businessId, day]);
+      return driver.all(LEDGER_SINCE, [businessId, day]);
     },
   } satisfies ShiftQuery);
 }

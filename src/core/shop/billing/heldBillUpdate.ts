@@ -3,10 +3,11 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { BillBody, BillRecord } from '../../../contracts/records.ts';
 import { businessError, fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
 import { paymentStatusOf, saleBodyError } from '../../../rules/shop/billing/billBody.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
-import { isRecord, isUuid, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
+import { isRecord, isUuid, parseRecord, text } from '../../../rules/values.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { rowsOfBill } from '../receipts/billRows.ts';
@@ -34,7 +35,7 @@ function refusalOf(create: OutboxRow, businessId: number): string | null {
 }
 
 /** A field that the new body lacks keeps its value; a bill keeps the receipt number that was printed first. */
-function mergedPayload(old: JsonRecord, body: JsonRecord, uuid: string): JsonRecord {
+function mergedPayload(old: BillBody, body: BillBody, uuid: string): BillBody {
   return withDesktopChannel({
     ...old,
     ...body,
@@ -65,7 +66,7 @@ export function createOrderUpdate(deps: HandlerDeps): Handler {
     if (saleRefusal) return saleRefusal;
 
     const old = parseRecord(row.json);
-    const bill: JsonRecord = {
+    const bill: BillRecord = {
       ...old,
       ...payload,
       salesOrderId: null,

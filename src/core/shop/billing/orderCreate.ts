@@ -1,8 +1,9 @@
 // The sale. Saving online would let a slow line hold up the queue at the counter; so the bill is committed here, together
 // with the row that uploads it, and answered at once in the server's words. Only the server gives the invoice number.
 
-import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { Entity, type RowOf } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
+import type { BillBody, BillRecord } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
 import { paymentStatusOf, saleBodyError } from '../../../rules/shop/billing/billBody.ts';
@@ -16,7 +17,7 @@ import { storedInvoiceNoOf } from '../receipts/billDetail.ts';
 import { saleRefusalOf } from './saleRefusal.ts';
 
 /** A double click or a retry after a lost answer gets the bill that is stored by now, whatever the new body says. */
-function savedBillReply(deps: HandlerDeps, row: EntityRow): OkReply {
+function savedBillReply(deps: HandlerDeps, row: RowOf<typeof Entity.SalesOrder>): OkReply {
   const bill = parseRecord(row.json);
   const salesOrder = namedBillReplyOf(deps, bill);
   const salesOrderId = row.serverId ?? deps.idMap.serverIdOf(Entity.SalesOrder, row.uuid);
@@ -26,8 +27,9 @@ function savedBillReply(deps: HandlerDeps, row: EntityRow): OkReply {
 }
 
 export function createOrderCreate(deps: HandlerDeps): Handler {
-  return ({ body, session, clock }) => {
-    if (!isRecord(body)) return fieldError('body', 'Please enter valid inputs');
+  return ({ body: sent, session, clock }) => {
+    if (!isRecord(sent)) return fieldError('body', 'Please enter valid inputs');
+    const body: BillBody = sent;
     const uuid = text(body.uuid);
     if (!isUuid(uuid)) return uuidError();
     const bodyError = saleBodyError(body);
@@ -40,7 +42,7 @@ export function createOrderCreate(deps: HandlerDeps): Handler {
 
     const shiftUUID = text(body.shiftUUID) ?? openShiftOf(deps, session)?.row.uuid ?? null;
     const payload = withDesktopChannel({ ...body, uuid, shiftUUID });
-    const bill = { ...payload, salesOrderId: null, invoiceNo: null, paymentStatus: paymentStatusOf(body), userId };
+    const bill: BillRecord = { ...payload, salesOrderId: null, invoiceNo: null, paymentStatus: paymentStatusOf(body), userId };
     deps.writeTx(() => {
       deps.repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId });
       deps.idMap.aliasOf(Entity.SalesOrder, uuid); // the receipt is read next; its id then needs no transaction of its own

@@ -2,11 +2,12 @@
 // in a second tab would take the customer's money twice; so the save itself looks at the bills stored here.
 
 import { Entity } from '../../../contracts/entities.ts';
+import type { BillBody } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError } from '../../../rules/routes/replies.ts';
 import { STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { alreadyBilledText, noteOrderNoOf, onlineOrderIdOf } from '../../../rules/shop/online/onlineOrder.ts';
-import { isRecord, type JsonRecord, parseRecord } from '../../../rules/values.ts';
+import { isRecord, parseRecord } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 export const ONLINE_ORDER_BILLED = 'onlineOrderBilled';
@@ -47,7 +48,7 @@ export function otherBillOfOnlineOrder(
 
 /** The words and fields with which the server itself turns away a further bill; null = go on. */
 export function onlineOrderBillRefusal(deps: StoredBills, businessId: number | null, body: unknown): OkReply | null {
-  const bill: JsonRecord = isRecord(body) ? body : {};
+  const bill: BillBody = isRecord(body) ? body : {};
   const onlineOrderId = onlineOrderIdOf(bill);
   if (onlineOrderId === null || Number(bill.status) !== STATUS_SALE) return null;
   const other = otherBillOfOnlineOrder(deps, businessId, onlineOrderId, String(bill.uuid ?? '').trim());

@@ -1,13 +1,14 @@
 // The server's single-bill record names the customer; a stored bill holds only the customer's uuid.
 
 import { Entity } from '../../../contracts/entities.ts';
+import type { BillRecord, ShownBill } from '../../../contracts/records.ts';
 import { salesOrderReplyOf } from '../../../rules/shop/billing/billBody.ts';
-import { type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
+import { parseRecord, text } from '../../../rules/values.ts';
 import { screenIdOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 /** The bill as the server would answer it; a deleted customer still names it. */
-export function namedBillReplyOf(deps: Pick<HandlerDeps, 'repo' | 'idMap'>, bill: JsonRecord): JsonRecord {
+export function namedBillReplyOf(deps: Pick<HandlerDeps, 'repo' | 'idMap'>, bill: BillRecord): ShownBill {
   const uuid = text(bill.customerUUID);
   const customer = uuid === null ? undefined : deps.repo.getByUuid(Entity.Customer, uuid);
   if (!customer) return salesOrderReplyOf(bill, null, null);

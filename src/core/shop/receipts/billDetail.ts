@@ -1,16 +1,18 @@
 // One bill as the history screens show it. The server's copy is better (later refunds, payments, the invoice number), but
 // a receipt must be reprinted without the internet: the stored bill answers while it waits, and whenever nothing else does.
 
-import { Entity, type EntityRow, type InvoiceState } from '../../../contracts/entities.ts';
+import { Entity, type InvoiceState, type RowOf } from '../../../contracts/entities.ts';
 import { OutboxStatus } from '../../../contracts/outbox.ts';
+import type { BillRecord, ShownBill } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import { businessError, NO_DATA_FOUND, success } from '../../../rules/routes/replies.ts';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../rules/shop/billing/billBody.ts';
+import { linesOf } from '../../../rules/shop/billing/billParts.ts';
 import { desktopChannelOf } from '../../../rules/shop/billing/channelType.ts';
-import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
+import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
 import { storedBillStatusOf, UPLOADED } from '../../../rules/shop/billing/uploadStatus.ts';
 import { PAYMENT_TYPE_ID_CASH } from '../../../rules/shop/shifts/shiftFigures.ts';
-import { idParam, isRecord, isUuid, type JsonRecord, numberOf, parseRecord, text } from '../../../rules/values.ts';
+import { idParam, isRecord, isUuid, parseRecord, text } from '../../../rules/values.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { invoiceStateOf } from '../../db/records/derivedColumns.ts';
 import { moneyFor, screenIdOf } from '../../routes/handlerFrame.ts';
@@ -49,7 +51,7 @@ const MINIMAL_FIELDS = [
 ] as const;
 
 /** A stored bill; rows read from the database carry the derived column. */
-export type StoredBill = EntityRow & { readonly invoiceState?: InvoiceState | null };
+export type StoredBill = RowOf<typeof Entity.SalesOrder> & { readonly invoiceState?: InvoiceState | null };
 
 export function paymentTypeNamesOf(deps: Pick<HandlerDeps, 'repo'>, businessId: number | null): ReadonlyMap<number, string> {
   const names = new Map(DEFAULT_PAYMENT_TYPE_NAMES);
@@ -73,12 +75,12 @@ function namedPayment(payment: unknown, names: ReadonlyMap<number, string>): unk
   return name === undefined ? payment : { ...payment, name, paymentTypeName: ownTypeName ?? name };
 }
 
-export function storedInvoiceNoOf(bill: JsonRecord): string | null {
+export function storedInvoiceNoOf(bill: BillRecord): string | null {
   return text(String(bill.invoiceNo ?? ''));
 }
 
 export interface KnownOfBill {
-  readonly bill?: JsonRecord;
+  readonly bill?: BillRecord;
   readonly paymentTypeNames?: ReadonlyMap<number, string>;
 }
 
@@ -90,10 +92,10 @@ export function localSalesOrderOf(
   now: number,
   /** What a list has read already. */
   { bill = parseRecord(row.json), paymentTypeNames = paymentTypeNamesOf(deps, row.businessId) }: KnownOfBill = {},
-): JsonRecord {
+): ShownBill {
   const reply = namedBillReplyOf(deps, bill);
   const money = moneyFor(deps);
-  const lines = Array.isArray(bill.listOrderItems) ? bill.listOrderItems.filter(isRecord) : [];
+  const lines = linesOf(bill);
   const payments = Array.isArray(bill.listOrderPayments) ? bill.listOrderPayments : [];
   const screenId = screenIdOf(deps, Entity.SalesOrder, row);
   return {
@@ -109,14 +111,14 @@ export function localSalesOrderOf(
     invoiceState: row.invoiceState ?? invoiceStateOf(bill),
     isLocal: true,
     listOrderPayments: payments.map((payment) => namedPayment(payment, paymentTypeNames)),
-    totaltaxIncludedInPrice: money(sumOf(lines.map((line) => numberOf(line.totaltaxIncludedInPriceValue)))),
-    totaltaxExcludedInPrice: money(sumOf(lines.map((line) => numberOf(line.totaltaxExcludedInPriceValue)))),
+    totaltaxIncludedInPrice: money(totalOf(lines, 'totaltaxIncludedInPriceValue')),
+    totaltaxExcludedInPrice: money(totalOf(lines, 'totaltaxExcludedInPriceValue')),
     ...storedBillStatusOf({ localOnly: row.localOnly, screenId }, openRows, now),
   };
 }
 
 /** The row of the minimal receipts list. */
-export function minimalRowOf(record: JsonRecord): JsonRecord {
+export function minimalRowOf(record: ShownBill): ShownBill {
   return Object.fromEntries(MINIMAL_FIELDS.map((field) => [field, record[field]]));
 }
 

@@ -2,14 +2,15 @@
 // comes at all, the list is made from the stored bills. A list may look at thousands of bills to count and filter them, so
 // only the rows that are shown are worked out in full.
 
-import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { Entity } from '../../../contracts/entities.ts';
+import type { BillRecord, ShownBill } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import { minorUnitsOf, roundMoney, wholeMinor } from '../../../rules/rounding.ts';
 import { success } from '../../../rules/routes/replies.ts';
 import { orderSourceOf, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
 import { UPLOADED, uploadStatusOf } from '../../../rules/shop/billing/uploadStatus.ts';
-import { isRecord, type JsonRecord, numberOf, parseRecord, text, utcMsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter } from '../../db/records/salesOrderQuery.ts';
 import { moneyDecimalsOf, screenIdOf } from '../../routes/handlerFrame.ts';
@@ -36,7 +37,7 @@ export interface CountedBill {
 /** A stored bill of one list request. */
 interface LocalBill extends ListedBill, CountedBill {
   readonly row: StoredBill;
-  readonly json: JsonRecord;
+  readonly json: BillRecord;
   readonly openRows: readonly RowHead[];
   readonly orderedAt: number;
 }
@@ -85,7 +86,7 @@ export function recentLocal(
   deps: Pick<HandlerDeps, 'repo' | 'salesOrders'>,
   businessId: number | null,
   limit: number,
-): EntityRow[] {
+): StoredBill[] {
   if (deps.salesOrders) return deps.salesOrders.recent(businessId, limit);
   return deps.repo
     .list(Entity.SalesOrder, { businessId })
@@ -104,7 +105,7 @@ function storedBillsOf(deps: Pick<HandlerDeps, 'repo' | 'salesOrders'>, uuids: r
 }
 
 /** What a stored page can't know yet of a bill that was paid or numbered since. */
-function changedSince(row: StoredBill | undefined): JsonRecord {
+function changedSince(row: StoredBill | undefined): ShownBill {
   if (!row) return {};
   const { status, paymentStatus, invoiceNo } = parseRecord(row.json);
   const known = { status, paymentStatus, invoiceNo, invoiceState: row.invoiceState };
@@ -129,7 +130,7 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
 
     const asksForCustomer = isFilled(body.customerId);
 
-    function customerIdOf({ customerUUID }: JsonRecord): number | null {
+    function customerIdOf({ customerUUID }: BillRecord): number | null {
       const uuid = text(customerUUID);
       const customer = uuid === null ? undefined : deps.repo.getByUuid(Entity.Customer, uuid);
       return customer ? screenIdOf(deps, Entity.Customer, customer) : null;
@@ -155,7 +156,7 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
     }
 
     let paymentTypeNames: ReadonlyMap<number, string> | undefined;
-    function shown({ row, json, openRows }: LocalBill): JsonRecord {
+    function shown({ row, json, openRows }: LocalBill): ShownBill {
       paymentTypeNames ??= paymentTypeNamesOf(deps, businessId);
       if (!full) return minimalRowOf(localSalesOrderOf(deps, row, openRows, now, { bill: json, paymentTypeNames }));
       const withLines = deps.repo.getByUuid(Entity.SalesOrder, row.uuid) ?? row;
@@ -169,7 +170,7 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
     };
 
     /** Bills that were uploaded after a stored page was taken are on neither the page nor among the unsent. */
-    function uploadedSince(serverRows: readonly JsonRecord[], onPage: ReadonlySet<unknown>): LocalBill[] {
+    function uploadedSince(serverRows: readonly BillRecord[], onPage: ReadonlySet<unknown>): LocalBill[] {
       const newestOnPage = Math.max(0, ...serverRows.map((row) => utcMsOf(row.orderedDate)));
       const receipts = new Set(serverRows.map((row) => String(row.receiptNumber ?? '')));
       return recentLocal(deps, businessId, LOCAL_MERGE_LIMIT)
@@ -185,7 +186,7 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
       const byUuid = new Map(unsent.map((bill) => [bill.row.uuid, bill]));
       const byReceipt = new Map(unsent.map((bill) => [String(bill.receiptNumber ?? ''), bill]));
       const onPage = new Set<unknown>();
-      const serverRows = Array.isArray(envelope.data) ? envelope.data.filter(isRecord) : [];
+      const serverRows: BillRecord[] = recordsOf(envelope.data);
       const uuids = serverRows.map(({ uuid }) => uuid).filter((uuid) => typeof uuid === 'string');
       const stored = new Map(isStale ? storedBillsOf(deps, uuids).map((row) => [row.uuid, row]) : []);
       const rows = serverRows.map((row) => {
@@ -206,7 +207,7 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
       return { ...reply, data: { ...envelope, data, info: { ...info, desktopUnsent } } };
     }
 
-    function localList(data: readonly JsonRecord[], totalRecords: number, stats: Partial<BillStats>): OkReply {
+    function localList(data: readonly ShownBill[], totalRecords: number, stats: Partial<BillStats>): OkReply {
       const totalPages = Math.max(1, Math.ceil(totalRecords / pageSize));
       return success({
         data,

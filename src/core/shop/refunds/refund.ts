@@ -2,11 +2,13 @@
 // works it out again when it is uploaded, and a difference is shown as a sync problem. The sale itself is never changed: what
 // of it went back is always read from its refunds.
 
-import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { Entity, type RowOf } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
+import type { BillLine, BillRecord, RefundRequest } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
 import { onlineOrderNoOf, orderSourceOf, STATUS_REFUND } from '../../../rules/shop/billing/billBody.ts';
+import { linesOf } from '../../../rules/shop/billing/billParts.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
 import {
   computeRefund,
@@ -15,16 +17,7 @@ import {
   RefundText,
   refundedQuantityOf,
 } from '../../../rules/shop/refunds/refundComputation.ts';
-import {
-  isRecord,
-  isUuid,
-  type JsonRecord,
-  parseRecord,
-  recordsOf,
-  text,
-  utcMsOf as utcMsOrZero,
-  utcText,
-} from '../../../rules/values.ts';
+import { isRecord, isUuid, parseRecord, text, utcMsOf as utcMsOrZero, utcText } from '../../../rules/values.ts';
 import { settingValueOf } from '../../db/records/settings.ts';
 import { moneyDecimalsOf, openRows, openShiftOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
@@ -44,9 +37,11 @@ export const REFUND_WINDOW_TEXT =
 const PIECE_TOLERANCE = 1e-9; // a quantity this close to a whole number is one
 const SOLD_BY_WEIGHT = 1;
 
+type BillRow = RowOf<typeof Entity.SalesOrder>;
+
 export interface StoredRefund {
-  readonly row: EntityRow;
-  readonly json: JsonRecord;
+  readonly row: BillRow;
+  readonly json: BillRecord;
 }
 
 const askServer = (offlineMessage: string): PassThroughAnswer => ({
@@ -71,13 +66,13 @@ export function outsideOfflineWindow(sale: {
 }
 
 /** A bill of another business that shares this database counts as unknown: its refunds aren't seen from here. */
-function storedBillOf({ repo }: Pick<HandlerDeps, 'repo'>, businessId: number, uuid: string | null): EntityRow | undefined {
+function storedBillOf({ repo }: Pick<HandlerDeps, 'repo'>, businessId: number, uuid: string | null): BillRow | undefined {
   const row = isUuid(uuid) ? repo.getByUuid(Entity.SalesOrder, uuid) : undefined;
   return row?.deleted || (row?.businessId ?? businessId) !== businessId ? undefined : row;
 }
 
 /** Refunds are numbered after their sale, so the receipt-number index finds them; one that waits may still bear an old number. */
-function possibleRefundsOf(deps: HandlerDeps, businessId: number, saleUuid: string): EntityRow[] {
+function possibleRefundsOf(deps: HandlerDeps, businessId: number, saleUuid: string): BillRow[] {
   const sale = deps.repo.getByUuid(Entity.SalesOrder, saleUuid);
   const receiptNumber = text(parseRecord(sale?.json).receiptNumber);
   if (!deps.salesOrders || receiptNumber === null) {
@@ -107,7 +102,7 @@ export function refundedQuantitiesOf(deps: HandlerDeps, businessId: number, sale
   const sale = parseRecord(deps.repo.getByUuid(Entity.SalesOrder, saleUuid)?.json);
   const prior = priorRefundTotals(refundsOf(deps, businessId, saleUuid).map(({ json }) => json));
   return Object.fromEntries(
-    recordsOf(sale.listOrderItems).flatMap((line) => {
+    linesOf(sale).flatMap((line) => {
       const uuid = text(line.uuid);
       return uuid === null ? [] : [[uuid, refundedQuantityOf(line, prior)]];
     }),
@@ -123,7 +118,7 @@ function receiptNumberTest(deps: HandlerDeps, businessId: number): (receiptNumbe
 }
 
 /** "R-1001", then "R-1001-2" and so on. */
-function refundNumberOf(deps: HandlerDeps, businessId: number, sale: JsonRecord, refundsBefore: number): string {
+function refundNumberOf(deps: HandlerDeps, businessId: number, sale: BillRecord, refundsBefore: number): string {
   const isTaken = receiptNumberTest(deps, businessId);
   const first = `R-${String(sale.receiptNumber ?? '').trim()}`;
   for (let ordinal = refundsBefore + 1; ; ordinal += 1) {
@@ -132,7 +127,7 @@ function refundNumberOf(deps: HandlerDeps, businessId: number, sale: JsonRecord,
   }
 }
 
-function isSoldByWeight({ repo }: Pick<HandlerDeps, 'repo'>, line: JsonRecord): boolean {
+function isSoldByWeight({ repo }: Pick<HandlerDeps, 'repo'>, line: BillLine): boolean {
   const uuid = text(line.productUUID);
   const product = uuid === null ? undefined : repo.getByUuid(Entity.Product, uuid);
   if (product) {
@@ -143,7 +138,7 @@ function isSoldByWeight({ repo }: Pick<HandlerDeps, 'repo'>, line: JsonRecord): 
   return Math.abs(quantity - Math.round(quantity)) > PIECE_TOLERANCE;
 }
 
-function refundReply(deps: HandlerDeps, refund: JsonRecord): OkReply {
+function refundReply(deps: HandlerDeps, refund: BillRecord): OkReply {
   const { refundedOrderUUID, refundedInvoiceNo = null } = refund;
   return success({ salesOrder: { ...namedBillReplyOf(deps, refund), refundedOrderUUID, refundedInvoiceNo } });
 }
@@ -151,7 +146,7 @@ function refundReply(deps: HandlerDeps, refund: JsonRecord): OkReply {
 export function createRefundCreate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
     const { businessId, userId } = session;
-    const asked: JsonRecord = isRecord(body) ? body : {};
+    const asked: RefundRequest = isRecord(body) ? body : {};
     const saleRow = storedBillOf(deps, businessId, text(asked.originalOrderUUID));
     if (!saleRow) return askServer(REFUND_NEEDS_INTERNET);
 
@@ -187,8 +182,8 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
     const stamp = utcText(now);
     // The drawer that pays is the current one, whatever the request says.
     const shiftUUID = openShiftOf(deps, session)?.row.uuid ?? null;
-    const request: JsonRecord = withDesktopChannel({ ...asked, shiftUUID, updatedDate: text(asked.updatedDate) ?? stamp });
-    const refund = {
+    const request: RefundRequest = withDesktopChannel({ ...asked, shiftUUID, updatedDate: text(asked.updatedDate) ?? stamp });
+    const refund: BillRecord = {
       ...result.refund,
       uuid,
       receiptNumber: refundNumberOf(deps, businessId, sale, prior.length),
