@@ -19,6 +19,7 @@ export const PrintText = Object.freeze({
   pdfSaved: 'PDF saved.',
   pdfNone: 'Nothing printed yet. Open a bill and print it first.',
   noOpenShift: 'No open shift on this computer.',
+  noShiftReport: 'The shift is closed, but its report could not be printed. You find its figures in the list of shifts.',
   noReprint: 'You do not have permission to resend or reprint this bill. Please ask the business owner.',
   bluetooth:
     'Bluetooth printers: pair the printer in Windows Settings > Bluetooth & devices, install its Windows driver, then choose it in Settings > Printers. Direct Bluetooth from the app is not supported on this computer.',

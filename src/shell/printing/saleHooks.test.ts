@@ -5,6 +5,7 @@ import { type Counter, type CounterOptions, okReply, openCounter, popupOf } from
 import { readPaper } from '../../../test/support/printerPaper.ts';
 import { printWindowHtml, receiptElement, slipElement } from '../../../test/support/sampleReceipt.ts';
 import type { RouterReply } from '../../contracts/requests.ts';
+import { PrintText } from '../../rules/printing/printEnglish.ts';
 
 const CREDIT = 1;
 const CASH = 2;
@@ -181,6 +182,24 @@ test('the slip of a closed shift has the figures from before the close and the c
   shop.bridge.beforeRequest(request); // its reply never comes
   shop.bridge.setSettings({ mode: 'os', printShiftReport: false });
   expect([close(okReply({ code: '0' })), shop.asked.length]).toEqual([null, 3]);
+});
+
+test.each<[string, () => RouterReply]>([
+  ['there is no open shift', () => okReply({ code: -1, shift: {} })],
+  ['not all figures are known', () => okReply({ shift: { ...shift, desktopFiguresMissing: 'Some bills are not here yet.' } })],
+  [
+    'the data worker restarts',
+    () => {
+      throw new Error('Worker port closed');
+    },
+  ],
+])('the cashier is told when a shift closes without its slip, since %s', async (_why, answer) => {
+  const shop = openShop({ mode: 'os', printShiftReport: true }, { answer });
+  const request = { method: 'PUT', url: '/v3/Shift/Close', data: { cashOnEnd: 700 } };
+  shop.bridge.beforeRequest(request);
+  shop.bridge.afterRequest(request, okReply({ code: '0' }));
+  await expect.poll(shop.boxes).toEqual([[PrintText.noShiftReport, 'Close']]);
+  expect(shop.statuses).toEqual([]);
 });
 
 test.each([

@@ -16,20 +16,21 @@ import {
 } from '../../core/printing/saleRules.ts';
 import { drawerTargetOf } from '../../core/printing/transports.ts';
 import { quietly } from '../../core/quietly.ts';
+import { PrintText } from '../../rules/printing/printEnglish.ts';
 import { pathOf } from '../../rules/routes/routeTable.ts';
 import type { PrintingDeps } from '../mainPrinting.ts';
 import type { DrawerPulses } from './drawerPulses.ts';
 import type { PrintNews } from './printNews.ts';
 import type { ReceiptPermission } from './receiptPermission.ts';
 import type { SettingsInForce } from './settingsInForce.ts';
-import { SHIFT_DETAIL_REQ, type ShiftSlips } from './shiftSlips.ts';
+import { type ShiftSlips, STORED_SHIFT_REQ } from './shiftSlips.ts';
 
 export interface SaleHooksDeps {
   readonly settings: SettingsInForce;
   readonly tracker: AutoPrintTracker;
   readonly pulses: DrawerPulses;
   readonly permission: Pick<ReceiptPermission, 'billSaved'>;
-  readonly news: Pick<PrintNews, 'skipped'>;
+  readonly news: Pick<PrintNews, 'skipped' | 'plainNotice'>;
   readonly slips: ShiftSlips;
   readonly rpcCall: PrintingDeps['rpcCall'] | null;
   readonly clock: Pick<Clock, 'now'>;
@@ -75,7 +76,10 @@ export function createSaleHooks(deps: SaleHooksDeps): SaleHooks {
     const before = shiftSnapshot;
     shiftSnapshot = null;
     if (!before || !replyOk(reply)) return null;
-    before.then((detail) => quietly(() => slips.printShift(detail?.ok ? detail.data : null, request.data)));
+    before.then((detail) => {
+      const jobId = quietly(() => slips.printShift(detail?.ok ? detail.data : null, request.data)) ?? null;
+      if (jobId === null) news.plainNotice(PrintText.noShiftReport);
+    });
     return 'shift';
   }
 
@@ -92,7 +96,7 @@ export function createSaleHooks(deps: SaleHooksDeps): SaleHooks {
       quietly(() => {
         if (!isShiftCloseRequest(request)) return;
         shiftSnapshot = null; // a close that never got its reply has left one
-        if (rpcCall && settings.fileSettings().printShiftReport) shiftSnapshot = rpcCall(SHIFT_DETAIL_REQ).catch(() => null);
+        if (rpcCall && settings.fileSettings().printShiftReport) shiftSnapshot = rpcCall(STORED_SHIFT_REQ).catch(() => null);
       });
     },
     afterRequest: (request, reply) => quietly(() => consequences(request, reply)) ?? null,

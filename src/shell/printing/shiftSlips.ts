@@ -4,7 +4,13 @@ import type { Clock } from '../../contracts/clock.ts';
 import { FailReason, JobKind } from '../../contracts/printing.ts';
 import type { DesktopRequest } from '../../contracts/requests.ts';
 import type { PrintQueue } from '../../core/printing/printQueue.ts';
-import { printedAtText, shiftReportDocOf, shiftReportEscPos, shiftReportHtml } from '../../core/printing/slips/shiftReport.ts';
+import {
+  missingFiguresText,
+  printedAtText,
+  shiftReportDocOf,
+  shiftReportEscPos,
+  shiftReportHtml,
+} from '../../core/printing/slips/shiftReport.ts';
 import { PrintText } from '../../rules/printing/printEnglish.ts';
 import { isRecord } from '../../rules/values.ts';
 import type { PrintingDeps } from '../mainPrinting.ts';
@@ -27,6 +33,8 @@ export interface ShiftSlips {
 }
 
 export const SHIFT_DETAIL_REQ: DesktopRequest = Object.freeze({ method: 'GET', url: '/v3/Shift/GetActiveDetail' });
+/** The same from what this computer has stored. It is answered before the next request is read, with internet and without. */
+export const STORED_SHIFT_REQ: DesktopRequest = Object.freeze({ ...SHIFT_DETAIL_REQ, params: { storedOnly: true } });
 
 function zoneOf(detail: unknown): string | null {
   if (!isRecord(detail)) return null;
@@ -48,8 +56,9 @@ export function createShiftSlips({ queue, effective, rpcCall, clock }: ShiftSlip
     async shiftReportNow() {
       if (!rpcCall) return { ok: false, message: PrintText[FailReason.NotConfigured] };
       const reply = await rpcCall(SHIFT_DETAIL_REQ).catch(() => null);
-      const jobId = reply?.ok ? printShift(reply.data) : null;
-      return jobId === null ? { ok: false, message: PrintText.noOpenShift } : { ok: true, jobId };
+      const detail = reply?.ok ? reply.data : null;
+      const jobId = printShift(detail);
+      return jobId === null ? { ok: false, message: missingFiguresText(detail) ?? PrintText.noOpenShift } : { ok: true, jobId };
     },
   });
 }

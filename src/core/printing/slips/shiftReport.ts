@@ -4,7 +4,7 @@
 
 import { charsFor } from '../../../rules/printing/escPosLines.ts';
 import { clampDecimals, roundMoney as rounded } from '../../../rules/rounding.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
 import { textSlip } from '../escPos/textSlip.ts';
 import type { Paper } from '../printerSettings.ts';
 import { escapeHtml } from '../sanitiseHtml.ts';
@@ -58,12 +58,18 @@ export interface ShiftReportOptions {
 
 const textOf = (value: unknown): string => String(value ?? '').trim();
 
-/** Null when the detail shows no shift. It is the route's data or the shift record itself. */
+/** Why the shift's figures can't be told yet: sums that lack something would pass for the whole. */
+export function missingFiguresText(detail: unknown): string | null {
+  const shift = isRecord(detail) && isRecord(detail.shift) ? detail.shift : detail;
+  return isRecord(shift) ? text(shift.desktopFiguresMissing) : null;
+}
+
+/** Null when the detail shows no shift, or not all of its figures. It is the route's data or the shift record itself. */
 export function shiftReportDocOf(detail: unknown, options: ShiftReportOptions = {}): ShiftReportDoc | null {
   if (!isRecord(detail)) return null;
   const shift = isRecord(detail.shift) ? detail.shift : detail;
   const isShift = [shift.uuid, shift.serverId, shift.cashOnStart].some((value) => value != null);
-  if (shift.shiftExist === false || !isShift) return null;
+  if (shift.shiftExist === false || !isShift || missingFiguresText(detail) !== null) return null;
 
   const close = isRecord(options.closeBody) ? options.closeBody : null;
   const decimals = clampDecimals(options.decimals ?? shift.desktopMoneyDecimals ?? detail.desktopMoneyDecimals);

@@ -204,8 +204,8 @@ function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, is
 }
 
 export function createShiftCurrent(deps: HandlerDeps): Handler {
-  return async ({ session, clock, online }) => {
-    if (!online) return localReply(deps, session);
+  return async ({ session, clock, online, query }) => {
+    if (!online || query.storedOnly === true) return localReply(deps, session);
     const { businessId } = session;
     const waiting = openHeadsOf(deps, businessId).filter(({ status }) => status === OutboxStatus.Pending);
     const isLongRun = waiting.length > ROWS_WORTH_WAITING;
