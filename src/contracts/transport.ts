@@ -30,6 +30,8 @@ export interface TransportRequest {
   readonly body?: unknown;
   readonly purpose: Purpose;
   readonly timeoutMs?: number;
+  /** For long answers over a slow line: the limit begins anew with every piece that comes in. */
+  readonly patient?: boolean;
 }
 
 export interface ApiAnswer {

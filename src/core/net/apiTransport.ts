@@ -152,6 +152,7 @@ export function createTransport(deps: TransportDeps): ApiTransport {
       body: method === 'GET' ? null : (upload?.payload ?? JSON.stringify(request.body ?? {})),
       connectTimeoutMs: deps.connectTimeoutMs ?? CONNECT_TIMEOUT_MS,
       totalTimeoutMs: request.timeoutMs && request.timeoutMs > 0 ? request.timeoutMs : TOTAL_TIMEOUT_MS,
+      patient: request.patient === true,
       profile,
       binary: request.purpose === Purpose.Pull,
     });

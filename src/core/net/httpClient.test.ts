@@ -111,6 +111,23 @@ describe('a failure', () => {
     expect(await call(origin, options)).toMatchObject(expected);
   });
 
+  it('of a slow line is silence, not length, for whoever asks with patience', async () => {
+    const drip = (pieces: number) =>
+      http((_req, res) => {
+        res.writeHead(200, { 'Content-Length': 6 });
+        const next = (left: number) => {
+          if (left > 0) res.write('x', () => setTimeout(next, 50, left - 1));
+        };
+        next(pieces);
+      });
+    const [whole, cut] = [await drip(6), await drip(5)];
+    const limits = { totalTimeoutMs: 150 };
+    const timeout = { networkError: 'timeout', errorCode: 'TOTAL_TIMEOUT' };
+    expect(await call(whole.origin, limits)).toEqual(timeout);
+    expect(await call(whole.origin, { ...limits, patient: true })).toMatchObject({ httpStatus: 200, bodyText: 'xxxxxx' });
+    expect(await call(cut.origin, { ...limits, patient: true })).toEqual(timeout);
+  });
+
   it('to connect is told from one to answer: a TLS handshake that never ends counts as no connection', async () => {
     const { origin } = await tcp(() => {});
     const secure = origin.replace('http:', 'https:');

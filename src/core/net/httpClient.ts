@@ -21,6 +21,8 @@ export interface HttpRequest {
   readonly body?: string | Uint8Array | null;
   readonly connectTimeoutMs?: number;
   readonly totalTimeoutMs?: number;
+  /** The total limit begins anew with every piece of the body: the call ends when nothing arrives, not when much does. */
+  readonly patient?: boolean;
   readonly maxBodyBytes?: number;
   /** The origins that this call may reach; without it every address is refused. */
   readonly profile: AllowList;
@@ -64,6 +66,9 @@ export const NO_ROUTE_CODES: readonly string[] = Object.freeze([
 /** Of a host with several addresses, each but the last is given up after this; the platform's 250 ms cut off slow mobile lines. */
 const ADDRESS_ATTEMPT_MS = 1_000;
 
+/** Even a patient call ends: a catalog that took longer would be out of date when it is in. */
+const LONGEST_CALL_MS = 30 * 60_000;
+
 export async function request(options: HttpRequest): Promise<HttpResult> {
   const verdict = checkUrl(options.url, options.profile);
   if (verdict.reason) return Object.freeze({ networkError: NetworkError.Blocked, blockedReason: verdict.reason });
@@ -77,15 +82,15 @@ function exchange(options: HttpRequest, resolve: (result: HttpResult) => void): 
   let answered = false;
   let settled = false;
 
-  const totalTimer = setTimeout(
-    () => fail(NetworkError.Timeout, 'TOTAL_TIMEOUT'),
-    positiveOr(options.totalTimeoutMs, TOTAL_TIMEOUT_MS),
-  );
+  const giveUp = () => fail(NetworkError.Timeout, 'TOTAL_TIMEOUT');
+  const totalTimer = setTimeout(giveUp, positiveOr(options.totalTimeoutMs, TOTAL_TIMEOUT_MS));
+  const longestTimer = options.patient ? setTimeout(giveUp, LONGEST_CALL_MS) : undefined;
 
   function settle(result: HttpResult): boolean {
     if (settled) return false;
     settled = true;
     clearTimeout(totalTimer);
+    clearTimeout(longestTimer);
     clearTimeout(connectTimer);
     resolve(Object.freeze(result));
     return true;
@@ -132,6 +137,7 @@ function exchange(options: HttpRequest, resolve: (result: HttpResult) => void): 
     });
     call.on('response', (response) => {
       answered = true;
+      if (options.patient) response.on('data', () => totalTimer.refresh());
       readBody(response, positiveOr(options.maxBodyBytes, MAX_BODY_BYTES), fail, (bytes) => {
         const answer = { httpStatus: response.statusCode ?? 0, headers: response.headers };
         settle(options.binary ? { ...answer, bodyBytes: bytes } : { ...answer, bodyText: new TextDecoder().decode(bytes) });

@@ -98,7 +98,8 @@ describe('the rhythm', () => {
     pull.start();
     const startedAt = till.shop.time.clock.now() + 1;
     await pass(pull, 1);
-    expect(sent).toMatchObject([{ path: '/v3/Synchronization/MasterDataToMobile', timeoutMs: 120_000, purpose: 'pull' }]);
+    const patient = { path: '/v3/Synchronization/MasterDataToMobile', timeoutMs: 120_000, purpose: 'pull', patient: true };
+    expect(sent).toMatchObject([patient]);
     expect(products()).toHaveLength(60);
     expect(steps).toEqual(['upload', 'refresh and prefetch']);
     expect(events).toMatchObject([
@@ -184,6 +185,28 @@ describe('a pull that fails', () => {
     await till.fault({ path: '/v3/Synchronization/*' }, { kind: 'hang' });
     expect(await open({ firstPullTimeoutMs: 50 }).runNow()).toMatchObject({ reason: 'network:timeout' });
     expect(backoff.isActive()).toBe(false);
+  });
+
+  it('because the line is too slow for everything still brings what has changed, each time', async () => {
+    const pull = open({ pullTimeoutMs: 50 });
+    pull.start();
+    await pass(pull, 1);
+    await till.fault({ path: '/v3/Synchronization/MasterDataToMobile' }, { kind: 'hang' }, { times: 0 });
+    pull.requestFull();
+    for (const name of ['Sweets', 'Nuts']) {
+      await category(name);
+      events.length = 0;
+      await pass(pull, 1);
+      await pass(pull, 1);
+      expect(events).toMatchObject([
+        { result: 'failed', kind: 'full', reason: 'network:timeout' },
+        { result: 'done', kind: 'delta', changed: expect.arrayContaining(['category']) },
+      ]);
+      await till.shop.time.advance(2 * MINUTE - 4);
+    }
+    await till.cloud.steer('DELETE', '/faults');
+    await pass(pull, 4);
+    expect(events.at(-1)).toMatchObject({ result: 'done', kind: 'full' });
   });
 
   it('pulls everything again after a start when it was cut off while writing', async () => {

@@ -1,6 +1,7 @@
 // Keeps the shop's master data current: everything at a sign-in and every half hour, what has changed every two minutes in
 // between and as soon as the server is back. One pull runs at a time; whoever asks meanwhile gets its result, and one more runs
-// right after it. A switch of the business or a new sign-in doesn't wait for a running pull but gives it up.
+// right after it. A switch of the business or a new sign-in doesn't wait for a running pull but gives it up. A line that is too
+// slow for everything still brings new prices: after a full pull that failed, the changes are asked for at once.
 
 import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
 import type { Session } from '../../../contracts/session.ts';
@@ -8,7 +9,7 @@ import { backgroundTimers } from '../../clock/backgroundTimers.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { isOtherSession } from '../../net/sessionGeneration.ts';
 import { quietly } from '../../quietly.ts';
-import { createOnePull, type OnePullDeps, type PullReport, type PullResult } from './onePull.ts';
+import { createOnePull, type OnePullDeps, type PullReport, type PullResult, type PullTurn } from './onePull.ts';
 import { createPullMarks, PullKey, type PullKind } from './pullMarks.ts';
 
 /** For the screens: what a finished pull changed. */
@@ -40,6 +41,8 @@ export interface PullWish {
   /** Bring the stored replies up to date afterwards. */
   readonly refresh?: boolean;
 }
+
+type Wanted = Required<PullWish> & Pick<PullTurn, 'changesOnly'>;
 
 export interface FinishedPull extends PullReport {
   /** Epoch ms. */
@@ -119,7 +122,7 @@ export function createPullSync(deps: PullSyncDeps): PullSync {
   let reconnectDue = false; // from the server's return until one pull has run
   let last: FinishedPull | null = null;
 
-  const waits = { soon: createWait(), rhythm: createWait(), retry: createWait(), hold: createWait() };
+  const waits = { soon: createWait(), changes: createWait(), rhythm: createWait(), retry: createWait(), hold: createWait() };
 
   function createWait() {
     let handle: TimerHandle | null = null; // null when the timer doesn't run
@@ -171,16 +174,29 @@ export function createPullSync(deps: PullSyncDeps): PullSync {
       again = true;
       return current.report;
     }
-    const wanted = { full: wantFull, force, refresh: wantRefresh };
+    const wanted = { full: wantFull, force, refresh: wantRefresh, changesOnly: false };
     wantFull = false;
     wantRefresh = false;
+    return begin(wanted);
+  }
+
+  function begin(wanted: Wanted): Promise<PullReport> {
     const own = generation;
     const report = Promise.resolve().then(() => runToEnd(wanted, () => generation !== own));
     current = { report, owner: getSession() ?? null, full: wanted.full };
     return report;
   }
 
-  async function runToEnd(wanted: Required<PullWish>, isAbandoned: () => boolean): Promise<PullReport> {
+  /** Everything stays wanted; it is tried again in the usual rhythm. */
+  function followWithChanges({ result, kind }: PullReport): void {
+    if (result !== 'failed' || kind !== 'full' || !isRunning() || waits.changes.isOn()) return;
+    if (!marks.canFollow(getSession()?.businessId ?? null)) return;
+    waits.changes.begin(SOON_MS, () => {
+      if (!current) void begin({ full: false, force: false, refresh: false, changesOnly: true });
+    });
+  }
+
+  async function runToEnd(wanted: Wanted, isAbandoned: () => boolean): Promise<PullReport> {
     const report = await pullOnce({
       ...wanted,
       isStopped: () => halted,
@@ -200,7 +216,9 @@ export function createPullSync(deps: PullSyncDeps): PullSync {
     await refreshReplies(report, wanted.refresh);
     settleReconnect(report);
     finish(report);
-    if (!isAbandoned()) goOn();
+    if (isAbandoned()) return report;
+    goOn();
+    followWithChanges(report);
     return report;
   }
 

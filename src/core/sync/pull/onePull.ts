@@ -72,6 +72,8 @@ export interface OnePullDeps {
 /** What the one who runs the pulls knows about this one. */
 export interface PullTurn {
   readonly full: boolean;
+  /** Only what has changed, though a full pull is due: it has just failed. */
+  readonly changesOnly: boolean;
   /** Tries in spite of the server wait and of what the operating system says about the network. */
   readonly force: boolean;
   isStopped(): boolean;
@@ -180,7 +182,8 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
     if (!session) return skipped('noSession');
 
     const { businessId } = session;
-    const kind: PullKind = turn.full || marks.isFullDue(businessId) ? 'full' : 'delta';
+    const isFull = turn.changesOnly ? !marks.canFollow(businessId) : turn.full || marks.isFullDue(businessId);
+    const kind: PullKind = isFull ? 'full' : 'delta';
     const startedAt = clock.now();
     const beganAt = clock.elapsed();
     const serverNow = typeof trusted?.clockSkewMs() === 'number' ? trusted.serverNow() : null;
@@ -193,6 +196,7 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
       path: kind === 'full' ? FULL_PATH : DELTA_PATH,
       purpose: Purpose.Pull,
       timeoutMs: isFirst ? firstPullTimeoutMs : pullTimeoutMs,
+      ...(kind === 'full' && { patient: true }),
       ...(since !== undefined && { params: { since } }),
     });
     const ms = msSoFar();

@@ -35,6 +35,8 @@ export interface PullMarks {
   timeOf(key: PullKey): number | null;
   hasSuccessfulFull(businessId: number | null): boolean;
   isFullDue(businessId: number | null): boolean;
+  /** Whether what has changed since the last pull is enough to go on with. */
+  canFollow(businessId: number | null): boolean;
   noteFullBegins(startedAt: number): void;
   noteDone(done: PullDone): void;
   noteFailed(reason: string): void;
@@ -64,9 +66,12 @@ export function createPullMarks({ syncState, now, fullEveryMs }: PullMarksDeps):
   const set = (key: PullKey, value: number | null) => syncState.set(key, value === null ? NOT_SET : String(value));
   const isLastBusiness = (businessId: number | null) => timeOf(PullKey.Business) === businessId;
 
+  const hasSuccessfulFull = (businessId: number | null) => timeOf(PullKey.LastFull) !== null && isLastBusiness(businessId);
+
   return Object.freeze({
     timeOf,
-    hasSuccessfulFull: (businessId) => timeOf(PullKey.LastFull) !== null && isLastBusiness(businessId),
+    hasSuccessfulFull,
+    canFollow: (businessId) => hasSuccessfulFull(businessId) && timeOf(PullKey.Watermark) !== null,
 
     isFullDue(businessId) {
       const lastFull = timeOf(PullKey.LastFull);
