@@ -63,6 +63,22 @@ const read = (changes: Partial<TransportRequest> = {}): TransportRequest => ({
 });
 
 describe('a request', () => {
+  it('takes its limit and its patience along', async () => {
+    const asked: unknown[] = [];
+    const { send } = transport({
+      async httpRequest({ totalTimeoutMs, patient }) {
+        asked.push([totalTimeoutMs, patient]);
+        return { networkError: 'timeout' };
+      },
+    });
+    await send(read());
+    await send(read({ purpose: Purpose.Pull, timeoutMs: 120_000, patient: true }));
+    expect(asked).toEqual([
+      [30_000, false],
+      [120_000, true],
+    ]);
+  });
+
   it('goes out with the headers that the cloud expects, spelled as it spells them', async () => {
     expect(await transport().send(read())).toMatchObject({ ok: true, code: 0 });
     expect(seen[0]).toMatchObject({ method: 'GET', url: '/v1/Business/Detail', body: '' });
