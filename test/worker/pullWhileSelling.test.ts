@@ -1,5 +1,5 @@
 // A till that goes on selling while the whole catalog is pulled: the snapshot was made before these bills and edits, and must not
-// undo one of them.
+// undo one of them, nor may the stock on the screens ever lack or count one twice.
 
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, it } from 'vitest';
@@ -29,6 +29,10 @@ async function ask(method: string, url: string, data?: JsonRecord): Promise<Json
   return body;
 }
 const customers = async () => recordsOf((await ask('GET', '/v3/Customer/list')).data);
+async function milkShown(): Promise<number> {
+  const products = recordsOf((await ask('GET', '/v3/Product/list')).data);
+  return Number(products.find(({ title }) => title === 'Toned milk 500 ml')?.stockInHand);
+}
 const countsOnCloud = async () => parseRecord(parseRecord(await till.cloud.steer('GET', '/state')).counts);
 
 it('loses no bill and no edit to a full pull', async () => {
@@ -40,6 +44,11 @@ it('loses no bill and no edit to a full pull', async () => {
   expect(known.length).toBeGreaterThan(CUSTOMERS);
   const before = await countsOnCloud();
 
+  let stock = await milkShown();
+  await ask('POST', '/v3/Sales/Order/Create', till.bill([['milk', 9]]));
+  stock -= 9;
+  await till.uploaded();
+
   const bills: JsonRecord[] = [];
   const edits = new Map<unknown, string>();
   // The snapshot is made at once and arrives when the first edits are saved; the rest comes while it is being written.
@@ -49,9 +58,12 @@ it('loses no bill and no edit to a full pull', async () => {
   await till.signIn(); // brings everything anew
   await till.until(async () => JSON.stringify(await till.cloud.steer('GET', '/requests')).includes(`"${path}"`), PULL_LIMIT_MS);
   while (bills.length < BILLS) {
-    const bill = till.bill([['milk', 1 + (bills.length % 7)]]);
+    const pieces = 1 + (bills.length % 7);
+    const bill = till.bill([['milk', pieces]]);
     await ask('POST', '/v3/Sales/Order/Create', bill);
+    stock -= pieces;
     bills.push(bill);
+    expect([bills.length, await milkShown()]).toEqual([bills.length, stock]);
     await sleep(NEXT_CUSTOMER_MS);
     const customer = bills.length % EDIT_EVERY === 0 ? known.at(-bills.length) : undefined;
     if (!customer) continue;
@@ -59,14 +71,18 @@ it('loses no bill and no edit to a full pull', async () => {
     await ask('PUT', '/v3/Customer/Update', { ...customer, displayName });
     edits.set(customer.uuid, displayName);
   }
-  await till.until(() => fullPulls() === 2, PULL_LIMIT_MS);
+  await till.until(async () => {
+    expect(await milkShown()).toBe(stock);
+    return fullPulls() === 2;
+  }, PULL_LIMIT_MS);
+  expect(await milkShown()).toBe(stock);
 
   const namesHere = new Map((await customers()).map(({ uuid, displayName }) => [uuid, displayName]));
   expect(namesHere.size).toBe(known.length);
   for (const [uuid, displayName] of edits) expect(namesHere.get(uuid)).toBe(displayName);
 
   await till.uploaded(PULL_LIMIT_MS);
-  expect(await countsOnCloud()).toMatchObject({ bill: Number(before.bill) + bills.length, customer: before.customer });
+  expect(await countsOnCloud()).toMatchObject({ bill: Number(before.bill) + 1 + bills.length, customer: before.customer });
   for (const { uuid, netPrice } of bills) {
     expect(await till.onCloud('order', String(uuid))).toMatchObject({ fields: { body: { netPrice } } });
   }

@@ -46,7 +46,7 @@ export interface AppliedPull {
 
 export interface OnePullDeps {
   readonly transport: Transport;
-  readonly applier: Pick<PullApplier, 'applyFull' | 'applyChanges'>;
+  readonly applier: Pick<PullApplier, 'applyFull' | 'applyChanges' | 'settleStock'>;
   readonly syncState: SyncStateStore;
   readonly syncLock: Pick<SyncLock, 'withLock'>;
   readonly clock: Clock;
@@ -157,7 +157,10 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
       return failed('applyFailed');
     }
     await pause();
-    transaction(() => marks.noteDone({ ...pull, watermark }));
+    transaction(() => {
+      if (pull.kind === 'full') applier.settleStock();
+      marks.noteDone({ ...pull, watermark });
+    });
     if (deps.afterApply) {
       await pause();
       try {

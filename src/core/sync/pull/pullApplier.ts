@@ -3,13 +3,15 @@
 // collection leaves its table as it is; an empty one means that the server has none.
 
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import type { IdMap, KvStore } from '../../../contracts/entities.ts';
+import { Entity, type IdMap, type KvStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { roundQuantity } from '../../../rules/rounding.ts';
 import type { StockDeltas } from '../../../rules/shop/products/stockMovements.ts';
 import { isRecord, type JsonRecord, parse, recordsOf } from '../../../rules/values.ts';
 import { snapshotKey } from '../../db/pullSnapshots.ts';
+import type { EntityRepository } from '../../db/records/entityRepo.ts';
+import { errorTextOf } from '../../errorCode.ts';
 import { CASH_CATEGORIES_KEY } from '../uploads/sendTimeResolver.ts';
 import { CHUNK_ROWS, type ChunkedApplyDeps, type ChunkWriter, createChunkedApply } from './chunkedApply.ts';
 import type { PullChunkJob, PullChunkReport } from './pullChunk.ts';
@@ -26,7 +28,7 @@ import {
 export interface PullApplierDeps {
   readonly driver: StorageDriver;
   readonly repos: {
-    readonly entities: ServerRowsDeps['entities'];
+    readonly entities: ServerRowsDeps['entities'] & Pick<EntityRepository, 'updateJson'>;
     readonly kv: Pick<KvStore, 'get' | 'set'>;
     readonly idMap?: Pick<IdMap, 'serverIdOf' | 'put'>;
   };
@@ -68,6 +70,11 @@ export interface PullApplier {
   applyFull(data: unknown, options: ChunkedOptions): Promise<ApplyReport>;
   applyFull(data: unknown, options: ApplyOptions): ApplyReport;
   applyChanges(changes: unknown, options: ApplyOptions): ApplyReport;
+  /**
+   * The stock of the last chunked snapshot without what was added back. In one transaction with the mark by which the screens tell
+   * the bills that the server's stock lacks: from then on those of before count no more.
+   */
+  settleStock(): void;
   /** One chunk of a full snapshot in one transaction; the maintenance thread calls it on its own connection. */
   writeChunk(job: PullChunkJob): PullChunkReport;
   /** A collection that is kept whole; undefined when it was never pulled or can't be read. */
@@ -81,6 +88,13 @@ const cashCategoriesOf = (categories: readonly unknown[]) =>
     return known === null ? [] : [{ id: known, type: readNumber(type) ?? 0 }];
   });
 
+const NO_CHANGES: StockDeltas = new Map();
+
+function withStockChange(product: JsonRecord, change: number): JsonRecord {
+  const stock = readNumber(product.stockInHand);
+  return change === 0 || stock === null ? product : { ...product, stockInHand: roundQuantity(stock + change) };
+}
+
 function requireRecord(value: unknown, message: string): JsonRecord {
   if (!isRecord(value)) throw new TypeError(message);
   return value;
@@ -92,6 +106,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
   const { kv, entities, idMap } = repos;
   const rows = createServerRows({ driver, entities, log, ...(idMap && { idMap }) });
   const { protectedSet } = rows;
+  let addedBack = NO_CHANGES; // to the stock of the snapshot that is being written
 
   function writeChunk({ op, entity, items, businessId = null, startedAt = null }: PullChunkJob): PullChunkReport {
     const spec = ENTITY_SPECS.find(({ name }) => name === entity);
@@ -118,8 +133,11 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
     return names;
   }
 
-  async function applyFullChunked(data: JsonRecord, options: ChunkedOptions): Promise<ApplyReport> {
+  async function applyFullChunked(snapshot: JsonRecord, options: ChunkedOptions): Promise<ApplyReport> {
     const { businessId, startedAt = null, chunkRows = CHUNK_ROWS, pause = deps.pause ?? nextTurn } = options;
+    const { product } = snapshot;
+    addedBack = Array.isArray(product) ? deliveredBefore(startedAt) : NO_CHANGES;
+    const data = Array.isArray(product) ? { ...snapshot, product: netOf(product, addedBack) } : snapshot;
     const protectedAtStart = protectedSet(startedAt).size;
     const knownStart = Number.isFinite(startedAt) ? startedAt : null;
     const { entities: reports, protectedCount } = await applyChunks(data, {
@@ -166,24 +184,24 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
   }
 
   /**
-   * Other devices' changes come with the server's stock of that moment, from which this till's delivered bills are already
-   * taken. The shown stock takes them off once more until the next full pull, so they are added back here.
+   * Products come with the server's stock of that moment, from which this till's delivered bills are already taken. The shown
+   * stock takes them off once more until the end of the next full pull, so they are added back here.
    */
-  function netOfDelivered(products: readonly unknown[], startedAt: number | null | undefined): readonly unknown[] {
-    if (!stockBase || typeof startedAt !== 'number' || !Number.isFinite(startedAt) || products.length === 0) return products;
-    let deltas: StockDeltas;
+  function deliveredBefore(startedAt: number | null | undefined): StockDeltas {
+    if (!stockBase || typeof startedAt !== 'number' || !Number.isFinite(startedAt)) return NO_CHANGES;
     try {
-      deltas = stockBase(startedAt);
-    } catch {
-      return products; // a stock that is off until the next full pull is better than no pull
+      return stockBase(startedAt);
+    } catch (error) {
+      log('pull-stock-not-netted', { message: errorTextOf(error) }); // off until the next full pull is better than no pull
+      return NO_CHANGES;
     }
-    if (deltas.size === 0) return products;
-    return products.map((product) => {
-      if (!isRecord(product)) return product;
-      const change = deltas.get(String(product.uuid).trim()) ?? 0;
-      const stock = readNumber(product.stockInHand);
-      return change === 0 || stock === null ? product : { ...product, stockInHand: roundQuantity(stock - change) };
-    });
+  }
+
+  function netOf(products: readonly unknown[], delivered: StockDeltas): readonly unknown[] {
+    if (delivered.size === 0) return products;
+    return products.map((product) =>
+      isRecord(product) ? withStockChange(product, -(delivered.get(String(product.uuid).trim()) ?? 0)) : product,
+    );
   }
 
   return Object.freeze({
@@ -198,12 +216,20 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
           const { name } = writing.spec;
           const delta = deltaOf(collections[name]);
           if (!delta || delta.upsert.length + delta.delete.length === 0) return false;
-          rows.upsert(writing, name === 'product' ? netOfDelivered(delta.upsert, options.startedAt) : delta.upsert);
+          const isStock = name === 'product' && delta.upsert.length > 0;
+          rows.upsert(writing, isStock ? netOf(delta.upsert, deliveredBefore(options.startedAt)) : delta.upsert);
           rows.deleteByServerId(writing, delta.delete);
           return true;
         });
         return { kind: 'delta', ...written, snapshots: [] };
       });
+    },
+
+    settleStock() {
+      for (const [uuid, change] of addedBack) {
+        entities.updateJson(Entity.Product, uuid, (product) => withStockChange(product, change));
+      }
+      addedBack = NO_CHANGES;
     },
 
     snapshot(businessId, name) {
