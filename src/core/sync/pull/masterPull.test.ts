@@ -6,6 +6,7 @@ import { Entity } from '../../../contracts/entities.ts';
 import { type Session, SessionState } from '../../../contracts/session.ts';
 import type { TransportRequest } from '../../../contracts/transport.ts';
 import { isRecord, parseRecord, recordsOf, utcText } from '../../../rules/values.ts';
+import { createStockView } from '../../shop/products/stockView.ts';
 import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
 import { createSyncLock } from '../syncLock.ts';
 import { createPullSync, type PullStatusEvent, type PullSync, type PullSyncDeps } from './masterPull.ts';
@@ -234,6 +235,51 @@ describe('a pull that fails', () => {
     expect(await open(more).runNow()).toEqual({ result: 'skipped', reason });
     expect(sent).toEqual([]);
   });
+});
+
+it.each([
+  ['before', false],
+  ['and was pulled', true],
+])('counts a sale once, and believes the office, after a clock that was ahead is put right: sold %s', async (_, pulled) => {
+  const { time, repositories, database } = till.shop;
+  const { driver } = database;
+  const view = createStockView({ driver, repos: repositories });
+  const applier = createPullApplier({ driver, repos: repositories, stockBase: view.doneDeltasBefore });
+  const pull = open({ applier });
+  await pull.runNow({ full: true });
+  const rice = products().find(({ stockInHand }) => Number(stockInHand) > 9)!;
+  const uuid = String(rice.uuid);
+  const shown = () => view.stockOf(parseRecord(repositories.entities.getByUuid(Entity.Product, uuid)?.json), uuid);
+  const sell = async () => {
+    const line = { uuid: crypto.randomUUID(), productUUID: uuid, quantity: 1, netPrice: 10 };
+    const payments = [{ paymentTypeId: 2, paymentTotal: 10 }];
+    const bill = { uuid: crypto.randomUUID(), status: 1, netPrice: 10, listOrderItems: [line], listOrderPayments: payments };
+    expect(await till.counter.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ code: '0' });
+    await till.uploadAll();
+  };
+  const right = time.clock.now();
+  const before = shown();
+  time.setWall(right + 1440 * MINUTE);
+  await sell();
+  if (pulled) await pull.runNow({ full: true });
+  await time.advance(MINUTE);
+  await sell();
+  const { data } = await till.counter.ask('GET', '/v3/Customer/list');
+  const customer = recordsOf(data)[0]!;
+  await till.counter.ask('PUT', '/v3/Customer/Update', { ...customer, displayName: 'Here' });
+  await till.uploadAll();
+  expect(shown()).toBe(before - 2);
+
+  time.setWall(right + 5 * MINUTE);
+  expect(shown()).toBe(before - 2);
+  await change('PUT', '/v3/Customer/Update', { ...customer, displayName: 'Office' });
+  for (const full of [false, true, false]) {
+    await pull.runNow({ full });
+    expect(shown()).toBe(before - 2);
+    const stored = repositories.entities.getByUuid(Entity.Customer, String(customer.uuid));
+    expect(parseRecord(stored?.json)).toMatchObject({ displayName: 'Office' });
+    await time.advance(MINUTE);
+  }
 });
 
 describe('who asks while a pull runs', () => {

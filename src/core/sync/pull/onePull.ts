@@ -46,7 +46,7 @@ export interface AppliedPull {
 
 export interface OnePullDeps {
   readonly transport: Transport;
-  readonly applier: Pick<PullApplier, 'applyFull' | 'applyChanges' | 'settleStock'>;
+  readonly applier: Pick<PullApplier, 'applyFull' | 'applyChanges' | 'forgetFuture' | 'settleStock'>;
   readonly syncState: SyncStateStore;
   readonly syncLock: Pick<SyncLock, 'withLock'>;
   readonly clock: Clock;
@@ -188,6 +188,7 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
     const isFull = turn.changesOnly ? !marks.canFollow(businessId) : turn.full || marks.isFullDue(businessId);
     const kind: PullKind = isFull ? 'full' : 'delta';
     const startedAt = clock.now();
+    applier.forgetFuture(startedAt);
     const beganAt = clock.elapsed();
     const serverNow = typeof trusted?.clockSkewMs() === 'number' ? trusted.serverNow() : null;
     const msSoFar = () => Math.max(0, Math.round(clock.elapsed() - beganAt));

@@ -9,6 +9,7 @@ import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { roundQuantity } from '../../../rules/rounding.ts';
 import type { StockDeltas } from '../../../rules/shop/products/stockMovements.ts';
 import { isRecord, type JsonRecord, parse, recordsOf } from '../../../rules/values.ts';
+import { forgetFutureStamps } from '../../db/outbox/futureStamps.ts';
 import { snapshotKey } from '../../db/pullSnapshots.ts';
 import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { errorTextOf } from '../../errorCode.ts';
@@ -66,6 +67,8 @@ export interface ApplyReport {
 }
 
 export interface PullApplier {
+  /** Before a pull is asked for: no upload may pass for newer than it. */
+  forgetFuture(now: number): void;
   protectedSet(startedAt?: number | null): Set<string>;
   applyFull(data: unknown, options: ChunkedOptions): Promise<ApplyReport>;
   applyFull(data: unknown, options: ApplyOptions): ApplyReport;
@@ -205,6 +208,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
   }
 
   return Object.freeze({
+    forgetFuture: (now) => forgetFutureStamps(driver, now),
     protectedSet,
     applyFull,
     writeChunk,
