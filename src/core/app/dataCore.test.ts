@@ -10,6 +10,7 @@ import type { Profile } from '../../contracts/profile.ts';
 import { type Session, SessionState } from '../../contracts/session.ts';
 import { TIME_ZONE_KEY } from '../../rules/session/businessDate.ts';
 import { type JsonRecord, parse } from '../../rules/values.ts';
+import { createRepositories } from '../db/repositories.ts';
 import { createSyncStateStore } from '../db/syncStateStore.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import { CREDIT_LIMIT_TEXT } from '../shop/customers/creditLimit.ts';
@@ -44,10 +45,16 @@ afterEach(async () => {
 async function openCore(
   options: Partial<DataCoreOptions> = {},
   cloud: (path: string) => JsonRecord = () => ({ code: '0' }),
-  lastFullPull: string | null = null,
+  lastPulled: number | null = null,
 ) {
   const database = await openTestDatabase();
-  if (lastFullPull) createSyncStateStore(database.driver).set(PullKey.LastFull, lastFullPull);
+  if (lastPulled !== null) {
+    const syncState = createSyncStateStore(database.driver);
+    syncState.set(PullKey.LastFull, '5');
+    syncState.set(PullKey.Business, String(lastPulled));
+    const rice = { uuid: 'rice', serverId: 9, businessId: lastPulled, json: {} };
+    createRepositories(database.driver).entities.upsertFromServer(Entity.Product, rice);
+  }
   const time = createManualTime();
   const events: [type: string, payload: unknown][] = [];
   const asked: string[] = [];
@@ -235,12 +242,13 @@ describe('bills in the replies of the receipts screens', () => {
 
 it.each([
   ['the very first catalog comes in while the cashier looks for it', null, 1],
-  ['a later one waits until the cashier rests', '5', 0],
-])('%s', async (_case, lastFull, expected) => {
+  ['so does the first one of another business', 102, 1],
+  ['a later one waits until the cashier rests', 101, 0],
+])('%s', async (_case, lastPulled, expected) => {
   const { core, time } = await openCore(
     {},
     () => ({ code: '0', data: { product: [{ uuid: 'tea', serverId: 1, title: 'Tea' }] } }),
-    lastFull,
+    lastPulled,
   );
   core.start();
   await core.session.signIn(ASHA, 'org|token');
@@ -248,5 +256,5 @@ it.each([
     core.noteActivity();
     await time.advance(250);
   }
-  expect(core.repos.entities.list(Entity.Product)).toHaveLength(expected);
+  expect(core.repos.entities.list(Entity.Product).filter(({ uuid }) => uuid === 'tea')).toHaveLength(expected);
 });

@@ -5,12 +5,13 @@ import type { SessionLostReason } from '../../../contracts/session.ts';
 import { ROUTES } from '../../../rules/routes/routeTable.ts';
 import type { Checkpointer } from '../../maintenance/checkpointer.ts';
 import { ConnectivityState } from '../../net/reachability.ts';
+import { quietly } from '../../quietly.ts';
 import { createCacheRefresher } from '../../sync/cacheRefresher.ts';
 import { createOwnWrites, type OwnWrites } from '../../sync/echoes/ownEchoes.ts';
 import type { ChunkWriter } from '../../sync/pull/chunkedApply.ts';
 import { createPullSync, type PullSync } from '../../sync/pull/masterPull.ts';
 import { createPullApplier, type PullApplier } from '../../sync/pull/pullApplier.ts';
-import { PullKey } from '../../sync/pull/pullMarks.ts';
+import { hasSuccessfulFull } from '../../sync/pull/pullMarks.ts';
 import { GATE_STARVE_QUIET_MS } from '../background/tillActivity.ts';
 import type { AccountBase } from './accountBase.ts';
 import type { BillCopies } from './billCopies.ts';
@@ -122,22 +123,27 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
 }
 
 /**
- * Whether this till still waits for its very first catalog. Nothing can be sold until it is in, and its screens keep asking for the
- * items, which counts as the cashier working; so this one pull only makes way for a bill.
+ * Whether this till still waits for the first catalog of its business. Nothing can be sold until it is in, and its screens keep asking
+ * for the items, which counts as the cashier working; so this one pull only makes way for a bill.
  */
-function firstCatalogOf({ driver, repos: { syncState } }: Pick<AccountBase, 'driver' | 'repos'>): () => boolean {
-  const holdsNothing = () =>
-    !syncState.get(PullKey.LastFull) && driver.get('SELECT 1 FROM entity_product WHERE deleted = 0 LIMIT 1') === undefined;
-  const attempt = (test: () => boolean) => {
-    try {
-      return test();
-    } catch {
-      return false;
-    }
-  };
-  let isFirst = attempt(holdsNothing);
+function firstCatalogOf({
+  driver,
+  repos: { syncState },
+  holder,
+}: Pick<AccountBase, 'driver' | 'repos' | 'holder'>): () => boolean {
+  let known: { readonly businessId: number | null; readonly isFirst: boolean } | null = null; // null until the first question
+
+  function holdsNothing(businessId: number | null): boolean {
+    const sql = 'SELECT 1 FROM entity_product WHERE businessId IS ? AND deleted = 0 LIMIT 1';
+    return driver.get(sql, [businessId]) === undefined;
+  }
+
   return () => {
-    isFirst = isFirst && attempt(() => !syncState.get(PullKey.LastFull));
+    const businessId = holder.get()?.businessId ?? null;
+    const wasFirst = known?.businessId === businessId ? known.isFirst : null;
+    if (wasFirst === false) return false;
+    const isFirst = quietly(() => !hasSuccessfulFull(syncState, businessId) && (wasFirst ?? holdsNothing(businessId))) ?? false;
+    known = { businessId, isFirst };
     return isFirst;
   };
 }

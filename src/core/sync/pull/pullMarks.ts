@@ -61,17 +61,21 @@ export function formatSince(watermark: number): string {
   return utcText(Math.max(0, watermark - WATERMARK_OVERLAP_MS));
 }
 
+const timeIn = (syncState: Pick<SyncStateStore, 'get'>, key: PullKey) => readNumber(syncState.get(key));
+
+export function hasSuccessfulFull(syncState: Pick<SyncStateStore, 'get'>, businessId: number | null): boolean {
+  return timeIn(syncState, PullKey.LastFull) !== null && timeIn(syncState, PullKey.Business) === businessId;
+}
+
 export function createPullMarks({ syncState, now, fullEveryMs }: PullMarksDeps): PullMarks {
-  const timeOf = (key: PullKey) => readNumber(syncState.get(key));
+  const timeOf = (key: PullKey) => timeIn(syncState, key);
   const set = (key: PullKey, value: number | null) => syncState.set(key, value === null ? NOT_SET : String(value));
   const isLastBusiness = (businessId: number | null) => timeOf(PullKey.Business) === businessId;
 
-  const hasSuccessfulFull = (businessId: number | null) => timeOf(PullKey.LastFull) !== null && isLastBusiness(businessId);
-
   return Object.freeze({
     timeOf,
-    hasSuccessfulFull,
-    canFollow: (businessId) => hasSuccessfulFull(businessId) && timeOf(PullKey.Watermark) !== null,
+    hasSuccessfulFull: (businessId) => hasSuccessfulFull(syncState, businessId),
+    canFollow: (businessId) => hasSuccessfulFull(syncState, businessId) && timeOf(PullKey.Watermark) !== null,
 
     isFullDue(businessId) {
       const lastFull = timeOf(PullKey.LastFull);
