@@ -104,7 +104,7 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
       dialog: createPrintBox({ openSmall, options, headless }),
     },
     keys: createKeyStore({ system: process.platform, name, keyFolder: dataDir && join(dataDir, 'keys'), native, run }),
-    outside: createOutside({ native }),
+    outside: createOutside({ native, browser: path }),
     systemEnd,
     close: async () => {
       windows.end();

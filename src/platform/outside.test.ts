@@ -22,7 +22,7 @@ describe.skipIf(process.platform !== 'linux')('opening outside on Linux', () => 
   });
 
   test('an address goes on as one argument, whatever stands in it', async () => {
-    const { openAddress, openFile } = createOutside({ native: null });
+    const { openAddress, openFile } = createOutside({ native: null, browser: '' });
     await openAddress('https://shop.example/?a=1;reboot $(x) &b');
     expect(await readFile(join(folder, 'opened'), 'utf8')).toBe('1: https://shop.example/?a=1;reboot%20$(x)%20&b\n');
     await expect(openAddress('--help')).rejects.toThrow();
@@ -31,5 +31,16 @@ describe.skipIf(process.platform !== 'linux')('opening outside on Linux', () => 
     expect(await openFile('/tmp/odd')).toContain('9');
     vi.stubEnv('PATH', '/nowhere');
     expect(await openFile('/tmp/bill.pdf')).toContain('no xdg-open');
+  });
+
+  test('what is too long for the call of Windows goes to the installed browser', async () => {
+    const native = { open: vi.fn() };
+    const { openAddress } = createOutside({ native, browser: join(folder, 'xdg-open') });
+    const chat = `https://wa.me/919876543210?text=${encodeURIComponent('நிலுவை '.repeat(40))}`;
+    await openAddress(chat.slice(0, 2000));
+    expect(native.open).toHaveBeenCalledExactlyOnceWith(chat.slice(0, 2000));
+    await openAddress(chat);
+    expect(native.open).toHaveBeenCalledOnce();
+    expect(await readFile(join(folder, 'opened'), 'utf8')).toBe(`1: ${chat}\n`);
   });
 });

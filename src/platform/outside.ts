@@ -1,7 +1,7 @@
 // Hands an address or a file to the program that the user has chosen for it. Only what the caller's rules have passed comes
 // here, and it goes on as one argument, never as part of a command.
 //
-// Takes: the Windows calls where there are some.
+// Takes: the Windows calls where there are some, and the installed browser for what is too long for them.
 
 import { spawn } from 'node:child_process';
 import { resolve } from 'node:path';
@@ -10,20 +10,28 @@ import type { Outside } from './types.ts';
 
 export interface OutsideDeps {
   readonly native: Pick<NativeCalls, 'open'> | null;
+  /** The path of its program. */
+  readonly browser: string;
 }
+
+const LONGEST_FOR_WINDOWS = 2000; // its call takes 2,081 characters; a chat with a reminder in Tamil needs 2,500
 
 const TAKEN_MS = 3000; // some openers stay until the opened program ends; one that fails does so sooner
 
+/** Of xdg-open, by its exit code. */
 const FAILURES: Readonly<Record<number, string>> = {
   2: 'It does not exist.',
   3: 'There is no program for it.',
   4: 'The program for it did not start.',
 };
 
-export function createOutside({ native }: OutsideDeps): Outside {
-  const open = async (target: string) => (native ? native.open(target) : openOnLinux(target));
+export function createOutside({ native, browser }: OutsideDeps): Outside {
+  const open = async (target: string) => (native ? native.open(target) : handTo('xdg-open', target, FAILURES));
   return Object.freeze<Outside>({
-    openAddress: async (url) => open(new URL(url).href),
+    async openAddress(url) {
+      const { href } = new URL(url);
+      return native && href.length > LONGEST_FOR_WINDOWS ? handTo(browser, href) : open(href);
+    },
     openFile: (path) =>
       open(resolve(path)).then(
         () => '',
@@ -32,16 +40,19 @@ export function createOutside({ native }: OutsideDeps): Outside {
   });
 }
 
-function openOnLinux(target: string): Promise<void> {
+function handTo(program: string, target: string, failures: Readonly<Record<number, string>> = {}): Promise<void> {
   return new Promise((taken, fail) => {
     // In a group of its own, so that the opened program lives on when ours ends.
-    const opener = spawn('xdg-open', [target], { stdio: 'ignore', detached: true });
+    const opener = spawn(program, [target], { stdio: 'ignore', detached: true });
     const timer = setTimeout(taken, TAKEN_MS);
-    opener.on('error', () => fail(new Error('This computer has no xdg-open.')));
+    opener.on('error', () => {
+      clearTimeout(timer);
+      fail(new Error(`This computer has no ${program}.`));
+    });
     opener.on('exit', (code) => {
       clearTimeout(timer);
       if (code === 0) taken();
-      else fail(new Error(FAILURES[code ?? 0] ?? `It could not be opened (xdg-open ended with ${code}).`));
+      else fail(new Error(failures[code ?? 0] ?? `It could not be opened (${program} ended with ${code}).`));
     });
     opener.unref();
   });
