@@ -1,5 +1,250 @@
+import { Banknote, CreditCard, ImageUp, Smartphone, Wallet } from 'lucide-react';
+import { useState } from 'react';
+import type { Almanac } from '../kit/choices/Calendar.tsx';
+import { Checkbox } from '../kit/choices/Checkbox.tsx';
+import { ColourSwatches } from '../kit/choices/ColourSwatches.tsx';
+import { DatePicker } from '../kit/choices/DatePicker.tsx';
+import { DateRange, type Span } from '../kit/choices/DateRange.tsx';
+import { FileButton } from '../kit/choices/FileButton.tsx';
+import { PhoneCodeSelect } from '../kit/choices/PhoneCodeSelect.tsx';
+import { PhoneInput } from '../kit/choices/PhoneInput.tsx';
+import { RadioCards } from '../kit/choices/RadioCards.tsx';
+import { SearchableSelect } from '../kit/choices/SearchableSelect.tsx';
+import { Select } from '../kit/choices/Select.tsx';
+import { SettingsRow } from '../kit/choices/SettingsRow.tsx';
+import { ToggleSwitch } from '../kit/choices/ToggleSwitch.tsx';
+import { Field } from '../kit/fields/Field.tsx';
+import { Button } from '../kit/keys/Button.tsx';
+import { Dialog } from '../kit/over/Dialog.tsx';
+import { Example } from './Example.tsx';
 import type { SectionProps } from './samples.ts';
+import { choicesTexts } from './texts/choicesTexts.ts';
 
-export function ChoicesSection(_: SectionProps) {
-  return null;
+const W = 232;
+const TODAY = '2026-12-30';
+const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+const COLOURS = ['#0abf53', '#2196f3', '#ff9800', '#f44336', '#9c27b0', '#00bcd4', '#ff5722', '#607d8b'];
+
+export function ChoicesSection({ language, texts }: SectionProps) {
+  const t = texts(choicesTexts);
+  const [payment, setPayment] = useState('cash');
+  const [category, setCategory] = useState('1');
+  const [noCategory, setNoCategory] = useState('');
+  const [code, setCode] = useState('91');
+  const [mobile, setMobile] = useState('9845011276');
+  const [wrongMobile, setWrongMobile] = useState('984');
+  const [on, setOn] = useState(true);
+  const [printing, setPrinting] = useState(false);
+  const [credit, setCredit] = useState(true);
+  const [gender, setGender] = useState('male');
+  const [layout, setLayout] = useState('grid');
+  const [colour, setColour] = useState<string | null>('#2196f3');
+  const [file, setFile] = useState<string | null>(null);
+  const [birthday, setBirthday] = useState('');
+  const [paid, setPaid] = useState(TODAY);
+  const [period, setPeriod] = useState<Span | null>({ from: '2026-12-24', to: TODAY });
+  const [asking, setAsking] = useState(false);
+
+  const almanac: Almanac = {
+    language,
+    today: TODAY,
+    write: (day) => `${day.slice(8)}-${MONTHS[Number(day.slice(5, 7)) - 1]}-${day.slice(0, 4)}`,
+    words: { before: t.before, next: t.next, month: t.month, year: t.year },
+  };
+  const payments = [
+    { value: 'cash', text: t.cash, icon: <Banknote /> },
+    { value: 'upi', text: t.upi, icon: <Smartphone /> },
+    { value: 'card', text: t.card, icon: <CreditCard /> },
+    { value: 'wallet', text: t.wallet, icon: <Wallet />, disabled: true },
+  ];
+  const categories = {
+    options: [
+      { value: '1', label: t.dairy, color: '#2c86c7' },
+      { value: '2', label: t.dal, color: '#b58a2a' },
+      { value: '3', label: t.daily, color: '#7a5bb5' },
+      { value: '4', label: t.bakery, color: '#c2574b' },
+      { value: '5', label: t.spices, color: '#3f8f5a' },
+    ],
+    placeholder: t.selectCategory,
+    clearLabel: t.selectCategory,
+    searchPlaceholder: t.search,
+    nothingFound: t.noMatch,
+  };
+  const codes = {
+    codes: [
+      { code: '91', country: t.india },
+      { code: '971', country: t.uae },
+      { code: '965', country: t.kuwait },
+    ],
+    searchPlaceholder: t.search,
+    nothingFound: t.noMatch,
+  };
+
+  return (
+    <>
+      <Example name="Select" width={W}>
+        <Field label={t.paymentType} help="">
+          <Select size="till" options={payments} value={payment} onChange={setPayment} />
+        </Field>
+      </Example>
+      <Example name="Select" kind="disabled" width={W}>
+        <Field label={t.paymentType} help="">
+          <Select size="till" options={payments} value={payment} onChange={setPayment} disabled />
+        </Field>
+      </Example>
+      <Example name="SearchableSelect" width={W}>
+        <Field label={t.category} must help="">
+          <SearchableSelect {...categories} size="till" value={category} onChange={setCategory} />
+        </Field>
+      </Example>
+      <Example name="SearchableSelect" kind="error" width={W}>
+        <Field label={t.category} must error={t.categoryMissing}>
+          <SearchableSelect {...categories} size="till" value={noCategory} onChange={setNoCategory} />
+        </Field>
+      </Example>
+      <Example name="PhoneInput" width={W}>
+        <Field label={t.mobile} must help="">
+          <PhoneInput
+            {...codes}
+            size="till"
+            code={code}
+            onCode={setCode}
+            codeLabel={t.countryCode}
+            longest={10}
+            value={mobile}
+            onChange={setMobile}
+          />
+        </Field>
+      </Example>
+      <Example name="PhoneInput" kind="error" width={W}>
+        <Field label={t.mobile} must error={t.mobileWrong}>
+          <PhoneInput
+            {...codes}
+            size="till"
+            code="971"
+            onCode={() => {}}
+            codeLabel={t.countryCode}
+            longest={15}
+            value={wrongMobile}
+            onChange={setWrongMobile}
+          />
+        </Field>
+      </Example>
+      <Example name="PhoneCodeSelect" width={W}>
+        <Field label={t.country} help="">
+          <PhoneCodeSelect {...codes} size="till" code={code} onCode={setCode} placeholder={t.choose} />
+        </Field>
+      </Example>
+      <Example name="DatePicker" width={W}>
+        <Field label={t.paymentDate} must help="">
+          <DatePicker almanac={almanac} size="till" value={paid} onChange={setPaid} placeholder={t.selectDate} max={TODAY} />
+        </Field>
+      </Example>
+      <Example name="DatePicker" kind="clearable" width={W}>
+        <Field label={t.birthday} help="">
+          <DatePicker
+            almanac={almanac}
+            size="till"
+            value={birthday}
+            onChange={setBirthday}
+            placeholder={t.selectDate}
+            clearLabel={t.clear}
+            max={TODAY}
+          />
+        </Field>
+      </Example>
+      <Example name="DateRange" width={280}>
+        <Field label={t.period} help="">
+          <DateRange
+            almanac={almanac}
+            value={period}
+            onChange={setPeriod}
+            placeholder={t.selectDate}
+            max={TODAY}
+            ready={[
+              { text: t.today, from: TODAY, to: TODAY },
+              { text: t.yesterday, from: '2026-12-29', to: '2026-12-29' },
+              { text: t.last7, from: '2026-12-24', to: TODAY },
+              { text: t.thisMonth, from: '2026-12-01', to: TODAY },
+              { text: t.lastMonth, from: '2026-11-01', to: '2026-11-30' },
+            ]}
+          />
+        </Field>
+      </Example>
+      <Example name="ToggleSwitch" kind="SettingsRow" width={320}>
+        <SettingsRow label={t.whatsapp}>
+          <ToggleSwitch checked={on} onChange={setOn} />
+        </SettingsRow>
+        <SettingsRow label={t.printByItself} helpText={t.printHelp} saved={printing && t.saved}>
+          <ToggleSwitch checked={printing} onChange={setPrinting} />
+        </SettingsRow>
+        <SettingsRow label={t.loyalty} dim>
+          <ToggleSwitch checked={false} onChange={() => {}} disabled />
+        </SettingsRow>
+      </Example>
+      <Example name="Checkbox">
+        <Checkbox checked={credit} onChange={setCredit}>
+          {t.creditLimit}
+        </Checkbox>
+        <Checkbox checked={false} some onChange={() => {}}>
+          {t.selectAll}
+        </Checkbox>
+        <Checkbox checked={false} disabled onChange={() => {}}>
+          {t.creditLimit}
+        </Checkbox>
+      </Example>
+      <Example name="RadioCards" width={300}>
+        <RadioCards
+          label={t.layout}
+          value={layout}
+          onChange={setLayout}
+          options={[
+            { value: 'grid', text: t.grid, help: t.gridHelp },
+            { value: 'list', text: t.list, help: t.listHelp },
+          ]}
+        />
+      </Example>
+      <Example name="RadioCards" kind="plain">
+        <RadioCards
+          plain
+          label={t.gender}
+          value={gender}
+          onChange={setGender}
+          options={[
+            { value: 'male', text: t.male },
+            { value: 'female', text: t.female },
+          ]}
+        />
+      </Example>
+      <Example name="ColourSwatches" width={200}>
+        <ColourSwatches
+          label={t.colour}
+          value={colour}
+          onChange={setColour}
+          colours={COLOURS.map((own, at) => ({ value: own, colour: own, name: `${t.colour} ${at + 1}` }))}
+        />
+      </Example>
+      <Example name="FileButton" width={270}>
+        <Field label={t.photo} help="">
+          <FileButton accept="image/jpeg, image/png, image/webp" icon={<ImageUp />} onFile={({ name }) => setFile(name)}>
+            {file ?? t.file}
+          </FileButton>
+        </Field>
+      </Example>
+      <Example name="In a dialog">
+        <Button onClick={() => setAsking(true)}>{t.paymentType}</Button>
+        <Dialog open={asking} onClose={() => setAsking(false)} title={t.paymentType}>
+          <Field label={t.paymentType}>
+            <Select options={payments} value={payment} onChange={setPayment} />
+          </Field>
+          <Field label={t.category}>
+            <SearchableSelect {...categories} value={category} onChange={setCategory} />
+          </Field>
+          <Field label={t.paymentDate}>
+            <DatePicker almanac={almanac} value={paid} onChange={setPaid} placeholder={t.selectDate} max={TODAY} />
+          </Field>
+        </Dialog>
+      </Example>
+    </>
+  );
 }

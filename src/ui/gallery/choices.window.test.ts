@@ -1,0 +1,104 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
+
+let gallery: GalleryBrowser;
+let page: Page;
+
+beforeAll(async () => {
+  gallery = await openGallery();
+  ({ page } = await gallery.show({ section: 'choices' }));
+});
+afterAll(() => gallery?.close());
+
+const example = (name: string, of = page) =>
+  of
+    .getByRole('figure')
+    .filter({ has: of.locator('figcaption').getByText(name, { exact: true }) })
+    .first();
+const press = async (keys: string, of = page) => {
+  for (const key of keys.split(' ')) await of.keyboard.press(key);
+};
+const rows = () => page.locator('[role=option]:visible').allInnerTexts();
+
+test('a long list is opened, searched and answered by keys alone', async () => {
+  const box = example('SearchableSelect').getByRole('button').first();
+  await box.focus();
+  await press('ArrowDown');
+  expect(await rows()).toHaveLength(6); // five categories, and none of them
+  await page.keyboard.type('d');
+  await press('ArrowUp ArrowUp'); // from the first that was found over the row for none to the last
+  await press('Enter');
+  await expect.poll(() => box.innerText()).toBe('Daily needs');
+  expect(await rows()).toEqual([]);
+
+  await press('Enter');
+  await page.keyboard.type('bak');
+  await press('Escape');
+  expect(await box.innerText()).toBe('Daily needs');
+
+  await press('Tab Enter'); // the ×
+  expect(await box.innerText()).toBe('Select category');
+  await press('ArrowDown'); // the focus is back on the box
+  await page.keyboard.type('nothing like it');
+  expect(await page.getByRole('status').filter({ hasText: 'No match' }).count()).toBe(1);
+  await press('Escape');
+});
+
+test('the code before a phone number is chosen by a finger, and the number keeps its digits only', async () => {
+  const phone = example('PhoneInput');
+  await phone.getByRole('button').click();
+  await page.keyboard.type('xyz');
+  await page.getByText('No match').click(); // a press beside the rows is no press on the number
+  expect(await phone.getByRole('textbox').evaluate((own) => own.matches(':focus'))).toBe(false);
+  await page.getByRole('button', { name: '×' }).last().click();
+  await page.getByRole('option', { name: 'UAE' }).click();
+  expect(await phone.getByRole('button').innerText()).toBe('+971');
+  const number = phone.getByRole('textbox');
+  await number.fill('+971 50-123 4567');
+  expect(await number.inputValue()).toBe('501234567');
+});
+
+test('a day is reached by arrows, none beyond the last allowed one', async () => {
+  const box = example('DatePicker').getByRole('button').first();
+  await box.focus();
+  await press('Enter');
+  await press('ArrowRight ArrowDown'); // today is the last
+  await press('PageUp ArrowLeft Enter');
+  await expect.poll(() => box.innerText()).toBe('29-Nov-2026');
+  expect(await box.evaluate((own) => own.matches(':focus'))).toBe(true);
+});
+
+test('where one reads from the right, the arrow to the left leads to the next day', async () => {
+  const { page: arabic } = await gallery.show({ section: 'choices', lang: 'ar' });
+  const box = example('DatePicker', arabic).getByRole('button').first();
+  await box.focus();
+  await press('Enter PageUp ArrowLeft ArrowLeft Enter', arabic);
+  await expect.poll(() => box.innerText()).toBe('02-Dec-2026');
+  await arabic.close();
+});
+
+test('a span is picked from its later day as well', async () => {
+  const box = example('DateRange').getByRole('button').first();
+  await box.click();
+  await page.getByRole('button', { name: 'December 9, 2026' }).click();
+  await page.getByRole('button', { name: 'December 2, 2026' }).click();
+  await expect.poll(() => box.innerText()).toBe('02-Dec-2026 – 09-Dec-2026');
+});
+
+test('in a dialog, Escape closes the list first, and the dialog only then', async () => {
+  await example('In a dialog').getByRole('button').click();
+  const dialog = page.getByRole('dialog', { name: 'Payment type' });
+  for (const name of ['Payment type', 'Category', 'Payment Date']) {
+    await dialog
+      .getByLabel(name, { exact: name !== 'Category' })
+      .first()
+      .click();
+    await page.locator('.drop:visible').waitFor();
+    await press('Escape');
+    await page.locator('.drop:visible').waitFor({ state: 'detached' });
+    expect(await dialog.isVisible()).toBe(true);
+  }
+  await press('Escape');
+  await dialog.waitFor({ state: 'detached' });
+});

@@ -1,0 +1,67 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
+
+let gallery: GalleryBrowser;
+let page: Page;
+
+beforeAll(async () => {
+  gallery = await openGallery();
+  ({ page } = await gallery.show({ section: 'fields' }));
+});
+afterAll(() => gallery?.close());
+
+const example = (name: string) =>
+  page.getByRole('figure').filter({ has: page.locator('figcaption').getByText(name, { exact: true }) });
+const focused = () => page.evaluate<string | null>('document.activeElement.getAttribute("aria-label")');
+
+test('a one-time code goes from box to box, back over empty ones, and is checked once it is whole', async () => {
+  const boxes = example('OtpInput').first().getByRole('textbox');
+  const code = () => boxes.evaluateAll((all: { value: string }[]) => all.map(({ value }) => value || '_').join(''));
+
+  await boxes.nth(2).focus();
+  await page.keyboard.press('Backspace');
+  expect(await focused()).toBe('Enter 4-digit OTP 2');
+  expect(await code()).toBe('40__'); // going back deletes nothing yet
+  await page.keyboard.type('5x7');
+  expect(await code()).toBe('457_');
+  expect(await focused()).toBe('Enter 4-digit OTP 4');
+
+  await page.keyboard.type('8');
+  await expect.poll(code).toBe('____'); // this example takes the code and asks for the next one
+  expect(await focused()).toBe('Enter 4-digit OTP 1');
+
+  await page.evaluate(`{
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text', 'Your code: 12-34');
+    document.activeElement.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  }`);
+  expect(await code()).toBe('1234');
+  await page.waitForTimeout(300);
+  expect(await code()).toBe('1234'); // a pasted code waits for the key
+});
+
+test('an amount reads in groups, and is typed anew from the first digit on', async () => {
+  const price = example('MoneyInput').first().getByRole('textbox');
+  expect(await price.inputValue()).toBe('12,34,567.89');
+  await example('MoneyInput').first().getByText('₹').click();
+  expect(await price.inputValue()).toBe('1234567.89');
+  await page.keyboard.type('2,5e');
+  expect(await price.inputValue()).toBe('2.5');
+  await page.keyboard.press('ArrowUp');
+  expect(await price.inputValue()).toBe('2.51');
+  await page.keyboard.press('Tab');
+  expect(await price.inputValue()).toBe('2.51');
+
+  await price.click(); // a finger in the middle of the number marks it as a whole, too
+  await page.keyboard.type('7');
+  expect(await price.inputValue()).toBe('7');
+});
+
+test('the × of a search empties it and leaves the focus where one types', async () => {
+  const search = example('SearchInput').getByRole('textbox');
+  await example('SearchInput').getByRole('button', { name: 'Clear' }).click();
+  expect(await search.inputValue()).toBe('');
+  await page.keyboard.type('dal');
+  expect(await search.inputValue()).toBe('dal');
+});

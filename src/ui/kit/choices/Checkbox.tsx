@@ -1,0 +1,35 @@
+import { Check } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { classNames } from '../base/classNames.ts';
+
+export interface CheckboxProps {
+  readonly checked: boolean;
+  readonly onChange: (checked: boolean) => void;
+  /** Of a whole list: some are chosen, some aren't. */
+  readonly some?: boolean;
+  readonly disabled?: boolean;
+  /** When the label stands elsewhere, as in a row of a table. */
+  readonly label?: string;
+  readonly children?: ReactNode;
+}
+
+export function Checkbox({ checked, onChange, some = false, disabled = false, label, children }: CheckboxProps) {
+  return (
+    <label className="choice">
+      <input
+        type="checkbox"
+        aria-label={label}
+        ref={(box) => {
+          if (box) box.indeterminate = some; // the page has no attribute for it
+        }}
+        checked={checked}
+        disabled={disabled}
+        onChange={(event) => onChange(event.target.checked)}
+      />
+      <span className={classNames('box', some && 'some')}>
+        <Check />
+      </span>
+      {children}
+    </label>
+  );
+}

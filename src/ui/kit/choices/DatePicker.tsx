@@ -1,0 +1,61 @@
+import { Calendar as CalendarIcon } from 'lucide-react';
+import { useState } from 'react';
+import type { FieldSize } from '../fields/FieldBox.tsx';
+import { type Almanac, Calendar } from './Calendar.tsx';
+import { PickBox } from './PickBox.tsx';
+
+export interface DatePickerProps {
+  readonly almanac: Almanac;
+  /** "2026-12-30", or empty. */
+  readonly value: string;
+  readonly onChange: (day: string) => void;
+  readonly placeholder: string;
+  readonly min?: string | undefined;
+  readonly max?: string | undefined;
+  /** Makes it clearable, and names the ×. */
+  readonly clearLabel?: string;
+  readonly label?: string;
+  readonly size?: FieldSize;
+  readonly disabled?: boolean;
+  /** When a screen opens it itself, as the second date after the first. */
+  readonly open?: boolean;
+  readonly onOpen?: (open: boolean) => void;
+}
+
+export function DatePicker({
+  almanac,
+  value,
+  onChange,
+  placeholder,
+  min,
+  max,
+  clearLabel,
+  open,
+  onOpen,
+  ...box
+}: DatePickerProps) {
+  const [ownOpen, setOwnOpen] = useState(false);
+  const setOpen = (next: boolean) => {
+    setOwnOpen(next);
+    onOpen?.(next);
+  };
+  const pick = (day: string) => {
+    onChange(day);
+    setOpen(false);
+  };
+  return (
+    <PickBox
+      {...box}
+      open={open ?? ownOpen}
+      onOpen={setOpen}
+      icon={<CalendarIcon />}
+      chosen={value ? <span className="num">{almanac.write(value)}</span> : null}
+      placeholder={placeholder}
+      onClear={clearLabel === undefined ? undefined : () => onChange('')}
+      clearLabel={clearLabel}
+      dropClass="dates"
+    >
+      <Calendar almanac={almanac} from={value} min={min} max={max} onPick={pick} />
+    </PickBox>
+  );
+}

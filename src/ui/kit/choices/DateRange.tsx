@@ -1,0 +1,72 @@
+import { Calendar as CalendarIcon, Check } from 'lucide-react';
+import { useState } from 'react';
+import type { FieldSize } from '../fields/FieldBox.tsx';
+import { type Almanac, Calendar } from './Calendar.tsx';
+import { PickBox } from './PickBox.tsx';
+
+export interface Span {
+  readonly from: string;
+  readonly to: string;
+}
+
+export interface DateRangeProps {
+  readonly almanac: Almanac;
+  readonly value: Span | null;
+  readonly onChange: (span: Span) => void;
+  /** "Today", "Last 7 days": most of what is ever asked. */
+  readonly ready: readonly (Span & { readonly text: string })[];
+  readonly placeholder: string;
+  readonly min?: string;
+  readonly max?: string;
+  readonly label?: string;
+  readonly size?: FieldSize;
+  readonly disabled?: boolean;
+}
+
+/** Two days and all between them, the ready ones first. */
+export function DateRange({ almanac, value, onChange, ready, placeholder, min, max, ...box }: DateRangeProps) {
+  const [open, setOpen] = useState(false);
+  const [begun, setBegun] = useState<string | null>(null); // the first of the two days, until the second is picked
+  const turn = (next: boolean) => {
+    setOpen(next);
+    setBegun(null);
+  };
+  const choose = ({ from, to }: Span) => {
+    onChange({ from, to });
+    turn(false);
+  };
+  const pick = (day: string) => {
+    if (begun === null) setBegun(day);
+    else choose(day < begun ? { from: day, to: begun } : { from: begun, to: day });
+  };
+  return (
+    <PickBox
+      {...box}
+      open={open}
+      onOpen={turn}
+      icon={<CalendarIcon />}
+      chosen={
+        value && (
+          <span className="num">
+            {value.from === value.to ? almanac.write(value.from) : `${almanac.write(value.from)} – ${almanac.write(value.to)}`}
+          </span>
+        )
+      }
+      placeholder={placeholder}
+      dropClass="dates"
+    >
+      <nav>
+        {ready.map((span) => {
+          const chosen = begun === null && span.from === value?.from && span.to === value.to;
+          return (
+            <button key={span.text} type="button" className="opt" aria-pressed={chosen} onClick={() => choose(span)}>
+              <span className="grow">{span.text}</span>
+              {chosen && <Check />}
+            </button>
+          );
+        })}
+      </nav>
+      <Calendar almanac={almanac} from={begun ?? value?.from} to={begun ?? value?.to} min={min} max={max} onPick={pick} />
+    </PickBox>
+  );
+}

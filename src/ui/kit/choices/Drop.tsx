@@ -1,0 +1,48 @@
+// What opens below a field and belongs to it: a list that is searched, a calendar. It hangs on the whole box, not on the key in it.
+
+import { Popover } from '@base-ui/react/popover';
+import { type ReactElement, type ReactNode, useRef } from 'react';
+import { classNames } from '../base/classNames.ts';
+import { useLayers } from '../base/layers.tsx';
+import { FieldContext, useGroupNaming } from '../fields/fieldContext.tsx';
+
+export interface DropProps {
+  readonly open: boolean;
+  readonly onOpen: (open: boolean) => void;
+  readonly trigger: ReactElement;
+  /** Read out; without it the field's own label is. */
+  readonly label?: string | undefined;
+  readonly className?: string | undefined;
+  /** What is marked `data-first` gets the focus. */
+  readonly children: ReactNode;
+}
+
+const GAP = 4;
+
+export function Drop({ open, onOpen, trigger, label, className, children }: DropProps) {
+  const key = useRef<HTMLButtonElement>(null);
+  const popup = useRef<HTMLDivElement>(null);
+  return (
+    <Popover.Root open={open} onOpenChange={onOpen}>
+      <Popover.Trigger render={trigger} ref={key} />
+      <Popover.Portal container={useLayers()}>
+        <Popover.Positioner
+          className="floats"
+          anchor={() => key.current?.closest('.field') ?? null}
+          align="start"
+          sideOffset={GAP}
+        >
+          <Popover.Popup
+            className={classNames('pop drop', className)}
+            ref={popup}
+            initialFocus={() => popup.current?.querySelector<HTMLElement>('[data-first]') ?? true}
+            {...useGroupNaming(label)}
+          >
+            {/* What stands in here is no part of the field that it hangs on. */}
+            <FieldContext value={null}>{children}</FieldContext>
+          </Popover.Popup>
+        </Popover.Positioner>
+      </Popover.Portal>
+    </Popover.Root>
+  );
+}

@@ -1,0 +1,43 @@
+import { type ChangeEvent, type DragEvent, type ReactNode, useState } from 'react';
+import { classNames } from '../base/classNames.ts';
+import { useInputNaming } from '../fields/fieldContext.tsx';
+
+export interface FileButtonProps {
+  /** What the file window offers: "image/png, .xlsx". A dropped file may be anything, so whoever gets it looks at it. */
+  readonly accept: string;
+  readonly onFile: (file: File) => void;
+  readonly disabled?: boolean;
+  readonly icon?: ReactNode;
+  readonly children: ReactNode;
+}
+
+/** Chooses a file from the computer, or takes the one that is dropped on it. */
+export function FileButton({ accept, onFile, disabled = false, icon, children }: FileButtonProps) {
+  const [over, setOver] = useState(false);
+  const choose = (event: ChangeEvent<HTMLInputElement>) => {
+    const file = event.target.files?.[0];
+    event.target.value = ''; // the same file may be chosen again, when it was mended meanwhile
+    if (file) onFile(file);
+  };
+  const hover = (event: DragEvent) => {
+    event.preventDefault(); // the page would go away and show the file
+    setOver(event.type === 'dragover' && !disabled);
+  };
+  const drop = (event: DragEvent) => {
+    hover(event);
+    const file = event.dataTransfer.files[0];
+    if (file && !disabled) onFile(file);
+  };
+  return (
+    <label
+      className={classNames('flat framed file', over && 'over', disabled && 'off')}
+      onDragOver={hover}
+      onDragLeave={hover}
+      onDrop={drop}
+    >
+      <input type="file" accept={accept} disabled={disabled} onChange={choose} {...useInputNaming()} />
+      {icon}
+      <span>{children}</span>
+    </label>
+  );
+}

@@ -1,0 +1,39 @@
+import { useState } from 'react';
+import type { FieldSize } from '../fields/FieldBox.tsx';
+import { PhoneCodeList, type PhoneCodeProps } from './PhoneCodeList.tsx';
+import { PickBox } from './PickBox.tsx';
+
+export interface PhoneCodeSelectProps extends PhoneCodeProps {
+  /** Behind the code while the list lacks it. */
+  readonly placeholder: string;
+  readonly label?: string;
+  readonly size?: FieldSize;
+  readonly disabled?: boolean;
+}
+
+/** The country whose number or e-mail address is asked for next. */
+export function PhoneCodeSelect({ placeholder, label, size, disabled, ...list }: PhoneCodeSelectProps) {
+  const [open, setOpen] = useState(false);
+  const country = list.codes.find(({ code }) => code === list.code)?.country;
+  const choose = (code: string) => {
+    list.onCode(code);
+    setOpen(false);
+  };
+  return (
+    <PickBox
+      open={open}
+      onOpen={setOpen}
+      chosen={
+        <>
+          <span className="num">+{list.code}</span> {country ?? placeholder}
+        </>
+      }
+      placeholder={placeholder}
+      label={label}
+      size={size}
+      disabled={disabled}
+    >
+      <PhoneCodeList {...list} onCode={choose} />
+    </PickBox>
+  );
+}

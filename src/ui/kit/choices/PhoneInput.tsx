@@ -1,0 +1,56 @@
+import { ChevronDown, ChevronUp } from 'lucide-react';
+import { useState } from 'react';
+import { TextInput, type TextInputProps } from '../fields/TextInput.tsx';
+import { Drop } from './Drop.tsx';
+import { PhoneCodeList, type PhoneCodeProps } from './PhoneCodeList.tsx';
+import { phoneDigits } from './phoneNumber.ts';
+
+export interface PhoneInputProps extends PhoneCodeProps, Omit<TextInputProps, 'type' | 'before' | 'after' | 'maxLength'> {
+  /** Read out for the key with the code. */
+  readonly codeLabel: string;
+  /** On that key while the list lacks the code; without it the code stands there all the same. */
+  readonly unknownCode?: string;
+  /** Digits that fit. */
+  readonly longest: number;
+}
+
+/** A number behind its country's code. It takes digits and nothing else. */
+export function PhoneInput({
+  codes,
+  code,
+  onCode,
+  searchPlaceholder,
+  nothingFound,
+  codeLabel,
+  unknownCode,
+  longest,
+  onChange,
+  ...rest
+}: PhoneInputProps) {
+  const [open, setOpen] = useState(false);
+  const known = unknownCode === undefined || codes.some((one) => one.code === code);
+  const choose = (next: string) => {
+    onCode(next);
+    setOpen(false);
+  };
+  const key = (
+    <button type="button" className="code" disabled={rest.disabled} aria-label={`${codeLabel} +${code}`}>
+      {known ? <span className="num">+{code}</span> : unknownCode}
+      {open ? <ChevronUp /> : <ChevronDown />}
+    </button>
+  );
+  return (
+    <TextInput
+      inputMode="numeric"
+      autoComplete="off"
+      {...rest}
+      type="tel"
+      onChange={(text) => onChange(phoneDigits(text, code, longest))}
+      before={
+        <Drop open={open} onOpen={setOpen} trigger={key} label={codeLabel}>
+          <PhoneCodeList {...{ codes, code, searchPlaceholder, nothingFound }} onCode={choose} />
+        </Drop>
+      }
+    />
+  );
+}

@@ -1,0 +1,72 @@
+import { ChevronDown, ChevronUp } from 'lucide-react';
+import { type KeyboardEvent, type ReactNode, useRef } from 'react';
+import { classNames } from '../base/classNames.ts';
+import type { FieldSize } from '../fields/FieldBox.tsx';
+import { useField, useKeyNaming } from '../fields/fieldContext.tsx';
+import { CloseButton } from '../keys/CloseButton.tsx';
+import { Drop } from './Drop.tsx';
+
+export interface PickBoxProps {
+  readonly open: boolean;
+  readonly onOpen: (open: boolean) => void;
+  /** Before the value; without it an arrow stands at the end. */
+  readonly icon?: ReactNode;
+  /** What is chosen; null shows the placeholder. */
+  readonly chosen: ReactNode;
+  readonly placeholder: string;
+  /** Shows a × while something is chosen. */
+  readonly onClear?: (() => void) | undefined;
+  readonly clearLabel?: string | undefined;
+  readonly label?: string | undefined;
+  readonly size?: FieldSize | undefined;
+  readonly disabled?: boolean | undefined;
+  readonly error?: boolean | undefined;
+  readonly dropClass?: string;
+  readonly children: ReactNode;
+}
+
+/** A field that is answered by choosing: closed it shows the answer, open the choice hangs below it. */
+export function PickBox({
+  open,
+  onOpen,
+  icon,
+  chosen,
+  placeholder,
+  onClear,
+  clearLabel,
+  label,
+  size = 'form',
+  disabled = false,
+  error,
+  dropClass,
+  children,
+}: PickBoxProps) {
+  const key = useRef<HTMLButtonElement>(null);
+  const naming = useKeyNaming(label);
+  const field = useField();
+
+  const byArrow = (event: KeyboardEvent) => {
+    if (open || (event.key !== 'ArrowDown' && event.key !== 'ArrowUp')) return;
+    event.preventDefault();
+    onOpen(true);
+  };
+  const clear = () => {
+    key.current?.focus(); // before the × goes, and the focus with it
+    onClear?.();
+  };
+  const trigger = (
+    <button type="button" className="pick" ref={key} disabled={disabled} onKeyDown={byArrow} {...naming}>
+      {icon}
+      <span className={classNames('val cut', chosen === null && 'muted')}>{chosen ?? placeholder}</span>
+    </button>
+  );
+  return (
+    <div className={classNames('field', size !== 'till' && size, (error || field?.wrong) && 'error')}>
+      <Drop open={open} onOpen={onOpen} trigger={trigger} label={label} className={dropClass}>
+        {children}
+      </Drop>
+      {onClear && chosen !== null && !disabled && <CloseButton label={clearLabel} onClick={clear} />}
+      {!icon && (open ? <ChevronUp /> : <ChevronDown />)}
+    </div>
+  );
+}

@@ -1,0 +1,145 @@
+// A list with a search field above it. The focus stays in the field; the arrows only mark a row, so that one can type on at any time.
+
+import { Check } from 'lucide-react';
+import { type CSSProperties, type KeyboardEvent, type ReactNode, useEffect, useId, useRef, useState } from 'react';
+import { SearchInput } from '../fields/SearchInput.tsx';
+import { nextRow, type Option } from './searchList.ts';
+
+export interface SearchListProps<Any extends Option> {
+  /** What a search finds; all for an empty one. */
+  readonly find: (search: string) => readonly Any[];
+  /** The value of the chosen row. */
+  readonly chosen: string;
+  readonly onChoose: (option: Any) => void;
+  /** A row for no answer at all: always there, always first. */
+  readonly none?: { readonly label: string; readonly onChoose: () => void };
+  readonly searchLabel: string;
+  readonly clearLabel?: string | undefined;
+  readonly nothingFound: string;
+}
+
+const MOST_ROWS = 300; // a longer list is searched, not read
+
+export function SearchList<Any extends Option>({
+  find,
+  chosen,
+  onChoose,
+  none,
+  searchLabel,
+  clearLabel,
+  nothingFound,
+}: SearchListProps<Any>) {
+  const id = useId();
+  const list = useRef<HTMLDivElement>(null);
+  const [search, setSearch] = useState('');
+  const found = find(search).slice(0, MOST_ROWS);
+  const ahead = none ? 1 : 0;
+  const rows = found.length + ahead;
+  const [marked, setMarked] = useState(() => {
+    const at = found.findIndex(({ value }) => value === chosen);
+    return at < 0 ? (none && chosen === '' ? 0 : -1) : at + ahead;
+  });
+  useEffect(() => {
+    list.current?.children[marked]?.scrollIntoView({ block: 'nearest' });
+  }, [marked]);
+
+  const choose = (row: number) => {
+    const option = found[row - ahead];
+    if (option) onChoose(option);
+    else if (row === 0) none?.onChoose();
+  };
+  const type = (text: string) => {
+    setSearch(text);
+    setMarked(text.trim() !== '' && find(text).length > 0 ? ahead : -1);
+  };
+  const hear = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) return; // Enter ends the word here, not the search
+    const by = event.key === 'ArrowDown' ? 1 : event.key === 'ArrowUp' ? -1 : null;
+    if (by !== null) setMarked(nextRow(marked, by, rows));
+    else if (event.key !== 'Enter') return;
+    else if (marked >= 0) choose(marked);
+    else if (found.length === 1) choose(ahead);
+    event.preventDefault();
+  };
+  const row = (at: number) => ({
+    id: `${id}-${at}`,
+    marked: at === marked,
+    onMark: () => setMarked(at),
+    onChoose: () => choose(at),
+  });
+
+  return (
+    <>
+      <SearchInput
+        label={searchLabel}
+        placeholder={searchLabel}
+        clearLabel={clearLabel}
+        value={search}
+        onChange={type}
+        onKeyDown={hear}
+        role="combobox"
+        aria-expanded="true"
+        aria-controls={id}
+        aria-autocomplete="list"
+        aria-activedescendant={marked < 0 ? undefined : `${id}-${marked}`}
+        data-first
+      />
+      {rows > 0 && (
+        <div className="rows" role="listbox" aria-label={searchLabel} id={id} ref={list}>
+          {none && (
+            <Row {...row(0)} chosen={chosen === ''}>
+              {none.label}
+            </Row>
+          )}
+          {found.map((option, at) => (
+            <Row key={option.value} {...row(at + ahead)} chosen={option.value === chosen} color={option.color}>
+              {option.label}
+            </Row>
+          ))}
+        </div>
+      )}
+      {found.length === 0 && (
+        <p className="none" role="status">
+          {nothingFound}
+        </p>
+      )}
+    </>
+  );
+}
+
+interface RowProps {
+  readonly id: string;
+  readonly marked: boolean;
+  readonly chosen: boolean;
+  readonly color?: string | undefined;
+  readonly onMark: () => void;
+  readonly onChoose: () => void;
+  readonly children: ReactNode;
+}
+
+function Row({ id, marked, chosen, color, onMark, onChoose, children }: RowProps) {
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the search field hears the keys for all rows
+    // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the search field
+    <div
+      id={id}
+      className="opt"
+      role="option"
+      aria-selected={chosen}
+      data-highlighted={marked || undefined}
+      onPointerMove={() => marked || onMark()} // a row that scrolls under a resting pointer isn't pointed at
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={onChoose}
+    >
+      {color && <Hue color={color} />}
+      <span className="grow">{children}</span>
+      {chosen && <Check />}
+    </div>
+  );
+}
+
+/** A dot in a colour that means nothing: of a category, of a series. */
+export function Hue({ color }: { readonly color: string }) {
+  const style: CSSProperties & Record<'--c', string> = { '--c': color };
+  return <i className="hue" style={style} />;
+}

@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import type { FieldSize } from '../fields/FieldBox.tsx';
+import { PickBox } from './PickBox.tsx';
+import { Hue, SearchList } from './SearchList.tsx';
+import { matchingOptions, type Option } from './searchList.ts';
+
+export interface SearchableSelectProps {
+  readonly options: readonly Option[];
+  /** Empty when nothing is chosen. */
+  readonly value: string;
+  readonly onChange: (value: string) => void;
+  /** On the closed box while nothing is chosen. */
+  readonly placeholder: string;
+  readonly searchPlaceholder: string;
+  /** The row that takes the choice back, and the name of the ×. */
+  readonly clearLabel: string;
+  readonly nothingFound: string;
+  /** Outside of a field. */
+  readonly label?: string | undefined;
+  readonly error?: boolean;
+  readonly size?: FieldSize;
+  readonly disabled?: boolean;
+}
+
+export function SearchableSelect({
+  options,
+  value,
+  onChange,
+  placeholder,
+  searchPlaceholder,
+  clearLabel,
+  nothingFound,
+  ...box
+}: SearchableSelectProps) {
+  const [open, setOpen] = useState(false);
+  const chosen = options.find((option) => option.value === value);
+  const choose = (next: string) => {
+    onChange(next);
+    setOpen(false);
+  };
+  return (
+    <PickBox
+      {...box}
+      open={open}
+      onOpen={setOpen}
+      chosen={
+        chosen ? (
+          <>
+            {chosen.color && <Hue color={chosen.color} />}
+            {chosen.label}
+          </>
+        ) : null
+      }
+      placeholder={placeholder}
+      onClear={() => onChange('')}
+      clearLabel={clearLabel}
+    >
+      <SearchList
+        find={(search) => matchingOptions(options, search)}
+        chosen={value}
+        onChoose={(option) => choose(option.value)}
+        none={{ label: clearLabel, onChoose: () => choose('') }}
+        searchLabel={searchPlaceholder}
+        nothingFound={nothingFound}
+      />
+    </PickBox>
+  );
+}

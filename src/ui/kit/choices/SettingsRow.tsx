@@ -1,0 +1,40 @@
+import { Check } from 'lucide-react';
+import { type ReactNode, useId } from 'react';
+import { FieldContext } from '../fields/fieldContext.tsx';
+
+export interface SettingsRowProps {
+  readonly label: ReactNode;
+  readonly helpText?: ReactNode;
+  /** "Saved", for as long as the screen says it. */
+  readonly saved?: string | false | undefined;
+  /** It can't be changed now. */
+  readonly dim?: boolean;
+  /** One control. */
+  readonly children: ReactNode;
+}
+
+/** What is set at the start, the switch or box that sets it at the end. */
+export function SettingsRow({ label, helpText, saved, dim, children }: SettingsRowProps) {
+  const id = useId();
+  const labelId = `${id}-label`;
+  const hintId = helpText ? `${id}-help` : undefined;
+  return (
+    <div className={dim ? 'sline dim' : 'sline'}>
+      <span className="grow">
+        <label htmlFor={id} id={labelId}>
+          {label}
+        </label>
+        {helpText && <small id={hintId}>{helpText}</small>}
+      </span>
+      <span className="saved" role="status">
+        {saved && (
+          <>
+            <Check />
+            {saved}
+          </>
+        )}
+      </span>
+      <FieldContext value={{ id, labelId, hintId, wrong: false, sign: false, must: false }}>{children}</FieldContext>
+    </div>
+  );
+}

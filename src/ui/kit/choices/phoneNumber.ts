@@ -1,0 +1,22 @@
+// What the field of a phone number makes of what is typed, and which countries a search finds.
+
+import { digitsOf, plainDigits } from '../base/plainDigits.ts';
+
+export interface DialCode {
+  /** Digits alone: "91". */
+  readonly code: string;
+  readonly country: string;
+}
+
+/** Digits alone. A number copied with its country's code ("+91 98450 11276") loses the code: that one stands before the field. */
+export function phoneDigits(typed: string, code: string, longest: number): string {
+  const text = plainDigits(typed).trim();
+  const digits = digitsOf(text);
+  return (text.startsWith('+') && digits.startsWith(code) ? digits.slice(code.length) : digits).slice(0, longest);
+}
+
+export function matchingCodes(codes: readonly DialCode[], search: string): readonly DialCode[] {
+  const name = search.trim().toLowerCase();
+  const digits = plainDigits(name).replace(/^\+/, '');
+  return codes.filter(({ code, country }) => country.toLowerCase().includes(name) || code.includes(digits));
+}

@@ -1,0 +1,82 @@
+import { Delete } from 'lucide-react';
+import type { CSSProperties } from 'react';
+import { widthInEm } from '../base/widthInEm.ts';
+import type { KeypadKey } from './keypadText.ts';
+
+export interface KeypadProps {
+  readonly onKey: (key: KeypadKey) => void;
+  /** The key at the start of the last row; nothing stands there when only digits are asked for. */
+  readonly corner?: '.' | 'clear';
+  /** What was typed, above the keys. A PIN has none: it isn't shown. */
+  readonly shown?: { readonly text: string; readonly before?: string; readonly unit?: string };
+  /** Delete the last digit; read out. */
+  readonly backLabel: string;
+  readonly clearLabel?: string;
+  readonly disabled?: boolean;
+  /** Nothing typed yet. */
+  readonly empty?: boolean;
+  /** The screen hears the keyboard itself, so Tab passes by the pad. */
+  readonly tabbable?: boolean;
+}
+
+// As in the sheet.
+const BESIDE_SIZE = 0.5;
+const BESIDE_GAP_EM = 0.25;
+const DIGITS = ['1', '2', '3', '4', '5', '6', '7', '8', '9'] as const;
+
+export function Keypad({
+  onKey,
+  corner,
+  shown,
+  backLabel,
+  clearLabel,
+  disabled = false,
+  empty = false,
+  tabbable = true,
+}: KeypadProps) {
+  const key = (name: KeypadKey, off = disabled) => ({
+    type: 'button' as const,
+    className: 'key',
+    disabled: off,
+    tabIndex: tabbable ? undefined : -1,
+    onClick: () => onKey(name),
+  });
+  return (
+    <div className="pad">
+      {shown && <Shown {...shown} />}
+      <div className="keypad">
+        {DIGITS.map((digit) => (
+          <button key={digit} {...key(digit)}>
+            {digit}
+          </button>
+        ))}
+        {corner === '.' && <button {...key('.')}>.</button>}
+        {corner === 'clear' && (
+          <button {...key('clear')} aria-label={clearLabel}>
+            C
+          </button>
+        )}
+        {!corner && <span />}
+        <button {...key('0')}>0</button>
+        <button {...key('back', disabled || empty)} aria-label={backLabel}>
+          <Delete />
+        </button>
+      </div>
+    </div>
+  );
+}
+
+function Shown({ text, before, unit }: NonNullable<KeypadProps['shown']>) {
+  const beside = [before, unit].filter((word) => word !== undefined);
+  const width = widthInEm(text) + beside.reduce((sum, word) => sum + BESIDE_GAP_EM + BESIDE_SIZE * widthInEm(word), 0);
+  const room: CSSProperties & Record<'--em', number> = { '--em': width };
+  return (
+    <output className="shown" style={room}>
+      <span>
+        {before && <small>{before}</small>}
+        {text}
+        {unit && <small>{unit}</small>}
+      </span>
+    </output>
+  );
+}

@@ -1,0 +1,65 @@
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useState } from 'react';
+import { TextInput, type TextInputProps } from './TextInput.tsx';
+import { stepped, typedNumber } from './typedNumber.ts';
+
+export interface NumberInputProps extends Omit<TextInputProps, 'type' | 'step' | 'min' | 'max' | 'after'> {
+  /** As typed, with a point: "12.5". Empty when nothing is. */
+  readonly value: string;
+  /** How it reads while nobody types: "1,250.00". */
+  readonly written?: string | undefined;
+  readonly unit?: ReactNode;
+  /** A point can't be typed. */
+  readonly whole?: boolean;
+  /** What an arrow key adds or takes off. */
+  readonly step?: number;
+  /** Bounds of the arrow keys. What is typed stays: the form says when it is too much. */
+  readonly min?: number;
+  readonly max?: number;
+}
+
+export function NumberInput({
+  value,
+  onChange,
+  written = value,
+  unit,
+  whole,
+  step = 1,
+  min,
+  max,
+  onFocus,
+  onBlur,
+  onKeyDown,
+  ...rest
+}: NumberInputProps) {
+  const [typing, setTyping] = useState<HTMLInputElement | null>(null); // the input while it has the focus
+  useLayoutEffect(() => typing?.select(), [typing]); // the next digit begins a new number
+
+  const byArrow = (event: KeyboardEvent<HTMLInputElement>) => {
+    onKeyDown?.(event);
+    const by = event.key === 'ArrowUp' ? 1 : event.key === 'ArrowDown' ? -1 : null;
+    if (by === null || event.defaultPrevented || rest.readOnly) return;
+    event.preventDefault(); // it would move to the end of the text
+    onChange(stepped(value, by, { step, min, max }));
+  };
+  return (
+    <TextInput
+      inputMode={whole ? 'numeric' : 'decimal'}
+      {...rest}
+      value={typing ? value : written}
+      onChange={(text) => {
+        const number = typedNumber(text, { whole });
+        if (number !== null) onChange(number);
+      }}
+      onFocus={(event) => {
+        setTyping(event.target);
+        onFocus?.(event);
+      }}
+      onBlur={(event) => {
+        setTyping(null);
+        onBlur?.(event);
+      }}
+      onKeyDown={byArrow}
+      after={unit !== undefined && <span className="end">{unit}</span>}
+    />
+  );
+}

@@ -1,0 +1,32 @@
+import { Search } from 'lucide-react';
+import type { MouseEvent } from 'react';
+import { CloseButton } from '../keys/CloseButton.tsx';
+import { KeyHint } from '../keys/KeyHint.tsx';
+import { TextInput, type TextInputProps } from './TextInput.tsx';
+
+export interface SearchInputProps extends Omit<TextInputProps, 'type' | 'before' | 'after'> {
+  /** What is searched; read out. */
+  readonly label: string;
+  readonly clearLabel?: string;
+  /** The key that leads here, shown while nothing is typed. */
+  readonly shortcut?: string | undefined;
+}
+
+export function SearchInput({ label, clearLabel, shortcut, value, onChange, ...rest }: SearchInputProps) {
+  const clear = (event: MouseEvent<HTMLButtonElement>) => {
+    event.currentTarget.parentElement?.querySelector('input')?.focus(); // before the × goes, and the focus with it
+    onChange('');
+  };
+  return (
+    <TextInput
+      aria-label={label}
+      enterKeyHint="search"
+      spellCheck={false}
+      {...rest}
+      value={value}
+      onChange={onChange}
+      before={<Search />}
+      after={value === '' ? shortcut && <KeyHint keys={shortcut} /> : <CloseButton label={clearLabel} onClick={clear} />}
+    />
+  );
+}

@@ -1,0 +1,31 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { FieldBox, type FieldSize } from './FieldBox.tsx';
+import { useInputNaming } from './fieldContext.tsx';
+
+export interface TextInputProps extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'size' | 'className'> {
+  readonly value: string;
+  readonly onChange: (text: string) => void;
+  readonly size?: FieldSize | undefined;
+  readonly className?: string | undefined;
+  /** In the box, at its start and at its end. */
+  readonly before?: ReactNode;
+  readonly after?: ReactNode;
+}
+
+export function TextInput({ value, onChange, size, className, before, after, ...rest }: TextInputProps) {
+  const naming = useInputNaming();
+  return (
+    <FieldBox size={size} className={rest.readOnly ? 'read' : className}>
+      {before}
+      <input
+        type="text"
+        autoComplete="off"
+        {...naming}
+        {...rest}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+      />
+      {after}
+    </FieldBox>
+  );
+}

@@ -1,0 +1,46 @@
+// What a field tells the one control in it: its name, its help line, and whether the answer was refused.
+
+import { createContext, use } from 'react';
+
+export interface FieldState {
+  /** For the control that the label belongs to. */
+  readonly id: string;
+  readonly labelId: string;
+  /** Undefined while there is no line below the control. */
+  readonly hintId: string | undefined;
+  readonly wrong: boolean;
+  /** No text says what is wrong, so a sign in the control does. */
+  readonly sign: boolean;
+  readonly must: boolean;
+}
+
+export const FieldContext = createContext<FieldState | null>(null);
+
+/** Null outside of a field: in a tool bar, or in the row of a table. */
+export const useField = (): FieldState | null => use(FieldContext);
+
+/** For what is typed into. */
+export function useInputNaming() {
+  const field = useField();
+  if (!field) return {};
+  const { id, hintId, wrong, must } = field;
+  return { id, 'aria-describedby': hintId, 'aria-invalid': wrong || undefined, 'aria-required': must || undefined };
+}
+
+/** For a key that shows its value: read out are the label and the value, not one of them. */
+export function useKeyNaming(label: string | undefined) {
+  const field = useField();
+  const ownId = field?.id;
+  if (!field || label !== undefined) return { id: ownId, 'aria-label': label, 'aria-describedby': field?.hintId };
+  return { id: ownId, 'aria-labelledby': `${field.labelId} ${ownId}`, 'aria-describedby': field.hintId };
+}
+
+/** For several controls that answer one question. */
+export function useGroupNaming(label: string | undefined) {
+  const field = useField();
+  return {
+    'aria-label': label,
+    'aria-labelledby': label === undefined ? field?.labelId : undefined,
+    'aria-describedby': field?.hintId,
+  };
+}

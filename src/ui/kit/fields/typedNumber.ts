@@ -1,0 +1,53 @@
+// What a number field makes of what is typed or pasted. The browser's own number field answers with an empty text to what it can't
+// read, counts up under a turning mouse wheel and shows no grouped amounts; this one takes a price as it stands in any message.
+
+import { plainDigits } from '../base/plainDigits.ts';
+
+export interface NumberRules {
+  /** Pieces, days: a point can't be typed. */
+  readonly whole?: boolean | undefined;
+}
+
+/** The number as digits and one point, as far as it is typed ("12."), or null: not a number, the field keeps what it had. */
+export function typedNumber(typed: string, { whole = false }: NumberRules = {}): string | null {
+  const text = plainDigits(typed)
+    .replace(/[\u2066-\u2069\u200e\u200f]/g, '')
+    .replace(/\u066b/g, '.')
+    .trim();
+  const marks = text.replace(/[^0-9.,]/g, '');
+  const number = withPoint(marks);
+  if (number === '' ? text !== '' && text !== '-' : whole && number.includes('.')) return null;
+  return /^[-−]/.test(text) ? `-${number}` : number;
+}
+
+/** Takes out what only groups the digits. Of two kinds of marks the later one is the decimal point. */
+function withPoint(marks: string): string {
+  const comma = marks.lastIndexOf(',');
+  const point = marks.lastIndexOf('.');
+  if (comma >= 0 && point >= 0) {
+    const at = Math.max(comma, point);
+    return `${marks.slice(0, at).replace(/[.,]/g, '')}.${marks.slice(at + 1)}`;
+  }
+  if (comma >= 0) {
+    const grouped = /^[1-9]\d{0,2}(,\d{2,3})*,\d{3}$/.test(marks);
+    return grouped ? marks.replaceAll(',', '') : firstPointOnly(marks.replaceAll(',', '.')); // some keyboards have no other point
+  }
+  return /^[1-9]\d{0,2}(\.\d{3}){2,}$/.test(marks) ? marks.replaceAll('.', '') : firstPointOnly(marks);
+}
+
+const firstPointOnly = (text: string) => text.replace(/(?<=\..*)\./g, '');
+
+export interface Steps extends NumberRules {
+  readonly step: number;
+  readonly min?: number | undefined;
+  readonly max?: number | undefined;
+}
+
+/** One step up (1) or down (-1), within the bounds, without the crumbs of binary fractions. */
+export function stepped(text: string, by: 1 | -1, { step, min = -Infinity, max = Infinity }: Steps): string {
+  const now = Number(text) || 0;
+  const decimals = Math.max(decimalsOf(String(now)), decimalsOf(String(step)));
+  return String(Math.min(max, Math.max(min, Number((now + by * step).toFixed(decimals)))));
+}
+
+const decimalsOf = (number: string) => number.split('.')[1]?.length ?? 0;
