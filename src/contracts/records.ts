@@ -136,6 +136,17 @@ export type CustomerRecord = Fields<
   | 'createdDate'
   | 'modifiedDate'
   | 'updatedDate'
+  | 'id'
+  | 'businessId'
+  | 'organizationId'
+  | 'code'
+  | 'totalLoyalityPoint'
+  | 'totalSpent'
+  | 'totalOrders'
+  | 'averageOrder'
+  | 'returnsAmount'
+  | 'returnsCount'
+  | 'lastVisitDate'
 >;
 
 /** An entry of a customer's credit account. */
@@ -204,6 +215,45 @@ export type ShiftRecord = Fields<
   | 'desktopAdopted'
 >;
 
+/** A shift as the register shows it, with its figures. */
+export type ShiftDetail = ShiftRecord &
+  Fields<
+    | 'serverId'
+    | 'sequenceNo'
+    | 'shiftExist'
+    | 'openingBalance'
+    | 'shiftOpenedUserDisplayName'
+    | 'shiftOpenedDate'
+    | 'shiftClosingDate'
+    | 'shiftOpenedAtUtc'
+    | 'shiftClosedAtUtc'
+    | 'difference'
+    | 'item'
+    | 'paymentTypeSummary'
+    | 'duePaymentSummary'
+    | 'totalCashPayment'
+    | 'totalCashRefund'
+    | 'totalCashIn'
+    | 'totalCashOut'
+    | 'totalExpectedCashAmount'
+    | 'totalGrossSale'
+    | 'totalRefund'
+    | 'totalDiscount'
+    | 'totalNetSale'
+    | 'totalTax'
+    | 'totalTendered'
+    | 'totalCash'
+    | 'totalCard'
+    | 'totalCustomerCashIn'
+    | 'totalCustomerCashOut'
+    | 'desktopFigures'
+    | 'desktopFiguresMissing'
+    | 'desktopMoneyDecimals'
+    | 'desktopTimeZone'
+    | 'desktopUploadsNotHeld'
+    | 'desktopServerOpenShift'
+  >;
+
 /** Cash put into the drawer or taken out of it. */
 export type CashRecord = Fields<
   | 'uuid'
@@ -248,20 +298,48 @@ export type ProductRecord = Fields<
   | 'soldByWeight'
 >;
 
+/** A product as its own screen reads it: with what its record only names. */
+export type ProductDetail = ProductRecord &
+  Fields<
+    | 'id'
+    | 'categoryId'
+    | 'category'
+    | 'discountId'
+    | 'discount'
+    | 'unit'
+    | 'listTaxes'
+    | 'isTaxFree'
+    | 'listModifiers'
+    | 'description'
+    | 'salePrice'
+    | 'photoExtension'
+  >;
+
 export type CategoryRecord = Fields<'uuid' | 'serverId' | 'name' | 'color' | 'productItemCount' | 'modifiedDate'>;
 
-export type TaxRecord = Fields<'uuid' | 'serverId' | 'name' | 'type' | 'percentage' | 'modifiedDate'>;
+export type TaxRecord = Fields<
+  'uuid' | 'serverId' | 'name' | 'type' | 'percentage' | 'modifiedDate' | 'approachType' | 'amount' | 'price'
+>;
 
 export type DiscountRecord = Fields<'uuid' | 'serverId' | 'name' | 'type' | 'value' | 'isActive' | 'modifiedDate'>;
 
-export type ModifierRecord = Fields<'uuid' | 'serverId' | 'name' | 'modifierItem' | 'modifiedDate'>;
+export type ModifierRecord = Fields<'uuid' | 'serverId' | 'name' | 'modifierItem' | 'modifiedDate' | 'item'>;
 
 export type ChargeRecord = Fields<
   'uuid' | 'serverId' | 'name' | 'type' | 'value' | 'defaultAddToBill' | 'createdDate' | 'modifiedDate'
 >;
 
 export type PaymentTypeRecord = Fields<
-  'paymentTypeId' | 'name' | 'status' | 'isActive' | 'isDefault' | 'createdDate' | 'id' | 'serverId' | 'paymentTypeName'
+  | 'paymentTypeId'
+  | 'name'
+  | 'status'
+  | 'isActive'
+  | 'isDefault'
+  | 'createdDate'
+  | 'id'
+  | 'serverId'
+  | 'paymentTypeName'
+  | 'ledgerPaymentTypeId'
 >;
 
 export type SettingRecord = Fields<'name' | 'value' | 'settingKey' | 'settingValue' | 'val'>;

@@ -1,13 +1,14 @@
 // What the local handlers share beyond pure values: the ids that screens see, the open outbox rows of a business and the
 // signed-in user's open shift.
 
-import { Entity, type EntityRow } from '../../contracts/entities.ts';
+import { Entity, type EntityRow, type RecordOf, type RowOf } from '../../contracts/entities.ts';
 import { type EntityType, OPEN_STATUSES, type OutboxRow } from '../../contracts/outbox.ts';
+import type { Fields, ShiftDetail, ShiftRecord } from '../../contracts/records.ts';
 import type { OkReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
 import { clampDecimals, roundMoney } from '../../rules/rounding.ts';
 import { success } from '../../rules/routes/replies.ts';
-import { type JsonRecord, parse, parseRecord, text, utcMsOf } from '../../rules/values.ts';
+import { parse, parseRecord, text, utcMsOf } from '../../rules/values.ts';
 import type { RowHead } from '../db/outbox/openHeads.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
 
@@ -42,8 +43,10 @@ export function idReplyOf(deps: Pick<HandlerDeps, 'idMap'>, entity: Entity, row:
   return success({ details: { id: screenIdOf(deps, entity, row) } });
 }
 
-export function screenJsonOf(deps: Pick<HandlerDeps, 'idMap'>, entity: Entity, row: EntityRow): JsonRecord {
-  const json = parseRecord(row.json);
+type Head = Fields<'uuid' | 'serverId'>;
+
+export function screenJsonOf<E extends Entity>(deps: Pick<HandlerDeps, 'idMap'>, entity: E, row: RowOf<E>): RecordOf[E] & Head {
+  const json: RecordOf[E] & Head = parseRecord(row.json);
   return { ...json, uuid: json.uuid ?? row.uuid, serverId: screenIdOf(deps, entity, row) };
 }
 
@@ -72,22 +75,22 @@ export function openHeadsOf(
 }
 
 export interface StoredShift {
-  readonly row: EntityRow;
-  readonly json: JsonRecord;
+  readonly row: RowOf<typeof Entity.Shift>;
+  readonly json: ShiftDetail;
 }
 
-export function isShiftClosed(shift: JsonRecord): boolean {
+export function isShiftClosed(shift: ShiftRecord): boolean {
   return text(shift.closedDate) !== null || shift.isClosed === true || shift.cashOnEnd != null;
 }
 
 /** Epoch ms; 0 when unknown. */
-export function openedMsOf(shift: JsonRecord): number {
+export function openedMsOf(shift: ShiftDetail): number {
   return utcMsOf(shift.openedDate) || utcMsOf(shift.shiftOpenedAtUtc);
 }
 
 type ShiftOwner = Pick<Session, 'businessId' | 'userId'>;
 
-function newestOwnFirst(rows: readonly EntityRow[], { userId }: ShiftOwner): StoredShift[] {
+function newestOwnFirst(rows: readonly RowOf<typeof Entity.Shift>[], { userId }: ShiftOwner): StoredShift[] {
   return rows
     .map((row) => ({ row, json: parseRecord(row.json) }))
     .filter(({ json }) => json.userId == null || Number(json.userId) === userId)

@@ -4,9 +4,9 @@
 import type { Clock } from '../../contracts/clock.ts';
 import type { EntityRepo, IdMap, KvStore } from '../../contracts/entities.ts';
 import type { OutboxFilter, OutboxRow, OutboxStore, WriteTx } from '../../contracts/outbox.ts';
+import type { ProductRecord } from '../../contracts/records.ts';
 import type { DesktopRequest, RouteEntry, RouterReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
-import type { JsonRecord } from '../../rules/values.ts';
 import type { OpenHeads } from '../db/outbox/openHeads.ts';
 import type { ProductQuery } from '../db/records/productQuery.ts';
 import type { SalesOrderQuery } from '../db/records/salesOrderQuery.ts';
@@ -20,7 +20,7 @@ export interface HandlerDeps {
   readonly outbox: OutboxStore;
   readonly writeTx: WriteTx;
   /** The shown stock of a product; without it the record's own figure. */
-  readonly stockOf?: (product: JsonRecord, uuid: string) => number;
+  readonly stockOf?: (product: ProductRecord, uuid: string) => number;
   /** Product uuid to stock delta, made once for a list. */
   readonly stockDeltasNow?: () => ReadonlyMap<string, number>;
   /** An indexed read of the open rows; without it `outbox` serves. */

@@ -3,9 +3,10 @@
 
 import { Entity, type EntityRepo, type SyncStateStore } from '../../../contracts/entities.ts';
 import { EntityType } from '../../../contracts/outbox.ts';
+import type { ProductRecord } from '../../../contracts/records.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { orderLinesOfPayload, type StockRow, shownStock } from '../../../rules/shop/products/stockMovements.ts';
-import { type JsonRecord, parse } from '../../../rules/values.ts';
+import { parse } from '../../../rules/values.ts';
 import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 
 export interface StockRepositories {
@@ -19,7 +20,7 @@ const VERSION = `SELECT count(*) || '|' || COALESCE(MAX(updatedAt), 0) || '|' ||
 export function createStockOf(
   driver: Pick<StorageDriver, 'get' | 'all'>,
   { entities, syncState }: StockRepositories,
-): (product: JsonRecord, uuid?: string) => number {
+): (product: ProductRecord, uuid?: string) => number {
   let known: { readonly version: string | undefined; readonly rows: readonly StockRow[] } | null = null;
 
   function billRows(): readonly StockRow[] {

@@ -1,8 +1,9 @@
 // Customers at the counter. They are listed, added and edited without the internet; only a deletion needs the server. A
 // balance shown here counts what this computer hasn't uploaded yet, since a cashier gives credit by it.
 
-import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { Entity, type RowOf } from '../../../contracts/entities.ts';
 import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { CustomerRecord } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError, NO_DATA_FOUND, success, uuidError } from '../../../rules/routes/replies.ts';
 import { idParam, isRecord, isUuid, type JsonRecord, numberOf, parseRecord, text } from '../../../rules/values.ts';
@@ -41,13 +42,13 @@ const DELETE_REFUSALS: Readonly<Record<CustomerDeleteBlock, OkReply>> = Object.f
 });
 
 /** A page's record may hold fields without a value; they must not hide a stored one. */
-const fieldsGiven = (body: JsonRecord): JsonRecord =>
+const fieldsGiven = (body: CustomerRecord): CustomerRecord =>
   Object.fromEntries(Object.entries(body).filter(([, value]) => value !== undefined));
 
 const nameMissing = (): OkReply => fieldError('displayName', 'Please enter the customer name');
 
 /** Points may have been spent elsewhere since; screens show the last known ones, but offer none for payment. */
-function hideLoyaltyBalance(customer: JsonRecord): JsonRecord {
+function hideLoyaltyBalance(customer: CustomerRecord): JsonRecord {
   return {
     ...customer,
     ...(customer.loyaltyPoints != null && { desktopLoyaltyPointsCached: customer.loyaltyPoints }),
@@ -79,7 +80,7 @@ export function createCustomerGet(deps: HandlerDeps): Handler {
       const row = id === null ? undefined : deps.repo.getByAnyId(Entity.Customer, id);
       return row?.deleted ? undefined : row;
     };
-    const withBalance = (customer: JsonRecord, change: number): JsonRecord => ({
+    const withBalance = (customer: CustomerRecord, change: number): CustomerRecord => ({
       ...customer,
       totalBalance: moneyFor(deps)(numberOf(customer.totalBalance) + change),
     });
@@ -98,7 +99,7 @@ export function createCustomerGet(deps: HandlerDeps): Handler {
     const { uuid } = row;
     const isWaiting = openHeadsOf(deps, businessId).some(({ dependsOnUuids }) => dependsOnUuids.includes(uuid));
     const { startedAt, thenRelease } = await holdUploads(isWaiting ? deps : {}, clock, CUSTOMER_UPLOAD_HOLD);
-    const withOwnUploads = (customer: JsonRecord): JsonRecord => {
+    const withOwnUploads = (customer: CustomerRecord): CustomerRecord => {
       if (isBalanceInDoubt(deps, businessId, uuid, startedAt)) {
         noteServerLimits(deps, uuid, customer);
         return { ...customer, totalBalance: moneyFor(deps)(knownBalanceOf(deps, businessId, uuid)) };
@@ -122,7 +123,7 @@ export function createCustomerGet(deps: HandlerDeps): Handler {
 
 export function createCustomerCreate(deps: HandlerDeps): Handler {
   return ({ body, session: { businessId, userId }, clock }) => {
-    const request = isRecord(body) ? body : {};
+    const request: CustomerRecord = isRecord(body) ? body : {};
     const uuid = text(request.uuid);
     if (!isUuid(uuid)) return uuidError();
     if (text(request.displayName) === null) return nameMissing();
@@ -148,7 +149,7 @@ export function createCustomerCreate(deps: HandlerDeps): Handler {
 }
 
 /** An id that is given decides: a stale one must not fall back to another customer. */
-function customerToEdit(deps: HandlerDeps, body: JsonRecord): EntityRow | undefined {
+function customerToEdit(deps: HandlerDeps, body: CustomerRecord): RowOf<typeof Entity.Customer> | undefined {
   const id = idParam(body.serverId ?? body.id);
   if (id !== null) return deps.repo.getByAnyId(Entity.Customer, id);
   const uuid = text(body.uuid);
@@ -157,7 +158,7 @@ function customerToEdit(deps: HandlerDeps, body: JsonRecord): EntityRow | undefi
 
 export function createCustomerUpdate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
-    const request = isRecord(body) ? body : {};
+    const request: CustomerRecord = isRecord(body) ? body : {};
     const row = customerToEdit(deps, request);
     if (!row || row.deleted) return businessError(NO_DATA_FOUND);
     if (text(request.displayName) === null) return nameMissing();

@@ -3,6 +3,7 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { decodeDeps, EntityType, Op } from '../../../contracts/outbox.ts';
+import type { BillBody } from '../../../contracts/records.ts';
 import { isRecord, parseRecord } from '../../../rules/values.ts';
 import { ledgerCustomerUuidOf } from '../../db/records/ledgerCustomer.ts';
 import { type OpenRow, openRows } from '../../routes/handlerFrame.ts';
@@ -25,7 +26,7 @@ function customersNamedBy(deps: BlockDeps, { row, payload }: OpenRow): unknown[]
       return [row.entityUuid];
     case EntityType.Order:
     case EntityType.Refund: {
-      const request = row.entityType === EntityType.Refund && isRecord(body.request) ? body.request : body;
+      const request: BillBody = row.entityType === EntityType.Refund && isRecord(body.request) ? body.request : body;
       const bill = parseRecord(deps.repo.getByUuid(Entity.SalesOrder, row.entityUuid)?.json);
       return [request.customerUUID, bill.customerUUID];
     }

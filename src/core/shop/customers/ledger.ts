@@ -1,8 +1,9 @@
 // A customer's credit account at the counter: money paid in, credit given, and both put right again. An entry that never
 // reached the server is changed or dropped in its own waiting upload, since a later row could name no server id.
 
-import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { Entity, type EntityRow, type RowOf } from '../../../contracts/entities.ts';
 import { after, EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { amountError, businessError, NO_DATA_FOUND, uuidError } from '../../../rules/routes/replies.ts';
 import {
@@ -11,7 +12,7 @@ import {
   owningBillMessage,
   owningBillOf,
 } from '../../../rules/shop/customers/ledgerEntries.ts';
-import { idParam, isRecord, isUuid, type JsonRecord, parseRecord, recordsOf, text, utcText } from '../../../rules/values.ts';
+import { idParam, isRecord, isUuid, parseRecord, recordsOf, text, utcText } from '../../../rules/values.ts';
 import { idReplyOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { openRowsOfEntity, replacePayload, UPLOADING_TRY_AGAIN } from './waitingRows.ts';
@@ -21,7 +22,7 @@ const AUTO_SETTLE = Object.freeze({ autoSettle: true });
 
 export function createLedgerCreate(deps: HandlerDeps): Handler {
   return ({ body, session: { businessId, userId }, clock }) => {
-    const request = isRecord(body) ? body : {};
+    const request: LedgerRecord & Fields<'customerUUID'> = isRecord(body) ? body : {};
     const uuid = text(request.uuid);
     if (!isUuid(uuid)) return uuidError();
     const amount = Number(request.amount);
@@ -34,7 +35,7 @@ export function createLedgerCreate(deps: HandlerDeps): Handler {
 
     const isSettling = Array.isArray(request.settlements) && request.settlements.length > 0;
     const settledBills = recordsOf(request.settlements)
-      .map((bill) => text(bill.orderUUId ?? bill.orderUUID ?? bill.orderUuid))
+      .map((bill: Settlement & Fields<'orderUUID' | 'orderUuid'>) => text(bill.orderUUId ?? bill.orderUUID ?? bill.orderUuid))
       .filter(isUuid);
     return deps.writeTx(() => {
       deps.repo.putLocal(Entity.LedgerEntry, uuid, { ...request, uuid, userId }, { businessId });
@@ -55,7 +56,7 @@ export function createLedgerCreate(deps: HandlerDeps): Handler {
   };
 }
 
-function entryOf(deps: HandlerDeps, request: JsonRecord): EntityRow | undefined {
+function entryOf(deps: HandlerDeps, request: LedgerRecord): RowOf<typeof Entity.LedgerEntry> | undefined {
   const id = idParam(request.serverId ?? request.id);
   const uuid = text(request.uuid);
   return (
@@ -77,7 +78,7 @@ const isBeingSent = ({ status }: OutboxRow) => status === OutboxStatus.InFlight;
 /** Changes the comment; everything else about money is corrected by a further entry. */
 export function createLedgerUpdate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
-    const request = isRecord(body) ? body : {};
+    const request: LedgerRecord = isRecord(body) ? body : {};
     const entry = entryOf(deps, request);
     if (!entry) return businessError(NO_DATA_FOUND);
     const waiting = waitingRowsOf(deps, session, entry);
@@ -93,7 +94,7 @@ export function createLedgerUpdate(deps: HandlerDeps): Handler {
     const comment = String(request.comment ?? '');
     const create = waiting.find(({ op }) => op === Op.Create);
     const unsent = create ?? waiting.find(({ op }) => op === Op.Update);
-    const created = parseRecord(create?.payloadJson);
+    const created: LedgerRecord = parseRecord(create?.payloadJson);
     const updatedDate = request.updatedDate ?? created.updatedDate ?? utcText(now);
     const payload = create
       ? { ...created, comment, updatedDate }
@@ -126,7 +127,7 @@ export function createLedgerUpdate(deps: HandlerDeps): Handler {
 
 export function createLedgerDelete(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
-    const request = isRecord(body) ? body : {};
+    const request: LedgerRecord = isRecord(body) ? body : {};
     const entry = entryOf(deps, request);
     if (!entry) return businessError(NO_DATA_FOUND);
     const waiting = waitingRowsOf(deps, session, entry);

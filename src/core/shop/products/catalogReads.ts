@@ -3,10 +3,11 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType } from '../../../contracts/outbox.ts';
+import type { ProductRecord } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, NO_DATA_FOUND, success } from '../../../rules/routes/replies.ts';
 import { stockDeltas, stockWith } from '../../../rules/shop/products/stockMovements.ts';
-import { idParam, type JsonRecord, text } from '../../../rules/values.ts';
+import { idParam, text } from '../../../rules/values.ts';
 import { screenJsonOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { withServerRecord } from '../../routes/serverRecord.ts';
@@ -40,7 +41,7 @@ export function createProductList(deps: HandlerDeps): Handler {
 }
 
 /** The server's stock holds every delivered bill; only those still waiting here are laid over it. */
-function withUnsentStock(deps: HandlerDeps, businessId: number, product: JsonRecord): JsonRecord {
+function withUnsentStock(deps: HandlerDeps, businessId: number, product: ProductRecord): ProductRecord {
   const uuid = text(product.uuid);
   if (uuid === null) return product;
   try {

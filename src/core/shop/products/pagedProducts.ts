@@ -2,10 +2,11 @@
 // offline the same page comes from this computer, with the same search, order and fields.
 
 import { Entity } from '../../../contracts/entities.ts';
+import type { ProductRecord } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { success } from '../../../rules/routes/replies.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
-import { idParam, isRecord, type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
+import { idParam, isRecord, parseRecord, text } from '../../../rules/values.ts';
 import type { ProductPage, ProductPageRequest, ProductRow } from '../../db/records/productQuery.ts';
 import { screenIdOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerContext, HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -59,9 +60,9 @@ export function minimalProductOf(
   row: ProductRow,
   canSeeCost: boolean,
   stockOf: StockFunction,
-): JsonRecord {
+): ProductRecord {
   const json = parseRecord(row.json);
-  const product = {
+  const product: ProductRecord = {
     uuid: json.uuid ?? row.uuid,
     serverId: screenIdOf(deps, Entity.Product, row),
     title: json.title ?? json.name ?? '',
@@ -103,7 +104,7 @@ function pageInMemory({ repo }: Pick<HandlerDeps, 'repo'>, request: ProductPageR
 
 export function localProductPage(deps: HandlerDeps, { body, session }: Pick<HandlerContext, 'body' | 'session'>): OkReply {
   const { page, pageSize, title, categoryId } = filterOf(body);
-  const answer = (data: readonly JsonRecord[], total: number): OkReply =>
+  const answer = (data: readonly ProductRecord[], total: number): OkReply =>
     success({
       data,
       info: {

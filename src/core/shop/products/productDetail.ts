@@ -1,30 +1,31 @@
 // The full record of a product, as the product screens and the stock check before a sale read it. A pulled row only names
 // its taxes, modifiers, category and discount; here each name is looked up, so a local answer looks like the server's.
 
-import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { Entity, type RecordOf, type RowOf } from '../../../contracts/entities.ts';
+import type { ProductDetail, ProductRecord } from '../../../contracts/records.ts';
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
 import { snapshotOf } from '../../db/pullSnapshots.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 type DetailDeps = Pick<HandlerDeps, 'repo' | 'kv'>;
 
-interface Found {
-  readonly row: EntityRow;
-  readonly json: JsonRecord;
+interface Found<E extends Entity> {
+  readonly row: RowOf<E>;
+  readonly json: RecordOf[E];
 }
 
-function find(deps: DetailDeps, entity: Entity, uuid: string | null): Found | null {
+function find<E extends Entity>(deps: DetailDeps, entity: E, uuid: string | null): Found<E> | null {
   const row = uuid === null ? undefined : deps.repo.getByUuid(entity, uuid);
   return row && !row.deleted ? { row, json: parseRecord(row.json) } : null;
 }
 
 /** A link is a bare uuid or a record that carries one; links to deleted rows are dropped. */
-function linked(deps: DetailDeps, entity: Entity, links: unknown): Found[] {
+function linked<E extends Entity>(deps: DetailDeps, entity: E, links: unknown): Found<E>[] {
   if (!Array.isArray(links)) return [];
   return links.flatMap((link) => find(deps, entity, text(isRecord(link) ? link.uuid : link)) ?? []);
 }
 
-function taxesOf(deps: DetailDeps, product: JsonRecord): JsonRecord[] {
+function taxesOf(deps: DetailDeps, product: ProductRecord): JsonRecord[] {
   return linked(deps, Entity.Tax, product.taxes).map(({ row, json }) => ({
     productUUID: product.uuid ?? null,
     uuid: row.uuid,
@@ -34,7 +35,7 @@ function taxesOf(deps: DetailDeps, product: JsonRecord): JsonRecord[] {
   }));
 }
 
-function modifiersOf(deps: DetailDeps, product: JsonRecord): JsonRecord[] {
+function modifiersOf(deps: DetailDeps, product: ProductRecord): JsonRecord[] {
   return linked(deps, Entity.Modifier, product.modifiers).map(({ row, json }) => ({
     productUUID: product.uuid ?? null,
     uuid: row.uuid,
@@ -47,30 +48,30 @@ function modifiersOf(deps: DetailDeps, product: JsonRecord): JsonRecord[] {
   }));
 }
 
-function categoryOf(deps: DetailDeps, product: JsonRecord): JsonRecord | null {
+function categoryOf(deps: DetailDeps, product: ProductDetail): JsonRecord | null {
   const found = find(deps, Entity.Category, text(product.categoryId) ?? text(product.categoryUUId));
   return found && { ...headOf(found), color: found.json.color ?? null };
 }
 
-function discountOf(deps: DetailDeps, product: JsonRecord): JsonRecord | null {
+function discountOf(deps: DetailDeps, product: ProductDetail): JsonRecord | null {
   const found = find(deps, Entity.Discount, text(product.discountId) ?? text(product.discountUUId));
   return found && { ...headOf(found), type: numberOf(found.json.type), value: numberOf(found.json.value) };
 }
 
-const headOf = ({ row, json }: Found): JsonRecord => ({
+const headOf = ({ row, json }: Found<typeof Entity.Category | typeof Entity.Discount>): JsonRecord => ({
   id: row.serverId ?? json.serverId ?? null,
   uuid: json.uuid ?? row.uuid,
   name: json.name ?? '',
 });
 
-function unitOf(deps: DetailDeps, product: JsonRecord, businessId: number): JsonRecord | null {
+function unitOf(deps: DetailDeps, product: ProductRecord, businessId: number): JsonRecord | null {
   const id = numberOf(product.unitId);
   const unit = id > 0 ? snapshotOf(deps, businessId, 'unit').find((known) => Number(known.id) === id) : undefined;
   return unit ? { id, name: unit.name ?? '', code: unit.code ?? '' } : null;
 }
 
 /** What the product's own record already tells is kept as it is. */
-export function productDetailOf(deps: DetailDeps, product: JsonRecord, businessId: number): JsonRecord {
+export function productDetailOf(deps: DetailDeps, product: ProductDetail, businessId: number): ProductDetail {
   const { categoryUUId, discountUUId } = product;
   const listTaxes = Array.isArray(product.listTaxes) ? product.listTaxes : taxesOf(deps, product);
   return {

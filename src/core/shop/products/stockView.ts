@@ -5,6 +5,7 @@
 import { Entity, type EntityRepo, type SyncStateStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
+import type { ProductRecord } from '../../../contracts/records.ts';
 import type { SqlValue, StorageDriver } from '../../../contracts/storageDriver.ts';
 import {
   addMovements,
@@ -17,7 +18,7 @@ import {
   type StockRow,
   stockWith,
 } from '../../../rules/shop/products/stockMovements.ts';
-import { type JsonRecord, parse } from '../../../rules/values.ts';
+import { parse } from '../../../rules/values.ts';
 import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
 import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -36,7 +37,7 @@ export interface StockViewOptions {
 }
 
 export interface StockView {
-  stockOf(product: JsonRecord, uuid?: string | null): number;
+  stockOf(product: ProductRecord, uuid?: string | null): number;
   /** Shared between all callers: only to be read. */
   deltasNow(): StockDeltas;
   /** The share of the overlay that a server stock read at `beforeMs` contains already. */
@@ -283,7 +284,7 @@ export function createStockView(options: StockViewOptions): StockView {
 export function stockFnFor({
   stockDeltasNow,
   stockOf,
-}: Pick<HandlerDeps, 'stockDeltasNow' | 'stockOf'>): ((product: JsonRecord, uuid: string) => number) | null {
+}: Pick<HandlerDeps, 'stockDeltasNow' | 'stockOf'>): ((product: ProductRecord, uuid: string) => number) | null {
   if (!stockDeltasNow) return stockOf ?? null;
   const deltas = stockDeltasNow();
   return (product, uuid) => stockWith(product.stockInHand, uuid, (productUuid) => deltas.get(productUuid) ?? 0);

@@ -2,9 +2,10 @@
 // figures are kept, so that the register shows the same sums once the internet is gone.
 
 import { Entity, type EntityRepo, type KvStore } from '../../../contracts/entities.ts';
+import type { ShiftDetail } from '../../../contracts/records.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { SHIFT_FIGURE_KEYS } from '../../../rules/shop/shifts/shiftFigures.ts';
-import { isRecord, isUuid, type JsonRecord, numberOf, parse, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
+import { isRecord, isUuid, numberOf, parse, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { ServerFigures } from './shiftTotals.ts';
 
@@ -32,7 +33,7 @@ export function shiftFiguresKey(businessId: number | null | undefined, shiftUuid
 }
 
 /** `at` is when the read that brought `shift` started. */
-export function noteServerShiftFigures(deps: FigureDeps, businessId: number, shift: unknown, at: number): void {
+export function noteServerShiftFigures(deps: FigureDeps, businessId: number, shift: ShiftDetail, at: number): void {
   if (!isRecord(shift) || !isUuid(shift.uuid) || !Number.isFinite(at)) return;
   const figures = {
     ...Object.fromEntries(SHIFT_FIGURE_KEYS.map((key) => [key, numberOf(shift[key])])),
@@ -55,7 +56,7 @@ export function forgetServerShiftFigures(deps: FigureDeps, businessId: number, s
 }
 
 /** Stores the shift that the server has open for this user. Nothing is queued: the server has it already. */
-export function adoptServerShift(deps: Pick<HandlerDeps, 'repo'>, session: Session, shift: JsonRecord): void {
+export function adoptServerShift(deps: Pick<HandlerDeps, 'repo'>, session: Session, shift: ShiftDetail): void {
   const uuid = text(shift.uuid) ?? '';
   const openedAt = utcMsOf(shift.shiftOpenedAtUtc) || utcMsOf(shift.openedDate);
   const serverId = Number(shift.serverId);

@@ -3,9 +3,10 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { ShiftRecord } from '../../../contracts/records.ts';
 import { businessError, uuidError } from '../../../rules/routes/replies.ts';
 import { shiftUuidOf } from '../../../rules/shop/shifts/shiftFigures.ts';
-import { isRecord, isUuid, type JsonRecord, numberOf, parseRecord, text } from '../../../rules/values.ts';
+import { isRecord, isUuid, numberOf, parseRecord, text } from '../../../rules/values.ts';
 import { idReplyOf, isShiftClosed, openRows, ownShiftsOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { forgetServerShiftFigures } from './serverShift.ts';
@@ -42,7 +43,7 @@ export function unsentRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: 
 
 export function createShiftCreate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
-    const request: JsonRecord = isRecord(body) ? body : {};
+    const request: ShiftRecord = isRecord(body) ? body : {};
     const uuid = text(request.uuid);
     if (!isUuid(uuid)) return uuidError();
     const saved = deps.repo.getByUuid(Entity.Shift, uuid);
@@ -56,7 +57,7 @@ export function createShiftCreate(deps: HandlerDeps): Handler {
       previous !== undefined && deps.outbox.rowsOfEntity(previous).some(({ status }) => status !== OutboxStatus.Done);
     const lastNumber = Math.max(0, ...ownShifts.map(({ json }) => numberOf(json.shiftNumber ?? json.sequenceNo)));
     const now = clock.now();
-    const shift = {
+    const shift: ShiftRecord = {
       ...request,
       uuid,
       cashOnStart: numberOf(request.cashOnStart),
@@ -89,7 +90,7 @@ export function createShiftCreate(deps: HandlerDeps): Handler {
 /** Any shift of the business, whoever opened it. */
 export function createShiftClose(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
-    const request: JsonRecord = isRecord(body) ? body : {};
+    const request: ShiftRecord = isRecord(body) ? body : {};
     const uuid = text(request.uuid);
     const row = isUuid(uuid) ? deps.repo.getByUuid(Entity.Shift, uuid) : undefined;
     const businessId = row?.businessId ?? session.businessId;
@@ -99,7 +100,7 @@ export function createShiftClose(deps: HandlerDeps): Handler {
 
     const now = clock.now();
     const stamp = new Date(now).toISOString();
-    const closed = {
+    const closed: ShiftRecord = {
       ...shift,
       cashOnEnd: numberOf(request.cashOnEnd),
       closedDate: request.closedDate ?? stamp,

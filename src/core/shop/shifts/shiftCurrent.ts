@@ -4,6 +4,7 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { ShiftDetail, ShiftRecord } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { businessError, success } from '../../../rules/routes/replies.ts';
@@ -52,7 +53,7 @@ export function shiftHasUnsent(deps: HandlerDeps, businessId: number, shiftUuid:
   );
 }
 
-const ownerOf = (shift: JsonRecord, session: Session) => numberOf(shift.userId ?? session.userId);
+const ownerOf = (shift: ShiftRecord, session: Session) => numberOf(shift.userId ?? session.userId);
 const isoOf = (ms: number) => (ms > 0 ? new Date(ms).toISOString() : null);
 
 /** What the shift slip is printed with. */
@@ -77,13 +78,13 @@ const MISSING_FIGURES: JsonRecord = Object.freeze({
   desktopFiguresMissing: SHIFT_FIGURES_MISSING,
 });
 
-function localFiguresOf(deps: HandlerDeps, businessId: number, shift: StoredShift, facts: ShiftFacts): JsonRecord {
+function localFiguresOf(deps: HandlerDeps, businessId: number, shift: StoredShift, facts: ShiftFacts): ShiftDetail {
   if (!knowsFigures(deps, businessId, shift)) return { cashOnStart: facts.cashOnStart, ...MISSING_FIGURES };
   const { uuid } = shift.row;
   return figuresOf(deps, businessId, uuid, facts, serverShiftFiguresOf(deps, businessId, uuid));
 }
 
-function localDetailOf(deps: HandlerDeps, session: Session, { row, json }: StoredShift): JsonRecord {
+function localDetailOf(deps: HandlerDeps, session: Session, { row, json }: StoredShift): ShiftDetail {
   const { businessId } = session;
   const userId = ownerOf(json, session);
   const openedMs = openedMsOf(json);
@@ -135,14 +136,14 @@ interface OnlineRead extends Pick<UploadHold, 'startedAt' | 'isHeld'> {
 }
 
 /** The server's open shift, or null; its envelope stays around it in the reply. */
-function serverShiftIn(envelope: JsonRecord): (JsonRecord & { readonly uuid: string }) | null {
+function serverShiftIn(envelope: JsonRecord): (ShiftDetail & { readonly uuid: string }) | null {
   const { code, shift } = envelope;
   if (String(code) !== '0' || !isRecord(shift) || !isUuid(shift.uuid)) return null;
   return { ...shift, uuid: shift.uuid.trim() };
 }
 
 /** The number and name that the server gave a shift, kept for the next read without it. */
-function noteNumberAndName(deps: HandlerDeps, session: Session, { row, json }: StoredShift, server: JsonRecord): void {
+function noteNumberAndName(deps: HandlerDeps, session: Session, { row, json }: StoredShift, server: ShiftDetail): void {
   const number = numberOf(server.shiftNumber);
   const name = text(server.shiftOpenedUser);
   const isNew = (number > 0 && number !== numberOf(json.shiftNumber)) || (name !== null && name !== json.shiftOpenedUser);

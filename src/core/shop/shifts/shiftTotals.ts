@@ -2,8 +2,17 @@
 // carries none, so it belongs to whoever took it while his shift was open. Once the server has summed the shift, only what it
 // didn't have at that moment is added to its figures.
 
-import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
+import type {
+  BillRecord,
+  CashRecord,
+  Fields,
+  JsonOf,
+  LedgerRecord,
+  PaymentTypeRecord,
+  ShiftDetail,
+} from '../../../contracts/records.ts';
 import {
   cashRowForScreen,
   combineShiftFigures,
@@ -12,7 +21,7 @@ import {
   shiftTotalsOf,
   shiftUuidOf,
 } from '../../../rules/shop/shifts/shiftFigures.ts';
-import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { isRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
 import { snapshotOf, snapshotValueOf } from '../../db/pullSnapshots.ts';
 import { moneyDecimalsOf, openHeadsOf, openRows, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -38,7 +47,7 @@ export interface ShiftFacts {
 export interface ServerFigures {
   /** Epoch ms at which the read that brought them started. */
   readonly at: number;
-  readonly figures: JsonRecord;
+  readonly figures: ShiftDetail;
 }
 
 type RowDeps = Pick<
@@ -51,16 +60,17 @@ const DELIVERED_MAX = 2000;
 const LEDGER_USER_MARGIN_MS = 60_000;
 
 const everyRow: RowFilter = () => true;
-const isActive = ({ isActive }: JsonRecord) => isActive !== false && isActive !== 0;
-const typeIdOf = (type: JsonRecord) => numberOf(type.paymentTypeId ?? type.ledgerPaymentTypeId ?? type.id ?? type.serverId);
-const typeNameOf = (type: JsonRecord) => String(type.name ?? type.paymentTypeName ?? '').trim();
+const isActive = ({ isActive }: Fields<'isActive'>) => isActive !== false && isActive !== 0;
+const typeIdOf = (type: PaymentTypeRecord) =>
+  numberOf(type.paymentTypeId ?? type.ledgerPaymentTypeId ?? type.id ?? type.serverId);
+const typeNameOf = (type: PaymentTypeRecord) => String(type.name ?? type.paymentTypeName ?? '').trim();
 
-interface StoredRecord {
+interface Stored<R> {
   readonly uuid: string;
-  readonly json: JsonRecord;
+  readonly json: R;
 }
 
-const recordsIn = (rows: readonly EntityRow[]): StoredRecord[] =>
+const recordsIn = <R>(rows: readonly { readonly uuid: string; readonly json: JsonOf<R> }[]): Stored<R>[] =>
   rows.map(({ uuid, json }) => ({ uuid, json: parseRecord(json) }));
 
 function paymentTypesOf({ repo }: Pick<HandlerDeps, 'repo'>, businessId: number): Map<number, string> {
@@ -78,7 +88,7 @@ function namesOf(deps: RowDeps, businessId: number, snapshot: string): Map<numbe
 }
 
 interface ShiftBills {
-  readonly bills: readonly StoredRecord[];
+  readonly bills: readonly Stored<BillRecord>[];
   readonly isReceiptNumber: (comment: string) => boolean;
 }
 
@@ -98,7 +108,7 @@ function billsOfShift(deps: RowDeps, businessId: number, shiftUuid: string): Shi
   };
 }
 
-function cashRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: string, include: RowFilter): JsonRecord[] {
+function cashRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: string, include: RowFilter): CashRecord[] {
   const rows = deps.shifts?.cashRowsOf(businessId, shiftUuid) ?? deps.repo.list(Entity.CashTxn, { businessId });
   return recordsIn(rows)
     .filter(({ json }) => shiftUuidOf(json) === shiftUuid)
@@ -143,11 +153,11 @@ function ledgerEntriesOf(
   businessId: number,
   { userId, openedMs = 0, closedMs, include = everyRow }: ShiftSpan,
   isReceiptNumber: (comment: string) => boolean,
-): JsonRecord[] {
+): LedgerRecord[] {
   if (userId == null || !(openedMs > 0)) return [];
   const users = ledgerUsersOf(deps, businessId, openedMs);
   const userName = userNameOf(deps, businessId, userId)?.toLowerCase();
-  const isOwn = ({ uuid, json }: StoredRecord) => {
+  const isOwn = ({ uuid, json }: Stored<LedgerRecord>) => {
     const id = text(String(json.userId ?? json.createdUserId ?? users.get(uuid) ?? ''));
     if (id !== null) return Number(id) === userId;
     return userName !== undefined && text(json.createdBy)?.toLowerCase() === userName;
@@ -213,7 +223,7 @@ export function notInServerFigures(deps: RowDeps, businessId: number, at: number
   return (uuid, madeAt) => open.has(uuid) || delivered.has(uuid) || madeAt > at;
 }
 
-export function cashRowsOf(deps: RowDeps, businessId: number, shiftUuid: string, include: RowFilter = everyRow): JsonRecord[] {
+export function cashRowsOf(deps: RowDeps, businessId: number, shiftUuid: string, include: RowFilter = everyRow): CashRecord[] {
   return cashRowsOfShift(deps, businessId, shiftUuid, include).map(cashRowForScreen);
 }
 
@@ -224,7 +234,7 @@ export function figuresOf(
   shiftUuid: string,
   { userId, openedMs, cashOnStart }: ShiftFacts,
   server: ServerFigures | null,
-): JsonRecord {
+): ShiftDetail {
   if (!server) {
     const totals = shiftTotals(deps, businessId, shiftUuid, cashOnStart, { userId, openedMs });
     return { cashOnStart, ...totals, item: cashRowsOf(deps, businessId, shiftUuid) };
