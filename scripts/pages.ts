@@ -24,7 +24,8 @@ async function stand(what: 'pages' | 'gallery'): Promise<boolean> {
       if (!changed()) return true;
       say(`Building the ${what} …`);
       const began = newestSource();
-      const { code, output } = await runTool('vite', ['build', '--mode', what, '--logLevel', 'warn']);
+      const env = { ...process.env, NODE_ENV: 'production' }; // a test's own value would bring React's slow half along
+      const { code, output } = await runTool('vite', ['build', '--mode', what, '--logLevel', 'warn'], { env });
       if (code !== 0) {
         console.error(output);
         return false;

@@ -55,11 +55,12 @@ export async function openGallery(): Promise<GalleryBrowser> {
   };
 }
 
-/** What axe-core finds, one line each: the rule, then the element. */
-export async function findingsOn(page: Page): Promise<string[]> {
+/** What axe-core finds in a part of the page, one line each: the rule, then the element. */
+export async function findingsOn(page: Page, part = 'html'): Promise<string[]> {
   await page.evaluate(axe.source); // by the debugger's own way in: the policy lets no foreign script onto the page
+  // Not `region`: what floats belongs to no part of the page.
   const found: { id: string; nodes: { target: string[]; failureSummary?: string }[] }[] = await page.evaluate(
-    `axe.run(document, { resultTypes: ['violations'] }).then(({ violations }) => violations)`,
+    `axe.run('${part}', { resultTypes: ['violations'], rules: { region: { enabled: false } } }).then(({ violations }) => violations)`,
   );
   return found.flatMap(({ id, nodes }) => nodes.map((node) => `${id}: ${node.target.join(' ')} ${node.failureSummary ?? ''}`));
 }

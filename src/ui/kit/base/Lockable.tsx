@@ -1,6 +1,7 @@
 // All of the program that a lock makes dead, and the lock over it.
 
 import { type ReactNode, type SyntheticEvent, useLayoutEffect, useRef } from 'react';
+import { createPortal } from 'react-dom';
 import { makeDead } from './browser/makeDead.ts';
 
 export interface LockableProps {
@@ -14,13 +15,16 @@ export function Lockable({ locked, lock, children }: LockableProps) {
   return (
     <>
       <Lockee locked={locked}>{children}</Lockee>
-      {locked && (
-        // Dialogs make all around them silent for screen readers, except what announces itself.
-        // biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the lock only to end their way here
-        <div className="lock" aria-live="off" onKeyDown={keepToItself} onKeyUp={keepToItself}>
-          {lock}
-        </div>
-      )}
+      {locked &&
+        // At the end of the page: what is open takes a press there for somebody else's and stays. `aria-live`, since a dialog makes
+        // all around it silent for screen readers but what announces itself.
+        createPortal(
+          // biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the lock only to end their way here
+          <div className="lock" aria-live="off" onKeyDown={keepToItself} onKeyUp={keepToItself}>
+            {lock}
+          </div>,
+          document.body,
+        )}
     </>
   );
 }

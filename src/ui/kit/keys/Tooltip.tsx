@@ -1,7 +1,7 @@
 // For the eye only: what it stands at needs a name of its own, since screen readers don't hear it.
 
 import { Tooltip as Base } from '@base-ui/react/tooltip';
-import type { ReactElement } from 'react';
+import { type ReactElement, useRef } from 'react';
 import { useLayers } from '../base/layers.tsx';
 import { KeyHint } from './KeyHint.tsx';
 
@@ -15,12 +15,18 @@ export interface TooltipProps {
 const GAP = 6;
 
 export function Tooltip({ text, shortcut, children }: TooltipProps) {
+  const popup = useRef<HTMLDivElement>(null);
+  // What happens to a dead page is meant for the lock over it, which gives the focus back.
+  const stayUnderLock = (open: boolean, { reason, cancel }: Base.Root.ChangeEventDetails) => {
+    if (!open && reason !== 'trigger-hover' && popup.current?.closest('[inert]')) cancel();
+  };
+
   return (
-    <Base.Root>
+    <Base.Root onOpenChange={stayUnderLock}>
       <Base.Trigger render={children} />
       <Base.Portal container={useLayers()}>
         <Base.Positioner className="floats" sideOffset={GAP} side="bottom">
-          <Base.Popup className="tip">
+          <Base.Popup className="tip" ref={popup}>
             {text}
             {shortcut && <KeyHint keys={shortcut} />}
           </Base.Popup>

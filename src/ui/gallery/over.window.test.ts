@@ -1,0 +1,86 @@
+import type { Locator, Page } from 'playwright-core';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
+
+let gallery: GalleryBrowser;
+let page: Page;
+beforeAll(async () => {
+  gallery = await openGallery();
+});
+beforeEach(async () => {
+  ({ page } = await gallery.show({ section: 'over' }));
+  return () => page.close();
+});
+afterAll(() => gallery.close());
+
+const press = (name: string) => page.getByRole('button', { name, exact: true }).first().click();
+const isFocused = (part: Locator) => part.and(page.locator(':focus')).count();
+const toasts = () => page.locator('.toast > span').allInnerTexts();
+
+test('the newest toast takes the place of the last and has its full four seconds; an offer to undo has eight', async () => {
+  await page.clock.install();
+  await press('success');
+  await press('undo');
+  await page.clock.runFor(3_000);
+  await press('error');
+  await page.clock.runFor(3_500);
+  expect(await toasts()).toEqual(['Print failed: no paper', 'Dark chocolate 80 g removed']);
+  await page.clock.runFor(600);
+  expect(await toasts()).toEqual(['Dark chocolate 80 g removed']);
+  await press('undo'); // reads the same, and starts anew
+  await page.clock.runFor(7_500);
+  expect(await toasts()).toEqual(['Dark chocolate 80 g removed']);
+  await page.clock.runFor(600);
+  expect(await toasts()).toEqual([]);
+});
+
+test('a toast can be pressed over an open dialog, which stays, and takes no focus away', async () => {
+  await press('undo');
+  await press('Order Title');
+  const field = page.getByRole('dialog').getByRole('textbox');
+  await field.fill('Table 9');
+  await page.locator('.toast').getByRole('button', { name: 'Undo' }).click();
+  await expect.poll(toasts).toEqual([]);
+  expect(await field.inputValue()).toBe('Table 9');
+  expect(await isFocused(field)).toBe(1);
+});
+
+test('whoever closes a toast by keyboard is back where he was', async () => {
+  await press('undo');
+  await page.getByRole('button', { name: 'Save' }).last().focus();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect.poll(toasts).toEqual([]);
+  expect(await page.evaluate('document.activeElement.innerText')).toBe('Save');
+});
+
+test('while a sale is being saved nothing below the overlay is pressed, by keyboard neither', async () => {
+  await page.clock.install();
+  const save = page.getByRole('button', { name: 'Save' }).last();
+  await save.press('Enter');
+  await page.getByText('Creating Order...').waitFor();
+  expect(await page.evaluate('document.activeElement === document.body')).toBe(true);
+  await page.clock.runFor(3_100);
+  await expect.poll(() => isFocused(save)).toBe(1);
+});
+
+test('a question at work can be answered once, and closes by nothing but its end', async () => {
+  await page.clock.install();
+  await press('Discard');
+  const question = page.getByRole('dialog');
+  await question.getByRole('button', { name: 'Discard' }).press('Enter');
+  await page.clock.runFor(300);
+  await question.getByRole('button', { name: 'Please wait...' }).press('Enter');
+  await page.keyboard.press('Escape');
+  await page.mouse.click(5, 300);
+  await page.clock.runFor(2_500);
+  expect(await question.count()).toBe(1);
+  await page.clock.runFor(1_000);
+  await expect.poll(() => question.count()).toBe(0);
+});
+
+test('Enter in a field presses the green key of its dialog', async () => {
+  await press('Add Customer');
+  await page.getByRole('textbox', { name: 'Email' }).press('Enter');
+  await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
+});
