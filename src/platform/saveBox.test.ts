@@ -59,14 +59,14 @@ test.each<[string, Partial<Record<string, Partial<ProgramEnd>>>, string | null]>
   ['zenity', { zenity: { out: '/a/b c.pdf\n' } }, '/a/b c.pdf'],
   ['zenity, closed', { zenity: { code: 1 } }, null],
   ['kdialog alone', { kdialog: { out: '/k.pdf\n' } }, '/k.pdf'],
-  ['none, so our own', {}, '/tmp/own.pdf'],
+  ['none, so our own', {}, join(tmpdir(), 'own.pdf')],
 ])('the system’s own box comes first: %s', async (_, programs, path) => {
   const run = async (program: string): Promise<ProgramEnd> => {
     const end = programs[program];
     return { code: end ? 0 : 'missing', out: '', err: '', ...end };
   };
   const ask = createSaveBox({ frame, log, native: null, ownOnly: false, run });
-  expect(await ask(SAVE, userWho([['/tmp', 'own.pdf']]).open)).toBe(path);
+  expect(await ask(SAVE, userWho([[tmpdir(), 'own.pdf']]).open)).toBe(path);
 });
 
 test('a box that Windows can not open is no answer of the user: our own asks him', async () => {

@@ -76,12 +76,13 @@ describe('the folder of the last download', () => {
       });
       return { ...downloads, path: downloads.download({ url: BLOB, name: 'a.csv', mime: '' })?.defaultPath };
     };
-    expect(offer().path).toBe('/Downloads/a.csv');
+    const first = join('/Downloads', 'a.csv');
+    expect(offer().path).toBe(first);
     offer().downloaded('completed', join(dir, 'x.csv'));
     expect(offer().path).toBe(join(dir, 'a.csv'));
-    for (const text of ['{"dir":"relative"}', `{"dir":"${dir}/gone"}`, '{"dir":', '[]']) {
+    for (const text of ['{"dir":"relative"}', JSON.stringify({ dir: join(dir, 'gone') }), '{"dir":', '[]']) {
       await writeFile(join(dir, DOWNLOAD_FOLDER_FILE), text);
-      expect(offer().path).toBe('/Downloads/a.csv');
+      expect(offer().path).toBe(first);
     }
   });
 

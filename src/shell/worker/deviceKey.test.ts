@@ -54,7 +54,7 @@ it('makes one key for all time, also when two ask at once', async () => {
   if (made.state === 'ready') made.key.fill(0);
   expect([keyOf(again), keyOf(await first.load())]).toEqual([key, key]);
 
-  expect(fs.statSync(keyFile).mode & 0o777).toBe(0o600);
+  if (process.platform !== 'win32') expect(fs.statSync(keyFile).mode & 0o777).toBe(0o600); // there the folder is the user's alone
   expect(fs.readdirSync(join(dir, 'data'))).toEqual([KEY_FILE_NAME]);
   const restarted = await provider().load();
   expect([keyOf(restarted), restarted]).toMatchObject([key, { created: false }]);

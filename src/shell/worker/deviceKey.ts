@@ -3,7 +3,7 @@
 // bills, so a key file that exists is never written again. The one way past a file that can't be read any more is a fresh start
 // that the user confirmed, and it renames the old files and deletes nothing.
 
-import { posix, win32 } from 'node:path';
+import { dirname, join, parse } from 'node:path';
 import type { Log } from '../../contracts/log.ts';
 import { quietLog, quietly } from '../../core/quietly.ts';
 import type { KeyringFs, RandomBytes } from '../../core/session/accounts/accountKeyring.ts';
@@ -78,7 +78,6 @@ export function createKeyProvider(deps: KeyProviderDeps): KeyProvider {
     throw new TypeError('createKeyProvider: keyStore, fs, keyFile and randomBytes are required');
   }
   const log = quietLog(deps.log);
-  const path = platform === 'win32' ? win32 : posix;
   const inTurn = oneAtATime(); // two first loads at once would make two keys
   let held: Uint8Array | null = null;
 
@@ -121,7 +120,7 @@ export function createKeyProvider(deps: KeyProviderDeps): KeyProvider {
     const key = randomBytes(KEY_BYTES);
     if (key.length !== KEY_BYTES) throw new Error('randomBytes returned the wrong length');
     const wrapped = await keyStore.encrypt(Buffer.from(key).toString('hex'));
-    fs.mkdirSync(path.dirname(keyFile), { recursive: true });
+    fs.mkdirSync(dirname(keyFile), { recursive: true });
     // Flushed before it is moved into place: after a power cut an empty key file would lock every account.
     fs.writeFileSync(`${keyFile}.tmp`, wrapped, { mode: 0o600, flush: true });
     moveFileNow(fs, `${keyFile}.tmp`, keyFile);
@@ -137,8 +136,8 @@ export function createKeyProvider(deps: KeyProviderDeps): KeyProvider {
     const { state } = await load();
     if (state !== 'locked') throw new Error(`startFresh is only allowed when locked (state=${state})`);
     const stamp = now.toISOString().slice(0, 19).replace(/[-:]/g, '').replace('T', '-');
-    const { dir, name, ext } = path.parse(dbFile);
-    const lockedDb = path.join(dir, `${name}.locked-${stamp}${ext}`);
+    const { dir, name, ext } = parse(dbFile);
+    const lockedDb = join(dir, `${name}.locked-${stamp}${ext}`);
     const moves = [
       [dbFile, lockedDb],
       [`${dbFile}-wal`, `${lockedDb}-wal`],
