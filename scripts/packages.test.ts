@@ -2,7 +2,17 @@
 
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { cpSync, existsSync, linkSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  copyFileSync,
+  existsSync,
+  linkSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { delimiter, dirname, join, relative } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
@@ -17,7 +27,9 @@ let ownNode: string;
 beforeEach(() => {
   mkdirSync(join(root, 'build'), { recursive: true });
   folder = mkdtempSync(join(root, 'build/a shop ')); // on the disk of this Node.js, for the link to it
-  cpSync(import.meta.dirname, join(folder, 'scripts'), { recursive: true });
+  mkdirSync(join(folder, 'scripts'));
+  for (const name of readdirSync(import.meta.dirname))
+    copyFileSync(join(import.meta.dirname, name), join(folder, 'scripts', name));
   ownNode = join(folder, BROUGHT, 'bin/node.exe');
   mkdirSync(dirname(ownNode), { recursive: true });
   linkSync(process.execPath, ownNode);

@@ -12,6 +12,8 @@ import { isRecord, type JsonRecord, parseRecord, utcText } from '../../src/rules
 import { cartBody } from '../support/cart.ts';
 import { openUploadingTill, type UploadingTill } from '../support/uploadingTill.ts';
 
+const MINUTE_MS = 60 * 1000;
+
 let till: UploadingTill;
 let problems: SyncProblemsHandlers;
 let kicks: number;
@@ -38,7 +40,7 @@ afterEach(() => till.close());
 const now = () => utcText(till.shop.time.clock.now());
 
 async function make(url: string, data: JsonRecord): Promise<string> {
-  await till.shop.time.advance(60_000);
+  await till.shop.time.advance(MINUTE_MS);
   const reply = await till.counter.ask('POST', url, data);
   if (reply.code !== '0') throw new Error(`${url}: ${JSON.stringify(reply)}`);
   return String(data.uuid);
@@ -70,7 +72,7 @@ const codeOf = (reply: RouterReply) => (reply.ok ? null : reply.error.code);
 test('what needs a person stands first, with its number, its amount and the reason', async () => {
   const shift = await openShift();
   const late = await sell('1001', 1250);
-  await till.shop.time.advance(30 * 60_000);
+  await till.shop.time.advance(30 * MINUTE_MS);
   const refused = await sell('1002', 99.5);
   await takeOut(35.25);
   await refuse(refused, 'The tax of this bill is wrong.');

@@ -9,6 +9,7 @@ import { migrate } from './migrations.ts';
 
 const KEY = new Uint8Array(32).fill(7);
 const OTHER_KEY = new Uint8Array(32).fill(8);
+const CAN_NOT_OPEN = expect.stringMatching(/^SQLITE_CANTOPEN/); // Windows says more exactly why
 
 let dir: string;
 beforeEach(() => {
@@ -88,10 +89,10 @@ describe('opening an encrypted database', () => {
     const time = virtualTime();
     const events: unknown[] = [];
     const opening = openCipherSqlite(file, KEY, { ...time, log: (event, data) => events.push([event, data]) });
-    await expect(opening).rejects.toMatchObject({ code: 'DB_BUSY', cause: { code: 'SQLITE_CANTOPEN' } });
+    await expect(opening).rejects.toMatchObject({ code: 'DB_BUSY', cause: { code: CAN_NOT_OPEN } });
     expect(time.waits.slice(0, 5)).toEqual([150, 300, 600, 1000, 1000]);
     expect(time.now()).toBe(10_000);
-    expect(events).toEqual([['db-open-busy', { attempts: time.waits.length + 1, ms: 10_000, code: 'SQLITE_CANTOPEN' }]]);
+    expect(events).toEqual([['db-open-busy', { attempts: time.waits.length + 1, ms: 10_000, code: CAN_NOT_OPEN }]]);
   });
 
   it('writes a format that an independent tool opens with the raw key alone', async () => {
