@@ -12,7 +12,7 @@ export interface NativeCalls {
   printers(): Printer[];
   /** An empty name means the default printer. Rejects with a `SystemError`, as the job does. */
   startPaperJob(printer: string, title: string, paperMm: { width: number; height: number }): Promise<PaperJob>;
-  /** `appId` as the installer's shortcut carries it: Windows shows no toast of an unknown program. */
+  /** Fails when Windows shows it to nobody: `appId` must be what the installer's shortcut carries. */
   toast(appId: string, title: string, body: string): void;
   /** Opens an address or a file as a double click would. */
   open(target: string): void;

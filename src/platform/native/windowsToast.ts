@@ -13,8 +13,9 @@ const INTERFACE = {
   xmlDocument: 'f7f3a506-1e87-42d6-bcfb-b8c809fa5494',
   xmlReader: '6cd0e74e-ee65-4489-9ebf-ca43e87ba637',
 };
-const PLACE = { queryInterface: 0, release: 2, notifierWithId: 7, createToast: 6, loadXml: 6, show: 6 };
+const PLACE = { queryInterface: 0, release: 2, notifierWithId: 7, createToast: 6, loadXml: 6, show: 6, setting: 8 };
 const POINTER_BYTES = 8;
+const ENABLED = 0; // others: switched off for the program, for the user or by a policy
 
 export function createToasts(koffi: Koffi): NativeCalls['toast'] {
   const pointer = koffi.pointer('void');
@@ -28,6 +29,7 @@ export function createToasts(koffi: Koffi): NativeCalls['toast'] {
 
   const Take = koffi.proto('int32_t', [pointer, pointer]);
   const Give = koffi.proto('int32_t', [pointer, pointer, pointerOut]);
+  const Read = koffi.proto('int32_t', [pointer, koffi.out(koffi.pointer('int32_t'))]);
   const Release = koffi.proto('uint32_t', [pointer]);
 
   return (appId, title, body) => {
@@ -72,6 +74,10 @@ export function createToasts(koffi: Koffi): NativeCalls['toast'] {
       const manager = factory(TOAST_MANAGER, INTERFACE.toastManager);
       const notifier = ask('CreateToastNotifierWithId', manager, PLACE.notifierWithId, text(appId));
       check('Show', koffi.call(method(notifier, PLACE.show), Take, notifier, toast));
+      // Windows takes a toast that it shows to nobody as gladly as any other. Before the first one it knows no setting.
+      const setting = [ENABLED];
+      check('Setting', koffi.call(method(notifier, PLACE.setting), Read, notifier, setting));
+      if (setting[0] !== ENABLED) throw new Error(`Windows shows no notifications of this program (${setting[0]}).`);
     } finally {
       for (const fn of cleanUp.reverse()) fn();
     }
