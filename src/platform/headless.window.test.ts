@@ -61,7 +61,10 @@ test('a wish to close is held, and a reload of the page is none', async () => {
   expect([wishes, window.gone]).toEqual([1, false]);
 });
 
-test('a page that dies or gets stuck is told of, and a reload brings it back with everything in place', async () => {
+// Pages are killed by their process, which only Linux lets a test find. The whole program's tests crash them on every system.
+const killing = test.skipIf(process.platform !== 'linux');
+
+killing('a page that dies or gets stuck is told of, and a reload brings it back with everything in place', async () => {
   const crashed = once(window, 'crashed');
   killPages(site.browserPid());
   await crashed;
@@ -72,7 +75,7 @@ test('a page that dies or gets stuck is told of, and a reload brings it back wit
   expect(await site.heard('sum')).toBe(5);
 });
 
-test.each(['/', '/page.js'])('a page that dies while its window opens, at %s, is there to be loaded again', async (path) => {
+killing.each(['/', '/page.js'])('a page that dies while its window opens, at %s, is there to be loaded again', async (path) => {
   site.dieAt(path);
   const opened = await site.open();
   expect([opened.gone, opened.dead]).toEqual([false, true]);
