@@ -5,13 +5,14 @@ import fs from 'node:fs';
 import { afterEach, describe, expect, it } from 'vitest';
 import { createManualTime } from '../../../test/support/manualTime.ts';
 import { openTestDatabase } from '../../../test/support/openTestDatabase.ts';
-import { Entity } from '../../contracts/entities.ts';
+import { Entity, LEASE_STALE_MS } from '../../contracts/entities.ts';
 import type { Profile } from '../../contracts/profile.ts';
 import { type Session, SessionState } from '../../contracts/session.ts';
 import { TIME_ZONE_KEY } from '../../rules/session/businessDate.ts';
 import { type JsonRecord, parse } from '../../rules/values.ts';
 import { createRepositories } from '../db/repositories.ts';
 import { createSyncStateStore } from '../db/syncStateStore.ts';
+import { readSaleFlag } from '../maintenance/saleFlag.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import { CREDIT_LIMIT_TEXT } from '../shop/customers/creditLimit.ts';
 import { openPlainSqlite } from '../storage/plainSqlite.ts';
@@ -202,6 +203,56 @@ it('believes a payment uploaded after the server told the debt, though the compu
   await uploaded;
   expect(core.repos.outbox.countUnsent()).toBe(0);
   expect(await buyOnCredit()).toMatchObject({ data: { code: '0' } });
+});
+
+it('sends a bill that is on its way to its end when it stops, and begins no other', async () => {
+  const arrival = Promise.withResolvers<void>();
+  const sent: string[] = [];
+  const { core, time } = await openCore({
+    async httpRequest({ url }) {
+      sent.push(url);
+      await arrival.promise;
+      return { httpStatus: 200, headers: {}, bodyText: '{"code":"0","details":{"id":7}}' };
+    },
+  });
+  await core.session.signIn(ASHA, 'org|token');
+  for (const displayName of ['Asha', 'Nila']) {
+    await core.router.handle({ method: 'POST', url: '/v3/Customer/Create', data: { uuid: randomUUID(), displayName } });
+    await time.advance(1_000);
+  }
+  const statuses = () => core.driver.all('SELECT status FROM outbox ORDER BY id').map((row) => Object.values(row)[0]);
+  void core.services.syncNow();
+  while (sent.length === 0) await time.advance(100);
+  const stopped = core.stop();
+  await time.advance(6_000);
+  expect(statuses()).toEqual(['InFlight', 'Pending']);
+  arrival.resolve();
+  for (let step = 0; step < 5; step += 1) await time.advance(3_000);
+  await stopped;
+  expect([statuses(), sent.length]).toEqual([['Done', 'Pending'], 1]);
+});
+
+describe('two copies of the program', () => {
+  it('never pull into one database', async () => {
+    const { core, time, asked } = await openCore();
+    core.repos.lease.acquire('the other copy', time.clock.now());
+    core.start();
+    await core.session.signIn(ASHA, 'org|token');
+    await time.advance(5_000);
+    expect(asked).toEqual([]);
+  });
+
+  it('keep the database apart during a backup too: its copy makes way for the sign of life', async () => {
+    const asleep = { on: () => {}, postMessage: () => {}, ref: () => {}, unref: () => {}, terminate: async () => 0 };
+    const { core, time } = await openCore({ maintenanceThread: true, startMaintenance: () => asleep });
+    core.start();
+    await time.advance(1_000);
+    void core.maintenance?.backup('copy.tmp');
+    await time.advance(LEASE_STALE_MS);
+    const { heartbeatAt } = core.repos.lease.current();
+    expect(time.clock.now() - Number(heartbeatAt)).toBeLessThan(LEASE_STALE_MS);
+    expect(readSaleFlag(core.saleFlag).lastEndAt).toBe(heartbeatAt);
+  });
 });
 
 describe('bills in the replies of the receipts screens', () => {

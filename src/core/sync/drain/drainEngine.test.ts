@@ -119,6 +119,25 @@ test('"Sync now" tries at once although the busy server is left alone', async ()
   expect((await engine.drain({ urgent: true })).result).toBe('Completed');
 });
 
+test.each([
+  ['a delivery', 30, delivered],
+  ['a refusal', 30, refuses],
+  ['the end of the session', 60, says({ cls: 'SessionLost', reason: '401' })],
+])('after %s the next wait for a busy server is %d seconds', async (_case, seconds, answer) => {
+  shop.sell();
+  const { engine, cloud } = engineOf(busy);
+  await engine.drain();
+  cloud.answer = answer;
+  await pass(MINUTE);
+  await engine.drain();
+  shop.repositories.outbox.setFrozen(false);
+  shop.sell();
+  cloud.answer = busy;
+  await pass(MINUTE);
+  await engine.drain();
+  expect(engine.serverBackoff.remainingMs()).toBe(seconds * SECOND);
+});
+
 test('a request held back on this computer counts for nothing', async () => {
   const bill = shop.sell();
   const { engine, states } = engineOf(says({ cls: 'Offline', serverAnswered: false, counted: false, retryAfterMs: null }));
@@ -239,6 +258,7 @@ test('what the counter changes while the drain is busy goes up as changed, or no
   const slow = shop.sell();
   await pass(SECOND);
   const edited = shop.sell();
+  const named = shop.sell();
   const dropped = shop.queue(EntityType.Ledger, Op.Create, randomUUID(), {});
   const bodies: string[] = [];
   const { engine, sent } = engineOf((row) => {
@@ -246,11 +266,13 @@ test('what the counter changes while the drain is busy goes up as changed, or no
     if (row.entityUuid === slow) {
       outbox.updatePayloadIfWaiting(rowOf(edited).id, '{"netPrice":99}');
       outbox.deleteUnsentRows([dropped]);
+      shop.queue(EntityType.Customer, Op.Create, 'asha', {});
+      outbox.updatePayloadIfWaiting(rowOf(named).id, '{"customerUUID":"asha"}', ['asha']);
     }
     return delivered(row);
   });
-  expect(await engine.drain()).toMatchObject({ result: 'Completed', delivered: 2 });
-  expect([sent, bodies[1]]).toEqual([[slow, edited], '{"netPrice":99}']);
+  expect(await engine.drain()).toMatchObject({ result: 'Completed', delivered: 4 });
+  expect([sent, bodies[1]]).toEqual([[slow, edited, 'asha', named], '{"netPrice":99}']);
 });
 
 test('a drain is ended between two rows, never inside one; the next one goes on', async () => {

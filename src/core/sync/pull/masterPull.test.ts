@@ -122,6 +122,33 @@ describe('the rhythm', () => {
     expect(sent.at(-1)).toMatchObject({ timeoutMs: 30_000 });
   });
 
+  it.each<[string, number | null, number | null, number]>([
+    ['the server, known before the request', 500_000, 999_000, 500_000],
+    ['the answer, less the time it took', null, 900_000, 900_000 - 4_000],
+    ['this computer, when no other tells', null, null, 0],
+  ])('goes on next time from where this pull began, by the clock of %s', async (_, serverLead, dateLead, lead) => {
+    const { clock } = till.shop.time;
+    const startedAt = clock.now();
+    const pull = open({
+      trusted: {
+        serverNow: () => clock.now() + Number(serverLead),
+        clockSkewMs: () => serverLead,
+        isClockWrong: () => false,
+      },
+      transport: {
+        async send(request) {
+          sent.push(request);
+          const answer = await till.transport.send(request);
+          await till.shop.time.advance(4_000);
+          return { ...answer, serverDateMs: dateLead === null ? null : startedAt + dateLead };
+        },
+      },
+    });
+    expect(await pull.runNow()).toMatchObject({ watermark: startedAt + lead });
+    await pull.runNow();
+    expect(sent[1]?.params).toEqual({ since: formatSince(startedAt + lead) });
+  });
+
   const now = 1e12;
   const usual = {
     [PullKey.LastFull]: String(now),
