@@ -112,6 +112,16 @@ export type RefundRequest = Fields<
   'uuid' | 'originalOrderUUID' | 'reason' | 'items' | 'shiftUUID' | 'shiftID' | 'updatedDate' | 'channelType'
 >;
 
+/** A bill as the cloud reads it out: some names are spelled otherwise than in the body that was sent. */
+export type CloudBill = BillRecord & Fields<'refundedSaleOrderUUID' | 'refundedSaleOrderId'>;
+
+export type CloudBillLine = BillLine & Fields<'productUUId' | 'refundedSaleItemOrderUUID'>;
+
+export type CloudBillTax = BillTax & Fields<'taxUUId'>;
+
+/** How a refund waits for its upload. */
+export type RefundPayload = Fields<'request' | 'localNetPrice'>;
+
 /** A line of the sale, and how much of it comes back. */
 export type RefundItem = Fields<'orderItemUUID' | 'refundQuantity'>;
 

@@ -2,9 +2,10 @@
 // shift is gone, so it is made from the shift's detail as the till's own route gives it, not drawn by a page. One list of rows
 // stands behind both renderings: a system printer, a PDF and a raw printer show the same lines.
 
+import type { Fields, ShiftDetail } from '../../../contracts/records.ts';
 import { charsFor } from '../../../rules/printing/escPosLines.ts';
 import { clampDecimals, roundMoney as rounded } from '../../../rules/rounding.ts';
-import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
+import { isRecord, recordsOf, text } from '../../../rules/values.ts';
 import { textSlip } from '../escPos/textSlip.ts';
 import type { Paper } from '../printerSettings.ts';
 import { escapeHtml } from '../sanitiseHtml.ts';
@@ -56,6 +57,10 @@ export interface ShiftReportOptions {
   readonly decimals?: number;
 }
 
+/** With the names that older replies have. */
+type PrintedShift = ShiftDetail &
+  Fields<'grossSales' | 'netSales' | 'openingCash' | 'cashSales' | 'cashIn' | 'cashOut' | 'cashRefunds' | 'expectedCash'>;
+
 const textOf = (value: unknown): string => String(value ?? '').trim();
 
 /** Why the shift's figures can't be told yet: sums that lack something would pass for the whole. */
@@ -67,7 +72,7 @@ export function missingFiguresText(detail: unknown): string | null {
 /** Null when the detail shows no shift, or not all of its figures. It is the route's data or the shift record itself. */
 export function shiftReportDocOf(detail: unknown, options: ShiftReportOptions = {}): ShiftReportDoc | null {
   if (!isRecord(detail)) return null;
-  const shift = isRecord(detail.shift) ? detail.shift : detail;
+  const shift: PrintedShift = isRecord(detail.shift) ? detail.shift : detail;
   const isShift = [shift.uuid, shift.serverId, shift.cashOnStart].some((value) => value != null);
   if (shift.shiftExist === false || !isShift || missingFiguresText(detail) !== null) return null;
 
@@ -112,7 +117,7 @@ export function shiftReportDocOf(detail: unknown, options: ShiftReportOptions = 
 }
 
 /** The route's net total counts the bills sold; what was paid back comes off here. */
-function netAfterRefunds(shift: JsonRecord, decimals: number): number {
+function netAfterRefunds(shift: PrintedShift, decimals: number): number {
   if (shift.totalNetSale == null && shift.netSales != null) return rounded(shift.netSales, decimals);
   return rounded(rounded(shift.totalNetSale, decimals) - Math.abs(rounded(shift.totalRefund, decimals)), decimals);
 }

@@ -1,19 +1,21 @@
 // The server answers a product in two shapes: the detail that the item screen edits, and the row of a pull that the till sells
 // from. This turns the first into the second.
 
-import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
+import type { ProductDetail, ProductRecord } from '../../../contracts/records.ts';
+import { isRecord, recordsOf, text } from '../../../rules/values.ts';
 
 /** Null when the detail names no product. */
-export function syncProductOf(detail: unknown): JsonRecord | null {
-  const uuid = isRecord(detail) ? text(detail.uuid) : null;
-  if (!isRecord(detail) || uuid === null) return null;
+export function syncProductOf(answer: unknown): ProductRecord | null {
+  const uuid = isRecord(answer) ? text(answer.uuid) : null;
+  if (!isRecord(answer) || uuid === null) return null;
+  const detail: ProductDetail = answer;
 
   const uuidOf = (name: 'category' | 'discount') => {
     const nested = detail[name];
     return detail[`${name}UUId`] ?? text(detail[`${name}Id`]) ?? (isRecord(nested) ? nested.uuid : null) ?? null;
   };
   /** In the pull's own form when it is there, else the item screen's list, whose entries belong to this product. */
-  const links = (name: string, detailName: string) => {
+  const links = (name: 'taxes' | 'modifiers', detailName: 'listTaxes' | 'listModifiers') => {
     const own = detail[name];
     return recordsOf(Array.isArray(own) ? own : detail[detailName]).flatMap((link) => {
       const linked = text(link.uuid);

@@ -1,34 +1,38 @@
 // A bill as the server reads it out differs in spelling from the body that a counter sends. Receipts, refunds and reports here
 // read the body's names, so a copy gets them beside the server's own.
 
-import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import type { BillRecord, CloudBill, CloudBillLine, CloudBillTax, Fields } from '../../../contracts/records.ts';
+import { isRecord, text } from '../../../rules/values.ts';
 import { posInt } from '../pull/pullMap.ts';
 
 /** Marks a bill that was not made here. */
 export const COPY_MARKER = 'desktopCopy';
 
-export function isCopy(bill: JsonRecord): boolean {
+export function isCopy(bill: BillRecord & Fields<typeof COPY_MARKER>): boolean {
   return bill[COPY_MARKER] === 1 || bill[COPY_MARKER] === true;
 }
 
 /** The record with `name` set from the first of its members that holds a text; as it is when none does. */
-function named(record: JsonRecord, name: string, ...members: readonly string[]): JsonRecord {
+function named<R extends object>(record: R, name: keyof R, ...members: readonly (keyof R)[]): R {
   const value = members.map((member) => text(record[member])).find((found) => found !== null);
   return value === undefined ? record : { ...record, [name]: value };
 }
 
-const taxOf = (tax: unknown) => (isRecord(tax) ? named(tax, 'taxUUID', 'taxUUID', 'taxUUId') : tax);
+const taxOf = (tax: unknown) => (isRecord(tax) ? named<CloudBillTax>(tax, 'taxUUID', 'taxUUID', 'taxUUId') : tax);
 
 function lineOf(line: unknown): unknown {
   if (!isRecord(line)) return line;
-  const linked = named(line, 'refundedOrderItemUUID', 'refundedOrderItemUUID', 'refundedSaleItemOrderUUID');
+  const linked = named<CloudBillLine>(line, 'refundedOrderItemUUID', 'refundedOrderItemUUID', 'refundedSaleItemOrderUUID');
   const copy = named(linked, 'productUUID', 'productUUID', 'productUUId');
   const taxes = copy.listOrderItemTax;
   return Array.isArray(taxes) ? { ...copy, listOrderItemTax: taxes.map(taxOf) } : copy;
 }
 
 /** `customerUuidOf` finds the customer's uuid by the server's id. */
-export function copyJsonOf(row: JsonRecord, customerUuidOf: (serverId: number) => string | null): JsonRecord {
+export function copyJsonOf(
+  row: CloudBill & Fields<'shiftUuid'>,
+  customerUuidOf: (serverId: number) => string | null,
+): CloudBill & Fields<typeof COPY_MARKER> {
   // The shift of another counter: its cash must not be counted in this till's drawer.
   const { shiftUUID: _, shiftUuid: __, ...bill } = row;
   const userId = posInt(row.createdByUserId) ?? posInt(row.userId);

@@ -5,10 +5,11 @@
 import { Entity, type IdMap } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { decodeDeps, type OutboxRow, OutboxStatus, type OutboxStore } from '../../../contracts/outbox.ts';
+import type { BillRecord, CloudBill } from '../../../contracts/records.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { matchPattern } from '../../../rules/routes/routeTable.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
-import { isRecord, type JsonRecord, parseRecord, text, utcMsOf, utcText } from '../../../rules/values.ts';
+import { isRecord, parseRecord, text, utcMsOf, utcText } from '../../../rules/values.ts';
 import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
 import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { createSalesOrderQuery } from '../../db/records/salesOrderQuery.ts';
@@ -87,7 +88,7 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
   }
 
   /** A bill made here: its own lines are the truth, only what the server alone can say is taken over. */
-  function adopt(uuid: string, stored: JsonRecord, row: JsonRecord): Outcome {
+  function adopt(uuid: string, stored: BillRecord, row: BillRecord): Outcome {
     const invoiceNo = text(row.invoiceNo);
     const paymentStatus = readNumber(row.paymentStatus);
     const isKnown =
@@ -102,8 +103,9 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
     return 'adopted';
   }
 
-  function saveOne(row: unknown, businessId: number): Outcome {
-    if (!isRecord(row)) return 'skipped';
+  function saveOne(sent: unknown, businessId: number): Outcome {
+    if (!isRecord(sent)) return 'skipped';
+    const row: CloudBill = sent;
     const uuid = text(row.uuid);
     const receiptNumber = text(row.receiptNumber);
     const status = posInt(row.status);

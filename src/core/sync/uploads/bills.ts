@@ -2,20 +2,21 @@
 // its online order is closed or billed already, it goes once more without that link.
 
 import { type Delivery, EntityType, Op, type OutboxRow, REFUND_TOLERANCE, SyncClass } from '../../../contracts/outbox.ts';
+import type { BillBody, BillRecord, Fields, RefundPayload, RefundRequest } from '../../../contracts/records.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
 import { isRecord, type JsonRecord, text, utcText } from '../../../rules/values.ts';
 import type { OnlineOrderRefusal, Outcome, UploadNotice } from './answers.ts';
 import { numberOrNull, payloadOf, type RowCall, type RowUpload, realId, shiftIdOf, upload, withShiftId } from './upload.ts';
 
-const billOf = (reply: JsonRecord): JsonRecord => (isRecord(reply.salesOrder) ? reply.salesOrder : reply);
+const billOf = (reply: JsonRecord): BillRecord & Fields<'id'> => (isRecord(reply.salesOrder) ? reply.salesOrder : reply);
 
 /** Only a Create of the shift brings its id; after that a bill without it goes by the shift's uuid. */
-function isShiftReady(call: RowCall, body: JsonRecord): boolean {
+function isShiftReady(call: RowCall, body: BillBody | RefundRequest): boolean {
   const shiftUuid = text(body.shiftUUID);
   return shiftUuid === null || shiftIdOf(call, shiftUuid) !== null || !call.isOpen(EntityType.Shift, shiftUuid, Op.Create);
 }
 
-function saleDelivery(sent: JsonRecord, reply: JsonRecord): Delivery {
+function saleDelivery(sent: BillBody, reply: JsonRecord): Delivery {
   const bill = billOf(reply);
   const receiptNumber = text(bill.receiptNumber);
   return {
@@ -27,7 +28,7 @@ function saleDelivery(sent: JsonRecord, reply: JsonRecord): Delivery {
   };
 }
 
-function noticeOf(body: JsonRecord, { reason, data }: OnlineOrderRefusal): UploadNotice {
+function noticeOf(body: BillBody, { reason, data }: OnlineOrderRefusal): UploadNotice {
   return {
     type: 'onlineOrderUnlinked',
     reason,
@@ -41,7 +42,7 @@ function noticeOf(body: JsonRecord, { reason, data }: OnlineOrderRefusal): Uploa
 export const orderUpload: RowUpload = Object.freeze({
   async send(call: RowCall): Promise<Outcome> {
     const body = withDesktopChannel(withShiftId(call, payloadOf(call.row)));
-    const send = (sent: JsonRecord) => {
+    const send = (sent: BillBody) => {
       const deliveryOf = (reply: JsonRecord) => saleDelivery(sent, reply);
       return call.row.op === Op.Update
         ? upload(call, 'PUT', '/v3/Sales/Order/Update', sent, deliveryOf)
@@ -59,11 +60,12 @@ export const orderUpload: RowUpload = Object.freeze({
 });
 
 /** The server books a refund at its `updatedDate`; without one it would fall on the day of the upload. */
-function withDeviceTime(request: JsonRecord, { createdAt }: OutboxRow): JsonRecord {
+function withDeviceTime(request: RefundRequest, { createdAt }: OutboxRow): RefundRequest {
   return text(request.updatedDate) === null && createdAt > 0 ? { ...request, updatedDate: utcText(createdAt) } : request;
 }
 
-const refundRequestOf = (payload: JsonRecord): JsonRecord => (isRecord(payload.request) ? payload.request : payload);
+const refundRequestOf = (payload: RefundPayload & RefundRequest): RefundRequest =>
+  isRecord(payload.request) ? payload.request : payload;
 
 function refundDelivery(localNetPrice: number | null, reply: JsonRecord): Delivery {
   const refund = billOf(reply);
@@ -78,7 +80,7 @@ function refundDelivery(localNetPrice: number | null, reply: JsonRecord): Delive
 
 export const refundUpload: RowUpload = Object.freeze({
   send(call: RowCall): Promise<Outcome> {
-    const payload = payloadOf(call.row);
+    const payload: RefundPayload = payloadOf(call.row);
     const localNetPrice = isRecord(payload.request) ? numberOrNull(payload.localNetPrice) : null;
     const request = withDeviceTime(withShiftId(call, refundRequestOf(payload)), call.row);
     return upload(call, 'POST', '/v3/Sales/Order/Refund', withDesktopChannel(request), (reply) =>

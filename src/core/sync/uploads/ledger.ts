@@ -4,6 +4,7 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { type Delivery, EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
+import type { Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
 import { isMoneyIn } from '../../../rules/shop/customers/ledgerEntries.ts';
 import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
 import { Text } from '../rowRules.ts';
@@ -11,21 +12,21 @@ import type { Outcome } from './answers.ts';
 import { oldestFirst } from './autoSettlement.ts';
 import { payloadOf, type RowCall, type RowUpload, realId, refused, UnreadablePayload, unsupported, upload } from './upload.ts';
 
-const customerUuidOf = (entry: JsonRecord) => text(entry.customerUUId ?? entry.customerUuid);
+const customerUuidOf = (entry: LedgerRecord & Fields<'customerUuid'>) => text(entry.customerUUId ?? entry.customerUuid);
 
-function customerIdOf({ resolver }: RowCall, entry: JsonRecord): number | null {
+function customerIdOf({ resolver }: RowCall, entry: LedgerRecord): number | null {
   const uuid = customerUuidOf(entry);
   return uuid === null ? null : realId(resolver.serverIdOf(Entity.Customer, uuid));
 }
 
-function entryIdOf({ row, resolver }: RowCall, payload: JsonRecord): number | null {
+function entryIdOf({ row, resolver }: RowCall, payload: LedgerRecord): number | null {
   return realId(payload.serverId) ?? realId(resolver.serverIdOf(Entity.LedgerEntry, row.entityUuid));
 }
 
-const billUuidOf = (bill: JsonRecord) => text(bill.orderUUId ?? bill.orderUuid);
+const billUuidOf = (bill: Settlement & Fields<'orderUuid'>) => text(bill.orderUUId ?? bill.orderUuid);
 
 function settledInvoiceNosOf(reply: JsonRecord): Record<string, string> {
-  const settled = recordsOf(reply.settlements).flatMap((bill) => {
+  const settled = recordsOf(reply.settlements).flatMap((bill: Settlement) => {
     const [uuid, invoiceNo] = [billUuidOf(bill), text(bill.invoiceNo)];
     return uuid === null || invoiceNo === null ? [] : [[uuid, invoiceNo]];
   });
@@ -40,14 +41,14 @@ const deliveryOf = (reply: JsonRecord): Delivery => ({
 const isEmptyList = (value: unknown) => value == null || (Array.isArray(value) && value.length === 0);
 
 /** The stored flag is on every entry without settlements; money that went out must not pay the customer's bills. */
-function settlesItself(payload: JsonRecord): boolean {
+function settlesItself(payload: LedgerRecord): boolean {
   const isMoneyOut = payload.type != null && !isMoneyIn(payload);
   return payload.autoSettle === true && isEmptyList(payload.settlements) && !isMoneyOut;
 }
 
-async function create(call: RowCall, payload: JsonRecord): Promise<Outcome> {
+async function create(call: RowCall, payload: LedgerRecord): Promise<Outcome> {
   const { autoSettle: _, ...body } = payload;
-  const send = (entry: JsonRecord, delivered: (reply: JsonRecord) => Delivery) =>
+  const send = (entry: LedgerRecord, delivered: (reply: JsonRecord) => Delivery) =>
     upload(call, 'POST', '/v3/Ledger/Create', entry, delivered);
   if (!settlesItself(payload)) return send(body, deliveryOf);
   if (typeof body.amount !== 'number') throw new UnreadablePayload('ledger amount is not a number');

@@ -1,8 +1,9 @@
 // The register's own rows: shifts, cash in and out, and codes of online orders that were redeemed.
 
 import { Op } from '../../../contracts/outbox.ts';
+import type { CashRecord } from '../../../contracts/records.ts';
 import { normalizeOrderCode } from '../../../rules/shop/online/onlineOrder.ts';
-import { isRecord, type JsonRecord } from '../../../rules/values.ts';
+import { isRecord } from '../../../rules/values.ts';
 import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, UnreadablePayload, unsupported, upload } from './upload.ts';
 
@@ -30,7 +31,7 @@ function cashCategoryIdFor(categories: unknown, type: unknown): number | null {
   return (known.find((category) => category.type === Number(type)) ?? known[0])?.id ?? null;
 }
 
-function withCategory({ resolver }: RowCall, body: JsonRecord): JsonRecord {
+function withCategory({ resolver }: RowCall, body: CashRecord): CashRecord {
   if (body.categoryId !== DEFAULT_CASH_CATEGORY) return body;
   return { ...body, categoryId: cashCategoryIdFor(resolver.cashCategories(), body.type) ?? DEFAULT_CASH_CATEGORY };
 }

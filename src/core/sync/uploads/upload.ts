@@ -10,6 +10,7 @@ import {
   type SendTimeResolver,
   SyncClass,
 } from '../../../contracts/outbox.ts';
+import type { Fields } from '../../../contracts/records.ts';
 import type { HttpMethod } from '../../../contracts/requests.ts';
 import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
@@ -91,7 +92,7 @@ export async function upload(
 }
 
 /** The body with its shift's server id, once that is known; until then the server goes by the shift's uuid. */
-export function withShiftId(call: RowCall, body: JsonRecord): JsonRecord {
+export function withShiftId<Body extends Fields<'shiftUUID' | 'shiftID'>>(call: RowCall, body: Body): Body {
   const shiftID = shiftIdOf(call, text(body.shiftUUID));
   return shiftID === null ? body : { ...body, shiftID };
 }
