@@ -1,10 +1,12 @@
-// Writes a bill's body as the till's cart writes it, from products of the shop: the demo's own bills are made so, and
-// so are those that tests send.
+// A bill of products of the shop, put into the cart and paid as a till would do it: the demo's own bills are made so, and so are
+// those that tests send.
 
+import type { BillBody } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
-import { STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { orderTotals, paymentLinesOf } from '../../src/rules/shop/billing/billTotals.ts';
-import { type JsonRecord, numberOf, utcText } from '../../src/rules/values.ts';
+import { orderTotals } from '../../src/rules/shop/billing/billTotals.ts';
+import { DESKTOP_APP_CHANNEL_TYPE } from '../../src/rules/shop/billing/channelType.ts';
+import { writeBill } from '../../src/rules/shop/billing/writeBill.ts';
+import { numberOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Business, ModifierChoice, Stored } from '../state/records.ts';
 import { sum } from '../values.ts';
@@ -44,9 +46,10 @@ export interface Sale {
 }
 
 function cartLine(cloud: Cloud, { product, quantity, discountPercent = 0, modifiers = [] }: Sold) {
-  const { fields, businessId } = product;
+  const { uuid, fields, businessId } = product;
   return {
-    product,
+    productUUID: uuid,
+    name: fields.title,
     sellingPrice: fields.sellingPrice,
     purchasePrice: fields.purchasePrice,
     modifiers,
@@ -54,15 +57,15 @@ function cartLine(cloud: Cloud, { product, quantity, discountPercent = 0, modifi
     quantity,
     discountPercent,
     soldBy: fields.soldBy,
-    taxes: fields.taxUuids.flatMap((uuid) => {
-      const tax = cloud.tables.tax.byUuid(businessId, uuid);
+    taxes: fields.taxUuids.flatMap((taxUUID) => {
+      const tax = cloud.tables.tax.byUuid(businessId, taxUUID);
       if (!tax) return [];
-      return { taxUUID: uuid, taxName: tax.fields.name, approachType: tax.fields.type, taxPercentage: tax.fields.percentage };
+      return { taxUUID, taxName: tax.fields.name, approachType: tax.fields.type, taxPercentage: tax.fields.percentage };
     }),
   };
 }
 
-export function billBodyOf(cloud: Cloud, business: Business, sale: Sale): JsonRecord {
+export function billBodyOf(cloud: Cloud, business: Business, sale: Sale): BillBody {
   const decimals = numberOf(business.settings['GENERAL.DECIMALPLACES']);
   const totals = orderTotals(
     sale.lines.map((line) => cartLine(cloud, line)),
@@ -78,84 +81,19 @@ export function billBodyOf(cloud: Cloud, business: Business, sale: Sale): JsonRe
     const tendered = notesOf === undefined ? paid : Math.ceil(paid / notesOf) * notesOf;
     return { paymentTypeId, paymentAmountTendered: tendered, paymentChange: tendered - paid };
   });
-  const ordered = utcText(sale.at);
-  return {
-    uuid: sale.uuid,
-    receiptNumber: sale.receiptNumber,
-    customerUUID: sale.customerUuid ?? null,
-    title: '',
-    diningOptionId: sale.diningOptionId ?? 1,
-    shiftID: null,
-    shiftUUID: sale.shiftUuid ?? null,
-    discountCoupon: 0,
-    discountExtra: totals.discountExtra,
-    discountLoyalty: 0,
-    discountProduct: totals.discountProduct,
-    totalDiscount: totals.totalDiscount,
-    totalTax: totals.totalTax,
-    totalOtherCharges: totals.totalOtherCharges,
-    grossPrice: totals.grossPrice,
-    netPrice: totals.netPrice,
-    roundOff: totals.roundOff,
-    status: STATUS_SALE,
-    channelType: sale.channelType ?? 102,
-    refundedOrderUUID: null,
-    orderedDate: ordered,
-    updatedDate: ordered,
-    note: sale.note ?? '',
-    ...(sale.onlineOrderId === undefined ? {} : { onlineOrderId: sale.onlineOrderId }),
-    listOrderPayments: paymentLinesOf(payments, decimals),
-    listOrderItems: totals.calculated.map((line, index) => {
-      const priced = totals.gstLines[index];
-      return {
-        uuid: sale.lineUuid(index),
-        productUUID: line.product.uuid,
-        itemName: line.product.fields.title,
-        totalBuyingPrice: line.totalBuyingPrice,
-        quantity: line.quantity,
-        refundedQuantity: 0,
-        price: line.sellingPrice,
-        modifierPrice: line.modifierPrice,
-        discountUUID: null,
-        discountPercentage: line.discountPercent,
-        discountValue: line.discountValue,
-        totalPrice: line.totalPrice,
-        totalModifierPrice: line.totalModifierPrice,
-        itemGrossPrice: line.itemGrossPrice,
-        grossPrice: line.grossPrice,
-        totaltaxIncludedInPriceValue: priced?.taxIncluded,
-        totaltaxExcludedInPriceValue: priced?.taxExcluded,
-        totaltaxableValue: priced?.lineTax,
-        totaltaxPercentage: line.totaltaxPercentage,
-        totalDiscount: line.totalDiscount,
-        billDiscountShare: priced?.billDiscountShare,
-        taxableAmount: priced?.taxableValue,
-        netPrice: priced?.lineTotal,
-        comment: '',
-        refundedOrderItemUUID: null,
-        listOrderItemTax: priced?.taxes
-          .filter(({ enabled }) => enabled)
-          .map(({ taxUUID, taxName, approachType, taxPercentage, taxValue, lineTaxValue }) => ({
-            taxUUID,
-            taxName,
-            approachType,
-            taxPercentage,
-            taxValue,
-            lineTaxValue,
-          })),
-        listOrderItemModifier: line.modifiers.map(({ uuid, name, price }) => ({
-          modifierItemUUID: uuid,
-          itemName: name,
-          price,
-        })),
-      };
-    }),
-    listOrderOtherCharges: totals.calculatedCharges.map((charge) => ({
-      otherChargesOnBillUUID: charge.uuid,
-      type: charge.type,
-      name: charge.name,
-      percentage: charge.value,
-      amount: charge.calculatedAmount,
-    })),
-  };
+  const { uuid, lineUuid, receiptNumber, at, customerUuid, diningOptionId, note, onlineOrderId } = sale;
+  const bill = writeBill({
+    totals,
+    payments,
+    decimals,
+    uuid,
+    lineUuid,
+    receiptNumber,
+    orderedAt: at,
+    customer: { uuid: customerUuid },
+    diningOption: { id: diningOptionId },
+    note,
+    onlineOrderId,
+  });
+  return { ...bill, shiftUUID: sale.shiftUuid ?? null, channelType: sale.channelType ?? DESKTOP_APP_CHANNEL_TYPE };
 }

@@ -13,9 +13,9 @@ import { billPassesCreditLimit } from '../../src/core/shop/customers/creditLimit
 import { createStockView } from '../../src/core/shop/products/stockView.ts';
 import { createOrderList } from '../../src/core/shop/receipts/receiptsLists.ts';
 import { utcText } from '../../src/rules/values.ts';
+import { sampleBill } from '../support/cart.ts';
 import { openTestDatabase } from '../support/openTestDatabase.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../support/openTestShop.ts';
-import { sampleBill } from '../support/sampleBill.ts';
 
 const WITHIN_MS = 50;
 const BILLS = 100_000;

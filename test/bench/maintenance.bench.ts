@@ -11,8 +11,8 @@ import { createRepositories } from '../../src/core/db/repositories.ts';
 import { createCheckpointer } from '../../src/core/maintenance/checkpointer.ts';
 import { createMaintenanceThread } from '../../src/core/maintenance/maintenanceThread.ts';
 import { createSaleFlag, maintenanceBusy, saleEnd, saleStart } from '../../src/core/maintenance/saleFlag.ts';
+import { sampleBill } from '../support/cart.ts';
 import { openTestDatabase } from '../support/openTestDatabase.ts';
-import { sampleBill } from '../support/sampleBill.ts';
 
 const UPLOADED_BILLS = 12_000; // some weeks of a busy shop
 const BATCH_ROWS = 100; // takes about as long as the shop's own batches, which adapt to the disk

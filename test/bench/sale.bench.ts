@@ -4,10 +4,10 @@
 import { randomUUID } from 'node:crypto';
 import type { Bench } from '../../scripts/runBenches.ts';
 import { Entity } from '../../src/contracts/entities.ts';
+import { type CartBody, sampleBill } from '../support/cart.ts';
 import { type OfflineTill, openOfflineTill } from '../support/openOfflineTill.ts';
 import { openTestDatabase } from '../support/openTestDatabase.ts';
 import { BUSINESS } from '../support/openTestShop.ts';
-import { type SampleBill, sampleBill } from '../support/sampleBill.ts';
 import { bareInserts, withoutIndexes } from './savedBill.bench.ts';
 
 const STORED_BILLS = 100_000;
@@ -18,7 +18,7 @@ const MOST_OF_BARE = 3;
 const MOST_OF_EMPTY = 1.3;
 
 /** Each round with a new bill, made beforehand as the page makes it. */
-function eachBill(save: (bill: SampleBill) => unknown): () => unknown {
+function eachBill(save: (bill: CartBody) => unknown): () => unknown {
   const bills = Array.from({ length: 2 * ROUNDS }, (_, number) => sampleBill(`N${number}`));
   return () => {
     const bill = bills.pop();

@@ -6,15 +6,15 @@ import { Entity } from '../../src/contracts/entities.ts';
 import { EntityType, Op } from '../../src/contracts/outbox.ts';
 import type { StorageDriver } from '../../src/contracts/storageDriver.ts';
 import { createRepositories } from '../../src/core/db/repositories.ts';
+import { type CartBody, sampleBill } from '../support/cart.ts';
 import { openTestDatabase } from '../support/openTestDatabase.ts';
-import { type SampleBill, sampleBill } from '../support/sampleBill.ts';
 
 const SHOP = 7;
 const LINES = 8;
 const ROUNDS = 1_000;
 const MOST = 1.5;
 
-type SaveBill = (bill: SampleBill) => void;
+type SaveBill = (bill: CartBody) => void;
 
 function throughTheStore(driver: StorageDriver): SaveBill {
   const { entities, outbox } = createRepositories(driver);

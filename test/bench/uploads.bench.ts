@@ -18,8 +18,8 @@ import { createTransport } from '../../src/core/net/apiTransport.ts';
 import { createSyncEngine } from '../../src/core/sync/drain/drainEngine.ts';
 import { createSender } from '../../src/core/sync/uploads/sender.ts';
 import { createResolver } from '../../src/core/sync/uploads/sendTimeResolver.ts';
+import { type CartBody, sampleBill } from '../support/cart.ts';
 import { openTestDatabase } from '../support/openTestDatabase.ts';
-import { type SampleBill, sampleBill } from '../support/sampleBill.ts';
 import { signInTo } from '../support/signInTo.ts';
 
 const ANSWER_MS = 60;
@@ -75,13 +75,13 @@ async function measure(bench: Bench, apiOrigin: string): Promise<void> {
   });
 
   let made = 0;
-  const newBills = (): SampleBill[] =>
+  const newBills = (): CartBody[] =>
     Array.from({ length: BILLS }, () => {
       made += 1;
       return sampleBill(String(made));
     });
 
-  function sell(bill: SampleBill): void {
+  function sell(bill: CartBody): void {
     outbox.writeWithOutbox(() => {
       entities.putLocal(Entity.SalesOrder, bill.uuid, bill, { businessId });
       const row = { entityType: EntityType.Order, entityUuid: bill.uuid, op: Op.Create, userId, businessId };

@@ -9,7 +9,7 @@ import { createRepositories } from '../../src/core/db/repositories.ts';
 import { openCipherSqlite } from '../../src/core/storage/cipherSqlite.ts';
 import { assertDurable } from '../../src/core/storage/durability.ts';
 import { migrate } from '../../src/core/storage/migrations.ts';
-import { sampleBill } from '../support/sampleBill.ts';
+import { sampleBill } from '../support/cart.ts';
 
 const SHOP = 7;
 const STDOUT = 1;

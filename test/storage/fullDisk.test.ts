@@ -11,7 +11,7 @@ import { createRepositories } from '../../src/core/db/repositories.ts';
 import { openCipherSqlite } from '../../src/core/storage/cipherSqlite.ts';
 import { isDiskFullError } from '../../src/core/storage/diskMonitor.ts';
 import { migrate } from '../../src/core/storage/migrations.ts';
-import { sampleBill } from '../support/sampleBill.ts';
+import { sampleBill } from '../support/cart.ts';
 
 const BALLAST_BYTES = 1024 * 1024; // the shop's old photos, which somebody deletes to make room
 const BILLS_AT_MOST = 10_000;

@@ -1,15 +1,16 @@
-// A bill's body as the cart of the sales screen writes it, for tests that need true amounts.
+// A bill's body as the cart of the sales screen sends it, for tests that need true amounts or the weight of a real bill.
 
 import { randomUUID } from 'node:crypto';
 import { roundMoney } from '../../src/rules/rounding.ts';
-import { type CartLine, type ExtraCharge, orderTotals, paymentLinesOf } from '../../src/rules/shop/billing/billTotals.ts';
+import { orderTotals } from '../../src/rules/shop/billing/billTotals.ts';
 import type { BillDiscount, TaxEntry } from '../../src/rules/shop/billing/linePricing.ts';
+import { type SoldCharge, type SoldLine, type WrittenBill, writeBill } from '../../src/rules/shop/billing/writeBill.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
 
 export interface Cart {
-  readonly lines: readonly CartLine[];
+  readonly lines: readonly SoldLine[];
   readonly discount?: BillDiscount;
-  readonly charges?: readonly ExtraCharge[];
+  readonly charges?: readonly SoldCharge[];
   /** Payment type id and its part of the total; the last one pays the rest. Without any, the bill is paid in cash. */
   readonly paid?: readonly (readonly [paymentTypeId: number, part?: number])[];
   readonly decimals?: number;
@@ -18,11 +19,9 @@ export interface Cart {
   readonly bill?: JsonRecord;
 }
 
-export interface CartBody extends JsonRecord {
-  readonly uuid: string;
-  readonly netPrice: number;
-  readonly listOrderItems: readonly { readonly uuid: string; readonly quantity: number }[];
-}
+export type CartBody = WrittenBill & JsonRecord;
+
+const SOLD_AT = Date.UTC(2026, 0, 5, 9);
 
 export const onTop = (taxName: string, taxPercentage: number): TaxEntry => ({
   taxUUID: `${taxName}-${taxPercentage}`,
@@ -45,45 +44,28 @@ function paymentsOf(net: number, paid: NonNullable<Cart['paid']>, decimals: numb
 }
 
 export function cartBody({ lines, discount, charges, paid = [[2]], decimals = 2, roundOffMode = 0, bill }: Cart): CartBody {
-  const totals = orderTotals(lines, discount, charges, roundOffMode, decimals);
-  const { grossPrice, netPrice, roundOff, totalTax, totalDiscount, totalOtherCharges, discountExtra, discountProduct } = totals;
+  const products = lines.map((line, index) => ({ productUUID: randomUUID(), name: `Item ${index + 1}`, ...line }));
+  const totals = orderTotals(products, discount, charges, roundOffMode, decimals);
+  const payments = paymentsOf(totals.netPrice, paid, decimals);
+  const [uuid, receiptNumber] = [randomUUID(), `R${randomUUID()}`];
   return {
-    uuid: randomUUID(),
-    status: 1,
-    channelType: 101,
-    customerUUID: null,
-    grossPrice,
-    netPrice,
-    roundOff,
-    totalTax,
-    totalDiscount,
-    totalOtherCharges,
-    discountExtra,
-    discountProduct,
-    discountLoyalty: 0,
-    listOrderPayments: paymentLinesOf(paymentsOf(netPrice, paid, decimals), decimals),
-    listOrderOtherCharges: totals.calculatedCharges.map(({ calculatedAmount }) => ({ type: 1, amount: calculatedAmount })),
-    listOrderItems: totals.calculated.map((line, index) => {
-      const priced = totals.gstLines[index]!;
-      const { calculatedTaxes: _, taxes: __, modifiers, ...figures } = line;
-      return {
-        ...figures,
-        uuid: randomUUID(),
-        productUUID: randomUUID(),
-        itemName: `Item ${index + 1}`,
-        quantity: Number(line.quantity ?? 1),
-        price: line.sellingPrice,
-        refundedQuantity: 0,
-        totaltaxIncludedInPriceValue: priced.taxIncluded,
-        totaltaxExcludedInPriceValue: priced.taxExcluded,
-        totaltaxableValue: priced.lineTax,
-        billDiscountShare: priced.billDiscountShare,
-        taxableAmount: priced.taxableValue,
-        netPrice: priced.lineTotal,
-        listOrderItemTax: priced.taxes,
-        listOrderItemModifier: modifiers ?? [],
-      };
-    }),
+    ...writeBill({ totals, payments, decimals, uuid, lineUuid: () => randomUUID(), receiptNumber, orderedAt: SOLD_AT }),
     ...bill,
   };
+}
+
+const VAT = onTop('VAT 5 %', 5);
+
+/** A bill of usual length. */
+export function sampleBill(receiptNumber: string, lines = 8): CartBody {
+  return cartBody({
+    lines: Array.from({ length: lines }, (_, number) => ({
+      name: `Product ${number} with a name of usual length`,
+      quantity: 1 + (number % 3),
+      sellingPrice: 100 + number,
+      purchasePrice: 50,
+      taxes: [VAT],
+    })),
+    bill: { receiptNumber, shiftUUID: 'c3a1f0de-13a5-4c38-8f0e-7f3b8c0a5b10', channelType: 102, paymentStatus: 11 },
+  });
 }

@@ -1,10 +1,10 @@
 import { describe, expect, it } from 'vitest';
+import { cartBody } from '../../../../test/support/cart.ts';
 import {
   type CartLine,
   calculateItem,
   checkOrderTotals,
   type ExtraCharge,
-  orderMoneyOf,
   orderTotals,
   parseRoundOffMode,
   paymentLinesOf,
@@ -183,24 +183,21 @@ describe('a whole bill', () => {
     for (let round = 0; round < 500; round += 1) {
       const decimals = below(4);
       const price = () => below(100_000) / 10 ** decimals;
-      const items = Array.from(
-        { length: 1 + below(9) },
-        (): CartLine => ({
-          sellingPrice: price(),
-          quantity: below(2) ? 1 + below(9) : (1 + below(5000)) / 1000,
-          discountPercent: below(3) ? 0 : below(101),
-          taxes: taxSets[below(taxSets.length)]!,
-        }),
-      );
-      const orderDiscount = [null, fixed(price()), percent(below(101))][below(3)]!;
-      const extraCharges: ExtraCharge[] = below(2)
+      const lines = Array.from({ length: 1 + below(9) }, () => ({
+        sellingPrice: price(),
+        quantity: below(2) ? 1 + below(9) : (1 + below(5000)) / 1000,
+        discountPercent: below(3) ? 0 : below(101),
+        taxes: taxSets[below(taxSets.length)]!,
+      }));
+      const discount = [undefined, fixed(price()), percent(below(101))][below(3)];
+      const charges: ExtraCharge[] = below(2)
         ? []
         : [
             { type: 0, percentage: below(20) },
             { type: 1, amount: price() },
           ];
-      const cart = { items, orderDiscount, extraCharges, roundOffMode: below(5), decimals };
-      const body = orderMoneyOf(cart);
+      const cart = { lines, discount, charges, roundOffMode: below(5), decimals };
+      const body = cartBody(cart);
       expect(checkOrderTotals(body, decimals), JSON.stringify(cart)).toEqual([]);
       const shares = body.listOrderItems.reduce((sum, item) => sum + Math.round(item.billDiscountShare * 10 ** decimals), 0);
       expect(shares, JSON.stringify(cart)).toBe(Math.round(body.discountExtra * 10 ** decimals));

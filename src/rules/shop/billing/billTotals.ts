@@ -2,7 +2,7 @@
 // that a stored body still adds up. The cart computes with the same functions, so both sides show the same bill.
 
 import type { BillBody } from '../../../contracts/records.ts';
-import { clampDecimals, cleanSum, minorUnitsOf, moneyInMinor, roundMoney, wholeMinor } from '../../rounding.ts';
+import { cleanSum, minorUnitsOf, moneyInMinor, roundMoney, wholeMinor } from '../../rounding.ts';
 import { numberOf } from '../../values.ts';
 import { chargesOf, linesOf } from './billParts.ts';
 import {
@@ -21,8 +21,8 @@ export const ROUND_OFF_MODE = Object.freeze({ OFF: 0, NEAREST_1: 1, NEAREST_050:
 export type RoundOffMode = (typeof ROUND_OFF_MODE)[keyof typeof ROUND_OFF_MODE];
 
 const SOLD_BY_WEIGHT = 1;
-const PERCENTAGE_CHARGE = 0;
-const AMOUNT_CHARGE = 1;
+export const PERCENTAGE_CHARGE = 0;
+export const AMOUNT_CHARGE = 1;
 
 type Amount = number | string | null;
 
@@ -101,15 +101,6 @@ export interface Payment {
   readonly paymentTypeId?: Amount;
   readonly paymentAmountTendered?: Amount;
   readonly paymentChange?: Amount;
-}
-
-export interface Cart {
-  readonly items: readonly CartLine[];
-  readonly orderDiscount?: BillDiscount | null;
-  readonly extraCharges?: readonly ExtraCharge[] | null;
-  readonly roundOffMode?: unknown;
-  readonly payments?: readonly Payment[] | null;
-  readonly decimals?: unknown;
 }
 
 export function parseRoundOffMode(value: unknown): RoundOffMode {
@@ -266,42 +257,6 @@ export function paymentLinesOf(payments: readonly Payment[], decimals: unknown =
       paymentChange: roundMoney(change, decimals),
     };
   });
-}
-
-/** The money part of a bill's body. */
-export function orderMoneyOf(cart: Cart) {
-  const decimals = clampDecimals(cart.decimals);
-  const totals = orderTotals(cart.items, cart.orderDiscount, cart.extraCharges, cart.roundOffMode, decimals);
-  return {
-    discountExtra: totals.discountExtra,
-    discountProduct: totals.discountProduct,
-    totalDiscount: totals.totalDiscount,
-    totalTax: totals.totalTax,
-    totalOtherCharges: totals.totalOtherCharges,
-    grossPrice: totals.grossPrice,
-    netPrice: totals.netPrice,
-    roundOff: totals.roundOff,
-    listOrderPayments: paymentLinesOf(cart.payments ?? [], decimals),
-    listOrderItems: totals.calculated.map((line, index) => {
-      const priced = totals.gstLines[index]!;
-      return {
-        quantity: numberOf(line.quantity, 1),
-        price: numberOf(line.sellingPrice),
-        grossPrice: line.grossPrice,
-        totalDiscount: line.totalDiscount,
-        totaltaxIncludedInPriceValue: priced.taxIncluded,
-        totaltaxExcludedInPriceValue: priced.taxExcluded,
-        totaltaxableValue: priced.lineTax,
-        billDiscountShare: priced.billDiscountShare,
-        taxableAmount: priced.taxableValue,
-        netPrice: priced.lineTotal,
-      };
-    }),
-    listOrderOtherCharges: totals.calculatedCharges.map((charge) => ({
-      type: charge.type === 'percentage' ? PERCENTAGE_CHARGE : (charge.type ?? AMOUNT_CHARGE),
-      amount: charge.calculatedAmount,
-    })),
-  };
 }
 
 /** The money fields of a bill's body that don't add up; none = consistent. */

@@ -5,6 +5,8 @@ import { isRecord } from '../../values.ts';
 
 /** A bill made on this computer. The request header of the same name is another thing and stays 101. */
 export const DESKTOP_APP_CHANNEL_TYPE = 102;
+/** What the pages write. */
+export const WEB_CHANNEL_TYPE = 101;
 const TABLET = 4;
 const PHONE = 5;
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { cartBody } from '../../../../test/support/cart.ts';
 import type { JsonRecord } from '../../values.ts';
-import { orderMoneyOf } from '../billing/billTotals.ts';
 import { computeRefund, priorRefundTotals, type RefundBill, type RefundInput } from './refundComputation.ts';
 
 const CREDIT = 1;
@@ -97,33 +97,28 @@ test.each([
   ['a tax on top and a percentage off', 1, { type: 'percentage', value: 7 }, 2],
   ['a tax in the price and a fixed amount off', 0, { type: 'fixed', value: 3.35 }, 2],
   ['three decimals', 1, { type: 'fixed', value: 1.125 }, 3],
-])('a bill with %s is empty after refunding it unit by unit', (_, approachType, orderDiscount, decimals) => {
+])('a bill with %s is empty after refunding it unit by unit', (_, approachType, discount, decimals) => {
   const taxes = [
     { taxUUID: 'central', taxName: 'CGST', taxPercentage: 2.5, approachType },
     { taxUUID: 'state', taxName: 'SGST', taxPercentage: 2.5, approachType },
   ];
-  const items = [
+  const lines = [
     { sellingPrice: 9.99, quantity: 3, taxes },
     { sellingPrice: 4.35, quantity: 2, discountPercent: 15, taxes },
   ];
-  const cart = { items, orderDiscount, decimals, payments: [{ paymentTypeId: CASH, paymentAmountTendered: 100 }] };
-  const money = orderMoneyOf(cart);
-  const original = sale(money.listOrderItems, {
-    ...money,
-    listOrderItems: money.listOrderItems.map((line, index) => ({ uuid: `line-${index}`, ...line })),
-    listOrderPayments: paidWith({ [CASH]: money.netPrice }),
-  });
+  const original = cartBody({ lines, discount, decimals });
 
   const refunds: RefundBill[] = [];
   for (const line of [0, 1, 0, 1, 0]) {
-    const items = [{ orderItemUuid: `line-${line}`, refundQuantity: 1 }];
+    const items = [{ orderItemUuid: original.listOrderItems[line]!.uuid, refundQuantity: 1 }];
     refunds.push(refund(original, items, { priorRefunds: refunds, decimals }).refund);
   }
   const total = priorRefundTotals(refunds);
-  expect(total.netPrice).toBeCloseTo(money.netPrice, 9);
-  expect(total.payments.get(CASH)).toBeCloseTo(money.netPrice, 9);
-  expect(total.extraDiscount).toBeCloseTo(money.discountExtra, 9); // in the lines already, so not taken off again
-  expect(() => refund(original, ask(1), { priorRefunds: refunds })).toThrow('has already been fully refunded');
+  expect(total.netPrice).toBeCloseTo(original.netPrice, 9);
+  expect(total.payments.get(CASH)).toBeCloseTo(original.netPrice, 9);
+  expect(total.extraDiscount).toBeCloseTo(original.discountExtra, 9); // in the lines already, so not taken off again
+  const again = [{ orderItemUUID: original.listOrderItems[0]!.uuid, refundQuantity: 1 }];
+  expect(() => refund(original, again, { priorRefunds: refunds })).toThrow('has already been fully refunded');
 });
 
 const weighed = { isWeight: () => true };

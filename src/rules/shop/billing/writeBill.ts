@@ -1,0 +1,156 @@
+// The body of a bill, as the cart sends it, the till stores it and the cloud keeps it. It is written here alone: a field that one
+// writer spells otherwise or leaves out is missed months later, on a refund or in the books.
+
+import type { BillBody, BillCharge, BillLine, CustomerRecord, Fields } from '../../../contracts/records.ts';
+import { numberOf, utcText } from '../../values.ts';
+import { onlineOrderIdOf } from '../online/onlineOrder.ts';
+import { STATUS_SALE } from './billBody.ts';
+import {
+  AMOUNT_CHARGE,
+  type CartLine,
+  type ExtraCharge,
+  type OrderTotals,
+  type Payment,
+  PERCENTAGE_CHARGE,
+  paymentLinesOf,
+} from './billTotals.ts';
+import { WEB_CHANNEL_TYPE } from './channelType.ts';
+
+export interface ChosenModifier {
+  readonly uuid?: string | null;
+  readonly modifierItemUUID?: string | null;
+  readonly name?: string | null;
+  readonly itemName?: string | null;
+  readonly price?: number | null;
+}
+
+export interface SoldLine extends CartLine {
+  readonly productUUID?: string | null;
+  readonly name?: string | null;
+  readonly modifiers?: readonly ChosenModifier[] | null;
+  readonly discountUUID?: string | null;
+  readonly comment?: string | null;
+}
+
+export interface SoldCharge extends ExtraCharge {
+  readonly uuid?: string | null;
+  readonly otherChargesOnBillUUID?: string | null;
+  readonly name?: string | null;
+}
+
+export interface BillToWrite {
+  /** All money comes from here; `orderTotals` has worked it out. */
+  readonly totals: OrderTotals<SoldLine, SoldCharge>;
+  readonly payments: readonly Payment[];
+  readonly decimals: unknown;
+  readonly uuid: string;
+  /** Of the n-th line. */
+  readonly lineUuid: (index: number) => string;
+  readonly receiptNumber: string;
+  /** Epoch ms. */
+  readonly orderedAt: number;
+  readonly customer?: Pick<CustomerRecord, 'uuid'> | null;
+  /** Null while the shop uses none. */
+  readonly diningOption?: Fields<'id' | 'serverId'> | null;
+  readonly title?: string | null;
+  readonly note?: string | null;
+  /** Anything but a whole number above 0 is no online order. */
+  readonly onlineOrderId?: unknown;
+}
+
+const NO_DINING_OPTION = 1;
+
+const linesOf = ({ totals, lineUuid }: BillToWrite) =>
+  totals.calculated.map((line, index) => {
+    const priced = totals.gstLines[index]!;
+    return {
+      uuid: lineUuid(index),
+      productUUID: line.productUUID ?? null,
+      itemName: line.name ?? '',
+      totalBuyingPrice: line.totalBuyingPrice,
+      quantity: numberOf(line.quantity, 1),
+      refundedQuantity: 0,
+      price: numberOf(line.sellingPrice),
+      modifierPrice: numberOf(line.modifierPrice),
+      discountUUID: line.discountUUID || null,
+      discountPercentage: numberOf(line.discountPercent),
+      discountValue: line.discountValue,
+      totalPrice: line.totalPrice,
+      totalModifierPrice: line.totalModifierPrice,
+      itemGrossPrice: line.itemGrossPrice,
+      grossPrice: line.grossPrice,
+      totaltaxIncludedInPriceValue: priced.taxIncluded,
+      totaltaxExcludedInPriceValue: priced.taxExcluded,
+      totaltaxableValue: priced.lineTax,
+      totaltaxPercentage: line.totaltaxPercentage,
+      totalDiscount: line.totalDiscount,
+      billDiscountShare: priced.billDiscountShare,
+      taxableAmount: priced.taxableValue,
+      netPrice: priced.lineTotal,
+      comment: line.comment ?? '',
+      refundedOrderItemUUID: null,
+      listOrderItemTax: priced.taxes
+        .filter(({ enabled, taxUUID }) => enabled && taxUUID)
+        .map(({ taxUUID, taxName, approachType, taxPercentage, taxValue, lineTaxValue }) => ({
+          taxUUID,
+          taxName,
+          approachType,
+          taxPercentage,
+          taxValue,
+          lineTaxValue,
+        })),
+      listOrderItemModifier: (line.modifiers ?? []).map((modifier) => ({
+        modifierItemUUID: modifier.uuid ?? modifier.modifierItemUUID ?? null,
+        itemName: modifier.name ?? modifier.itemName ?? '',
+        price: numberOf(modifier.price),
+      })),
+    } satisfies BillLine;
+  });
+
+const chargesOf = ({ totals }: BillToWrite) =>
+  totals.calculatedCharges.map(
+    (charge) =>
+      ({
+        otherChargesOnBillUUID: charge.uuid ?? charge.otherChargesOnBillUUID ?? null,
+        type: charge.type === 'percentage' ? PERCENTAGE_CHARGE : (charge.type ?? AMOUNT_CHARGE),
+        name: charge.name ?? '',
+        percentage: numberOf(charge.percentage ?? charge.value),
+        amount: charge.calculatedAmount,
+      }) satisfies BillCharge,
+  );
+
+export function writeBill(bill: BillToWrite) {
+  const { totals } = bill;
+  const ordered = utcText(bill.orderedAt);
+  const onlineOrderId = onlineOrderIdOf(bill);
+  return {
+    uuid: bill.uuid,
+    receiptNumber: bill.receiptNumber,
+    customerUUID: bill.customer?.uuid || null,
+    title: bill.title ?? '',
+    diningOptionId: numberOf(bill.diningOption?.id ?? bill.diningOption?.serverId, NO_DINING_OPTION),
+    shiftID: null, // the till adds its shift when it saves the bill
+    discountCoupon: 0,
+    discountExtra: totals.discountExtra,
+    discountLoyalty: 0,
+    discountProduct: totals.discountProduct,
+    totalDiscount: totals.totalDiscount,
+    totalTax: totals.totalTax,
+    totalOtherCharges: totals.totalOtherCharges,
+    grossPrice: totals.grossPrice,
+    netPrice: totals.netPrice,
+    roundOff: totals.roundOff,
+    status: STATUS_SALE,
+    channelType: WEB_CHANNEL_TYPE,
+    refundedOrderUUID: null,
+    orderedDate: ordered,
+    updatedDate: ordered,
+    note: bill.note ?? '',
+    ...(onlineOrderId !== null && { onlineOrderId }),
+    listOrderPayments: paymentLinesOf(bill.payments, bill.decimals),
+    listOrderItems: linesOf(bill),
+    listOrderOtherCharges: chargesOf(bill),
+  } satisfies BillBody;
+}
+
+export type WrittenBill = ReturnType<typeof writeBill>;
