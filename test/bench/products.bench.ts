@@ -4,9 +4,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Bench } from '../../scripts/runBenches.ts';
 import { Entity } from '../../src/contracts/entities.ts';
-import { createProductQuery } from '../../src/core/db/records/productQuery.ts';
 import { createProductListPaged } from '../../src/core/shop/products/pagedProducts.ts';
-import { createStockView } from '../../src/core/shop/products/stockView.ts';
 import { counterOf } from '../support/counterOf.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../support/openTestShop.ts';
 
@@ -19,8 +17,7 @@ export default async function products(bench: Bench): Promise<void> {
   const shop = await openTestShop();
   stockUp(shop);
   const { driver } = shop.database;
-  const { stockOf, deltasNow } = createStockView({ driver, repos: shop.repositories });
-  const deps = { ...shop.deps, products: createProductQuery(driver), stockOf, stockDeltasNow: deltasNow };
+  const { deps } = shop;
   const { ask } = counterOf(shop, { productListPaged: createProductListPaged(deps) });
   for (const [figure, title] of [
     ['A page of 50 products, searched by a word', 'coffee'],

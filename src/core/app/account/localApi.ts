@@ -3,18 +3,13 @@
 
 import type { SessionLostReason } from '../../../contracts/session.ts';
 import { ROUTES } from '../../../rules/routes/routeTable.ts';
-import { createOpenHeads } from '../../db/outbox/openHeads.ts';
-import { createOpenOutboxQuery } from '../../db/outbox/openOutboxQuery.ts';
-import { createProductQuery } from '../../db/records/productQuery.ts';
-import { createSalesOrderQuery } from '../../db/records/salesOrderQuery.ts';
-import { createShiftQuery } from '../../db/records/shiftQuery.ts';
-import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import { createRouter } from '../../routes/router.ts';
 import { createHandlers } from '../../shop/handlerMap.ts';
 import { createReportsRouter } from '../../shop/reports/reportsRouter.ts';
 import { holdSyncLock } from '../../sync/syncLock.ts';
 import type { AccountBase } from './accountBase.ts';
 import type { BillCopies } from './billCopies.ts';
+import { handlerDepsOf } from './handlerDeps.ts';
 import type { MasterData } from './masterData.ts';
 import { createRequestPath, type RequestPath } from './requestPath.ts';
 import type { Upkeep } from './upkeep.ts';
@@ -34,37 +29,10 @@ const SHIFT_CLOSE_BACKUP_LOOK_MS = 25_000;
 
 export function createLocalApi(deps: LocalApiDeps): RequestPath {
   const { base, uploads, copies, masterData, upkeep, onSessionLost } = deps;
-  const { driver, repos, clock, timers, holder, trustedView, stockView, moneyDecimals, businessDate } = base;
+  const { timers, holder, trustedView, businessDate } = base;
   const { isOnline, scheduler, syncLock, transport } = uploads;
 
-  const records = {
-    repo: repos.entities,
-    idMap: repos.idMap,
-    outbox: repos.outbox,
-    openOutbox: createOpenOutboxQuery(driver),
-    openHeads: createOpenHeads(driver),
-    moneyDecimals,
-  };
-  const handlerDeps: HandlerDeps = {
-    ...records,
-    kv: repos.kv,
-    writeTx: repos.outbox.writeWithOutbox,
-    stockOf: stockView.stockOf,
-    stockDeltasNow: stockView.deltasNow,
-    products: createProductQuery(driver),
-    salesOrders: createSalesOrderQuery(driver),
-    shifts: createShiftQuery(driver),
-    lastFullPullStartedAt: base.lastFullPullStartedAt,
-    clockLeadMs: () => trustedView.now() - clock.now(),
-    // Read at each use: the zone may come with the next sign-in.
-    get toBusinessDate() {
-      return businessDate();
-    },
-    get timeZone() {
-      return businessDate() ? (base.storedZone() ?? null) : null;
-    },
-    holdUploads: (limits) => holdSyncLock(syncLock, { ...limits, timers }),
-  };
+  const handlerDeps = handlerDepsOf(base, (limits) => holdSyncLock(syncLock, { ...limits, timers }));
   const router = createRouter({
     routeTable: ROUTES,
     handlers: createHandlers(handlerDeps),
@@ -77,7 +45,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
     onSessionLost,
   });
   const reports = createReportsRouter(router, {
-    ...records,
+    ...handlerDeps,
     clock: trustedView,
     session: holder.get,
     isOnline,

@@ -6,14 +6,12 @@ import { Entity } from '../../../contracts/entities.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
 import { snapshotKey } from '../../db/pullSnapshots.ts';
 import { createEntityGet, createEntityList, createProductGet, createProductList } from './catalogReads.ts';
-import { createStockView } from './stockView.ts';
 
 let shop: TestShop;
 let counter: Counter;
 beforeEach(async () => {
   shop = await openTestShop();
-  const { stockOf, deltasNow } = createStockView({ driver: shop.database.driver, repos: shop.repositories });
-  const deps = { ...shop.deps, stockOf, stockDeltasNow: deltasNow };
+  const { deps } = shop;
   counter = counterOf(shop, {
     productList: createProductList(deps),
     productGet: createProductGet(deps),

@@ -7,7 +7,6 @@ import type { Session } from '../../../contracts/session.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
 import { createProductQuery } from '../../db/records/productQuery.ts';
 import { COST_VIEW, createProductListPaged, filterOf } from './pagedProducts.ts';
-import { createStockView } from './stockView.ts';
 
 const nothing = { page: 1, pageSize: 20, title: null, categoryId: null };
 test.each<[unknown, object]>([
@@ -47,14 +46,8 @@ beforeEach(async () => {
 afterEach(() => shop.close());
 
 function counterFor({ inMemory = false, user = {} }: { inMemory?: boolean; user?: Partial<Session> } = {}): Counter {
-  const { driver } = shop.database;
-  const { deltasNow } = createStockView({ driver, repos: shop.repositories });
-  const products = inMemory ? undefined : createProductQuery(driver);
-  return counterOf(
-    shop,
-    { productListPaged: createProductListPaged({ ...shop.deps, stockDeltasNow: deltasNow, ...(products && { products }) }) },
-    user,
-  );
+  const deps = inMemory ? { ...shop.deps, products: undefined } : shop.deps;
+  return counterOf(shop, { productListPaged: createProductListPaged(deps) }, user);
 }
 
 let lastServerId = 100;

@@ -206,11 +206,10 @@ describe('a list made here', () => {
     shop.sell({ receiptNumber: 'late', orderedDate: '2026-01-04 20:00:00' }); // 01:30 of the 5th in the shop
     shop.sell({ receiptNumber: 'early', orderedDate: '2026-01-04 18:00:00' });
     shop.sell({ receiptNumber: 'undated', orderedDate: null });
-    const toBusinessDate = (ms: number) => new Date(ms + 5.5 * 3_600_000).toISOString().slice(0, 10);
-    const inShop = { ...shop.deps, toBusinessDate };
-    expect(receipts(await made({ fromDate: '2026-01-05T00:00:00' }, inShop))).toEqual(['late']);
-    expect(receipts(await made({ toDate: '2026-01-04' }, inShop))).toEqual(['early']);
-    expect(receipts(await made({ toDate: '2026-01-04' }))).toEqual(['late', 'early']);
+    expect(receipts(await made({ fromDate: '2026-01-05T00:00:00' }))).toEqual(['late']);
+    expect(receipts(await made({ toDate: '2026-01-04' }))).toEqual(['early']);
+    const withoutZone = { ...shop.deps, toBusinessDate: undefined };
+    expect(receipts(await made({ toDate: '2026-01-04' }, withoutZone))).toEqual(['late', 'early']);
   });
 
   it('adds up the header numbers once for the pages of a filter', async () => {
