@@ -2,13 +2,13 @@
 // phase changes nothing and gives a token, the second one deletes only rows that have stayed as they were.
 
 import type { Clock } from '../../contracts/clock.ts';
-import { Entity, entityTable } from '../../contracts/entities.ts';
 import { ConflictResolution, EntityType, Op, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import type { ProblemItem, ProblemsList } from '../../contracts/syncProblems.ts';
 import { PaymentStatus, paymentStatusOf } from '../../rules/shop/billing/billBody.ts';
 import { parseRecord } from '../../rules/values.ts';
 import type { AuditStore } from '../db/auditStore.ts';
+import { type CopiedRows, createPreparedDiscards, discardAsCopied } from '../db/outbox/discards.ts';
 import { quietly } from '../quietly.ts';
 import { depsOf } from '../sync/rowRules.ts';
 import { buildExport, exportFileName, type SyncProblemsExport } from './problemExport.ts';
@@ -51,35 +51,14 @@ export interface ProblemActions {
   ): { readonly ok: true; readonly discarded: number; readonly ids: readonly number[] } | Refused;
 }
 
-const DISCARD_TOKEN_TTL_MS = 600_000; // time to find a place for the copy
-
-const TOKEN_BYTES = 16;
 const FILE_NAME_LENGTH = 200;
 const DISCARD_PREFIX = 'discarded-uploads';
 
-/**
- * What would go on here although the server never took it: every later bill of such a customer would be refused too, and his account
- * would show a payment that doesn't count. Cash goes altogether, since the drawer is counted by it.
- */
-const HIDDEN_ENTITY: Partial<Record<EntityType, Entity>> = {
-  [EntityType.Customer]: Entity.Customer,
-  [EntityType.Ledger]: Entity.LedgerEntry,
-};
-
 type AsOf = Pick<ProblemsList, 'money' | 'now'>;
-
-interface PendingDiscard {
-  /** From a row's id to its `updatedAt` at the copy. */
-  readonly stamps: ReadonlyMap<number, number>;
-  readonly businessId: number;
-  readonly userId: number;
-  readonly expiresAt: number;
-}
 
 export function createProblemActions(deps: ActionDeps): ProblemActions {
   const { driver, outbox, audit, clock, random, rows: problemRows } = deps;
-  /** By their tokens, in memory alone: after a restart the copy has to be made anew. */
-  const pending = new Map<string, PendingDiscard>();
+  const discards = createPreparedDiscards({ clock, random });
 
   function retryRow({ id, status }: OutboxRow, hasProblem: boolean, now: number): boolean {
     if (status === OutboxStatus.Conflict || (status === OutboxStatus.Done && hasProblem)) {
@@ -135,27 +114,10 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
     const maker = problemRows.makerFor(session, problemRows.openProblems(businessId));
     if (!found.rows.every((row) => maker.describe(row).refused)) return refused(DiscardRefusal.NOT_REFUSED);
 
-    const { now } = maker;
-    for (const [token, { expiresAt }] of pending) if (expiresAt <= now) pending.delete(token);
-    const token = Buffer.from(random(TOKEN_BYTES)).toString('hex');
-    pending.set(token, {
-      stamps: new Map(found.rows.map(({ id, updatedAt }) => [id, updatedAt])),
-      businessId,
-      userId: Number(session.userId),
-      expiresAt: now + DISCARD_TOKEN_TTL_MS,
-    });
+    const token = discards.prepare({ businessId, userId: Number(session.userId) }, found.rows);
     const doc = documentOf(businessId, found.rows.map(maker.itemOf), maker, options);
-    return { ok: true, token, doc, fileName: exportFileName(businessId, now, DISCARD_PREFIX), ids: wanted };
+    return { ok: true, token, doc, fileName: exportFileName(businessId, maker.now, DISCARD_PREFIX), ids: wanted };
   };
-
-  /** A refused bill stays in the receipts of this computer: the customer has it in his hand. */
-  function forgetRecord({ entityType, entityUuid }: OutboxRow): void {
-    if (entityType === EntityType.Cash) {
-      driver.run(`DELETE FROM ${entityTable(Entity.CashTxn)} WHERE uuid = ? AND serverId IS NULL`, [entityUuid]);
-    }
-    const hidden = HIDDEN_ENTITY[entityType];
-    if (hidden) driver.run(`UPDATE ${entityTable(hidden)} SET deleted = 1 WHERE uuid = ? AND serverId IS NULL`, [entityUuid]);
-  }
 
   /** The server refuses a sale of a customer it doesn't know. One that was paid reaches the books without him; credit can't. */
   function releaseSalesOf({ entityUuid, businessId }: OutboxRow, now: number): void {
@@ -168,32 +130,26 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
   }
 
   /** Nothing when one of the rows is no longer as it was. */
-  function deleteRows({ stamps, businessId }: PendingDiscard, now: number): OutboxRow[] | null {
+  function deleteRows(copied: CopiedRows, now: number): readonly OutboxRow[] | null {
     return driver.transaction(() => {
-      const ids = [...stamps.keys()];
-      const found = rowsOf(outbox, businessId, ids);
-      const isSame = ({ id, status, updatedAt }: OutboxRow) => status === OutboxStatus.Conflict && updatedAt === stamps.get(id);
-      if (!found.ok || !found.rows.every(isSame)) return null;
-      outbox.deleteUnsentRows(ids);
-      for (const row of found.rows.filter(({ op }) => op === Op.Create)) {
-        forgetRecord(row);
-        if (row.entityType === EntityType.Customer) releaseSalesOf(row, now);
-      }
-      return [...found.rows];
+      const found = rowsOf(outbox, copied.businessId, [...copied.stamps.keys()]);
+      if (!found.ok || !found.rows.every(({ status }) => status === OutboxStatus.Conflict)) return null;
+      if (!discardAsCopied({ driver, outbox }, found.rows, copied)) return null;
+      const isNewCustomer = ({ op, entityType }: OutboxRow) => op === Op.Create && entityType === EntityType.Customer;
+      for (const row of found.rows.filter(isNewCustomer)) releaseSalesOf(row, now);
+      return found.rows;
     });
   }
 
   const commitDiscard: ProblemActions['commitDiscard'] = (session, token, { exportFile = null } = {}) => {
     if (!session) return refused(DiscardRefusal.NO_SESSION);
-    const prepared = typeof token === 'string' ? pending.get(token) : undefined;
-    if (typeof token !== 'string' || !prepared) return refused(DiscardRefusal.BAD_TOKEN);
-    pending.delete(token); // it serves one commit, however that ends
-    const { businessId, userId, expiresAt } = prepared;
-    const now = clock.now();
-    const isSameUser = session.businessId === businessId && Number(session.userId) === userId;
-    if (expiresAt <= now || !isSameUser) return refused(DiscardRefusal.BAD_TOKEN);
+    const copied = discards.take(token);
+    const { businessId } = session;
+    const userId = Number(session.userId);
+    if (copied?.businessId !== businessId || copied.userId !== userId) return refused(DiscardRefusal.BAD_TOKEN);
     if (!holds(session, DISCARD_CAPABILITY)) return refused(DiscardRefusal.NOT_ALLOWED);
-    const deleted = deleteRows(prepared, now);
+    const now = clock.now();
+    const deleted = deleteRows(copied, now);
     if (!deleted) return refused(DiscardRefusal.CHANGED);
 
     const rows = deleted.map(({ id, entityType, op, entityUuid }) => ({

@@ -4,16 +4,23 @@
 
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Clock } from '../../../contracts/clock.ts';
-import { HandoverReason, type HandoverState, HandoverStep } from '../../../contracts/handover.ts';
+import { Entity } from '../../../contracts/entities.ts';
+import { HandoverReason, type HandoverState, HandoverStep, type UnsentCounts } from '../../../contracts/handover.ts';
 import type { Log } from '../../../contracts/log.ts';
-import { type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import { EntityType, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import { HandoverText } from '../../../rules/session/sessionTexts.ts';
+import {
+  type CopiedRows,
+  createPreparedDiscards,
+  DISCARD_TTL_MS,
+  discardAsCopied,
+  type PreparedDiscards,
+} from '../../db/outbox/discards.ts';
 import { quietLog, quietly } from '../../quietly.ts';
 import type { RandomBytes } from '../accounts/accountKeyring.ts';
 import type { AuthKind, SignInInfo } from '../authReplies.ts';
 import type { SessionCore } from '../sessionCore.ts';
 import { businessNameOf } from './businessNames.ts';
-import { type CopiedRows, discardRows } from './discardRows.ts';
 import { copyUnsent, type ProblemsExport, type UnsentCopy } from './unsentExport.ts';
 import { type IncomingAccount, rowBusinessIds, unsentCounts } from './unsentItems.ts';
 
@@ -90,23 +97,17 @@ export interface Handover {
 }
 
 export const UPLOAD_WAIT_MS = 20_000; // so long a dialog may keep a user waiting; the upload itself goes on
-export const HANDOVER_TTL_MS = 10 * 60_000; // time to find a place for the copy, not to leave a foreign login lying about
-const TOKEN_BYTES = 16;
+export const HANDOVER_TTL_MS = DISCARD_TTL_MS; // not to leave a foreign login lying about
+const ID_BYTES = 16;
 const FILE_NAME_LENGTH = 200;
 /** An outbox that can't be read is never taken for an empty one. */
 const UNKNOWN_COUNT = Number.MAX_SAFE_INTEGER;
-
-interface PreparedDiscard extends CopiedRows {
-  /** Serves one commit. */
-  readonly token: string;
-  readonly expiresAt: number;
-}
 
 interface Held extends OpenHandover {
   step: HandoverStep;
   readonly canDiscard: boolean;
   readonly expiresAt: number;
-  discard: PreparedDiscard | null;
+  readonly discards: PreparedDiscards;
 }
 
 export function createHandover(deps: HandoverDeps): Handover {
@@ -124,17 +125,15 @@ export function createHandover(deps: HandoverDeps): Handover {
     return held;
   }
 
-  const newSecret = () => Buffer.from(randomBytes(TOKEN_BYTES)).toString('hex');
-
   const open: Handover['open'] = (reason, core, { canDiscard = false, parked } = {}) => {
     held = {
-      id: newSecret(),
+      id: Buffer.from(randomBytes(ID_BYTES)).toString('hex'),
       reason,
       step: HandoverStep.Choose,
       canDiscard: canDiscard && reason !== HandoverReason.BusinessSwitch,
       expiresAt: clock.now() + HANDOVER_TTL_MS,
       parked: parked ?? null,
-      discard: null,
+      discards: createPreparedDiscards({ clock, random: randomBytes }),
     };
     log('handover-open', { reason, canDiscard: held.canDiscard });
     return publicState(held, core);
@@ -175,25 +174,23 @@ export function createHandover(deps: HandoverDeps): Handover {
     if (others.length > 0) return refused(HandoverRefusal.NotAllowed);
     if (rows.some(({ status }) => status === OutboxStatus.InFlight)) return refused(HandoverRefusal.Busy);
     const copy = copyOf(core, rows);
-    const stamps = new Map(rows.map(({ id, updatedAt }) => [id, updatedAt]));
-    open.discard = { token: newSecret(), stamps, businessId, expiresAt: clock.now() + HANDOVER_TTL_MS };
-    return { ok: true, token: open.discard.token, ...copy };
+    open.discards.clear();
+    return { ok: true, token: open.discards.prepare({ businessId }, rows), ...copy };
   };
 
   const commitDiscard: Handover['commitDiscard'] = (core, { token, allowed, exportFile = null }) => {
     const open = live();
-    const prepared = open?.discard;
-    if (!open || !prepared) return refused(HandoverRefusal.BadToken);
-    open.discard = null;
-    if (token !== prepared.token || prepared.expiresAt <= clock.now()) return refused(HandoverRefusal.BadToken);
+    const copied = open?.discards.take(token);
+    open?.discards.clear(); // a wrong token ends the right one too
+    if (!open || !copied) return refused(HandoverRefusal.BadToken);
     if (!open.canDiscard || !allowed) return refused(HandoverRefusal.NotAllowed);
-    const counts = discardRows(core, prepared);
+    const counts = discardAll(core, copied);
     if (!counts) return refused(HandoverRefusal.Changed);
     const { reason } = open;
     const detail = {
       action: 'discard-unsent',
       reason,
-      businessIds: [prepared.businessId],
+      businessIds: [copied.businessId],
       counts,
       export: exportFile?.slice(0, FILE_NAME_LENGTH) ?? null,
     };
@@ -229,6 +226,16 @@ export function createHandover(deps: HandoverDeps): Handover {
 
 function refused(code: HandoverRefusal): HandoverRefused {
   return { ok: false, code };
+}
+
+/** What was deleted; null when something had changed, and then nothing was. */
+function discardAll({ driver, repos: { outbox } }: SessionCore, copied: CopiedRows): UnsentCounts | null {
+  // A shift that nobody will ever close would stay open.
+  const place = { driver, outbox, alsoHidden: { [EntityType.Shift]: Entity.Shift } };
+  return driver.transaction(() => {
+    const rows = outbox.listOpen();
+    return discardAsCopied(place, rows, copied) ? unsentCounts(rows) : null;
+  });
 }
 
 /** Nothing when the outbox can't be read. */
