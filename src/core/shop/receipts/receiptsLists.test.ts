@@ -202,6 +202,23 @@ describe('a list made here', () => {
     }
   });
 
+  it('shows a cashier his own bills alone, and their sums', async () => {
+    await sellInTurn([
+      { receiptNumber: 'own', userId: 5, netPrice: 2 },
+      { receiptNumber: 'of another', userId: 7, netPrice: 30 },
+      { receiptNumber: 'of nobody', netPrice: 400 },
+    ]);
+    const cashier = { ...shop.ask().session, roleId: 2, permissions: ['ACCESS_BILL_VIEW'] };
+    for (const deps of [shop.deps, withoutQuery()]) {
+      const answer = passedOn(await createOrderList(deps, false)(shop.ask({ session: cashier })));
+      const list = listOf(answer.fallback());
+      expect([receipts(list), list.info]).toMatchObject([['own'], { totalRecords: 1, netSales: 2 }]);
+      const page: RouterReply = { ok: true, data: { code: '0', data: [], info: { totalRecords: 0 } } };
+      expect(receipts(listOf(answer.merge?.(page)))).toEqual(['own']);
+    }
+    expect(receipts(await made({ employeeId: 7 }))).toEqual(['of another']);
+  });
+
   it("takes the shop's own day, not the UTC one", async () => {
     shop.sell({ receiptNumber: 'late', orderedDate: '2026-01-04 20:00:00' }); // 01:30 of the 5th in the shop
     shop.sell({ receiptNumber: 'early', orderedDate: '2026-01-04 18:00:00' });

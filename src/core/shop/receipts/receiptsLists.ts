@@ -7,6 +7,7 @@ import type { BillRecord, ShownBill } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import { minorUnitsOf, roundMoney, wholeMinor } from '../../../rules/rounding.ts';
 import { success } from '../../../rules/routes/replies.ts';
+import { holdsAny } from '../../../rules/session/permissions.ts';
 import { orderSourceOf, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
 import { UPLOADED, uploadStatusOf } from '../../../rules/shop/billing/uploadStatus.ts';
@@ -14,7 +15,7 @@ import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcM
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter } from '../../db/records/salesOrderQuery.ts';
 import { moneyDecimalsOf, screenIdOf } from '../../routes/handlerFrame.ts';
-import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import type { Handler, HandlerContext, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { localSalesOrderOf, minimalRowOf, paymentTypeNamesOf, type StoredBill, storedInvoiceNoOf } from './billDetail.ts';
 import { openOrderRowsByUuid } from './billRows.ts';
 import { type ListedBill, receiptsFilterOf, sqlFilterOf } from './receiptsFilter.ts';
@@ -28,6 +29,22 @@ export const STATS_MEMO_MS = 15_000;
 /** Without the indexed query, this many bills beside the unsent ones. */
 const UNINDEXED_LIMIT = 5 * LOCAL_MERGE_LIMIT;
 
+/** Who has it sees the bills of others too. */
+export const SEES_ALL_BILLS: readonly string[] = ['ACCESS_BILL_VIEW_ALL'];
+
+export type ReceiptsListDeps = Pick<
+  HandlerDeps,
+  'repo' | 'idMap' | 'outbox' | 'openHeads' | 'moneyDecimals' | 'salesOrders' | 'toBusinessDate'
+>;
+export type ListRequest = Pick<HandlerContext, 'body' | 'session' | 'clock'>;
+
+export interface ReceiptsList {
+  /** The server's page, or a stored one, with what this computer knows better. */
+  merge(reply: RouterReply): RouterReply;
+  /** The page without any of them. */
+  fallback(): OkReply;
+}
+
 export interface CountedBill {
   readonly status?: unknown;
   readonly paymentStatus?: unknown;
@@ -40,6 +57,7 @@ interface LocalBill extends ListedBill, CountedBill {
   readonly json: BillRecord;
   readonly openRows: readonly RowHead[];
   readonly orderedAt: number;
+  readonly creatorId: unknown;
 }
 
 interface DesktopUnsent {
@@ -116,16 +134,20 @@ const newestFirst = (a: LocalBill, b: LocalBill) => b.orderedAt - a.orderedAt;
 const wholeOr = (value: unknown, otherwise: number) => Math.trunc(Number(value)) || otherwise;
 const isFilled = (value: unknown) => value != null && value !== '';
 
-export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
+/** `full` = each row with its lines, payments and charges. */
+export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (request: ListRequest) => ReceiptsList {
   let memo: StatsMemo | null = null; // of the filter asked for last
 
-  return ({ body: sent, session: { businessId }, clock }) => {
+  return ({ body: sent, session, clock }) => {
+    const { businessId, userId } = session;
     const body = isRecord(sent) ? sent : {};
     const page = Math.max(1, wholeOr(body.page, 1));
     const pageSize = Math.min(MAX_PAGE_SIZE, Math.max(1, wholeOr(body.pageSize, DEFAULT_PAGE_SIZE)));
     const now = clock.now();
     const decimals = moneyDecimalsOf(deps);
-    const passes = receiptsFilterOf(deps, body);
+    const seesAll = holdsAny(session, SEES_ALL_BILLS);
+    const isAskedFor = receiptsFilterOf(deps, body);
+    const passes = (bill: LocalBill) => (seesAll || Number(bill.creatorId) === userId) && isAskedFor(bill);
     const openByUuid = openOrderRowsByUuid(deps, businessId);
 
     const asksForCustomer = isFilled(body.customerId);
@@ -138,6 +160,7 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
 
     function localBillOf(row: StoredBill): LocalBill {
       const json = parseRecord(row.json);
+      const creatorId = json.createdByUserId ?? json.userId;
       return {
         row,
         json,
@@ -149,7 +172,8 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
         receiptNumber: json.receiptNumber,
         invoiceNo: storedInvoiceNoOf(json),
         orderedDate: json.orderedDate,
-        employeeId: json.employeeId,
+        employeeId: json.employeeId ?? creatorId,
+        creatorId,
         orderSource: orderSourceOf(json),
         customerId: asksForCustomer ? customerIdOf(json) : undefined,
       };
@@ -244,7 +268,7 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
       }
       const filter = sqlFilterOf(deps, body);
       if (filter === null) return localList([], 0, { netSales: 0, pendingCount: 0, refundCount: 0 });
-      if (!filter.exact) {
+      if (!filter.exact || !seesAll) {
         return pageOf(
           salesOrders.find(businessId, filter, { offset: 0, limit: LOCAL_SCAN_MAX, noCount: true }).rows.map(localBillOf),
         );
@@ -253,6 +277,11 @@ export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
       return localList(rows.map(localBillOf).map(shown), total, statsOf(filter, total));
     }
 
-    return { ok: true, passThrough: true, kind: 'cache', data: null, merge, fallback };
+    return { merge, fallback };
   };
+}
+
+export function createOrderList(deps: HandlerDeps, full: boolean): Handler {
+  const listFor = createReceiptsList(deps, full);
+  return (request) => ({ ok: true, passThrough: true, kind: 'cache', data: null, ...listFor(request) });
 }

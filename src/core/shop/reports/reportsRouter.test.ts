@@ -9,6 +9,7 @@ import { NetworkError } from '../../../contracts/transport.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
 import { failedAnswer, toAnswer } from '../../net/apiAnswer.ts';
+import type { Handlers } from '../../routes/handlerTypes.ts';
 import { createRouter } from '../../routes/router.ts';
 import { createHandlers } from '../handlerMap.ts';
 import { createReportsRouter, type ReportsRouterDeps } from './reportsRouter.ts';
@@ -39,13 +40,17 @@ function collaborators(): Omit<ReportsRouterDeps, 'session'> {
   return { repo, idMap, outbox, openOutbox, clock: shop.time.clock };
 }
 
-function till(user: Partial<Session> = owner, overrides: Partial<ReportsRouterDeps> = {}) {
+function till(
+  user: Partial<Session> = owner,
+  overrides: Partial<ReportsRouterDeps> = {},
+  handlers: Handlers = createHandlers(shop.deps),
+) {
   const cloud: Cloud = { answer: null, asked: 0 };
   const session = { ...shop.ask().session, ...user };
   const { clock } = shop.time;
   const isOnline = () => cloud.answer !== null;
   const base = createRouter({
-    handlers: createHandlers(shop.deps),
+    handlers,
     cache: shop.repositories.cache,
     clock,
     session,
@@ -132,7 +137,7 @@ describe('a bill', () => {
     expect(await detail(-99)).toEqual({ ok: true, data: { code: -1, message: 'No data found' }, meta: { source: 'local' } });
     expect(await detail(99)).toEqual({ ok: false, error });
     const list = await router.handle({ method: 'POST', url: '/v3/Sales/Order/listPM' });
-    expect(list).toMatchObject({ data: { data: [{ uuid }], desktopSource: 'local' }, meta: { source: 'local' } });
+    expect(list).toMatchObject({ data: { data: [{ uuid }] }, meta: { source: 'local' } });
 
     shop.database.driver.run('DROP TABLE id_alias');
     expect(await detail(alias)).toMatchObject({ ok: false, error: { code: 'LOCAL_ERROR', message: RouterText.LOCAL_FAILED } });
@@ -149,6 +154,17 @@ describe('the receipts list', () => {
     expect(await list()).toMatchObject({ data: { data: rows(5), info: { totalRecords: 1 } } });
     cloud.answer = { code: '0', data: [{ createdByUserId: 7 }], info: { totalRecords: 1 } };
     expect(await list({ page: 2 })).toMatchObject({ data: { data: rows(7), info: { totalRecords: 1 } } });
+  });
+
+  it('still shows the bills when neither the index nor the waiting uploads can be read', async () => {
+    const uuid = shop.sell();
+    const fails = () => {
+      throw new Error('disk I/O error');
+    };
+    const salesOrders = { ...shop.deps.salesOrders!, find: fails };
+    const handlers = createHandlers({ ...shop.deps, salesOrders, openHeads: fails });
+    const { ask } = till(owner, { openHeads: fails }, handlers);
+    expect(await ask('POST', '/v3/Sales/Order/listPM')).toMatchObject({ data: { data: [{ uuid }] } });
   });
 
   it('is completed once', async () => {

@@ -15,13 +15,14 @@ import { businessError, isSuccess, NO_DATA_FOUND, ok } from '../../../rules/rout
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
 import { matchReportRule, type ReportMatch, RuleKind } from '../../../rules/shop/reports/reportRules.ts';
-import { isRecord, utcText } from '../../../rules/values.ts';
+import { isRecord } from '../../../rules/values.ts';
 import { quietly } from '../../quietly.ts';
 import { moneyDecimalsOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { Router } from '../../routes/router.ts';
 import { forbidden } from '../../routes/routerReplies.ts';
-import { applyLocalRules, localReceipt, localReceiptsList, mergeUnsent, type ReceiptDeps } from './localReceipts.ts';
+import { createReceiptsList, type ReceiptsList } from '../receipts/receiptsLists.ts';
+import { applyLocalRules, localReceipt } from './localReceipts.ts';
 import { notUploadedOf, withStrip } from './notUploaded.ts';
 
 export interface ReportsRouterDeps
@@ -51,8 +52,6 @@ export function servedLocally(reply: RouterReply | null | undefined): boolean {
   return reply.ok ? reply.meta?.source !== 'network' : UNDECIDED.includes(reply.error.type);
 }
 
-const utcDayOf = (ms: number) => (ms > 0 ? utcText(ms).slice(0, 10) : '');
-
 /** A report only reads, so the words about changing the setup are wrong for it. */
 function inWordsOfRead(reply: RouterReply): RouterReply {
   if (reply.ok || reply.error.type !== ApiErrorType.NEEDS_INTERNET) return reply;
@@ -63,12 +62,17 @@ function inWordsOfRead(reply: RouterReply): RouterReply {
 export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Router {
   if (typeof base?.handle !== 'function') throw new TypeError('createReportsRouter: base router is required');
   for (const name of REQUIRED) if (!deps[name]) throw new TypeError(`createReportsRouter: ${name} is required`);
-  const { repo, idMap, outbox, openOutbox, openHeads, moneyDecimals, clock } = deps;
+  const { repo, idMap, outbox, openOutbox, moneyDecimals, clock } = deps;
 
-  function receiptDeps(): ReceiptDeps {
-    const businessDay = quietly(() => deps.toBusinessDate?.());
-    const toDayKey = (ms: number) => businessDay?.(ms) || utcDayOf(ms);
-    return { repo, idMap, outbox, openHeads, moneyDecimals, now: () => clock.now(), toDayKey };
+  /** Bills show even when the uploads can't be read. */
+  const openHeads: HandlerDeps['openHeads'] = (filter) =>
+    quietly(() => deps.openHeads?.(filter) ?? outbox.listOpen(filter)) ?? [];
+
+  /** The receipts list without its indexed reads, for when they have failed. */
+  function plainList({ url, data }: DesktopRequest, session: Session): ReceiptsList {
+    const toBusinessDate = quietly(() => deps.toBusinessDate?.()) ?? undefined;
+    const listFor = createReceiptsList({ repo, idMap, outbox, openHeads, moneyDecimals, toBusinessDate }, /listPL/i.test(url));
+    return listFor({ body: data, session, clock });
   }
 
   function mustAnswerHere(session: Session): boolean {
@@ -84,18 +88,17 @@ export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Rout
     const reply = await base.handle(request);
     if (reply.ok ? isSuccess(reply.data) : !servedLocally(reply)) return reply;
     if (!isAllowed) return refusal;
-    const envelope = localReceipt(receiptDeps(), session.businessId, id);
+    const envelope = localReceipt({ repo, idMap, outbox, openHeads, now: clock.now }, session.businessId, id);
     if (envelope) return ok(envelope);
     return id < 0 && !reply.ok ? businessError(NO_DATA_FOUND) : reply;
   }
 
   function receiptsPage(request: DesktopRequest, session: Session, reply: RouterReply): RouterReply {
     const isLocal = servedLocally(reply);
-    if (!reply.ok) return isLocal ? ok(localReceiptsList(receiptDeps(), session, request.data)) : reply;
+    if (!reply.ok) return isLocal ? plainList(request, session).fallback() : reply;
     const info = isRecord(reply.data) && isRecord(reply.data.info) ? reply.data.info : {};
-    const isComplete = 'desktopUnsent' in info;
-    const page = isComplete ? reply.data : mergeUnsent(receiptDeps(), session, request.data, reply.data);
-    return { ...reply, data: isLocal ? applyLocalRules(session, page) : page };
+    const page = 'desktopUnsent' in info ? reply : plainList(request, session).merge(reply);
+    return isLocal && page.ok ? { ...page, data: applyLocalRules(session, page.data) } : page;
   }
 
   function withUnsentFigures(reply: RouterReply, { businessId }: Session): RouterReply {
