@@ -12,12 +12,12 @@ export interface Reply {
   readonly body: JsonRecord | Uint8Array;
 }
 
-export interface Request {
+export interface Request<Body = JsonRecord> {
   readonly method: string;
   readonly path: string;
   readonly params: Readonly<Record<string, string>>;
   readonly query: URLSearchParams;
-  readonly body: JsonRecord;
+  readonly body: Body;
   /** The origin by which the request came; pictures must be on it, or the till won't fetch them. */
   readonly origin: string;
   /** The user's token, empty without one. */
@@ -28,7 +28,8 @@ export interface Request {
   readonly refundDiff: number;
 }
 
-export interface Call extends Request {
+/** An endpoint that takes a record of the shop names it: `run({ body }: Call<ShiftRecord>)`. */
+export interface Call<Body = JsonRecord> extends Request<Body> {
   readonly user: User;
   readonly business: Business;
   readonly author: Author;

@@ -111,12 +111,12 @@ describe('adds up', () => {
     const rows = shifts.all(GROCERY_ID).map((shift) => shiftRow(shop, shift, dayFormatter('Asia/Kolkata')));
     for (const row of rows) {
       const [start, paid, into, refunded, out] = [
-        'cashOnStart',
-        'totalCashPayment',
-        'totalCashIn',
-        'totalCashRefund',
-        'totalCashOut',
-      ].map((name) => numberOf(row[name]));
+        row.cashOnStart,
+        row.totalCashPayment,
+        row.totalCashIn,
+        row.totalCashRefund,
+        row.totalCashOut,
+      ].map((amount) => numberOf(amount));
       expect(row.totalExpectedCashAmount).toBe(roundMoney(start! + paid! + into! - refunded! - out!, 2));
     }
     expect([...new Set(rows.map((row) => row.difference))].sort()).toEqual([-10, -50.5, 0, 20, null]);

@@ -1,14 +1,15 @@
 // A stored bill as the API reads it out. Some names are spelled otherwise than in the body that was sent; tills
 // know both, so both stay as they are.
 
+import type { BillLine, BillPayment, CloudBill, CloudBillLine } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { onlineOrderNoOf, orderSourceOf } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, numberOf, utcText } from '../../src/rules/values.ts';
+import { numberOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { idOf, listOf, sum, textOf } from '../values.ts';
 
-function lineRow(line: JsonRecord, refundedQuantity: number): JsonRecord {
+function lineRow(line: BillLine, refundedQuantity: number): CloudBillLine {
   const { productUUID, refundedOrderItemUUID, listOrderItemTax, ...fields } = line;
   return {
     ...fields,
@@ -20,7 +21,7 @@ function lineRow(line: JsonRecord, refundedQuantity: number): JsonRecord {
 }
 
 /** The whole bill; its three lists are left out of the rows of a short list. */
-export function billRow(cloud: Cloud, bill: Stored<'bill'>, withLists = true): JsonRecord {
+export function billRow(cloud: Cloud, bill: Stored<'bill'>, withLists = true): CloudBill {
   const { fields, businessId } = bill;
   const { customerUUID: _customer, refundedOrderUUID: _refunded, ...body } = fields.body;
   const customer = cloud.tables.customer.byId(businessId, fields.customerId ?? 0);
@@ -30,7 +31,7 @@ export function billRow(cloud: Cloud, bill: Stored<'bill'>, withLists = true): J
     ?.lists.diningOption.find(({ diningOptionid }) => diningOptionid === idOf(body.diningOptionId));
   const lines = listOf(body.listOrderItems);
   const taxOf = (name: string) => roundMoney(sum(lines.map((line) => numberOf(line[name]))), 3);
-  const paymentName = (payment: JsonRecord) =>
+  const paymentName = (payment: BillPayment) =>
     cloud.tables.paymentType.byId(businessId, idOf(payment.paymentTypeId))?.fields.name ?? '';
   const lists = withLists
     ? {

@@ -1,11 +1,12 @@
 // A cash movement as the API spells it: its day in `paymentDate`, its time in `createdDate`.
 
-import { type JsonRecord, utcText } from '../../src/rules/values.ts';
+import type { CashRecord } from '../../src/contracts/records.ts';
+import { utcText } from '../../src/rules/values.ts';
 import { shortDate } from '../businessDay.ts';
 import type { Stored } from '../state/records.ts';
 
 /** `toDay` gives the shop's day of a moment. */
-export function cashRow(item: Stored<'cash'>, toDay: (ms: number) => string): JsonRecord {
+export function cashRow(item: Stored<'cash'>, toDay: (ms: number) => string): CashRecord {
   const { fields } = item;
   return {
     uuid: item.uuid,

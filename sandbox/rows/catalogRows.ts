@@ -1,35 +1,44 @@
 // The catalog as the API spells it. The same rows stand in the full pull, in its changes and in the lists.
 
-import { type JsonRecord, utcText } from '../../src/rules/values.ts';
+import type {
+  CategoryRecord,
+  ChargeRecord,
+  DiscountRecord,
+  ModifierRecord,
+  PaymentTypeRecord,
+  ProductRecord,
+  TaxRecord,
+} from '../../src/contracts/records.ts';
+import { utcText } from '../../src/rules/values.ts';
 import type { Stored } from '../state/records.ts';
 import { type Item, modifiedAt } from '../state/table.ts';
 
-function headOf<F>(item: Item<F>): JsonRecord {
+function headOf<F>(item: Item<F>) {
   return { uuid: item.uuid, serverId: item.id, modifiedDate: utcText(modifiedAt(item)) };
 }
 
-export function categoryRow(item: Stored<'category'>, productItemCount: number): JsonRecord {
+export function categoryRow(item: Stored<'category'>, productItemCount: number): CategoryRecord {
   return { ...headOf(item), ...item.fields, productItemCount };
 }
 
-export function taxRow(item: Stored<'tax'>): JsonRecord {
+export function taxRow(item: Stored<'tax'>): TaxRecord {
   return { ...headOf(item), ...item.fields };
 }
 
-export function discountRow(item: Stored<'discount'>): JsonRecord {
+export function discountRow(item: Stored<'discount'>): DiscountRecord {
   return { ...headOf(item), ...item.fields };
 }
 
-export function modifierRow(item: Stored<'modifier'>): JsonRecord {
+export function modifierRow(item: Stored<'modifier'>): ModifierRecord {
   return { ...headOf(item), ...item.fields };
 }
 
-export function extraChargeRow(item: Stored<'extraCharge'>): JsonRecord {
+export function extraChargeRow(item: Stored<'extraCharge'>): ChargeRecord {
   return { ...headOf(item), ...item.fields, createdDate: utcText(item.createdAt) };
 }
 
 /** Payment types have no uuid: the same ids stand for the same types in every business. */
-export function paymentTypeRow(item: Stored<'paymentType'>): JsonRecord {
+export function paymentTypeRow(item: Stored<'paymentType'>): PaymentTypeRecord {
   const { name, isActive, isDefault } = item.fields;
   return {
     paymentTypeId: item.id,
@@ -46,7 +55,7 @@ export function photoAddress(photo: string | null, origin: string): string | nul
   return photo === null ? null : `${origin}/images/${photo}`;
 }
 
-export function productRow(item: Stored<'product'>, origin: string): JsonRecord {
+export function productRow(item: Stored<'product'>, origin: string): ProductRecord {
   const { fields } = item;
   const links = (uuids: readonly string[]) => uuids.map((uuid) => ({ uuid, productUUID: item.uuid }));
   return {

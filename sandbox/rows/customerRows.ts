@@ -1,14 +1,15 @@
 // Customers and their ledger as the API spells them.
 
+import type { CustomerRecord, LedgerRecord } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
-import { type JsonRecord, numberOf, utcText } from '../../src/rules/values.ts';
+import { numberOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Stored, Way } from '../state/records.ts';
 import { modifiedAt } from '../state/table.ts';
 import { pendingOf } from '../trade/bills.ts';
 import type { CustomerFigures } from '../trade/customers.ts';
 
-export function customerRow(item: Stored<'customer'>, figures: Readonly<CustomerFigures>): JsonRecord {
+export function customerRow(item: Stored<'customer'>, figures: Readonly<CustomerFigures>): CustomerRecord {
   const { openingPoints, ...fields } = item.fields;
   return {
     serverId: item.id,
@@ -34,7 +35,7 @@ function dueStateOf(bill: Stored<'bill'> | undefined): string | null {
   return bill.fields.creditSettled > 0 ? 'paid' : 'refunded';
 }
 
-export function ledgerRow(cloud: Cloud, item: Stored<'ledger'>): JsonRecord {
+export function ledgerRow(cloud: Cloud, item: Stored<'ledger'>): LedgerRecord {
   const { fields, businessId } = item;
   const { bill: bills, customer } = cloud.tables;
   const bill = bills.byId(businessId, fields.billId ?? 0);

@@ -1,13 +1,13 @@
 // A product as the item screens read it: the short row of their list and the full record behind it.
 
-import type { JsonRecord } from '../../src/rules/values.ts';
+import type { ProductDetail } from '../../src/contracts/records.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { productRow } from './catalogRows.ts';
 
-const withoutCost = ({ purchasePrice: _cost, ...row }: JsonRecord): JsonRecord => row;
+const withoutCost = ({ purchasePrice: _cost, ...row }: ProductDetail): ProductDetail => row;
 
-export function productListRow(product: Stored<'product'>, origin: string, seesCost: boolean): JsonRecord {
+export function productListRow(product: Stored<'product'>, origin: string, seesCost: boolean): ProductDetail {
   const {
     discountUUId: _discount,
     taxes: _taxes,
@@ -19,14 +19,14 @@ export function productListRow(product: Stored<'product'>, origin: string, seesC
   return seesCost ? row : withoutCost(row);
 }
 
-export function productDetailRow(cloud: Cloud, product: Stored<'product'>, origin: string, seesCost: boolean): JsonRecord {
+export function productDetailRow(cloud: Cloud, product: Stored<'product'>, origin: string, seesCost: boolean): ProductDetail {
   const { fields, businessId } = product;
   const { tables } = cloud;
   const category = tables.category.byUuid(businessId, fields.categoryUuid ?? '');
   const discount = tables.discount.byUuid(businessId, fields.discountUuid ?? '');
   const taxes = fields.taxUuids.flatMap((uuid) => tables.tax.byUuid(businessId, uuid) ?? []);
   const modifiers = fields.modifierUuids.flatMap((uuid) => tables.modifier.byUuid(businessId, uuid) ?? []);
-  const row = {
+  const row: ProductDetail = {
     ...productRow(product, origin),
     description: fields.description,
     salePrice: fields.sellingPrice,

@@ -1,7 +1,8 @@
 // A shift with its figures, as the register and the shift list read it.
 
+import type { ShiftDetail } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
-import { type JsonRecord, numberOf } from '../../src/rules/values.ts';
+import { numberOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { cashOfShift, shiftFigures } from '../trade/shiftFigures.ts';
@@ -10,7 +11,7 @@ import { cashRow } from './cashRow.ts';
 const isoOf = (ms: number) => new Date(ms).toISOString();
 
 /** `toDay` gives the shop's day of a moment. */
-export function shiftRow(cloud: Cloud, shift: Stored<'shift'>, toDay: (ms: number) => string): JsonRecord {
+export function shiftRow(cloud: Cloud, shift: Stored<'shift'>, toDay: (ms: number) => string): ShiftDetail {
   const { fields } = shift;
   const figures = shiftFigures(cloud, shift);
   return {

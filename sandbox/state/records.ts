@@ -1,6 +1,7 @@
 // What the cloud keeps. A record holds the fields that a rule of the server reads; bills also keep the body as
 // it was sent, since the till's bill is the truth and nothing in it is computed again.
 
+import type { BillBody } from '../../src/contracts/records.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Item } from './table.ts';
 
@@ -163,7 +164,7 @@ export interface Customer {
 }
 
 export interface Bill {
-  body: JsonRecord;
+  body: BillBody;
   receiptNumber: string;
   invoiceNo: string | null;
   status: number;

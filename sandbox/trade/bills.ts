@@ -1,6 +1,7 @@
 // What a bill does to the shop's books when it arrives: receipt and invoice number, stock, the customer's credit
 // and points. Its amounts are taken as sent, since the till's bill is the truth.
 
+import type { BillBody, BillLine, Fields } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import {
   creditAmountOf,
@@ -9,11 +10,12 @@ import {
   paymentStatusOf,
   STATUS_SALE,
 } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, numberOf, utcMsOf } from '../../src/rules/values.ts';
+import { linesOf, paymentsOf } from '../../src/rules/shop/billing/billParts.ts';
+import { numberOf, utcMsOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Bill, type Business, type Customer, type Stored, Way } from '../state/records.ts';
 import type { Author, Item } from '../state/table.ts';
-import { idOf, listOf, sum, textOf } from '../values.ts';
+import { idOf, sum, textOf } from '../values.ts';
 
 /** Who sends a bill, to which business, at what time of the server. */
 export interface Sender {
@@ -29,8 +31,8 @@ export function decimalsOf(business: Business): number {
   return numberOf(business.settings['GENERAL.DECIMALPLACES'] ?? '2');
 }
 
-export function pointsPaidOf(body: JsonRecord): number {
-  const points = listOf(body.listOrderPayments).filter((payment) => idOf(payment.paymentTypeId) === PAYMENT_TYPE_ID_LOYALTY);
+export function pointsPaidOf(body: BillBody): number {
+  const points = paymentsOf(body).filter((payment) => idOf(payment.paymentTypeId) === PAYMENT_TYPE_ID_LOYALTY);
   return sum(points.map((payment) => numberOf(payment.paymentTotal)));
 }
 
@@ -90,7 +92,7 @@ export function settledBill(business: Business, bill: Bill): Bill {
 }
 
 /** Moves the stock of the sold products: minus for a sale, plus when it is taken back. */
-export function moveStock(cloud: Cloud, businessId: number, lines: readonly JsonRecord[], direction: 1 | -1): void {
+export function moveStock(cloud: Cloud, businessId: number, lines: readonly BillLine[], direction: 1 | -1): void {
   for (const line of lines) {
     const product = cloud.tables.product.byUuid(businessId, textOf(line.productUUID));
     // Not a change of the product: tills count their own sales, and a full pull brings the figure.
@@ -101,12 +103,12 @@ export function moveStock(cloud: Cloud, businessId: number, lines: readonly Json
   }
 }
 
-export function shiftOf(cloud: Cloud, businessId: number, body: JsonRecord): Stored<'shift'> | undefined {
+export function shiftOf(cloud: Cloud, businessId: number, body: Fields<'shiftID' | 'shiftUUID'>): Stored<'shift'> | undefined {
   const { shift } = cloud.tables;
   return shift.byId(businessId, idOf(body.shiftID)) ?? shift.byUuid(businessId, textOf(body.shiftUUID));
 }
 
-function billOf(cloud: Cloud, { business, userId, author }: Sender, body: JsonRecord, receiptNumber: string): Bill {
+function billOf(cloud: Cloud, { business, userId, author }: Sender, body: BillBody, receiptNumber: string): Bill {
   const customer = cloud.tables.customer.byUuid(business.businessId, textOf(body.customerUUID));
   return {
     body,
@@ -135,7 +137,7 @@ function bookSale(cloud: Cloud, sender: Sender, bill: Stored<'bill'>): void {
   const { business, userId, author } = sender;
   const { fields } = bill;
   if (fields.status !== STATUS_SALE) return;
-  moveStock(cloud, business.businessId, listOf(fields.body.listOrderItems), -1);
+  moveStock(cloud, business.businessId, linesOf(fields.body), -1);
   if (fields.credit > 0 && fields.customerId !== null) {
     const entry = {
       customerId: fields.customerId,
@@ -160,7 +162,7 @@ function bookSale(cloud: Cloud, sender: Sender, bill: Stored<'bill'>): void {
 }
 
 /** Books a bill that has passed its checks. */
-export function takeBill(cloud: Cloud, sender: Sender, body: JsonRecord): Stored<'bill'> {
+export function takeBill(cloud: Cloud, sender: Sender, body: BillBody): Stored<'bill'> {
   const { businessId } = sender.business;
   const receiptNumber = freeReceiptNumber(cloud, businessId, textOf(body.receiptNumber));
   const bill = cloud.tables.bill.add(
@@ -172,10 +174,10 @@ export function takeBill(cloud: Cloud, sender: Sender, body: JsonRecord): Stored
 }
 
 /** Puts a bill's new body in place of the old one and books the difference; the printed numbers stay. */
-export function replaceBill(cloud: Cloud, sender: Sender, bill: Stored<'bill'>, body: JsonRecord): void {
+export function replaceBill(cloud: Cloud, sender: Sender, bill: Stored<'bill'>, body: BillBody): void {
   const { businessId } = sender.business;
   const old = bill.fields;
-  if (old.status === STATUS_SALE) moveStock(cloud, businessId, listOf(old.body.listOrderItems), 1);
+  if (old.status === STATUS_SALE) moveStock(cloud, businessId, linesOf(old.body), 1);
   for (const entry of cloud.tables.ledger.where(businessId, 'billId', bill.id)) {
     cloud.tables.ledger.remove(entry, sender.author);
   }

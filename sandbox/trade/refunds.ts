@@ -1,11 +1,12 @@
 // Taking back what was sold. The amounts come from the computation that tills use too, so a refund made offline comes
 // out the same here; only what other tills have refunded meanwhile can make it differ.
 
+import type { BillLine, RefundRequest } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { creditAmountOf, PaymentStatus, STATUS_REFUND } from '../../src/rules/shop/billing/billBody.ts';
 import { withDesktopChannel } from '../../src/rules/shop/billing/channelType.ts';
 import { computeRefund, type RefundBill } from '../../src/rules/shop/refunds/refundComputation.ts';
-import { type JsonRecord, numberOf, utcMsOf, utcText } from '../../src/rules/values.ts';
+import { numberOf, utcMsOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Bill, type Stored, Way } from '../state/records.ts';
 import { listOf, textOf } from '../values.ts';
@@ -25,7 +26,7 @@ export function refundsOf(cloud: Cloud, sale: Stored<'bill'>): Stored<'bill'>[] 
   return cloud.tables.bill.where(sale.businessId, 'refundOf', sale.id);
 }
 
-function isWeighed(cloud: Cloud, businessId: number, line: JsonRecord): boolean {
+function isWeighed(cloud: Cloud, businessId: number, line: BillLine): boolean {
   const product = cloud.tables.product.byUuid(businessId, textOf(line.productUUID));
   return product ? product.fields.soldBy === 1 : !Number.isInteger(numberOf(line.quantity));
 }
@@ -52,7 +53,7 @@ export function takeRefund(
   cloud: Cloud,
   sender: Sender,
   sale: Stored<'bill'>,
-  request: JsonRecord,
+  request: RefundRequest,
   diff: number,
 ): Stored<'bill'> | string {
   const { business, userId, author } = sender;

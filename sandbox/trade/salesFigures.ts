@@ -1,10 +1,11 @@
 // What bills come to. Dashboard and reports read all their figures here, so that two of them never differ.
 
+import type { BillBody, BillLine } from '../../src/contracts/records.ts';
 import { creditAmountOf, STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import type { JsonRecord } from '../../src/rules/values.ts';
+import { linesOf } from '../../src/rules/shop/billing/billParts.ts';
 import { numberOf } from '../../src/rules/values.ts';
 import type { Bill } from '../state/records.ts';
-import { listOf, sum } from '../values.ts';
+import { sum } from '../values.ts';
 
 /** In money of the shop, not rounded. Refunds count on the day on which they are made. */
 export interface SalesFigures {
@@ -32,16 +33,16 @@ export interface SalesFigures {
   readonly pointsReturned: number;
 }
 
-const exTaxOf = (line: JsonRecord) => numberOf(line.netPrice) - numberOf(line.totaltaxableValue);
+const exTaxOf = (line: BillLine) => numberOf(line.netPrice) - numberOf(line.totaltaxableValue);
 
 export function salesFigures(bills: Iterable<Bill>): SalesFigures {
   const all = [...bills];
   const sold = all.filter(({ status }) => status === STATUS_SALE);
   const back = all.filter(({ status }) => status === STATUS_REFUND);
-  const total = (from: readonly Bill[], name: string) => sum(from.map(({ body }) => numberOf(body[name])));
-  const lines = (from: readonly Bill[], amountOf: (line: JsonRecord) => number) =>
-    sum(from.flatMap(({ body }) => listOf(body.listOrderItems).map(amountOf)));
-  const net = (name: string) => lines(sold, (line) => numberOf(line[name])) - lines(back, (line) => numberOf(line[name]));
+  const total = (from: readonly Bill[], name: keyof BillBody) => sum(from.map(({ body }) => numberOf(body[name])));
+  const lines = (from: readonly Bill[], amountOf: (line: BillLine) => number) =>
+    sum(from.flatMap(({ body }) => linesOf(body).map(amountOf)));
+  const net = (name: keyof BillLine) => lines(sold, (line) => numberOf(line[name])) - lines(back, (line) => numberOf(line[name]));
   return {
     bills: sold.length,
     gross: total(sold, 'grossPrice'),

@@ -1,9 +1,10 @@
 // What a shift comes to, summed on each read from its own bills, cash movements and the credit money that its user
 // moved while it was open.
 
+import type { BillBody, ShiftDetail } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, numberOf } from '../../src/rules/values.ts';
+import { numberOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { CASH_TYPE_ID, type Stored, Way } from '../state/records.ts';
 import { idOf, listOf, sum } from '../values.ts';
@@ -91,14 +92,14 @@ function moneyMoved(cloud: Cloud, shift: Stored<'shift'>, decimals: number) {
   return { cashIn, cashOut, due: [...due.values()] };
 }
 
-export function shiftFigures(cloud: Cloud, shift: Stored<'shift'>): JsonRecord {
+export function shiftFigures(cloud: Cloud, shift: Stored<'shift'>): ShiftDetail {
   const business = cloud.businesses.get(shift.businessId);
   const decimals = business ? decimalsOf(business) : 2;
   const rounded = (value: number) => roundMoney(value, decimals);
   const bills = billsOfShift(cloud, shift);
   const sales = bills.filter(({ fields }) => fields.status === STATUS_SALE);
   const refunds = bills.filter(({ fields }) => fields.status === STATUS_REFUND);
-  const total = (from: readonly Stored<'bill'>[], name: string) =>
+  const total = (from: readonly Stored<'bill'>[], name: keyof BillBody) =>
     rounded(sum(from.map(({ fields }) => Math.abs(numberOf(fields.body[name])))));
   const payments = paymentTotals(cloud, shift);
   const cash = payments.find(({ paymentTypeId }) => paymentTypeId === CASH_TYPE_ID);

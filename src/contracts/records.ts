@@ -277,6 +277,8 @@ export type CashRecord = Fields<
   | 'createdDate'
   | 'updatedDate'
   | 'userId'
+  | 'serverId'
+  | 'modifiedDate'
 >;
 
 export type ProductRecord = Fields<
@@ -350,6 +352,7 @@ export type PaymentTypeRecord = Fields<
   | 'serverId'
   | 'paymentTypeName'
   | 'ledgerPaymentTypeId'
+  | 'modifiedDate'
 >;
 
 export type SettingRecord = Fields<'name' | 'value' | 'settingKey' | 'settingValue' | 'val'>;

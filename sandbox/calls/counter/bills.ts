@@ -1,13 +1,15 @@
 // Bills on their way up: each is checked as the server checks it, then booked once.
 
+import type { BillBody, BillRecord, RefundRequest } from '../../../src/contracts/records.ts';
 import { creditAmountOf, orderSourceOf, SaleBodyText } from '../../../src/rules/shop/billing/billBody.ts';
-import { isUuid, type JsonRecord, numberOf } from '../../../src/rules/values.ts';
+import { linesOf, paymentsOf } from '../../../src/rules/shop/billing/billParts.ts';
+import { isUuid, numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Stored } from '../../state/records.ts';
 import { pointsOf, pointsPaidOf, replaceBill, takeBill } from '../../trade/bills.ts';
 import { moveOrder, OnlineStatus } from '../../trade/onlineOrders.ts';
 import { takeRefund } from '../../trade/refunds.ts';
-import { idOf, listOf, textOf } from '../../values.ts';
+import { idOf, textOf } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { billRefusal } from '../online/refusals.ts';
 import { mayAny } from '../permission.ts';
@@ -16,7 +18,7 @@ import { badUuid, repeated } from '../uploads.ts';
 
 const PAYMENT_FROM = 0.01; // a bill below needs no payment
 
-export function billReply(bill: Stored<'bill'>): JsonRecord {
+export function billReply(bill: Stored<'bill'>): BillRecord {
   const { fields } = bill;
   return {
     salesOrderId: bill.id,
@@ -34,10 +36,10 @@ export function billReply(bill: Stored<'bill'>): JsonRecord {
   };
 }
 
-function refusalOf(cloud: Cloud, { business, body }: Call): Reply | null {
-  if (listOf(body.listOrderItems).length === 0) return refuse(SaleBodyText.ITEMS);
+function refusalOf(cloud: Cloud, { business, body }: Call<BillBody>): Reply | null {
+  if (linesOf(body).length === 0) return refuse(SaleBodyText.ITEMS);
   if (numberOf(body.netPrice) < 0) return refuse(SaleBodyText.NET_PRICE);
-  const isPaid = listOf(body.listOrderPayments).length > 0;
+  const isPaid = paymentsOf(body).length > 0;
   if (!isPaid && numberOf(body.netPrice) >= PAYMENT_FROM) return refuse(SaleBodyText.PAYMENT);
   const customerUuid = textOf(body.customerUUID);
   const customer = cloud.tables.customer.byUuid(business.businessId, customerUuid);
@@ -51,7 +53,7 @@ function refusalOf(cloud: Cloud, { business, body }: Call): Reply | null {
 }
 
 export function billCalls(cloud: Cloud): Endpoint[] {
-  const answer = (bill: Stored<'bill'>, body: JsonRecord) => {
+  const answer = (bill: Stored<'bill'>, body: BillBody) => {
     const onlineOrderId = idOf(body.onlineOrderId);
     if (onlineOrderId === 0) return success({ salesOrder: billReply(bill) });
     const order = cloud.tables.onlineOrder.byId(bill.businessId, onlineOrderId);
@@ -59,7 +61,7 @@ export function billCalls(cloud: Cloud): Endpoint[] {
     return success({ salesOrder: billReply(bill), onlineOrderLink: isLinked ? 'linked' : order ? 'noPermission' : 'notFound' });
   };
 
-  const create = (call: Call): Reply => {
+  const create = (call: Call<BillBody>): Reply => {
     const { business, user, author, body } = call;
     const refused = refusalOf(cloud, call);
     if (refused) return refused;
@@ -77,7 +79,7 @@ export function billCalls(cloud: Cloud): Endpoint[] {
       method: 'POST',
       pattern: '/v3/Sales/Order/Create',
       entity: 'order',
-      run(call) {
+      run(call: Call<BillBody>) {
         const uuid = textOf(call.body.uuid);
         if (!isUuid(uuid)) return badUuid();
         const stored = cloud.tables.bill.byUuid(call.business.businessId, uuid);
@@ -88,7 +90,7 @@ export function billCalls(cloud: Cloud): Endpoint[] {
       method: 'PUT',
       pattern: '/v3/Sales/Order/Update',
       entity: 'order',
-      run(call) {
+      run(call: Call<BillBody>) {
         const { business, user, author, body } = call;
         const uuid = textOf(body.uuid);
         if (!isUuid(uuid)) return badUuid();
@@ -106,7 +108,7 @@ export function billCalls(cloud: Cloud): Endpoint[] {
       method: 'POST',
       pattern: '/v3/Sales/Order/Refund',
       entity: 'refund',
-      run({ business, user, author, body, refundDiff }) {
+      run({ business, user, author, body, refundDiff }: Call<RefundRequest>) {
         const { businessId } = business;
         const uuid = textOf(body.uuid);
         if (!isUuid(uuid)) return badUuid();

@@ -1,5 +1,6 @@
 // Shifts and cash movements on their way up.
 
+import type { CashRecord, ShiftRecord } from '../../../src/contracts/records.ts';
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { isUuid, numberOf, utcMsOf } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
@@ -8,7 +9,7 @@ import type { Cloud } from '../../state/cloud.ts';
 import { type Stored, Way } from '../../state/records.ts';
 import { shiftOf } from '../../trade/bills.ts';
 import { idOf, textOf, textOrNull } from '../../values.ts';
-import type { Endpoint } from '../endpoint.ts';
+import type { Call, Endpoint } from '../endpoint.ts';
 import { mayAny } from '../permission.ts';
 import { fieldRefusal, refuse, success } from '../replies.ts';
 import { badUuid, repeated } from '../uploads.ts';
@@ -52,7 +53,7 @@ export function counterCalls(cloud: Cloud): Endpoint[] {
       method: 'POST',
       pattern: '/v3/Shift/Create',
       entity: 'shift',
-      run({ business: { businessId }, user: { userId }, author, body, at }) {
+      run({ business: { businessId }, user: { userId }, author, body, at }: Call<ShiftRecord>) {
         const uuid = textOf(body.uuid);
         if (!isUuid(uuid)) return badUuid();
         const { shift: shifts } = cloud.tables;
@@ -76,7 +77,7 @@ export function counterCalls(cloud: Cloud): Endpoint[] {
       method: 'PUT',
       pattern: '/v3/Shift/Close',
       entity: 'shift',
-      run({ business, author, body, at }) {
+      run({ business, author, body, at }: Call<ShiftRecord>) {
         const shift = cloud.tables.shift.byUuid(business.businessId, textOf(body.uuid));
         if (!shift) return refuse(NO_SUCH_SHIFT);
         if (shift.fields.closedAt === null) {
@@ -94,7 +95,7 @@ export function counterCalls(cloud: Cloud): Endpoint[] {
       method: 'POST',
       pattern: '/v3/Expense/Create',
       entity: 'cash',
-      run({ business: { businessId, lists }, user, author, body, at }) {
+      run({ business: { businessId, lists }, user, author, body, at }: Call<CashRecord>) {
         const uuid = textOf(body.uuid);
         if (!isUuid(uuid)) return badUuid();
         const stored = cloud.tables.cash.byUuid(businessId, uuid);

@@ -1,5 +1,6 @@
 // Customers: written by tills, read by screens.
 
+import type { CustomerRecord } from '../../../src/contracts/records.ts';
 import { isUuid, type JsonRecord, numberOf } from '../../../src/rules/values.ts';
 import { COUNTRIES } from '../../reference/countries.ts';
 import { customerRow } from '../../rows/customerRows.ts';
@@ -9,7 +10,7 @@ import type { Customer, Stored } from '../../state/records.ts';
 import { balanceOf, figuresOfCustomers } from '../../trade/customers.ts';
 import { flagOf, idOf, textOf, textOrNull } from '../../values.ts';
 import { idReply } from '../counter/shifts.ts';
-import type { Endpoint, Reply } from '../endpoint.ts';
+import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { fieldRefusal, notFound, refuse, success } from '../replies.ts';
 import { badUuid, repeated } from '../uploads.ts';
 
@@ -82,7 +83,7 @@ export function customerCalls(cloud: Cloud): Endpoint[] {
       method: 'POST',
       pattern: '/v3/Customer/Create',
       entity: 'customer',
-      run({ business: { businessId }, author, body }) {
+      run({ business: { businessId }, author, body }: Call<CustomerRecord>) {
         const uuid = textOf(body.uuid);
         if (!isUuid(uuid)) return badUuid();
         const { customer: customers } = cloud.tables;
@@ -98,7 +99,7 @@ export function customerCalls(cloud: Cloud): Endpoint[] {
       method: 'PUT',
       pattern: '/v3/Customer/Update',
       entity: 'customer',
-      run({ business: { businessId }, author, body }) {
+      run({ business: { businessId }, author, body }: Call<CustomerRecord>) {
         const customer = cloud.tables.customer.byId(businessId, idOf(body.serverId));
         if (!customer) return notFound();
         const fields = customerFieldsOf(body);
@@ -113,7 +114,7 @@ export function customerCalls(cloud: Cloud): Endpoint[] {
       pattern: '/v3/Customer/Delete',
       entity: 'customer',
       needs: ['ACCESS_CUSTOMER_DELETE'],
-      run({ business: { businessId }, author, body }) {
+      run({ business: { businessId }, author, body }: Call<CustomerRecord>) {
         const customer = cloud.tables.customer.byId(businessId, idOf(body.serverId));
         if (!customer) return notFound();
         if (balanceOf(cloud, businessId, customer.id) !== 0) return refuse('This customer still has an open balance.');

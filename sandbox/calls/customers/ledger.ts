@@ -1,15 +1,16 @@
 // Customers' credit accounts: payments in and out, and the bills that are still owed.
 
+import type { LedgerRecord, Settlement } from '../../../src/contracts/records.ts';
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
-import { isUuid, type JsonRecord, numberOf, utcMsOf, utcText } from '../../../src/rules/values.ts';
+import { isUuid, numberOf, utcMsOf, utcText } from '../../../src/rules/values.ts';
 import { ledgerRow } from '../../rows/customerRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { type LedgerEntry, type Stored, Way } from '../../state/records.ts';
 import { decimalsOf, pendingOf } from '../../trade/bills.ts';
 import { dropEntry, settlementProblem, takeEntry } from '../../trade/ledger.ts';
 import { idOf, listOf, textOf, textOrNull } from '../../values.ts';
-import type { Endpoint, Reply } from '../endpoint.ts';
+import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { fieldRefusal, notFound, refuse, success } from '../replies.ts';
 import { badUuid } from '../uploads.ts';
 
@@ -36,7 +37,7 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
       method: 'POST',
       pattern: '/v3/Ledger/Create',
       entity: 'ledger',
-      run({ business, user, author, body, at }) {
+      run({ business, user, author, body, at }: Call<LedgerRecord>) {
         const { businessId } = business;
         const uuid = textOf(body.uuid);
         if (!isUuid(uuid)) return badUuid();
@@ -51,7 +52,7 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
         if (lines.length > MAX_SETTLEMENTS) {
           return fieldRefusal('settlements', `One payment can settle at most ${MAX_SETTLEMENTS} bills`);
         }
-        const settlements = lines.map((line: JsonRecord) => ({
+        const settlements = lines.map((line: Settlement) => ({
           billId: cloud.tables.bill.byUuid(businessId, textOf(line.orderUUId))?.id ?? 0,
           amount: roundMoney(line.amount, decimalsOf(business)),
         }));
@@ -76,7 +77,7 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
       method: 'PUT',
       pattern: '/v3/Ledger/Update',
       entity: 'ledger',
-      run({ business, author, body }) {
+      run({ business, author, body }: Call<LedgerRecord>) {
         const entry = cloud.tables.ledger.byId(business.businessId, idOf(body.serverId));
         if (!entry) return notFound();
         const refused = ownedRefusal(entry);
@@ -89,7 +90,7 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
       method: 'DELETE',
       pattern: '/v3/Ledger/Delete',
       entity: 'ledger',
-      run({ business, author, body }) {
+      run({ business, author, body }: Call<LedgerRecord>) {
         const id = idOf(body.serverId);
         const entry = cloud.tables.ledger.byId(business.businessId, id);
         if (!entry) return cloud.tables.ledger.isDeleted(business.businessId, id) ? success({ details: { id } }) : notFound();

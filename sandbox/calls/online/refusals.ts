@@ -1,5 +1,6 @@
 // The reasons that the inbox and the payment screen put into words of their own.
 
+import type { BillBody } from '../../../src/contracts/records.ts';
 import { alreadyBilledText } from '../../../src/rules/shop/online/onlineOrder.ts';
 import type { JsonRecord } from '../../../src/rules/values.ts';
 import { holderRow } from '../../rows/onlineOrderRows.ts';
@@ -32,7 +33,7 @@ export function beingBilled(cloud: Cloud, order: Stored<'onlineOrder'>, lock: Bi
 }
 
 /** Why a bill can't close its online order: it is closed, or another bill has done so already. */
-export function billRefusal(cloud: Cloud, businessId: number, body: JsonRecord): Reply | null {
+export function billRefusal(cloud: Cloud, businessId: number, body: BillBody): Reply | null {
   const order = cloud.tables.onlineOrder.byId(businessId, idOf(body.onlineOrderId));
   if (!order) return null;
   const bill = cloud.tables.bill.byId(businessId, order.fields.billId ?? 0);

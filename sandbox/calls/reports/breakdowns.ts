@@ -1,12 +1,14 @@
 // Sales taken apart: by what was sold, and by how it was paid.
 
+import type { BillLine } from '../../../src/contracts/records.ts';
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, numberOf } from '../../../src/rules/values.ts';
+import { linesOf, paymentsOf } from '../../../src/rules/shop/billing/billParts.ts';
+import { numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
-import { idOf, listOf, sum, textOf } from '../../values.ts';
+import { idOf, sum, textOf } from '../../values.ts';
 import type { DatedBill } from './billsByDay.ts';
 
 export interface SoldGoods {
@@ -26,17 +28,17 @@ export function soldGoods(
 ): SoldGoods[] {
   const { businessId } = business;
   const { product: products, category: categories } = cloud.tables;
-  const nameOf = (line: JsonRecord) => {
+  const nameOf = (line: BillLine) => {
     const product = products.byUuid(businessId, textOf(line.productUUID));
     if (by === 'product') return product?.fields.title ?? textOf(line.itemName);
     return categories.byUuid(businessId, product?.fields.categoryUuid ?? '')?.fields.name ?? OTHER;
   };
   const lines = bills.flatMap(({ bill }) => {
     const sign = bill.status === STATUS_SALE ? 1 : -1;
-    return listOf(bill.body.listOrderItems).map((line) => ({ line, sign }));
+    return linesOf(bill.body).map((line) => ({ line, sign }));
   });
   return [...Map.groupBy(lines, ({ line }) => nameOf(line))].map(([name, of]) => {
-    const total = (field: string) => sum(of.map(({ line, sign }) => sign * numberOf(line[field])));
+    const total = (field: keyof BillLine) => sum(of.map(({ line, sign }) => sign * numberOf(line[field])));
     return { name, quantity: roundMoney(total('quantity'), 3), netSale: roundMoney(total('netPrice'), decimalsOf(business)) };
   });
 }
@@ -54,7 +56,7 @@ export interface PaymentRow {
 export function paymentTotals(cloud: Cloud, business: Business, bills: readonly DatedBill[]): PaymentRow[] {
   const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   const payments = bills.flatMap(({ bill }) =>
-    listOf(bill.body.listOrderPayments).map((payment) => ({
+    paymentsOf(bill.body).map((payment) => ({
       id: idOf(payment.paymentTypeId),
       paid: numberOf(payment.paymentTotal),
       isSale: bill.status === STATUS_SALE,
