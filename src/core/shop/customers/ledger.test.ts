@@ -90,6 +90,15 @@ describe('a new entry', () => {
     expect(owed()).toBe(100);
   });
 
+  it('goes up by the names that the cloud reads in a ledger, whatever the page called them', async () => {
+    const [uuid, bill] = [randomUUID(), randomUUID()];
+    const settlements = [{ orderUUID: bill, amount: 5 }];
+    await create({ uuid, customerUUId: undefined, customerUUID: customerUUId, settlements });
+    const sent = { uuid, type: 1, amount: 100, customerUUId, settlements: [{ orderUUId: bill, amount: 5 }] };
+    expect(parseRecord(rowOf(uuid, Op.Create).payloadJson)).toEqual(sent);
+    expect(parseRecord(entryOf(uuid)?.json)).toEqual({ ...sent, userId: 5 });
+  });
+
   it.each<[string, unknown, boolean, readonly string[]]>([
     ['no list', undefined, true, []],
     ['an empty list', [], true, []],

@@ -20,14 +20,30 @@ import { openRowsOfEntity, replacePayload, UPLOADING_TRY_AGAIN } from './waiting
 /** The sender then settles the customer's oldest open bills with the money. */
 const AUTO_SETTLE = Object.freeze({ autoSettle: true });
 
+function settlementOf(settlement: unknown): unknown {
+  if (!isRecord(settlement)) return settlement;
+  const { orderUUID, orderUuid, ...bill }: Settlement & Fields<'orderUUID' | 'orderUuid'> = settlement;
+  return { ...bill, orderUUId: bill.orderUUId ?? orderUUID ?? orderUuid };
+}
+
+/** Some pages name customer and bills as a bill names them; the cloud would find neither and refuse the entry hours later. */
+function inLedgerNames({ customerUUID, ...entry }: LedgerRecord & Fields<'customerUUID'>): LedgerRecord {
+  const { customerUUId, settlements } = entry;
+  return {
+    ...entry,
+    customerUUId: customerUUId ?? customerUUID,
+    ...(Array.isArray(settlements) && { settlements: settlements.map(settlementOf) }),
+  };
+}
+
 export function createLedgerCreate(deps: HandlerDeps): Handler {
   return ({ body, session: { businessId, userId }, clock }) => {
-    const request: LedgerRecord & Fields<'customerUUID'> = isRecord(body) ? body : {};
+    const request = isRecord(body) ? inLedgerNames(body) : {};
     const uuid = text(request.uuid);
     if (!isUuid(uuid)) return uuidError();
     const amount = Number(request.amount);
     if (!(amount > 0 && Number.isFinite(amount))) return amountError();
-    const customerUuid = text(request.customerUUId ?? request.customerUUID);
+    const customerUuid = text(request.customerUUId);
     const customer = customerUuid === null ? undefined : deps.repo.getByUuid(Entity.Customer, customerUuid);
     if (!customer || customer.deleted) return businessError(NO_DATA_FOUND);
     const saved = deps.repo.getByUuid(Entity.LedgerEntry, uuid);
@@ -35,7 +51,7 @@ export function createLedgerCreate(deps: HandlerDeps): Handler {
 
     const isSettling = Array.isArray(request.settlements) && request.settlements.length > 0;
     const settledBills = recordsOf(request.settlements)
-      .map((bill: Settlement & Fields<'orderUUID' | 'orderUuid'>) => text(bill.orderUUId ?? bill.orderUUID ?? bill.orderUuid))
+      .map((bill: Settlement) => text(bill.orderUUId))
       .filter(isUuid);
     return deps.writeTx(() => {
       deps.repo.putLocal(Entity.LedgerEntry, uuid, { ...request, uuid, userId }, { businessId });
