@@ -103,7 +103,9 @@ export type BillTax = Fields<'taxUUID' | 'taxName' | 'approachType' | 'taxPercen
 
 export type BillModifier = Fields<'modifierItemUUID' | 'itemName' | 'price'>;
 
-export type BillPayment = Fields<'paymentTypeId' | 'paymentAmountTendered' | 'paymentTotal' | 'paymentChange'>;
+export type BillPayment = Fields<
+  'paymentTypeId' | 'paymentAmountTendered' | 'paymentTotal' | 'paymentChange' | 'name' | 'paymentTypeName'
+>;
 
 export type BillCharge = Fields<'otherChargesOnBillUUID' | 'type' | 'name' | 'percentage' | 'amount'>;
 

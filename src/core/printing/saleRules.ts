@@ -2,11 +2,13 @@
 // cashier asks for always may. The page opens its receipt windows without saying why, so the reply of the sale, which comes
 // first, tells how many of them are the automatic print: one a copy, within 20 s.
 
+import type { BillBody, BillRecord } from '../../contracts/records.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { pathOf } from '../../rules/routes/routeTable.ts';
 import { PaymentStatus, paymentStatusOf, STATUS_SALE } from '../../rules/shop/billing/billBody.ts';
+import { paymentsOf } from '../../rules/shop/billing/billParts.ts';
 import { PAYMENT_TYPE_ID_CASH } from '../../rules/shop/shifts/shiftFigures.ts';
-import { isRecord, recordsOf } from '../../rules/values.ts';
+import { isRecord } from '../../rules/values.ts';
 import type { EffectiveSettings } from './printerSettings.ts';
 
 export interface SaleContext {
@@ -62,13 +64,13 @@ export function replyOk(reply: RouterReply | null | undefined): boolean {
 /** Null when the request is no sale or the reply no success. */
 export function saleContextOf(request: DesktopRequest, reply: RouterReply | null | undefined, now: number): SaleContext | null {
   if (!isSaleRequest(request) || !replyOk(reply)) return null;
-  const body = isRecord(request.data) ? request.data : {};
+  const body: BillBody = isRecord(request.data) ? request.data : {};
   const envelope = reply?.ok && isRecord(reply.data) ? reply.data : {};
-  const order = isRecord(envelope.salesOrder) ? envelope.salesOrder : envelope; // a held bill completed online has none
+  const order: BillRecord = isRecord(envelope.salesOrder) ? envelope.salesOrder : envelope; // a held bill completed online has none
   const held = Number(order.status ?? body.status) !== STATUS_SALE;
   const paymentStatus = Number(order.paymentStatus) || paymentStatusOf(body);
-  const stored = recordsOf(order.listOrderPayments);
-  const payments = stored.length > 0 ? stored : recordsOf(body.listOrderPayments);
+  const stored = paymentsOf(order);
+  const payments = stored.length > 0 ? stored : paymentsOf(body);
   const uuid = order.uuid ?? body.uuid;
   return Object.freeze<SaleContext>({
     uuid: typeof uuid === 'string' ? uuid : null,

@@ -3,6 +3,7 @@
 
 import type { Clock } from '../../contracts/clock.ts';
 import { ConflictResolution, EntityType, Op, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
+import type { BillBody } from '../../contracts/records.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import type { ProblemItem, ProblemsList } from '../../contracts/syncProblems.ts';
 import { PaymentStatus, paymentStatusOf } from '../../rules/shop/billing/billBody.ts';
@@ -122,10 +123,10 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
   /** The server refuses a sale of a customer it doesn't know. One that was paid reaches the books without him; credit can't. */
   function releaseSalesOf({ entityUuid, businessId }: OutboxRow, now: number): void {
     for (const row of outbox.listOpen({ businessId, entityType: EntityType.Order, dependsOn: entityUuid })) {
-      const sale = parseRecord(row.payloadJson);
+      const sale: BillBody = parseRecord(row.payloadJson);
       if (paymentStatusOf(sale) !== PaymentStatus.Paid) continue;
       const others = depsOf(row).filter((uuid) => uuid !== entityUuid);
-      outbox.updatePayloadIfWaiting(row.id, JSON.stringify({ ...sale, customerUUID: null }), others, now);
+      outbox.updatePayloadIfWaiting(row.id, JSON.stringify({ ...sale, customerUUID: null } satisfies BillBody), others, now);
     }
   }
 

@@ -12,6 +12,7 @@ import {
   OutboxStatus,
   type OutboxStore,
 } from '../../contracts/outbox.ts';
+import type { CustomerRecord, Fields } from '../../contracts/records.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { parseRecord, utcText } from '../../rules/values.ts';
 import type { AuditStore } from '../db/auditStore.ts';
@@ -57,7 +58,7 @@ function mobileDigits(phone: unknown): string {
 export function createUseExisting({ driver, outbox, audit, clock }: UseExistingDeps): UseExisting {
   function mobileOf(row: OutboxRow): string {
     const stored = driver.get<{ mobile: string | null }>(`SELECT mobile FROM ${CUSTOMERS} WHERE uuid = ?`, [row.entityUuid]);
-    const { mobileNumber, mobile, phone } = parseRecord(row.payloadJson);
+    const { mobileNumber, mobile, phone }: CustomerRecord & Fields<'mobile' | 'phone'> = parseRecord(row.payloadJson);
     return mobileDigits(stored?.mobile ?? mobileNumber ?? mobile ?? phone);
   }
 

@@ -4,6 +4,7 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, type OutboxRow } from '../../../contracts/outbox.ts';
+import type { BillBody } from '../../../contracts/records.ts';
 import { parse, parseRecord, text } from '../../../rules/values.ts';
 import { quietly } from '../../quietly.ts';
 import { moneyFor, uploadTimeOf } from '../../routes/handlerFrame.ts';
@@ -77,10 +78,12 @@ export function isBalanceInDoubt(
 /** Most bills of a counter name no customer, and parsing them would take longer than the whole list. */
 const namesCustomer = ({ payloadJson }: OutboxRow) => payloadJson.includes('"customerUUID":"');
 
+const customerOfSale = (sale: BillBody) => text(sale.customerUUID);
+
 function customerMovedBy(deps: CreditDeps, row: OutboxRow): string | null {
   switch (row.entityType) {
     case EntityType.Order:
-      return namesCustomer(row) ? text(parseRecord(row.payloadJson).customerUUID) : null;
+      return namesCustomer(row) ? customerOfSale(parseRecord(row.payloadJson)) : null;
     case EntityType.Refund:
       return text(parseRecord(deps.repo.getByUuid(Entity.SalesOrder, row.entityUuid)?.json).customerUUID);
     case EntityType.Ledger:

@@ -2,6 +2,7 @@
 // An owner who counts the drawer against the dashboard must be told by how much: each such answer carries the difference.
 
 import { EntityType, Op, type OutboxRow, type OutboxStore } from '../../../contracts/outbox.ts';
+import type { BillBody, Fields, RefundPayload } from '../../../contracts/records.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
 import { roundMoney } from '../../../rules/rounding.ts';
 import { isSuccess } from '../../../rules/routes/replies.ts';
@@ -39,8 +40,8 @@ function openRowsOf(outbox: Pick<OutboxStore, 'listOpen'>, businessId: number | 
 function missingOf({ entityType, op, payloadJson }: OutboxRow): { readonly isRefund: boolean; readonly amount: number } | null {
   const isRefund = entityType === EntityType.Refund;
   if (!isRefund && !(entityType === EntityType.Order && op === Op.Create)) return null;
-  const payload = parseRecord(payloadJson);
-  const body = isRecord(payload.request) ? payload.request : payload; // a refund's body stands beside its local amount
+  const payload: BillBody & RefundPayload = parseRecord(payloadJson);
+  const body: BillBody & Fields<'refundAmount' | 'totalRefund'> = isRecord(payload.request) ? payload.request : payload; // a refund's body stands beside its local amount
   if (!isRefund && body.status != null && Number(body.status) !== STATUS_SALE) return null;
   const value = Number(payload.localNetPrice ?? body.netPrice ?? body.refundAmount ?? body.totalRefund);
   return { isRefund, amount: Number.isFinite(value) ? Math.abs(value) : 0 };

@@ -3,6 +3,7 @@
 
 import { Entity, type EntityRepo, type IdMap, type KvStore } from '../../../contracts/entities.ts';
 import { EntityType, type OutboxStore, type SendTimeResolver } from '../../../contracts/outbox.ts';
+import type { BillBody } from '../../../contracts/records.ts';
 import { creditAmountOf } from '../../../rules/shop/billing/billBody.ts';
 import { parse, parseRecord } from '../../../rules/values.ts';
 
@@ -35,7 +36,7 @@ export function createResolver({ idMap, entities, kv, outbox }: ResolverReposito
       outbox
         .listOpen({ entityType: EntityType.Order, dependsOn: customerUuid })
         .map(({ payloadJson }) => parseRecord(payloadJson))
-        .some((bill) => bill.customerUUID === customerUuid && creditAmountOf(bill) > 0),
+        .some((bill: BillBody) => bill.customerUUID === customerUuid && creditAmountOf(bill) > 0),
     cashCategories() {
       const categories = parse(kv.get(CASH_CATEGORIES_KEY));
       return Array.isArray(categories) ? categories : [];
