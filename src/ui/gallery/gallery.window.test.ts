@@ -22,6 +22,8 @@ const isAsNoted = (page: Page) =>
     return before.focus === document.activeElement && open.length === before.open.length && open.every((o, at) => o === before.open[at]);
   })()`);
 const openLayers = (page: Page) => page.locator('.layers :is([role], .tip)').filter({ visible: true });
+/** A list may stay in the page when it is closed, so that letters choose from it all the same. */
+const openBoxes = (page: Page) => page.locator('.layers :is(.dialog, .drawer, .pop)').filter({ visible: true });
 
 async function openByKeyboard(page: Page, at: number): Promise<string> {
   const opener = page.locator(OPENERS).nth(at);
@@ -51,7 +53,7 @@ test.each(['en', 'ar'] as const)(
       expect([name, ...(await findingsOn(page, '.layers'))]).toEqual([name]);
       await walkList(page, name);
       await page.keyboard.press('Escape');
-      await expect.poll(() => page.locator('.layers :is(.dialog, .drawer, .pop)').count(), { message: name }).toBe(0);
+      await expect.poll(() => openBoxes(page).count(), { message: name }).toBe(0);
       await expect.poll(() => page.evaluate('document.activeElement === before.focus'), { message: name }).toBe(true);
     }
     expect(complaints).toEqual([]);
@@ -61,7 +63,9 @@ test.each(['en', 'ar'] as const)(
 
 /** A list obeys the arrows and, unless one types into it, the first letters of its entries. */
 async function walkList(page: Page, name: string): Promise<void> {
-  const entries = page.locator('.layers :is([role^="menuitem"], [role="option"]):not([aria-disabled="true"])');
+  const entries = page
+    .locator('.layers :is([role^="menuitem"], [role="option"]):not([aria-disabled="true"])')
+    .filter({ visible: true });
   if ((await entries.count()) < 2) return;
   const lit = page.locator('.layers [data-highlighted]');
   const litText = async () => ((await lit.count()) === 1 ? lit.innerText() : '');
@@ -83,7 +87,7 @@ test('a lock comes up over whatever is open, works at once, and gives everything
     const name = await openByKeyboard(page, at);
     await lockAndUnlock(page, name);
     await page.keyboard.press('Escape');
-    await expect.poll(() => page.locator('.layers :is(.dialog, .drawer, .pop)').count(), { message: name }).toBe(0);
+    await expect.poll(() => openBoxes(page).count(), { message: name }).toBe(0);
   }
   expect(complaints).toEqual([]);
   await page.close();
