@@ -1,11 +1,13 @@
 import { Banknote, CreditCard, ImageUp, Smartphone, Wallet } from 'lucide-react';
 import { useState } from 'react';
+import { checkImageFile, compressImage, type SmallImage } from '../kit/choices/browser/imageFile.ts';
 import type { Almanac } from '../kit/choices/Calendar.tsx';
 import { Checkbox } from '../kit/choices/Checkbox.tsx';
 import { ColourSwatches } from '../kit/choices/ColourSwatches.tsx';
 import { DatePicker } from '../kit/choices/DatePicker.tsx';
 import { DateRange, type Span } from '../kit/choices/DateRange.tsx';
 import { FileButton } from '../kit/choices/FileButton.tsx';
+import { IMAGE_ACCEPT } from '../kit/choices/imageRules.ts';
 import { PhoneCodeSelect } from '../kit/choices/PhoneCodeSelect.tsx';
 import { PhoneInput } from '../kit/choices/PhoneInput.tsx';
 import { RadioCards } from '../kit/choices/RadioCards.tsx';
@@ -39,7 +41,6 @@ export function ChoicesSection({ language, texts }: SectionProps) {
   const [gender, setGender] = useState('male');
   const [layout, setLayout] = useState('grid');
   const [colour, setColour] = useState<string | null>('#2196f3');
-  const [file, setFile] = useState<string | null>(null);
   const [birthday, setBirthday] = useState('');
   const [paid, setPaid] = useState(TODAY);
   const [period, setPeriod] = useState<Span | null>({ from: '2026-12-24', to: TODAY });
@@ -226,9 +227,7 @@ export function ChoicesSection({ language, texts }: SectionProps) {
       </Example>
       <Example name="FileButton" width={270}>
         <Field label={t.photo} help="">
-          <FileButton accept="image/jpeg, image/png, image/webp" icon={<ImageUp />} onFile={({ name }) => setFile(name)}>
-            {file ?? t.file}
-          </FileButton>
+          <PictureButton text={t.file} refused={t.noPicture} />
         </Field>
       </Example>
       <Example name="In a dialog">
@@ -246,5 +245,25 @@ export function ChoicesSection({ language, texts }: SectionProps) {
         </Dialog>
       </Example>
     </>
+  );
+}
+
+function PictureButton({ text, refused }: { readonly text: string; readonly refused: string }) {
+  const [picture, setPicture] = useState<SmallImage | null>(null);
+  const [answer, setAnswer] = useState(text);
+  const take = async (file: File) => {
+    const { ok } = await checkImageFile(file, 10 * 1024 * 1024);
+    const small = ok ? await compressImage(file) : null;
+    setPicture(small);
+    setAnswer(small ? `${file.name}: ${Math.ceil(small.bytes / 1024)} KB` : refused);
+  };
+  return (
+    <FileButton
+      accept={IMAGE_ACCEPT}
+      icon={picture ? <img src={picture.dataUrl} alt="" height={32} /> : <ImageUp />}
+      onFile={take}
+    >
+      {answer}
+    </FileButton>
   );
 }

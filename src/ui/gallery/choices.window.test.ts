@@ -86,6 +86,37 @@ test('a span is picked from its later day as well', async () => {
   await expect.poll(() => box.innerText()).toBe('02-Dec-2026 – 09-Dec-2026');
 });
 
+test('a photo is shrunk until it fits into a request, and white where it was transparent; another file is refused', async () => {
+  const png = await page.evaluate<string>(`(() => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 3000, height: 1000 });
+    const pen = canvas.getContext('2d');
+    for (let x = 500; x < 3000; x += 4) for (let y = 0; y < 1000; y += 4) {
+      pen.fillStyle = 'hsl(' + (x * y) % 360 + ' 80% 50%)'; // a restless picture, the hardest to shrink
+      pen.fillRect(x, y, 4, 4);
+    }
+    return canvas.toDataURL().split(',')[1];
+  })()`);
+  const button = example('FileButton');
+  const choose = (name: string, buffer: Buffer) => button.locator('input').setInputFiles({ name, mimeType: 'image/png', buffer });
+
+  await choose('shelf.png', Buffer.from(png, 'base64'));
+  await button.locator('img').waitFor();
+  const shown = await page.evaluate<{ type: string; ratio: number; bytes: number; corner: number[] }>(`(async () => {
+    const picture = document.querySelector('.file img');
+    await picture.decode();
+    const pen = new OffscreenCanvas(1, 1).getContext('2d');
+    pen.drawImage(picture, 0, 0);
+    const { naturalWidth: width, naturalHeight: height, src } = picture;
+    return { type: src.slice(0, 15), ratio: width / height, bytes: atob(src.split(',')[1]).length, corner: [...pen.getImageData(0, 0, 1, 1).data] };
+  })()`);
+  expect(shown).toMatchObject({ type: 'data:image/jpeg', corner: [255, 255, 255, 255] });
+  expect(shown.ratio).toBeCloseTo(3, 1);
+  expect(shown.bytes).toBeLessThanOrEqual(200 * 1024);
+
+  await choose('list.png', Buffer.from('name;price'));
+  await button.getByText('This is no picture').waitFor();
+});
+
 test('in a dialog, Escape closes the list first, and the dialog only then', async () => {
   await example('In a dialog').getByRole('button').click();
   const dialog = page.getByRole('dialog', { name: 'Payment type' });

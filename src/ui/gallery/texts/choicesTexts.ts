@@ -42,6 +42,7 @@ interface ChoicesTexts extends Readonly<Record<string, string>> {
   readonly colour: string;
   readonly photo: string;
   readonly file: string;
+  readonly noPicture: string;
   readonly birthday: string;
   readonly selectDate: string;
   readonly paymentDate: string;
@@ -101,6 +102,7 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     colour: 'Color',
     photo: 'Photo',
     file: 'Choose a file or drop it here',
+    noPicture: 'This is no picture',
     birthday: 'Date of Birth',
     selectDate: 'Select date',
     paymentDate: 'Payment Date',
@@ -158,6 +160,7 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     colour: 'रंग',
     photo: 'फ़ोटो',
     file: 'फ़ाइल चुनें या यहाँ छोड़ें',
+    noPicture: 'यह तस्वीर नहीं है',
     birthday: 'जन्म तिथि',
     selectDate: 'तारीख चुनें',
     paymentDate: 'भुगतान की तारीख',
@@ -215,6 +218,7 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     colour: 'اللون',
     photo: 'الصورة',
     file: 'اختر ملفًا أو أفلته هنا',
+    noPicture: 'هذه ليست صورة',
     birthday: 'تاريخ الميلاد',
     selectDate: 'اختر التاريخ',
     paymentDate: 'تاريخ الدفع',
