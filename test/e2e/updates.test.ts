@@ -19,6 +19,7 @@ const checkNow = async (till: Till) => Object(await till.page().evaluate('zelmar
 const status = async (till: Till) => Object(await till.page().evaluate('zelmarDesktop.update.get()'));
 const sell = (till: Till) => askTill(till.page(), 'POST', '/v3/Sales/Order/Create', bill([['milk', 1]]));
 
+// The installer is a shell script here, which Windows does not run.
 test.skipIf(process.platform === 'win32')(
   'a release is installed at a start, and an installer that fails leaves a working till',
   async () => {

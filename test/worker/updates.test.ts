@@ -22,6 +22,7 @@ afterEach(() => till.close());
 
 const autoStatus = () => till.payloadsOf(AUTO_UPDATE_EVENT).at(-1) as AutoUpdateStatus | undefined;
 
+// The installer is a shell script here, which Windows does not run.
 it.skipIf(process.platform === 'win32')('is installed without a bill lost, and is then the version that runs', async () => {
   const time = fastTime(60);
   till = await openWorkerTill({ version: '2.0.4', time });

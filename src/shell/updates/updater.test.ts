@@ -142,6 +142,7 @@ it('asks the worker nothing when this copy never updates itself', async () => {
   });
 });
 
+// The installer is a shell script here, which Windows does not run.
 it.skipIf(process.platform === 'win32')('tells whether the installer runs', async () => {
   const dir = fs.mkdtempSync(join(tmpdir(), 'installer-'));
   const program = (name: string, script: string, mode = 0o755) => {
