@@ -85,7 +85,7 @@ test('one that fails leaves the old Node.js for the next start, which clears awa
   expect([existsSync(ownNode), readdirSync(join(folder, 'build'))]).toEqual([true, []]);
 });
 
-// On Windows itself nobody can press Ctrl+C for a program.
+// On Windows itself a test would need a console window of its own to press it.
 describe.skipIf(process.platform === 'win32')('Ctrl+C, which Windows tells every program of a terminal', () => {
   const A_MOMENT_MS = 300; // an end that should not come would come at once
 
