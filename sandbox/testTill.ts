@@ -76,15 +76,15 @@ export function createTestTill(sandbox: Sandbox, device: string): TestTill {
 }
 
 /** The uuids of the demo shop's records. */
-export const demoUuid = (kind: string, key: string) => fixedUuid(`${kind}/${GROCERY_ID}/${key}`);
+export const demoUuid = (kind: string, key: string, businessId = GROCERY_ID) => fixedUuid(`${kind}/${businessId}/${key}`);
 
 export type BillMaker = (lines: readonly (readonly [product: string, quantity: number])[], sale?: Partial<Sale>) => JsonRecord;
 
-/** Writes bills of the demo grocery: products by their key, paid in cash unless told otherwise. */
-export function createBillMaker(now = Date.now()): BillMaker {
+/** Writes bills of a demo shop, the grocery's without another: products by their key, paid in cash unless told otherwise. */
+export function createBillMaker(now = Date.now(), businessId = GROCERY_ID): BillMaker {
   const cloud = createCloud(() => now);
   fillCloud(cloud, demoShop(0, now));
-  const business = cloud.businesses.get(GROCERY_ID)!;
+  const business = cloud.businesses.get(businessId)!;
   let made = 0;
   return (lines, sale = {}) => {
     made += 1;
@@ -94,7 +94,7 @@ export function createBillMaker(now = Date.now()): BillMaker {
       receiptNumber: `20261230113000${String(number).padStart(7, '0')}`,
       at: now,
       lines: lines.map(([key, quantity]) => ({
-        product: cloud.tables.product.byUuid(GROCERY_ID, demoUuid('product', key))!,
+        product: cloud.tables.product.byUuid(businessId, demoUuid('product', key, businessId))!,
         quantity,
       })),
       paid: [{ paymentTypeId: 2 }],

@@ -159,6 +159,8 @@ export type CustomerRecord = Fields<
   | 'returnsAmount'
   | 'returnsCount'
   | 'lastVisitDate'
+  // Epoch ms of this computer: the balance holds what was uploaded before, and nothing that was uploaded from then on.
+  | 'desktopBalanceReadAt'
 >;
 
 /** An entry of a customer's credit account. */

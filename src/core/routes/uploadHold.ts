@@ -2,8 +2,7 @@
 // such a read, for as long as a cashier can wait; and what was sent before without a clear answer stays in doubt even then.
 
 import type { Clock } from '../../contracts/clock.ts';
-import { OutboxStatus } from '../../contracts/outbox.ts';
-import type { RowHead } from '../db/outbox/openHeads.ts';
+import { isMaybeSent, type RowHead } from '../db/outbox/openHeads.ts';
 import { openHeadsOf } from './handlerFrame.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
 
@@ -42,10 +41,7 @@ export async function holdUploads(
   };
 }
 
-/** The open rows that the server may have all the same: they are on their way, or were sent and no answer told their end. */
+/** The open rows that the server may have all the same. */
 export function maybeSentOf(deps: Pick<HandlerDeps, 'outbox' | 'openHeads'>, businessId: number): RowHead[] {
-  const { InFlight, Pending } = OutboxStatus;
-  return openHeadsOf(deps, businessId).filter(
-    ({ status, lastError }) => status === InFlight || (status === Pending && lastError !== null),
-  );
+  return openHeadsOf(deps, businessId).filter(isMaybeSent);
 }

@@ -6,11 +6,10 @@ import { Entity, entityTable, type IdMap } from '../../../contracts/entities.ts'
 import { type Delivery, EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
 import type { BillBody, Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
-import { PAYMENT_TYPE_ID_CREDIT, PaymentStatus } from '../../../rules/shop/billing/billBody.ts';
-import { paymentsOf } from '../../../rules/shop/billing/billParts.ts';
-import { isRecord, parse, parseRecord, text } from '../../../rules/values.ts';
+import { PaymentStatus } from '../../../rules/shop/billing/billBody.ts';
+import { isRecord, type JsonRecord, parse, text } from '../../../rules/values.ts';
 import type { EntityRepository } from '../records/entityRepo.ts';
-import { ledgerCustomerUuidOf } from '../records/ledgerCustomer.ts';
+import { customerMovedBy } from './customerMoved.ts';
 
 export interface DeliveryEffectsDeps {
   readonly driver: StorageDriver;
@@ -35,8 +34,8 @@ export const ENTITY_OF_TYPE: Readonly<Record<EntityType, Entity | null>> = Objec
 });
 
 /**
- * Payload field with the customer's pulled balance at the delivery. While the customer still shows that balance, no pull
- * has taken the upload into it yet, and the credit limit has to count the row on top.
+ * Payload field with the customer's pulled balance at the delivery, for a customer pulled by an older version, which didn't note
+ * when his balance was read: while he still shows this one, no pull has taken the upload into it yet.
  */
 export const BALANCE_AT_DELIVERY = 'desktopCustomerBalanceAtDelivery';
 
@@ -80,12 +79,7 @@ export function normaliseSettledInvoiceNos(value: unknown): SettledInvoiceNos {
   };
 }
 
-const hasCreditPayment = (bill: BillBody) =>
-  paymentsOf(bill).some((payment) => Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_CREDIT);
-
 export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffectsDeps): DeliveryEffects {
-  const storedJson = <E extends Entity>(entity: E, uuid: string) => parseRecord(entities.getByUuid(entity, uuid)?.json);
-
   function recordEntity(row: OutboxRow, serverId: number | null): void {
     const entity = ENTITY_OF_TYPE[row.entityType];
     if (entity === null) return;
@@ -100,27 +94,11 @@ export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffec
     }
   }
 
-  /** The customer whose balance the server moved with this upload. */
-  function customerMovedBy(row: OutboxRow, payload: BillBody & LedgerRecord): string | null {
-    const change = `${row.entityType} ${row.op}`;
-    if (change === 'Order Create') return hasCreditPayment(payload) ? text(payload.customerUUID) : null;
-    if (change === 'Refund Create') {
-      // A refund's payload names only what is taken back; what it gives back stands in the stored refund bill.
-      const refund = storedJson(Entity.SalesOrder, row.entityUuid);
-      return hasCreditPayment(refund) ? text(refund.customerUUID) : null;
-    }
-    if (change === 'Ledger Create') return ledgerCustomerUuidOf({ repo: entities }, payload);
-    if (change === 'Ledger Delete') {
-      return ledgerCustomerUuidOf({ repo: entities }, storedJson(Entity.LedgerEntry, row.entityUuid));
-    }
-    return null;
-  }
-
   function noteCustomerBalanceAtDelivery(row: OutboxRow): void {
     try {
       const payload = parse(row.payloadJson);
       if (!isRecord(payload) || BALANCE_AT_DELIVERY in payload) return;
-      const customerUuid = customerMovedBy(row, payload);
+      const customerUuid = customerMovedBy(entities, row, payload);
       const customer = customerUuid === null ? null : parse(entities.getByUuid(Entity.Customer, customerUuid)?.json);
       if (!isRecord(customer)) return;
       const balance = Number(customer.totalBalance);

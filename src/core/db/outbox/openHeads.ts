@@ -2,7 +2,7 @@
 // them, and the bodies are nearly all of the outbox: of 2,000 waiting bills the heads are read in 2 ms, the whole rows in 60, on the thread that also
 // answers the cashier.
 
-import type { BusinessFilter, OutboxRow } from '../../../contracts/outbox.ts';
+import { type BusinessFilter, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { IN_OPEN_STATUSES } from '../openStatuses.ts';
 
@@ -21,6 +21,10 @@ const COLUMNS = [
 ] as const satisfies readonly (keyof OutboxRow)[];
 
 export type RowHead = Pick<OutboxRow, (typeof COLUMNS)[number]>;
+/** The server may have the row all the same: it is on its way, or was sent and no answer told its end. */
+export const isMaybeSent = ({ status, lastError }: RowHead) =>
+  status === OutboxStatus.InFlight || (status === OutboxStatus.Pending && lastError !== null);
+
 export type OpenHeads = (filter: BusinessFilter) => readonly RowHead[];
 
 export function createOpenHeads(driver: Pick<StorageDriver, 'all'>): OpenHeads {

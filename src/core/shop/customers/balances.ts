@@ -113,12 +113,17 @@ function openRowsByCustomer(deps: CreditDeps, businessId: number): Map<string, O
  * `balanceAdjustOf` for a whole list, null for a customer whose pulled balance stands. The outbox is read once and each
  * customer looks only at the own rows: after a day offline, all rows for every customer would be thousands of bills parsed.
  */
-export function balanceAdjustmentsOf(deps: CreditDeps, businessId: number): (customerUuid: string) => number | null {
+export function balanceAdjustmentsOf(
+  deps: CreditDeps,
+  businessId: number,
+): (customerUuid: string, balanceReadAt: unknown) => number | null {
   const waiting = openRowsByCustomer(deps, businessId);
   const delivered = quietly(() => deliveredIndexOf(deps, businessId));
-  return (customerUuid) => {
+  return (customerUuid, balanceReadAt) => {
     const rows = waiting.get(customerUuid);
-    if (!rows && !delivered?.byCustomer.has(customerUuid)) return null;
+    // The last pull left his balance alone: more uploads are to be added than those since.
+    const isOlder = typeof balanceReadAt === 'number' && balanceReadAt < (delivered?.since ?? 0);
+    if (!rows && !isOlder && !delivered?.byCustomer.has(customerUuid)) return null;
     return balanceAdjustOf({ ...deps, openOutbox: { listOpen: () => rows ?? [] } }, businessId, customerUuid, delivered);
   };
 }

@@ -26,6 +26,7 @@ const SERVER_OWNED: ReadonlySet<string> = new Set([
   'serverId',
   'id',
   'totalBalance',
+  'desktopBalanceReadAt',
   'loyaltyPoints',
   'businessId',
   'createdDate',
@@ -64,7 +65,7 @@ export function createCustomerList(deps: HandlerDeps): Handler {
     const adjustmentOf = balanceAdjustmentsOf(deps, businessId);
     const customers = deps.repo.list(Entity.Customer, { businessId }).map((row) => {
       const customer = screenJsonOf(deps, Entity.Customer, row);
-      const adjustment = adjustmentOf(row.uuid);
+      const adjustment = adjustmentOf(row.uuid, customer.desktopBalanceReadAt);
       return adjustment === null ? customer : { ...customer, totalBalance: money(numberOf(customer.totalBalance) + adjustment) };
     });
     const named = customers.map((customer) => ({ customer, name: String(customer.displayName ?? '') }));
@@ -131,7 +132,10 @@ export function createCustomerCreate(deps: HandlerDeps): Handler {
     if (saved) return idReplyOf(deps, Entity.Customer, saved);
 
     return deps.writeTx(() => {
-      deps.repo.putLocal(Entity.Customer, uuid, { ...NEW_CUSTOMER, ...fieldsGiven(request), uuid }, { businessId });
+      // Nothing was uploaded for him yet: any time before now would do.
+      const desktopBalanceReadAt = deps.lastFullPullStartedAt?.() ?? 0;
+      const customer = { ...NEW_CUSTOMER, ...fieldsGiven(request), uuid, desktopBalanceReadAt };
+      deps.repo.putLocal(Entity.Customer, uuid, customer, { businessId });
       return {
         value: idReplyOf(deps, Entity.Customer, { uuid, serverId: null }),
         outbox: {

@@ -119,7 +119,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
     return driver.transaction(() => {
       // Read anew for each chunk: what was sold or edited since the last one is protected too.
       const protectedUuids = protectedSet(startedAt);
-      const writing: Writing = { spec, businessId, protectedUuids, counts: emptyCounts(), seen: new Set() };
+      const writing: Writing = { spec, businessId, startedAt, protectedUuids, counts: emptyCounts(), seen: new Set() };
       if (op === 'upsert') rows.upsert(writing, list);
       else rows.markGone(writing, list);
       return { rep: writing.counts, keys: [...writing.seen], protectedCount: protectedUuids.size };
@@ -159,7 +159,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
     const protectedUuids = protectedSet(startedAt);
     const reports: Record<string, EntityReport> = {};
     for (const spec of ENTITY_SPECS) {
-      const writing: Writing = { spec, businessId, protectedUuids, counts: emptyCounts(), seen: new Set() };
+      const writing: Writing = { spec, businessId, startedAt, protectedUuids, counts: emptyCounts(), seen: new Set() };
       if (write(writing)) reports[spec.name] = writing.counts;
     }
     return { entities: reports, protectedCount: protectedUuids.size };

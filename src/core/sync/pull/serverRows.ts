@@ -1,7 +1,7 @@
 // Writes the server's rows of one collection into its table, always inside the caller's transaction. What was changed here and
 // is not known to be in the server's answer stays as it is; a row that can't be stored is counted and never stops the others.
 
-import { type Entity, type EntityRow, entityTable, type IdMap } from '../../../contracts/entities.ts';
+import { Entity, type EntityRow, entityTable, type IdMap } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { OutboxStatus } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
@@ -9,6 +9,7 @@ import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
 import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { errorCodeOf } from '../../errorCode.ts';
+import { createPulledBalances, type KeepBalance } from './pulledBalances.ts';
 import { type EntitySpec, posInt } from './pullMap.ts';
 
 export interface EntityReport {
@@ -26,6 +27,8 @@ export type Counts = { -readonly [Count in keyof EntityReport]: EntityReport[Cou
 export interface Writing {
   readonly spec: EntitySpec;
   readonly businessId: number | null;
+  /** The local time at which the request began; null when nobody knows. */
+  readonly startedAt: number | null;
   readonly protectedUuids: ReadonlySet<string>;
   readonly counts: Counts;
   /** Every key that the server sent, whether its row was written or not. */
@@ -51,7 +54,10 @@ export interface GonePage {
 
 export interface ServerRowsDeps {
   readonly driver: StorageDriver;
-  readonly entities: Pick<EntityRepository, 'upsertFromServer' | 'deleteFromServer' | 'getByServerId'>;
+  readonly entities: Pick<
+    EntityRepository,
+    'upsertFromServer' | 'deleteFromServer' | 'getByServerId' | 'getByUuid' | 'getByAnyId'
+  >;
   readonly idMap?: Pick<IdMap, 'serverIdOf' | 'put'>;
   readonly log: Log;
 }
@@ -108,7 +114,9 @@ export function createServerRows({ driver, entities, idMap, log }: ServerRowsDep
     ]);
   }
 
-  function upsertOne({ spec, businessId, protectedUuids, counts, seen }: Writing, row: unknown): void {
+  const balancesOf = createPulledBalances({ driver, entities });
+
+  function upsertOne({ spec, businessId, protectedUuids, counts, seen }: Writing, row: unknown, keep?: KeepBalance): void {
     const uuid = isRecord(row) ? spec.keyOf(row, businessId) : null;
     if (!isRecord(row) || uuid === null) {
       counts.invalid += 1;
@@ -121,7 +129,7 @@ export function createServerRows({ driver, entities, idMap, log }: ServerRowsDep
       learnServerId(spec, uuid, serverId);
       return;
     }
-    const stored = { uuid, serverId, businessId, updatedUtc: updatedOf(row), deleted: false, json: row };
+    const stored = { uuid, serverId, businessId, updatedUtc: updatedOf(row), deleted: false, json: keep?.(uuid, row) ?? row };
     try {
       if (entities.upsertFromServer(spec.entity, stored, { protectedUuids })) counts.written += 1;
       else counts.skipped += 1;
@@ -149,7 +157,9 @@ export function createServerRows({ driver, entities, idMap, log }: ServerRowsDep
     },
 
     upsert(writing, rows) {
-      for (const row of rows) upsertOne(writing, row);
+      const { spec, businessId, startedAt } = writing;
+      const keep = spec.entity === Entity.Customer && startedAt !== null ? balancesOf(businessId, startedAt) : undefined;
+      for (const row of rows) upsertOne(writing, row, keep);
     },
 
     gonePage({ spec, businessId, seen }, from) {
