@@ -4,10 +4,10 @@
 
 import { Entity, entityTable, type IdMap } from '../../../contracts/entities.ts';
 import { type Delivery, EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
-import type { BillBody, Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
+import type { Fields, Settlement } from '../../../contracts/records.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { PaymentStatus } from '../../../rules/shop/billing/billBody.ts';
-import { isRecord, type JsonRecord, parse, text } from '../../../rules/values.ts';
+import { isRecord, parse, text } from '../../../rules/values.ts';
 import type { EntityRepository } from '../records/entityRepo.ts';
 import { customerMovedBy } from './customerMoved.ts';
 
