@@ -18,6 +18,9 @@ mkdirSync(folder, { recursive: true });
 const gallery = await openGallery();
 const { page, complaints } = await gallery.show({ section, lang, long, width: Number(width), height: Number(height) });
 for (const name of press) await page.getByRole('button', { name, exact: true }).first().click();
+await page.evaluate(
+  `Promise.all(document.getAnimations().filter((a) => a.effect.getComputedTiming().endTime < Infinity).map((a) => a.finished))`,
+);
 const path = join(folder, `${[section || 'all', lang, width, ...(long ? ['long'] : []), ...press].join('-')}.png`);
 await page.screenshot({ path, fullPage: press.length === 0 });
 console.log([path, ...complaints, ...(await findingsOn(page))].join('\n'));

@@ -1,5 +1,7 @@
 import { CircleHelp, Download, EllipsisVertical, Mail, Printer, Undo2, UserRound } from 'lucide-react';
 import { type ReactElement, useCallback, useState } from 'react';
+import { Field } from '../kit/fields/Field.tsx';
+import { TextInput } from '../kit/fields/TextInput.tsx';
 import { Button } from '../kit/keys/Button.tsx';
 import { IconButton } from '../kit/keys/IconButton.tsx';
 import { Tooltip } from '../kit/keys/Tooltip.tsx';
@@ -35,16 +37,7 @@ export function OverSection({ texts }: SectionProps) {
         <MenuExample t={t} />
       </Example>
       <Example name="Popover">
-        <Popover
-          title={t.netSales}
-          trigger={
-            <IconButton label={t.netSales}>
-              <CircleHelp />
-            </IconButton>
-          }
-        >
-          {t.netSalesMeans}
-        </Popover>
+        <Explains t={t} />
       </Example>
       <Example name="Tooltip">
         <IconButton label={t.changeCustomer} shortcut="F4">
@@ -89,8 +82,22 @@ function Opens({
   );
 }
 
+function Explains({ t }: { readonly t: Texts }) {
+  const key = (
+    <IconButton label={t.netSales}>
+      <CircleHelp />
+    </IconButton>
+  );
+  return (
+    <Popover title={t.netSales} trigger={key}>
+      {t.netSalesMeans}
+    </Popover>
+  );
+}
+
 function TitleDialog({ t, open, close }: OpenProps) {
   const [asking, setAsking] = useState(false);
+  const [title, setTitle] = useState<string>(t.table);
   const keys = (
     <>
       <Button kind="outline" onClick={() => setAsking(true)}>
@@ -103,12 +110,9 @@ function TitleDialog({ t, open, close }: OpenProps) {
   );
   return (
     <Dialog open={open} onClose={close} onSubmit={close} title={t.orderTitle} footer={keys}>
-      <label className="fld">
-        {t.orderTitleOptional}
-        <span className="field">
-          <input defaultValue={t.table} />
-        </span>
-      </label>
+      <Field label={t.orderTitleOptional}>
+        <TextInput value={title} onChange={setTitle} after={<Explains t={t} />} />
+      </Field>
       <Discard t={t} open={asking} close={() => setAsking(false)} />
     </Dialog>
   );
@@ -142,6 +146,7 @@ function Discard({ t, open, close }: OpenProps) {
 }
 
 function CustomerDrawer({ t, open, close }: OpenProps) {
+  const [typed, setTyped] = useState<Readonly<Record<string, string>>>({});
   const keys = (
     <>
       <Button kind="outline" onClick={close}>
@@ -155,12 +160,9 @@ function CustomerDrawer({ t, open, close }: OpenProps) {
   return (
     <Drawer open={open} onClose={close} onSubmit={close} title={t.addCustomer} footer={keys}>
       {[t.name, t.email].map((name) => (
-        <label className="fld" key={name}>
-          {name}
-          <span className="field form">
-            <input />
-          </span>
-        </label>
+        <Field key={name} label={name}>
+          <TextInput size="form" value={typed[name] ?? ''} onChange={(text) => setTyped({ ...typed, [name]: text })} />
+        </Field>
       ))}
     </Drawer>
   );

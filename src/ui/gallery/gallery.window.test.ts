@@ -117,15 +117,26 @@ test('a tooltip that the focus opened is there again after a lock', async () => 
   await page.close();
 });
 
-test('Escape goes one step back at a time: from the question to the dialog that asked, then to the page', async () => {
+test('Escape goes one step back at a time, over tooltip, popover and question to the dialog, and from there to the page', async () => {
   const { page } = await gallery.show({ section: 'over' });
   const focused = () => page.evaluate('document.activeElement.innerText || document.activeElement.value');
+  const open = () => page.locator('.layers :is(.dialog, .pop, .tip)').count();
   await page.getByRole('button', { name: 'Order Title' }).press('Enter');
   await expect.poll(focused).toBe('Table 5');
-  await page.getByRole('dialog').getByRole('button', { name: 'Discard' }).press('Enter');
-  await expect.poll(() => page.getByRole('dialog').count()).toBe(1); // the one below is silent
+  await page.keyboard.press('Tab');
+  await expect.poll(open).toBe(2); // the dialog, and the name of the icon
+  await page.keyboard.press('Enter');
+  await page.locator('.pop').waitFor();
   await page.keyboard.press('Escape');
-  await page.getByRole('dialog', { name: 'Order Title' }).waitFor();
+  await page.locator('.tip').waitFor();
+  await page.keyboard.press('Escape');
+  await expect.poll(open).toBe(1);
+
+  await page.getByRole('dialog').getByRole('button', { name: 'Discard' }).press('Enter');
+  await expect.poll(open).toBe(2);
+  expect(await page.getByRole('dialog').count()).toBe(1); // the one below is silent
+  await page.keyboard.press('Escape');
+  await expect.poll(open).toBe(1);
   await expect.poll(focused).toBe('Discard');
   await page.keyboard.press('Escape');
   await expect.poll(focused).toBe('Order Title');

@@ -84,3 +84,16 @@ test('Enter in a field presses the green key of its dialog', async () => {
   await page.getByRole('textbox', { name: 'Email' }).press('Enter');
   await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
 });
+
+test('a dialog that opens under a lock leaves the lock alone, and has the focus after it', async () => {
+  const opener = page.getByRole('button', { name: 'Order Title' });
+  await opener.focus();
+  await page.evaluate(`opener = document.activeElement, dispatchEvent(new Event('lock')), undefined`);
+  const lock = page.getByRole('dialog', { name: 'Locked' });
+  await lock.waitFor();
+  await page.evaluate(`opener.click()`);
+  await page.locator('.dialog').waitFor({ state: 'attached' });
+  await expect.poll(() => lock.count()).toBe(1);
+  await page.keyboard.type('1234');
+  await expect.poll(() => isFocused(page.getByRole('dialog', { name: 'Order Title' }).getByRole('textbox'))).toBe(1);
+});

@@ -62,6 +62,7 @@ export function Modal({
             ref={popup}
             className={className}
             initialFocus={() => firstStop() ?? true}
+            onFocus={({ target }) => target === popup.current && firstStop()?.focus()} // when it opened under a lock
             {...(finalFocus && { finalFocus })}
           >
             <header>

@@ -10,6 +10,13 @@ export function makeDead(parts: Iterable<Element>): () => void {
   if (lost && focused instanceof HTMLElement) focused.blur(); // a list that sees the focus move elsewhere would close
   return () => {
     for (const part of alive) part.inert = false;
-    if (lost && focused instanceof HTMLElement) focused.focus({ preventScroll: true });
+    if (lost) dialogOver(focused)?.focus({ preventScroll: true });
   };
+}
+
+/** The element itself, or the dialog that has opened over it meanwhile: that one makes all around it silent. */
+function dialogOver(element: Element | null): HTMLElement | null {
+  const open = element?.closest('[aria-hidden="true"]') ? document.querySelectorAll('[role="dialog"]') : [element];
+  const last = [...open].at(-1);
+  return last instanceof HTMLElement ? last : null;
 }
