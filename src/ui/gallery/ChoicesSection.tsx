@@ -1,7 +1,7 @@
 import { Banknote, CreditCard, ImageUp, Smartphone, Wallet } from 'lucide-react';
 import { useState } from 'react';
+import { type Almanac, AlmanacContext } from '../kit/choices/almanac.tsx';
 import { checkImageFile, compressImage, type SmallImage } from '../kit/choices/browser/imageFile.ts';
-import type { Almanac } from '../kit/choices/Calendar.tsx';
 import { Checkbox } from '../kit/choices/Checkbox.tsx';
 import { ColourSwatches } from '../kit/choices/ColourSwatches.tsx';
 import { DatePicker } from '../kit/choices/DatePicker.tsx';
@@ -26,12 +26,18 @@ const W = 232;
 const TODAY = '2026-12-30';
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 const COLOURS = ['#0abf53', '#2196f3', '#ff9800', '#f44336', '#9c27b0', '#00bcd4', '#ff5722', '#607d8b'];
+const CUSTOMERS = Array.from({ length: 10_000 }, (_, at) => ({
+  value: String(at),
+  label: `Meera Nair ${at}`,
+  keywords: `98450${at}`,
+}));
 
 export function ChoicesSection({ language, texts }: SectionProps) {
   const t = texts(choicesTexts);
   const [payment, setPayment] = useState('cash');
   const [category, setCategory] = useState('1');
   const [noCategory, setNoCategory] = useState('');
+  const [customer, setCustomer] = useState('');
   const [code, setCode] = useState('91');
   const [mobile, setMobile] = useState('9845011276');
   const [wrongMobile, setWrongMobile] = useState('984');
@@ -50,7 +56,6 @@ export function ChoicesSection({ language, texts }: SectionProps) {
     language,
     today: TODAY,
     write: (day) => `${day.slice(8)}-${MONTHS[Number(day.slice(5, 7)) - 1]}-${day.slice(0, 4)}`,
-    words: { before: t.before, next: t.next, month: t.month, year: t.year },
   };
   const payments = [
     { value: 'cash', text: t.cash, icon: <Banknote /> },
@@ -68,8 +73,6 @@ export function ChoicesSection({ language, texts }: SectionProps) {
     ],
     placeholder: t.selectCategory,
     clearLabel: t.selectCategory,
-    searchPlaceholder: t.search,
-    nothingFound: t.noMatch,
   };
   const codes = {
     codes: [
@@ -77,12 +80,10 @@ export function ChoicesSection({ language, texts }: SectionProps) {
       { code: '971', country: t.uae },
       { code: '965', country: t.kuwait },
     ],
-    searchPlaceholder: t.search,
-    nothingFound: t.noMatch,
   };
 
   return (
-    <>
+    <AlmanacContext value={almanac}>
       <Example name="Select" width={W}>
         <Field label={t.paymentType} help="">
           <Select size="till" options={payments} value={payment} onChange={setPayment} />
@@ -101,6 +102,11 @@ export function ChoicesSection({ language, texts }: SectionProps) {
       <Example name="SearchableSelect" kind="error" width={W}>
         <Field label={t.category} must error={t.categoryMissing}>
           <SearchableSelect {...categories} size="till" value={noCategory} onChange={setNoCategory} />
+        </Field>
+      </Example>
+      <Example name="SearchableSelect" kind="10,000 rows, nothing chosen" width={W}>
+        <Field label={t.customer} help="">
+          <SearchableSelect {...categories} options={CUSTOMERS} size="till" value={customer} onChange={setCustomer} />
         </Field>
       </Example>
       <Example name="PhoneInput" width={W}>
@@ -133,18 +139,17 @@ export function ChoicesSection({ language, texts }: SectionProps) {
       </Example>
       <Example name="PhoneCodeSelect" width={W}>
         <Field label={t.country} help="">
-          <PhoneCodeSelect {...codes} size="till" code={code} onCode={setCode} placeholder={t.choose} />
+          <PhoneCodeSelect {...codes} size="till" code={code} onCode={setCode} placeholder={t.country} />
         </Field>
       </Example>
       <Example name="DatePicker" width={W}>
         <Field label={t.paymentDate} must help="">
-          <DatePicker almanac={almanac} size="till" value={paid} onChange={setPaid} placeholder={t.selectDate} max={TODAY} />
+          <DatePicker size="till" value={paid} onChange={setPaid} placeholder={t.selectDate} max={TODAY} />
         </Field>
       </Example>
       <Example name="DatePicker" kind="clearable" width={W}>
         <Field label={t.birthday} help="">
           <DatePicker
-            almanac={almanac}
             size="till"
             value={birthday}
             onChange={setBirthday}
@@ -157,7 +162,6 @@ export function ChoicesSection({ language, texts }: SectionProps) {
       <Example name="DateRange" width={280}>
         <Field label={t.period} help="">
           <DateRange
-            almanac={almanac}
             value={period}
             onChange={setPeriod}
             placeholder={t.selectDate}
@@ -240,11 +244,11 @@ export function ChoicesSection({ language, texts }: SectionProps) {
             <SearchableSelect {...categories} value={category} onChange={setCategory} />
           </Field>
           <Field label={t.paymentDate}>
-            <DatePicker almanac={almanac} value={paid} onChange={setPaid} placeholder={t.selectDate} max={TODAY} />
+            <DatePicker value={paid} onChange={setPaid} placeholder={t.selectDate} max={TODAY} />
           </Field>
         </Dialog>
       </Example>
-    </>
+    </AlmanacContext>
   );
 }
 

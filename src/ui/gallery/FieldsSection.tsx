@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { CodeBoxes } from '../kit/fields/codeBoxes.ts';
+import { type CodeBoxes, emptyBoxes } from '../kit/fields/codeBoxes.ts';
 import { Field } from '../kit/fields/Field.tsx';
 import { Keypad } from '../kit/fields/Keypad.tsx';
 import { type KeypadKey, type KeypadRules, keyedText } from '../kit/fields/keypadText.ts';
@@ -85,7 +85,7 @@ export function FieldsSection({ texts }: SectionProps) {
         <form>
           <input hidden readOnly autoComplete="username" value="meera" />
           <Field label={t.password} help="">
-            <PasswordInput size="till" value={password} onChange={setPassword} showLabel={t.show} hideLabel={t.hide} />
+            <PasswordInput size="till" value={password} onChange={setPassword} showLabel={t.show} />
           </Field>
         </form>
       </Example>
@@ -171,7 +171,7 @@ export function FieldsSection({ texts }: SectionProps) {
       </Example>
       <Example name="OtpInput" width={W}>
         <Field label={t.code} help={t.codeLeft}>
-          <OtpInput label={t.code} boxes={code} onChange={setCode} onComplete={() => setCode(['', '', '', ''])} />
+          <OtpInput label={t.code} boxes={code} onChange={setCode} onComplete={() => setCode(emptyBoxes(4))} />
         </Field>
       </Example>
       <Example name="OtpInput" kind="error" width={W}>

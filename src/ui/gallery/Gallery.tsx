@@ -17,6 +17,12 @@ const BUSY_WORDS = {
   ar: ['جارٍ المعالجة...', 'جارٍ التحميل...', 'جارٍ الحفظ...'],
 } as const;
 
+const CHOICE_WORDS = {
+  en: { select: 'Select...', none: 'None', typeToSearch: 'Type to search...', noResults: 'No results found' },
+  hi: { select: 'चुनें...', none: 'कोई नहीं', typeToSearch: 'खोजने के लिए लिखें...', noResults: 'कुछ नहीं मिला' },
+  ar: { select: 'اختر...', none: 'لا شيء', typeToSearch: 'اكتب للبحث...', noResults: 'لا توجد نتائج' },
+} as const;
+
 const LOCK_DELAY_MS = 3_000; // time to open what the lock is to come up over
 
 export function Gallery({ language, long, section }: GalleryProps) {
@@ -37,6 +43,7 @@ export function Gallery({ language, long, section }: GalleryProps) {
   return (
     <KitRoot
       busyWords={BUSY_WORDS[language]}
+      choiceWords={CHOICE_WORDS[language]}
       direction={language === 'ar' ? 'rtl' : 'ltr'}
       locked={locked}
       lock={<StandInLock onUnlock={() => setLocked(false)} />}

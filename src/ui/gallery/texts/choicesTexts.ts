@@ -6,7 +6,6 @@ interface ChoicesTexts extends Readonly<Record<string, string>> {
   readonly upi: string;
   readonly card: string;
   readonly wallet: string;
-  readonly choose: string;
   readonly category: string;
   readonly selectCategory: string;
   readonly dairy: string;
@@ -14,9 +13,8 @@ interface ChoicesTexts extends Readonly<Record<string, string>> {
   readonly daily: string;
   readonly bakery: string;
   readonly spices: string;
-  readonly search: string;
-  readonly noMatch: string;
   readonly categoryMissing: string;
+  readonly customer: string;
   readonly mobile: string;
   readonly mobileWrong: string;
   readonly countryCode: string;
@@ -53,10 +51,6 @@ interface ChoicesTexts extends Readonly<Record<string, string>> {
   readonly last7: string;
   readonly thisMonth: string;
   readonly lastMonth: string;
-  readonly before: string;
-  readonly next: string;
-  readonly month: string;
-  readonly year: string;
 }
 
 export const choicesTexts: Samples<ChoicesTexts> = {
@@ -66,7 +60,6 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     upi: 'UPI',
     card: 'Card',
     wallet: 'Wallet',
-    choose: 'Select...',
     category: 'Category',
     selectCategory: 'Select category',
     dairy: 'Dairy & eggs',
@@ -74,9 +67,8 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     daily: 'Daily needs',
     bakery: 'Bakery',
     spices: 'Spices',
-    search: 'Type to search...',
-    noMatch: 'No match',
     categoryMissing: 'Choose a category',
+    customer: 'Customer',
     mobile: 'Mobile Number',
     mobileWrong: 'Enter a valid UAE mobile number (9 digits, e.g. 50 123 4567)',
     countryCode: 'Country code',
@@ -113,10 +105,6 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     last7: 'Last 7 days',
     thisMonth: 'This month',
     lastMonth: 'Last month',
-    before: 'Previous month',
-    next: 'Next month',
-    month: 'Month',
-    year: 'Year',
   },
   hi: {
     paymentType: 'भुगतान का प्रकार',
@@ -124,7 +112,6 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     upi: 'UPI',
     card: 'कार्ड',
     wallet: 'वॉलेट',
-    choose: 'चुनें...',
     category: 'श्रेणी',
     selectCategory: 'श्रेणी चुनें',
     dairy: 'दूध और अंडे',
@@ -132,9 +119,8 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     daily: 'रोज़ की ज़रूरतें',
     bakery: 'बेकरी',
     spices: 'मसाले',
-    search: 'खोजने के लिए लिखें...',
-    noMatch: 'कुछ नहीं मिला',
     categoryMissing: 'एक श्रेणी चुनें',
+    customer: 'ग्राहक',
     mobile: 'मोबाइल नंबर',
     mobileWrong: 'UAE का सही मोबाइल नंबर डालें (9 अंक, जैसे 50 123 4567)',
     countryCode: 'देश का कोड',
@@ -171,10 +157,6 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     last7: 'पिछले 7 दिन',
     thisMonth: 'यह महीना',
     lastMonth: 'पिछला महीना',
-    before: 'पिछला महीना',
-    next: 'अगला महीना',
-    month: 'महीना',
-    year: 'साल',
   },
   ar: {
     paymentType: 'نوع الدفع',
@@ -182,7 +164,6 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     upi: 'UPI',
     card: 'بطاقة',
     wallet: 'محفظة',
-    choose: 'اختر...',
     category: 'الفئة',
     selectCategory: 'اختر الفئة',
     dairy: 'الألبان والبيض',
@@ -190,9 +171,8 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     daily: 'احتياجات يومية',
     bakery: 'المخبوزات',
     spices: 'التوابل',
-    search: 'اكتب للبحث...',
-    noMatch: 'لا توجد نتائج',
     categoryMissing: 'اختر فئة',
+    customer: 'العميل',
     mobile: 'رقم الجوال',
     mobileWrong: 'أدخل رقم جوال صحيحًا في الإمارات (9 أرقام، مثل \u206650 123 4567\u2069)',
     countryCode: 'رمز البلد',
@@ -229,9 +209,5 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     last7: 'آخر 7 أيام',
     thisMonth: 'هذا الشهر',
     lastMonth: 'الشهر الماضي',
-    before: 'الشهر السابق',
-    next: 'الشهر التالي',
-    month: 'الشهر',
-    year: 'السنة',
   },
 };

@@ -15,7 +15,6 @@ interface FieldsTexts extends Readonly<Record<string, string>> {
   readonly barcodeDoubt: string;
   readonly password: string;
   readonly show: string;
-  readonly hide: string;
   readonly search: string;
   readonly clear: string;
   readonly price: string;
@@ -54,7 +53,6 @@ export const fieldsTexts: Samples<FieldsTexts> = {
     barcodeDoubt: 'The last digit does not match this barcode. Please check it.',
     password: 'Password',
     show: 'Show',
-    hide: 'Hide',
     search: 'Search products...',
     clear: 'Clear',
     price: 'Selling Price',
@@ -91,7 +89,6 @@ export const fieldsTexts: Samples<FieldsTexts> = {
     barcodeDoubt: 'आखिरी अंक इस बारकोड से मेल नहीं खाता। कृपया जाँचें।',
     password: 'पासवर्ड',
     show: 'दिखाएँ',
-    hide: 'छिपाएँ',
     search: 'सामान खोजें...',
     clear: 'साफ़ करें',
     price: 'बिक्री मूल्य',
@@ -128,7 +125,6 @@ export const fieldsTexts: Samples<FieldsTexts> = {
     barcodeDoubt: 'الرقم الأخير لا يطابق هذا الباركود. يرجى التحقق منه.',
     password: 'كلمة المرور',
     show: 'إظهار',
-    hide: 'إخفاء',
     search: 'ابحث عن المنتجات...',
     clear: 'مسح',
     price: 'سعر البيع',

@@ -4,6 +4,7 @@ import { DirectionProvider } from '@base-ui/react/direction-provider';
 import { Tooltip } from '@base-ui/react/tooltip';
 import { LucideProvider } from 'lucide-react';
 import { type BusyWords, BusyWordsContext } from './busyWords.tsx';
+import { type ChoiceWords, ChoiceWordsContext } from './choiceWords.tsx';
 import { Lockable, type LockableProps } from './Lockable.tsx';
 import { Layers } from './layers.tsx';
 
@@ -11,18 +12,21 @@ export interface KitRootProps extends LockableProps {
   /** As the page's own `dir`. */
   readonly direction: 'ltr' | 'rtl';
   readonly busyWords: BusyWords;
+  readonly choiceWords: ChoiceWords;
 }
 
 const TOOLTIP_DELAY_MS = 400; // a pointer on its way to the next key passes in less
 
-export function KitRoot({ direction, busyWords, children, ...lock }: KitRootProps) {
+export function KitRoot({ direction, busyWords, choiceWords, children, ...lock }: KitRootProps) {
   return (
     <DirectionProvider direction={direction}>
       <LucideProvider size={20} strokeWidth={1.8}>
         <Tooltip.Provider delay={TOOLTIP_DELAY_MS}>
           <Lockable {...lock}>
             <BusyWordsContext value={busyWords}>
-              <Layers>{children}</Layers>
+              <ChoiceWordsContext value={choiceWords}>
+                <Layers>{children}</Layers>
+              </ChoiceWordsContext>
             </BusyWordsContext>
           </Lockable>
         </Tooltip.Provider>

@@ -1,11 +1,11 @@
 import { Calendar as CalendarIcon } from 'lucide-react';
 import { useState } from 'react';
 import type { FieldSize } from '../fields/FieldBox.tsx';
-import { type Almanac, Calendar } from './Calendar.tsx';
+import { useAlmanac } from './almanac.tsx';
+import { Calendar } from './Calendar.tsx';
 import { PickBox } from './PickBox.tsx';
 
 export interface DatePickerProps {
-  readonly almanac: Almanac;
   /** "2026-12-30", or empty. */
   readonly value: string;
   readonly onChange: (day: string) => void;
@@ -22,18 +22,8 @@ export interface DatePickerProps {
   readonly onOpen?: (open: boolean) => void;
 }
 
-export function DatePicker({
-  almanac,
-  value,
-  onChange,
-  placeholder,
-  min,
-  max,
-  clearLabel,
-  open,
-  onOpen,
-  ...box
-}: DatePickerProps) {
+export function DatePicker({ value, onChange, placeholder, min, max, clearLabel, open, onOpen, ...box }: DatePickerProps) {
+  const { write } = useAlmanac();
   const [ownOpen, setOwnOpen] = useState(false);
   const setOpen = (next: boolean) => {
     setOwnOpen(next);
@@ -49,13 +39,13 @@ export function DatePicker({
       open={open ?? ownOpen}
       onOpen={setOpen}
       icon={<CalendarIcon />}
-      chosen={value ? <span className="num">{almanac.write(value)}</span> : null}
+      chosen={value ? <span className="num">{write(value)}</span> : null}
       placeholder={placeholder}
       onClear={clearLabel === undefined ? undefined : () => onChange('')}
       clearLabel={clearLabel}
       dropClass="dates"
     >
-      <Calendar almanac={almanac} from={value} min={min} max={max} onPick={pick} />
+      <Calendar from={value} min={min} max={max} onPick={pick} />
     </PickBox>
   );
 }

@@ -1,7 +1,8 @@
 import { Calendar as CalendarIcon, Check } from 'lucide-react';
 import { useState } from 'react';
 import type { FieldSize } from '../fields/FieldBox.tsx';
-import { type Almanac, Calendar } from './Calendar.tsx';
+import { useAlmanac } from './almanac.tsx';
+import { Calendar } from './Calendar.tsx';
 import { PickBox } from './PickBox.tsx';
 
 export interface Span {
@@ -10,7 +11,6 @@ export interface Span {
 }
 
 export interface DateRangeProps {
-  readonly almanac: Almanac;
   readonly value: Span | null;
   readonly onChange: (span: Span) => void;
   /** "Today", "Last 7 days": most of what is ever asked. */
@@ -24,7 +24,8 @@ export interface DateRangeProps {
 }
 
 /** Two days and all between them, the ready ones first. */
-export function DateRange({ almanac, value, onChange, ready, placeholder, min, max, ...box }: DateRangeProps) {
+export function DateRange({ value, onChange, ready, placeholder, min, max, ...box }: DateRangeProps) {
+  const { write } = useAlmanac();
   const [open, setOpen] = useState(false);
   const [begun, setBegun] = useState<string | null>(null); // the first of the two days, until the second is picked
   const turn = (next: boolean) => {
@@ -45,13 +46,7 @@ export function DateRange({ almanac, value, onChange, ready, placeholder, min, m
       open={open}
       onOpen={turn}
       icon={<CalendarIcon />}
-      chosen={
-        value && (
-          <span className="num">
-            {value.from === value.to ? almanac.write(value.from) : `${almanac.write(value.from)} – ${almanac.write(value.to)}`}
-          </span>
-        )
-      }
+      chosen={value && <span className="num">{[...new Set([value.from, value.to])].map(write).join(' – ')}</span>}
       placeholder={placeholder}
       dropClass="dates"
     >
@@ -66,7 +61,7 @@ export function DateRange({ almanac, value, onChange, ready, placeholder, min, m
           );
         })}
       </nav>
-      <Calendar almanac={almanac} from={begun ?? value?.from} to={begun ?? value?.to} min={min} max={max} onPick={pick} />
+      <Calendar from={begun ?? value?.from} to={begun ?? value?.to} min={min} max={max} onPick={pick} />
     </PickBox>
   );
 }

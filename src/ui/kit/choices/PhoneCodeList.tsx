@@ -7,8 +7,8 @@ export interface PhoneCodeProps {
   /** Digits alone: "91". */
   readonly code: string;
   readonly onCode: (code: string) => void;
-  readonly searchPlaceholder: string;
-  readonly nothingFound: string;
+  readonly searchPlaceholder?: string;
+  readonly nothingFound?: string;
 }
 
 export function PhoneCodeList({ codes, code, onCode, searchPlaceholder, nothingFound }: PhoneCodeProps) {
@@ -22,7 +22,7 @@ export function PhoneCodeList({ codes, code, onCode, searchPlaceholder, nothingF
       }
       chosen={code}
       onChoose={({ value }) => onCode(value)}
-      searchLabel={searchPlaceholder}
+      searchPlaceholder={searchPlaceholder}
       nothingFound={nothingFound}
     />
   );

@@ -1,7 +1,8 @@
 // A list with a search field above it. The focus stays in the field; the arrows only mark a row, so that one can type on at any time.
 
 import { Check } from 'lucide-react';
-import { type CSSProperties, type KeyboardEvent, type ReactNode, useEffect, useId, useRef, useState } from 'react';
+import { type CSSProperties, type KeyboardEvent, type MouseEvent, memo, useEffect, useId, useRef, useState } from 'react';
+import { useChoiceWords } from '../base/choiceWords.tsx';
 import { SearchInput } from '../fields/SearchInput.tsx';
 import { nextRow, type Option } from './searchList.ts';
 
@@ -13,9 +14,9 @@ export interface SearchListProps<Any extends Option> {
   readonly onChoose: (option: Any) => void;
   /** A row for no answer at all: always there, always first. */
   readonly none?: { readonly label: string; readonly onChoose: () => void };
-  readonly searchLabel: string;
+  readonly searchPlaceholder?: string | undefined;
   readonly clearLabel?: string | undefined;
-  readonly nothingFound: string;
+  readonly nothingFound?: string | undefined;
 }
 
 const MOST_ROWS = 300; // a longer list is searched, not read
@@ -25,10 +26,12 @@ export function SearchList<Any extends Option>({
   chosen,
   onChoose,
   none,
-  searchLabel,
   clearLabel,
+  searchPlaceholder,
   nothingFound,
 }: SearchListProps<Any>) {
+  const words = useChoiceWords();
+  const searchLabel = searchPlaceholder || words.typeToSearch;
   const id = useId();
   const list = useRef<HTMLDivElement>(null);
   const [search, setSearch] = useState('');
@@ -61,12 +64,14 @@ export function SearchList<Any extends Option>({
     else if (found.length === 1) choose(ahead);
     event.preventDefault();
   };
-  const row = (at: number) => ({
-    id: `${id}-${at}`,
-    marked: at === marked,
-    onMark: () => setMarked(at),
-    onChoose: () => choose(at),
-  });
+  const rowOf = ({ target }: MouseEvent) => {
+    const row = target instanceof Element && target.closest('[role="option"]');
+    return row ? [...(list.current?.children ?? [])].indexOf(row) : -1;
+  };
+  const point = (event: MouseEvent) => {
+    const at = rowOf(event);
+    if (at >= 0) setMarked(at);
+  };
 
   return (
     <>
@@ -85,22 +90,33 @@ export function SearchList<Any extends Option>({
         data-first
       />
       {rows > 0 && (
-        <div className="rows" role="listbox" aria-label={searchLabel} id={id} ref={list}>
-          {none && (
-            <Row {...row(0)} chosen={chosen === ''}>
-              {none.label}
-            </Row>
-          )}
+        // biome-ignore lint/a11y/useKeyWithClickEvents: the search field hears the keys
+        <div
+          className="rows"
+          role="listbox"
+          aria-label={searchLabel}
+          id={id}
+          ref={list}
+          onPointerMove={point} // not `enter`: a row that scrolls under a resting pointer isn't pointed at
+          onMouseDown={(event) => event.preventDefault()}
+          onClick={(event) => choose(rowOf(event))}
+        >
+          {none && <Row id={`${id}-0`} marked={marked === 0} chosen={chosen === ''} label={none.label} />}
           {found.map((option, at) => (
-            <Row key={option.value} {...row(at + ahead)} chosen={option.value === chosen} color={option.color}>
-              {option.label}
-            </Row>
+            <Row
+              key={option.value}
+              id={`${id}-${at + ahead}`}
+              marked={marked === at + ahead}
+              chosen={option.value === chosen}
+              color={option.color}
+              label={option.label}
+            />
           ))}
         </div>
       )}
       {found.length === 0 && (
         <p className="none" role="status">
-          {nothingFound}
+          {nothingFound || words.noResults}
         </p>
       )}
     </>
@@ -112,31 +128,20 @@ interface RowProps {
   readonly marked: boolean;
   readonly chosen: boolean;
   readonly color?: string | undefined;
-  readonly onMark: () => void;
-  readonly onChoose: () => void;
-  readonly children: ReactNode;
+  readonly label: string;
 }
 
-function Row({ id, marked, chosen, color, onMark, onChoose, children }: RowProps) {
+/** Drawn anew only when it is marked or left: an arrow key held down passes hundreds. */
+const Row = memo(function Row({ id, marked, chosen, color, label }: RowProps) {
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the search field hears the keys for all rows
     // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the search field
-    <div
-      id={id}
-      className="opt"
-      role="option"
-      aria-selected={chosen}
-      data-highlighted={marked || undefined}
-      onPointerMove={() => marked || onMark()} // a row that scrolls under a resting pointer isn't pointed at
-      onMouseDown={(event) => event.preventDefault()}
-      onClick={onChoose}
-    >
+    <div id={id} className="opt" role="option" aria-selected={chosen} data-highlighted={marked || undefined}>
       {color && <Hue color={color} />}
-      <span className="grow">{children}</span>
+      <span className="grow">{label}</span>
       {chosen && <Check />}
     </div>
   );
-}
+});
 
 /** A dot in a colour that means nothing: of a category, of a series. */
 export function Hue({ color }: { readonly color: string }) {

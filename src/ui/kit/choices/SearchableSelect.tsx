@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useChoiceWords } from '../base/choiceWords.tsx';
 import type { FieldSize } from '../fields/FieldBox.tsx';
 import { PickBox } from './PickBox.tsx';
 import { Hue, SearchList } from './SearchList.tsx';
@@ -9,12 +10,12 @@ export interface SearchableSelectProps {
   /** Empty when nothing is chosen. */
   readonly value: string;
   readonly onChange: (value: string) => void;
-  /** On the closed box while nothing is chosen. */
-  readonly placeholder: string;
-  readonly searchPlaceholder: string;
-  /** The row that takes the choice back, and the name of the ×. */
-  readonly clearLabel: string;
-  readonly nothingFound: string;
+  /** On the closed box while nothing is chosen; without it "Select...". */
+  readonly placeholder?: string;
+  readonly searchPlaceholder?: string;
+  /** The row that takes the choice back; without it "None". */
+  readonly clearLabel?: string;
+  readonly nothingFound?: string;
   /** Outside of a field. */
   readonly label?: string | undefined;
   readonly error?: boolean;
@@ -32,6 +33,7 @@ export function SearchableSelect({
   nothingFound,
   ...box
 }: SearchableSelectProps) {
+  const words = useChoiceWords();
   const [open, setOpen] = useState(false);
   const chosen = options.find((option) => option.value === value);
   const choose = (next: string) => {
@@ -51,16 +53,15 @@ export function SearchableSelect({
           </>
         ) : null
       }
-      placeholder={placeholder}
+      placeholder={placeholder || words.select}
       onClear={() => onChange('')}
-      clearLabel={clearLabel}
     >
       <SearchList
         find={(search) => matchingOptions(options, search)}
         chosen={value}
         onChoose={(option) => choose(option.value)}
-        none={{ label: clearLabel, onChoose: () => choose('') }}
-        searchLabel={searchPlaceholder}
+        none={{ label: clearLabel || words.none, onChoose: () => choose('') }}
+        searchPlaceholder={searchPlaceholder}
         nothingFound={nothingFound}
       />
     </PickBox>

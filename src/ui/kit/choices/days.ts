@@ -25,6 +25,10 @@ export interface DayWriter {
   /** A day's whole name, read out. */
   readonly full: (day: string) => string;
   readonly month: (day: string) => string;
+  readonly monthAndYear: (day: string) => string;
+  /** "month" and "year" themselves. */
+  readonly monthWord: string;
+  readonly yearWord: string;
   readonly weekday: (day: string) => string;
   /** As short as its column. */
   readonly weekdayShort: (day: string) => string;
@@ -38,11 +42,15 @@ export function dayWriter(language: string): DayWriter {
     return (day: string) => format.format(dateOf(day));
   };
   const short = write({ weekday: 'short' });
+  const words = new Intl.DisplayNames(language, { type: 'dateTimeField' });
   const letters = new Intl.Segmenter(language);
   const fits = weeksOf('2026-06', 1)[0]?.every((day) => [...letters.segment(short(day).replace('.', ''))].length <= WIDEST_SHORT);
   return {
     full: write({ dateStyle: 'full' }),
     month: write({ month: 'long' }),
+    monthAndYear: write({ month: 'long', year: 'numeric' }),
+    monthWord: words.of('month') ?? '',
+    yearWord: words.of('year') ?? '',
     weekday: write({ weekday: 'long' }),
     weekdayShort: fits ? (day) => short(day).replace('.', '') : write({ weekday: 'narrow' }),
   };

@@ -6,7 +6,7 @@ import { type CodeBoxes, type CodeChange, pastedCode, typedInBox } from './codeB
 import { useGroupNaming, useInputNaming } from './fieldContext.tsx';
 
 export interface OtpInputProps {
-  /** As many as the code has digits. Whoever empties them (the code was wrong) brings the focus back to the first. */
+  /** `emptyBoxes(4)` at first. Whoever sets them anew (the code was wrong) brings the focus back to the first box. */
   readonly boxes: CodeBoxes;
   readonly onChange: (boxes: CodeBoxes) => void;
   /** The last digit was typed and none is missing. */
@@ -29,7 +29,7 @@ export function OtpInput({ boxes, onChange, onComplete, label, disabled = false,
 
   useEffect(() => () => clearTimeout(timer.current), []);
   useEffect(() => {
-    if (boxes.join() !== own.current.join()) {
+    if (boxes !== own.current) {
       own.current = boxes;
       emptied.current = boxes.every((digit) => digit === '');
     }

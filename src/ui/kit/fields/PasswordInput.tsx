@@ -4,21 +4,27 @@ import { Tooltip } from '../keys/Tooltip.tsx';
 import { TextInput, type TextInputProps } from './TextInput.tsx';
 
 export interface PasswordInputProps extends Omit<TextInputProps, 'type' | 'after'> {
+  /** "Show": what the eye does, and stays pressed for. */
   readonly showLabel: string;
-  readonly hideLabel: string;
 }
 
-export function PasswordInput({ showLabel, hideLabel, ...rest }: PasswordInputProps) {
+export function PasswordInput({ showLabel, ...rest }: PasswordInputProps) {
   const [shown, setShown] = useState(false);
-  const label = shown ? hideLabel : showLabel;
   return (
     <TextInput
       autoComplete="current-password"
       {...rest}
       type={shown ? 'text' : 'password'}
       after={
-        <Tooltip text={label}>
-          <button type="button" className="x" aria-label={label} disabled={rest.disabled} onClick={() => setShown(!shown)}>
+        <Tooltip text={showLabel}>
+          <button
+            type="button"
+            className="x"
+            aria-label={showLabel}
+            aria-pressed={shown}
+            disabled={rest.disabled}
+            onClick={() => setShown(!shown)}
+          >
             {shown ? <EyeOff /> : <Eye />}
           </button>
         </Tooltip>

@@ -5,6 +5,8 @@ import { digitsOf, plainDigits } from '../base/plainDigits.ts';
 /** One text a box, empty or one digit. */
 export type CodeBoxes = readonly string[];
 
+export const emptyBoxes = (digits: number): CodeBoxes => Array.from({ length: digits }, () => '');
+
 export interface CodeChange {
   readonly boxes: CodeBoxes;
   /** The box that gets the focus; null leaves it where it is. */
