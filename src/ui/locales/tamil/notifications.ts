@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'அறிவிப்புகள்',
+  none: 'புதிய அறிவிப்புகள் இல்லை',
+};
