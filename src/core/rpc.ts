@@ -6,6 +6,7 @@ import type { Timers } from '../contracts/clock.ts';
 import type { Log } from '../contracts/log.ts';
 import { isRecord } from '../rules/values.ts';
 import { backgroundTimers } from './clock/backgroundTimers.ts';
+import { noteLoss } from './quietly.ts';
 
 /** The main process's end. Its owner closes the port and ends the thread. */
 export interface RpcClient {
@@ -136,8 +137,8 @@ export function createRpcClient(port: RpcPort, options: RpcClientOptions = {}): 
     if (message.kind === 'event') {
       try {
         onEvent?.(String(message.type), message.payload);
-      } catch {
-        // a listener's fault must not keep the replies behind this event from their callers
+      } catch (error) {
+        noteLoss(error); // it must not keep the replies behind this event from their callers
       }
     } else if (message.kind === 'reply') {
       waiting.get(Number(message.id))?.settle(message); // none: it was answered or given up already

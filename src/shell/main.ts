@@ -7,6 +7,7 @@ import { join, resolve } from 'node:path';
 import { Worker } from 'node:worker_threads';
 import { systemClock } from '../contracts/clock.ts';
 import { backgroundTimers } from '../core/clock/backgroundTimers.ts';
+import { logLosses } from '../core/log/lossLog.ts';
 import { createRotatingLog } from '../core/log/rotatingLog.ts';
 import { checkStamp } from '../core/updates/dataStamp.ts';
 import { openPlatform, type Platform, type PlatformOptions, takeInstance } from '../platform/index.ts';
@@ -53,6 +54,7 @@ async function start(): Promise<void> {
   mkdirSync(userDataDir, { recursive: true });
   const log = createRotatingLog({ dir: join(userDataDir, 'logs') });
   process.on('exit', log.flushSync);
+  logLosses(log.write);
   // A step beside the sale that nobody waits for: the till goes on without it.
   process.on('unhandledRejection', (error) => log.write('step-failed', { error: error instanceof Error ? error.stack : error }));
 

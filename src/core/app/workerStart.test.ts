@@ -8,7 +8,8 @@ import { MessageChannel } from 'node:worker_threads';
 import { expect, it } from 'vitest';
 import { createManualTime } from '../../../test/support/manualTime.ts';
 import type { ErrorReply } from '../../contracts/requests.ts';
-import { createRpcClient } from '../rpc.ts';
+import { noteLoss } from '../quietly.ts';
+import { createRpcClient, RpcEvent } from '../rpc.ts';
 import type { AutoUpdateDeps, PrepareInstallDeps, UpdateServices } from './updateServices.ts';
 import { serveWorker, type WorkerInitMessage } from './workerStart.ts';
 
@@ -62,7 +63,8 @@ it('asks the updates before a new bill, and ends them first', async () => {
   };
   parent.port1.postMessage(init, [calls.port2]);
   expect((await once(parent.port1, 'message'))[0]).toEqual({ type: 'ready' });
-  const rpc = createRpcClient(calls.port1);
+  const lines: unknown[] = [];
+  const rpc = createRpcClient(calls.port1, { onEvent: (type, payload) => type === RpcEvent.Log && lines.push(payload) });
 
   const ask = (url: string) => rpc.call('request', { req: { method: 'POST', url } });
   expect(await ask('/v3/Sales/Order/Create')).toEqual(tooOld);
@@ -76,7 +78,13 @@ it('asks the updates before a new bill, and ends them first', async () => {
     false,
     join(dir, 'updates'),
   ]);
+  noteLoss(Object.assign(new Error('words'), { code: 'SQLITE_FULL' }));
   expect(await rpc.call('shutdown')).toEqual({ closed: true });
+  expect(lines).toContainEqual({
+    event: 'error-passed-over',
+    code: 'SQLITE_FULL',
+    origin: expect.stringContaining('workerStart'),
+  });
   expect(steps).toEqual(['check starts', 'auto starts', 'check ends', 'auto ends']);
 
   parent.port1.close();

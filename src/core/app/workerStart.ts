@@ -12,6 +12,7 @@ import { loadBasicPair } from '../config/basicPair.ts';
 import { loadBuildProfile } from '../config/buildProfile.ts';
 import { checkImageOrigins, checkWorkerProfile } from '../config/workerProfile.ts';
 import { errorCodeOf } from '../errorCode.ts';
+import { logLosses } from '../log/lossLog.ts';
 import type { MaintenanceThreadDeps } from '../maintenance/maintenanceThread.ts';
 import { createTransport } from '../net/apiTransport.ts';
 import { request as httpRequest } from '../net/httpClient.ts';
@@ -105,6 +106,7 @@ async function startServices(
   loadCipherPackage(); // before any file is written: there is no unencrypted way on
 
   const { emit, log, forward } = createWorkerEvents(port);
+  logLosses(log);
   const pair = loadBasicPair(profile);
   log('basic-pair', { source: pair.source, reason: pair.reason });
 

@@ -5,6 +5,7 @@
 import { type Clock, systemClock } from '../../contracts/clock.ts';
 import type { ApiAnswer } from '../../contracts/transport.ts';
 import { parseRecord } from '../../rules/values.ts';
+import { noteLoss } from '../quietly.ts';
 
 export interface TrustedClockStore {
   get(key: string): string | undefined;
@@ -61,7 +62,8 @@ export function createTrustedClock(deps: TrustedClockDeps = {}): TrustedClock {
       if (!isSane(serverAnchorMs)) return null;
       const savedAtWall = isSane(savedAtWallMs) ? savedAtWallMs : null;
       return { serverMs: serverAnchorMs, takenAt: clock.elapsed(), savedAtWall, live: false };
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return null; // the next answer of the server brings the time back
     }
   }
@@ -85,8 +87,8 @@ export function createTrustedClock(deps: TrustedClockDeps = {}): TrustedClock {
     try {
       store.set(key, JSON.stringify({ serverAnchorMs, savedAtWallMs: clock.now() }));
       persistedAt = clock.elapsed();
-    } catch {
-      // the next answer tries again
+    } catch (error) {
+      noteLoss(error); // the next answer tries again
     }
   }
 

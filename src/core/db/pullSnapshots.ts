@@ -3,6 +3,7 @@
 
 import type { KvStore } from '../../contracts/entities.ts';
 import { isRecord, type JsonRecord, parse, recordsOf } from '../../rules/values.ts';
+import { noteLoss } from '../quietly.ts';
 
 interface WithKv {
   readonly kv?: Pick<KvStore, 'get'>;
@@ -16,7 +17,8 @@ export function snapshotKey(businessId: number | null | undefined, name: string)
 export function snapshotValueOf({ kv }: WithKv, businessId: number, name: string): unknown {
   try {
     return parse(kv?.get(snapshotKey(businessId, name)) ?? null);
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return null;
   }
 }

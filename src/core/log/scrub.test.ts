@@ -12,6 +12,8 @@ test.each([
   ['call 98765 43210 and +91-9876543210', 'call [phone] and [phone]'],
   ['bill R-1733000000001 at 1733000000001', 'bill R-1733000000001 at 1733000000001'],
   ['GET https://shop.example/v1/x?phone=1&b=2#part failed', 'GET https://shop.example/v1/x?[query]#part failed'],
+  ['bad: Unexpected token \'x\', ..."me":"Asha, x"... is not valid JSON', 'bad: unreadable JSON'],
+  ['uuid 12345678-1234-4123-8123-123456789012', 'uuid 12345678-1234-4123-8123-123456789012'],
   ['opinion of a spinning top', 'opinion of a spinning top'],
 ])('"%s" becomes "%s"', (value, scrubbed) => {
   expect(scrubString(value)).toBe(scrubbed);

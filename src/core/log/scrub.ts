@@ -17,6 +17,8 @@ const SECRET_NAME = new RegExp(
 
 /** In this order over the whole text. */
 const RULES: readonly (readonly [RegExp, string])[] = [
+  // Such an error repeats the text that it couldn't read.
+  [/Unexpected .* is not valid JSON/gs, 'unreadable JSON'],
   [/\b(Bearer|Basic)\s+[A-Za-z0-9+/=._-]{6,}/gi, `$1 ${REDACTED}`],
   [/\beyJ[\w-]{8,}\.[\w-]{8,}\.[\w-]{4,}/g, '[jwt]'],
   [/\bdsk:[\w-]{6,}/g, `dsk:${REDACTED}`],

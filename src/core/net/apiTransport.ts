@@ -14,7 +14,7 @@ import {
   type TransportRequest,
 } from '../../contracts/transport.ts';
 import { isRecord } from '../../rules/values.ts';
-import { quietly } from '../quietly.ts';
+import { lost, quietly } from '../quietly.ts';
 import { ApiCodes, failedAnswer, type TransportAnswer, toAnswer } from './apiAnswer.ts';
 import { type HttpClient, request as httpClient } from './httpClient.ts';
 import { readLongJson } from './longJson.ts';
@@ -102,7 +102,7 @@ export function createTransport(deps: TransportDeps): ApiTransport {
 
   async function send(request: TransportRequest): Promise<TransportAnswer> {
     const startedAt = clock.elapsed();
-    const answer = await exchange(request).catch(() => failedAnswer(NetworkError.Reset, 'TRANSPORT_ERROR'));
+    const answer = await exchange(request).catch(lost(failedAnswer(NetworkError.Reset, 'TRANSPORT_ERROR')));
     report(request, answer, startedAt);
     return answer;
   }
@@ -157,7 +157,7 @@ export function createTransport(deps: TransportDeps): ApiTransport {
       binary: request.purpose === Purpose.Pull,
     });
     const bytes = result.networkError === undefined && result.bodyBytes;
-    const json = bytes ? await readLongJson(bytes, pause).catch(() => undefined) : undefined;
+    const json = bytes ? await readLongJson(bytes, pause).catch(() => undefined) : undefined; // no JSON: the answer says so
     return { answer: toAnswer(result, clock.now(), json), withToken: Boolean(token) };
   }
 

@@ -6,6 +6,7 @@ import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Log } from '../../contracts/log.ts';
 import { moveFile } from '../../rules/moveFile.ts';
+import { lost, noteLoss } from '../quietly.ts';
 import type { HttpClient, HttpResult } from './httpClient.ts';
 import { checkUrl } from './originGuard.ts';
 
@@ -72,10 +73,10 @@ export function createImageCache(deps: ImageCacheDeps): ImageCache {
 
   async function find(url: string, key: string): Promise<CachedImage | null> {
     const file = join(dir, key);
-    const stored = await files.readFile(file).catch(() => null);
+    const stored = await files.readFile(file).catch(lost(null, 'ENOENT'));
     if (stored) {
       const used = now() / 1000;
-      files.utimes(file, used, used).catch(() => {});
+      files.utimes(file, used, used).catch(noteLoss);
       return { bytes: stored, cachedAt: null };
     }
     if (!deps.isOnline()) return null;
@@ -106,7 +107,9 @@ export function createImageCache(deps: ImageCacheDeps): ImageCache {
       await files.writeFile(unfinished, bytes);
       await moveFile(files, unfinished, file);
       void prune();
-    } catch {}
+    } catch (error) {
+      noteLoss(error);
+    }
   }
 
   async function prune(): Promise<void> {
@@ -118,7 +121,7 @@ export function createImageCache(deps: ImageCacheDeps): ImageCache {
       if (total <= maxTotalBytes) return;
       for (const { file, size } of oldestFirst) {
         if (total <= maxTotalBytes * PRUNE_TO) return;
-        await files.unlink(file).catch(() => {});
+        await files.unlink(file).catch(noteLoss);
         total -= size;
       }
     } finally {
@@ -127,11 +130,11 @@ export function createImageCache(deps: ImageCacheDeps): ImageCache {
   }
 
   async function storedImages(): Promise<{ file: string; size: number; usedAt: number }[]> {
-    const names = await files.readdir(dir).catch(() => []);
+    const names = await files.readdir(dir).catch(lost([], 'ENOENT'));
     const images: { file: string; size: number; usedAt: number }[] = [];
     for (const name of names.filter((candidate) => /^[0-9a-f]{64}$/.test(candidate))) {
       const file = join(dir, name);
-      const stat = await files.stat(file).catch(() => null);
+      const stat = await files.stat(file).catch(lost(null, 'ENOENT'));
       if (stat) images.push({ file, size: stat.size, usedAt: stat.mtimeMs });
     }
     return images;

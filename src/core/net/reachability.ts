@@ -3,6 +3,7 @@
 // when uploads go on after an outage is the sync engine's decision, since a server that answers isn't a healthy one yet.
 
 import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../contracts/transport.ts';
+import { noteLoss } from '../quietly.ts';
 import { ApiCodes } from './apiAnswer.ts';
 
 export const ConnectivityState = Object.freeze({
@@ -184,6 +185,8 @@ function callAll<Args extends unknown[]>(listeners: ReadonlySet<(...args: Args) 
   for (const listener of [...listeners]) {
     try {
       listener(...args);
-    } catch {}
+    } catch (error) {
+      noteLoss(error);
+    }
   }
 }

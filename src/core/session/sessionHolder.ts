@@ -14,6 +14,7 @@ import {
   type SignOutResult,
 } from '../../contracts/session.ts';
 import { isRecord, parse } from '../../rules/values.ts';
+import { noteLoss } from '../quietly.ts';
 import { matchesSession } from '../sync/rowRules.ts';
 
 export interface SessionHolderDeps {
@@ -76,8 +77,8 @@ export function createSessionHolder({ kv, outbox }: SessionHolderDeps): SessionH
     store();
     try {
       outbox.setFrozen(true, reason || 'session');
-    } catch {
-      // Without a token the next upload sends nothing anyway.
+    } catch (error) {
+      noteLoss(error); // without a token the next upload sends nothing anyway
     }
   }
 

@@ -4,6 +4,7 @@
 import { statfs } from 'node:fs/promises';
 import type { TimerHandle, Timers } from '../../contracts/clock.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
+import { noteLoss } from '../quietly.ts';
 
 export interface FolderStatistics {
   statfs?(dir: string): Promise<{ readonly bavail: number | bigint; readonly bsize: number | bigint }>;
@@ -57,7 +58,8 @@ export async function freeBytesOf(dir: string, fs: FolderStatistics = { statfs }
     if (!statistics) return null;
     const bytes = Number(statistics.bavail) * Number(statistics.bsize);
     return Number.isFinite(bytes) && bytes >= 0 ? bytes : null;
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return null;
   }
 }
@@ -89,8 +91,8 @@ export function createDiskMonitor(deps: DiskMonitorDeps): DiskMonitor {
   function report(status: DiskStatus): void {
     try {
       onChange?.({ ...status });
-    } catch {
-      // a listener's fault must not stop the checks
+    } catch (error) {
+      noteLoss(error); // the checks go on
     }
   }
 
@@ -113,7 +115,7 @@ export function createDiskMonitor(deps: DiskMonitorDeps): DiskMonitor {
   }
 
   function checkAndWait(): void {
-    check().catch(() => {}); // the next interval tries again
+    check().catch(noteLoss); // the next interval tries again
     timer = timers.setTimeout(checkAndWait, intervalMs);
   }
 

@@ -12,6 +12,7 @@ import { Purpose, type Transport } from '../../contracts/transport.ts';
 import { matchRoute } from '../../rules/routes/routeTable.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { isOtherSession } from '../net/sessionGeneration.ts';
+import { lost } from '../quietly.ts';
 import { cacheKeyOf } from '../routes/replyCache.ts';
 import { judgeRead } from './backgroundReads.ts';
 import type { ServerBackoff } from './serverBackoff.ts';
@@ -173,7 +174,7 @@ export function createCacheRefresher(deps: CacheRefresherDeps): CacheRefresher {
       for (const job of jobsOf(businessId, prefetch)) {
         const session = activeSession();
         const isSameShop = session?.businessId === businessId;
-        const result = isSameShop ? await refreshOne(job, session).catch((): JobResult => 'stopped') : 'stopped';
+        const result = isSameShop ? await refreshOne(job, session).catch(lost<JobResult>('stopped')) : 'stopped';
         if (result === 'stopped') {
           stopped = true;
           break;

@@ -9,6 +9,7 @@ import {
   SERVER_BACKOFF_JITTER,
   SERVER_BACKOFF_STEPS_MS,
 } from '../../contracts/outbox.ts';
+import { noteLoss } from '../quietly.ts';
 
 export interface ServerBackoffDeps {
   readonly clock: Pick<Clock, 'elapsed'>;
@@ -81,8 +82,8 @@ export function createServerBackoff({ clock, random = Math.random, reachedAt }: 
     if (!reachedAt || lastServerAnswered || now >= blockedUntil) return;
     try {
       endIfReached(reachedAt(), now);
-    } catch {
-      // no news of the server; the wait goes on
+    } catch (error) {
+      noteLoss(error); // no news of the server; the wait goes on
     }
   }
 

@@ -3,6 +3,7 @@
 
 import type { Timers } from '../../contracts/clock.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
+import { noteLoss } from '../quietly.ts';
 
 export interface SyncLock {
   /** Runs the job once all jobs before it have ended; settles as the job does. */
@@ -61,6 +62,6 @@ export function holdSyncLock(
           release();
         });
       });
-    lock.withLock(hold).catch(() => {});
+    lock.withLock(hold).catch(noteLoss);
   });
 }

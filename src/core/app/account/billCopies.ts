@@ -4,7 +4,7 @@
 import type { SessionLostReason } from '../../../contracts/session.ts';
 import { isRecord } from '../../../rules/values.ts';
 import type { ReplyStore } from '../../db/cacheStore.ts';
-import { quietly } from '../../quietly.ts';
+import { noteLoss, quietly } from '../../quietly.ts';
 import { parseCacheKey } from '../../sync/cacheRefresher.ts';
 import { createServerReceiptStore, type ServerReceiptStore } from '../../sync/receipts/receiptStore.ts';
 import { createRecentBillsPull, type RecentBillsPull } from '../../sync/receipts/recentBills.ts';
@@ -52,7 +52,7 @@ export function createBillCopies({ base, uploads, onSessionLost, isStopped }: Bi
       const isSuccess = isRecord(reply) && String(reply.code) === '0';
       if (!isSuccess || !Array.isArray(reply.data) || reply.data.length === 0) return;
       const still = () => !isStopped() && holder.get()?.businessId === businessId;
-      serverReceipts.saveChunked(reply.data, businessId, { pause: turn, still }).catch(() => {}); // the next page brings them again
+      serverReceipts.saveChunked(reply.data, businessId, { pause: turn, still }).catch(noteLoss); // the next page brings them again
     } else if (path === BILLS_WITHOUT_LINES) {
       recentBills.run();
     } else {

@@ -3,6 +3,7 @@
 
 import type { EntityRepo } from '../../../contracts/entities.ts';
 import { settingValueOf } from '../../db/records/settings.ts';
+import { noteLoss } from '../../quietly.ts';
 
 export const DECIMAL_PLACES_SETTING = 'GENERAL.DECIMALPLACES';
 export const CURRENCY_SETTING = 'GENERAL.CURRENCYSYMBOL';
@@ -46,7 +47,8 @@ export function createMoneyDecimals(
   return () => {
     try {
       return moneyDecimalsOf(setting(CURRENCY_SETTING), setting(DECIMAL_PLACES_SETTING));
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return USUAL_DECIMALS; // a sale goes on while the settings can't be read
     }
   };

@@ -3,6 +3,8 @@
 // bill waits behind one short step at most. A gate can also hold its steps while the cashier works. A job must never yield by
 // a timer or callback of its own; that would go past the gate.
 
+import { noteLoss } from '../../quietly.ts';
+
 export interface GateOptions {
   /** Runs a callback after the loop has handled its pending input; one queued from there runs in the next round. */
   readonly defer?: (fn: () => void) => void;
@@ -67,7 +69,8 @@ interface Waiter {
 function holds(predicate: (() => boolean) | undefined): boolean {
   try {
     return predicate?.() === true;
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return false;
   }
 }

@@ -7,6 +7,7 @@ import type { KvStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
 import { errorTextOf } from '../../errorCode.ts';
+import { noteLoss } from '../../quietly.ts';
 
 export interface DeferredKvDeps {
   readonly store: Pick<KvStore, 'get' | 'set'>;
@@ -51,7 +52,7 @@ export function createDeferredKv(deps: DeferredKvDeps): DeferredKv {
   async function flush(): Promise<void> {
     timer = null;
     flushing = true;
-    await turn().catch(() => {});
+    await turn().catch(noteLoss);
     if (!stopped) flushNow();
     flushing = false;
     if (waiting.size > 0) arm();

@@ -6,6 +6,7 @@ import type { Clock, TimerHandle, Timers } from '../../../contracts/clock.ts';
 import type { DbLease } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
+import { lost, noteLoss } from '../../quietly.ts';
 import type { DrainReport, SyncEngine } from '../../sync/drain/drainEngine.ts';
 
 export interface SchedulerDeps {
@@ -83,7 +84,8 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
   function takeLease(now: number): boolean {
     try {
       return (holdsLease && lease.heartbeat(leaseOwner, now)) || lease.acquire(leaseOwner, now);
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return false; // the next beat or drain tries again
     }
   }
@@ -101,8 +103,8 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
     let nextRetryAt: number | null = null;
     try {
       nextRetryAt = engine.status().nextRetryAt;
-    } catch {
-      // the usual delay then
+    } catch (error) {
+      noteLoss(error); // the usual delay then
     }
     return nextRetryAt === null ? idleMs : Math.min(idleMs, nextRetryAt - clock.now());
   }
@@ -112,7 +114,7 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
   }
 
   async function drain(urgent: boolean | undefined): Promise<DrainReport | undefined> {
-    const report = await engine.drain({ urgent }).catch(() => undefined);
+    const report = await engine.drain({ urgent }).catch(lost(undefined));
     current = null;
     const isAskedAgain = again;
     again = false;
@@ -124,7 +126,7 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
     const isOff = () => halted || (!started && !isManual);
     if (isOff()) return undefined;
     if (!isManual && !current && waitTurn) {
-      await waitTurn().catch(() => {});
+      await waitTurn().catch(noteLoss);
       if (isOff()) return undefined;
     }
     if (current) {
@@ -143,7 +145,8 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
   function mayWriteLease(): boolean {
     try {
       return deps.leaseWriteOk?.(clock.now() - leaseWrittenAt) !== false;
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return true; // a lost lease is worse than a write at the wrong moment
     }
   }
@@ -161,7 +164,7 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
   function watchServer(): void {
     if (!isRunning()) return;
     setTimer('probe', probeMs, async () => {
-      if (isServerReachable?.() === false) await probe?.().catch(() => {});
+      if (isServerReachable?.() === false) await probe?.().catch(noteLoss);
       watchServer();
     });
   }
@@ -186,8 +189,8 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
       await current;
       try {
         if (holdsLease) lease.release(leaseOwner);
-      } catch {
-        // it goes stale within a minute
+      } catch (error) {
+        noteLoss(error); // it goes stale within a minute
       }
       holdsLease = false;
     },

@@ -12,6 +12,7 @@ import { backgroundTimers } from '../../clock/backgroundTimers.ts';
 import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import type { MaintenanceThread } from '../../maintenance/maintenanceThread.ts';
+import { noteLoss } from '../../quietly.ts';
 
 export interface HousekeepingDeps {
   readonly outbox: Pick<OutboxStore, 'deleteDoneOlderThan'>;
@@ -110,8 +111,8 @@ export function createHousekeeping(deps: HousekeepingDeps): Housekeeping {
     await quietTurn();
     try {
       driver?.exec('PRAGMA wal_checkpoint(PASSIVE)');
-    } catch {
-      // it only keeps the log small
+    } catch (error) {
+      noteLoss(error); // it only keeps the write-ahead log small
     }
   }
 

@@ -8,6 +8,7 @@ import type { Fields, Settlement } from '../../../contracts/records.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { PaymentStatus } from '../../../rules/shop/billing/billBody.ts';
 import { isRecord, parse, text } from '../../../rules/values.ts';
+import { noteLoss } from '../../quietly.ts';
 import type { EntityRepository } from '../records/entityRepo.ts';
 import { customerMovedBy } from './customerMoved.ts';
 
@@ -106,8 +107,8 @@ export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffec
         JSON.stringify({ ...payload, [BALANCE_AT_DELIVERY]: Number.isFinite(balance) ? balance : 0 }),
         row.id,
       ]);
-    } catch {
-      // A row without the stamp is judged by its time instead; that is no reason to upload the record again.
+    } catch (error) {
+      noteLoss(error); // A row without the stamp is judged by its time instead; that is no reason to upload the record again.
     }
   }
 

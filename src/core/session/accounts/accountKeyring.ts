@@ -9,7 +9,7 @@ import type { Log } from '../../../contracts/log.ts';
 import type { ProfileName } from '../../../contracts/profile.ts';
 import { moveFileNow } from '../../../rules/moveFile.ts';
 import { isRecord, parse } from '../../../rules/values.ts';
-import { quietLog } from '../../quietly.ts';
+import { noteLoss, quietLog } from '../../quietly.ts';
 
 export type RandomBytes = (count: number) => Uint8Array;
 export type KeyringFs = Pick<typeof nodeFs, 'existsSync' | 'readFileSync' | 'writeFileSync' | 'mkdirSync' | 'renameSync'>;
@@ -162,7 +162,8 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
     let blob: Uint8Array;
     try {
       blob = fs.readFileSync(paths.keyFile);
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return locked(LockReason.ReadFailed, paths);
     }
     try {
@@ -212,7 +213,8 @@ export function readLastAccount(fs: KeyringFs, dataDir: string): string | null {
   try {
     const record = parse(fs.readFileSync(lastAccountFile(dataDir), 'utf8'));
     return isRecord(record) && isAccountId(record.accountId) ? record.accountId : null;
-  } catch {
+  } catch (error) {
+    noteLoss(error, 'ENOENT');
     return null;
   }
 }

@@ -8,7 +8,7 @@ import type { Log } from '../../../contracts/log.ts';
 import type { OutboxStore } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { errorCodeOf } from '../../errorCode.ts';
-import { quietly } from '../../quietly.ts';
+import { noteLoss, quietly } from '../../quietly.ts';
 import { oneAtATime } from '../oneAtATime.ts';
 import { type AccountKeyring, type KeyringFs, readLastAccount, writeLastAccount } from './accountKeyring.ts';
 import { createGuestStorage } from './guestStorage.ts';
@@ -170,7 +170,8 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
     if (!current) return 0;
     try {
       return current.core.repos.outbox.countUnsent();
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return Number.MAX_SAFE_INTEGER;
     }
   }

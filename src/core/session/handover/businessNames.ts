@@ -3,6 +3,7 @@
 
 import type { KvStore } from '../../../contracts/entities.ts';
 import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { noteLoss } from '../../quietly.ts';
 
 export const BUSINESS_NAMES_KEY = 'worker.businessNames';
 /** The page's own list of the businesses. */
@@ -18,7 +19,8 @@ export function businessNameOf(kv: KvStore | null | undefined, businessId: numbe
     const list = recordsOf(parse(kv.get(PAGE_BUSINESSES_KEY) ?? null));
     const business = list.find((known) => Number(known.businessId) === businessId);
     return business ? nameOf(business) : null;
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return null;
   }
 }
@@ -33,8 +35,8 @@ export function rememberBusinessNames(kv: KvStore | null | undefined, businesses
       if (Number.isSafeInteger(id) && id > 0 && name !== null) names[String(id)] = name.slice(0, NAME_LENGTH);
     }
     kv.set(BUSINESS_NAMES_KEY, JSON.stringify(names));
-  } catch {
-    // The sign-in goes on without them.
+  } catch (error) {
+    noteLoss(error); // the sign-in goes on without them
   }
 }
 

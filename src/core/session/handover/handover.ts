@@ -16,7 +16,7 @@ import {
   discardAsCopied,
   type PreparedDiscards,
 } from '../../db/outbox/discards.ts';
-import { quietLog, quietly } from '../../quietly.ts';
+import { noteLoss, quietLog, quietly } from '../../quietly.ts';
 import type { RandomBytes } from '../accounts/accountKeyring.ts';
 import type { AuthKind, SignInInfo } from '../authReplies.ts';
 import type { SessionCore } from '../sessionCore.ts';
@@ -150,7 +150,7 @@ export function createHandover(deps: HandoverDeps): Handover {
     const waiting = openRows(core);
     if (!waiting) return UNKNOWN_COUNT;
     if (waiting.length === 0 || !core.session.isActive()) return waiting.length;
-    await Promise.race([core.services.syncNow().catch(() => {}), sleep(uploadWaitMs)]);
+    await Promise.race([core.services.syncNow().catch(noteLoss), sleep(uploadWaitMs)]);
     return openRows(core)?.length ?? UNKNOWN_COUNT;
   }
 

@@ -9,7 +9,7 @@ import { Purpose } from '../../../contracts/transport.ts';
 import { isSuccess } from '../../../rules/routes/replies.ts';
 import { pathOf } from '../../../rules/routes/routeTable.ts';
 import { AuthErrorCode, AuthText, refuse, refuseWithHandover } from '../../../rules/session/signInTexts.ts';
-import { quietly } from '../../quietly.ts';
+import { noteLoss, quietly } from '../../quietly.ts';
 import type { AccountManager } from '../accounts/accountManager.ts';
 import {
   type CopyReply,
@@ -119,8 +119,8 @@ export function createSignOut(deps: HandoverCallsDeps): SignOut {
       const { kind, info, raw } = parked;
       try {
         return await finishSignIn(kind, info, raw);
-      } catch {
-        // The items are uploaded or discarded already, and that must be said.
+      } catch (error) {
+        noteLoss(error); // The items are uploaded or discarded already, and that must be said.
         log('auth-error', { kind });
         return signInIncomplete();
       }

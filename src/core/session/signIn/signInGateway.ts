@@ -12,7 +12,7 @@ import { type AcceptedRequest, refusalCodeOf, validateRequest } from '../../../r
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { pathOf, ROUTES } from '../../../rules/routes/routeTable.ts';
 import { AuthErrorCode, AuthText, refuse, refuseWithHandover } from '../../../rules/session/signInTexts.ts';
-import { quietLog, quietly } from '../../quietly.ts';
+import { noteLoss, quietLog, quietly } from '../../quietly.ts';
 import { mapAnswer } from '../../routes/networkPath.ts';
 import { reauth } from '../../routes/routerReplies.ts';
 import type { RandomBytes } from '../accounts/accountKeyring.ts';
@@ -109,7 +109,8 @@ export function createAuthGateway(deps: AuthGatewayDeps): AuthGateway {
     if (page && kind && kind !== AuthKind.CreateBusiness) {
       try {
         return await answer(kind, page);
-      } catch {
+      } catch (error) {
+        noteLoss(error);
         log('auth-error', { kind });
         return signInIncomplete();
       }

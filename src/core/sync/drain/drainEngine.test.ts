@@ -170,6 +170,23 @@ test('three refusals in a row park a bill; another fault in between starts the c
   ]);
 });
 
+test('each try of a bill leaves a line by which it can be followed', async () => {
+  const bill = shop.sell();
+  const lines: unknown[] = [];
+  const { engine, cloud } = engineOf(busy, { log: (event, data) => event === 'upload' && lines.push(data) });
+  for (const answer of [busy, refuses, delivered]) {
+    cloud.answer = answer;
+    await engine.drain();
+    await pass(15 * MINUTE);
+  }
+  const ofBill = { uuid: bill, type: 'Order', op: 'Create' };
+  expect(lines).toEqual([
+    { ...ofBill, attempt: 1, outcome: 'Offline', status: 'Pending' },
+    { ...ofBill, attempt: 2, outcome: 'Refused', code: 100, status: 'Pending' },
+    { ...ofBill, attempt: 3, outcome: 'Delivered', status: 'Done' },
+  ]);
+});
+
 test('a row that fails without a reason is shown to a person after the 25th time', async () => {
   const bill = shop.sell();
   const { engine } = engineOf(fails);
@@ -223,7 +240,7 @@ test('the end of an earlier session stops the drain but not the session that is 
   );
   expect((await engine.drain()).result).toBe('Retry');
   expect([lost, shop.repositories.outbox.isFrozen(), rowOf(bill).attempts]).toEqual([[], false, 0]);
-  expect([logged, states.at(-1)]).toEqual([['stale-session-lost-ignored'], 'Idle']);
+  expect([logged, states.at(-1)]).toEqual([['stale-session-lost-ignored', 'upload'], 'Idle']);
 });
 
 test('a bill sold meanwhile joins the running drain; the waits of the others are then over', async () => {

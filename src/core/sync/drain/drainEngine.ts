@@ -18,6 +18,7 @@ import { type Session, SessionLostReason, SessionState } from '../../../contract
 import type { OpenHeads, RowHead } from '../../db/outbox/openHeads.ts';
 import { errorCodeOf, errorTextOf } from '../../errorCode.ts';
 import { isOtherSession } from '../../net/sessionGeneration.ts';
+import { noteLoss } from '../../quietly.ts';
 import { matchesSession, Text } from '../rowRules.ts';
 import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
 import type { SyncLock } from '../syncLock.ts';
@@ -175,8 +176,8 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
     log('upload-notice', { id, ...notice });
     try {
       options.onNotice?.({ ...notice, entityUuid });
-    } catch {
-      // the bill is saved whether or not somebody hears of it
+    } catch (error) {
+      noteLoss(error); // the bill is saved whether or not somebody hears of it
     }
   }
 
@@ -227,6 +228,11 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
     return { status };
   }
 
+  /** One line for each try: whoever helps a shop follows a bill through the log by its uuid. */
+  function noteTry({ entityUuid, entityType, op, attempts }: OutboxRow, { cls, code }: Outcome, status: OutboxStatus): void {
+    log('upload', { uuid: entityUuid, type: entityType, op, attempt: attempts + 1, outcome: cls, code, status });
+  }
+
   /** The whole row as it stands now; null when the counter has dropped it since the pass began, or changed what it waits for. */
   function rowOf(head: RowHead): OutboxRow | null {
     const row = store.getById(head.id);
@@ -258,6 +264,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
       const outcome = await send(row, context);
       await pause?.();
       const { status, stop } = record(row, outcome, session, tally);
+      noteTry(row, outcome, status);
       if (stop) return stop;
       rows.setStatus(head, status);
     }
@@ -267,7 +274,8 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
   function isReady(...upload: Parameters<UploadSender['isReady']>): boolean {
     try {
       return sender.isReady?.(...upload) !== false;
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return true; // the send then tells what is wrong
     }
   }

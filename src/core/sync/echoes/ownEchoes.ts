@@ -11,7 +11,7 @@ import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/tran
 import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../../rules/values.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
 import { errorTextOf } from '../../errorCode.ts';
-import { quietLog, quietly } from '../../quietly.ts';
+import { lost, quietLog, quietly } from '../../quietly.ts';
 import type { AppliedPull } from '../pull/onePull.ts';
 import type { PullApplier } from '../pull/pullApplier.ts';
 import { posInt } from '../pull/pullMap.ts';
@@ -111,7 +111,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
 
   /** Straight to the server: the router would answer from the very tables that are out of date. */
   async function read(path: string): Promise<ApiAnswer | null> {
-    const answer = await transport.send({ method: 'GET', path, purpose: Purpose.Pull }).catch(() => null);
+    const answer = await transport.send({ method: 'GET', path, purpose: Purpose.Pull }).catch(lost(null));
     return answer?.ok ? answer : null;
   }
 

@@ -8,7 +8,7 @@ import type { Session } from '../../../contracts/session.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { isOtherSession } from '../../net/sessionGeneration.ts';
-import { quietly } from '../../quietly.ts';
+import { noteLoss, quietly } from '../../quietly.ts';
 import { createOnePull, type OnePullDeps, type PullReport, type PullResult, type PullTurn } from './onePull.ts';
 import { createPullMarks, PullKey, type PullKind } from './pullMarks.ts';
 
@@ -227,8 +227,8 @@ export function createPullSync(deps: PullSyncDeps): PullSync {
     if (halted || !cacheRefresher || result === 'sessionLost' || reason === 'noSession' || !(wanted || isFullDone)) return;
     try {
       await cacheRefresher.refresh({ prefetch: isFullDone });
-    } catch {
-      // the screens keep the replies they have
+    } catch (error) {
+      noteLoss(error); // the screens keep the replies they have
     }
   }
 

@@ -18,6 +18,7 @@ import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import type { TrustedClock } from '../../clock/trustedClock.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { isOtherSession } from '../../net/sessionGeneration.ts';
+import { noteLoss } from '../../quietly.ts';
 import { judgeRead } from '../backgroundReads.ts';
 import type { ServerBackoff } from '../serverBackoff.ts';
 import type { SyncLock } from '../syncLock.ts';
@@ -111,7 +112,8 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
   async function ask(request: TransportRequest): Promise<ApiAnswer | null> {
     try {
       return await transport.send(request);
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return null;
     }
   }
@@ -178,7 +180,7 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
     if (reason !== null) return skipped(reason);
 
     // Rows that could not go up are protected, and the upload tells its own failures.
-    await deps.push?.().catch(() => {});
+    await deps.push?.().catch(noteLoss);
     if (isStopped()) return skipped('stopped');
     if (isAbandoned()) return skipped('superseded');
     const session = activeSession(); // an upload may have learnt that it has ended

@@ -9,6 +9,7 @@ import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
 import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { errorCodeOf } from '../../errorCode.ts';
+import { noteLoss } from '../../quietly.ts';
 import { createPulledBalances, type KeepBalance } from './pulledBalances.ts';
 import { type EntitySpec, posInt } from './pullMap.ts';
 
@@ -99,8 +100,8 @@ export function createServerRows({ driver, entities, idMap, log }: ServerRowsDep
     if (!idMap || serverId === null) return;
     try {
       if (idMap.serverIdOf(entity, uuid) === null) idMap.put(entity, uuid, serverId);
-    } catch {
-      // the id belongs to another record: the edit goes on waiting for the user
+    } catch (error) {
+      noteLoss(error, 'ID_MAP_CLASH'); // the id belongs to another record: the edit goes on waiting for the user
     }
   }
 

@@ -14,6 +14,7 @@ import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
 import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { createSalesOrderQuery } from '../../db/records/salesOrderQuery.ts';
 import { errorTextOf } from '../../errorCode.ts';
+import { noteLoss } from '../../quietly.ts';
 import { posInt, readNumber } from '../pull/pullMap.ts';
 import { COPY_MARKER, copyJsonOf, isCopy } from './copyJson.ts';
 
@@ -82,8 +83,8 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
     if (!idMap || serverId === null) return;
     try {
       if (idMap.serverIdOf(Entity.SalesOrder, uuid) === null) idMap.put(Entity.SalesOrder, uuid, serverId);
-    } catch {
-      // the id belongs to another bill here
+    } catch (error) {
+      noteLoss(error, 'ID_MAP_CLASH'); // the id belongs to another bill here
     }
   }
 

@@ -9,6 +9,7 @@ import { holdsAny } from '../../../rules/session/permissions.ts';
 import { isRecord, parseRecord, utcText } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { isOtherSession } from '../../net/sessionGeneration.ts';
+import { noteLoss } from '../../quietly.ts';
 import { judgeRead } from '../backgroundReads.ts';
 import { readNumber } from '../pull/pullMap.ts';
 import type { ServerBackoff } from '../serverBackoff.ts';
@@ -136,8 +137,8 @@ export function createRecentBillsPull(deps: RecentBillsDeps): RecentBillsPull {
     if (stopped) return { ...result, skipped };
     try {
       result.removed = store.trim(clock.now());
-    } catch {
-      // the next run tries again
+    } catch (error) {
+      noteLoss(error); // the next run tries again
     }
     log('recent-bills', { ...result, skipped });
     return { ...result, skipped };

@@ -13,6 +13,7 @@ import { type ApiAnswer, NetworkError, Purpose, type Transport, type TransportRe
 import { isRecord } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { failedAnswer } from '../../net/apiAnswer.ts';
+import { noteLoss } from '../../quietly.ts';
 import { isOpenStatus } from '../rowRules.ts';
 import { classifyAnswer, type Outcome } from './answers.ts';
 import { orderUpload, refundUpload } from './bills.ts';
@@ -71,7 +72,8 @@ export function createSender(deps: SenderDeps): UploadSender {
     try {
       const answer = await transport.send(request);
       return isRecord(answer) ? answer : CONNECTION_BROKE;
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return CONNECTION_BROKE;
     }
   }
@@ -122,7 +124,8 @@ export function createSender(deps: SenderDeps): UploadSender {
     serverReachedAt() {
       try {
         return transport.lastReachedAt?.() ?? null;
-      } catch {
+      } catch (error) {
+        noteLoss(error);
         return null;
       }
     },

@@ -1,0 +1,49 @@
+// The one place that writes down errors which nobody waits for. A line tells the error's code and where in the program it arose,
+// never its words: they may repeat what a customer typed. A fault that comes with every bill gets a line a minute, not the whole log.
+
+import { subscribe, unsubscribe } from 'node:diagnostics_channel';
+import type { Log } from '../../contracts/log.ts';
+import { isRecord } from '../../rules/values.ts';
+import { errorCodeOf } from '../errorCode.ts';
+import { LOSS_CHANNEL } from '../quietly.ts';
+
+const SAME_AGAIN_MS = 60_000;
+
+/** The innermost place of our own: "core/db/kvStore.ts:12". */
+const OWN_PLACE = /[\\/]src[\\/]([^\s:()]+:\d+)/;
+
+export function originOf(error: unknown): string | null {
+  const stack = error instanceof Error ? (error.stack ?? '') : '';
+  const frames = stack.split('\n').filter((line) => /^\s+at /.test(line));
+  return frames.map((frame) => OWN_PLACE.exec(frame)?.[1]?.replaceAll('\\', '/')).find(Boolean) ?? null;
+}
+
+/** For the thread that it is called in, until the function that it gives is called. */
+export function logLosses(log: Log, now: () => number = performance.now.bind(performance)): () => void {
+  const known = new Map<string, { readonly at: number; readonly more: number }>();
+
+  function note(message: unknown): void {
+    const error = isRecord(message) ? message.error : null;
+    const code = errorCodeOf(error) ?? (error instanceof Error ? error.name : typeof error);
+    const origin = originOf(error);
+    const key = `${code} ${origin}`;
+    const last = known.get(key);
+    if (last && now() - last.at < SAME_AGAIN_MS) {
+      known.set(key, { ...last, more: last.more + 1 });
+      return;
+    }
+    known.set(key, { at: now(), more: 0 });
+    log('error-passed-over', { code, origin, ...(last && last.more > 0 && { sinceLast: last.more }) });
+  }
+
+  function listen(message: unknown): void {
+    try {
+      note(message);
+    } catch {
+      // the log itself fails
+    }
+  }
+
+  subscribe(LOSS_CHANNEL, listen);
+  return () => void unsubscribe(LOSS_CHANNEL, listen);
+}
