@@ -20,7 +20,7 @@ const fail = (code?: string): never => {
 };
 const lineOf = (code: string) => [
   'error-passed-over',
-  { code, origin: expect.stringMatching(/^core\/log\/lossLog\.test\.ts:\d+$/) },
+  { code, origin: expect.stringMatching(/^core\/log\/lossLog\.test\.ts:\d+( < |$)/) },
 ];
 
 it('leaves a line with code and origin, and never a word of the customer, wherever an error is passed over', async () => {

@@ -8,14 +8,18 @@ import { errorCodeOf } from '../errorCode.ts';
 import { LOSS_CHANNEL } from '../quietly.ts';
 
 const SAME_AGAIN_MS = 60_000;
+/** Every error of the database arises in one place; who had asked for what shows further out. */
+const PLACES = 4;
 
-/** The innermost place of our own: "core/db/kvStore.ts:12". */
+/** "core/db/kvStore.ts:12" of a line of the stack. */
 const OWN_PLACE = /[\\/]src[\\/]([^\s:()]+:\d+)/;
 
-export function originOf(error: unknown): string | null {
+/** Innermost first. */
+function originOf(error: unknown): string | null {
   const stack = error instanceof Error ? (error.stack ?? '') : '';
   const frames = stack.split('\n').filter((line) => /^\s+at /.test(line));
-  return frames.map((frame) => OWN_PLACE.exec(frame)?.[1]?.replaceAll('\\', '/')).find(Boolean) ?? null;
+  const places = frames.flatMap((frame) => OWN_PLACE.exec(frame)?.[1]?.replaceAll('\\', '/') ?? []);
+  return places.slice(0, PLACES).join(' < ') || null;
 }
 
 /** For the thread that it is called in, until the function that it gives is called. */
