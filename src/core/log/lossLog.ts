@@ -14,12 +14,14 @@ const PLACES = 4;
 /** "core/db/kvStore.ts:12" of a line of the stack. */
 const OWN_PLACE = /[\\/]src[\\/]([^\s:()]+:\d+)/;
 
-/** Innermost first. */
+/** Innermost first, and of several in one file only that. */
 function originOf(error: unknown): string | null {
   const stack = error instanceof Error ? (error.stack ?? '') : '';
   const frames = stack.split('\n').filter((line) => /^\s+at /.test(line));
   const places = frames.flatMap((frame) => OWN_PLACE.exec(frame)?.[1]?.replaceAll('\\', '/') ?? []);
-  return places.slice(0, PLACES).join(' < ') || null;
+  const fileOf = (place: string | undefined) => place?.split(':')[0];
+  const innermost = places.filter((place, index) => fileOf(place) !== fileOf(places[index - 1]));
+  return innermost.slice(0, PLACES).join(' < ') || null;
 }
 
 /** For the thread that it is called in, until the function that it gives is called. */
