@@ -8,6 +8,7 @@ import type { Log } from '../../contracts/log.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import { errorTextOf } from '../errorCode.ts';
+import { noteLoss } from '../quietly.ts';
 import { durability } from '../storage/durability.ts';
 import type { MaintenanceThread } from './maintenanceThread.ts';
 import type { CheckpointMode } from './messages.ts';
@@ -90,7 +91,8 @@ export function createCheckpointer(deps: CheckpointerDeps): Checkpointer {
   function betweenBills(): boolean {
     try {
       return capOk();
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return false;
     }
   }
@@ -185,7 +187,8 @@ export function createCheckpointer(deps: CheckpointerDeps): Checkpointer {
         if (durability(driver).journalMode !== 'wal') return false;
         driver.exec('PRAGMA wal_autocheckpoint = 0');
         driver.exec(`PRAGMA journal_size_limit = ${JOURNAL_SIZE_LIMIT}`);
-      } catch {
+      } catch (error) {
+        noteLoss(error);
         return false;
       }
       enabled = true;

@@ -6,9 +6,11 @@ import { statSync } from 'node:fs';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { MessagePort } from 'node:worker_threads';
 import type { Clock } from '../../contracts/clock.ts';
+import type { Log } from '../../contracts/log.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { createRepositories } from '../db/repositories.ts';
 import { errorCodeOf, errorTextOf } from '../errorCode.ts';
+import { logLosses } from '../log/lossLog.ts';
 import { openCipherSqlite } from '../storage/cipherSqlite.ts';
 import { openPlainSqlite } from '../storage/plainSqlite.ts';
 import { backupStep } from './backupCopy.ts';
@@ -41,7 +43,7 @@ async function openConnection(start: ThreadStart): Promise<StorageDriver> {
   return driver;
 }
 
-function createOperations(driver: StorageDriver, start: ThreadStart, { clock, sleep }: MaintenanceTime) {
+function createOperations(driver: StorageDriver, start: ThreadStart, { clock, sleep }: MaintenanceTime, log: Log) {
   const walBytes = () => statSync(`${start.file}-wal`, { throwIfNoEntry: false })?.size ?? 0;
   const deps: StepDeps = {
     driver,
@@ -55,7 +57,7 @@ function createOperations(driver: StorageDriver, start: ThreadStart, { clock, sl
 
   async function pullWriter(): Promise<WriteChunk> {
     const { createPullApplier } = await import('../sync/pull/pullApplier.ts');
-    return createPullApplier({ driver, repos: createRepositories(driver, { clock }) }).writeChunk;
+    return createPullApplier({ driver, repos: createRepositories(driver, { clock }), log }).writeChunk;
   }
 
   return async (request: ThreadRequest, stopped: StopTest): Promise<unknown> => {
@@ -87,7 +89,9 @@ function failure(id: number, error: unknown, defaultCode: string): ThreadAnswer 
 }
 
 export function serveMaintenance(port: MessagePort, start: ThreadStart, time: MaintenanceTime): void {
-  const opening = openConnection(start).then((driver) => createOperations(driver, start, time));
+  const log: Log = (...line) => port.postMessage({ id: 0, line } satisfies ThreadAnswer);
+  const endLossLog = logLosses(log);
+  const opening = openConnection(start).then((driver) => createOperations(driver, start, time, log));
   opening.catch(() => {}); // there is no second attempt: every operation is answered with this failure
   let queue = Promise.resolve();
   let received = 0;
@@ -122,6 +126,7 @@ export function serveMaintenance(port: MessagePort, start: ThreadStart, time: Ma
       port.postMessage(await answerTo(request, number));
       if (request.op !== 'close') return;
       closed = true;
+      endLossLog();
       queue.then(() => port.close()); // after the answers to whatever came behind it
     });
   });

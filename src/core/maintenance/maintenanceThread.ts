@@ -8,6 +8,7 @@ import type { Log } from '../../contracts/log.ts';
 import type { MaintenanceSpec } from '../../contracts/storageDriver.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import { errorCodeOf, errorTextOf } from '../errorCode.ts';
+import { lost, noteLoss } from '../quietly.ts';
 import type { PullChunkAnswer, PullChunkJob } from '../sync/pull/pullChunk.ts';
 import type {
   BackupAnswer,
@@ -121,6 +122,7 @@ export function createMaintenanceThread(deps: MaintenanceThreadDeps): Maintenanc
     const thread: Running = { handle, waiting: new Map() };
     handle.unref();
     handle.on('message', (answer) => {
+      if ('line' in answer) return log(...answer.line);
       const call = thread.waiting.get(answer.id);
       if (!call) return;
       thread.waiting.delete(answer.id);
@@ -204,9 +206,9 @@ export function createMaintenanceThread(deps: MaintenanceThreadDeps): Maintenanc
     const late = new Promise<void>((resolve) => {
       timer = timers.setTimeout(resolve, CLOSE_WAIT_MS);
     });
-    await Promise.race([send(thread, 'close', {}).catch(() => {}), late]);
+    await Promise.race([send(thread, 'close', {}).catch(lost(undefined, 'CLOSED')), late]);
     timers.clearTimeout(timer);
-    await thread.handle.terminate().catch(() => {});
+    await thread.handle.terminate().catch(noteLoss);
     running = null;
   }
 

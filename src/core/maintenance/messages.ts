@@ -1,6 +1,7 @@
 // What the data worker and its maintenance thread say to each other: one request, one answer, told apart by an id. A step
 // that didn't run is no error: the till was not quiet, and whoever asked tries again later.
 
+import type { Log } from '../../contracts/log.ts';
 import type { PullChunkAnswer, PullChunkJob } from '../sync/pull/pullChunk.ts';
 import type { SaleFlag } from './saleFlag.ts';
 
@@ -107,5 +108,7 @@ export type ThreadRequest = {
 }[OperationName];
 
 export type ThreadAnswer =
+  /** For the log; it answers nothing. */
+  | { readonly id: 0; readonly line: Parameters<Log> }
   | { readonly id: number; readonly ok: true; readonly result: unknown }
   | { readonly id: number; readonly ok: false; readonly error: string; readonly code: string };

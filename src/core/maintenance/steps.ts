@@ -4,6 +4,7 @@
 
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { deleteDoneBatch } from '../db/outbox/outboxStore.ts';
+import { noteLoss } from '../quietly.ts';
 import type { PullChunkAnswer, PullChunkJob, PullChunkReport } from '../sync/pull/pullChunk.ts';
 import type { CheckpointAnswer, CheckpointOptions, CleanupAnswer, CleanupOptions } from './messages.ts';
 import { inMaintenance, isQuiet, type QuietTill, STEP_WAIT_MS, type StopTest, waitForQuiet } from './quietTill.ts';
@@ -37,7 +38,8 @@ export function passiveCheckpoint(driver: StorageDriver): CheckpointRow & { read
 function truncateLog(driver: StorageDriver): boolean {
   try {
     return driver.get<CheckpointRow>('PRAGMA wal_checkpoint(TRUNCATE)')?.busy === 0;
-  } catch {
+  } catch (error) {
+    noteLoss(error, 'SQLITE_BUSY');
     return false; // the passive part has done the work; the next idle step truncates
   }
 }

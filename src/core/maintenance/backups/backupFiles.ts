@@ -3,6 +3,7 @@
 // Only files with exactly such a name are ever listed or deleted.
 
 import { dirname, join } from 'node:path';
+import { noteLoss } from '../../quietly.ts';
 
 export const BackupKind = Object.freeze({
   /** Before the database is brought forward to a newer layout. */
@@ -113,7 +114,8 @@ export function pruneBackups(fs: BackupFs, dir: string, kind: BackupKind, option
     try {
       fs.rmSync(join(dir, name));
       return true;
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return false;
     }
   });
@@ -131,8 +133,8 @@ export async function pruneBackupsAsync(
     try {
       await fs.promises.rm(join(dir, name));
       removed.push(name);
-    } catch {
-      // the next pruning tries again
+    } catch (error) {
+      noteLoss(error); // the next pruning tries again
     }
   }
   return removed;

@@ -2,6 +2,7 @@
 
 import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
+import { noteLoss } from '../../quietly.ts';
 import type { BackupService } from './backupService.ts';
 
 export interface BackupSchedulerOptions {
@@ -31,7 +32,7 @@ export function createBackupScheduler(
   async function check(): Promise<void> {
     if (checking) return;
     checking = true;
-    await service.runWhenIdle().catch(() => {}); // the next look comes in a minute
+    await service.runWhenIdle().catch(noteLoss); // the next look comes in a minute
     checking = false;
   }
 

@@ -7,6 +7,7 @@ import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { moveFile } from '../../../rules/moveFile.ts';
 import { errorCodeOf, errorTextOf } from '../../errorCode.ts';
+import { noteLoss } from '../../quietly.ts';
 import { MEMORY_DB } from '../../storage/connection.ts';
 import { schemaVersion } from '../../storage/migrations.ts';
 import type { Checkpointer } from '../checkpointer.ts';
@@ -104,7 +105,7 @@ export function createBackupService(deps: BackupServiceDeps): BackupService {
       () => 0,
     );
 
-  const discard = (path: string) => fs.promises.rm(path, { force: true }).catch(() => {}); // the next pruning tries again
+  const discard = (path: string) => fs.promises.rm(path, { force: true }).catch(noteLoss); // the next pruning tries again
 
   async function lacksRoom(): Promise<boolean> {
     const free = freeBytes ? await freeBytes(dir) : null;
@@ -175,7 +176,8 @@ export function createBackupService(deps: BackupServiceDeps): BackupService {
     try {
       const times = listBackups(fs, dir, BackupKind.Daily).map((entry) => stampTime(entry.stamp));
       return dailyAgeMs(times, now());
-    } catch {
+    } catch (error) {
+      noteLoss(error, 'ENOENT');
       return Number.POSITIVE_INFINITY; // the copy itself then tells what is wrong with the folder
     }
   }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
+import type { Log } from '../../../contracts/log.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import { createMaintenanceThread } from '../../maintenance/maintenanceThread.ts';
@@ -242,7 +243,9 @@ describe('a snapshot in chunks', () => {
     const { driver } = shop.database;
     const spec = driver.maintenanceSpec();
     if (!spec) throw new Error('a file database has a spec');
-    const thread = createMaintenanceThread({ spec, flag: createSaleFlag(0), quietMs: 0 });
+    const told: unknown[] = [];
+    const log: Log = (event, data) => told.push([event, data]);
+    const thread = createMaintenanceThread({ spec, flag: createSaleFlag(0), quietMs: 0, log });
     const { applyFull } = applier({ chunkWriter: thread.pullChunk });
     await applyFull({ product: products(300) }, { ...ofPull(), chunked: true });
     expect(uuids()).toHaveLength(300);
@@ -254,6 +257,9 @@ describe('a snapshot in chunks', () => {
       protectedCount: 1,
     });
     expect(logged).toEqual([]);
+    const twin = { op: 'upsert', entity: 'product', items: [product('twin', 1)], businessId: BUSINESS } as const;
+    expect(await thread.pullChunk(twin)).toMatchObject({ rep: { invalid: 1 } });
+    expect(told).toEqual([['pull-row-skipped', { entity: 'product', reason: 'ID_MAP_CLASH' }]]);
     expect(await thread.pullChunk({ op: 'upsert', entity: 'unit', items: [] })).toMatchObject({
       ran: false,
       reason: 'error',
