@@ -7,7 +7,7 @@ import { FailReason, type JobKind, JobState } from '../../contracts/printing.ts'
 import { isFailReason } from '../../rules/printing/printTexts.ts';
 import { isRecord } from '../../rules/values.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
-import { quietly } from '../quietly.ts';
+import { noteLoss, quietly } from '../quietly.ts';
 import { PrintError, RETRYABLE } from './printVocabulary.ts';
 
 export interface RetryPolicy {
@@ -163,8 +163,8 @@ export function createPrintQueue<Payload>({
     const { id, kind, payload } = job;
     try {
       await prepare?.({ id, kind, payload });
-    } catch {
-      // the attempts decide
+    } catch (error) {
+      noteLoss(error); // the attempts decide
     }
     for (;;) {
       job.attempts += 1;

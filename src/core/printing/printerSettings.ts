@@ -5,6 +5,7 @@
 import type * as nodeFs from 'node:fs';
 import { moveFileNow } from '../../rules/moveFile.ts';
 import { isRecord, parse } from '../../rules/values.ts';
+import { noteLoss } from '../quietly.ts';
 
 export const PrintMode = Object.freeze({
   /** Silently through the system's driver, by printer name. */
@@ -210,7 +211,8 @@ export function readSettings(fs: Pick<SettingsFs, 'readFileSync'>, file: string)
   try {
     const withoutMark = fs.readFileSync(file, 'utf8').replace(/^\uFEFF/, ''); // owners edit it in editors that write one
     return normaliseSettings(parse(withoutMark));
-  } catch {
+  } catch (error) {
+    noteLoss(error, 'ENOENT');
     return DEFAULT_SETTINGS;
   }
 }

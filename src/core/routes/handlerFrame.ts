@@ -10,6 +10,7 @@ import { clampDecimals, roundMoney } from '../../rules/rounding.ts';
 import { success } from '../../rules/routes/replies.ts';
 import { parse, parseRecord, text, utcMsOf } from '../../rules/values.ts';
 import type { RowHead } from '../db/outbox/openHeads.ts';
+import { noteLoss } from '../quietly.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
 
 export function moneyDecimalsOf(deps: Pick<HandlerDeps, 'moneyDecimals'>): number {
@@ -17,7 +18,8 @@ export function moneyDecimalsOf(deps: Pick<HandlerDeps, 'moneyDecimals'>): numbe
   if (moneyDecimals == null) return 2;
   try {
     return clampDecimals(typeof moneyDecimals === 'function' ? moneyDecimals() : moneyDecimals);
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return 2;
   }
 }

@@ -23,7 +23,7 @@ import { isBillBodyRoute } from '../../rules/shop/billing/channelType.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { ApiCodes } from '../net/apiAnswer.ts';
 import { isOtherSession } from '../net/sessionGeneration.ts';
-import { quietly } from '../quietly.ts';
+import { lost, noteLoss, quietly } from '../quietly.ts';
 import type { PassThroughAnswer } from './handlerTypes.ts';
 import { cacheKeyOf } from './replyCache.ts';
 import { needsInternet, reauth } from './routerReplies.ts';
@@ -152,7 +152,8 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
       try {
         const known = await unknownWrites.beforeSend(method, path, body, session, module);
         if (known) return known;
-      } catch {
+      } catch (error) {
+        noteLoss(error);
         return unknownReply(UnknownWriteText.STILL_CHECKING, module);
       }
     }
@@ -166,7 +167,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
         ...(body != null && method !== 'GET' && { body }),
         ...(timeoutMs !== undefined && { timeoutMs }),
       })
-      .catch(() => null);
+      .catch(lost(null));
     if (!answer) return stored() ?? offline();
 
     // A bill or refund that the server may have booked is told so too: the next press has a new uuid and would book it twice.

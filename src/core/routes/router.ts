@@ -14,7 +14,7 @@ import { isLoyaltyRedeem } from '../../rules/shop/billing/billBody.ts';
 import { isBillBodyRoute, withDesktopChannel } from '../../rules/shop/billing/channelType.ts';
 import { isRecord } from '../../rules/values.ts';
 import { isUploadRequest, uploadFileOf } from '../net/multipart.ts';
-import { quietly } from '../quietly.ts';
+import { lost, quietly } from '../quietly.ts';
 import { type HandlerAnswer, type HandlerContext, type Handlers, isPassThrough } from './handlerTypes.ts';
 import { createNetworkPath, type NetworkRequest } from './networkPath.ts';
 import { badRequest, denied, forbidden, localFailure, needsInternet, notAdmin, reauth, uploadTooLarge } from './routerReplies.ts';
@@ -104,9 +104,7 @@ export function createRouter(deps: RouterDeps): Router {
     const guardian = entry.kind === RouteKind.Online && session ? handlerOf(guard) : undefined;
     if (guardian && session) {
       // A failing guard never blocks: the server decides.
-      const refusal = await Promise.resolve(contextFor(session))
-        .then(guardian)
-        .catch(() => null);
+      const refusal = await Promise.resolve(contextFor(session)).then(guardian).catch(lost(null));
       if (refusal && !isPassThrough(refusal)) return refusal;
     }
 
@@ -126,9 +124,7 @@ export function createRouter(deps: RouterDeps): Router {
     }
 
     if (entry.kind === RouteKind.Cache && handler && session) {
-      const answer = await Promise.resolve(contextFor(session))
-        .then(handler)
-        .catch(() => null);
+      const answer = await Promise.resolve(contextFor(session)).then(handler).catch(lost(null));
       if (isPassThrough(answer)) return network.passThrough(entry, answer, request);
       if (answer) return answer;
     }

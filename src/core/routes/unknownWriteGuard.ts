@@ -9,6 +9,7 @@ import { isSetupWrite, OnlineModule, onlineModuleOf } from '../../rules/routes/o
 import { UnknownWriteText } from '../../rules/routes/routerTexts.ts';
 import { pathOf } from '../../rules/routes/routeTable.ts';
 import { isRecord, type JsonRecord, text } from '../../rules/values.ts';
+import { lost } from '../quietly.ts';
 import { stableJson } from './replyCache.ts';
 
 export interface UnknownWritesDeps {
@@ -204,7 +205,7 @@ export function createUnknownWrites(deps: UnknownWritesDeps): UnknownWrites {
   async function readList(path: string): Promise<unknown[] | null> {
     const answer = await transport
       ?.send({ method: 'GET', path, purpose: Purpose.Online, timeoutMs: checkTimeoutMs })
-      .catch(() => null);
+      .catch(lost(null));
     if (!answer || answer.networkError || answer.httpStatus === null || answer.httpStatus < 200 || answer.httpStatus > 299)
       return null;
     const raw = isRecord(answer.raw) ? answer.raw : {};

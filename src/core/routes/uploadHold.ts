@@ -3,6 +3,7 @@
 
 import type { Clock } from '../../contracts/clock.ts';
 import { isMaybeSent, type RowHead } from '../db/outbox/openHeads.ts';
+import { lost } from '../quietly.ts';
 import { openHeadsOf } from './handlerFrame.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
 
@@ -26,7 +27,7 @@ export async function holdUploads(
   clock: Pick<Clock, 'now'>,
   limits: HoldLimits,
 ): Promise<UploadHold> {
-  const release = (await deps.holdUploads?.(limits).catch(() => null)) ?? null;
+  const release = (await deps.holdUploads?.(limits).catch(lost(null))) ?? null;
   return {
     isHeld: release !== null,
     // A row delivered in this very millisecond was delivered before the read.

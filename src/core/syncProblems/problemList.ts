@@ -25,6 +25,7 @@ import { holdsAny } from '../../rules/session/permissions.ts';
 import { text } from '../../rules/values.ts';
 import { createEntityRepo } from '../db/records/entityRepo.ts';
 import { settingValueOf } from '../db/records/settings.ts';
+import { noteLoss } from '../quietly.ts';
 import { moneyDecimalsOf } from '../routes/handlerFrame.ts';
 import { describeRow, type RowDescription } from './items/describeRow.ts';
 import { currencySymbolOf, moneyWriter } from './items/moneyTexts.ts';
@@ -78,7 +79,8 @@ export function holds({ permissions = [], roleId = null }: ProblemsSession, code
 function pulledCurrencyOf(driver: StorageDriver, businessId: number): string | null {
   try {
     return text(settingValueOf(createEntityRepo(driver), businessId, 'GENERAL.CURRENCYSYMBOL'));
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return null;
   }
 }
