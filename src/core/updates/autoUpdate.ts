@@ -18,7 +18,7 @@ import type { ErrorReply } from '../../contracts/requests.ts';
 import type { Enforcement } from '../../rules/updates/enforcement.ts';
 import { isNewer, parseVersion } from '../../rules/updates/version.ts';
 import { errorCodeOf } from '../errorCode.ts';
-import { quietLog, quietly } from '../quietly.ts';
+import { lost, noteLoss, quietLog, quietly } from '../quietly.ts';
 import { createDownloader, type DownloadFs, type SignedManifest } from './downloader.ts';
 import type { FetchRange } from './httpRange.ts';
 import type { TextStore } from './jsonFileStore.ts';
@@ -192,11 +192,11 @@ export function createAutoUpdate(deps: AutoUpdateDeps): AutoUpdate {
 
   /** Versions that nobody will install any more. */
   async function removeOldFolders(newest: string | null): Promise<void> {
-    const names = await fs.promises.readdir(dir).catch(() => []);
+    const names = await fs.promises.readdir(dir).catch(lost([], 'ENOENT'));
     const isOld = (name: string) =>
       parseVersion(name) !== null && (!isNewer(name, currentVersion) || (newest !== null && isNewer(newest, name)));
     for (const name of names.filter(isOld)) {
-      await fs.promises.rm(join(dir, name), { recursive: true, force: true }).catch(() => {}); // the next run tries again
+      await fs.promises.rm(join(dir, name), { recursive: true, force: true }).catch(noteLoss); // the next run tries again
     }
   }
 

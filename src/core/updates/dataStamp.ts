@@ -11,6 +11,7 @@ import { compareVersions, parseVersion } from '../../rules/updates/version.ts';
 import { parseRecord } from '../../rules/values.ts';
 import { errorCodeOf } from '../errorCode.ts';
 import { flushFile } from '../flushFile.ts';
+import { noteLoss } from '../quietly.ts';
 
 export type StampFs = Pick<typeof nodeFs, 'readFileSync' | 'writeFileSync' | 'renameSync'>;
 export type RestoreFs = Pick<
@@ -73,7 +74,8 @@ export function readStamp(fs: Pick<StampFs, 'readFileSync'>, userDataDir: string
   try {
     const { appVersion } = parseRecord(fs.readFileSync(join(userDataDir, DATA_STAMP_FILE), 'utf8'));
     return typeof appVersion === 'string' && parseVersion(appVersion) ? appVersion : null;
-  } catch {
+  } catch (error) {
+    noteLoss(error, 'ENOENT');
     return null;
   }
 }
@@ -95,7 +97,9 @@ export function writeStamp(fs: StampFs, userDataDir: string, appVersion: string,
   try {
     fs.writeFileSync(`${file}.tmp`, JSON.stringify({ appVersion, at: new Date(now()).toISOString() }), { flush: true });
     moveFileNow(fs, `${file}.tmp`, file);
-  } catch {}
+  } catch (error) {
+    noteLoss(error);
+  }
 }
 
 export function guardMigration(open: OpenAndMigrate, { fs, now = Date.now, log }: MigrationGuardDeps): OpenDatabase {

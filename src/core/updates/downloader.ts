@@ -8,7 +8,7 @@ import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import { moveFile } from '../../rules/moveFile.ts';
 import { errorCodeOf } from '../errorCode.ts';
-import { quietly } from '../quietly.ts';
+import { noteLoss, quietly } from '../quietly.ts';
 import { isDiskFullError } from '../storage/diskMonitor.ts';
 import type { FetchRange, RangeAnswer } from './httpRange.ts';
 import { RELEASE_FILE, type ReadFs, SIGNATURE_FILE, verifyFile } from './releaseFiles.ts';
@@ -84,7 +84,8 @@ export function createDownloader(deps: DownloaderDeps): Downloader {
     const installer = join(folder, manifest.file);
     try {
       for (const file of [installer, join(folder, RELEASE_FILE), join(folder, SIGNATURE_FILE)]) await fs.promises.access(file);
-    } catch {
+    } catch (error) {
+      noteLoss(error, 'ENOENT');
       return null;
     }
     return (await verifyFile(fs, installer, manifest)).ok ? folder : null;
@@ -174,7 +175,7 @@ export function createDownloader(deps: DownloaderDeps): Downloader {
         await complete(folder, part, manifest, signed);
       } catch (error) {
         // The last room on a full disk belongs to the bills.
-        if (isDiskFullError(error)) await fs.promises.rm(part, { force: true }).catch(() => {});
+        if (isDiskFullError(error)) await fs.promises.rm(part, { force: true }).catch(noteLoss);
         log('update.download', { result: 'disk', code: errorCodeOf(error) });
         return failed('disk');
       }

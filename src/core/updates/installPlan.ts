@@ -5,6 +5,7 @@ import type { PrepareReply } from '../../contracts/autoUpdate.ts';
 import type { Timers } from '../../contracts/clock.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import type { BackupService } from '../maintenance/backups/backupService.ts';
+import { noteLoss } from '../quietly.ts';
 
 /** The open account, as far as an install is concerned. */
 export interface OpenAccount {
@@ -40,7 +41,8 @@ export async function prepareInstall(deps: PrepareInstallDeps): Promise<PrepareR
     await core.backup.whenIdle(); // a daily copy that is being made would be taken for this one
     const copy = await core.backup.beforeUpdate(version);
     return copy.ok ? { ...counted, backup: copy.file ?? null } : { ...counted, ok: false, reason: 'backup-failed' };
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return { ...reply, ok: false, reason: 'prepare-failed' };
   }
 }

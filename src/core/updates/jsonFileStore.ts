@@ -4,6 +4,7 @@
 import type * as nodeFs from 'node:fs';
 import { moveFile } from '../../rules/moveFile.ts';
 import { parseRecord } from '../../rules/values.ts';
+import { noteLoss } from '../quietly.ts';
 
 export interface TextStore {
   get(key: string): string | null;
@@ -27,7 +28,8 @@ export function createJsonFileStore(fs: StoreFs, file: string): JsonFileStore {
   function read(): Record<string, unknown> {
     try {
       return parseRecord(fs.readFileSync(file, 'utf8'));
-    } catch {
+    } catch (error) {
+      noteLoss(error, 'ENOENT');
       return {};
     }
   }
@@ -36,8 +38,8 @@ export function createJsonFileStore(fs: StoreFs, file: string): JsonFileStore {
     try {
       await fs.promises.writeFile(`${file}.tmp`, json);
       await moveFile(fs.promises, `${file}.tmp`, file);
-    } catch {
-      // the next set writes again
+    } catch (error) {
+      noteLoss(error); // the next set writes again
     }
   }
 

@@ -7,6 +7,7 @@ import { type Profile, ProfileName } from '../../contracts/profile.ts';
 import { parseRecord, recordsOf } from '../../rules/values.ts';
 import { isLoopbackOrigin } from '../config/addresses.ts';
 import type { Environment } from '../config/runProfile.ts';
+import { noteLoss } from '../quietly.ts';
 import type { ReleaseKey } from './releaseManifest.ts';
 
 export interface UpdateSettings {
@@ -30,8 +31,8 @@ export function loadUpdateSettings(file: string = UPDATE_SETTINGS_FILE): UpdateS
   let json = '';
   try {
     json = readFileSync(file, 'utf8');
-  } catch {
-    // a development checkout has none
+  } catch (error) {
+    noteLoss(error, 'ENOENT'); // a development checkout has none
   }
   const { releaseKeys, linkHosts } = parseRecord(json);
   return Object.freeze({

@@ -4,6 +4,7 @@
 import { createHash } from 'node:crypto';
 import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
+import { noteLoss } from '../quietly.ts';
 import { type ManifestFault, type ReleaseManifest, type ReleaseRule, verifyManifest } from './releaseManifest.ts';
 
 export type ReadFs = Pick<typeof nodeFs, 'createReadStream'> & {
@@ -45,7 +46,8 @@ export async function verifyFile(fs: ReadFs, file: string, { size, sha512 }: Fil
     const found = await hashFile(fs, file);
     if (found.size !== size) return refuse('size-mismatch');
     return found.sha512 === sha512 ? { ok: true } : refuse('hash-mismatch');
-  } catch {
+  } catch (error) {
+    noteLoss(error, 'ENOENT');
     return refuse('unreadable');
   }
 }
@@ -58,7 +60,8 @@ export async function verifyReleaseDir(fs: ReadFs, dir: string, rule: ReleaseRul
       fs.promises.readFile(join(dir, SIGNATURE_FILE), 'utf8'),
     ]);
     checked = verifyManifest(bytes, signature, rule);
-  } catch {
+  } catch (error) {
+    noteLoss(error, 'ENOENT');
     return refuse('missing');
   }
   if (!checked.ok) return checked;

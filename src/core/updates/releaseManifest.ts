@@ -5,6 +5,7 @@ import { createPublicKey, type KeyObject, verify } from 'node:crypto';
 import { UpdateChannel } from '../../contracts/autoUpdate.ts';
 import { parseVersion } from '../../rules/updates/version.ts';
 import { isRecord, type JsonRecord, parse } from '../../rules/values.ts';
+import { noteLoss } from '../quietly.ts';
 
 export interface ReleaseKey {
   readonly id: string;
@@ -84,7 +85,8 @@ export function verifySignature(bytes: Uint8Array, signature: string, keys: read
   const isSignedWith = ({ key }: ReleaseKey) => {
     try {
       return verify(null, bytes, publicKeyOf(key), signed);
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return false;
     }
   };

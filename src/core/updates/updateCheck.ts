@@ -9,7 +9,7 @@ import { type ApiAnswer, Purpose, type Transport } from '../../contracts/transpo
 import { compareVersions, isNewer } from '../../rules/updates/version.ts';
 import { parseRecord } from '../../rules/values.ts';
 import { isLoopbackOrigin } from '../config/addresses.ts';
-import { quietLog, quietly } from '../quietly.ts';
+import { lost, quietLog, quietly } from '../quietly.ts';
 import type { TextStore } from './jsonFileStore.ts';
 import { mergeNotes, parseUpdateReply, type ReleaseNote, type UpdateReply } from './updateReply.ts';
 
@@ -159,7 +159,7 @@ export function createUpdateCheck(deps: UpdateCheckDeps): UpdateCheck {
   }
 
   async function ask(manual: boolean): Promise<CheckResult> {
-    const reply = await fetchReply().catch(() => null); // the account, whose language it reads, may be closing
+    const reply = await fetchReply().catch(lost(null)); // the account, whose language it reads, may be closing
     log('update.check', { result: reply ? 'ok' : 'silent', manual });
     if (!reply) return { checked: false, skipped: 'no-answer', status: status() };
     const before = withoutTime();

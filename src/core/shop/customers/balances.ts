@@ -6,7 +6,7 @@ import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, type OutboxRow } from '../../../contracts/outbox.ts';
 import type { BillBody } from '../../../contracts/records.ts';
 import { parse, parseRecord, text } from '../../../rules/values.ts';
-import { quietly } from '../../quietly.ts';
+import { noteLoss, quietly } from '../../quietly.ts';
 import { moneyFor, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import { maybeSentOf } from '../../routes/uploadHold.ts';
@@ -53,7 +53,8 @@ function deliveredChangeOf(
 ): number {
   try {
     return deliveredSincePullDelta(deps, businessId, customerUuid, delivered ?? undefined);
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return 0; // the pulled balance alone is still worth showing
   }
 }
@@ -103,8 +104,8 @@ function openRowsByCustomer(deps: CreditDeps, businessId: number): Map<string, O
       if (known) known.push(row);
       else byCustomer.set(customerUuid, [row]);
     }
-  } catch {
-    // what can't be read counts as nothing: the list of customers must still open
+  } catch (error) {
+    noteLoss(error); // what can't be read counts as nothing: the list of customers must still open
   }
   return byCustomer;
 }

@@ -8,6 +8,7 @@ import { businessError } from '../../../rules/routes/replies.ts';
 import { STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { alreadyBilledText, noteOrderNoOf, onlineOrderIdOf } from '../../../rules/shop/online/onlineOrder.ts';
 import { isRecord, parseRecord } from '../../../rules/values.ts';
+import { noteLoss } from '../../quietly.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 export const ONLINE_ORDER_BILLED = 'onlineOrderBilled';
@@ -25,7 +26,8 @@ type StoredBills = Pick<HandlerDeps, 'repo' | 'salesOrders'>;
 function storedBillsOf({ repo, salesOrders }: StoredBills, businessId: number | null) {
   try {
     return salesOrders?.withOnlineOrder(businessId) ?? repo.list(Entity.SalesOrder, businessId === null ? {} : { businessId });
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return []; // a failed read never blocks a sale; the server still refuses the second bill
   }
 }

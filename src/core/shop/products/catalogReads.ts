@@ -8,6 +8,7 @@ import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, NO_DATA_FOUND, success } from '../../../rules/routes/replies.ts';
 import { stockDeltas, stockWith } from '../../../rules/shop/products/stockMovements.ts';
 import { idParam, text } from '../../../rules/values.ts';
+import { noteLoss } from '../../quietly.ts';
 import { screenJsonOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { withServerRecord } from '../../routes/serverRecord.ts';
@@ -50,7 +51,8 @@ function withUnsentStock(deps: HandlerDeps, businessId: number, product: Product
     const mayConcern = waiting.filter((row) => row.entityType === EntityType.Refund || row.payloadJson.includes(uuid));
     const change = stockDeltas(mayConcern).get(uuid) ?? 0;
     return change === 0 ? product : { ...product, stockInHand: stockWith(product.stockInHand, uuid, () => change) };
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return product;
   }
 }

@@ -15,6 +15,7 @@ import { PAYMENT_TYPE_ID_CASH } from '../../../rules/shop/shifts/shiftFigures.ts
 import { idParam, isRecord, isUuid, parseRecord, text } from '../../../rules/values.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { invoiceStateOf } from '../../db/records/derivedColumns.ts';
+import { noteLoss } from '../../quietly.ts';
 import { moneyFor, screenIdOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { namedBillReplyOf } from './billCustomer.ts';
@@ -62,7 +63,8 @@ export function paymentTypeNamesOf(deps: Pick<HandlerDeps, 'repo'>, businessId: 
       const name = text(json.name ?? json.paymentTypeName);
       if (id != null && name !== null) names.set(Number(id), name);
     }
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return DEFAULT_PAYMENT_TYPE_NAMES;
   }
   return names;

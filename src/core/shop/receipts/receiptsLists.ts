@@ -14,6 +14,7 @@ import { UPLOADED, uploadStatusOf } from '../../../rules/shop/billing/uploadStat
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter } from '../../db/records/salesOrderQuery.ts';
+import { noteLoss } from '../../quietly.ts';
 import { moneyDecimalsOf, screenIdOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerContext, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { localSalesOrderOf, minimalRowOf, paymentTypeNamesOf, type StoredBill, storedInvoiceNoOf } from './billDetail.ts';
@@ -255,7 +256,8 @@ export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (requ
         if (!stats) return {};
         memo = { key, at, stats };
         return stats;
-      } catch {
+      } catch (error) {
+        noteLoss(error);
         return {}; // the page then adds up its own rows
       }
     }

@@ -8,6 +8,7 @@ import { roundMoney } from '../../../rules/rounding.ts';
 import { isSuccess } from '../../../rules/routes/replies.ts';
 import { STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { isRecord, parseRecord } from '../../../rules/values.ts';
+import { noteLoss } from '../../quietly.ts';
 
 export interface NotUploaded {
   /** Sales. */
@@ -31,7 +32,8 @@ export const STRIP_TEXT = Object.freeze({
 function openRowsOf(outbox: Pick<OutboxStore, 'listOpen'>, businessId: number | null): readonly OutboxRow[] {
   try {
     return outbox.listOpen({ businessId });
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return []; // the figures matter more than the line under them
   }
 }

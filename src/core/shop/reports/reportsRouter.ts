@@ -16,7 +16,7 @@ import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
 import { matchReportRule, type ReportMatch, RuleKind } from '../../../rules/shop/reports/reportRules.ts';
 import { isRecord } from '../../../rules/values.ts';
-import { quietly } from '../../quietly.ts';
+import { noteLoss, quietly } from '../../quietly.ts';
 import { moneyDecimalsOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { Router } from '../../routes/router.ts';
@@ -125,7 +125,8 @@ export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Rout
       const session = match && quietly(deps.session);
       if (!match || !session) return await base.handle(request);
       return await (match.rule.kind === RuleKind.Receipt ? billDetail : report)(request, match, session);
-    } catch {
+    } catch (error) {
+      noteLoss(error);
       return localError();
     }
   }

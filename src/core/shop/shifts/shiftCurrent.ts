@@ -10,6 +10,7 @@ import type { Session } from '../../../contracts/session.ts';
 import { businessError, success } from '../../../rules/routes/replies.ts';
 import { cashRowForScreen, SHIFT_FIGURE_KEYS, shiftUuidOf } from '../../../rules/shop/shifts/shiftFigures.ts';
 import { isRecord, isUuid, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
+import { noteLoss } from '../../quietly.ts';
 import {
   isShiftClosed,
   moneyDecimalsOf,
@@ -115,7 +116,8 @@ function succeeds(step: () => void): boolean {
   try {
     step();
     return true;
-  } catch {
+  } catch (error) {
+    noteLoss(error);
     return false;
   }
 }

@@ -23,6 +23,7 @@ import {
 } from '../../../rules/shop/shifts/shiftFigures.ts';
 import { isRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
 import { snapshotOf, snapshotValueOf } from '../../db/pullSnapshots.ts';
+import { noteLoss } from '../../quietly.ts';
 import { moneyDecimalsOf, openHeadsOf, openRows, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
@@ -128,7 +129,9 @@ export function ledgerUsersOf(deps: RowDeps, businessId: number, sinceMs: number
     for (const { entityUuid, userId } of delivered) {
       if (userId !== null && !users.has(entityUuid)) users.set(entityUuid, userId);
     }
-  } catch {} // the names in the entries still tell most of them
+  } catch (error) {
+    noteLoss(error); // the names in the entries still tell most of them
+  }
   return users;
 }
 

@@ -4,8 +4,9 @@ import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from
 import { openUploadingTill, type UploadingTill } from '../../../../test/support/uploadingTill.ts';
 import { Entity } from '../../../contracts/entities.ts';
 import { type Session, SessionState } from '../../../contracts/session.ts';
-import type { TransportRequest } from '../../../contracts/transport.ts';
+import { NetworkError, type TransportRequest } from '../../../contracts/transport.ts';
 import { isRecord, parseRecord, recordsOf, utcText } from '../../../rules/values.ts';
+import { failedAnswer } from '../../net/apiAnswer.ts';
 import { createStockView } from '../../shop/products/stockView.ts';
 import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
 import { createSyncLock } from '../syncLock.ts';
@@ -216,10 +217,18 @@ describe('a pull that fails', () => {
   });
 
   it('because the line is too slow for everything still brings what has changed, each time', async () => {
-    const pull = open({ pullTimeoutMs: 50 });
+    let isSlow = false;
+    const pull = open({
+      transport: {
+        send: async (request) =>
+          isSlow && !request.path.endsWith('/Changes')
+            ? failedAnswer(NetworkError.Timeout, 'TOTAL_TIMEOUT')
+            : till.transport.send(request),
+      },
+    });
     pull.start();
     await pass(pull, 1);
-    await till.fault({ path: '/v3/Synchronization/MasterDataToMobile' }, { kind: 'hang' }, { times: 0 });
+    isSlow = true;
     pull.requestFull();
     for (const name of ['Sweets', 'Nuts']) {
       await category(name);
@@ -232,7 +241,7 @@ describe('a pull that fails', () => {
       ]);
       await till.shop.time.advance(2 * MINUTE - 4);
     }
-    await till.cloud.steer('DELETE', '/faults');
+    isSlow = false;
     await pass(pull, 4);
     expect(events.at(-1)).toMatchObject({ result: 'done', kind: 'full' });
   });
