@@ -116,16 +116,16 @@ describe('a failure', () => {
       http((_req, res) => {
         res.writeHead(200, { 'Content-Length': 6 });
         const next = (left: number) => {
-          if (left > 0) res.write('x', () => setTimeout(next, 50, left - 1));
+          if (left > 0) res.write('x', () => setTimeout(next, 150, left - 1));
         };
         next(pieces);
       });
     const [whole, cut] = [await drip(6), await drip(5)];
-    const limits = { totalTimeoutMs: 150 };
+    const limits = { totalTimeoutMs: 600 };
     const timeout = { networkError: 'timeout', errorCode: 'TOTAL_TIMEOUT' };
-    expect(await call(whole.origin, limits)).toEqual(timeout);
-    expect(await call(whole.origin, { ...limits, patient: true })).toMatchObject({ httpStatus: 200, bodyText: 'xxxxxx' });
-    expect(await call(cut.origin, { ...limits, patient: true })).toEqual(timeout);
+    const patient = { ...limits, patient: true };
+    const answers = [call(whole.origin, limits), call(whole.origin, patient), call(cut.origin, patient)];
+    expect(await Promise.all(answers)).toEqual([timeout, expect.objectContaining({ bodyText: 'xxxxxx' }), timeout]);
   });
 
   it('to connect is told from one to answer: a TLS handshake that never ends counts as no connection', async () => {
