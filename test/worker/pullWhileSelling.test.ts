@@ -35,58 +35,65 @@ async function milkShown(): Promise<number> {
 }
 const countsOnCloud = async () => parseRecord(parseRecord(await till.cloud.steer('GET', '/state')).counts);
 
-it('loses no bill and no edit to a full pull', async () => {
-  till = await openWorkerTill();
-  await till.cloud.steer('POST', '/fill', { products: PRODUCTS, customers: CUSTOMERS });
-  await till.signIn();
-  await till.until(() => fullPulls() === 1, PULL_LIMIT_MS);
-  const known = await customers();
-  expect(known.length).toBeGreaterThan(CUSTOMERS);
-  const before = await countsOnCloud();
+it.each([
+  ['made', 'after'],
+  ['asked for', 'before'],
+])(
+  'loses no bill and no edit to a full pull that takes its time once it is %s',
+  async (_case, when) => {
+    till = await openWorkerTill();
+    await till.cloud.steer('POST', '/fill', { products: PRODUCTS, customers: CUSTOMERS });
+    await till.signIn();
+    await till.until(() => fullPulls() === 1, PULL_LIMIT_MS);
+    const known = await customers();
+    expect(known.length).toBeGreaterThan(CUSTOMERS);
+    const before = await countsOnCloud();
 
-  let stock = await milkShown();
-  await ask('POST', '/v3/Sales/Order/Create', till.bill([['milk', 9]]));
-  stock -= 9;
-  await till.uploaded();
+    let stock = await milkShown();
+    await ask('POST', '/v3/Sales/Order/Create', till.bill([['milk', 9]]));
+    stock -= 9;
+    await till.uploaded();
 
-  const bills: JsonRecord[] = [];
-  const edits = new Map<unknown, string>();
-  // The snapshot is made at once and arrives when the first edits are saved; the rest comes while it is being written.
-  const path = '/v3/Synchronization/MasterDataToMobile';
-  await till.cloud.steer('POST', '/faults', { match: { path }, do: { kind: 'slow', ms: ANSWER_AFTER_MS, when: 'after' } });
-  await till.cloud.steer('DELETE', '/requests');
-  await till.signIn(); // brings everything anew
-  await till.until(async () => JSON.stringify(await till.cloud.steer('GET', '/requests')).includes(`"${path}"`), PULL_LIMIT_MS);
-  while (bills.length < BILLS) {
-    const pieces = 1 + (bills.length % 7);
-    const bill = till.bill([['milk', pieces]]);
-    await ask('POST', '/v3/Sales/Order/Create', bill);
-    stock -= pieces;
-    bills.push(bill);
-    expect([bills.length, await milkShown()]).toEqual([bills.length, stock]);
-    await sleep(NEXT_CUSTOMER_MS);
-    const customer = bills.length % EDIT_EVERY === 0 ? known.at(-bills.length) : undefined;
-    if (!customer) continue;
-    const displayName = `Edited after bill ${bills.length}`;
-    await ask('PUT', '/v3/Customer/Update', { ...customer, displayName });
-    edits.set(customer.uuid, displayName);
-  }
-  await till.until(async () => {
+    const bills: JsonRecord[] = [];
+    const edits = new Map<unknown, string>();
+    // The snapshot is made before the first bills or after them and arrives when some are saved; the rest comes while it is written.
+    const path = '/v3/Synchronization/MasterDataToMobile';
+    await till.cloud.steer('POST', '/faults', { match: { path }, do: { kind: 'slow', ms: ANSWER_AFTER_MS, when } });
+    await till.cloud.steer('DELETE', '/requests');
+    await till.signIn(); // brings everything anew
+    await till.until(async () => JSON.stringify(await till.cloud.steer('GET', '/requests')).includes(`"${path}"`), PULL_LIMIT_MS);
+    while (bills.length < BILLS) {
+      const pieces = 1 + (bills.length % 7);
+      const bill = till.bill([['milk', pieces]]);
+      await ask('POST', '/v3/Sales/Order/Create', bill);
+      stock -= pieces;
+      bills.push(bill);
+      expect([bills.length, await milkShown()]).toEqual([bills.length, stock]);
+      await sleep(NEXT_CUSTOMER_MS);
+      const customer = bills.length % EDIT_EVERY === 0 ? known.at(-bills.length) : undefined;
+      if (!customer) continue;
+      const displayName = `Edited after bill ${bills.length}`;
+      await ask('PUT', '/v3/Customer/Update', { ...customer, displayName });
+      edits.set(customer.uuid, displayName);
+    }
+    await till.until(async () => {
+      expect(await milkShown()).toBe(stock);
+      return fullPulls() === 2;
+    }, PULL_LIMIT_MS);
     expect(await milkShown()).toBe(stock);
-    return fullPulls() === 2;
-  }, PULL_LIMIT_MS);
-  expect(await milkShown()).toBe(stock);
 
-  const namesHere = new Map((await customers()).map(({ uuid, displayName }) => [uuid, displayName]));
-  expect(namesHere.size).toBe(known.length);
-  for (const [uuid, displayName] of edits) expect(namesHere.get(uuid)).toBe(displayName);
+    const namesHere = new Map((await customers()).map(({ uuid, displayName }) => [uuid, displayName]));
+    expect(namesHere.size).toBe(known.length);
+    for (const [uuid, displayName] of edits) expect(namesHere.get(uuid)).toBe(displayName);
 
-  await till.uploaded(PULL_LIMIT_MS);
-  expect(await countsOnCloud()).toMatchObject({ bill: Number(before.bill) + 1 + bills.length, customer: before.customer });
-  for (const { uuid, netPrice } of bills) {
-    expect(await till.onCloud('order', String(uuid))).toMatchObject({ fields: { body: { netPrice } } });
-  }
-  for (const [uuid, displayName] of edits) {
-    expect(await till.onCloud('customer', String(uuid))).toMatchObject({ fields: { displayName } });
-  }
-}, 120_000);
+    await till.uploaded(PULL_LIMIT_MS);
+    expect(await countsOnCloud()).toMatchObject({ bill: Number(before.bill) + 1 + bills.length, customer: before.customer });
+    for (const { uuid, netPrice } of bills) {
+      expect(await till.onCloud('order', String(uuid))).toMatchObject({ fields: { body: { netPrice } } });
+    }
+    for (const [uuid, displayName] of edits) {
+      expect(await till.onCloud('customer', String(uuid))).toMatchObject({ fields: { displayName } });
+    }
+  },
+  120_000,
+);

@@ -74,6 +74,7 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
     checkpoint: checkpointer.requestSoft,
     chunkWriter,
     stockBase: stockView.doneDeltasBefore,
+    stockInDoubt: stockView.inDoubt,
     sleep: base.sleep,
   });
 

@@ -4,7 +4,7 @@
 
 import { Entity, type EntityRepo, type SyncStateStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
-import { EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
+import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { ProductRecord } from '../../../contracts/records.ts';
 import type { SqlValue, StorageDriver } from '../../../contracts/storageDriver.ts';
 import {
@@ -42,6 +42,11 @@ export interface StockView {
   deltasNow(): StockDeltas;
   /** The share of the overlay that a server stock read at `beforeMs` contains already. */
   doneDeltasBefore(beforeMs: number): StockDeltas;
+  /**
+   * Products of the bills that were on their way to the server between the two times, or are so still: whether a stock that it read
+   * meanwhile holds them, nobody can tell.
+   */
+  inDoubt(fromMs: number, toMs: number): ReadonlySet<string>;
   /** False while delivered rows are still being added up in background steps. */
   ready(): boolean;
 }
@@ -56,6 +61,8 @@ const STATUS_INDEX = 'ix_outbox_status';
 const DONE_INDEX = 'ix_outbox_status_updated';
 /** The unary plus keeps SQLite on the status indexes: through the unique key it would walk every bill ever uploaded. */
 const MOVES_STOCK = `+entityType IN ('${EntityType.Order}', '${EntityType.Refund}') AND +op = '${Op.Create}'`;
+/** On its way, or sent without a clear answer. */
+const MAYBE_SENT = `(status = '${OutboxStatus.InFlight}' OR lastError IS NOT NULL)`;
 const ROW_COLUMNS = 'id, entityType, entityUuid, op, status, updatedAt';
 
 type LightRow = Pick<OutboxRow, 'id' | 'status' | 'updatedAt'>;
@@ -274,6 +281,17 @@ export function createStockView(options: StockViewOptions): StockView {
       );
       for (const row of rows) addMovements(deltas, contributionOf(row, marker));
       return deltas;
+    },
+
+    inDoubt(fromMs, toMs) {
+      const marker = markerNow();
+      const rows = driver.all<StockRow>(
+        `SELECT ${ROW_COLUMNS}, payloadJson FROM ${doneRows} WHERE status = 'Done' AND updatedAt BETWEEN ? AND ? AND ${MOVES_STOCK} ` +
+          `UNION ALL SELECT ${ROW_COLUMNS}, payloadJson FROM outbox INDEXED BY ${STATUS_INDEX} ` +
+          `WHERE ${IN_OPEN_STATUSES} AND ${MAYBE_SENT} AND ${MOVES_STOCK}`,
+        [fromMs, toMs],
+      );
+      return new Set(rows.flatMap((row) => contributionOf(row, marker)).map(({ productUuid }) => productUuid));
     },
 
     ready: () => done?.ready ?? false,

@@ -84,6 +84,15 @@ export interface PullTurn {
   isAbandoned(): boolean;
 }
 
+interface AnswerTimes {
+  /** By the server's clock. */
+  readonly watermark: number;
+  /** By this computer's: the latest moment at which the server can have read what it answers. */
+  readonly readBy: number;
+}
+
+/** A reply's date has no fraction, and the bills that it may lack were on their way for a moment. */
+const DATE_MARGIN_MS = 2_000;
 export const FULL_PATH = '/v3/Synchronization/MasterDataToMobile';
 const DELTA_PATH = `${FULL_PATH}/Changes`;
 
@@ -136,11 +145,15 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
     }
   }
 
-  async function write({ kind, startedAt, businessId }: AppliedPull, data: JsonRecord): Promise<ApplyReport | undefined> {
+  async function write(
+    { kind, startedAt, businessId }: AppliedPull,
+    data: JsonRecord,
+    readBy: number,
+  ): Promise<ApplyReport | undefined> {
     if (kind === 'full') {
       await pause();
       marks.noteFullBegins(startedAt);
-      return applier.applyFull(data, { businessId, startedAt, chunked: true });
+      return applier.applyFull(data, { businessId, startedAt, readBy, chunked: true });
     }
     const reports: ApplyReport[] = [];
     for (const part of partsOf(data)) {
@@ -150,10 +163,10 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
     return joined(reports);
   }
 
-  async function store(pull: AppliedPull, data: JsonRecord, watermark: number): Promise<PullReport> {
+  async function store(pull: AppliedPull, data: JsonRecord, { watermark, readBy }: AnswerTimes): Promise<PullReport> {
     let applied: ApplyReport | undefined;
     try {
-      applied = await write(pull, data);
+      applied = await write(pull, data, readBy);
     } catch (error) {
       log('pull-apply-failed', { kind: pull.kind, message: errorTextOf(error) });
       return failed('applyFailed');
@@ -212,7 +225,12 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
     if (isAbandoned()) return { kind, ms, ...skipped('superseded') };
     const { details: data, serverDateMs } = answer;
     if (!isRecord(data)) return { kind, ms, ...failed('badReply') };
-    const watermark = serverNow ?? (serverDateMs === null ? startedAt : serverDateMs - ms);
+    const arrivedAt = clock.now();
+    const saidAt = serverDateMs === null || serverNow === null ? arrivedAt : serverDateMs + startedAt - serverNow;
+    const times: AnswerTimes = {
+      watermark: serverNow ?? (serverDateMs === null ? startedAt : serverDateMs - ms),
+      readBy: Math.min(arrivedAt, saidAt + DATE_MARGIN_MS),
+    };
 
     return syncLock.withLock(async () => {
       if (isStopped()) return { kind, ms, ...skipped('stopped') };
@@ -221,7 +239,7 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
       if (!now || now.businessId !== businessId || now.userId !== session.userId) {
         return { kind, ms, ...skipped('sessionChanged') };
       }
-      const report = await store({ kind, startedAt, businessId }, data, watermark);
+      const report = await store({ kind, startedAt, businessId }, data, times);
       if (report.result !== 'done') return { kind, ms, ...report };
       return { kind, ms: msSoFar(), ...report, ...(since !== undefined && { since }) };
     });

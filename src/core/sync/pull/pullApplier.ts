@@ -8,11 +8,12 @@ import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { roundQuantity } from '../../../rules/rounding.ts';
 import type { StockDeltas } from '../../../rules/shop/products/stockMovements.ts';
-import { isRecord, type JsonRecord, parse, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, parse, parseRecord, recordsOf } from '../../../rules/values.ts';
 import { forgetFutureStamps } from '../../db/outbox/futureStamps.ts';
 import { snapshotKey } from '../../db/pullSnapshots.ts';
 import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { errorTextOf } from '../../errorCode.ts';
+import { quietly } from '../../quietly.ts';
 import { CASH_CATEGORIES_KEY } from '../uploads/sendTimeResolver.ts';
 import { CHUNK_ROWS, type ChunkedApplyDeps, type ChunkWriter, createChunkedApply } from './chunkedApply.ts';
 import type { PullChunkJob, PullChunkReport } from './pullChunk.ts';
@@ -42,6 +43,8 @@ export interface PullApplierDeps {
   readonly chunkWriter?: ChunkWriter;
   /** Product uuid to the stock change of the bills delivered since the last full pull and before the given time. */
   readonly stockBase?: (beforeMs: number) => StockDeltas;
+  /** Products whose stock the server may have read with or without this till's latest bills. */
+  readonly stockInDoubt?: (fromMs: number, toMs: number) => ReadonlySet<string>;
   readonly now?: ChunkedApplyDeps['now'];
   readonly sleep?: ChunkedApplyDeps['sleep'];
 }
@@ -54,6 +57,8 @@ export interface ApplyOptions {
 
 export interface ChunkedOptions extends ApplyOptions {
   readonly chunked: true;
+  /** Local wall-clock time by which the server had read what it answers. */
+  readonly readBy?: number;
   readonly chunkRows?: number;
   readonly pause?: () => Promise<unknown>;
 }
@@ -140,7 +145,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
     const { businessId, startedAt = null, chunkRows = CHUNK_ROWS, pause = deps.pause ?? nextTurn } = options;
     const { product } = snapshot;
     addedBack = Array.isArray(product) ? deliveredBefore(startedAt) : NO_CHANGES;
-    const data = Array.isArray(product) ? { ...snapshot, product: netOf(product, addedBack) } : snapshot;
+    const data = Array.isArray(product) ? { ...snapshot, product: withSureStock(netOf(product, addedBack), options) } : snapshot;
     const protectedAtStart = protectedSet(startedAt).size;
     const knownStart = Number.isFinite(startedAt) ? startedAt : null;
     const { entities: reports, protectedCount } = await applyChunks(data, {
@@ -205,6 +210,19 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
     return products.map((product) =>
       isRecord(product) ? withStockChange(product, -(delivered.get(String(product.uuid).trim()) ?? 0)) : product,
     );
+  }
+
+  /** A product in doubt keeps the stock that it has here, which is exact together with all bills since. */
+  function withSureStock(products: readonly unknown[], { businessId, startedAt, readBy }: ChunkedOptions): readonly unknown[] {
+    if (startedAt == null || readBy === undefined) return products;
+    const inDoubt = quietly(() => deps.stockInDoubt?.(startedAt, readBy));
+    if (!inDoubt || inDoubt.size === 0) return products;
+    return products.map((product) => {
+      if (!isRecord(product) || !inDoubt.has(String(product.uuid).trim())) return product;
+      const known = entities.getByUuid(Entity.Product, String(product.uuid).trim());
+      const isKnown = known?.deleted === 0 && known.businessId === businessId;
+      return isKnown ? { ...product, stockInHand: parseRecord(known.json).stockInHand } : product;
+    });
   }
 
   return Object.freeze({
