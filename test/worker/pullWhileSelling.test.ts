@@ -12,7 +12,7 @@ const CUSTOMERS = 300;
 const BILLS = 40;
 const EDIT_EVERY = 4; // bills
 const NEXT_CUSTOMER_MS = 40; // on the fast clock a bill every second or so
-const ANSWER_AFTER_MS = 400;
+const ANSWER_AFTER_MS = 1_500;
 const PULL_LIMIT_MS = 60_000;
 
 let till: WorkerTill;
@@ -69,6 +69,7 @@ it.each([
       stock -= pieces;
       bills.push(bill);
       expect([bills.length, await milkShown()]).toEqual([bills.length, stock]);
+      if (bills.length === 1) await till.uploaded(); // while the catalog is on its way
       await sleep(NEXT_CUSTOMER_MS);
       const customer = bills.length % EDIT_EVERY === 0 ? known.at(-bills.length) : undefined;
       if (!customer) continue;
