@@ -46,7 +46,7 @@ export function ChoicesSection({ language, texts }: SectionProps) {
   const [credit, setCredit] = useState(true);
   const [gender, setGender] = useState('male');
   const [layout, setLayout] = useState('grid');
-  const [colour, setColour] = useState<string | null>('#2196f3');
+  const [colour, setColour] = useState('#2196f3');
   const [birthday, setBirthday] = useState('');
   const [paid, setPaid] = useState(TODAY);
   const [period, setPeriod] = useState<Span | null>({ from: '2026-12-24', to: TODAY });
@@ -194,6 +194,9 @@ export function ChoicesSection({ language, texts }: SectionProps) {
         <Checkbox checked={false} some onChange={() => {}}>
           {t.selectAll}
         </Checkbox>
+        <Checkbox checked={printing} onChange={setPrinting} help={t.printHelp}>
+          {t.printByItself}
+        </Checkbox>
         <Checkbox checked={false} disabled onChange={() => {}}>
           {t.creditLimit}
         </Checkbox>
@@ -226,6 +229,12 @@ export function ChoicesSection({ language, texts }: SectionProps) {
           label={t.colour}
           value={colour}
           onChange={setColour}
+          own={{
+            name: t.ownColour,
+            colour: COLOURS.includes(colour) ? null : colour,
+            start: '#1f7a4d',
+            onChange: setColour,
+          }}
           colours={COLOURS.map((own, at) => ({ value: own, colour: own, name: `${t.colour} ${at + 1}` }))}
         />
       </Example>

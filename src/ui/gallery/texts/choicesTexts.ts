@@ -38,6 +38,7 @@ interface ChoicesTexts extends Readonly<Record<string, string>> {
   readonly list: string;
   readonly listHelp: string;
   readonly colour: string;
+  readonly ownColour: string;
   readonly photo: string;
   readonly file: string;
   readonly noPicture: string;
@@ -92,6 +93,7 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     list: 'List',
     listHelp: 'Scanner and keyboard, bills in tabs',
     colour: 'Color',
+    ownColour: 'Your own colour',
     photo: 'Photo',
     file: 'Choose a file or drop it here',
     noPicture: 'This is no picture',
@@ -144,6 +146,7 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     list: 'सूची',
     listHelp: 'स्कैनर और कीबोर्ड, बिल टैब में',
     colour: 'रंग',
+    ownColour: 'अपना रंग',
     photo: 'फ़ोटो',
     file: 'फ़ाइल चुनें या यहाँ छोड़ें',
     noPicture: 'यह तस्वीर नहीं है',
@@ -196,6 +199,7 @@ export const choicesTexts: Samples<ChoicesTexts> = {
     list: 'قائمة',
     listHelp: 'ماسح ضوئي ولوحة مفاتيح، الفواتير في علامات تبويب',
     colour: 'اللون',
+    ownColour: 'لونك الخاص',
     photo: 'الصورة',
     file: 'اختر ملفًا أو أفلته هنا',
     noPicture: 'هذه ليست صورة',

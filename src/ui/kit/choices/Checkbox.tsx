@@ -11,9 +11,11 @@ export interface CheckboxProps {
   /** When the label stands elsewhere, as in a row of a table. */
   readonly label?: string;
   readonly children?: ReactNode;
+  /** A small line below the label. */
+  readonly help?: ReactNode;
 }
 
-export function Checkbox({ checked, onChange, some = false, disabled = false, label, children }: CheckboxProps) {
+export function Checkbox({ checked, onChange, some = false, disabled = false, label, children, help }: CheckboxProps) {
   return (
     <label className="choice">
       <input
@@ -29,7 +31,12 @@ export function Checkbox({ checked, onChange, some = false, disabled = false, la
       <span className={classNames('box', some && 'some')}>
         <Check />
       </span>
-      {children}
+      {children && (
+        <span>
+          {children}
+          {help && <small>{help}</small>}
+        </span>
+      )}
     </label>
   );
 }

@@ -1,14 +1,27 @@
-import { Check } from 'lucide-react';
+import { Check, Plus } from 'lucide-react';
 import { type CSSProperties, useId } from 'react';
 import { useGroupNaming } from '../fields/fieldContext.tsx';
 
 export interface ColourSwatchesProps<Value extends string> {
+  /** `colour` is whatever a sheet takes as a background. */
   readonly colours: readonly { readonly value: Value; readonly colour: string; readonly name: string }[];
+  /** Null when none of them is chosen. */
   readonly value: Value | null;
   readonly onChange: (value: Value) => void;
+  /** One more, for a colour of one's own. */
+  readonly own?: OwnColour;
   /** Outside of a field. */
   readonly label?: string;
   readonly disabled?: boolean;
+}
+
+export interface OwnColour {
+  readonly name: string;
+  /** "#1f7a4d"; null while another one is chosen. */
+  readonly colour: string | null;
+  /** Where the picking begins. */
+  readonly start: string;
+  readonly onChange: (colour: string) => void;
 }
 
 /** The colour of goods or of a printed code. */
@@ -16,28 +29,42 @@ export function ColourSwatches<Value extends string>({
   colours,
   value,
   onChange,
+  own,
   label,
   disabled = false,
 }: ColourSwatchesProps<Value>) {
   const group = useId();
   return (
     <div className="swatches" role="radiogroup" {...useGroupNaming(label)}>
-      {colours.map(({ value: own, colour, name }) => {
-        const style: CSSProperties & Record<'--c', string> = { '--c': colour };
-        return (
-          <label key={own} title={name} style={style}>
-            <input
-              type="radio"
-              name={group}
-              aria-label={name}
-              checked={own === value}
-              disabled={disabled}
-              onChange={() => onChange(own)}
-            />
-            <Check />
-          </label>
-        );
-      })}
+      {colours.map((one) => (
+        <label key={one.value} {...swatch(one.name, one.colour)}>
+          <input
+            type="radio"
+            name={group}
+            aria-label={one.name}
+            checked={one.value === value}
+            disabled={disabled}
+            onChange={() => onChange(one.value)}
+          />
+          <Check />
+        </label>
+      ))}
+      {own && (
+        <label className={own.colour ? 'own on' : 'own'} {...swatch(own.name, own.colour ?? 'var(--paper)')}>
+          <input
+            type="color"
+            aria-label={own.name}
+            value={own.colour ?? own.start}
+            disabled={disabled}
+            onChange={(event) => own.onChange(event.target.value.toLowerCase())}
+          />
+          {own.colour ? <Check /> : <Plus />}
+        </label>
+      )}
     </div>
   );
+}
+
+function swatch(title: string, colour: string): { title: string; style: CSSProperties & Record<'--c', string> } {
+  return { title, style: { '--c': colour } };
 }

@@ -5,6 +5,8 @@ import { useInputNaming } from '../fields/fieldContext.tsx';
 export interface FileButtonProps {
   /** What the file window offers: "image/png, .xlsx". A dropped file may be anything, so whoever gets it looks at it. */
   readonly accept: string;
+  /** Where a camera is offered, the one that looks away from the user. */
+  readonly camera?: boolean;
   readonly onFile: (file: File) => void;
   readonly disabled?: boolean;
   readonly icon?: ReactNode;
@@ -12,7 +14,7 @@ export interface FileButtonProps {
 }
 
 /** Chooses a file from the computer, or takes the one that is dropped on it. */
-export function FileButton({ accept, onFile, disabled = false, icon, children }: FileButtonProps) {
+export function FileButton({ accept, camera = false, onFile, disabled = false, icon, children }: FileButtonProps) {
   const [over, setOver] = useState(false);
   const choose = (event: ChangeEvent<HTMLInputElement>) => {
     const file = event.target.files?.[0];
@@ -35,7 +37,14 @@ export function FileButton({ accept, onFile, disabled = false, icon, children }:
       onDragLeave={hover}
       onDrop={drop}
     >
-      <input type="file" accept={accept} disabled={disabled} onChange={choose} {...useInputNaming()} />
+      <input
+        type="file"
+        accept={accept}
+        capture={camera ? 'environment' : undefined}
+        disabled={disabled}
+        onChange={choose}
+        {...useInputNaming()}
+      />
       {icon}
       <span>{children}</span>
     </label>
