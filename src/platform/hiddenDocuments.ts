@@ -13,7 +13,7 @@ import type { HiddenDocument, Picture, PlatformOptions, Printing } from './types
 export interface HiddenDocumentsDeps {
   /** Prepares an empty profile of its own and starts a browser in it without a screen. */
   readonly start: () => Promise<Browser>;
-  readonly options: Pick<PlatformOptions, 'rules' | 'schemes' | 'log'>;
+  readonly options: Pick<PlatformOptions, 'rules' | 'schemes' | 'outer' | 'log'>;
   readonly idleMs?: number;
 }
 

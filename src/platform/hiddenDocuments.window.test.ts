@@ -33,6 +33,7 @@ beforeAll(async () => {
     },
     options: {
       log: () => {},
+      outer: 'app://till',
       schemes: {
         'app-img': async () => {
           const body = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="50" height="20"/>');

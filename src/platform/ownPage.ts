@@ -1,34 +1,39 @@
 // A page of the layer's own: a box, a document to print. Its text is put into the browser at a private address, so that it
 // may be as long as it likes, and of everything else it gets only what the program's rules allow.
 
+import { createAddresses } from './addresses.ts';
 import { within } from './browserProcess.ts';
 import type { Session } from './pipeClient.ts';
 import { guardRequests } from './requests.ts';
 import type { PlatformOptions } from './types.ts';
 
+export type OwnPageRequests = Pick<PlatformOptions, 'rules' | 'schemes' | 'outer'>;
+
 export interface OwnPageOptions {
   /** A host of its own keeps storage and zoom apart from all other pages. */
   readonly host: string;
   readonly html: string;
-  /** Decides about pictures and the like; absent: there is nothing but the text. */
-  readonly requests?: Pick<PlatformOptions, 'rules' | 'schemes'> | undefined;
+  /** Decides about pictures and the like; absent: there is nothing but the text. The program's own files lie on the page's host. */
+  readonly requests?: OwnPageRequests | undefined;
   readonly targetId: string;
   readonly log: PlatformOptions['log'];
 }
 
 /** Call it before the page runs. What it gives back loads the page and settles when it stands. */
 export async function prepareOwnPage(page: Session, o: OwnPageOptions): Promise<(ms: number) => Promise<void>> {
-  const address = `https://${o.host}.invalid/`;
+  const origin = `https://${o.host}.invalid`;
+  const address = `${origin}/`;
+  const { toOuter } = createAddresses(o.requests?.outer ?? origin, origin);
   const text = async () => ({
     status: 200,
     headers: { 'content-type': 'text/html; charset=utf-8' },
-    body: Buffer.from(o.html),
+    body: Buffer.from(withInnerHead(o.html, o.requests?.outer, origin)),
   });
   await Promise.all([
     page.send('Page.enable'),
     page.send('Page.setLifecycleEventsEnabled', { enabled: true }),
     guardRequests(page, {
-      addresses: { toInner: (url) => url, toOuter: (url) => url },
+      addresses: { toInner: (url) => url, toOuter: (url) => (url === address ? url : toOuter(url)) },
       schemes: { ...o.requests?.schemes, https: text },
       rules: {
         request: (url, type) => {
@@ -43,6 +48,12 @@ export async function prepareOwnPage(page: Session, o: OwnPageOptions): Promise<
     }),
   ]);
   return (ms) => load(page, address, ms);
+}
+
+/** A policy in the head speaks of the program's files by their outer address, which the browser would match with nothing. */
+function withInnerHead(html: string, outer: string | undefined, origin: string): string {
+  const end = html.indexOf('</head>');
+  return outer === undefined || end < 0 ? html : html.slice(0, end).replaceAll(outer, origin) + html.slice(end);
 }
 
 async function load(page: Session, url: string, ms: number): Promise<void> {

@@ -8,7 +8,7 @@ import type { PlatformOptions, Printing } from './types.ts';
 
 export interface PrintBoxDeps {
   readonly openSmall: OpenSmallWindow;
-  readonly options: Pick<PlatformOptions, 'rules' | 'schemes' | 'log'>;
+  readonly options: Pick<PlatformOptions, 'rules' | 'schemes' | 'outer' | 'log'>;
   /** Without a screen the browser has no print box, and would never say that it was closed. */
   readonly headless: boolean;
 }
@@ -24,7 +24,9 @@ export function createPrintBox({ openSmall, options, headless }: PrintBoxDeps): 
     try {
       const window = await openSmall({ kind: 'print', html, over: null, requests: options, ...SIZE_PX });
       try {
-        await window.run(`new Promise((done) => { addEventListener('afterprint', () => done(), { once: true }); print(); })`);
+        await window.run(
+          `new Promise((done) => { addEventListener('afterprint', () => done(), { once: true }); document.fonts.ready.then(() => print()); })`,
+        );
         return true;
       } finally {
         await window.close();

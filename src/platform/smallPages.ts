@@ -1,13 +1,14 @@
 // What the layer's own small windows look like: question boxes, the Save box, progress. Plain pages without a script of
 // their own; the behaviour is put in afterwards, from outside. All texts come from the caller but the few of the Save box.
 
-import type { BoxOptions } from './types.ts';
+import type { BoxOptions, Letters } from './types.ts';
 
 export interface PageFrame {
   readonly title: string;
   /** PNG as a `data:` address. */
   readonly icon: string;
   readonly rtl: boolean;
+  readonly letters?: Letters | undefined;
 }
 
 /** What Escape and the close button mean: the first button is the harmless one unless the caller says otherwise. */
@@ -86,9 +87,10 @@ export function progressPage(frame: PageFrame, text: string): string {
   );
 }
 
-function page({ title, icon, rtl }: PageFrame, body: string): string {
+function page({ title, icon, rtl, letters }: PageFrame, body: string): string {
+  const ownLetters = letters ? `${letters.css} body { font-family: ${letters.family}, system-ui, 'Segoe UI', sans-serif; }` : '';
   return `<!doctype html><html dir="${rtl ? 'rtl' : 'ltr'}"><meta charset="utf-8"><title>${escapeHtml(title)}</title>
-    <link rel="icon" href="${icon}"><style>${STYLE}</style><body>${body}</body></html>`;
+    <link rel="icon" href="${icon}"><style>${STYLE}${ownLetters}</style><body>${body}</body></html>`;
 }
 
 const escapeHtml = (text: string) =>

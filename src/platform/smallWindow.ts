@@ -3,7 +3,7 @@
 //
 // Takes: the visible browser, and the title that a window has until its own page stands.
 
-import { prepareOwnPage, runScript } from './ownPage.ts';
+import { type OwnPageRequests, prepareOwnPage, runScript } from './ownPage.ts';
 import type { PageLink } from './pageLink.ts';
 import type { PlatformOptions } from './types.ts';
 import type { VisibleBrowser } from './visibleBrowser.ts';
@@ -22,7 +22,7 @@ export interface SmallWindowOptions extends Size {
   /** In the middle of this page's window; without one, of the screen. */
   readonly over: PageLink | null;
   /** For what the page shows besides its own text; without it nothing else is loaded. */
-  readonly requests?: Pick<PlatformOptions, 'rules' | 'schemes'>;
+  readonly requests?: OwnPageRequests;
 }
 
 export interface SmallWindow {

@@ -15,6 +15,7 @@ export interface PlatformOptions {
   outer: string;
   inner: string;
   icon: string; // icon: PNG file for the layer's own boxes
+  letters?: Letters; // for the layer's own boxes and strips
   permissions: Permission[]; // all others are denied
   schemes: Record<string, SchemeHandler>; // 'app', 'app-img'
   rules: Rules;
@@ -23,6 +24,10 @@ export interface PlatformOptions {
   devPort: boolean;
   move(from: string, to: string): Promise<void>; // a whole file into its place
   log(event: string, data?: Record<string, unknown>): void;
+}
+export interface Letters {
+  family: string;
+  css: string; // its faces, at addresses of the program's own host
 }
 export interface Platform {
   windows: Windows;

@@ -2,9 +2,12 @@
 // web out of the data worker's cache, so that photos and the logo are there offline; what a picture is, its bytes say, never its server.
 
 import { readFile } from 'node:fs/promises';
+import { createRequire } from 'node:module';
 import { extname } from 'node:path';
+import { APP_ORIGIN } from '../contracts/channels.ts';
 import { APP_IMG_PREFIX, MAX_IMAGE_URL } from '../core/net/appImageAddress.ts';
 import { IMAGE_MAX_BYTES } from '../core/net/imageCache.ts';
+import { faceFileOf } from '../core/printing/faces.ts';
 import type { RpcClient } from '../core/rpc.ts';
 import type { SchemeHandler } from '../platform/index.ts';
 import { isRecord } from '../rules/values.ts';
@@ -74,9 +77,15 @@ export function mimeOf(file: string): string {
   return (Object.hasOwn(MIME, extension) && MIME[extension]) || 'application/octet-stream';
 }
 
+/** The file of a face that the program brings along; a package has it. */
+export function resolveFace(url: string): string | null {
+  const file = url.startsWith(APP_ORIGIN) ? faceFileOf(url.slice(APP_ORIGIN.length)) : null;
+  return file === null ? null : createRequire(import.meta.url).resolve(file);
+}
+
 export function createAppScheme({ pagesDir, syncProblemsDir, policy }: AppSchemeDeps): SchemeHandler {
   return async ({ url }) => {
-    const file = resolvePagePath(url, syncProblemsDir) ?? resolveAppPath(url, pagesDir);
+    const file = resolveFace(url) ?? resolvePagePath(url, syncProblemsDir) ?? resolveAppPath(url, pagesDir);
     const body = file === null ? null : await readFile(file).catch(() => null);
     if (file === null || !body) return notFound();
     const headers = {

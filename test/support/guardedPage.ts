@@ -9,8 +9,16 @@ import { DesktopChannel, HandoverChannel, IpcChannel, PrintIpcChannel } from '..
 import type { StorageDelta, StorageSnapshot } from '../../src/contracts/pageStorage.ts';
 import type { Profile } from '../../src/contracts/profile.ts';
 import { backgroundTimers } from '../../src/core/clock/backgroundTimers.ts';
+import { OWN_LETTERS, OWN_LETTERS_CSS } from '../../src/core/printing/faces.ts';
 import { RpcType } from '../../src/core/rpc.ts';
-import { type FakePlatform, openFake, openPlatform, type PageWindow, type Platform } from '../../src/platform/index.ts';
+import {
+  type FakePlatform,
+  openFake,
+  openPlatform,
+  type PageWindow,
+  type Platform,
+  type PrintPopup,
+} from '../../src/platform/index.ts';
 import { serveStorageChannels } from '../../src/shell/channels/otherChannels.ts';
 import { createTrustedCalls } from '../../src/shell/channels/trustedCalls.ts';
 import { cspFor } from '../../src/shell/guards/contentPolicy.ts';
@@ -41,7 +49,7 @@ export interface GuardedPage {
   openAccount(values: StorageSnapshot): Promise<void>;
   /** Requests that reached the program's own pictures. */
   readonly pictures: string[];
-  readonly popups: number[];
+  readonly popups: PrintPopup[];
   readonly folder: string;
   close(): Promise<void>;
 }
@@ -77,7 +85,7 @@ export async function openGuardedPage(script: string): Promise<GuardedPage> {
   const answers: GuardedPage['answers'] = new Map();
   let stored: StorageSnapshot = { greeting: 'hello', held: 'bill 1' };
   const pictures: string[] = [];
-  const popups: number[] = [];
+  const popups: PrintPopup[] = [];
   let window: PageWindow | null = null;
 
   const clock = { now: Date.now, elapsed: () => performance.now() };
@@ -92,6 +100,7 @@ export async function openGuardedPage(script: string): Promise<GuardedPage> {
     outer: 'app://zelmar',
     inner: 'https://zelmar.invalid',
     icon: '',
+    letters: { family: OWN_LETTERS, css: OWN_LETTERS_CSS },
     ...windowHardening(profile),
     schemes: {
       app: createAppScheme({ pagesDir, syncProblemsDir: join(folder, 'problems'), policy: cspFor(origins) }),
@@ -111,7 +120,7 @@ export async function openGuardedPage(script: string): Promise<GuardedPage> {
       downloads: createDownloads({ ...shared, downloadsDir: folder }),
       openProblems: () => heard.push(['window', 'problems']),
       openAppPage: (url) => heard.push(['window', url]),
-      adoptPrintWindow: () => popups.push(popups.length),
+      adoptPrintWindow: (popup) => popups.push(popup),
     }),
     shortcuts: [],
     move: rename,

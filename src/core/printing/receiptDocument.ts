@@ -1,6 +1,7 @@
 // A whole document around receipt markup, for the paper in use. It is laid out in a hidden window and becomes a driver's page, a
 // picture for a receipt printer or a PDF. Its policy forbids scripts and every load from the network, whatever the markup says.
 
+import { OWN_LETTERS, OWN_LETTERS_CSS, withOwnLetters } from './faces.ts';
 import type { Paper } from './printerSettings.ts';
 import { MAX_END_LINES } from './printerSettings.ts';
 import { escapeHtml, sanitiseHtml } from './sanitiseHtml.ts';
@@ -42,12 +43,12 @@ export function printDocument(
 ): string {
   const isShrunk = zoom > 0 && zoom < 1;
   const lines = Math.min(MAX_END_LINES, Math.max(0, Math.trunc(endLines) || 0));
-  const receipt = sanitiseHtml(markup);
+  const receipt = sanitiseHtml(markup, { mapStyle: (css) => withOwnLetters(css, OWN_LETTERS) });
   return [
     '<!DOCTYPE html><html><head><meta charset="utf-8">',
     `<meta http-equiv="Content-Security-Policy" content="${escapeHtml(PRINT_CSP)}">`,
     `<title>${escapeHtml(title)}</title>`,
-    `<style>${pageCss(paper)}${isShrunk ? `.dsk-fit{zoom:${zoom}}` : ''}</style></head><body>`,
+    `<style>${OWN_LETTERS_CSS}html{font-family:${OWN_LETTERS},serif}${pageCss(paper)}${isShrunk ? `.dsk-fit{zoom:${zoom}}` : ''}</style></head><body>`,
     isShrunk ? `<div class="dsk-fit">${receipt}</div>` : receipt,
     '<div class="receipt-end-line">&nbsp;</div>'.repeat(lines),
     '</body></html>',

@@ -70,7 +70,14 @@ export const printImageSrc: MapImage = (address) => {
   return /^https?:\/\//i.test(trimmed) ? appImgUrlFor(trimmed) : null;
 };
 
-export function sanitiseHtml(markup: unknown, { mapImage = printImageSrc }: { readonly mapImage?: MapImage } = {}): string {
+export interface SanitiseOptions {
+  readonly mapImage?: MapImage;
+  /** Gets each style text once it is clean. */
+  readonly mapStyle?: (css: string) => string;
+}
+
+export function sanitiseHtml(markup: unknown, { mapImage = printImageSrc, mapStyle }: SanitiseOptions = {}): string {
+  const cleanCss = (css: string) => (mapStyle ? mapStyle(sanitiseCss(css)) : sanitiseCss(css));
   const html = String(markup ?? '');
   const out: string[] = [];
   let at = 0;
@@ -105,11 +112,11 @@ export function sanitiseHtml(markup: unknown, { mapImage = printImageSrc }: { re
     }
     const isStyle = name === 'style';
     if (isStyle && !opens) return tag.end; // outside drawings browsers take it for a start tag and the receipt for style text
-    const attributes = tag.attributes.map((attribute) => attributeText(attribute, name, mapImage));
+    const attributes = tag.attributes.map((attribute) => attributeText(attribute, name, mapImage, cleanCss));
     out.push(`<${tag.name}${attributes.join('')}${tag.isSelfClosing ? '/>' : '>'}`);
     if (!isStyle) return tag.end;
     const { start, end } = endTagOf(html, name, tag.end);
-    out.push(styleText(html.slice(tag.end, start)), `</${tag.name}>`);
+    out.push(styleText(cleanCss(html.slice(tag.end, start))), `</${tag.name}>`);
     return end;
   }
 }
@@ -133,20 +140,22 @@ function endTagOf(html: string, name: string, from: number): { readonly start: n
 }
 
 /** Inside a drawing browsers read style text as markup: no tag and no entity may be left in it. */
-function styleText(css: string): string {
-  return sanitiseCss(css)
+function styleText(cleaned: string): string {
+  return cleaned
     .replace(/<\/?style/gi, '')
     .replace(/<(?=[a-z/!?])/gi, '\\3C ')
     .replace(/&(?=[a-z#])/gi, '\\26 ');
 }
 
-function attributeText({ name, value }: TagAttribute, element: string, mapImage: MapImage): string {
+type CleanCss = (css: string) => string;
+
+function attributeText({ name, value }: TagAttribute, element: string, mapImage: MapImage, cleanCss: CleanCss): string {
   const known = name.toLowerCase();
   if (!ATTRIBUTE_NAME.test(name) || known.startsWith('on') || DROP_ATTRIBUTES.has(known)) return '';
   if (value === null) return ` ${name}`;
   const decoded = decodeEntities(value);
   if (SCRIPT_SCHEME.test(decoded.replace(IGNORED_IN_SCHEMES, ''))) return '';
-  const safe = safeValue(known, decoded, element, mapImage);
+  const safe = known === 'style' ? cleanCss(decoded) : safeValue(known, decoded, element, mapImage);
   if (safe == null) return '';
   const escaped = safe.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
   return ` ${name}="${escaped}"`;
@@ -154,5 +163,5 @@ function attributeText({ name, value }: TagAttribute, element: string, mapImage:
 
 function safeValue(name: string, value: string, element: string, mapImage: MapImage): string | null | undefined {
   if (name === 'src') return element === 'img' ? mapImage(value) : null;
-  return name === 'style' ? sanitiseCss(value) : value;
+  return value;
 }

@@ -143,8 +143,19 @@ export function isolated(
     return shelf;
   }
 
+  let faces: CSSStyleSheet | null = null; // a shelf can have none of its own
+  function drawWith({ family, css }: NonNullable<Strip['letters']>, section: HTMLElement): void {
+    if (!faces) {
+      faces = new CSSStyleSheet();
+      faces.replaceSync(css);
+      document.adoptedStyleSheets.push(faces);
+    }
+    section.style.fontFamily = `${family}, system-ui, sans-serif`;
+  }
+
   function drawStrip(s: Strip): HTMLElement {
     const section = document.createElement('section');
+    if (s.letters) drawWith(s.letters, section);
     section.className = s.type;
     section.dir = s.rtl ? 'rtl' : 'ltr';
     const words = document.createElement('div');

@@ -5,12 +5,13 @@
 import type { Timers } from '../../contracts/clock.ts';
 import { FailReason, type Printer } from '../../contracts/printing.ts';
 import { type MonoImage, toMono, trimBottom } from '../../core/printing/escPos/raster.ts';
+import { OWN_LETTERS, OWN_LETTERS_CSS, withOwnLetters } from '../../core/printing/faces.ts';
 import type { Paper } from '../../core/printing/printerSettings.ts';
 import { PrintError } from '../../core/printing/printVocabulary.ts';
 import { pdfOptions } from '../../core/printing/receiptDocument.ts';
 import type { HiddenDocument, Platform, PrintPopup } from '../../platform/index.ts';
 import { isRecord } from '../../rules/values.ts';
-import { type AskedPrint, contentHeight, nextPrint } from './pageScripts/printWindow.ts';
+import { type AskedPrint, bringLetters, contentHeight, nextPrint } from './pageScripts/printWindow.ts';
 
 export type SystemPrinting = Platform['printing'];
 
@@ -20,6 +21,7 @@ export const LOAD_TIMEOUT_MS = 10_000;
 const WEB_PICTURES_MS = 4_000;
 export const MAX_CAPTURE_PX = 7_500; // a receipt of about 2 m
 const MEASURE_MS = 3_000;
+const LETTERS_MS = 3_000;
 const FALLBACK_HEIGHT_PX = 1_100;
 
 const MM_PER_INCH = 25.4;
@@ -33,6 +35,13 @@ export const paperWidthPx = (paper: Paper) => Math.round((WIDTH_MM[paper] * PX_P
 export async function adoptWebPrintWindow(popup: PrintPopup, ms = ADOPT_TIMEOUT_MS): Promise<AskedPrint | null> {
   const asked = await popup.run(`(${nextPrint})()`, ms).catch(() => null);
   return isRecord(asked) ? { title: String(asked.title ?? ''), html: String(asked.html ?? '') } : null;
+}
+
+/** The page's own window as it stands, with the system's print box over it. Never fails: its page may be gone. */
+export async function dialogPrint(popup: PrintPopup): Promise<void> {
+  const letters = [JSON.stringify(OWN_LETTERS), JSON.stringify(OWN_LETTERS_CSS), withOwnLetters].join();
+  await popup.run(`(${bringLetters})(${letters})`, LETTERS_MS).catch(() => {}); // it prints without them
+  await popup.dialog().catch(() => {});
 }
 
 /** The caller closes it. */

@@ -11,7 +11,7 @@ import { rawTargetOf } from '../../core/printing/transports.ts';
 import type { PrintPopup } from '../../platform/index.ts';
 import { PrintText } from '../../rules/printing/printEnglish.ts';
 import type { DrawerPulses } from './drawerPulses.ts';
-import { adoptWebPrintWindow } from './hiddenPrint.ts';
+import { adoptWebPrintWindow, dialogPrint } from './hiddenPrint.ts';
 import type { PrinterQuestions } from './printerQuestions.ts';
 import type { Markup, Payload } from './printJob.ts';
 import type { PrintNews } from './printNews.ts';
@@ -84,7 +84,7 @@ export function createReceiptWindows(deps: ReceiptWindowsDeps): AdoptPrintWindow
         await questions.askReceiptPrinter();
       }
       if (isReceipt && effective().silent) return printReceipt(asked.html);
-      await popup.dialog().catch(() => {}); // its page is gone
+      await dialogPrint(popup);
       return 'dialog';
     } finally {
       popup.destroy();

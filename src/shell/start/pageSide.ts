@@ -6,6 +6,7 @@ import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { APP_ORIGIN } from '../../contracts/channels.ts';
 import { ProfileName } from '../../contracts/profile.ts';
+import { OWN_LETTERS, OWN_LETTERS_CSS } from '../../core/printing/faces.ts';
 import { type RpcClient, RpcErrorCode, WorkerCallError } from '../../core/rpc.ts';
 import type { PlatformOptions, PrintPopup, WindowOptions } from '../../platform/index.ts';
 import { moveFile } from '../../rules/moveFile.ts';
@@ -105,6 +106,7 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
       outer: APP_ORIGIN,
       inner: INNER_ORIGIN,
       icon: join(pagesDir, 'icon.png'),
+      letters: { family: OWN_LETTERS, css: OWN_LETTERS_CSS },
       schemes: {
         app: createAppScheme({ pagesDir, syncProblemsDir, policy: cspFor(imageOrigins) }),
         'app-img': createImageScheme({ origins: imageOrigins, call: callWorker }),

@@ -1,0 +1,81 @@
+// The letters that a system may lack. Left to itself, the browser looks for each letter in any face of the computer, and takes one
+// that has only some letters of the script: a name then prints as empty boxes. So the program brings faces along for the scripts of
+// its languages. They come before those that a receipt names, but only for their own letters: all others print as they did.
+
+/** One family for all scripts; a face is loaded when its letters occur. */
+export const OWN_LETTERS = 'OwnLetters';
+
+interface Face {
+  readonly file: string;
+  readonly letters: string;
+  /** Beside Latin letters of the same size. */
+  readonly size: string;
+}
+
+interface Script {
+  readonly plain: Face;
+  readonly bold: Face;
+}
+
+function noto(script: string, block: string, size = '100%'): Script {
+  const file = `@fontsource-variable/noto-sans-${script}/files/noto-sans-${script}-${script}-wght-normal.woff2`;
+  const face = { file, letters: `${block},U+200C-200D`, size };
+  return { plain: face, bold: face };
+}
+
+function plex(script: string, letters: string): Script {
+  const files = `@fontsource/ibm-plex-sans-${script}/files/ibm-plex-sans-${script}-${script}`;
+  const cut = (weight: number): Face => ({ file: `${files}-${weight}-normal.woff2`, letters, size: '100%' });
+  return { plain: cut(500), bold: cut(700) };
+}
+
+const SCRIPTS: readonly Script[] = [
+  plex('arabic', 'U+0600-06FF,U+0750-077F,U+FB50-FDFF,U+FE70-FEFC'),
+  plex('devanagari', 'U+0900-097F,U+1CD0-1CF9,U+200C-200D,U+A8E0-A8FF'),
+  noto('tamil', 'U+0B80-0BFF', '94%'),
+  noto('telugu', 'U+0C00-0C7F', '96%'),
+  noto('kannada', 'U+0C80-0CFF', '96%'),
+  noto('malayalam', 'U+0D00-0D7F', '92%'),
+  noto('gujarati', 'U+0A80-0AFF'),
+  noto('bengali', 'U+0980-09FF'),
+];
+
+const FOLDER = '/faces/';
+const nameOf = (file: string) => file.slice(file.lastIndexOf('/') + 1);
+
+const rule = ({ file, letters, size }: Face, weight: string) =>
+  `@font-face{font-family:${OWN_LETTERS};src:url(${FOLDER}${nameOf(file)}) format("woff2");` +
+  `font-weight:${weight};size-adjust:${size};unicode-range:${letters}}`;
+
+/**
+ * For any page of the program: the addresses are those of its own host. Plain letters are drawn with 500, since a thermal printer
+ * breaks thinner strokes. All scripts tell the same weights, or the browser would leave some out.
+ */
+export const OWN_LETTERS_CSS = SCRIPTS.map(({ plain, bold }) => rule(plain, '500 599') + rule(bold, '700 900')).join('');
+
+/** The file of a package behind such an address's path; null for any other. */
+export function faceFileOf(path: string): string | null {
+  const faces = SCRIPTS.flatMap(({ plain, bold }) => [plain, bold]);
+  return faces.find(({ file }) => path === FOLDER + nameOf(file))?.file ?? null;
+}
+
+/**
+ * Style text whose families all begin with our letters. It travels into pages as text, so it uses nothing from outside itself.
+ * A face that the text defines keeps its name.
+ */
+export function withOwnLetters(css: string, family: string): string {
+  const families =
+    /@font-face|(?<![\w-])(?:font-family\s*:|font\s*:[^;{}"']{0,60}?\d(?:px|pt|em|rem|mm|%)(?:\s*\/\s*[\d.]+[a-z%]*)?(?=\s))(?!\s*(?:inherit|initial|unset|revert))/gi;
+  const parts: string[] = [];
+  let at = 0;
+  for (let found = families.exec(css); found; found = families.exec(css)) {
+    if (found[0].startsWith('@')) {
+      const end = css.indexOf('}', families.lastIndex);
+      families.lastIndex = end < 0 ? css.length : end;
+    } else {
+      parts.push(css.slice(at, families.lastIndex), ` ${family},`);
+      at = families.lastIndex;
+    }
+  }
+  return parts.join('') + css.slice(at);
+}

@@ -1,0 +1,71 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type GuardedPage, openGuardedPage } from '../../../test/support/guardedPage.ts';
+import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
+import { printDocument } from '../../core/printing/receiptDocument.ts';
+import { dialogPrint, openHiddenDocument } from './hiddenPrint.ts';
+
+// A letter that no face has is drawn as a box, and all boxes look alike.
+let guarded: GuardedPage;
+beforeAll(async () => {
+  guarded = await openGuardedPage('');
+});
+afterAll(() => guarded?.close());
+
+/** The faces that a page has loaded. */
+const LOADED = `document.fonts.ready.then(() => [...document.fonts].filter(({ status }) => status === 'loaded').length)`;
+const TAMIL = 'பால் அச்சிடப்படவில்லை';
+
+test.each([
+  ['Tamil', 'பால்', 'மோர்'],
+  ['Hindi', 'दाल', 'चाय'],
+  ['Telugu', 'పాలు', 'నీరు'],
+  ['Kannada', 'ಹಾಲು', 'ನೀರು'],
+  ['Malayalam', 'പാൽ', 'മോര'],
+  ['Bengali', 'দুধ', 'জিরা'],
+  ['Gujarati', 'દૂધ', 'પાણી'],
+  ['Arabic', 'شاي', 'خبز'],
+])('%s prints as letters, with one face that the program has brought along', async (_script, first, second) => {
+  const row = (word: string) => `<p style="margin:0;height:40px;font:20px 'Courier New', monospace">${word}</p>`;
+  const html = printDocument(row(first) + row(second));
+  const page = await openHiddenDocument(guarded.platform.printing, html, '80mm', backgroundTimers);
+  expect(await page.run(LOADED, 3000)).toBe(1);
+  const one = await page.capture({ top: 0, height: 40, dots: 302 });
+  const other = await page.capture({ top: 40, height: 40, dots: 302 });
+  expect(Buffer.compare(one.rgba, other.rgba)).not.toBe(0);
+  await page.close();
+});
+
+test('a receipt in Latin letters loads none', async () => {
+  const html = printDocument('<p>Milk 1 l ₹80.00 Café</p>');
+  const page = await openHiddenDocument(guarded.platform.printing, html, '80mm', backgroundTimers);
+  expect(await page.run(LOADED, 3000)).toBe(0);
+  await page.close();
+});
+
+test('so do a page’s own print window, a notice and a box', async () => {
+  const { page, platform, popups, window } = guarded;
+  await page.evaluate(`(() => {
+    const popup = window.open('', '_blank');
+    popup.document.write('<style>p{font:12px monospace}</style><p>${TAMIL}');
+    popup.document.close();
+  })()`);
+  await expect.poll(() => popups.length).toBe(1);
+  const popup = popups[0]!;
+  expect(await popup.run(LOADED, 3000)).toBe(0);
+  await dialogPrint({ ...popup, dialog: async () => {} });
+  expect(await popup.run(LOADED, 3000)).toBe(1);
+  popup.destroy();
+
+  const question = { type: 'warning', message: TAMIL, buttons: ['மூடு'] } as const;
+  expect(await page.evaluate(LOADED)).toBe(0);
+  platform.notices.strip(window, 'print', { ...question, buttons: [...question.buttons] });
+  await expect.poll(() => page.evaluate(LOADED)).toBeGreaterThan(0);
+
+  platform.dialogs.box(window, { ...question, buttons: [...question.buttons] });
+  const box = () =>
+    page
+      .context()
+      .pages()
+      .find((other) => other.url().startsWith('https://box.invalid'));
+  await expect.poll(() => box()?.evaluate(LOADED), { timeout: 15_000 }).toBeGreaterThan(0);
+});
