@@ -25,7 +25,7 @@ export interface DialogsDeps {
   readonly native: Pick<NativeCalls, 'savePath'> | null;
   /** Tests fill in a page of ours, but no box of the system. */
   readonly ownSaveBox: boolean;
-  readonly options: Pick<PlatformOptions, 'title' | 'icon' | 'letters' | 'rules' | 'schemes' | 'outer' | 'log'>;
+  readonly options: Pick<PlatformOptions, 'title' | 'icon' | 'letters' | 'log'>;
 }
 
 const SIZES_PX = {
@@ -57,7 +57,7 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
 
   /** Its buttons can be pressed, but not by a scanner. */
   async function openPage(kind: keyof typeof SIZES_PX, html: string, over: PageLink | null, buttons = NO_BUTTONS) {
-    const page = await openSmall({ kind, html, over, requests: options, ...SIZES_PX[kind] });
+    const page = await openSmall({ kind, html, over, ...SIZES_PX[kind] });
     await page.fit();
     await page.run(`(${smallPage})(${JSON.stringify(buttons)}, ${fateOfKey})`);
     return page;

@@ -34,7 +34,7 @@ export type * from './types.ts';
 
 /** Settles when the browser answers. Fails with a sentence for the user when there is none. */
 export async function openPlatform(options: PlatformOptions): Promise<Platform> {
-  const { name, title, dataDir, inner, outer, permissions, rules, devTools, devPort, log } = options;
+  const { name, dataDir, inner, outer, permissions, rules, devTools, devPort, log } = options;
   const setting = (what: string) => process.env[`${name.toUpperCase()}_${what}`];
   const headless = setting('HEADLESS') === '1';
   const port = devPort && setting('DEVTOOLS_PORT') ? Number(setting('DEVTOOLS_PORT')) : null;
@@ -79,7 +79,7 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
     remembersPlace: (start) => remembersPlace(profile, start),
   });
   const notices = createNotices({ windows, run, native, options });
-  const openSmall = createSmallWindows({ browser, title, log });
+  const openSmall = createSmallWindows({ browser, options });
   const dialogs = createDialogs({ windows, openSmall, notices, run, native, ownSaveBox: headless || port !== null, options });
   const hidden = createHiddenDocuments({
     start: async () => {

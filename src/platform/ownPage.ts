@@ -7,14 +7,12 @@ import type { Session } from './pipeClient.ts';
 import { guardRequests } from './requests.ts';
 import type { PlatformOptions } from './types.ts';
 
-export type OwnPageRequests = Pick<PlatformOptions, 'rules' | 'schemes' | 'outer'>;
-
 export interface OwnPageOptions {
   /** A host of its own keeps storage and zoom apart from all other pages. */
   readonly host: string;
   readonly html: string;
-  /** Decides about pictures and the like; absent: there is nothing but the text. The program's own files lie on the page's host. */
-  readonly requests?: OwnPageRequests | undefined;
+  /** Decide about pictures, faces and the like. The program's own files lie on the page's host. */
+  readonly requests: Pick<PlatformOptions, 'rules' | 'schemes' | 'outer'>;
   readonly targetId: string;
   readonly log: PlatformOptions['log'];
 }
@@ -23,22 +21,23 @@ export interface OwnPageOptions {
 export async function prepareOwnPage(page: Session, o: OwnPageOptions): Promise<(ms: number) => Promise<void>> {
   const origin = `https://${o.host}.invalid`;
   const address = `${origin}/`;
-  const { toOuter } = createAddresses(o.requests?.outer ?? origin, origin);
+  const { rules, schemes, outer } = o.requests;
+  const { toOuter } = createAddresses(outer, origin);
   const text = async () => ({
     status: 200,
     headers: { 'content-type': 'text/html; charset=utf-8' },
-    body: Buffer.from(withInnerHead(o.html, o.requests?.outer, origin)),
+    body: Buffer.from(withInnerHead(o.html, outer, origin)),
   });
   await Promise.all([
     page.send('Page.enable'),
     page.send('Page.setLifecycleEventsEnabled', { enabled: true }),
     guardRequests(page, {
       addresses: { toInner: (url) => url, toOuter: (url) => (url === address ? url : toOuter(url)) },
-      schemes: { ...o.requests?.schemes, https: text },
+      schemes: { ...schemes, https: text },
       rules: {
         request: (url, type) => {
           if (url === address) return { action: 'allow' };
-          const decision = o.requests?.rules.request(url, type) ?? { action: 'cancel' };
+          const decision = rules.request(url, type);
           const target = decision.action === 'redirect' ? decision.url : url;
           return target.startsWith('https:') ? { action: 'cancel' } : decision;
         },
@@ -51,9 +50,9 @@ export async function prepareOwnPage(page: Session, o: OwnPageOptions): Promise<
 }
 
 /** A policy in the head speaks of the program's files by their outer address, which the browser would match with nothing. */
-function withInnerHead(html: string, outer: string | undefined, origin: string): string {
+function withInnerHead(html: string, outer: string, origin: string): string {
   const end = html.indexOf('</head>');
-  return outer === undefined || end < 0 ? html : html.slice(0, end).replaceAll(outer, origin) + html.slice(end);
+  return end < 0 ? html : html.slice(0, end).replaceAll(outer, origin) + html.slice(end);
 }
 
 async function load(page: Session, url: string, ms: number): Promise<void> {

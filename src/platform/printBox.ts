@@ -1,14 +1,14 @@
 // Lets the user choose the printer: the document in a window of its own, with the browser's print box over it. Which printer
 // it became, or none, the browser does not tell.
 //
-// Takes: our own small windows, and the program's rules for the pictures in a document.
+// Takes: our own small windows.
 
 import type { OpenSmallWindow } from './smallWindow.ts';
 import type { PlatformOptions, Printing } from './types.ts';
 
 export interface PrintBoxDeps {
   readonly openSmall: OpenSmallWindow;
-  readonly options: Pick<PlatformOptions, 'rules' | 'schemes' | 'outer' | 'log'>;
+  readonly options: Pick<PlatformOptions, 'log'>;
   /** Without a screen the browser has no print box, and would never say that it was closed. */
   readonly headless: boolean;
 }
@@ -22,11 +22,12 @@ export function createPrintBox({ openSmall, options, headless }: PrintBoxDeps): 
       return false;
     }
     try {
-      const window = await openSmall({ kind: 'print', html, over: null, requests: options, ...SIZE_PX });
+      const window = await openSmall({ kind: 'print', html, over: null, ...SIZE_PX });
       try {
-        await window.run(
-          `new Promise((done) => { addEventListener('afterprint', () => done(), { once: true }); document.fonts.ready.then(() => print()); })`,
-        );
+        await window.run(`document.fonts.ready.then(() => new Promise((done) => {
+          addEventListener('afterprint', () => done(), { once: true });
+          print();
+        }))`);
         return true;
       } finally {
         await window.close();

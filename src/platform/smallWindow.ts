@@ -1,9 +1,10 @@
 // The layer's own windows beside the program's: a box, progress, a document for the print box. Each is a browser window of
 // its own that no page can draw over, press or read, and it gets nothing but the one page that is put into it.
 //
-// Takes: the visible browser, and the title that a window has until its own page stands.
+// Takes: the visible browser, the title that a window has until its own page stands, and the program's rules for what a page
+// shows besides its text.
 
-import { type OwnPageRequests, prepareOwnPage, runScript } from './ownPage.ts';
+import { prepareOwnPage, runScript } from './ownPage.ts';
 import type { PageLink } from './pageLink.ts';
 import type { PlatformOptions } from './types.ts';
 import type { VisibleBrowser } from './visibleBrowser.ts';
@@ -11,8 +12,7 @@ import { type Area, centred, type Size } from './windowPlace.ts';
 
 export interface SmallWindowDeps {
   readonly browser: VisibleBrowser;
-  readonly title: string;
-  readonly log: PlatformOptions['log'];
+  readonly options: Pick<PlatformOptions, 'title' | 'rules' | 'schemes' | 'outer' | 'log'>;
 }
 
 export interface SmallWindowOptions extends Size {
@@ -21,8 +21,6 @@ export interface SmallWindowOptions extends Size {
   readonly html: string;
   /** In the middle of this page's window; without one, of the screen. */
   readonly over: PageLink | null;
-  /** For what the page shows besides its own text; without it nothing else is loaded. */
-  readonly requests?: OwnPageRequests;
 }
 
 export interface SmallWindow {
@@ -46,11 +44,12 @@ const NATURAL_HEIGHT = `(() => {
   return height - innerHeight;
 })()`;
 
-export function createSmallWindows({ browser, title, log }: SmallWindowDeps): OpenSmallWindow {
+export function createSmallWindows({ browser, options }: SmallWindowDeps): OpenSmallWindow {
+  const { title, log } = options;
   // Nothing private: it stands on a command line. The frame shows it until the page has its title, hence the bare blanks.
   const start = `data:,${encodeURIComponent(title).replaceAll('%20', ' ')}`;
 
-  return async ({ kind, html, width, height, over, requests }) => {
+  return async ({ kind, html, width, height, over }) => {
     const page = await browser.openPage({ start, width, height });
     const client = browser.client();
     const { windowId } = await client.send('Browser.getWindowForTarget', { targetId: page.targetId });
@@ -71,7 +70,7 @@ export function createSmallWindows({ browser, title, log }: SmallWindowDeps): Op
     };
 
     const [load] = await Promise.all([
-      prepareOwnPage(page, { host: kind, html, requests, targetId: page.targetId, log }),
+      prepareOwnPage(page, { host: kind, html, requests: options, targetId: page.targetId, log }),
       middle().then(place),
     ]);
     await page.resume();
