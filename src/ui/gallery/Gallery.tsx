@@ -44,6 +44,7 @@ export function Gallery({ language, long, section }: GalleryProps) {
     <KitRoot
       busyWords={BUSY_WORDS[language]}
       choiceWords={CHOICE_WORDS[language]}
+      digitGroups="lakhs"
       direction={language === 'ar' ? 'rtl' : 'ltr'}
       locked={locked}
       lock={<StandInLock onUnlock={() => setLocked(false)} />}

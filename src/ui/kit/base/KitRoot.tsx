@@ -5,6 +5,8 @@ import { Tooltip } from '@base-ui/react/tooltip';
 import { LucideProvider } from 'lucide-react';
 import { type BusyWords, BusyWordsContext } from './busyWords.tsx';
 import { type ChoiceWords, ChoiceWordsContext } from './choiceWords.tsx';
+import type { DigitGroups } from './digitGroups.ts';
+import { DigitGroupsContext } from './digitGroupsContext.tsx';
 import { Lockable, type LockableProps } from './Lockable.tsx';
 import { Layers } from './layers.tsx';
 
@@ -13,11 +15,13 @@ export interface KitRootProps extends LockableProps {
   readonly direction: 'ltr' | 'rtl';
   readonly busyWords: BusyWords;
   readonly choiceWords: ChoiceWords;
+  /** How the shop's currency groups the digits of an amount. */
+  readonly digitGroups: DigitGroups;
 }
 
 const TOOLTIP_DELAY_MS = 400; // a pointer on its way to the next key passes in less
 
-export function KitRoot({ direction, busyWords, choiceWords, children, ...lock }: KitRootProps) {
+export function KitRoot({ direction, busyWords, choiceWords, digitGroups, children, ...lock }: KitRootProps) {
   return (
     <DirectionProvider direction={direction}>
       <LucideProvider size={20} strokeWidth={1.8}>
@@ -25,7 +29,9 @@ export function KitRoot({ direction, busyWords, choiceWords, children, ...lock }
           <Lockable {...lock}>
             <BusyWordsContext value={busyWords}>
               <ChoiceWordsContext value={choiceWords}>
-                <Layers>{children}</Layers>
+                <DigitGroupsContext value={digitGroups}>
+                  <Layers>{children}</Layers>
+                </DigitGroupsContext>
               </ChoiceWordsContext>
             </BusyWordsContext>
           </Lockable>

@@ -1,0 +1,59 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
+
+let gallery: GalleryBrowser;
+beforeAll(async () => {
+  gallery = await openGallery();
+});
+afterAll(() => gallery?.close());
+
+const runningIn = (page: Page, place: string) =>
+  page.evaluate<number>(
+    `document.querySelector('${place}').getAnimations({ subtree: true }).filter(({ playState }) => playState === 'running').length`,
+  );
+
+test('the picture of an empty list moves until this computer is told to keep still, and again afterwards', async () => {
+  const { page } = await gallery.show({ section: 'says' });
+  const picture = '.empty > i';
+  await page.locator(`${picture} .animation`).first().waitFor();
+  await expect.poll(() => runningIn(page, picture)).toBe(4); // the glass moves and turns, the bill moves, the shadow shrinks
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await expect.poll(() => runningIn(page, picture)).toBe(0);
+  await page.emulateMedia({ reducedMotion: 'no-preference' });
+  await expect.poll(() => runningIn(page, picture)).toBe(4);
+  await page.close();
+});
+
+test('a count jumps each time it grows, from its first appearance on', async () => {
+  const { page } = await gallery.show({ section: 'says' });
+  const key = page.getByRole('button', { name: 'Add one' });
+  expect(await key.locator('.count').count()).toBe(0);
+  await page.evaluate(
+    `jumps = 0, addEventListener('animationstart', ({ animationName }) => { jumps += animationName === 'bump' })`,
+  );
+  for (const times of [1, 2, 3]) {
+    await key.click();
+    await expect.poll(() => page.evaluate('jumps')).toBe(times);
+  }
+  await page.close();
+});
+
+test('a row opens by a press anywhere on it, and once by its key; while new rows load, the table keeps its height', async () => {
+  const { page } = await gallery.show({ section: 'data' });
+  const table = page.locator('.data-table').first();
+  const chosen = table.locator('.sel');
+  await table.getByText('Meera Nair').click();
+  expect(await chosen.innerText()).toContain('10494');
+  await table.getByRole('row', { name: '10491' }).getByRole('button').press('Enter');
+  expect(await chosen.innerText()).toContain('10491');
+
+  const height = () => table.evaluate((element: { offsetHeight: number }) => element.offsetHeight);
+  const before = await height();
+  await page.getByRole('button', { name: 'Load again' }).click();
+  expect(await table.getByText('Meera Nair').count()).toBe(1); // quick answers don't flicker
+  await table.locator('.skeleton').first().waitFor();
+  expect(await height()).toBe(before);
+  await table.getByText('Meera Nair').waitFor();
+  await page.close();
+});

@@ -1,0 +1,77 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type GalleryBrowser, openGallery, type View } from '../../../test/support/openGallery.ts';
+
+let gallery: GalleryBrowser;
+beforeAll(async () => {
+  gallery = await openGallery();
+});
+afterAll(() => gallery?.close());
+
+/** Every amount that sticks out of its place, lies over a neighbour, or is too small to be read. */
+const squeezedOut = (page: Page) =>
+  page.evaluate<string[]>(`[...document.querySelectorAll('.fig, .fit, .cart-item .sum')].flatMap((figure) => {
+    const place = figure.parentElement;
+    const [box, room] = [figure.getBoundingClientRect(), place.getBoundingClientRect()];
+    const near = [...place.children].filter((other) => other !== figure).map((other) => other.getBoundingClientRect());
+    const covers = near.some((other) => box.left < other.right - 1 && other.left < box.right - 1 && box.top < other.bottom - 4 && other.top < box.bottom - 4);
+    const out = box.left < room.left - 0.5 || box.right > room.right + 0.5;
+    const small = parseFloat(getComputedStyle(figure).fontSize) < 9;
+    return covers || out || small ? [figure.textContent + (covers ? ' covers' : '') + (out ? ' sticks out' : '') + (small ? ' small' : '')] : [];
+  })`);
+
+test.each<View>([{ lang: 'en' }, { lang: 'ar' }, { lang: 'hi', long: true }])(
+  'no amount is cut, wrapped or pushed away: $lang',
+  async (view) => {
+    for (const section of ['sell', 'data']) {
+      const { page } = await gallery.show({ ...view, section });
+      expect(await squeezedOut(page)).toEqual([]);
+      await page.close();
+    }
+  },
+);
+
+test('large amounts take the size that the look gives them, and their row keeps its height', async () => {
+  const { page } = await gallery.show({ section: 'sell' });
+  const sizeOf = async (amount: string) =>
+    page.evaluate<[number, number]>(`(() => {
+      const figure = [...document.querySelectorAll('.tot .fig')].find(({ textContent }) => textContent === ${JSON.stringify(amount)});
+      return [Math.round(parseFloat(getComputedStyle(figure).fontSize)), figure.parentElement.offsetHeight];
+    })()`);
+  expect(await sizeOf('₹598.00')).toEqual([50, 64]);
+  expect(await sizeOf('₹9999.99')).toEqual([50, 64]);
+  expect(await sizeOf('KWD 1234567.146')).toEqual([30, 64]);
+  expect(await sizeOf('₹999999999.99')).toEqual([28, 64]);
+  await page.close();
+});
+
+test('a line of the bill is chosen by a press on it, and its × takes it off without choosing it', async () => {
+  const { page } = await gallery.show({ section: 'sell' });
+  const bill = page.locator('.lines').first();
+  await bill.getByRole('button', { name: 'Filter coffee' }).click();
+  expect(await bill.locator('[aria-current]').innerText()).toContain('Filter coffee');
+  await bill.getByRole('button', { name: 'Remove' }).nth(1).click();
+  expect(await bill.getByRole('listitem').count()).toBe(2);
+  expect(await bill.locator('[aria-current]').innerText()).toContain('Filter coffee');
+  await page.close();
+});
+
+test('a photo that does not load gives way to the shape', async () => {
+  const { page } = await gallery.show({ section: 'sell' });
+  const card = page.getByRole('button', { name: 'KWD' }).first();
+  await card.scrollIntoViewIfNeeded();
+  await card.locator('.shape').waitFor();
+  expect(await card.locator('img').count()).toBe(0);
+  await page.close();
+});
+
+test('the wheel of a mouse moves the categories, and the chosen one comes into sight', async () => {
+  const { page } = await gallery.show({ section: 'sell' });
+  const row = page.getByRole('navigation', { name: 'Categories' });
+  const moved = () => row.evaluate((element: { scrollLeft: number }) => element.scrollLeft);
+  await row.dispatchEvent('wheel', { deltaY: 400 });
+  await expect.poll(moved).toBeGreaterThan(100);
+  await row.getByRole('button', { name: 'All' }).press('Enter');
+  await expect.poll(moved).toBeLessThan(100);
+  await page.close();
+});

@@ -1,0 +1,209 @@
+// Rows to compare. The table keeps its head while rows load, says in its middle when there are none, and scrolls by itself; on a page
+// that is as high as the window only the rows move.
+
+import { type MouseEvent, memo, type ReactNode } from 'react';
+import { classNames } from '../base/classNames.ts';
+import { useAfter } from '../base/useAfter.tsx';
+import { Button } from '../keys/Button.tsx';
+import { SkeletonBlock } from '../skeletons/SkeletonBlock.tsx';
+
+export interface Column<Row> {
+  readonly id: string;
+  readonly head: string;
+  /** `at` is the row's place among the rows, from 0. */
+  readonly cell: (row: Row, at: number) => ReactNode;
+  /** Amounts and counts stand at the end of their column. */
+  readonly end?: boolean;
+  /** It names the row. */
+  readonly bold?: boolean;
+  /** A press on the head sorts by it. */
+  readonly sortable?: boolean;
+  /** It stays in sight when a wide table moves sideways, so far from the start (in pixels). */
+  readonly pinnedAt?: number;
+  /** Of all rows, not of one page. */
+  readonly total?: ReactNode;
+}
+
+export interface DataTableProps<Row> {
+  /** What the rows are; read out. */
+  readonly label: string;
+  /** The same list while nothing changes in it, or every row is drawn anew each time. */
+  readonly columns: readonly Column<Row>[];
+  /** Null until the first ones have come. */
+  readonly rows: readonly Row[] | null;
+  readonly keyOf: (row: Row) => string;
+  /** New rows are on their way. */
+  readonly loading?: boolean;
+  /** In the middle of the table when there are no rows: an EmptyState, or why they didn't load. */
+  readonly empty?: ReactNode;
+  readonly sort?: { readonly by: string; readonly descending: boolean };
+  readonly onSort?: (column: string) => void;
+  /** A press on a row or on the key at its end. The same function while nothing changes. */
+  readonly open?: { readonly head: string; readonly text: string; readonly onOpen: (row: Row) => void };
+  readonly chosen?: string | null;
+  /** More than ten columns: smaller, and it moves sideways. */
+  readonly wide?: boolean;
+  /** Stays below the rows. */
+  readonly pager?: ReactNode;
+}
+
+const ROWS_AT_FIRST = 10; // as many as a page usually has
+
+export function DataTable<Row>({
+  label,
+  columns,
+  rows,
+  keyOf,
+  loading = rows === null,
+  empty,
+  sort,
+  onSort,
+  open,
+  chosen = null,
+  wide,
+  pager,
+}: DataTableProps<Row>) {
+  const grey = useAfter(loading) || rows === null;
+  if (rows?.length === 0 && !grey) {
+    return (
+      <div className="sheet-table">
+        <div className="mid">{empty}</div>
+      </div>
+    );
+  }
+  const totals = columns.some(({ total }) => total !== undefined);
+  return (
+    <div className="sheet-table">
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it */}
+      <section className="body" tabIndex={0} aria-label={label} aria-busy={loading}>
+        <table className={classNames('data-table', wide && 'wide')}>
+          <thead>
+            <tr>
+              {columns.map((column) => (
+                <Head key={column.id} column={column} sort={sort} onSort={onSort} />
+              ))}
+              {open && <th scope="col">{open.head}</th>}
+            </tr>
+          </thead>
+          <tbody>
+            {grey
+              ? Array.from({ length: rows?.length || ROWS_AT_FIRST }, (_, at) => (
+                  // biome-ignore lint/suspicious/noArrayIndexKey: grey rows are all alike
+                  <GreyRow key={at} at={at} columns={columns} open={open !== undefined} />
+                ))
+              : rows.map((row, at) => {
+                  const key = keyOf(row);
+                  return <OneRow key={key} row={row} at={at} columns={columns} open={open} chosen={key === chosen} />;
+                })}
+          </tbody>
+          {totals && (
+            <tfoot>
+              <tr>
+                {columns.map((column) => (
+                  <td key={column.id} {...placeOf(column)}>
+                    {grey && column.total !== undefined ? <SkeletonBlock width={GREY_WIDTHS[0]} /> : column.total}
+                  </td>
+                ))}
+                {open && <td />}
+              </tr>
+            </tfoot>
+          )}
+        </table>
+      </section>
+      {pager}
+    </div>
+  );
+}
+
+function placeOf({ end, bold, pinnedAt }: Column<never>) {
+  return {
+    className: classNames(end && 'n', bold && 'names', pinnedAt !== undefined && 'pin'),
+    style: pinnedAt === undefined ? undefined : { insetInlineStart: pinnedAt },
+  };
+}
+
+type HeadProps<Row> = Pick<DataTableProps<Row>, 'sort' | 'onSort'> & { readonly column: Column<Row> };
+
+function Head<Row>({ column, sort, onSort }: HeadProps<Row>) {
+  const { className, style } = placeOf(column);
+  if (!column.sortable) {
+    return (
+      <th scope="col" className={className} style={style}>
+        {column.head}
+      </th>
+    );
+  }
+  const way = sort?.by !== column.id ? null : sort.descending ? 'desc' : 'asc';
+  return (
+    <th
+      scope="col"
+      className={classNames('sortable', way && `sort-${way}`, className)}
+      style={style}
+      aria-sort={way === null ? undefined : way === 'asc' ? 'ascending' : 'descending'}
+    >
+      <button type="button" onClick={() => onSort?.(column.id)}>
+        {column.head}
+        <span className="by" aria-hidden="true">
+          {way === null ? '↕' : way === 'asc' ? '↑' : '↓'}
+        </span>
+      </button>
+    </th>
+  );
+}
+
+interface RowProps<Row> {
+  readonly row: Row;
+  readonly at: number;
+  readonly columns: readonly Column<Row>[];
+  readonly open: DataTableProps<Row>['open'];
+  readonly chosen: boolean;
+}
+
+function PlainRow<Row>({ row, at, columns, open, chosen }: RowProps<Row>) {
+  const openByRow = ({ target }: MouseEvent) => {
+    if (!(target instanceof Element && target.closest('button, a, label, input'))) open?.onOpen(row);
+  };
+  return (
+    <tr className={classNames(chosen && 'sel', open && 'opens')} onClick={openByRow}>
+      {columns.map((column) => (
+        <td key={column.id} {...placeOf(column)}>
+          {column.cell(row, at)}
+        </td>
+      ))}
+      {open && (
+        <td>
+          <Button kind="text" className="view" onClick={() => open.onOpen(row)}>
+            {open.text}
+          </Button>
+        </td>
+      )}
+    </tr>
+  );
+}
+
+const OneRow = memo(PlainRow) as typeof PlainRow; // memo forgets that the row has a type of its own
+
+const GREY_WIDTHS = ['72%', '54%', '84%', '62%', '46%', '78%'];
+
+interface GreyRowProps<Row> {
+  readonly at: number;
+  readonly columns: readonly Column<Row>[];
+  readonly open: boolean;
+}
+
+function GreyRow<Row>({ at, columns, open }: GreyRowProps<Row>) {
+  return (
+    <tr>
+      {columns.map((column, place) => (
+        <td key={column.id} {...placeOf(column)}>
+          <SkeletonBlock width={GREY_WIDTHS[(at + place * 2) % GREY_WIDTHS.length]} />
+        </td>
+      ))}
+      {open && (
+        <td>
+          <SkeletonBlock width={50} height={28} />
+        </td>
+      )}
+    </tr>
+  );
+}

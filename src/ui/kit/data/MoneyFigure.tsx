@@ -1,0 +1,34 @@
+// An amount that is never cut and never wrapped: it takes the largest size that fits. The sheet has the room and this the width of the
+// figure, so that nothing is measured on the page while a customer waits.
+
+import type { CSSProperties } from 'react';
+import { useDigitGroups } from '../base/digitGroupsContext.tsx';
+import { drawn } from './Money.tsx';
+import { figureWidth, lineWidth, moneyParts } from './moneyParts.ts';
+
+export interface MoneyFigureProps {
+  /** As the formatter wrote it, with or without commas. A count ("128") or a share ("24.1%") is fine too. */
+  readonly amount: string;
+  /** In a key or on a card: as large as the words around it as long as there is room. */
+  readonly inKey?: boolean;
+}
+
+export function MoneyFigure({ amount, inKey }: MoneyFigureProps) {
+  const parts = moneyParts(amount, useDigitGroups());
+  if (!inKey) {
+    return (
+      <span className="fig" style={em(figureWidth(parts))}>
+        {drawn(parts)}
+      </span>
+    );
+  }
+  return (
+    <span className="fits">
+      <span className="money fit" style={em(lineWidth(parts))}>
+        {drawn(parts)}
+      </span>
+    </span>
+  );
+}
+
+const em = (width: number): CSSProperties & Record<'--em', string> => ({ '--em': width.toFixed(2) });

@@ -1,0 +1,62 @@
+// Nothing there, and what to do about it. The moving picture loads when a list is empty for the first time; until then, and should it
+// never come, a still one says the same.
+
+import { FileText } from 'lucide-react';
+import { type CSSProperties, type ReactElement, type ReactNode, useEffect, useState } from 'react';
+import { classNames } from '../base/classNames.ts';
+import type { Animation } from './Animation.tsx';
+import type { AnimationData } from './animationData.ts';
+
+export interface EmptyStateProps {
+  readonly title?: ReactNode;
+  readonly hint?: ReactNode;
+  /** Of the picture, in pixels: 160, or 80 when `compact`. */
+  readonly size?: number;
+  readonly compact?: boolean;
+  /** Instead of the moving picture. */
+  readonly icon?: ReactElement;
+  readonly className?: string;
+  readonly style?: CSSProperties;
+  /** Keys that begin something. */
+  readonly children?: ReactNode;
+}
+
+export function EmptyState({
+  title,
+  hint,
+  compact = false,
+  size = compact ? 80 : 160,
+  icon,
+  className,
+  style,
+  children,
+}: EmptyStateProps) {
+  return (
+    <div className={classNames('empty', compact && 'compact', className)} role="status" style={style}>
+      <i style={{ inlineSize: size }}>{icon ?? <Search />}</i>
+      {title && <b>{title}</b>}
+      {hint && <p>{hint}</p>}
+      {children && <div className="act">{children}</div>}
+    </div>
+  );
+}
+
+interface Player {
+  readonly Picture: typeof Animation;
+  readonly data: AnimationData;
+}
+
+function Search() {
+  const [player, setPlayer] = useState<Player | null>(null);
+  useEffect(() => {
+    let shown = true;
+    Promise.all([import('./Animation.tsx'), import('./emptyBills.ts')]).then(
+      ([{ Animation: Picture }, { EMPTY_STATE_ANIMATION: data }]) => shown && setPlayer({ Picture, data }),
+      (error: unknown) => console.warn('The picture of an empty list did not load.', error),
+    );
+    return () => {
+      shown = false;
+    };
+  }, []);
+  return player ? <player.Picture data={player.data} /> : <FileText />;
+}

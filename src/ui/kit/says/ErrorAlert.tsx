@@ -1,0 +1,31 @@
+import { Check, CircleAlert, Info, TriangleAlert } from 'lucide-react';
+import type { ReactElement, ReactNode } from 'react';
+import { classNames } from '../base/classNames.ts';
+import { CloseButton } from '../keys/CloseButton.tsx';
+
+const KINDS = {
+  error: { look: undefined, icon: <CircleAlert /> },
+  warning: { look: 'warn', icon: <TriangleAlert /> },
+  info: { look: 'info', icon: <Info /> },
+  done: { look: 'good', icon: <Check /> },
+};
+
+export interface ErrorAlertProps {
+  readonly kind?: keyof typeof KINDS;
+  readonly icon?: ReactElement;
+  /** All reasons at once, a line each. */
+  readonly children: ReactNode;
+  readonly onClose?: (() => void) | undefined;
+}
+
+/** Why a form was refused, above it. What is wrong with one field stands in the field's own line. */
+export function ErrorAlert({ kind = 'error', icon, children, onClose }: ErrorAlertProps) {
+  const { look, icon: usual } = KINDS[kind];
+  return (
+    <div className={classNames('alert', look)} role={kind === 'error' || kind === 'warning' ? 'alert' : 'status'}>
+      {icon ?? usual}
+      <span>{children}</span>
+      {onClose && <CloseButton onClick={onClose} />}
+    </div>
+  );
+}

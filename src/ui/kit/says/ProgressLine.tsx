@@ -1,0 +1,44 @@
+import { Check } from 'lucide-react';
+import type { CSSProperties } from 'react';
+
+export interface StepsProps {
+  /** What has to be done, in its order. */
+  readonly steps: readonly string[];
+  /** The one at work, from 0. */
+  readonly current: number;
+}
+
+export interface ShareProps {
+  /** Of the work that is done, from 0 to 1. */
+  readonly share: number;
+  /** What is being done; read out. */
+  readonly label: string;
+}
+
+/** The steps of a task, or how much of a long one is done. When nobody knows how long it takes, it is no progress but a busy key. */
+export function ProgressLine(props: StepsProps | ShareProps) {
+  return 'steps' in props ? <Steps {...props} /> : <Share {...props} />;
+}
+
+function Steps({ steps, current }: StepsProps) {
+  return (
+    <ol className="steps">
+      {steps.map((step, at) => (
+        <li key={step} className={at < current ? 'done' : undefined} aria-current={at === current ? 'step' : undefined}>
+          <b>{at < current ? <Check /> : at + 1}</b>
+          <span>{step}</span>
+        </li>
+      ))}
+    </ol>
+  );
+}
+
+function Share({ share, label }: ShareProps) {
+  const percent = Math.round(Math.min(1, Math.max(0, share)) * 100);
+  const at: CSSProperties & Record<'--at', string> = { '--at': `${percent}%` };
+  return (
+    <div className="progress" role="progressbar" aria-label={label} aria-valuenow={percent} style={at}>
+      <i />
+    </div>
+  );
+}

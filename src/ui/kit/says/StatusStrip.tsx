@@ -1,0 +1,54 @@
+// What waits on this computer to reach the server. It floats over every screen, so whoever shows it also says where.
+
+import { CloudAlert, CloudCheck, CloudUpload } from 'lucide-react';
+import type { CSSProperties, ReactNode, Ref } from 'react';
+import { classNames } from '../base/classNames.ts';
+import { Tooltip } from '../keys/Tooltip.tsx';
+
+const SIGNS = { amber: <CloudUpload />, red: <CloudAlert />, green: <CloudCheck /> };
+
+export interface StatusStripProps {
+  /** Amber waits and comes by itself, red needs somebody, green is done. */
+  readonly tone: keyof typeof SIGNS;
+  readonly text: string;
+  /** A smaller second line. */
+  readonly note?: ReactNode;
+  /** What a press does, underlined after the text. */
+  readonly action?: string | undefined;
+  readonly onClick?: (() => void) | undefined;
+  /** A round sign where there is no room for words; they stand in its tooltip. */
+  readonly round?: boolean;
+  readonly className?: string;
+  readonly style?: CSSProperties;
+  readonly ref?: Ref<HTMLDivElement>;
+}
+
+export function StatusStrip({ tone, text, note, action, onClick, round = false, className, style, ref }: StatusStripProps) {
+  const face = (
+    <>
+      {SIGNS[tone]}
+      {!round && (
+        <span>
+          {text} {action && <u>{action}</u>}
+          {note && <small>{note}</small>}
+        </span>
+      )}
+    </>
+  );
+  const strip = (
+    <button type="button" disabled={!onClick} onClick={onClick} aria-label={round ? text : undefined}>
+      {face}
+    </button>
+  );
+  return (
+    <div
+      ref={ref}
+      className={classNames('offline-banner', round && 'round', className)}
+      data-tone={tone}
+      style={style}
+      role={tone === 'red' ? 'alert' : 'status'}
+    >
+      {round ? <Tooltip text={text}>{strip}</Tooltip> : strip}
+    </div>
+  );
+}

@@ -1,0 +1,34 @@
+import { useLayoutEffect, useRef, type WheelEvent } from 'react';
+
+export interface CategoryPillsProps<Id extends string | null> {
+  /** What is chosen here; read out. */
+  readonly label: string;
+  readonly categories: readonly { readonly id: Id; readonly text: string }[];
+  readonly chosen: Id;
+  readonly onChoose: (id: Id) => void;
+}
+
+/** Groups of goods in one row, which moves sideways when it is longer than its place. */
+export function CategoryPills<Id extends string | null>({ label, categories, chosen, onChoose }: CategoryPillsProps<Id>) {
+  const row = useRef<HTMLElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the chosen pill is found by its mark
+  useLayoutEffect(() => {
+    row.current?.querySelector('[aria-pressed="true"]')?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  }, [chosen]);
+
+  // The wheel of a mouse only goes up and down, and there is no bar to pull.
+  const turnSideways = ({ deltaX, deltaY, currentTarget }: WheelEvent<HTMLElement>) => {
+    if (deltaX !== 0) return;
+    const way = getComputedStyle(currentTarget).direction === 'rtl' ? -1 : 1;
+    currentTarget.scrollBy({ left: deltaY * way });
+  };
+  return (
+    <nav className="cats" aria-label={label} ref={row} onWheel={turnSideways}>
+      {categories.map(({ id, text }) => (
+        <button key={id} type="button" className="key" aria-pressed={id === chosen} onClick={() => onChoose(id)}>
+          {text}
+        </button>
+      ))}
+    </nav>
+  );
+}

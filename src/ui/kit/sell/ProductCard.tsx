@@ -1,0 +1,72 @@
+import { type CSSProperties, type MouseEvent, memo, type ReactNode, useState } from 'react';
+import { classNames } from '../base/classNames.ts';
+import { MoneyFigure } from '../data/MoneyFigure.tsx';
+import { type GoodsLook, GoodsPicture } from './GoodsPicture.tsx';
+
+const SIZES = { small: 'sm', medium: undefined, large: 'lg' } as const;
+
+export interface ProductCardProps extends GoodsLook {
+  /** Handed back when it is pressed, so that all cards can share one function. */
+  readonly id: string;
+  readonly onPress: (id: string, event: MouseEvent<HTMLButtonElement>) => void;
+  readonly name: string;
+  /** In the shop's second language. */
+  readonly localName?: string | undefined;
+  readonly price?: string | undefined;
+  /** A StockBadge. */
+  readonly stock?: ReactNode;
+  readonly code?: string | undefined;
+  /** What is taken off: "10%". */
+  readonly discount?: string | undefined;
+  /** How many are on the bill already. */
+  readonly inCart?: string | undefined;
+  /** Of its category, along the foot. */
+  readonly categoryColour?: string | undefined;
+  readonly size?: keyof typeof SIZES;
+  readonly withPicture?: boolean;
+}
+
+/** A product to tap. Drawn anew only when something of it changes: a grid has 120 of them and more. */
+export const ProductCard = memo(function ProductCard({
+  id,
+  onPress,
+  name,
+  localName,
+  price,
+  stock,
+  code,
+  discount,
+  inCart,
+  categoryColour,
+  size = 'medium',
+  withPicture = true,
+  photo,
+  ...look
+}: ProductCardProps) {
+  const [photoFailed, setPhotoFailed] = useState(false); // it isn't asked for again while the card stands
+  const style: CSSProperties & Record<'--cat', string | undefined> = { '--cat': categoryColour };
+  return (
+    <button type="button" className={classNames('key card', SIZES[size])} style={style} onClick={(event) => onPress(id, event)}>
+      {withPicture && (
+        <span className="img">
+          <GoodsPicture {...look} photo={photoFailed ? undefined : photo} onFail={() => setPhotoFailed(true)} />
+        </span>
+      )}
+      {(discount || inCart) && (
+        <span className="badges">
+          {discount && <b className="off">{discount}</b>}
+          {inCart && <b className="qty">{inCart}</b>}
+        </span>
+      )}
+      <span className="nm cut">{name}</span>
+      {localName && <span className="ln cut">{localName}</span>}
+      {price && (
+        <span className="pr">
+          <MoneyFigure amount={price} inKey />
+        </span>
+      )}
+      {stock}
+      {code && <span className="cd cut">{code}</span>}
+    </button>
+  );
+});

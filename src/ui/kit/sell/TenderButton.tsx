@@ -1,0 +1,22 @@
+import type { ReactElement } from 'react';
+import { Button, type ButtonProps } from '../keys/Button.tsx';
+
+export interface TenderButtonProps extends Omit<ButtonProps, 'children' | 'kind' | 'size' | 'className'> {
+  readonly icon: ReactElement;
+  readonly name: string;
+  /** What is missing before it can be taken: "CUSTOMER REQ." */
+  readonly needs?: string | undefined;
+}
+
+/** A way to pay. */
+export function TenderButton({ icon, name, needs, ...rest }: TenderButtonProps) {
+  return (
+    <Button {...rest}>
+      {icon}
+      <span className="grow">
+        {name}
+        {needs && <small className="req">{needs}</small>}
+      </span>
+    </Button>
+  );
+}
