@@ -170,23 +170,26 @@ function CustomerDrawer({ t, open, close }: OpenProps) {
 
 function MenuExample({ t }: { readonly t: Texts }) {
   const { showToast } = useToast();
+  const [asking, setAsking] = useState(false);
   const action = (text: string, icon: ReactElement) => ({ text, icon, onChoose: () => showToast('success', text) });
+  const groups = [
+    [
+      { ...action(t.printReceipt, <Printer />), shortcut: 'CTRL+P' },
+      action(t.downloadPdf, <Download />),
+      { ...action(t.emailReceipt, <Mail />), disabled: true },
+    ],
+    [{ text: t.discard, icon: <Undo2 />, danger: true, onChoose: () => setAsking(true) }],
+  ];
+  const key = (
+    <IconButton label={t.more} kind="outline">
+      <EllipsisVertical />
+    </IconButton>
+  );
   return (
-    <Menu
-      trigger={
-        <IconButton label={t.more} kind="outline">
-          <EllipsisVertical />
-        </IconButton>
-      }
-      groups={[
-        [
-          { ...action(t.printReceipt, <Printer />), shortcut: 'CTRL+P' },
-          action(t.downloadPdf, <Download />),
-          { ...action(t.emailReceipt, <Mail />), disabled: true },
-        ],
-        [{ ...action(t.processRefund, <Undo2 />), danger: true }],
-      ]}
-    />
+    <>
+      <Menu trigger={key} groups={groups} />
+      <Discard t={t} open={asking} close={() => setAsking(false)} />
+    </>
   );
 }
 

@@ -97,3 +97,14 @@ test('a dialog that opens under a lock leaves the lock alone, and has the focus 
   await page.keyboard.type('1234');
   await expect.poll(() => isFocused(page.getByRole('dialog', { name: 'Order Title' }).getByRole('textbox'))).toBe(1);
 });
+
+test('a press beside a dialog closes it, and one that a menu opened gives the focus back to the key of the menu', async () => {
+  const menu = page.getByRole('button', { name: 'More' });
+  await menu.press('Enter');
+  await page.keyboard.press('End');
+  await page.keyboard.press('Enter');
+  await page.getByRole('dialog').waitFor();
+  await page.mouse.click(5, 300);
+  await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
+  await expect.poll(() => isFocused(menu)).toBe(1);
+});
