@@ -44,6 +44,7 @@ export function Modal({
     [...(popup.current?.querySelectorAll<HTMLElement>('footer button:not(:disabled)') ?? [])].at(-1);
   const submit = (event: FormEvent) => {
     event.preventDefault(); // the page's policy lets no form leave
+    event.stopPropagation(); // this dialog may stand in the form of another
     onSubmit?.();
   };
   const body = (

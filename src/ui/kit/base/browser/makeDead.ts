@@ -7,7 +7,7 @@ export function makeDead(parts: Iterable<Element>): () => void {
   const focused = document.activeElement;
   const lost = alive.some((part) => part.contains(focused));
   for (const part of alive) part.inert = true;
-  if (lost && focused instanceof HTMLElement) focused.blur(); // a list that sees the focus move elsewhere would close
+  if (lost && focused instanceof HTMLElement) focused.blur(); // else it hears keys until the next picture is drawn
   return () => {
     for (const part of alive) part.inert = false;
     if (lost) dialogOver(focused)?.focus({ preventScroll: true });
