@@ -22,11 +22,11 @@ export function lost<T>(instead: T, ...expected: readonly string[]): (error: unk
   };
 }
 
-export function quietly<T>(step: () => T): T | undefined {
+export function quietly<T>(step: () => T, ...expected: readonly string[]): T | undefined {
   try {
     return step();
   } catch (error) {
-    noteLoss(error);
+    noteLoss(error, ...expected);
     return undefined;
   }
 }

@@ -44,7 +44,7 @@ const originOf = (address: unknown) => (typeof address === 'string' ? quietly(()
 
 /** What can't be read or makes no sense counts as not set: uploading off, the default server. */
 export function readOwnerFlags(file: string): OwnerFlags {
-  const flags: unknown = quietly(() => JSON.parse(readFileSync(file, 'utf8')));
+  const flags: unknown = quietly(() => JSON.parse(readFileSync(file, 'utf8')), 'ENOENT');
   if (!isRecord(flags)) return { pushEnabled: false };
   const { changedAt, pushEnabled } = flags;
   const apiOrigin = originOf(flags.apiOrigin);

@@ -8,7 +8,7 @@ import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import { moveFile } from '../../rules/moveFile.ts';
 import { errorCodeOf } from '../errorCode.ts';
-import { noteLoss, quietly } from '../quietly.ts';
+import { lost, noteLoss, quietly } from '../quietly.ts';
 import { isDiskFullError } from '../storage/diskMonitor.ts';
 import type { FetchRange, RangeAnswer } from './httpRange.ts';
 import { RELEASE_FILE, type ReadFs, SIGNATURE_FILE, verifyFile } from './releaseFiles.ts';
@@ -73,11 +73,7 @@ export function createDownloader(deps: DownloaderDeps): Downloader {
   const bytesPerSec = Math.max(LEAST_BYTES, deps.bytesPerSec ?? DOWNLOAD_BYTES_PER_SEC);
   let stopped = false;
 
-  const sizeOf = (file: string) =>
-    fs.promises.stat(file).then(
-      (stats) => stats.size,
-      () => 0,
-    );
+  const sizeOf = (file: string) => fs.promises.stat(file).then((stats) => stats.size, lost(0, 'ENOENT'));
 
   async function readyDir(manifest: ReleaseManifest): Promise<string | null> {
     const folder = join(dir, manifest.version);

@@ -96,7 +96,7 @@ export function createDownloads(deps: DownloadsDeps): Pick<Rules, 'download' | '
   }
 
   function lastFolder(): string | null {
-    const stored = quietly(() => parse(readFileSync(folderFile, 'utf8')));
+    const stored = quietly(() => parse(readFileSync(folderFile, 'utf8')), 'ENOENT');
     const dir = isRecord(stored) ? stored.dir : null;
     return typeof dir === 'string' && isAbsolute(dir) && existsSync(dir) ? dir : null;
   }

@@ -96,7 +96,7 @@ export function createUpdateActions(deps: UpdateActionsDeps): UpdateActions {
     dialogs.box(appWindow(), { buttons: ['OK'], ...box });
   const tell = async (message: string, detail: string) => void (await ask({ type: 'info', message, detail }));
 
-  const triedVersion = () => quietly(() => parseRecord(readFileSync(triedFile, 'utf8')).version);
+  const triedVersion = () => quietly(() => parseRecord(readFileSync(triedFile, 'utf8')).version, 'ENOENT');
 
   /** False when it can't be written down. */
   function noteTried(ready: string): boolean {

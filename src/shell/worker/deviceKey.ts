@@ -108,7 +108,7 @@ export function createKeyProvider(deps: KeyProviderDeps): KeyProvider {
   }
 
   async function unwrap(): Promise<KeyResult> {
-    const wrapped = quietly(() => fs.readFileSync(keyFile));
+    const wrapped = quietly(() => fs.readFileSync(keyFile), 'ENOENT');
     if (!wrapped) return locked('read-failed');
     if (wrapped.length === 0) return locked('empty-key-file');
     const text = await keyStore.decrypt(wrapped).catch(() => null);

@@ -48,7 +48,7 @@ export function createUpkeep({ base, fs, emit, isStopped }: UpkeepDeps): Upkeep 
     turn,
     thread: maintenance,
     capOk: activity.starveOk,
-    ...(maintenance && file && fs && { walBytes: () => quietly(() => fs.statSync(`${file}-wal`).size) ?? 0 }),
+    ...(maintenance && file && fs && { walBytes: () => quietly(() => fs.statSync(`${file}-wal`).size, 'ENOENT') ?? 0 }),
   });
   checkpointer.init(); // from here on no bill moves the log into the database
 

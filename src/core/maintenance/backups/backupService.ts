@@ -7,7 +7,7 @@ import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { moveFile } from '../../../rules/moveFile.ts';
 import { errorCodeOf, errorTextOf } from '../../errorCode.ts';
-import { noteLoss } from '../../quietly.ts';
+import { lost, noteLoss } from '../../quietly.ts';
 import { MEMORY_DB } from '../../storage/connection.ts';
 import { schemaVersion } from '../../storage/migrations.ts';
 import type { Checkpointer } from '../checkpointer.ts';
@@ -99,11 +99,7 @@ export function createBackupService(deps: BackupServiceDeps): BackupService {
   let shiftClosed = false;
   let closed = false;
 
-  const sizeOf = (path: string) =>
-    fs.promises.stat(path).then(
-      (stats) => stats.size,
-      () => 0,
-    );
+  const sizeOf = (path: string) => fs.promises.stat(path).then((stats) => stats.size, lost(0, 'ENOENT'));
 
   const discard = (path: string) => fs.promises.rm(path, { force: true }).catch(noteLoss); // the next pruning tries again
 
