@@ -32,6 +32,7 @@ export class WorkerProfileRefused extends Error {
 const APP_ID_LENGTH = 80; // characters
 const IMAGE_ORIGINS_MAX = 20;
 
+/** Null for what is no address: the profile is then refused by name. */
 function attempt(check: () => string): string | null {
   try {
     return check();

@@ -38,7 +38,7 @@ function flush(target: number): void {
   try {
     fdatasyncSync(target);
   } catch {
-    fsyncSync(target);
+    fsyncSync(target); // not every file system has the shorter way
   }
 }
 

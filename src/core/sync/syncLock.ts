@@ -30,7 +30,7 @@ export function createSyncLock(): SyncLock {
       const run = tail.then(job).finally(() => {
         holders -= 1;
       });
-      tail = run.catch(() => {});
+      tail = run.catch(() => {}); // whoever asked for the job has its error
       return run;
     },
     isLocked: () => holders > 0,

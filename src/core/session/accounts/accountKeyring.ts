@@ -169,7 +169,7 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
     try {
       return Object.freeze({ state: 'ready', key: unwrapAccountKey(ownDeviceKey, blob, accountId), created: false, paths });
     } catch {
-      return locked(LockReason.UnwrapFailed, paths);
+      return locked(LockReason.UnwrapFailed, paths); // the one thing that a wrong key can say
     }
   }
 

@@ -132,7 +132,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
 
   function enqueue<T>(job: () => T | Promise<T>): Promise<T> {
     const run = queue.then(job);
-    queue = run.catch(() => {});
+    queue = run.catch(() => {}); // whoever asked for the job has its error
     return run;
   }
 
