@@ -183,7 +183,7 @@ export function ChoicesSection({ language, texts }: SectionProps) {
         <SettingsRow label={t.printByItself} helpText={t.printHelp} saved={printing && t.saved}>
           <ToggleSwitch checked={printing} onChange={setPrinting} />
         </SettingsRow>
-        <SettingsRow label={t.loyalty} dim>
+        <SettingsRow label={t.loyalty}>
           <ToggleSwitch checked={false} onChange={() => {}} disabled />
         </SettingsRow>
       </Example>

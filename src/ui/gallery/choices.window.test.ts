@@ -57,6 +57,9 @@ test('the code before a phone number is chosen by a finger, and the number keeps
   const number = phone.getByRole('textbox');
   await number.fill('+971 50-123 4567');
   expect(await number.inputValue()).toBe('501234567');
+  await press('Home ArrowRight ArrowRight');
+  await page.keyboard.type('-9'); // what isn't taken doesn't send the next digit to the end
+  expect(await number.inputValue()).toBe('5091234567');
 });
 
 test('a day is reached by arrows, none beyond the last allowed one', async () => {

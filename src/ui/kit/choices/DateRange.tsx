@@ -50,7 +50,7 @@ export function DateRange({ value, onChange, ready, placeholder, min, max, ...bo
       placeholder={placeholder}
       dropClass="dates"
     >
-      <nav>
+      <div className="ready">
         {ready.map((span) => {
           const chosen = begun === null && span.from === value?.from && span.to === value.to;
           return (
@@ -60,7 +60,7 @@ export function DateRange({ value, onChange, ready, placeholder, min, max, ...bo
             </button>
           );
         })}
-      </nav>
+      </div>
       <Calendar from={begun ?? value?.from} to={begun ?? value?.to} min={min} max={max} onPick={pick} />
     </PickBox>
   );

@@ -4,7 +4,7 @@ import type { ReactElement } from 'react';
 import { classNames } from '../base/classNames.ts';
 import { useLayers } from '../base/layers.tsx';
 import type { FieldSize } from '../fields/FieldBox.tsx';
-import { useField } from '../fields/fieldContext.tsx';
+import { useField, useInputNaming } from '../fields/fieldContext.tsx';
 
 export interface Choice<Value extends string> {
   readonly value: Value;
@@ -45,10 +45,9 @@ export function Select<Value extends string>({
     <Base.Root value={value} onValueChange={(next) => next !== null && onChange(next)} disabled={disabled}>
       <Base.Trigger
         className={box}
-        id={field?.id}
+        {...useInputNaming()}
         aria-label={label}
         aria-labelledby={label === undefined ? field?.labelId : undefined}
-        aria-describedby={field?.hintId}
       >
         {chosen?.icon}
         <span className={classNames('val cut', !chosen && 'muted')}>{chosen?.text ?? placeholder}</span>

@@ -7,19 +7,17 @@ export interface SettingsRowProps {
   readonly helpText?: ReactNode;
   /** "Saved", for as long as the screen says it. */
   readonly saved?: string | false | undefined;
-  /** It can't be changed now. */
-  readonly dim?: boolean;
   /** One control. */
   readonly children: ReactNode;
 }
 
 /** What is set at the start, the switch or box that sets it at the end. */
-export function SettingsRow({ label, helpText, saved, dim, children }: SettingsRowProps) {
+export function SettingsRow({ label, helpText, saved, children }: SettingsRowProps) {
   const id = useId();
   const labelId = `${id}-label`;
   const hintId = helpText ? `${id}-help` : undefined;
   return (
-    <div className={dim ? 'sline dim' : 'sline'}>
+    <div className="sline">
       <span className="grow">
         <label htmlFor={id} id={labelId}>
           {label}

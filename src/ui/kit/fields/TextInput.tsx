@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from 'react';
+import type { ChangeEvent, ComponentProps, ReactNode } from 'react';
 import { FieldBox, type FieldSize } from './FieldBox.tsx';
 import { useInputNaming } from './fieldContext.tsx';
 
@@ -23,9 +23,22 @@ export function TextInput({ value, onChange, size, className, before, after, ...
         {...naming}
         {...rest}
         value={value}
-        onChange={(event) => onChange(event.target.value)}
+        onChange={(event) => {
+          keepCaret(event);
+          onChange(event.target.value);
+        }}
       />
       {after}
     </FieldBox>
   );
+}
+
+/** When the owner takes less than was typed, the browser puts the caret at the end: the next digit of a phone number would land there. */
+function keepCaret({ target }: ChangeEvent<HTMLInputElement>) {
+  const { value: typed, selectionStart: caret } = target; // null in fields whose caret no page may know, such as e-mail
+  queueMicrotask(() => {
+    if (caret === null || target.value === typed) return;
+    const at = Math.max(0, caret - (typed.length - target.value.length));
+    target.setSelectionRange(at, at);
+  });
 }
