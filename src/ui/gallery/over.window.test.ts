@@ -18,7 +18,8 @@ const isFocused = (part: Locator) => part.and(page.locator(':focus')).count();
 const toasts = () => page.locator('.toast > span').allInnerTexts();
 
 test('the newest toast takes the place of the last and has its full four seconds; an offer to undo has eight', async () => {
-  await page.clock.install();
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1_000); // or a slow computer's own time counts too
   await press('success');
   await press('undo');
   await page.clock.runFor(3_000);
