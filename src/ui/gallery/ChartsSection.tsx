@@ -1,5 +1,95 @@
+import { BarChart } from '../kit/charts/BarChart.tsx';
+import { Legend } from '../kit/charts/Legend.tsx';
+import { LineChart } from '../kit/charts/LineChart.tsx';
+import { PieChart } from '../kit/charts/PieChart.tsx';
+import { RowChart } from '../kit/charts/RowChart.tsx';
+import { Example } from './Example.tsx';
+import { DAYS, GROSS, NET, PROFIT, shortDay, shortMoney, wholeMoney } from './sales.ts';
 import type { SectionProps } from './samples.ts';
+import { chartsTexts } from './texts/chartsTexts.ts';
 
-export function ChartsSection(_: SectionProps) {
-  return null;
+const HALF = 520;
+const MONEY = { short: shortMoney, whole: wholeMoney };
+const HOURS = Array.from({ length: 24 }, (_, hour) => `${hour % 12 || 12} ${hour < 12 ? 'am' : 'pm'}`);
+const MANY = Array.from({ length: 400 }, (_, at) => Math.round(9_000 + 6_000 * Math.sin(at / 9) + (at % 7) * 900));
+
+export function ChartsSection({ texts }: SectionProps) {
+  const t = texts(chartsTexts);
+  const sales = [
+    { name: t.net, values: NET },
+    { name: t.gross, values: GROSS },
+    { name: t.profit, values: PROFIT },
+  ];
+  const taxes = [
+    { name: t.taxable, values: [541_200, 318_400, 207_300, 42_150.5], look: 1 },
+    { name: t.tax, values: [27_060, 38_208, 37_314, 11_802.14], look: 3 },
+  ];
+  const credit = [
+    { name: t.paid, values: [1_200, 4_300, 0, 900], look: 0 },
+    { name: t.returned, values: [0, 250, 100, 0], look: 7 },
+    { name: t.owed, values: [2_350, 1_500, 640.5, 0], look: 3 },
+  ];
+  const categories = [t.staples, t.cafe, t.dairy, t.bakery, t.fruit, t.drinks, t.home, t.snacks, t.other].map((name, at) => ({
+    name,
+    value: [435_959, 383_644, 296_452, 174_384, 139_507, 122_068, 96_630, 80_191, 15_002.9][at] ?? 0,
+  }));
+  const goods = [t.rice, t.coffee, t.milk, t.flour, t.croissant];
+  return (
+    <>
+      <Example name="LineChart" kind="Legend" width={HALF}>
+        <LineChart {...MONEY} label={t.trend} names={DAYS} shortNames={DAYS.map(shortDay)} series={sales} />
+        <Legend kind="lines" series={sales} />
+      </Example>
+      <Example name="PieChart" kind="ring" width={HALF}>
+        <PieChart label={t.categories} valueLabel={t.value} whole={wholeMoney} slices={categories} inner={40} />
+        <Legend kind="areas" series={categories} />
+      </Example>
+      <Example name="BarChart" kind="side by side" width={HALF}>
+        <BarChart {...MONEY} label={t.taxes} names={['GST 5%', 'GST 12%', 'GST 18%', 'GST 28%']} series={taxes} />
+        <Legend kind="areas" series={taxes} />
+      </Example>
+      <Example name="RowChart" width={HALF}>
+        <RowChart
+          {...MONEY}
+          label={t.items}
+          names={goods}
+          shortNames={goods.map((name) => (name.length > 15 ? `${name.slice(0, 15)}...` : name))}
+          series={{ name: t.net, values: [134_400, 98_200, 87_900, 62_000, 48_600], look: 1 }}
+        />
+      </Example>
+      <Example name="BarChart" kind="stacked" width={HALF}>
+        <BarChart
+          {...MONEY}
+          stacked
+          label={t.credit}
+          names={['Arjun Deshpande', 'Café Oorja', 'Sana Fernandes', 'Meera Nair']}
+          series={credit}
+        />
+        <Legend kind="areas" series={credit} />
+      </Example>
+      <Example name="PieChart" width={HALF}>
+        <PieChart label={t.payments} valueLabel={t.value} whole={wholeMoney} outer={70} slices={categories.slice(0, 4)} />
+      </Example>
+      <Example name="BarChart" kind="one series, a loss in it" width={HALF}>
+        <BarChart
+          {...MONEY}
+          label={t.hours}
+          names={HOURS}
+          series={[{ name: t.profit, values: HOURS.map((_, at) => (at - 6) * 130) }]}
+        />
+      </Example>
+      <Example name="LineChart" kind="400 days" width={HALF}>
+        <LineChart {...MONEY} label={t.trend} names={MANY.map((_, at) => `${at + 1}`)} series={[{ name: t.net, values: MANY }]} />
+      </Example>
+      <Example name="BarChart" kind="narrow, dinars" width={300}>
+        <BarChart
+          short={(value) => `KWD ${shortMoney(value).slice(1)}`}
+          whole={(value) => `KWD ${value.toLocaleString('en-US', { minimumFractionDigits: 3 })}`}
+          label={t.taxes}
+          names={['VAT 5%', 'VAT 15%']}
+          series={[{ name: t.taxable, values: [1_234_567.146, 86_400] }]}
+        />
+      </Example>
+    </>
+  );
 }

@@ -1,0 +1,32 @@
+import { colourOf, type Look, lineClass, markPath, useTextures } from './looks.tsx';
+
+export interface LegendProps {
+  /** As the chart gets them. */
+  readonly series: readonly { readonly name: string; readonly look?: Look }[];
+  readonly kind: 'lines' | 'areas';
+}
+
+/** Repeats the names that stand in the chart. One series needs none. */
+export function Legend({ series, kind }: LegendProps) {
+  const { fill, defs } = useTextures(series.map(({ look }, at) => look ?? at));
+  return (
+    <ul className="legend">
+      {series.map(({ name, look = series.findIndex((one) => one.name === name) }, at) => (
+        <li key={name}>
+          {kind === 'lines' ? (
+            <svg width="26" height="14" aria-hidden="true">
+              <path className={lineClass(look)} d="M0 7h26" stroke={colourOf(look)} />
+              <path className="mk" d={`M13 7${markPath(look)}`} fill={colourOf(look)} />
+            </svg>
+          ) : (
+            <svg width="14" height="14" aria-hidden="true">
+              {at === 0 && defs}
+              <rect width="14" height="14" rx="3" fill={fill(look)} />
+            </svg>
+          )}
+          {name}
+        </li>
+      ))}
+    </ul>
+  );
+}

@@ -1,0 +1,109 @@
+import { ChartBox, type Drawing } from './ChartBox.tsx';
+import { type Textures, useTextures } from './looks.tsx';
+import type { Point } from './paths.ts';
+import { onCircle, sliceAt, slicePath, slicesOf } from './slices.ts';
+import { spread } from './spread.ts';
+import { cutTo } from './textRoom.ts';
+
+export interface PieChartProps {
+  /** What the chart shows; read out. */
+  readonly label: string;
+  readonly slices: readonly { readonly name: string; readonly value: number }[];
+  /** "Value", before the amount in the tooltip. */
+  readonly valueLabel: string;
+  readonly whole: (value: number) => string;
+  /** Both in percent of half the chart. With an `inner` one it is a ring. */
+  readonly outer?: number;
+  readonly inner?: number;
+  readonly height?: number;
+}
+
+const HEIGHT = 350;
+const MIDDLE = 0.45; // of the height, from above
+const LEAST_NAMED = 0.03; // thinner slices have their name in the tooltip alone
+
+/** Shares of a whole. */
+export function PieChart(props: PieChartProps) {
+  const { label, slices, height = HEIGHT } = props;
+  const textures = useTextures(slices.map((_, at) => at));
+  return (
+    <ChartBox label={label} count={slices.length} height={height} draw={(width) => drawPie(props, textures, width, height)} />
+  );
+}
+
+function drawPie(
+  { slices, valueLabel, whole, outer = 65, inner = 0 }: PieChartProps,
+  { fill, defs }: Textures,
+  width: number,
+  height: number,
+): Drawing {
+  const half = Math.min(width, height) / 2;
+  const [radius, hole] = [(half * outer) / 100, (half * inner) / 100];
+  const centre: Point = [width / 2, height * MIDDLE];
+  const drawn = slicesOf(slices.map(({ value }) => value));
+  const middle = (at: number) => ((drawn[at]?.from ?? 0) + (drawn[at]?.to ?? 0)) / 2;
+  const path = (at: number) => (drawn[at] ? slicePath(centre, radius, hole, drawn[at]) : '');
+
+  return {
+    picture: (
+      <>
+        {defs}
+        {slices.map(({ name }, at) => (
+          <path key={name} className="slice" fill={fill(at)} d={path(at)} />
+        ))}
+        {namesBeside(width, height).map(({ at, text, line, x, y, anchor }) => (
+          <g key={slices[at]?.name}>
+            <path className="lead-line" d={line} />
+            <text className="end" x={x} y={y + 4} textAnchor={anchor}>
+              {text}
+            </text>
+          </g>
+        ))}
+      </>
+    ),
+    lit: () => null,
+    marks: (at) => <path className="slice-at" d={path(at)} />,
+    tip: (at) => (
+      <>
+        <b>{slices[at]?.name}</b>
+        <span>
+          {valueLabel}: <span className="num">{whole(slices[at]?.value ?? 0)}</span>
+        </span>
+        <small className="num">{shareText(drawn[at]?.share ?? 0)}</small>
+      </>
+    ),
+    pointOf: (at) => onCircle(centre, (radius + hole) / 2, middle(at)),
+    placeAt: ([x, y]) => sliceAt(drawn, [x - centre[0], y - centre[1]], radius, hole),
+  };
+
+  /** Names stand on both sides of the circle, each at the height of its slice as far as the others let it. */
+  function namesBeside(wide: number, high: number) {
+    const named = slices.map((_, at) => at).filter((at) => (drawn[at]?.share ?? 0) >= LEAST_NAMED);
+    const sides = [named.filter((at) => middle(at) <= 0.5), named.filter((at) => middle(at) > 0.5)];
+    return sides.flatMap((side, left) => {
+      const out = left ? -1 : 1;
+      const heights = spread(
+        side.map((at) => onCircle(centre, radius + 20, middle(at))[1]),
+        high - 8,
+      );
+      return side.map((at, place) => {
+        const y = heights[place] ?? 0;
+        const bend = onCircle(centre, radius + 20, middle(at))[0];
+        const x = bend + 12 * out;
+        const [fromX, fromY] = onCircle(centre, radius + 3, middle(at));
+        const share = `: ${Math.round((drawn[at]?.share ?? 0) * 100)}%`;
+        const room = (left ? x : wide - x) - share.length * 7;
+        return {
+          at,
+          x,
+          y,
+          text: `${cutTo(room, slices[at]?.name ?? '')}${share}`,
+          line: `M${fromX} ${fromY}L${bend} ${y}h${8 * out}`,
+          anchor: left ? ('end' as const) : ('start' as const),
+        };
+      });
+    });
+  }
+}
+
+const shareText = (share: number) => `${share > 0 ? (share * 100).toFixed(1) : 0}%`;

@@ -1,0 +1,65 @@
+// The ground that lines and upright bars stand on: amounts at the start, names below.
+
+import type { ReactElement } from 'react';
+import type { SeriesChartProps } from './chartProps.ts';
+import { textWidth, widest } from './textRoom.ts';
+import type { ValueAxis } from './valueAxis.ts';
+
+const TOP = 10;
+const BOTTOM = 26;
+const AMOUNTS = 58; // room for "₹99.9K"
+const BETWEEN = 14; // names that stand closer are read as one
+
+export interface Plot {
+  readonly start: number;
+  readonly end: number;
+  readonly top: number;
+  readonly bottom: number;
+  readonly y: (value: number) => number;
+}
+
+export function plotOf(axis: ValueAxis, short: SeriesChartProps['short'], width: number, height: number, atEnd: number): Plot {
+  const bottom = height - BOTTOM;
+  return {
+    start: Math.max(AMOUNTS, Math.ceil(widest(axis.ticks.map(short))) + 12),
+    end: width - atEnd,
+    top: TOP,
+    bottom,
+    y: (value) => TOP + ((bottom - TOP) * (axis.high - value)) / (axis.high - axis.low),
+  };
+}
+
+interface GroundProps extends Pick<SeriesChartProps, 'short' | 'names'> {
+  readonly axis: ValueAxis;
+  readonly plot: Plot;
+  readonly x: (at: number) => number;
+}
+
+export function Ground({ axis, plot, short, names, x }: GroundProps): ReactElement {
+  const { start, end, bottom, y } = plot;
+  const apart = names.length > 1 ? x(1) - x(0) : Number.POSITIVE_INFINITY;
+  const every = Math.max(Math.ceil((widest(names) + BETWEEN) / apart), 1);
+  const edge = end + (names.at(-1) ? textWidth(names.at(-1) ?? '') / 2 : 0);
+  return (
+    <>
+      {axis.ticks.map((value) => (
+        <g key={value}>
+          <path className={value === 0 ? 'base' : 'grid'} d={`M${start} ${y(value)}H${end}`} />
+          <text className="ax" x={start - 8} y={y(value) + 4} textAnchor="end">
+            {short(value)}
+          </text>
+        </g>
+      ))}
+      {names.map(
+        (name, at) =>
+          at % every === 0 &&
+          x(at) + textWidth(name) / 2 <= Math.max(edge, end) && (
+            // biome-ignore lint/suspicious/noArrayIndexKey: two customers may have one name
+            <text key={at} className="ax" x={x(at)} y={bottom + 19} textAnchor="middle">
+              {name}
+            </text>
+          ),
+      )}
+    </>
+  );
+}

@@ -1,0 +1,48 @@
+import type { Point } from './paths.ts';
+
+export interface Slice {
+  /** Both in turns, from the top and with the clock. */
+  readonly from: number;
+  readonly to: number;
+  /** Of the sum of all values, from 0 to 1; 0 when there is no such sum. */
+  readonly share: number;
+}
+
+const WHOLE = 0.999_99; // a whole turn would begin where it ends, and nothing be drawn
+
+/** What is below zero takes no room in a circle. */
+export function slicesOf(values: readonly number[]): readonly Slice[] {
+  const sum = values.reduce((all, value) => all + value, 0);
+  const room = values.reduce((all, value) => all + Math.max(value, 0), 0);
+  let turn = 0;
+  return values.map((value) => {
+    const from = turn;
+    turn += room > 0 ? Math.max(value, 0) / room : 0;
+    return { from, to: Math.min(turn, from + WHOLE), share: sum > 0 ? value / sum : 0 };
+  });
+}
+
+export const onCircle = ([x, y]: Point, radius: number, turn: number): Point => [
+  x + Math.sin(turn * 2 * Math.PI) * radius,
+  y - Math.cos(turn * 2 * Math.PI) * radius,
+];
+
+export function slicePath(centre: Point, outer: number, inner: number, { from, to }: Slice): string {
+  const big = to - from > 0.5 ? 1 : 0;
+  const at = (radius: number, turn: number) =>
+    onCircle(centre, radius, turn)
+      .map((place) => place.toFixed(2))
+      .join(' ');
+  const arc = (radius: number, way: 0 | 1, turn: number) => `A${radius} ${radius} 0 ${big} ${way} ${at(radius, turn)}`;
+  const back = inner > 0 ? arc(inner, 0, from) : '';
+  return `M${at(outer, from)}${arc(outer, 1, to)}L${at(inner, to)}${back}z`;
+}
+
+/** The slice under a pointer, so far from the centre; null beside the circle and in its hole. */
+export function sliceAt(slices: readonly Slice[], [x, y]: Point, outer: number, inner: number): number | null {
+  const away = Math.hypot(x, y);
+  if (away > outer || away < inner) return null;
+  const turn = (Math.atan2(x, -y) / (2 * Math.PI) + 1) % 1;
+  const found = slices.findIndex(({ from, to }) => turn >= from && turn <= to);
+  return found === -1 ? null : found;
+}

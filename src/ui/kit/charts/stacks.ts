@@ -1,0 +1,17 @@
+import type { Series } from './chartProps.ts';
+
+/** From where to where each bar goes when they stand on each other; what is below zero hangs from the line. */
+export function stacksOf(
+  series: readonly Pick<Series, 'values'>[],
+): readonly (readonly (readonly [from: number, to: number])[])[] {
+  const above: number[] = [];
+  const below: number[] = [];
+  return series.map(({ values }) =>
+    values.map((value, at) => {
+      const pile = value < 0 ? below : above;
+      const from = pile[at] ?? 0;
+      pile[at] = from + value;
+      return [from, from + value] as const;
+    }),
+  );
+}
