@@ -3,7 +3,8 @@ import { Legend } from '../kit/charts/Legend.tsx';
 import { LineChart } from '../kit/charts/LineChart.tsx';
 import { PieChart } from '../kit/charts/PieChart.tsx';
 import { RowChart } from '../kit/charts/RowChart.tsx';
-import { Example } from './Example.tsx';
+import { ChartFrame, type ChartFrameProps } from '../shop/reports/frame/ChartFrame.tsx';
+import { Example, type ExampleProps } from './Example.tsx';
 import { DAYS, GROSS, NET, PROFIT, shortDay, shortMoney, wholeMoney } from './sales.ts';
 import type { SectionProps } from './samples.ts';
 import { chartsTexts } from './texts/chartsTexts.ts';
@@ -11,7 +12,19 @@ import { chartsTexts } from './texts/chartsTexts.ts';
 const HALF = 520;
 const MONEY = { short: shortMoney, whole: wholeMoney };
 const HOURS = Array.from({ length: 24 }, (_, hour) => `${hour % 12 || 12} ${hour < 12 ? 'am' : 'pm'}`);
+const LOSS = HOURS.map((_, at) => (at - 6) * 130);
+const PEOPLE = ['Arjun Deshpande', 'Café Oorja', 'Sana Fernandes', 'Meera Nair'];
 const MANY = Array.from({ length: 400 }, (_, at) => Math.round(9_000 + 6_000 * Math.sin(at / 9) + (at % 7) * 900));
+
+const Chart = ({ title, legend, children, ...example }: ExampleProps & ChartFrameProps) => (
+  <Example width={HALF} {...example}>
+    <div style={{ flex: '1 1 100%', minInlineSize: 0 }}>
+      <ChartFrame title={title} legend={legend}>
+        {children}
+      </ChartFrame>
+    </div>
+  </Example>
+);
 
 export function ChartsSection({ texts }: SectionProps) {
   const t = texts(chartsTexts);
@@ -36,19 +49,17 @@ export function ChartsSection({ texts }: SectionProps) {
   const goods = [t.rice, t.coffee, t.milk, t.flour, t.croissant];
   return (
     <>
-      <Example name="LineChart" kind="Legend" width={HALF}>
+      <Chart name="LineChart" kind="Legend" title={t.trend} legend={<Legend kind="lines" series={sales} />}>
         <LineChart {...MONEY} label={t.trend} names={DAYS} shortNames={DAYS.map(shortDay)} series={sales} />
-        <Legend kind="lines" series={sales} />
-      </Example>
-      <Example name="PieChart" kind="ring" width={HALF}>
+      </Chart>
+      <Chart name="PieChart" kind="ring" title={t.categories}>
         <PieChart label={t.categories} valueLabel={t.value} whole={wholeMoney} slices={categories} inner={40} />
         <Legend kind="areas" series={categories} />
-      </Example>
-      <Example name="BarChart" kind="side by side" width={HALF}>
+      </Chart>
+      <Chart name="BarChart" kind="side by side" title={t.taxes} legend={<Legend kind="areas" series={taxes} />}>
         <BarChart {...MONEY} label={t.taxes} names={['GST 5%', 'GST 12%', 'GST 18%', 'GST 28%']} series={taxes} />
-        <Legend kind="areas" series={taxes} />
-      </Example>
-      <Example name="RowChart" width={HALF}>
+      </Chart>
+      <Chart name="RowChart" title={t.items}>
         <RowChart
           {...MONEY}
           label={t.items}
@@ -56,32 +67,20 @@ export function ChartsSection({ texts }: SectionProps) {
           shortNames={goods.map((name) => (name.length > 15 ? `${name.slice(0, 15)}...` : name))}
           series={{ name: t.net, values: [134_400, 98_200, 87_900, 62_000, 48_600], look: 1 }}
         />
-      </Example>
-      <Example name="BarChart" kind="stacked" width={HALF}>
-        <BarChart
-          {...MONEY}
-          stacked
-          label={t.credit}
-          names={['Arjun Deshpande', 'Café Oorja', 'Sana Fernandes', 'Meera Nair']}
-          series={credit}
-        />
-        <Legend kind="areas" series={credit} />
-      </Example>
-      <Example name="PieChart" width={HALF}>
+      </Chart>
+      <Chart name="BarChart" kind="stacked" title={t.credit} legend={<Legend kind="areas" series={credit} />}>
+        <BarChart {...MONEY} stacked label={t.credit} names={PEOPLE} series={credit} />
+      </Chart>
+      <Chart name="PieChart" title={t.payments}>
         <PieChart label={t.payments} valueLabel={t.value} whole={wholeMoney} outer={70} slices={categories.slice(0, 4)} />
-      </Example>
-      <Example name="BarChart" kind="one series, a loss in it" width={HALF}>
-        <BarChart
-          {...MONEY}
-          label={t.hours}
-          names={HOURS}
-          series={[{ name: t.profit, values: HOURS.map((_, at) => (at - 6) * 130) }]}
-        />
-      </Example>
-      <Example name="LineChart" kind="400 days" width={HALF}>
+      </Chart>
+      <Chart name="BarChart" kind="one series, a loss in it" title={t.hours}>
+        <BarChart {...MONEY} label={t.hours} names={HOURS} series={[{ name: t.profit, values: LOSS }]} />
+      </Chart>
+      <Chart name="LineChart" kind="400 days" title={t.trend}>
         <LineChart {...MONEY} label={t.trend} names={MANY.map((_, at) => `${at + 1}`)} series={[{ name: t.net, values: MANY }]} />
-      </Example>
-      <Example name="BarChart" kind="narrow, dinars" width={300}>
+      </Chart>
+      <Chart name="BarChart" kind="narrow, dinars" width={300} title={t.taxes}>
         <BarChart
           short={(value) => `KWD ${shortMoney(value).slice(1)}`}
           whole={(value) => `KWD ${value.toLocaleString('en-US', { minimumFractionDigits: 3 })}`}
@@ -89,7 +88,7 @@ export function ChartsSection({ texts }: SectionProps) {
           names={['VAT 5%', 'VAT 15%']}
           series={[{ name: t.taxable, values: [1_234_567.146, 86_400] }]}
         />
-      </Example>
+      </Chart>
     </>
   );
 }

@@ -3,7 +3,7 @@ import { type Textures, useTextures } from './looks.tsx';
 import type { Point } from './paths.ts';
 import { onCircle, sliceAt, slicePath, slicesOf } from './slices.ts';
 import { spread } from './spread.ts';
-import { cutTo } from './textRoom.ts';
+import { cutTo, textWidth } from './textRoom.ts';
 
 export interface PieChartProps {
   /** What the chart shows; read out. */
@@ -20,6 +20,7 @@ export interface PieChartProps {
 
 const HEIGHT = 350;
 const MIDDLE = 0.45; // of the height, from above
+const MARGIN = 10; // of the sheet around it, for a long name
 const LEAST_NAMED = 0.03; // thinner slices have their name in the tooltip alone
 
 /** Shares of a whole. */
@@ -92,7 +93,7 @@ function drawPie(
         const x = bend + 12 * out;
         const [fromX, fromY] = onCircle(centre, radius + 3, middle(at));
         const share = `: ${Math.round((drawn[at]?.share ?? 0) * 100)}%`;
-        const room = (left ? x : wide - x) - share.length * 7;
+        const room = (left ? x : wide - x) + MARGIN - textWidth(share);
         return {
           at,
           x,

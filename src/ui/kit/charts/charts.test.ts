@@ -89,9 +89,9 @@ test('names at the ends of lines never touch, and none leaves the chart', () => 
 
 test.each([
   ['Net Sale', 200, 'Net Sale'],
-  ['Wheat flour 5 kg', 60, 'Wheat f…'],
+  ['Wheat flour 5 kg', 64, 'Wheat f…'],
   ['बासमती चावल', 45, 'बासम…'],
-  ['कितना', 22, 'कि…'],
+  ['कितना', 30, 'कि…'],
   ['散装大米', 30, '散…'],
 ])('%s in %i pixels', (text, room, cut) => {
   expect(cutTo(room, text)).toBe(cut);

@@ -2,13 +2,14 @@
 
 import type { ReactElement } from 'react';
 import type { SeriesChartProps } from './chartProps.ts';
-import { textWidth, widest } from './textRoom.ts';
+import { cutTo, widest } from './textRoom.ts';
 import type { ValueAxis } from './valueAxis.ts';
 
 const TOP = 10;
 const BOTTOM = 26;
 const AMOUNTS = 58; // room for "₹99.9K"
 const BETWEEN = 14; // names that stand closer are read as one
+const ENOUGH = 80; // to know a name by its beginning
 
 export interface Plot {
   readonly start: number;
@@ -38,8 +39,8 @@ interface GroundProps extends Pick<SeriesChartProps, 'short' | 'names'> {
 export function Ground({ axis, plot, short, names, x }: GroundProps): ReactElement {
   const { start, end, bottom, y } = plot;
   const apart = names.length > 1 ? x(1) - x(0) : Number.POSITIVE_INFINITY;
-  const every = Math.max(Math.ceil((widest(names) + BETWEEN) / apart), 1);
-  const edge = end + (names.at(-1) ? textWidth(names.at(-1) ?? '') / 2 : 0);
+  const readable = apart >= ENOUGH; // then all names stand there, though some are cut
+  const every = readable ? 1 : Math.max(Math.ceil((widest(names) + BETWEEN) / apart), 1);
   return (
     <>
       {axis.ticks.map((value) => (
@@ -52,11 +53,10 @@ export function Ground({ axis, plot, short, names, x }: GroundProps): ReactEleme
       ))}
       {names.map(
         (name, at) =>
-          at % every === 0 &&
-          x(at) + textWidth(name) / 2 <= Math.max(edge, end) && (
+          at % every === 0 && (
             // biome-ignore lint/suspicious/noArrayIndexKey: two customers may have one name
             <text key={at} className="ax" x={x(at)} y={bottom + 19} textAnchor="middle">
-              {name}
+              {readable ? cutTo(apart - BETWEEN / 2, name) : name}
             </text>
           ),
       )}

@@ -3,13 +3,17 @@
 
 const SIZE_PX = 12;
 
-/** A little more than the till's face takes, in em. */
+/** As the till's faces draw them, in em; rather too much than too little. */
 function letterWidth(letter: string): number {
-  if (/\p{M}|\p{Cf}/u.test(letter)) return 0.12; // stands over or under its letter, or is not seen
-  if (/[\s.,:;'’|!ijlI()[\]\-/]/.test(letter)) return 0.32;
-  if (/[MW@%₹—…]/.test(letter)) return 0.84;
-  if (letter < '\u0900') return 0.58; // Latin, Cyrillic, Arabic
-  return letter < '\u2e80' ? 0.78 : 1; // letters of India; Chinese
+  if (/\p{Mn}|\p{Cf}/u.test(letter)) return 0; // stands over or under its letter, or is not seen
+  if (/\p{Mc}/u.test(letter)) return 0.32; // a vowel sign beside its letter
+  if (/[\s.,:;'’|!ijlI()[\]\-/]/.test(letter)) return 0.34;
+  if (/[MW@%—…]/.test(letter)) return 0.93;
+  if (/\p{Lu}/u.test(letter)) return 0.66;
+  if (/[\u0600-\u06ff]/.test(letter)) return 0.48; // Arabic letters hold hands
+  if (letter < '\u0900') return 0.57;
+  if (/[\u0b80-\u0bff\u0d00-\u0d7f]/.test(letter)) return 0.98; // Tamil, Malayalam
+  return letter < '\u2e80' ? 0.74 : 1; // other letters of India; Chinese
 }
 
 export const textWidth = (text: string): number => SIZE_PX * [...text].reduce((width, letter) => width + letterWidth(letter), 0);

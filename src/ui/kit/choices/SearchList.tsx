@@ -1,7 +1,17 @@
 // A list with a search field above it. The focus stays in the field; the arrows only mark a row, so that one can type on at any time.
 
 import { Check } from 'lucide-react';
-import { type CSSProperties, type KeyboardEvent, type MouseEvent, memo, useEffect, useId, useRef, useState } from 'react';
+import {
+  type CSSProperties,
+  type KeyboardEvent,
+  type MouseEvent,
+  memo,
+  type ReactElement,
+  useEffect,
+  useId,
+  useRef,
+  useState,
+} from 'react';
 import { useChoiceWords } from '../base/choiceWords.tsx';
 import { SearchInput } from '../fields/SearchInput.tsx';
 import { nextRow, type Option } from './searchList.ts';
@@ -14,6 +24,8 @@ export interface SearchListProps<Any extends Option> {
   readonly onChoose: (option: Any) => void;
   /** A row for no answer at all: always there, always first. */
   readonly none?: { readonly label: string; readonly onChoose: () => void };
+  /** Before every row. */
+  readonly icon?: ReactElement;
   readonly searchPlaceholder?: string | undefined;
   readonly clearLabel?: string | undefined;
   readonly nothingFound?: string | undefined;
@@ -26,6 +38,7 @@ export function SearchList<Any extends Option>({
   chosen,
   onChoose,
   none,
+  icon,
   clearLabel,
   searchPlaceholder,
   nothingFound,
@@ -109,6 +122,7 @@ export function SearchList<Any extends Option>({
               marked={marked === at + ahead}
               chosen={option.value === chosen}
               color={option.color}
+              icon={icon}
               label={option.label}
             />
           ))}
@@ -128,14 +142,16 @@ interface RowProps {
   readonly marked: boolean;
   readonly chosen: boolean;
   readonly color?: string | undefined;
+  readonly icon?: ReactElement | undefined;
   readonly label: string;
 }
 
 /** Drawn anew only when it is marked or left: an arrow key held down passes hundreds. */
-const Row = memo(function Row({ id, marked, chosen, color, label }: RowProps) {
+const Row = memo(function Row({ id, marked, chosen, color, icon, label }: RowProps) {
   return (
     // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the search field
     <div id={id} className="opt" role="option" aria-selected={chosen} data-highlighted={marked || undefined}>
+      {icon}
       {color && <Hue color={color} />}
       <span className="grow">{label}</span>
       {chosen && <Check />}

@@ -20,6 +20,8 @@ export interface SelectProps<Value extends string> {
   readonly value: Value | null;
   readonly onChange: (value: Value) => void;
   readonly placeholder?: string;
+  /** Before whatever is chosen. */
+  readonly icon?: ReactElement;
   /** Outside of a field. */
   readonly label?: string;
   /** `plain` has no box: it stands in a heading. */
@@ -34,6 +36,7 @@ export function Select<Value extends string>({
   value,
   onChange,
   placeholder,
+  icon,
   label,
   size = 'form',
   disabled = false,
@@ -49,7 +52,7 @@ export function Select<Value extends string>({
         aria-label={label}
         aria-labelledby={label === undefined ? field?.labelId : undefined}
       >
-        {chosen?.icon}
+        {icon ?? chosen?.icon}
         <span className={classNames('val cut', !chosen && 'muted')}>{chosen?.text ?? placeholder}</span>
         <ChevronDown />
       </Base.Trigger>

@@ -1,0 +1,32 @@
+import type { ReactElement, ReactNode } from 'react';
+import { MoneyFigure } from '../../kit/data/MoneyFigure.tsx';
+
+const TONES = { earned: 'g', waits: 'o', owed: 'r' } as const;
+
+export interface KeyFigure {
+  readonly label: string;
+  readonly icon?: ReactElement;
+  /** An amount, a count or a share, as the formatter wrote it. */
+  readonly figure: string;
+  readonly tone?: keyof typeof TONES | undefined;
+  /** The change, and what it is compared with. */
+  readonly note?: ReactNode;
+}
+
+/** The page's ink: two to five figures that it is opened for. */
+export function KeyFigures({ label, figures }: { readonly label: string; readonly figures: readonly KeyFigure[] }) {
+  return (
+    <section className="readout kpis" aria-label={label}>
+      {figures.map(({ label: name, icon, figure, tone, note }) => (
+        <div key={name} className={tone && TONES[tone]}>
+          <span className="lab">
+            {icon}
+            {name}
+          </span>
+          <MoneyFigure amount={figure} />
+          {note && <small>{note}</small>}
+        </div>
+      ))}
+    </section>
+  );
+}

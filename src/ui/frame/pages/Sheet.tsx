@@ -1,0 +1,32 @@
+import type { ReactElement, ReactNode } from 'react';
+import { classNames } from '../../kit/base/classNames.ts';
+import './pages.css';
+
+export interface SheetProps {
+  readonly title?: ReactNode;
+  readonly icon?: ReactElement;
+  /** One line beside the title. */
+  readonly note?: ReactNode;
+  /** At the end of the head: a legend, a way to more. */
+  readonly end?: ReactNode;
+  /** What is inside reaches the edges: tables, rows, settings. */
+  readonly flush?: boolean;
+  readonly children: ReactNode;
+}
+
+/** Whatever is read together lies on one. Never one in another. */
+export function Sheet({ title, icon, note, end, flush, children }: SheetProps) {
+  return (
+    <section className={classNames('sheet', flush && 'flush')}>
+      {title && (
+        <header>
+          {icon}
+          <h2>{title}</h2>
+          {note && <p>{note}</p>}
+          {end && <div className="end">{end}</div>}
+        </header>
+      )}
+      {flush ? children : <div className="in">{children}</div>}
+    </section>
+  );
+}

@@ -1,0 +1,27 @@
+import { Tabs as Base } from '@base-ui/react/tabs';
+import { classNames } from '../../kit/base/classNames.ts';
+
+export interface TabsProps {
+  readonly label: string;
+  readonly tabs: readonly { readonly id: string; readonly text: string; readonly count?: number }[];
+  readonly current: string;
+  readonly onChange: (id: string) => void;
+  /** Below the bar; else on top of a sheet. */
+  readonly onPlate?: boolean;
+}
+
+/** Parts of one thing, one seen at a time. Not for steps. */
+export function Tabs({ label, tabs, current, onChange, onPlate }: TabsProps) {
+  return (
+    <Base.Root value={current} onValueChange={onChange}>
+      <Base.List className={classNames('tabs', onPlate && 'on-plate')} aria-label={label}>
+        {tabs.map(({ id, text, count }) => (
+          <Base.Tab key={id} value={id}>
+            {text}
+            {count !== undefined && <b>{count}</b>}
+          </Base.Tab>
+        ))}
+      </Base.List>
+    </Base.Root>
+  );
+}

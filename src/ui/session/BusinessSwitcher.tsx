@@ -1,0 +1,133 @@
+// The shop at hand, in the bar of the back office. With several it is the key that leads to the others. What a switch does to the page is
+// its owner's business.
+
+import { Menu } from '@base-ui/react/menu';
+import { ArrowRight, Check, ChevronDown, Store } from 'lucide-react';
+import { useState } from 'react';
+import { useLayers } from '../kit/base/layers.tsx';
+import { SearchList } from '../kit/choices/SearchList.tsx';
+import { Button } from '../kit/keys/Button.tsx';
+import { Tooltip } from '../kit/keys/Tooltip.tsx';
+import { Popover } from '../kit/over/Popover.tsx';
+import { businessesNamed, type OwnBusiness } from './ownBusiness.ts';
+import './businessSwitcher.css';
+
+export interface BusinessSwitcherProps {
+  readonly name: string;
+  readonly current: string;
+  /** Those that can be switched to, the one at hand among them, in their order. Without any the name stands alone. */
+  readonly businesses: readonly OwnBusiness[];
+  readonly onSwitch: (id: string) => void;
+  /** From so many on they are searched. */
+  readonly searchFrom: number;
+  readonly title: string;
+  readonly searchPlaceholder: string;
+  readonly nothingFound: string;
+  /** The page with all of them. */
+  readonly all?: { readonly text: string; readonly onOpen: () => void };
+  readonly busy?: boolean;
+}
+
+const GAP = 6;
+const SHOP = <Store />;
+
+export function BusinessSwitcher(props: BusinessSwitcherProps) {
+  const { name, businesses, searchFrom } = props;
+  if (name === '') return null;
+  if (businesses.length === 0) {
+    return (
+      <Tooltip text={name}>
+        <span className="flat shop">
+          <Store />
+          <span className="cut t">{name}</span>
+        </span>
+      </Tooltip>
+    );
+  }
+  return businesses.length < searchFrom ? <ShortList {...props} /> : <LongList {...props} />;
+}
+
+function ShopKey({ title, name, busy, ...rest }: Pick<BusinessSwitcherProps, 'title' | 'name' | 'busy'>) {
+  const text = `${title}: ${name}`;
+  return (
+    <Tooltip text={text}>
+      <Button {...rest} kind="text" className="shop" disabled={busy} aria-label={text}>
+        <Store />
+        <span className="cut t">{name}</span>
+        <ChevronDown />
+      </Button>
+    </Tooltip>
+  );
+}
+
+function ShortList({ name, current, businesses, onSwitch, title, all, busy = false }: BusinessSwitcherProps) {
+  return (
+    <Menu.Root>
+      <Menu.Trigger render={<ShopKey title={title} name={name} busy={busy} />} />
+      <Menu.Portal container={useLayers()}>
+        <Menu.Positioner className="floats" sideOffset={GAP} align="end">
+          <Menu.Popup className="pop shops">
+            <Menu.RadioGroup value={current} onValueChange={(id) => id !== current && onSwitch(id)}>
+              <Menu.GroupLabel render={<p />}>{title}</Menu.GroupLabel>
+              {businesses.map(({ id, name: own }) => (
+                <Menu.RadioItem key={id} className="opt" value={id} label={own} title={own} closeOnClick>
+                  <Store />
+                  <span className="grow cut">{own}</span>
+                  {id === current && <Check />}
+                </Menu.RadioItem>
+              ))}
+            </Menu.RadioGroup>
+            {all && (
+              <>
+                <Menu.Separator render={<hr />} />
+                <Menu.Item className="opt" label={all.text} onClick={all.onOpen}>
+                  <span className="grow">{all.text}</span>
+                  <ArrowRight />
+                </Menu.Item>
+              </>
+            )}
+          </Menu.Popup>
+        </Menu.Positioner>
+      </Menu.Portal>
+    </Menu.Root>
+  );
+}
+
+function LongList({ name, current, businesses, onSwitch, title, all, busy = false, ...words }: BusinessSwitcherProps) {
+  const [open, setOpen] = useState(false);
+  const options = businesses.map(({ id, name: own }) => ({ value: id, label: own }));
+  const choose = (id: string) => {
+    setOpen(false);
+    if (id !== current) onSwitch(id);
+  };
+  return (
+    <Popover
+      trigger={<ShopKey title={title} name={name} busy={busy} />}
+      title={title}
+      quiet
+      align="end"
+      className="shops drop"
+      open={open}
+      onOpenChange={setOpen}
+    >
+      <p>{title}</p>
+      <SearchList
+        find={(search) => businessesNamed(options, search)}
+        chosen={current}
+        icon={SHOP}
+        onChoose={({ value }) => choose(value)}
+        searchPlaceholder={words.searchPlaceholder}
+        nothingFound={words.nothingFound}
+      />
+      {all && (
+        <>
+          <hr />
+          <button type="button" className="opt" onClick={all.onOpen}>
+            <span className="grow">{all.text}</span>
+            <ArrowRight />
+          </button>
+        </>
+      )}
+    </Popover>
+  );
+}

@@ -1,0 +1,10 @@
+export interface OwnBusiness {
+  readonly id: string;
+  readonly name: string;
+}
+
+/** Those with the typed letters anywhere in their name. */
+export function businessesNamed<Any extends { readonly label: string }>(options: readonly Any[], search: string): readonly Any[] {
+  const letters = search.trim().toLowerCase();
+  return options.filter(({ label }) => label.toLowerCase().includes(letters));
+}
