@@ -8,6 +8,7 @@ import { IconButton } from '../kit/keys/IconButton.tsx';
 import { Sidebar, type SidebarProps } from './Sidebar.tsx';
 import './frame.css';
 import './pages/pages.css';
+import './pages/parts.css';
 
 export interface AdminLayoutProps {
   readonly title: ReactNode;

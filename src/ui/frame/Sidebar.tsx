@@ -54,7 +54,7 @@ export function Sidebar({
   kept,
 }: SidebarProps) {
   const list = useKeptScroll(kept, current);
-  const box = useRef<HTMLElement>(null);
+  const box = useRef<HTMLDivElement>(null);
   const wasOpen = useRef(open);
   useEffect(() => {
     if (open && !wasOpen.current) (box.current?.querySelector<HTMLElement>('[aria-current]') ?? box.current)?.focus();
@@ -71,7 +71,8 @@ export function Sidebar({
       {/* biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same for the keyboard */}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: as above */}
       {panel && open && <div className="menu-scrim" onClick={onClose} />}
-      <aside className={classNames('menu', panel && 'panel', open && 'open')} ref={box} tabIndex={-1} onKeyDown={byEscape}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears Escape from the keys inside */}
+      <div className={classNames('menu', panel && 'panel', open && 'open')} ref={box} tabIndex={-1} onKeyDown={byEscape}>
         <div className="brand">
           <i aria-hidden="true">{brand.initials}</i>
           {brand.name}
@@ -102,7 +103,7 @@ export function Sidebar({
           </button>
           <span className="cut">{user}</span>
         </footer>
-      </aside>
+      </div>
     </>
   );
 }

@@ -15,7 +15,7 @@ export function useKeptScroll(kept: KeptOffset | undefined, current: string | nu
   const offset = useRef<number | null>(null); // null until the first drawing
   const userScrolled = useRef(false);
   const ownScroll = useRef(false);
-  const shown = useRef(current);
+  const shown = useRef<string | null>(null); // the row that was last brought into sight
 
   const scrollTo = (list: HTMLElement, to: number) => {
     if (Math.abs(list.scrollTop - to) <= 1) return;

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { KitRoot } from '../kit/base/KitRoot.tsx';
+import { FramePage, isFrameName } from './frames/FramePage.tsx';
 import { StandInLock } from './StandInLock.tsx';
 import { LANGUAGES, type Language, textsFor } from './samples.ts';
 import { SECTIONS } from './sections.tsx';
@@ -23,6 +24,7 @@ const CHOICE_WORDS = {
   ar: { select: 'اختر...', none: 'لا شيء', typeToSearch: 'اكتب للبحث...', noResults: 'لا توجد نتائج' },
 } as const;
 
+const FRAME = 'frame-'; // before the name of a frame: it gets the window for itself
 const LOCK_DELAY_MS = 3_000; // time to open what the lock is to come up over
 
 export function Gallery({ language, long, section }: GalleryProps) {
@@ -38,6 +40,7 @@ export function Gallery({ language, long, section }: GalleryProps) {
     const now = { lang: language, ...(long && { long: '1' }), ...(section && { section }), ...change };
     return `?${new URLSearchParams(Object.entries(now).filter(([, value]) => value !== ''))}`;
   };
+  const frame = section?.startsWith(FRAME) ? section.slice(FRAME.length) : '';
   const shown = Object.entries(SECTIONS).filter(([name]) => section === null || name === section);
 
   return (
@@ -49,40 +52,46 @@ export function Gallery({ language, long, section }: GalleryProps) {
       locked={locked}
       lock={<StandInLock onUnlock={() => setLocked(false)} />}
     >
-      <nav className="gallery-bar" dir="ltr" lang="en" aria-label="Gallery">
-        <h1>The kit</h1>
-        <a href={address({ section: '' })}>All</a>
-        {Object.entries(SECTIONS).map(([name, { title }]) => (
-          <a key={name} href={address({ section: name })} aria-current={name === section || undefined}>
-            {title}
-          </a>
-        ))}
-        <span className="grow" />
-        {Object.entries(LANGUAGES).map(([code, name]) => (
-          <a key={code} lang={code} href={address({ lang: code })} aria-current={code === language || undefined}>
-            {name}
-          </a>
-        ))}
-        <a href={address({ long: long ? '' : '1' })} aria-current={long || undefined}>
-          Longer texts
-        </a>
-        <button type="button" onClick={() => setTimeout(() => setLocked(true), LOCK_DELAY_MS)}>
-          Lock in 3 s
-        </button>
-      </nav>
-      <main className="gallery">
-        {shown.map(([name, { title, rule, Content }]) => (
-          <section key={name} id={name} aria-label={title}>
-            <header dir="ltr" lang="en">
-              <h2>{title}</h2>
-              <p>{rule}</p>
-            </header>
-            <div className="examples">
-              <Content language={language} texts={texts} />
-            </div>
-          </section>
-        ))}
-      </main>
+      {isFrameName(frame) ? (
+        <FramePage first={frame} texts={texts} />
+      ) : (
+        <>
+          <nav className="gallery-bar" dir="ltr" lang="en" aria-label="Gallery">
+            <h1>The kit</h1>
+            <a href={address({ section: '' })}>All</a>
+            {Object.entries(SECTIONS).map(([name, { title }]) => (
+              <a key={name} href={address({ section: name })} aria-current={name === section || undefined}>
+                {title}
+              </a>
+            ))}
+            <span className="grow" />
+            {Object.entries(LANGUAGES).map(([code, name]) => (
+              <a key={code} lang={code} href={address({ lang: code })} aria-current={code === language || undefined}>
+                {name}
+              </a>
+            ))}
+            <a href={address({ long: long ? '' : '1' })} aria-current={long || undefined}>
+              Longer texts
+            </a>
+            <button type="button" onClick={() => setTimeout(() => setLocked(true), LOCK_DELAY_MS)}>
+              Lock in 3 s
+            </button>
+          </nav>
+          <main className="gallery">
+            {shown.map(([name, { title, rule, Content }]) => (
+              <section key={name} id={name} aria-label={title}>
+                <header dir="ltr" lang="en">
+                  <h2>{title}</h2>
+                  <p>{rule}</p>
+                </header>
+                <div className="examples">
+                  <Content language={language} texts={texts} />
+                </div>
+              </section>
+            ))}
+          </main>
+        </>
+      )}
     </KitRoot>
   );
 }

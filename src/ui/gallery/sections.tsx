@@ -50,7 +50,11 @@ export const SECTIONS: Readonly<Record<string, Section>> = {
     rule: 'Numbers stand at the end of their column in figures of equal width. The head stays in place; the sorted column has an ink line. 32 px controls, 40 px rows.',
     Content: DataSection,
   },
-  charts: { title: 'Charts', rule: '', Content: ChartsSection },
+  charts: {
+    title: 'Charts',
+    rule: 'Beside its colour each series has a mark, a line style and a texture, so a chart can be read without red and green and on a grey printout.',
+    Content: ChartsSection,
+  },
   sell: {
     title: 'Selling',
     rule: 'A product is a key: it is pressed a thousand times a day. Its lip carries the colour of the category.',
@@ -61,5 +65,9 @@ export const SECTIONS: Readonly<Record<string, Section>> = {
     rule: 'One font stack; a face loads only when its letters occur. Figures stay the same everywhere. Labels may be 40 % longer than in English: keys wrap to two lines, they never shrink.',
     Content: LanguagesSection,
   },
-  frames: { title: 'Frames of the back office', rule: '', Content: FramesSection },
+  frames: {
+    title: 'Frames',
+    rule: 'A page of the back office hands over its heading and its actions in their order and places nothing. Save never scrolls away.',
+    Content: FramesSection,
+  },
 };

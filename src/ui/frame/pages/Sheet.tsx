@@ -1,6 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import { classNames } from '../../kit/base/classNames.ts';
 import './pages.css';
+import './parts.css';
 
 export interface SheetProps {
   readonly title?: ReactNode;

@@ -1,9 +1,18 @@
 import { Tabs as Base } from '@base-ui/react/tabs';
 import { classNames } from '../../kit/base/classNames.ts';
+import { Count } from '../../kit/says/Count.tsx';
+
+export interface Tab {
+  readonly id: string;
+  readonly text: string;
+  readonly count?: number;
+  /** What is counted waits for somebody. */
+  readonly urgent?: boolean;
+}
 
 export interface TabsProps {
   readonly label: string;
-  readonly tabs: readonly { readonly id: string; readonly text: string; readonly count?: number }[];
+  readonly tabs: readonly Tab[];
   readonly current: string;
   readonly onChange: (id: string) => void;
   /** Below the bar; else on top of a sheet. */
@@ -15,10 +24,10 @@ export function Tabs({ label, tabs, current, onChange, onPlate }: TabsProps) {
   return (
     <Base.Root value={current} onValueChange={onChange}>
       <Base.List className={classNames('tabs', onPlate && 'on-plate')} aria-label={label}>
-        {tabs.map(({ id, text, count }) => (
+        {tabs.map(({ id, text, count, urgent }) => (
           <Base.Tab key={id} value={id}>
             {text}
-            {count !== undefined && <b>{count}</b>}
+            {urgent ? <Count red count={count ?? 0} /> : count !== undefined && <b>{count}</b>}
           </Base.Tab>
         ))}
       </Base.List>

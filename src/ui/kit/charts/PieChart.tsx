@@ -98,7 +98,7 @@ function drawPie(
           at,
           x,
           y,
-          text: `${cutTo(room, slices[at]?.name ?? '')}${share}`,
+          text: `\u2068${cutTo(room, slices[at]?.name ?? '')}\u2069${share}`, // the share stays behind an Arabic name too
           line: `M${fromX} ${fromY}L${bend} ${y}h${8 * out}`,
           anchor: left ? ('end' as const) : ('start' as const),
         };

@@ -7,11 +7,13 @@ export interface ReadOnlyProps {
   readonly on: boolean;
   /** Says so in one line, above. */
   readonly note: string;
+  /** Between the two; alive even when the rest is not. */
+  readonly notice?: ReactNode;
   readonly children: ReactNode;
 }
 
 /** Settings that this user may see, but not change. */
-export function ReadOnly({ on, note, children }: ReadOnlyProps) {
+export function ReadOnly({ on, note, notice, children }: ReadOnlyProps) {
   return (
     <>
       {on && (
@@ -19,6 +21,7 @@ export function ReadOnly({ on, note, children }: ReadOnlyProps) {
           {note}
         </ErrorAlert>
       )}
+      {notice}
       <fieldset className="read-only" disabled={on}>
         {children}
       </fieldset>
