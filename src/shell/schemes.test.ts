@@ -45,7 +45,14 @@ describe('files of the program', () => {
     });
   });
 
+  test('a face of the shop’s languages comes from its package, and is fetched once for all receipts', async () => {
+    const { status, type, text, headers } = await get(serve, 'app://zelmar/faces/noto-sans-tamil-tamil-wght-normal.woff2');
+    expect([status, type, text.slice(0, 4)]).toEqual([200, 'font/woff2', 'wOF2']);
+    expect(headers['cache-control']).toMatch(/max-age=[1-9]/);
+  });
+
   test.each([
+    'app://zelmar/faces/index.css',
     'app://zelmar/../key.txt',
     'app://zelmar/sync-problems/../../key.txt',
     'app://zelmar/sync-problems/%2e%2e/key.txt',

@@ -85,14 +85,15 @@ export function resolveFace(url: string): string | null {
 
 export function createAppScheme({ pagesDir, syncProblemsDir, policy }: AppSchemeDeps): SchemeHandler {
   return async ({ url }) => {
-    const file = resolveFace(url) ?? resolvePagePath(url, syncProblemsDir) ?? resolveAppPath(url, pagesDir);
+    const face = resolveFace(url);
+    const file = face ?? resolvePagePath(url, syncProblemsDir) ?? resolveAppPath(url, pagesDir);
     const body = file === null ? null : await readFile(file).catch(() => null);
     if (file === null || !body) return notFound();
     const headers = {
       'content-type': mimeOf(file),
       'content-security-policy': policy,
       'x-content-type-options': 'nosniff',
-      'cache-control': 'no-store',
+      'cache-control': face ? 'max-age=86400, immutable' : 'no-store', // the next receipt has the letters at once
     };
     return { status: 200, headers, body };
   };
