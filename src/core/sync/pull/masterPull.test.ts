@@ -300,17 +300,26 @@ it.each([
   if (pulled) await pull.runNow({ full: true });
   await time.advance(MINUTE);
   await sell();
-  const { data } = await till.counter.ask('GET', '/v3/Customer/list');
-  const customer = recordsOf(data)[0]!;
+  const customers = async () => recordsOf((await till.counter.ask('GET', '/v3/Customer/list')).data);
+  const customer = (await customers())[0]!;
   await till.counter.ask('PUT', '/v3/Customer/Update', { ...customer, displayName: 'Here' });
+  const entry = { uuid: crypto.randomUUID(), customerUUId: customer.uuid, amount: 7, type: 1, paymentTypeId: 3 };
+  expect(await till.counter.ask('POST', '/v3/Ledger/Create', entry)).toMatchObject({ code: '0' });
   await till.uploadAll();
   expect(shown()).toBe(before - 2);
+  const balance = async () => (await customers()).find(({ uuid }) => uuid === customer.uuid)?.totalBalance;
+  const owed = await balance();
+  expect(owed).not.toBe(customer.totalBalance);
 
   time.setWall(right + 5 * MINUTE);
   expect(shown()).toBe(before - 2);
   await change('PUT', '/v3/Customer/Update', { ...customer, displayName: 'Office' });
+  await till.fault({ path: '/v3/Synchronization/*' }, { kind: 'reset' });
+  expect(await pull.runNow()).toMatchObject({ result: 'failed' });
+  expect([shown(), await balance()]).toEqual([before - 2, owed]);
   for (const full of [false, true, false]) {
-    await pull.runNow({ full });
+    await pull.runNow({ full, force: true });
+    expect(await balance()).toBe(owed);
     expect(shown()).toBe(before - 2);
     const stored = repositories.entities.getByUuid(Entity.Customer, String(customer.uuid));
     expect(parseRecord(stored?.json)).toMatchObject({ displayName: 'Office' });

@@ -9,13 +9,13 @@ import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { roundQuantity } from '../../../rules/rounding.ts';
 import type { StockDeltas } from '../../../rules/shop/products/stockMovements.ts';
 import { isRecord, type JsonRecord, parse, parseRecord, recordsOf } from '../../../rules/values.ts';
-import { forgetFutureStamps } from '../../db/outbox/futureStamps.ts';
 import { snapshotKey } from '../../db/pullSnapshots.ts';
 import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { quietly } from '../../quietly.ts';
 import { CASH_CATEGORIES_KEY } from '../uploads/sendTimeResolver.ts';
 import { CHUNK_ROWS, type ChunkedApplyDeps, type ChunkWriter, createChunkedApply } from './chunkedApply.ts';
+import { forgetFutureStamps } from './futureStamps.ts';
 import type { PullChunkJob, PullChunkReport } from './pullChunk.ts';
 import { deltaOf, ENTITY_SPECS, posInt, readNumber, SNAPSHOT_COLLECTIONS } from './pullMap.ts';
 import {
