@@ -3,20 +3,17 @@
 // collection leaves its table as it is; an empty one means that the server has none.
 
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import { Entity, type IdMap, type KvStore } from '../../../contracts/entities.ts';
+import type { IdMap, KvStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
-import { roundQuantity } from '../../../rules/rounding.ts';
-import type { StockDeltas } from '../../../rules/shop/products/stockMovements.ts';
-import { isRecord, type JsonRecord, parse, parseRecord, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, parse, recordsOf } from '../../../rules/values.ts';
 import { snapshotKey } from '../../db/pullSnapshots.ts';
 import type { EntityRepository } from '../../db/records/entityRepo.ts';
-import { errorTextOf } from '../../errorCode.ts';
-import { quietly } from '../../quietly.ts';
 import { CASH_CATEGORIES_KEY } from '../uploads/sendTimeResolver.ts';
 import { CHUNK_ROWS, type ChunkedApplyDeps, type ChunkWriter, createChunkedApply } from './chunkedApply.ts';
 import { forgetFutureStamps } from './futureStamps.ts';
 import type { PullChunkJob, PullChunkReport } from './pullChunk.ts';
+import { createPulledStock, type PulledStockDeps } from './pulledStock.ts';
 import { deltaOf, ENTITY_SPECS, posInt, readNumber, SNAPSHOT_COLLECTIONS } from './pullMap.ts';
 import {
   createServerRows,
@@ -27,7 +24,7 @@ import {
   type Writing,
 } from './serverRows.ts';
 
-export interface PullApplierDeps {
+export interface PullApplierDeps extends Pick<PulledStockDeps, 'stockBase' | 'stockInDoubt'> {
   readonly driver: StorageDriver;
   readonly repos: {
     readonly entities: ServerRowsDeps['entities'] & Pick<EntityRepository, 'updateJson'>;
@@ -41,10 +38,6 @@ export interface PullApplierDeps {
   readonly checkpoint?: ChunkedApplyDeps['checkpoint'];
   /** The maintenance thread; without it every chunk is written on this connection. */
   readonly chunkWriter?: ChunkWriter;
-  /** Product uuid to the stock change of the bills delivered since the last full pull and before the given time. */
-  readonly stockBase?: (beforeMs: number) => StockDeltas;
-  /** Products whose stock the server may have read with or without this till's latest bills. */
-  readonly stockInDoubt?: (fromMs: number, toMs: number) => ReadonlySet<string>;
   readonly now?: ChunkedApplyDeps['now'];
   readonly sleep?: ChunkedApplyDeps['sleep'];
 }
@@ -96,25 +89,18 @@ const cashCategoriesOf = (categories: readonly unknown[]) =>
     return known === null ? [] : [{ id: known, type: readNumber(type) ?? 0 }];
   });
 
-const NO_CHANGES: StockDeltas = new Map();
-
-function withStockChange(product: JsonRecord, change: number): JsonRecord {
-  const stock = readNumber(product.stockInHand);
-  return change === 0 || stock === null ? product : { ...product, stockInHand: roundQuantity(stock + change) };
-}
-
 function requireRecord(value: unknown, message: string): JsonRecord {
   if (!isRecord(value)) throw new TypeError(message);
   return value;
 }
 
 export function createPullApplier(deps: PullApplierDeps): PullApplier {
-  const { driver, repos, log = () => {}, stockBase } = deps;
+  const { driver, repos, log = () => {} } = deps;
   if (!driver || !repos?.entities || !repos.kv) throw new TypeError('createPullApplier: driver and repos are required');
   const { kv, entities, idMap } = repos;
   const rows = createServerRows({ driver, entities, log, ...(idMap && { idMap }) });
   const { protectedSet } = rows;
-  let addedBack = NO_CHANGES; // to the stock of the snapshot that is being written
+  const stock = createPulledStock({ ...deps, entities, log });
 
   function writeChunk({ op, entity, items, businessId = null, startedAt = null }: PullChunkJob): PullChunkReport {
     const spec = ENTITY_SPECS.find(({ name }) => name === entity);
@@ -144,8 +130,8 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
   async function applyFullChunked(snapshot: JsonRecord, options: ChunkedOptions): Promise<ApplyReport> {
     const { businessId, startedAt = null, chunkRows = CHUNK_ROWS, pause = deps.pause ?? nextTurn } = options;
     const { product } = snapshot;
-    addedBack = Array.isArray(product) ? deliveredBefore(startedAt) : NO_CHANGES;
-    const data = Array.isArray(product) ? { ...snapshot, product: withSureStock(netOf(product, addedBack), options) } : snapshot;
+    const products = stock.ofSnapshot(Array.isArray(product) ? product : [], options);
+    const data = Array.isArray(product) ? { ...snapshot, product: products } : snapshot;
     const protectedAtStart = protectedSet(startedAt).size;
     const knownStart = Number.isFinite(startedAt) ? startedAt : null;
     const { entities: reports, protectedCount } = await applyChunks(data, {
@@ -191,40 +177,6 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
     });
   }
 
-  /**
-   * Products come with the server's stock of that moment, from which this till's delivered bills are already taken. The shown
-   * stock takes them off once more until the end of the next full pull, so they are added back here.
-   */
-  function deliveredBefore(startedAt: number | null | undefined): StockDeltas {
-    if (!stockBase || typeof startedAt !== 'number' || !Number.isFinite(startedAt)) return NO_CHANGES;
-    try {
-      return stockBase(startedAt);
-    } catch (error) {
-      log('pull-stock-not-netted', { message: errorTextOf(error) }); // off until the next full pull is better than no pull
-      return NO_CHANGES;
-    }
-  }
-
-  function netOf(products: readonly unknown[], delivered: StockDeltas): readonly unknown[] {
-    if (delivered.size === 0) return products;
-    return products.map((product) =>
-      isRecord(product) ? withStockChange(product, -(delivered.get(String(product.uuid).trim()) ?? 0)) : product,
-    );
-  }
-
-  /** A product in doubt keeps the stock that it has here, which is exact together with all bills since. */
-  function withSureStock(products: readonly unknown[], { businessId, startedAt, readBy }: ChunkedOptions): readonly unknown[] {
-    if (startedAt == null || readBy === undefined) return products;
-    const inDoubt = quietly(() => deps.stockInDoubt?.(startedAt, readBy));
-    if (!inDoubt || inDoubt.size === 0) return products;
-    return products.map((product) => {
-      if (!isRecord(product) || !inDoubt.has(String(product.uuid).trim())) return product;
-      const known = entities.getByUuid(Entity.Product, String(product.uuid).trim());
-      const isKnown = known?.deleted === 0 && known.businessId === businessId;
-      return isKnown ? { ...product, stockInHand: parseRecord(known.json).stockInHand } : product;
-    });
-  }
-
   return Object.freeze({
     forgetFuture: (now) => forgetFutureStamps(driver, now),
     protectedSet,
@@ -238,8 +190,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
           const { name } = writing.spec;
           const delta = deltaOf(collections[name]);
           if (!delta || delta.upsert.length + delta.delete.length === 0) return false;
-          const isStock = name === 'product' && delta.upsert.length > 0;
-          rows.upsert(writing, isStock ? netOf(delta.upsert, deliveredBefore(options.startedAt)) : delta.upsert);
+          rows.upsert(writing, name === 'product' ? stock.ofChanges(delta.upsert, options.startedAt) : delta.upsert);
           rows.deleteByServerId(writing, delta.delete);
           return true;
         });
@@ -247,12 +198,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
       });
     },
 
-    settleStock() {
-      for (const [uuid, change] of addedBack) {
-        entities.updateJson(Entity.Product, uuid, (product) => withStockChange(product, change));
-      }
-      addedBack = NO_CHANGES;
-    },
+    settleStock: stock.settle,
 
     snapshot(businessId, name) {
       return parse(kv.get(snapshotKey(businessId, name)) ?? null) ?? undefined;

@@ -1,0 +1,90 @@
+// Products come with the server's stock of that moment, from which this till's delivered bills are already taken. The screens take off
+// whatever was delivered since the last full pull, and so once more; it is added back here. When a full pull is in, the screens begin
+// to count anew from it, and what was added back goes in the same moment: the shown stock is right before, between and after.
+
+import { Entity } from '../../../contracts/entities.ts';
+import type { Log } from '../../../contracts/log.ts';
+import { roundQuantity } from '../../../rules/rounding.ts';
+import type { StockDeltas } from '../../../rules/shop/products/stockMovements.ts';
+import { isRecord, type JsonRecord, parseRecord } from '../../../rules/values.ts';
+import type { EntityRepository } from '../../db/records/entityRepo.ts';
+import { errorTextOf } from '../../errorCode.ts';
+import { quietly } from '../../quietly.ts';
+import { readNumber } from './pullMap.ts';
+
+export interface PulledStockDeps {
+  readonly entities: Pick<EntityRepository, 'getByUuid' | 'updateJson'>;
+  /** Product uuid to the stock change of the bills delivered since the last full pull and before the given time. */
+  readonly stockBase?: (beforeMs: number) => StockDeltas;
+  /** Products whose stock the server may have read with or without this till's latest bills. */
+  readonly stockInDoubt?: (fromMs: number, toMs: number) => ReadonlySet<string>;
+  readonly log: Log;
+}
+
+export interface SnapshotTimes {
+  readonly businessId: number | null;
+  /** Local times: when the server was asked, and by when it had read what it answers. */
+  readonly startedAt?: number | null;
+  readonly readBy?: number;
+}
+
+export interface PulledStock {
+  ofChanges(products: readonly unknown[], startedAt: number | null | undefined): readonly unknown[];
+  ofSnapshot(products: readonly unknown[], times: SnapshotTimes): readonly unknown[];
+  /** Takes away what was added back to the last snapshot; in one transaction with the new start of the last full pull. */
+  settle(): void;
+}
+
+const NO_CHANGES: StockDeltas = new Map();
+const uuidOf = (product: JsonRecord) => String(product.uuid).trim();
+
+function withStockChange(product: JsonRecord, change: number): JsonRecord {
+  const stock = readNumber(product.stockInHand);
+  return change === 0 || stock === null ? product : { ...product, stockInHand: roundQuantity(stock + change) };
+}
+
+export function createPulledStock({ entities, stockBase, stockInDoubt, log }: PulledStockDeps): PulledStock {
+  let addedBack = NO_CHANGES; // to the last snapshot
+
+  function deliveredBefore(startedAt: number | null | undefined): StockDeltas {
+    if (!stockBase || typeof startedAt !== 'number' || !Number.isFinite(startedAt)) return NO_CHANGES;
+    try {
+      return stockBase(startedAt);
+    } catch (error) {
+      log('pull-stock-not-netted', { message: errorTextOf(error) }); // off until the next full pull is better than no pull
+      return NO_CHANGES;
+    }
+  }
+
+  function netOf(products: readonly unknown[], delivered: StockDeltas): readonly unknown[] {
+    if (delivered.size === 0) return products;
+    return products.map((product) =>
+      isRecord(product) ? withStockChange(product, -(delivered.get(uuidOf(product)) ?? 0)) : product,
+    );
+  }
+
+  return Object.freeze({
+    ofChanges: (products, startedAt) => (products.length === 0 ? products : netOf(products, deliveredBefore(startedAt))),
+
+    ofSnapshot(products, { businessId, startedAt, readBy }) {
+      addedBack = deliveredBefore(startedAt);
+      const net = netOf(products, addedBack);
+      if (startedAt == null || readBy === undefined) return net;
+      const inDoubt = quietly(() => stockInDoubt?.(startedAt, readBy));
+      if (!inDoubt || inDoubt.size === 0) return net;
+      // A product in doubt keeps the stock that it has here, which is exact together with all bills since.
+      return net.map((product) => {
+        const known = isRecord(product) && inDoubt.has(uuidOf(product)) && entities.getByUuid(Entity.Product, uuidOf(product));
+        const isOurs = known && known.deleted === 0 && known.businessId === businessId;
+        return isOurs ? { ...product, stockInHand: parseRecord(known.json).stockInHand } : product;
+      });
+    },
+
+    settle() {
+      for (const [uuid, change] of addedBack) {
+        entities.updateJson(Entity.Product, uuid, (product) => withStockChange(product, change));
+      }
+      addedBack = NO_CHANGES;
+    },
+  } satisfies PulledStock);
+}
