@@ -14,9 +14,11 @@ export function settingValueOf(
   businessId: number | null,
   name: string,
 ): string | null {
-  const keys = [settingKeyOf(businessId, name), oldSettingKeyOf(name)];
-  const rows = keys.map((key) => getByUuid(Entity.Setting, key));
-  const row = rows.find((known) => known && known.deleted === 0 && known.businessId === businessId);
+  const rowUnder = (key: string) => {
+    const row = getByUuid(Entity.Setting, key);
+    return row?.deleted === 0 && row.businessId === businessId ? row : undefined;
+  };
+  const row = rowUnder(settingKeyOf(businessId, name)) ?? rowUnder(oldSettingKeyOf(name));
   const { value, settingValue, val } = parseRecord(row?.json);
   const stored = value ?? settingValue ?? val;
   return stored == null ? null : String(stored);
