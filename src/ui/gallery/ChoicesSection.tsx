@@ -1,15 +1,15 @@
 import { Banknote, CreditCard, ImageUp, Smartphone, Wallet } from 'lucide-react';
 import { useState } from 'react';
-import { type Almanac, AlmanacContext } from '../kit/choices/almanac.tsx';
-import { checkImageFile, compressImage, type SmallImage } from '../kit/choices/browser/imageFile.ts';
 import { Checkbox } from '../kit/choices/Checkbox.tsx';
 import { ColourSwatches } from '../kit/choices/ColourSwatches.tsx';
+import { type Almanac, AlmanacContext } from '../kit/choices/calendar/almanac.tsx';
 import { DatePicker } from '../kit/choices/DatePicker.tsx';
 import { DateRange, type Span } from '../kit/choices/DateRange.tsx';
 import { FileButton } from '../kit/choices/FileButton.tsx';
-import { IMAGE_ACCEPT } from '../kit/choices/imageRules.ts';
 import { PhoneCodeSelect } from '../kit/choices/PhoneCodeSelect.tsx';
 import { PhoneInput } from '../kit/choices/PhoneInput.tsx';
+import { checkImageFile, compressImage, type SmallImage } from '../kit/choices/pictures/browser/imageFile.ts';
+import { IMAGE_ACCEPT } from '../kit/choices/pictures/imageRules.ts';
 import { RadioCards } from '../kit/choices/RadioCards.tsx';
 import { SearchableSelect } from '../kit/choices/SearchableSelect.tsx';
 import { Select } from '../kit/choices/Select.tsx';

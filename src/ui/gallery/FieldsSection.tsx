@@ -1,8 +1,6 @@
 import { useState } from 'react';
-import { type CodeBoxes, emptyBoxes } from '../kit/fields/codeBoxes.ts';
 import { Field } from '../kit/fields/Field.tsx';
 import { Keypad } from '../kit/fields/Keypad.tsx';
-import { type KeypadKey, type KeypadRules, keyedText } from '../kit/fields/keypadText.ts';
 import { MoneyInput, type MoneyInputProps } from '../kit/fields/MoneyInput.tsx';
 import { NumberInput, type NumberInputProps } from '../kit/fields/NumberInput.tsx';
 import { OtpInput } from '../kit/fields/OtpInput.tsx';
@@ -11,6 +9,8 @@ import { QuantityInput } from '../kit/fields/QuantityInput.tsx';
 import { SearchInput } from '../kit/fields/SearchInput.tsx';
 import { TextArea } from '../kit/fields/TextArea.tsx';
 import { TextInput, type TextInputProps } from '../kit/fields/TextInput.tsx';
+import { type CodeBoxes, emptyBoxes } from '../kit/fields/typing/codeBoxes.ts';
+import { type KeypadKey, type KeypadRules, keyedText } from '../kit/fields/typing/keypadText.ts';
 import { Example } from './Example.tsx';
 import type { SectionProps } from './samples.ts';
 import { fieldsTexts } from './texts/fieldsTexts.ts';

@@ -1,9 +1,9 @@
 import { Calendar as CalendarIcon, Check } from 'lucide-react';
 import { useState } from 'react';
 import type { FieldSize } from '../fields/FieldBox.tsx';
-import { useAlmanac } from './almanac.tsx';
-import { Calendar } from './Calendar.tsx';
-import { PickBox } from './PickBox.tsx';
+import { useAlmanac } from './calendar/almanac.tsx';
+import { Calendar } from './calendar/Calendar.tsx';
+import { PickBox } from './lists/PickBox.tsx';
 
 export interface Span {
   readonly from: string;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { FieldSize } from '../fields/FieldBox.tsx';
-import { PhoneCodeList, type PhoneCodeProps } from './PhoneCodeList.tsx';
-import { PickBox } from './PickBox.tsx';
+import { PickBox } from './lists/PickBox.tsx';
+import { PhoneCodeList, type PhoneCodeProps } from './phone/PhoneCodeList.tsx';
 
 export interface PhoneCodeSelectProps extends PhoneCodeProps {
   /** Behind the code while the list lacks it. */

@@ -1,9 +1,9 @@
 import { ChevronDown, ChevronUp } from 'lucide-react';
 import { useState } from 'react';
 import { TextInput, type TextInputProps } from '../fields/TextInput.tsx';
-import { Drop } from './Drop.tsx';
-import { PhoneCodeList, type PhoneCodeProps } from './PhoneCodeList.tsx';
-import { phoneDigits } from './phoneNumber.ts';
+import { Drop } from './lists/Drop.tsx';
+import { PhoneCodeList, type PhoneCodeProps } from './phone/PhoneCodeList.tsx';
+import { phoneDigits } from './phone/phoneNumber.ts';
 
 export interface PhoneInputProps extends PhoneCodeProps, Omit<TextInputProps, 'type' | 'before' | 'after' | 'maxLength'> {
   /** Read out for the key with the code. */

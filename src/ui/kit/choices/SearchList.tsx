@@ -14,7 +14,7 @@ import {
 } from 'react';
 import { useChoiceWords } from '../base/choiceWords.tsx';
 import { SearchInput } from '../fields/SearchInput.tsx';
-import { nextRow, type Option } from './searchList.ts';
+import { nextRow, type Option } from './lists/searchList.ts';
 
 export interface SearchListProps<Any extends Option> {
   /** What a search finds; all for an empty one. */

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useChoiceWords } from '../base/choiceWords.tsx';
 import type { FieldSize } from '../fields/FieldBox.tsx';
-import { PickBox } from './PickBox.tsx';
+import { PickBox } from './lists/PickBox.tsx';
+import { matchingOptions, type Option } from './lists/searchList.ts';
 import { Hue, SearchList } from './SearchList.tsx';
-import { matchingOptions, type Option } from './searchList.ts';
 
 export interface SearchableSelectProps {
   readonly options: readonly Option[];

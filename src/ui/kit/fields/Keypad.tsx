@@ -1,7 +1,7 @@
 import { Delete } from 'lucide-react';
 import type { CSSProperties } from 'react';
 import { widthInEm } from '../base/widthInEm.ts';
-import type { KeypadKey } from './keypadText.ts';
+import type { KeypadKey } from './typing/keypadText.ts';
 
 export interface KeypadProps {
   readonly onKey: (key: KeypadKey) => void;

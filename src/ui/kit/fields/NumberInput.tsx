@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useState } from 'react';
 import { TextInput, type TextInputProps } from './TextInput.tsx';
-import { stepped, typedNumber } from './typedNumber.ts';
+import { stepped, typedNumber } from './typing/typedNumber.ts';
 
 export interface NumberInputProps extends Omit<TextInputProps, 'type' | 'step' | 'min' | 'max' | 'after'> {
   /** As typed, with a point: "12.5". Empty when nothing is. */

@@ -2,8 +2,8 @@
 
 import { type ClipboardEvent, type KeyboardEvent, useEffect, useRef } from 'react';
 import { classNames } from '../base/classNames.ts';
-import { type CodeBoxes, type CodeChange, pastedCode, typedInBox } from './codeBoxes.ts';
 import { useGroupNaming, useInputNaming } from './fieldContext.tsx';
+import { type CodeBoxes, type CodeChange, pastedCode, typedInBox } from './typing/codeBoxes.ts';
 
 export interface OtpInputProps {
   /** `emptyBoxes(4)` at first. Whoever sets them anew (the code was wrong) brings the focus back to the first box. */

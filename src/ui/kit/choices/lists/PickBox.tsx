@@ -1,9 +1,9 @@
 import { ChevronDown, ChevronUp } from 'lucide-react';
 import { type KeyboardEvent, type ReactNode, useRef } from 'react';
-import { classNames } from '../base/classNames.ts';
-import type { FieldSize } from '../fields/FieldBox.tsx';
-import { useField, useKeyNaming } from '../fields/fieldContext.tsx';
-import { CloseButton } from '../keys/CloseButton.tsx';
+import { classNames } from '../../base/classNames.ts';
+import type { FieldSize } from '../../fields/FieldBox.tsx';
+import { useField, useKeyNaming } from '../../fields/fieldContext.tsx';
+import { CloseButton } from '../../keys/CloseButton.tsx';
 import { Drop } from './Drop.tsx';
 
 export interface PickBoxProps {

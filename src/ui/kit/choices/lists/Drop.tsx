@@ -2,9 +2,9 @@
 
 import { Popover } from '@base-ui/react/popover';
 import { type ReactElement, type ReactNode, useRef } from 'react';
-import { classNames } from '../base/classNames.ts';
-import { useLayers } from '../base/layers.tsx';
-import { FieldContext, useGroupNaming } from '../fields/fieldContext.tsx';
+import { classNames } from '../../base/classNames.ts';
+import { useLayers } from '../../base/layers.tsx';
+import { FieldContext, useGroupNaming } from '../../fields/fieldContext.tsx';
 
 export interface DropProps {
   readonly open: boolean;

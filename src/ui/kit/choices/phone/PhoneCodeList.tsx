@@ -1,5 +1,5 @@
+import { SearchList } from '../SearchList.tsx';
 import { type DialCode, matchingCodes } from './phoneNumber.ts';
-import { SearchList } from './SearchList.tsx';
 
 /** What the choice of a dial code says, beside the number and alone. */
 export interface PhoneCodeProps {

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { classNames } from '../base/classNames.ts';
+import { classNames } from '../../base/classNames.ts';
 import { useAlmanac } from './almanac.tsx';
 import { CalendarHead } from './CalendarHead.tsx';
 import { dayWriter, plusDays, plusMonths, weekStartOf, weeksOf } from './days.ts';

@@ -1,7 +1,7 @@
 // What a number field makes of what is typed or pasted. The browser's own number field answers with an empty text to what it can't
 // read, counts up under a turning mouse wheel and shows no grouped amounts; this one takes a price as it stands in any message.
 
-import { plainDigits } from '../base/plainDigits.ts';
+import { plainDigits } from '../../base/plainDigits.ts';
 
 export interface NumberRules {
   /** Pieces, days: a point can't be typed. */

@@ -1,6 +1,6 @@
 // What the field of a phone number makes of what is typed, and which countries a search finds.
 
-import { digitsOf, plainDigits } from '../base/plainDigits.ts';
+import { digitsOf, plainDigits } from '../../base/plainDigits.ts';
 
 export interface DialCode {
   /** Digits alone: "91". */

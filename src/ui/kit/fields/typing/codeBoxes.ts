@@ -1,6 +1,6 @@
 // How the boxes of a one-time code fill: one digit a box, the focus a box ahead.
 
-import { digitsOf, plainDigits } from '../base/plainDigits.ts';
+import { digitsOf, plainDigits } from '../../base/plainDigits.ts';
 
 /** One text a box, empty or one digit. */
 export type CodeBoxes = readonly string[];

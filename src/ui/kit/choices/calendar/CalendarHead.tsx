@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react';
 import { memo } from 'react';
+import { Select } from '../Select.tsx';
 import { dayWriter, plusMonths } from './days.ts';
-import { Select } from './Select.tsx';
 
 export interface CalendarHeadProps {
   readonly language: string;
