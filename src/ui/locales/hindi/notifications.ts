@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'सूचनाएँ',
+  none: 'कोई नई सूचना नहीं',
+};

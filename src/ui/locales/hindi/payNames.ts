@@ -1,0 +1,5 @@
+export const payNames = {
+  cash: 'नकद',
+  credit: 'उधार',
+  online: 'ऑनलाइन भुगतान',
+};

@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'नया क्या है',
+  menuHint: 'हर अपडेट की नई सुविधाएँ और सुधार',
+  subtitle: 'नई सुविधाएँ और सुधार, सबसे नए पहले।',
+  new: 'नया',
+  improved: 'बेहतर हुआ',
+  fixed: 'ठीक हुआ',
+  web: 'वेब',
+  android: 'Android',
+  desktop: 'Windows',
+  coming: 'ऐप के अगले अपडेट में आएगा',
+  empty: 'अभी तक कोई जानकारी नहीं।',
+  loadFailed: 'नए वर्ज़न की जानकारी लोड नहीं हो सकी। कृपया इंटरनेट देखें और फिर से कोशिश करें।',
+  retry: 'फिर से कोशिश करें',
+  newBadge: 'नया',
+  englishOnly: 'यह जानकारी अभी अंग्रेज़ी में है।',
+  all: 'सभी',
+  latestVersions: 'सबसे नए वर्ज़न',
+  latest: 'सबसे नया',
+  onPlay: 'Google Play पर',
+  updatedOn: 'अपडेट हुआ {date}',
+
+  // No screen asks for these yet
+  version: 'वर्ज़न {version}',
+};
