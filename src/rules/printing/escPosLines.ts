@@ -31,6 +31,10 @@ function asciiOf(character: string): string {
   return REPLACEMENTS[character] ?? (CONTROL.test(character) ? '' : '?');
 }
 
+/** Whether the printer's own font has all of it; else a "?" would stand for a letter. */
+export const isEncodable = (text: string): boolean =>
+  Array.from(text.replace(BIDI_MARKS, '')).every((character) => character === '?' || asciiOf(character) !== '?');
+
 export function encodeText(text: unknown): Uint8Array {
   return new TextEncoder().encode(Array.from(String(text ?? '').replace(BIDI_MARKS, ''), asciiOf).join(''));
 }

@@ -22,7 +22,7 @@ export interface Markup {
   readonly html: string;
   readonly title: string;
   /** The same in a raw printer's own letters. */
-  readonly escpos?: Uint8Array;
+  readonly escpos?: Uint8Array | undefined;
   /** The drawer opens with the last bytes. */
   readonly kick?: boolean;
   /** The markup has this computer's blank lines already. */

@@ -30,7 +30,7 @@ function openShop(settings: object, { copies = '1', ...options }: CounterOptions
   return { ...counter, pulses };
 }
 
-async function withPrinter(options?: { copies?: string }) {
+async function withPrinter(options?: Parameters<typeof openShop>[1]) {
   const printer = await startNetworkPrinter();
   onTestFinished(printer.stop);
   const shop = openShop({ mode: 'tcp', host: printer.host, port: printer.port }, options);
@@ -182,6 +182,15 @@ test('the slip of a closed shift has the figures from before the close and the c
   shop.bridge.beforeRequest(request); // its reply never comes
   shop.bridge.setSettings({ mode: 'os', printShiftReport: false });
   expect([close(okReply({ code: '0' })), shop.asked.length]).toEqual([null, 3]);
+});
+
+test.each([
+  ['Asha, 5 ₹', 'text'],
+  ['ஆஷா', 'picture'],
+])('a receipt printer gets the shift slip of %s as a %s', async (shiftOpenedUser, kind) => {
+  const shop = await withPrinter({ answer: () => okReply({ code: '0', shift: { ...shift, shiftOpenedUser } }) });
+  expect(await shop.bridge.handle({ action: 'shift:report' })).toMatchObject({ ok: true });
+  expect(await shop.jobs()).toEqual([expect.stringMatching(`^${kind}`)]);
 });
 
 test.each<[string, () => RouterReply]>([

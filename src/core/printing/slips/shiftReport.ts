@@ -3,7 +3,7 @@
 // stands behind both renderings: a system printer, a PDF and a raw printer show the same lines.
 
 import type { Fields, ShiftDetail } from '../../../contracts/records.ts';
-import { charsFor } from '../../../rules/printing/escPosLines.ts';
+import { charsFor, isEncodable } from '../../../rules/printing/escPosLines.ts';
 import { clampDecimals, roundMoney as rounded } from '../../../rules/rounding.ts';
 import { isRecord, recordsOf, text } from '../../../rules/values.ts';
 import { textSlip } from '../escPos/textSlip.ts';
@@ -267,12 +267,15 @@ export function shiftReportHtml(doc: ShiftReportDoc, options?: ShiftPrintOptions
   return `<style>${STYLE}</style><div class="slip">${rows(doc, options).map(rowHtml).join('')}</div>`;
 }
 
+/** Nothing when a name has letters that the printer's own font lacks: the slip then prints as a picture. */
 export function shiftReportEscPos(
   doc: ShiftReportDoc,
   { paper, endLines = 0, cut = true, ...options }: ShiftEscPosOptions = {},
-): Uint8Array {
+): Uint8Array | undefined {
+  const all = rows(doc, options);
+  if (!all.every(([, left, right]) => isEncodable(left + right))) return undefined;
   const slip = textSlip(charsFor(paper));
-  for (const [kind, left, right] of rows(doc, options)) {
+  for (const [kind, left, right] of all) {
     if (kind === 'title') slip.center(left, { bold: true, big: true });
     else if (kind === 'center') slip.center(left);
     else if (kind === 'rule') slip.rule();

@@ -40,7 +40,7 @@ const docOf = (changes: object = {}, options?: Parameters<typeof shiftReportDocO
 
 test('the report of a closed shift, on a 58 mm roll', () => {
   const doc = docOf({}, { closeBody, printedAt: '2026-01-05 21:35' });
-  const { lines, events } = readPaper(shiftReportEscPos(doc, { paper: '58mm', endLines: 1 }), 32);
+  const { lines, events } = readPaper(shiftReportEscPos(doc, { paper: '58mm', endLines: 1 })!, 32);
   expect(lines.map(({ text }) => text)).toEqual([
     'SHIFT REPORT',
     '--------------------------------',
