@@ -9,6 +9,7 @@ import { Avatar } from '../kit/data/Avatar.tsx';
 import { type Column, DataTable } from '../kit/data/DataTable.tsx';
 import { KeyValueList } from '../kit/data/KeyValueList.tsx';
 import { Money } from '../kit/data/Money.tsx';
+import { MoneyFigure } from '../kit/data/MoneyFigure.tsx';
 import { Pager } from '../kit/data/Pager.tsx';
 import { ReadOnly } from '../kit/data/ReadOnly.tsx';
 import { StatCard } from '../kit/data/StatCard.tsx';
@@ -119,6 +120,20 @@ export function DataSection({ texts }: SectionProps) {
       </Example>
       <Example name="DataTable" kind="failed" width={340}>
         <DataTable {...table} rows={[]} empty={<ErrorAlert>{t.failed}</ErrorAlert>} />
+      </Example>
+      <Example name="MoneyFigure" width={220}>
+        <div className="plain-card figures">
+          {['₹0.00', '₹98765.25', '₹1234567.89', '-₹999999999.99'].map((amount) => (
+            <MoneyFigure key={amount} amount={amount} />
+          ))}
+        </div>
+      </Example>
+      <Example name="Money">
+        <div className="plain-card stack">
+          <Money amount="₹1234567.89" />
+          <Money amount="-₹12.40" />
+          <Money amount="+₹0.40" />
+        </div>
       </Example>
       <Example name="StatCard" width={200}>
         <div className="stack">

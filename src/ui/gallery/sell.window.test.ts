@@ -14,13 +14,15 @@ const squeezedOut = (page: Page) =>
     const place = figure.parentElement;
     const [box, room] = [figure.getBoundingClientRect(), place.getBoundingClientRect()];
     const near = [...place.children].filter((other) => other !== figure).map((other) => other.getBoundingClientRect());
+    const key = figure.closest('button');
+    const pushes = key?.scrollWidth > key?.clientWidth;
     const covers = near.some((other) => box.left < other.right - 1 && other.left < box.right - 1 && box.top < other.bottom - 4 && other.top < box.bottom - 4);
     const out = box.left < room.left - 0.5 || box.right > room.right + 0.5;
     const small = parseFloat(getComputedStyle(figure).fontSize) < 9;
-    return covers || out || small ? [figure.textContent + (covers ? ' covers' : '') + (out ? ' sticks out' : '') + (small ? ' small' : '')] : [];
+    return covers || out || small || pushes ? [figure.textContent + (covers ? ' covers' : '') + (out ? ' sticks out' : '') + (small ? ' small' : '') + (pushes ? ' pushes' : '')] : [];
   })`);
 
-test.each<View>([{ lang: 'en' }, { lang: 'ar' }, { lang: 'hi', long: true }])(
+test.each<View>([{ lang: 'en', long: true }, { lang: 'ar' }, { lang: 'hi', long: true }])(
   'no amount is cut, wrapped or pushed away: $lang',
   async (view) => {
     for (const section of ['sell', 'data']) {
@@ -68,6 +70,7 @@ test('a photo that does not load gives way to the shape', async () => {
 test('the wheel of a mouse moves the categories, and the chosen one comes into sight', async () => {
   const { page } = await gallery.show({ section: 'sell' });
   const row = page.getByRole('navigation', { name: 'Categories' });
+  expect(await page.evaluate('scrollY')).toBe(0); // only the row moves
   const moved = () => row.evaluate((element: { scrollLeft: number }) => element.scrollLeft);
   await row.dispatchEvent('wheel', { deltaY: 400 });
   await expect.poll(moved).toBeGreaterThan(100);

@@ -8,12 +8,19 @@ export interface CategoryPillsProps<Id extends string | null> {
   readonly onChoose: (id: Id) => void;
 }
 
+const FADE = 28; // pixels, as in the sheet
+
 /** Groups of goods in one row, which moves sideways when it is longer than its place. */
 export function CategoryPills<Id extends string | null>({ label, categories, chosen, onChoose }: CategoryPillsProps<Id>) {
   const row = useRef<HTMLElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the chosen pill is found by its mark
   useLayoutEffect(() => {
-    row.current?.querySelector('[aria-pressed="true"]')?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    const pill = row.current?.querySelector('[aria-pressed="true"]')?.getBoundingClientRect();
+    if (!row.current || !pill) return;
+    const seen = row.current.getBoundingClientRect();
+    const before = Math.min(0, pill.left - seen.left - FADE);
+    const behind = Math.max(0, pill.right - seen.right + FADE);
+    row.current.scrollBy({ left: before || behind }); // not scrollIntoView: it would move the page too
   }, [chosen]);
 
   // The wheel of a mouse only goes up and down, and there is no bar to pull.
