@@ -68,7 +68,7 @@ test('a photo that does not load gives way to the shape', async () => {
 });
 
 test('the wheel of a mouse moves the categories, and the chosen one comes into sight', async () => {
-  const { page } = await gallery.show({ section: 'sell' });
+  const { page } = await gallery.show({ section: 'sell', width: 1024, height: 700 });
   const row = page.getByRole('navigation', { name: 'Categories' });
   expect(await page.evaluate('scrollY')).toBe(0); // only the row moves
   const moved = () => row.evaluate((element: { scrollLeft: number }) => element.scrollLeft);
