@@ -30,6 +30,18 @@ it('leaves a line with code and origin, and never a word of the customer, wherev
   expect(lines).toEqual([lineOf('SQLITE_FULL'), lineOf('TypeError'), ['error-passed-over', { code: 'string', origin: null }]]);
 });
 
+it('tells no folder of the computer, wherever the program lies, and no package', () => {
+  const error = new Error('Asha');
+  error.stack = [
+    'Error: Asha at /home/asha/src/x.ts:1',
+    '    at read (/home/asha/src/till/node_modules/pkg/src/read.js:3:1)',
+    '    at get (file:///C:/Users/Asha/src/till/src/core/db/kvStore.ts:12:5)',
+    '    at C:\\Users\\Asha\\src\\till\\src\\core\\app\\dataCore.ts:7:9',
+  ].join('\n');
+  noteLoss(error);
+  expect(lines[0]?.[1]).toEqual({ code: 'Error', origin: 'core/db/kvStore.ts:12 < core/app/dataCore.ts:7' });
+});
+
 it('says nothing of what was expected', async () => {
   const missing = async () => fail('ENOENT');
   expect(await missing().catch(lost(null, 'ENOENT'))).toBeNull();

@@ -12,7 +12,7 @@ const SAME_AGAIN_MS = 60_000;
 const PLACES = 4;
 
 /** "core/db/kvStore.ts:12" of a line of the stack. */
-const OWN_PLACE = /[\\/]src[\\/]([^\s:()]+:\d+)/;
+const OWN_PLACE = /^(?!.*node_modules).*[\\/]src[\\/]([^\s:()]+:\d+)/;
 
 /** Innermost first, and of several in one file only that. */
 function originOf(error: unknown): string | null {
