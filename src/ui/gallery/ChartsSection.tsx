@@ -15,6 +15,8 @@ const HOURS = Array.from({ length: 24 }, (_, hour) => `${hour % 12 || 12} ${hour
 const LOSS = HOURS.map((_, at) => (at - 6) * 130);
 const PEOPLE = ['Arjun Deshpande', 'Café Oorja', 'Sana Fernandes', 'Meera Nair'];
 const MANY = Array.from({ length: 400 }, (_, at) => Math.round(9_000 + 6_000 * Math.sin(at / 9) + (at % 7) * 900));
+const TURNOVER = Array.from({ length: 10_000 }, (_, at) => 12_000_000 / (at + 400) + ((at * 7_919) % 900));
+const GOODS = TURNOVER.map((_, at) => `#${at + 1}`);
 
 const Chart = ({ title, legend, children, ...example }: ExampleProps & ChartFrameProps) => (
   <Example width={HALF} {...example}>
@@ -79,6 +81,9 @@ export function ChartsSection({ texts }: SectionProps) {
       </Chart>
       <Chart name="LineChart" kind="400 days" title={t.trend}>
         <LineChart {...MONEY} label={t.trend} names={MANY.map((_, at) => `${at + 1}`)} series={[{ name: t.net, values: MANY }]} />
+      </Chart>
+      <Chart name="BarChart" kind="10,000 bars" title={t.items}>
+        <BarChart {...MONEY} label={t.items} names={GOODS} series={[{ name: t.net, values: TURNOVER }]} />
       </Chart>
       <Chart name="BarChart" kind="narrow, dinars" width={300} title={t.taxes}>
         <BarChart

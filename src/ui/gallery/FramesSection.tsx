@@ -9,7 +9,8 @@ import { LANGUAGES_OF_THE_TILL } from './frames/languages.ts';
 import type { SectionProps } from './samples.ts';
 import { framesTexts } from './texts/framesTexts.ts';
 
-const MANY = [...SHOPS, ...['Hill Road', 'Koramangala', 'Airport'].map((name) => ({ id: name, name: `Green Mill ${name}` }))];
+const BRANCHES = ['Green Mill Hill Road', 'Green Mill Koramangala', 'Green Mill Airport'];
+const MANY = [...SHOPS, ...BRANCHES.map((name) => ({ id: name, name }))];
 
 export function FramesSection({ language, texts }: SectionProps) {
   const t = texts(framesTexts);

@@ -1,6 +1,7 @@
 import { ChartBox, type Drawing } from './ChartBox.tsx';
 import type { Series, SeriesChartProps } from './chartProps.ts';
 import { colourOf } from './looks.tsx';
+import { NearRows } from './NearRows.tsx';
 import { barsPath } from './paths.ts';
 import { seriesTip } from './seriesTip.tsx';
 import { cutTo, widest } from './textRoom.ts';
@@ -39,6 +40,17 @@ function drawRows(
   const thick = Math.min(row * 0.6, 44);
   const bars = values.map((value, at) => ({ side: middle(at) - thick / 2, from: x(0), to: x(value) }));
 
+  const texts = (at: number) => (
+    <g key={at}>
+      <text className="ax" x={start - 8} y={middle(at) + 4} textAnchor="end">
+        {cutTo(room, shortNames[at] ?? '')}
+      </text>
+      <text className="end" x={Math.max(x(0), x(values[at] ?? 0)) + 8} y={middle(at) + 4}>
+        {short(values[at] ?? 0)}
+      </text>
+    </g>
+  );
+
   return {
     picture: (
       <>
@@ -51,17 +63,7 @@ function drawRows(
           </g>
         ))}
         <path fill={colourOf(look)} d={barsPath(bars, thick, true)} />
-        {values.map((value, at) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: two customers may have one name
-          <g key={at}>
-            <text className="ax" x={start - 8} y={middle(at) + 4} textAnchor="end">
-              {cutTo(room, shortNames[at] ?? '')}
-            </text>
-            <text className="end" x={Math.max(x(0), x(value)) + 8} y={middle(at) + 4}>
-              {short(value)}
-            </text>
-          </g>
-        ))}
+        <NearRows count={names.length} rowHeight={row} width={width} draw={texts} />
       </>
     ),
     lit: (at) => <rect className="lit" x="0" y={row * at} width={width} height={row} />,

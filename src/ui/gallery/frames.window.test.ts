@@ -1,0 +1,99 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { findingsOn, type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
+
+const FRAMES = ['page', 'list', 'record', 'form', 'settings', 'report', 'panes', 'ledger', 'groups'];
+
+let gallery: GalleryBrowser;
+beforeAll(async () => {
+  gallery = await openGallery();
+});
+afterAll(() => gallery.close());
+
+test.each(FRAMES)('the frame %s is fit for all, and in a small window with long words nothing is pushed away', async (frame) => {
+  for (const view of [{ lang: 'en' }, { lang: 'ar', long: true, width: 1024, height: 700 }] as const) {
+    const { page, complaints } = await gallery.show({ section: `frame-${frame}`, ...view });
+    expect([...(await findingsOn(page)), ...complaints]).toEqual([]);
+    const outside = await page.evaluate(`[...document.querySelectorAll('.leaf :is(button, h1, .fig, .money)')]
+      .filter((part) => {
+        const { left, right, width } = part.getBoundingClientRect();
+        return width > 0 && (left < -1 || right > innerWidth + 1);
+      }).map((part) => part.outerHTML.slice(0, 100))`);
+    expect([view.lang, outside]).toEqual([view.lang, []]);
+    expect(await page.evaluate('document.scrollingElement.scrollHeight <= innerHeight')).toBe(true); // only what lies in it scrolls
+    await page.close();
+  }
+});
+
+test('in a narrow window the menu comes over the page, works by keyboard, and goes when there is room again', async () => {
+  const { page } = await gallery.show({ section: 'frame-list', width: 1024, height: 700 });
+  const burger = page.getByRole('button', { name: 'Menu' });
+  const focused = () => page.evaluate('document.activeElement.innerText || document.activeElement.ariaLabel');
+  const menu = page.locator('.menu');
+  expect(await menu.isVisible()).toBe(false);
+  await burger.press('Enter');
+  await expect.poll(focused).toBe('Order History');
+  for (let at = 0; at < 30; at++) {
+    await page.keyboard.press('Tab');
+    expect(await page.evaluate(`document.activeElement.closest('.leaf')`)).toBeNull(); // the page below is dead
+  }
+  await menu.getByRole('button', { name: 'Order History' }).focus();
+  await page.keyboard.press('Escape');
+  await expect.poll(focused).toBe('Menu');
+  await expect.poll(() => menu.isVisible()).toBe(false);
+
+  await burger.press('Enter');
+  await menu.getByRole('button', { name: 'Dashboard' }).click();
+  await page.getByRole('heading', { name: 'Dashboard', level: 1 }).waitFor();
+  await expect.poll(() => menu.isVisible()).toBe(false);
+
+  await burger.press('Enter');
+  await page.setViewportSize({ width: 1025, height: 700 });
+  await page.locator('.menu:not(.panel)').waitFor();
+  await page.getByRole('button', { name: 'Lock' }).click({ timeout: 2_000 }); // nothing lies over the page
+  await page.setViewportSize({ width: 1024, height: 700 });
+  await expect.poll(() => menu.isVisible()).toBe(false);
+  await page.close();
+});
+
+test('a long page leads back to its top', async () => {
+  const { page } = await gallery.show({ section: 'frame-report' });
+  const toTop = page.getByRole('button', { name: 'Scroll to top' });
+  const scroll = (top: number) => page.evaluate(`document.querySelector('.page').scrollTo(0, ${top})`);
+  await scroll(300);
+  expect(await toTop.count()).toBe(0);
+  await scroll(301);
+  await toTop.click();
+  await toTop.waitFor({ state: 'detached' });
+  await expect.poll(() => page.evaluate(`document.querySelector('.page').scrollTop`)).toBe(0);
+  await page.close();
+});
+
+test('settings that may only be seen are dead, the menu beside them is not', async () => {
+  const { page } = await gallery.show({ section: 'frame-settings' });
+  await page.getByRole('button', { name: 'Billing layout' }).click();
+  await page.getByText('View only').waitFor();
+  expect(await page.getByRole('switch').first().isDisabled()).toBe(true);
+  await page.getByRole('button', { name: 'My account' }).click();
+  await page.getByRole('tab', { name: 'Personal info' }).press('ArrowRight');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => page.getByRole('tab', { selected: true }).innerText()).toBe('Change password');
+  expect(await page.getByRole('switch').first().isDisabled()).toBe(false);
+  await page.close();
+});
+
+test('a shop among many is found by any letters of its name', async () => {
+  const { page } = await gallery.show({ section: 'frames' });
+  const switchers = page.getByRole('button', { name: 'Switch business: Weekend market stall' });
+  await switchers.first().press('Enter');
+  await page.getByRole('menuitemradio').first().waitFor();
+  expect(await page.getByRole('combobox', { name: 'Search business' }).count()).toBe(0); // four are read, not searched
+  await page.keyboard.press('Escape');
+  await switchers.nth(1).press('Enter');
+  await page.keyboard.type(' MARK');
+  await expect.poll(() => page.getByRole('option').allInnerTexts()).toEqual(['Weekend market stall']);
+  await page.keyboard.press('Control+a');
+  await page.keyboard.type('ill h');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Switch business: Green Mill Hill Road' }).first().waitFor();
+  await page.close();
+});
