@@ -50,6 +50,7 @@ test('large amounts take the size that the look gives them, and their row keeps 
 test('a line of the bill is chosen by a press on it, and its × takes it off without choosing it', async () => {
   const { page } = await gallery.show({ section: 'sell' });
   const bill = page.locator('.lines').first();
+  expect((await bill.getByRole('listitem').nth(2).boundingBox())!.height).toBeLessThan(80); // its long name takes two lines
   await bill.getByRole('button', { name: 'Filter coffee' }).click();
   expect(await bill.locator('[aria-current]').innerText()).toContain('Filter coffee');
   await bill.getByRole('button', { name: 'Remove' }).nth(1).click();
