@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'الإشعارات',
+  none: 'لا توجد إشعارات جديدة',
+};

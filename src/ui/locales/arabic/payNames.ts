@@ -1,0 +1,5 @@
+export const payNames = {
+  cash: 'نقدًا',
+  credit: 'آجل',
+  online: 'دفع إلكتروني',
+};

@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'ما الجديد',
+  menuHint: 'المزايا الجديدة والإصلاحات في كل تحديث',
+  subtitle: 'المزايا الجديدة والإصلاحات، الأحدث أولًا.',
+  new: 'جديد',
+  improved: 'تحسين',
+  fixed: 'إصلاح',
+  web: 'الويب',
+  android: 'أندرويد',
+  desktop: 'ويندوز',
+  coming: 'في تحديث التطبيق القادم',
+  empty: 'لا توجد ملاحظات إصدار بعد.',
+  loadFailed: 'تعذّر تحميل ملاحظات الإصدار. يرجى التحقق من الإنترنت والمحاولة مرة أخرى.',
+  retry: 'حاول مرة أخرى',
+  newBadge: 'جديد',
+  englishOnly: 'الملاحظات بالإنجليزية حاليًا.',
+  all: 'الكل',
+  latestVersions: 'أحدث الإصدارات',
+  latest: 'الأحدث',
+  onPlay: 'على Google Play',
+  updatedOn: 'آخر تحديث {date}',
+
+  // No screen asks for these yet
+  version: 'الإصدار {version}',
+};

@@ -1,0 +1,20 @@
+export const loyaltySettings = {
+  loyaltySettings: 'إعدادات نقاط الولاء',
+  loyaltyPercentage: 'نسبة الولاء',
+  loyaltyPercentageHelp: 'النسبة من مبلغ الشراء التي تُضاف إلى نقاط العميل',
+  loyaltyPercentInvalid: 'أدخل نسبة الولاء % كرقم، مثلًا 2 أو 1.5',
+  loyaltyPercentDecimals: 'نسبة الولاء % تقبل خانتين عشريتين كحد أقصى (مثلًا 1.5 أو 2.25)',
+  loyaltyPercentRange: 'يجب أن تكون نسبة الولاء % بين 0 و 100',
+  loyaltyMinRedeem: 'الحد الأدنى من النقاط للاستخدام',
+  loyaltyMinRedeemHelp:
+    'يظهر "استخدام نقاط الولاء" فقط إذا كان لدى العميل هذا العدد من النقاط أو أكثر. 0 = بدون حد أدنى (تكفي نقطة واحدة).',
+  loyaltyMinRedeemInvalid: 'أدخل الحد الأدنى من النقاط كرقم (حتى خانتين عشريتين)، مثلًا 100',
+  loyaltyMaxRedeem: 'الحد الأقصى للفاتورة (% من الفاتورة)',
+  loyaltyMaxRedeemHelp: 'أكثر ما يمكن دفعه بالنقاط من الفاتورة. 100 = بدون حد (الفاتورة كلها).',
+  loyaltyMaxRedeemInvalid: 'أدخل الحد الأقصى للفاتورة كرقم، مثلًا 50',
+  loyaltyMaxRedeemRange: 'يجب أن يكون الحد الأقصى للفاتورة بين 1 و 100 %',
+  loyaltyRedeemNotReady: 'لا يمكن حفظ إعدادات استخدام النقاط في هذا الحساب بعد. يرجى الاتصال بالدعم.',
+  loyaltyUpdated: 'تم تحديث إعدادات نقاط الولاء',
+  failedLoadLoyalty: 'تعذّر تحميل إعدادات نقاط الولاء',
+  failedUpdateLoyalty: 'تعذّر تحديث إعدادات نقاط الولاء',
+};
