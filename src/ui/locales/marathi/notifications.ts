@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'सूचना',
+  none: 'नवीन सूचना नाहीत',
+};

@@ -1,0 +1,5 @@
+export const payNames = {
+  cash: 'रोख',
+  credit: 'उधार',
+  online: 'ऑनलाइन पेमेंट',
+};

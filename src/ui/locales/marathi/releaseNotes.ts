@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'नवीन काय',
+  menuHint: 'प्रत्येक अपडेटमधील नवीन सुविधा आणि सुधारणा',
+  subtitle: 'नवीन सुविधा आणि दुरुस्त्या, सर्वात नवीन आधी.',
+  new: 'नवीन',
+  improved: 'सुधारले',
+  fixed: 'दुरुस्त केले',
+  web: 'वेब',
+  android: 'Android',
+  desktop: 'Windows',
+  coming: 'पुढील ॲप अपडेटमध्ये येत आहे',
+  empty: 'अद्याप अपडेटची माहिती नाही.',
+  loadFailed: 'अपडेटची माहिती लोड करता आली नाही. कृपया इंटरनेट तपासून पुन्हा प्रयत्न करा.',
+  retry: 'पुन्हा प्रयत्न करा',
+  newBadge: 'नवीन',
+  englishOnly: 'ही माहिती सध्या इंग्रजीत आहे.',
+  all: 'सर्व',
+  latestVersions: 'सर्वात नवीन आवृत्त्या',
+  latest: 'सर्वात नवीन',
+  onPlay: 'Google Play वर',
+  updatedOn: 'अपडेट {date}',
+
+  // No screen asks for these yet
+  version: 'आवृत्ती {version}',
+};
