@@ -15,11 +15,15 @@ afterAll(() => gallery.close());
 
 const press = (name: string) => page.getByRole('button', { name, exact: true }).first().click();
 const isFocused = (part: Locator) => part.and(page.locator(':focus')).count();
+/** Or a slow computer's own time counts too. */
+const stopClock = async () => {
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1_000);
+};
 const toasts = () => page.locator('.toast > span').allInnerTexts();
 
 test('the newest toast takes the place of the last and has its full four seconds; an offer to undo has eight', async () => {
-  await page.clock.install({ time: 0 });
-  await page.clock.pauseAt(1_000); // or a slow computer's own time counts too
+  await stopClock();
   await press('success');
   await press('undo');
   await page.clock.runFor(3_000);
@@ -56,7 +60,7 @@ test('whoever closes a toast by keyboard is back where he was', async () => {
 });
 
 test('while a sale is being saved nothing below the overlay is pressed, by keyboard neither', async () => {
-  await page.clock.install();
+  await stopClock();
   const save = page.getByRole('button', { name: 'Save' }).last();
   await save.press('Enter');
   await page.getByText('Creating Order...').waitFor();
@@ -66,7 +70,7 @@ test('while a sale is being saved nothing below the overlay is pressed, by keybo
 });
 
 test('a question at work can be answered once, and closes by nothing but its end', async () => {
-  await page.clock.install();
+  await stopClock();
   await press('Discard');
   const question = page.getByRole('dialog');
   await question.getByRole('button', { name: 'Discard' }).press('Enter');
@@ -77,6 +81,7 @@ test('a question at work can be answered once, and closes by nothing but its end
   await page.clock.runFor(2_500);
   expect(await question.count()).toBe(1);
   await page.clock.runFor(1_000);
+  await page.clock.resume();
   await expect.poll(() => question.count()).toBe(0);
 });
 
