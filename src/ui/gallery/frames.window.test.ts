@@ -55,6 +55,42 @@ test('in a narrow window the menu comes over the page, works by keyboard, and go
   await page.close();
 });
 
+test('the menu stands where it was left on the screen before, and brings a hidden entry into sight', async () => {
+  const { page } = await gallery.show({ section: 'frame-list', height: 400 });
+  const offset = () => page.evaluate(`document.querySelector('.menu nav').scrollTop`);
+  const inSight = (name: string) =>
+    page.evaluate(`(() => {
+      const box = document.querySelector('.menu nav').getBoundingClientRect();
+      const row = document.querySelector('.menu [aria-current]');
+      const { top, bottom } = row.getBoundingClientRect();
+      return row.innerText === '${name}' && top >= box.top - 1 && bottom <= box.bottom + 1;
+    })()`);
+  await expect.poll(() => inSight('Order History')).toBe(true); // it is the twelfth
+  await page.evaluate(`document.querySelector('.menu nav').scrollTo(0, 150)`);
+  await expect.poll(offset).toBe(150);
+  await page.waitForTimeout(100); // the scroll is heard with the next picture
+  await page.locator('.menu').getByRole('button', { name: 'Products' }).click();
+  await page.getByRole('heading', { name: 'Basmati rice 5 kg' }).waitFor();
+  expect(await offset()).toBe(150);
+  await page.close();
+});
+
+test('without room for two panes, the record covers the list and leads back to its row', async () => {
+  const { page } = await gallery.show({ section: 'frame-panes', width: 839 });
+  const back = page.getByRole('button', { name: 'Back' });
+  const row = page.getByRole('button', { name: '#1041' });
+  const focused = () => page.evaluate('document.activeElement.innerText');
+  expect(await row.isVisible()).toBe(false);
+  await back.press('Enter');
+  await row.press('Enter');
+  await expect.poll(focused).toBe('Back');
+  await page.keyboard.press('Enter');
+  await expect.poll(focused).toContain('#1041');
+  await page.setViewportSize({ width: 840, height: 700 });
+  await page.getByText('Pick an order').waitFor();
+  await page.close();
+});
+
 test('a long page leads back to its top', async () => {
   const { page } = await gallery.show({ section: 'frame-report' });
   const toTop = page.getByRole('button', { name: 'Scroll to top' });

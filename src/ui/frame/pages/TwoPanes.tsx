@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { classNames } from '../../kit/base/classNames.ts';
 import { Button } from '../../kit/keys/Button.tsx';
 
@@ -15,11 +15,26 @@ export interface TwoPanesProps {
 
 /** A list that is worked through one by one. */
 export function TwoPanes({ list, record, nothingPicked, back }: TwoPanesProps) {
+  const rows = useRef<HTMLDivElement>(null);
+  const backKey = useRef<HTMLButtonElement>(null);
+  const picked = record !== null;
+  const wasPicked = useRef(picked);
+  useEffect(() => {
+    if (picked && !wasPicked.current && backKey.current?.checkVisibility()) backKey.current.focus(); // the row that had it is covered
+    wasPicked.current = picked;
+  }, [picked]);
+  const goBack = () => {
+    const row = rows.current?.querySelector<HTMLElement>('[aria-current]');
+    back.onBack();
+    requestAnimationFrame(() => row?.focus()); // until then it is covered
+  };
   return (
-    <div className={classNames('panes', record !== null && 'picked')}>
-      <div className="pane-list">{list}</div>
+    <div className={classNames('panes', picked && 'picked')}>
+      <div className="pane-list" ref={rows}>
+        {list}
+      </div>
       <div className="pane-record">
-        <Button kind="outline" size="form" className="pane-back" onClick={back.onBack}>
+        <Button kind="outline" size="form" className="pane-back" ref={backKey} onClick={goBack}>
           <ArrowLeft />
           {back.text}
         </Button>

@@ -52,10 +52,21 @@ export const SHOPS = [
   'Weekend market stall',
 ].map((name) => ({ id: name, name }));
 
+function keptInMemory() {
+  let offset = 0;
+  return {
+    read: () => offset,
+    save: (now: number) => {
+      offset = now;
+    },
+  };
+}
+
 export function FramePage({ first, texts }: { readonly first: FrameName; readonly texts: SectionProps['texts'] }) {
   const t = texts(framesTexts);
   const [frame, setFrame] = useState(first);
   const [shop, setShop] = useState('Green Mill Grocery & Café');
+  const [kept] = useState(keptInMemory);
   const { Sample } = FRAMES[frame];
   const entry = (id: string, text: string, icon: React.ReactElement, waiting = 0) => ({
     id,
@@ -70,6 +81,7 @@ export function FramePage({ first, texts }: { readonly first: FrameName; readonl
       label: t.menu,
       brand: { initials: 'ZM', name: 'Zelmar POS' },
       current: frame,
+      kept,
       onOpen: (id: string) => isFrameName(id) && setFrame(id),
       signOut: { text: t.logout, onSignOut: () => {} },
       user: 'Asha (Manager)',

@@ -8,11 +8,13 @@ export interface LegendProps {
 
 /** Repeats the names that stand in the chart. One series needs none. */
 export function Legend({ series, kind }: LegendProps) {
-  const { fill, defs } = useTextures(series.map(({ look }, at) => look ?? at));
+  const looks = series.map(({ look }, at) => look ?? at);
+  const { fill, defs } = useTextures(looks);
   return (
     <ul className="legend">
-      {series.map(({ name, look = series.findIndex((one) => one.name === name) }, at) => (
-        <li key={name}>
+      {looks.map((look, at) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two shops may have a category of one name
+        <li key={at}>
           {kind === 'lines' ? (
             <svg width="26" height="14" aria-hidden="true">
               <path className={lineClass(look)} d="M0 7h26" stroke={colourOf(look)} />
@@ -24,7 +26,7 @@ export function Legend({ series, kind }: LegendProps) {
               <rect width="14" height="14" rx="3" fill={fill(look)} />
             </svg>
           )}
-          {name}
+          {series[at]?.name}
         </li>
       ))}
     </ul>

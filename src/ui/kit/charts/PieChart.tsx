@@ -49,11 +49,12 @@ function drawPie(
     picture: (
       <>
         {defs}
-        {slices.map(({ name }, at) => (
-          <path key={name} className="slice" fill={fill(at)} d={path(at)} />
+        {slices.map((_, at) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: two shops may have a category of one name
+          <path key={at} className="slice" fill={fill(at)} d={path(at)} />
         ))}
         {namesBeside(width, height).map(({ at, text, line, x, y, anchor }) => (
-          <g key={slices[at]?.name}>
+          <g key={at}>
             <path className="lead-line" d={line} />
             <text className="end" x={x} y={y + 4} textAnchor={anchor}>
               {text}
