@@ -300,8 +300,8 @@ export const customers = {
   ledgerNoMatch: 'या फिल्टरला जुळणाऱ्या नोंदी नाहीत',
 
   // Sent to the customer
-  remindMessage: 'नमस्कार {name}, एक छोटीशी आठवण: {date} पर्यंत तुमची बाकी रक्कम {amount} आहे. कृपया सोयीनुसार भरा. धन्यवाद!',
-  remindMessageDated: 'नमस्कार {name}, एक छोटीशी आठवण: {date} पर्यंत तुमची बाकी रक्कम {amount} आहे. कृपया {due} पर्यंत भरा. धन्यवाद!',
+  remindMessage: 'नमस्कार {name}, एक छोटीशी आठवण: {date} रोजी तुमची बाकी रक्कम {amount} आहे. कृपया सोयीनुसार भरा. धन्यवाद!',
+  remindMessageDated: 'नमस्कार {name}, एक छोटीशी आठवण: {date} रोजी तुमची बाकी रक्कम {amount} आहे. कृपया {due} पर्यंत भरा. धन्यवाद!',
 
   // Statement
   statementTitle: 'ग्राहक स्टेटमेंट',
