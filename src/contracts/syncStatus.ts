@@ -37,3 +37,15 @@ export interface InfoReply {
   readonly apiOrigin: string;
   readonly pushEnabled: boolean;
 }
+
+/** What the server's figures lack, since it still waits on this computer. */
+export interface NotUploaded {
+  /** Sales. */
+  readonly bills: number;
+  readonly amount: number;
+  readonly refunds: number;
+  /** Positive. */
+  readonly refundAmount: number;
+  /** Epoch ms of the oldest counted one. */
+  readonly oldestAt: number | null;
+}

@@ -4,22 +4,12 @@
 import { EntityType, Op, type OutboxRow, type OutboxStore } from '../../../contracts/outbox.ts';
 import type { BillBody, Fields, RefundPayload } from '../../../contracts/records.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
+import type { NotUploaded } from '../../../contracts/syncStatus.ts';
 import { roundMoney } from '../../../rules/rounding.ts';
 import { isSuccess } from '../../../rules/routes/replies.ts';
 import { STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { isRecord, parseRecord } from '../../../rules/values.ts';
 import { noteLoss } from '../../quietly.ts';
-
-export interface NotUploaded {
-  /** Sales. */
-  readonly bills: number;
-  readonly amount: number;
-  readonly refunds: number;
-  /** Positive. */
-  readonly refundAmount: number;
-  /** Epoch ms of the oldest counted one. */
-  readonly oldestAt: number | null;
-}
 
 /** The English sentences under the figures; a page shows its own language's. */
 export const STRIP_TEXT = Object.freeze({

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { moneyDecimalsOf } from './moneyDecimals.ts';
+
+test.each([
+  ['INR', '3 ', 3],
+  ['INR', '03', 3],
+  ['INR', '0', 0],
+  ['INR', '9', 3],
+  ['BHD', '-2', 3],
+  ['bhd', null, 3],
+  ['د.ك', '', 3],
+  [' ر.ع. ', 'two', 3],
+  ['USD', null, 2],
+  ['₹', '2.5', 2],
+  [null, null, 2],
+])('currency %s with %s saved decimals has %d', (currency, saved, expected) => {
+  expect(moneyDecimalsOf(currency, saved)).toBe(expected);
+});

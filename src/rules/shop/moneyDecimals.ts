@@ -1,0 +1,37 @@
+// How many decimals the shop's money has. Shops that never saved the number are told by their currency, which some saved as a symbol.
+
+export const DECIMAL_PLACES_SETTING = 'GENERAL.DECIMALPLACES';
+export const CURRENCY_SETTING = 'GENERAL.CURRENCYSYMBOL';
+export const USUAL_DECIMALS = 2;
+
+const MOST_DECIMALS = 3;
+const THREE_DECIMAL_CODES: ReadonlySet<string> = new Set(['BHD', 'KWD', 'OMR', 'JOD', 'IQD', 'LYD', 'TND']);
+const CODE_OF_SYMBOL: ReadonlyMap<string, string> = new Map([
+  ['\u062f.\u0628', 'BHD'],
+  ['\u062f.\u0628.', 'BHD'],
+  ['BD', 'BHD'],
+  ['\u062f.\u0643', 'KWD'],
+  ['KD', 'KWD'],
+  ['\u0631.\u0639.', 'OMR'],
+  ['\u0631.\u0639', 'OMR'],
+]);
+
+const textOf = (value: unknown) => String(value ?? '').trim();
+
+/** Null when nothing usable was saved. */
+function savedDecimalsOf(value: unknown): number | null {
+  const saved = textOf(value);
+  return /^[0-9]+$/.test(saved) ? Math.min(MOST_DECIMALS, Number(saved)) : null;
+}
+
+/** "usd" gives "USD", "KD" gives "KWD", and a sign that stands for no code stays as it is. */
+export function currencyCodeOf(value: unknown): string {
+  const saved = textOf(value);
+  return /^[A-Za-z]{3}$/.test(saved) ? saved.toUpperCase() : (CODE_OF_SYMBOL.get(saved) ?? saved);
+}
+
+/** `usual` is for what is always shown another way: 0 shows whole amounts, whatever the shop has set. */
+export function moneyDecimalsOf(currency: unknown, saved: unknown, usual = USUAL_DECIMALS): number {
+  if (usual === 0) return 0;
+  return savedDecimalsOf(saved) ?? (THREE_DECIMAL_CODES.has(currencyCodeOf(currency)) ? MOST_DECIMALS : usual);
+}

@@ -1,0 +1,33 @@
+// Hands the base down to every screen. When the business's settings or the language change, money and dates come as new ones, so that
+// whatever shows an amount is drawn again, also where a screen remembers what it has drawn.
+
+import { createContext, type ReactNode, use, useMemo, useSyncExternalStore } from 'react';
+import { useLanguage } from '../locales/LanguageProvider.tsx';
+import type { ShopDates } from './dates.ts';
+import type { ShopMoney } from './money.ts';
+import type { BusinessSettings } from './settings/businessSettings.ts';
+import type { Shop, ShopCalls } from './shop.ts';
+
+const ShopContext = createContext<Shop | null>(null);
+
+export function ShopProvider({ shop, children }: { readonly shop: Shop; readonly children: ReactNode }) {
+  const { t } = useLanguage();
+  const stored = useSyncExternalStore(shop.settings.subscribe, shop.settings.businessSettingsOrEmpty);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what they write hangs on the last two
+  const current = useMemo(
+    () => ({ ...shop, settings: { ...shop.settings }, money: { ...shop.money }, dates: { ...shop.dates } }),
+    [shop, stored, t],
+  );
+  return <ShopContext value={current}>{children}</ShopContext>;
+}
+
+export function useShop(): Shop {
+  const shop = use(ShopContext);
+  if (!shop) throw new Error('No ShopProvider above this component');
+  return shop;
+}
+
+export const useMoney = (): ShopMoney => useShop().money;
+export const useDates = (): ShopDates => useShop().dates;
+export const useSettings = (): BusinessSettings => useShop().settings;
+export const useCalls = (): ShopCalls => useShop().calls;

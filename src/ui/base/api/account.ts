@@ -1,0 +1,185 @@
+// Signing in and out, the businesses of an account, and who is signed in. What a later start needs of an answer is stored here at once.
+
+import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import { type PageStore, readStoredJson } from '../pageStore.ts';
+import { StorageKey } from '../storageKeys.ts';
+import type { ApiClient } from './apiClient.ts';
+
+export interface AccountDeps {
+  readonly api: ApiClient;
+  readonly store: PageStore;
+  readonly session: PageStore;
+  readonly newUuid: () => string;
+  readonly log: (event: string, data?: Record<string, unknown>) => void;
+}
+
+export interface UserProfile {
+  readonly userName: string;
+  readonly roleName: string;
+  readonly roleId: number | null;
+  readonly userId: number | null;
+  readonly email: string;
+  readonly mobile: string;
+}
+
+export interface NewBusiness {
+  readonly signupToken: string;
+  readonly businessTypeId: number;
+  readonly businessName?: string;
+  readonly businessEmail?: string;
+  readonly businessPhone: string;
+}
+
+export interface AccountCalls {
+  /** With an e-mail address or a mobile number. */
+  signIn(name: string, password: string): Promise<JsonRecord>;
+  /** Ends on this computer even when the server can't be told. */
+  signOutAccount(): Promise<void>;
+  switchBusiness(businessId: number): Promise<JsonRecord>;
+  createBusiness(record: JsonRecord): Promise<unknown>;
+  /** The reply's `requestId` is what the code is verified with. */
+  requestSignUpCode(record: JsonRecord, channel: 'mobile' | 'email'): Promise<JsonRecord>;
+  verifySignUpCode(code: { readonly requestId: unknown; readonly otp: string }): Promise<JsonRecord>;
+  registerBusiness(business: NewBusiness): Promise<JsonRecord>;
+  hasAuthToken(): boolean;
+  getAuthToken(): string | null;
+  /** This computer, as the server knows it: a sign-in elsewhere under the same id would end this one. */
+  getChannelDeviceId(): string;
+  getCountryList(): Promise<JsonRecord>;
+  getBusinessDetail(): Promise<JsonRecord>;
+  getMyPermissions(): Promise<JsonRecord>;
+  getBusinessTypes(): Promise<JsonRecord>;
+  /** Null when nobody can tell. */
+  getProfile(): Promise<UserProfile | null>;
+  editBusinessProfile(record: JsonRecord): Promise<JsonRecord>;
+  editGeneralSetting(record: JsonRecord): Promise<JsonRecord>;
+  editLoyaltySetting(record: JsonRecord): Promise<JsonRecord>;
+  changePassword(record: JsonRecord): Promise<JsonRecord>;
+  changeEmail(email: string): Promise<JsonRecord>;
+  confirmEmail(code: { readonly requestId: unknown; readonly otp: string }): Promise<JsonRecord>;
+  changeMobileNumber(mobileNumber: string): Promise<JsonRecord>;
+  confirmMobileNumber(code: { readonly requestId: unknown; readonly otp: string }): Promise<JsonRecord>;
+}
+
+const PROFILE_CACHE = 'pos_profile_cache';
+
+const idOf = (value: unknown) => (value == null || value === '' ? null : Number(value));
+const detailOf = ({ detail }: JsonRecord) => (isRecord(detail) ? detail : {});
+
+export function createAccountCalls({ api, store, session, newUuid, log }: AccountDeps): AccountCalls {
+  const { apiGet, apiPost, apiPut } = api;
+  const getAuthToken = () => store.get(StorageKey.AUTH_TOKEN);
+
+  function getChannelDeviceId(): string {
+    const known = store.get(StorageKey.CHANNEL_DEVICE_ID);
+    if (known) return known;
+    const id = `web-${newUuid()}`;
+    store.set(StorageKey.CHANNEL_DEVICE_ID, id);
+    return id;
+  }
+
+  /** What the server knows this page by, in every request for a token. */
+  const device = () => ({ channelDeviceId: getChannelDeviceId(), fcmToken: '' });
+
+  function keepToken(reply: JsonRecord): JsonRecord {
+    const token = text(detailOf(reply).token);
+    if (token !== null) store.set(StorageKey.AUTH_TOKEN, token);
+    return reply;
+  }
+
+  function cachedProfile(): UserProfile | null {
+    const cached = readStoredJson(session, PROFILE_CACHE);
+    if (!isRecord(cached) || cached.token !== getAuthToken() || !isRecord(cached.profile)) return null;
+    return 'roleId' in cached.profile ? profileOf(cached.profile) : null;
+  }
+
+  return Object.freeze<AccountCalls>({
+    async signIn(name, password) {
+      store.remove(StorageKey.AUTH_TOKEN);
+      const reply = name.includes('@')
+        ? await apiPost('/v1/account/logonE', { email: name, password, ...device() })
+        : await apiPost('/v1/account/logonM', { msisdn: name, password, ...device() });
+      return keepToken(reply);
+    },
+
+    async signOutAccount() {
+      await apiPost('/v1/account/Signout').catch((error: unknown) => log('account.signOutFailed', { error: String(error) }));
+      for (const key of [StorageKey.AUTH_TOKEN, StorageKey.BUSINESS_ID, StorageKey.POS_DEVICE_ID]) store.remove(key);
+    },
+
+    async switchBusiness(businessId) {
+      const reply = keepToken(await apiPost('/v1/Business/Switch', { businessId, channelDeviceId: getChannelDeviceId() }));
+      const { permissions } = detailOf(reply);
+      if (permissions != null) {
+        const codes = String(permissions).split(',');
+        store.set(StorageKey.PERMISSIONS, JSON.stringify(codes.map((code) => code.trim()).filter((code) => code !== '')));
+      }
+      store.set(StorageKey.BUSINESS_ID, String(businessId));
+      return reply;
+    },
+
+    createBusiness: async (record) => (await apiPost('/v1/Business/Create', record)).business,
+
+    requestSignUpCode(record, channel) {
+      store.remove(StorageKey.AUTH_TOKEN);
+      return apiPost(channel === 'mobile' ? '/v1/account/Register/MobileNumber' : '/v1/account/Register/Email', record);
+    },
+
+    verifySignUpCode: async ({ requestId, otp }) =>
+      keepToken(await apiPost('/v1/account/Register/verify', { requestId, otp, ...device(), verifyOnly: true })),
+
+    async registerBusiness({ signupToken, businessTypeId, businessName = '', businessEmail = '', businessPhone }) {
+      const name = businessName.trim();
+      const business = {
+        signupToken,
+        businessTypeId,
+        ...(name !== '' && { businessName: name }),
+        businessEmail: businessEmail.trim(),
+        businessPhone: businessPhone.trim(),
+      };
+      return keepToken(await apiPost('/v1/account/Register/business', { ...business, ...device() }));
+    },
+
+    hasAuthToken: () => Boolean(getAuthToken()),
+    getAuthToken,
+    getChannelDeviceId,
+    getCountryList: () => apiGet('/v1/list/Country'),
+    getBusinessDetail: () => apiGet('/v1/Business/Detail'),
+    getMyPermissions: () => apiGet('/v1/Manage/MyPermissions'),
+    getBusinessTypes: () => apiGet('/v1/list/BusinessType'),
+
+    async getProfile() {
+      const known = cachedProfile();
+      if (known) return known;
+      const token = getAuthToken();
+      try {
+        const { user } = await apiGet('/v1/Manage/Profile');
+        if (!isRecord(user)) return null;
+        const profile = profileOf({ ...user, email: user.userEmail, mobile: user.userMobileNumber });
+        if (token === getAuthToken()) session.set(PROFILE_CACHE, JSON.stringify({ token, profile }));
+        return profile;
+      } catch (error) {
+        log('account.noProfile', { error: String(error) });
+        return null;
+      }
+    },
+
+    editBusinessProfile: (record) => apiPut('/v3/Manage/EditBusinessProfile', record),
+    editGeneralSetting: (record) => apiPut('/v3/Manage/EditGeneralSetting', record),
+    editLoyaltySetting: (record) => apiPut('/v1/Business/EditLoyaltySetting', record),
+    changePassword: (record) => apiPut('/v1/Manage/ChangePassword', record),
+    changeEmail: (email) => apiPut('/v1/Manage/ChangeEmail', { email }),
+    confirmEmail: (code) => apiPut('/v1/Manage/ChangeEmailValidotp', code),
+    changeMobileNumber: (mobileNumber) => apiPut('/v1/Manage/ChangeMobileNumber', { mobileNumber }),
+    confirmMobileNumber: (code) => apiPut('/v1/Manage/ChangeMobileNumberValidotp', code),
+  });
+}
+
+const profileOf = ({ userName, roleName, roleId, userId, email, mobile }: JsonRecord): UserProfile => ({
+  userName: String(userName ?? ''),
+  roleName: String(roleName ?? ''),
+  roleId: idOf(roleId),
+  userId: idOf(userId),
+  email: String(email ?? ''),
+  mobile: String(mobile ?? ''),
+});

@@ -1,0 +1,85 @@
+// Whoever refused, this computer or the server, a screen gets one kind of error, with a text that can be shown as it is.
+
+import { type ApiErrorExtra, type ApiErrorShape, ApiErrorType } from '../../../contracts/requests.ts';
+import { needsInternetTextFor } from '../../../rules/routes/onlineModules.ts';
+import { RouterText, routerTextKeyOf } from '../../../rules/routes/routerTexts.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { catalogText } from '../../locales/catalogText.ts';
+import { desktopStrings } from '../../locales/desktop/catalog.ts';
+
+export class ApiError extends Error {
+  override readonly name = 'ApiError';
+  readonly type: ApiErrorType;
+  readonly errorList: unknown;
+  /** The server's or this computer's own, as text. */
+  readonly code: string | null;
+  readonly reason: string | null;
+  readonly data: unknown;
+  readonly accessCode: string | null;
+  readonly status: number | null;
+  readonly retryable: boolean | null;
+
+  constructor(message: string, type: ApiErrorType, extra: ApiErrorExtra = {}) {
+    super(message);
+    this.type = type;
+    this.errorList = extra.errorList ?? null;
+    this.code = extra.code == null ? null : String(extra.code);
+    this.reason = extra.reason ?? null;
+    this.data = extra.data ?? null;
+    this.accessCode = extra.accessCode ?? null;
+    this.status = extra.status ?? null;
+    this.retryable = extra.retryable ?? null;
+  }
+}
+
+export const DESKTOP_ONLY_TEXT = 'This screen works only inside the Zelmar POS desktop app.';
+
+const UNEXPECTED = 'An unexpected error occurred.';
+
+/** What only the desktop edition says, in the language of the screens. */
+export const desktopText = (language: string, key: string, values?: Parameters<typeof catalogText>[3]): string =>
+  catalogText(desktopStrings, language, key, values);
+
+export function toApiError(shape: ApiErrorShape, path: string, language: string): ApiError {
+  const { type, message } = shape;
+  const isOffline = type === ApiErrorType.NEEDS_INTERNET;
+  const english = isOffline ? needsInternetTextFor(shape.reason ?? null, path, message || RouterText.NEEDS_INTERNET) : message;
+  const key = routerTextKeyOf(english);
+  return new ApiError(key ? desktopText(language, key) : english || UNEXPECTED, type, shape);
+}
+
+/** No answer came, as opposed to a refusal or a request that was given up. */
+export const isNetworkError = (error: unknown): boolean =>
+  error instanceof ApiError && error.type === ApiErrorType.NEEDS_INTERNET;
+
+/** What each refusal of the server is, and what is said when it says nothing. */
+const REFUSALS: Readonly<Record<string, readonly [type: ApiErrorType, message: string]>> = Object.freeze({
+  '-1': [ApiErrorType.BUSINESS_ERROR, 'Operation failed. Please try again.'],
+  '58': [ApiErrorType.INVALID_LOGIN, 'Invalid login details.'],
+  '101': [ApiErrorType.VALIDATION_ERROR, 'Please enter valid inputs'],
+  '401': [ApiErrorType.AUTH_FAILED, 'Session expired. Please login again.'],
+  '404': [ApiErrorType.NOT_FOUND, 'The requested endpoint was not found.'],
+  '405': [ApiErrorType.METHOD_NOT_ALLOWED, 'Invalid request method.'],
+  '1012': [ApiErrorType.AUTH_FAILED, 'Session expired. Please login again.'],
+});
+
+const fieldErrorsOf = (errorList: unknown): string =>
+  recordsOf(errorList)
+    .flatMap(({ errors }) => (Array.isArray(errors) ? errors : []))
+    .join('\n');
+
+/** The body of an answer that did what was asked; throws the server's refusal. */
+export function checkServerEnvelope(body: unknown): JsonRecord {
+  if (!isRecord(body)) throw new ApiError('Empty response from server', ApiErrorType.EMPTY_RESPONSE);
+  const code = String(body.code ?? body.responseCode);
+  if (code === '0') return body;
+  const [type, usual] = REFUSALS[code] ?? [ApiErrorType.API_ERROR, UNEXPECTED];
+  const { errorList, reason, data } = body;
+  const fieldErrors = type === ApiErrorType.VALIDATION_ERROR ? fieldErrorsOf(errorList) : '';
+  throw new ApiError(fieldErrors || String(body.message || usual), type, {
+    code,
+    reason: reason ? String(reason) : null,
+    errorList,
+    data,
+  });
+}

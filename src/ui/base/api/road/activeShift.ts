@@ -1,0 +1,51 @@
+// "Is a shift open?" is asked from many screens, and also in the moment in which one is opened or closed. An answer that was overtaken by
+// such a write would send the cashier to the shift screen with a drawer full of change.
+
+import type { RouterReply } from '../../../../contracts/requests.ts';
+import { isRecord } from '../../../../rules/values.ts';
+
+export interface ActiveShiftDeps {
+  readonly elapsed: () => number;
+  readonly sleep: (ms: number) => Promise<void>;
+}
+
+export interface ActiveShift {
+  noteWrite(path: string): void;
+  /** Sends the question, and again when the answer can't be trusted. */
+  ask(send: () => Promise<RouterReply>): Promise<{ readonly reply: RouterReply; readonly source: string }>;
+}
+
+export const ACTIVE_SHIFT_PATH = '/v3/shift/getactivedetail';
+
+const JUST_OPENED_MS = 10_000;
+const ASK_AGAIN_AFTER_MS = 60;
+const NO_SHIFT = /shift does not exist|no active shift/i;
+
+export function noActiveShiftReply(reply: RouterReply): boolean {
+  if (!reply.ok) return NO_SHIFT.test(reply.error.message);
+  const body = isRecord(reply.data) ? reply.data : {};
+  if (String(body.code ?? body.responseCode ?? '0') !== '0') return NO_SHIFT.test(String(body.message ?? ''));
+  const { shiftExist, uuid } = isRecord(body.shift) ? body.shift : {};
+  return !shiftExist && !uuid && !body.data && !body.summary;
+}
+
+export function createActiveShift({ elapsed, sleep }: ActiveShiftDeps): ActiveShift {
+  let writes = 0;
+  let openedAt = -Infinity;
+  return Object.freeze<ActiveShift>({
+    noteWrite(path) {
+      const isOpened = path === '/v3/shift/create';
+      if (!isOpened && path !== '/v3/shift/close') return;
+      writes += 1;
+      openedAt = isOpened ? elapsed() : -Infinity;
+    },
+    async ask(send) {
+      const writesBefore = writes;
+      const reply = await send();
+      if (writes !== writesBefore) return { reply: await send(), source: 'ipc+reask-after-write' };
+      if (!noActiveShiftReply(reply) || elapsed() - openedAt >= JUST_OPENED_MS) return { reply, source: 'ipc' };
+      await sleep(ASK_AGAIN_AFTER_MS);
+      return { reply: await send(), source: 'ipc+reask-no-shift' };
+    },
+  });
+}

@@ -1,0 +1,49 @@
+// Few requests at once reach the server, and what a screen waits for goes before what it reads in the background: with ten at once, over a
+// slow line, the one that somebody waits for would be the last to come.
+
+export interface NetLane {
+  run<T>(isBackground: boolean, send: () => Promise<T>): Promise<T>;
+}
+
+const MOST_AT_ONCE = 3;
+const MOST_IN_BACKGROUND = 2;
+
+export function createNetLane(): NetLane {
+  const waiting = { screen: [] as (() => void)[], background: [] as (() => void)[] };
+  let active = 0;
+  let inBackground = 0;
+
+  const mayStart = (isBackground: boolean) => active < MOST_AT_ONCE && (!isBackground || inBackground < MOST_IN_BACKGROUND);
+
+  function take(isBackground: boolean): void {
+    active += 1;
+    if (isBackground) inBackground += 1;
+  }
+
+  function drain(): void {
+    while (waiting.screen.length > 0 && mayStart(false)) {
+      take(false);
+      waiting.screen.shift()?.();
+    }
+    while (waiting.background.length > 0 && mayStart(true)) {
+      take(true);
+      waiting.background.shift()?.();
+    }
+  }
+
+  return Object.freeze<NetLane>({
+    async run(isBackground, send) {
+      await new Promise<void>((start) => {
+        waiting[isBackground ? 'background' : 'screen'].push(start);
+        drain();
+      });
+      try {
+        return await send();
+      } finally {
+        active -= 1;
+        if (isBackground) inBackground -= 1;
+        drain();
+      }
+    },
+  });
+}

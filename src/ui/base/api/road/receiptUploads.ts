@@ -1,0 +1,58 @@
+// Which receipts are not with the server yet, as the last lists told. A receipt that was uploaded since leaves with the next list.
+
+import type { OkReply } from '../../../../contracts/requests.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+
+export interface ReceiptUploadState {
+  readonly uploadState: string;
+  readonly uploadText: string;
+  readonly cloud: string;
+}
+
+export interface ReceiptUploads {
+  uploadStateOf(receiptNumber: string): ReceiptUploadState | null;
+  note(path: string, reply: OkReply): void;
+  clear(): void;
+}
+
+const LISTS = /^\/v3\/sales\/order\/(listpl|listpm|get\/[^/]+)$/;
+const FIELDS = ['data', 'list', 'salesOrders', 'items', 'orders'];
+const INNER_FIELDS = FIELDS.slice(0, -1);
+const UPLOADED = 'uploaded';
+
+const listIn = (record: JsonRecord, fields: readonly string[]) => fields.map((field) => record[field]).find(Array.isArray);
+
+function salesOrdersOf(body: unknown): readonly JsonRecord[] {
+  if (!isRecord(body)) return [];
+  if (isRecord(body.salesOrder)) return [body.salesOrder];
+  const found = FIELDS.map((field) => body[field]).find((value) => Array.isArray(value) || isRecord(value));
+  return recordsOf(isRecord(found) ? listIn(found, INNER_FIELDS) : found);
+}
+
+const sameState = (one: ReceiptUploadState | undefined, other: ReceiptUploadState) =>
+  one?.uploadState === other.uploadState && one.uploadText === other.uploadText && one.cloud === other.cloud;
+
+export function createReceiptUploads(changed: (count: number) => void): ReceiptUploads {
+  const states = new Map<string, ReceiptUploadState>();
+
+  /** True when something is known now that wasn't. */
+  function noteOrder({ receiptNumber, uploadState, uploadText, cloud }: JsonRecord): boolean {
+    const receipt = String(receiptNumber ?? '');
+    if (receipt === '' || !uploadState) return false;
+    if (uploadState === UPLOADED) return states.delete(receipt);
+    const state = { uploadState: String(uploadState), uploadText: String(uploadText ?? ''), cloud: String(cloud ?? '') };
+    if (sameState(states.get(receipt), state)) return false;
+    states.set(receipt, Object.freeze(state));
+    return true;
+  }
+
+  return Object.freeze<ReceiptUploads>({
+    uploadStateOf: (receiptNumber) => states.get(receiptNumber) ?? null,
+    note(path, { data }) {
+      if (!LISTS.test(path)) return;
+      const news = salesOrdersOf(data).filter(noteOrder);
+      if (news.length > 0) changed(states.size);
+    },
+    clear: () => states.clear(),
+  });
+}

@@ -1,0 +1,32 @@
+// A screen that waits for something thinks on a desk: state and actions without a page, so that a test can work at it. What lies on it is
+// a view, and whoever looks on is told of every change. `useDesk` shows it.
+
+export interface Shown<State> {
+  view(): State;
+  subscribe(changed: () => void): () => void;
+}
+
+export interface View<State> extends Shown<State> {
+  change(part: Partial<State>): void;
+}
+
+export interface Desk<State> extends Shown<State> {
+  /** Runs while a screen shows the desk, and gives what ends it. */
+  open?(): () => void;
+}
+
+export function createView<State extends object>(first: State): View<State> {
+  let state = Object.freeze({ ...first });
+  const listeners = new Set<() => void>();
+  return Object.freeze<View<State>>({
+    view: () => state,
+    subscribe(changed) {
+      listeners.add(changed);
+      return () => void listeners.delete(changed);
+    },
+    change(part) {
+      state = Object.freeze({ ...state, ...part });
+      for (const changed of listeners) changed();
+    },
+  });
+}

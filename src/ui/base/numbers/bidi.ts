@@ -1,0 +1,15 @@
+// In an Arabic sentence "-₹5.00" would turn into "₹5.00-". An amount or a date set apart by these marks keeps its order.
+
+const ISOLATE = '\u2066'; // left to right
+const POP_ISOLATE = '\u2069';
+const MARKS = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+
+export type BidiIsolate = (text: string) => string;
+
+export const createBidiIsolate =
+  (isRightToLeft: () => boolean): BidiIsolate =>
+  (text) =>
+    text !== '' && isRightToLeft() ? ISOLATE + text + POP_ISOLATE : text;
+
+/** For a shown text that is parsed, compared or printed. */
+export const stripBidiMarks = (value: unknown): string => String(value ?? '').replace(MARKS, '');

@@ -1,0 +1,17 @@
+// What a request tells screens that didn't make it: a card comes up, a strip appears, a chip changes.
+
+import type { NotUploaded } from '../../contracts/syncStatus.ts';
+
+export interface PageEventDetails {
+  /** A screen asked for what only the server has. */
+  'zelmar:needsInternet': { readonly module: 'reports' | 'online'; readonly path: string };
+  /** What the figures that were just read lack; null = nothing. */
+  'zelmar:notUploaded': NotUploaded | null;
+  /** How many of the receipts in the last lists are not with the server. */
+  'zelmar:receiptsUpload': { readonly count: number };
+}
+
+export interface PageEvents {
+  emit<Name extends keyof PageEventDetails>(name: Name, detail: PageEventDetails[Name]): void;
+  on<Name extends keyof PageEventDetails>(name: Name, listener: (detail: PageEventDetails[Name]) => void): () => void;
+}

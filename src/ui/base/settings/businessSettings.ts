@@ -1,0 +1,123 @@
+// What the owner has set for the whole business, on any device: names and values as the server gave them, kept in the page's storage so
+// that a till without internet still knows its currency. Every amount on the screen asks here, so the text is parsed once and then only
+// compared.
+
+import { parseRoundOffMode, type RoundOffMode } from '../../../rules/shop/billing/billTotals.ts';
+import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import { type PageStore, readStoredJson } from '../pageStore.ts';
+import { StorageKey } from '../storageKeys.ts';
+import { settingFlag } from './settingFlag.ts';
+
+export interface BusinessSettings {
+  /** The same record as long as nothing has changed; an empty one when nothing is stored. */
+  businessSettingsOrEmpty(): Readonly<JsonRecord>;
+  /** Null until the settings were loaded once. */
+  readBusinessSettings(): Readonly<JsonRecord> | null;
+  /** An empty text is a value. */
+  readBusinessSetting(name: string, fallback?: unknown): unknown;
+  settingFlag(name: string, fallback?: boolean): boolean;
+  /** The value that the business has saved for every till; null when each till decides by itself. */
+  savedLayoutSetting(name: string): string | null;
+  getCountryPhoneCode(): string;
+  isRestaurantBusiness(): boolean;
+  isSaveOrderEnabled(): boolean;
+  isDiningOptionEnabled(): boolean;
+  isNegativeStockAlertOn(): boolean;
+  roundOffSetting(): RoundOffMode;
+  storeBusinessSettings(settings: Readonly<JsonRecord>): void;
+  /** Before the server's own answer is there: what a new business sells. */
+  storeBusinessType(id: unknown): void;
+  clearBusinessSettings(): void;
+  /** Told of every change made here. */
+  subscribe(changed: () => void): () => void;
+}
+
+export const BillingLayoutKey = Object.freeze({
+  IN_DB: 'GENERAL.BILLINGLAYOUTINDB',
+  SAVED: 'GENERAL.BILLINGLAYOUTSAVED',
+  SALES_LAYOUT: 'GENERAL.HOMESCREENLAYOUTTYPE',
+  AUTO_REDIRECT_SECONDS: 'GENERAL.AUTOREDIRECTSECONDS',
+  CHANGE_DUE_DISPLAY: 'GENERAL.CHANGEDUEDISPLAY',
+  SHOW_PAYMENT_SUCCESS: 'GENERAL.SHOWPAYMENTSUCCESS',
+  PAYMENT_SUCCESS_DESIGN: 'GENERAL.PAYMENTSUCCESSDESIGN',
+  SHOW_PRICE_ON_CARD: 'GENERAL.SHOWPRICEONCARD',
+  SHOW_STOCK_ON_CARD: 'GENERAL.SHOWSTOCKONCARD',
+  SHOW_BARCODE_ON_CARD: 'GENERAL.SHOWBARCODEONCARD',
+  CART_SHOW_UNIT: 'GENERAL.CARTSHOWUNIT',
+  CART_SHOW_SKU: 'GENERAL.CARTSHOWSKU',
+  CART_SHOW_BARCODE: 'GENERAL.CARTSHOWBARCODE',
+});
+
+export const DEFAULT_PHONE_CODE = '91';
+
+const BUSINESS_TYPE = 'BUSINESS.TYPEID';
+const RESTAURANT = 1;
+const NOTHING: Readonly<JsonRecord> = Object.freeze({});
+
+/** Null for anything but digits above 0. */
+export function businessTypeIdOf(value: unknown): number | null {
+  const digits = String(value ?? '').trim();
+  return /^\d+$/.test(digits) && Number(digits) > 0 ? Number(digits) : null;
+}
+
+export const isLayoutSavedInDb = (settings: Readonly<JsonRecord>): boolean =>
+  String(settings[BillingLayoutKey.IN_DB]) === '1' && String(settings[BillingLayoutKey.SAVED]) === '1';
+
+export function createBusinessSettings(store: PageStore): BusinessSettings {
+  const listeners = new Set<() => void>();
+  let parsedText: string | null = null;
+  let parsed: Readonly<JsonRecord> | null = null;
+
+  function readBusinessSettings(): Readonly<JsonRecord> | null {
+    const stored = store.get(StorageKey.BUSINESS_SETTINGS);
+    if (stored !== parsedText) {
+      parsedText = stored;
+      const value = readStoredJson({ get: () => stored }, StorageKey.BUSINESS_SETTINGS);
+      parsed = isRecord(value) ? Object.freeze(value) : null;
+    }
+    return parsed;
+  }
+
+  const businessSettingsOrEmpty = () => readBusinessSettings() ?? NOTHING;
+  const readBusinessSetting = (name: string, fallback: unknown = null) => businessSettingsOrEmpty()[name] ?? fallback;
+  const flag = (name: string, fallback?: boolean) => settingFlag(readBusinessSetting(name), fallback);
+  const isRestaurantBusiness = () => businessTypeIdOf(readBusinessSetting(BUSINESS_TYPE)) === RESTAURANT;
+
+  function tell(): void {
+    for (const changed of listeners) changed();
+  }
+
+  function storeBusinessSettings(settings: Readonly<JsonRecord>): void {
+    store.set(StorageKey.BUSINESS_SETTINGS, JSON.stringify(settings));
+    tell();
+  }
+
+  return Object.freeze<BusinessSettings>({
+    businessSettingsOrEmpty,
+    readBusinessSettings,
+    readBusinessSetting,
+    settingFlag: flag,
+    savedLayoutSetting(name) {
+      const settings = businessSettingsOrEmpty();
+      return isLayoutSavedInDb(settings) ? text(String(settings[name] ?? '')) : null;
+    },
+    getCountryPhoneCode: () =>
+      String(readBusinessSetting('GENERAL.COUNTRYPHONECODE', '')).replace(/\D/g, '') || DEFAULT_PHONE_CODE,
+    isRestaurantBusiness,
+    isSaveOrderEnabled: () => flag('GENERAL.ENABLESAVEORDER', true),
+    isDiningOptionEnabled: () => isRestaurantBusiness() && flag('GENERAL.ENABLEDININGOPTION'),
+    isNegativeStockAlertOn: () => flag('GENERAL.ENABLENEGATIVESTOCKALERT', true),
+    roundOffSetting: () => parseRoundOffMode(readBusinessSetting('GENERAL.ROUNDOFF')),
+    storeBusinessSettings,
+    storeBusinessType: (id) =>
+      storeBusinessSettings({ ...businessSettingsOrEmpty(), [BUSINESS_TYPE]: String(businessTypeIdOf(id) ?? '') }),
+    clearBusinessSettings() {
+      store.remove(StorageKey.BUSINESS_SETTINGS);
+      tell();
+    },
+    subscribe(changed) {
+      listeners.add(changed);
+      return () => void listeners.delete(changed);
+    },
+  });
+}

@@ -1,0 +1,181 @@
+// What stands on a receipt: most of it is set for the whole business. How it is laid out was kept on each computer by older versions, so a
+// shop that has not been asked since still has it there.
+
+import { type JsonRecord, numberOf } from '../../../rules/values.ts';
+import type { PageStore } from '../pageStore.ts';
+import type { BusinessSettings } from './businessSettings.ts';
+import { settingFlag } from './settingFlag.ts';
+
+export interface ReceiptLayout {
+  readonly showItemCode: boolean;
+  readonly showBalanceAmount: boolean;
+  readonly termsAndConditions: string;
+  /** An address or the picture itself. */
+  readonly businessLogo: string;
+  readonly paddingTop: number;
+  readonly paddingBottom: number;
+  readonly paddingLeft: number;
+  readonly paddingRight: number;
+  readonly lineSpacing: number;
+}
+
+export interface ReceiptContent {
+  readonly receiptTitle: string;
+  readonly showBusinessName: boolean;
+  readonly showBusinessPhone: boolean;
+  readonly showBusinessAddress: boolean;
+  readonly showBusinessTaxDetail: boolean;
+  readonly showBusinessWebSite: boolean;
+  /** 0 none, 1 barcode, 2 QR code. */
+  readonly showOrderBarCode: number;
+  readonly showOrderComment: boolean;
+  readonly showCustomerName: boolean;
+  readonly showCustomerPhone: boolean;
+  readonly showCustomerAddress: boolean;
+  readonly showPrintedDate: boolean;
+  readonly showCashierName: boolean;
+  readonly footer: string;
+  readonly printCustomerNote: boolean;
+}
+
+export interface ReceiptPrintOptions {
+  readonly autoPrint: boolean;
+  readonly autoPrintShiftClose: boolean;
+  readonly numberOfCopies: number;
+  /** "80mm", "58mm" or "A4". */
+  readonly receiptWidth: string;
+}
+
+export interface ReceiptSettings extends ReceiptContent, ReceiptLayout, ReceiptPrintOptions {
+  readonly templateId: string;
+}
+
+export interface ReceiptPreferences {
+  readReceiptSettings(): ReceiptSettings;
+  receiptLayoutOf(settings: Readonly<JsonRecord>): ReceiptLayout;
+  hasLocalReceiptLayout(): boolean;
+  readLocalReceiptLayout(): ReceiptLayout;
+  removeLocalReceiptLayout(): void;
+  saveReceiptPrintOptions(options: Omit<ReceiptPrintOptions, 'autoPrintShiftClose'> & Partial<ReceiptPrintOptions>): void;
+  saveReceiptTemplate(id: string): void;
+}
+
+export const RECEIPT_LAYOUT_KEYS = Object.freeze({
+  showItemCode: 'RECEIPT.SHOW_ITEM_CODE',
+  showBalanceAmount: 'RECEIPT.SHOW_BALANCE_AMOUNT',
+  termsAndConditions: 'RECEIPT.TERMS_AND_CONDITIONS',
+  businessLogo: 'RECEIPT.BUSINESS_LOGO',
+  paddingTop: 'RECEIPT.PADDING_TOP',
+  paddingBottom: 'RECEIPT.PADDING_BOTTOM',
+  paddingLeft: 'RECEIPT.PADDING_LEFT',
+  paddingRight: 'RECEIPT.PADDING_RIGHT',
+  lineSpacing: 'RECEIPT.LINE_SPACING',
+} satisfies Record<keyof ReceiptLayout, string>);
+
+const LOCAL_KEYS = Object.values(RECEIPT_LAYOUT_KEYS);
+const AUTO_PRINT = 'RECEIPT.AUTOPRINTRECEIPT';
+const AUTO_PRINT_SHIFT_CLOSE = 'RECEIPT.AUTOPRINTSHIFTCLOSE';
+const COPIES = 'RECEIPT.NUMBEROFCOPIES';
+const WIDTH = 'RECEIPT.RECEIPTWIDTH';
+const TEMPLATE = 'RECEIPT.TEMPLATE_ID';
+
+const wordsOf = (value: unknown) => String(value ?? '');
+
+function numberOr(value: unknown, usual: number): number {
+  const number = Number(value);
+  return value == null || value === '' || !Number.isFinite(number) ? usual : number;
+}
+
+export const isReceiptLayoutOnServer = (settings: Readonly<JsonRecord>): boolean =>
+  wordsOf(settings['RECEIPT.LAYOUTINDB']) === '1';
+
+export const isReceiptLayoutSaved = (settings: Readonly<JsonRecord>): boolean =>
+  isReceiptLayoutOnServer(settings) && wordsOf(settings['RECEIPT.LAYOUTSAVED']) === '1';
+
+export function receiptContentOf(settings: Readonly<JsonRecord>): ReceiptContent {
+  const isOn = (name: string) => settingFlag(settings[`RECEIPT.${name}`]);
+  const note = settings['RECEIPT.PRINTCUSTOMERNOTE'] ?? settings.printCustomerNote;
+  return {
+    receiptTitle: wordsOf(settings['RECEIPT.RECEIPTTITLE']),
+    showBusinessName: isOn('ENABLEBUSINESSNAME'),
+    showBusinessPhone: isOn('ENABLEBUSINESSPHONE'),
+    showBusinessAddress: isOn('ENABLEBUSINESSADDRESS'),
+    showBusinessTaxDetail: isOn('ENABLEBUSINESSTAXDETAIL'),
+    showBusinessWebSite: isOn('ENABLEBUSINESSWEBSITE'),
+    showOrderBarCode: numberOf(settings['RECEIPT.ENABLEORDERBARCODE']),
+    showOrderComment: isOn('ENABLEORDERCOMMENT'),
+    showCustomerName: isOn('ENABLECUSTOMERNAME'),
+    showCustomerPhone: isOn('ENABLECUSTOMERPHONE'),
+    showCustomerAddress: isOn('ENABLECUSTOMERADDRESS'),
+    showPrintedDate: isOn('ENABLEPRINTDATE'),
+    showCashierName: isOn('ENABLECASHIERNAME'),
+    footer: wordsOf(settings['RECEIPT.FOOTER']),
+    printCustomerNote: !['0', 'false'].includes(wordsOf(note).trim().toLowerCase()),
+  };
+}
+
+export function createReceiptPreferences(store: PageStore, settings: BusinessSettings): ReceiptPreferences {
+  function readLocalReceiptLayout(): ReceiptLayout {
+    const stored = (field: keyof ReceiptLayout) => store.get(RECEIPT_LAYOUT_KEYS[field]);
+    return {
+      showItemCode: stored('showItemCode') === '1',
+      showBalanceAmount: stored('showBalanceAmount') === '1',
+      termsAndConditions: stored('termsAndConditions') ?? '',
+      businessLogo: stored('businessLogo') ?? '',
+      paddingTop: numberOr(stored('paddingTop'), 0),
+      paddingBottom: numberOr(stored('paddingBottom'), 0),
+      paddingLeft: numberOr(stored('paddingLeft'), 0),
+      paddingRight: numberOr(stored('paddingRight'), 0),
+      lineSpacing: numberOr(stored('lineSpacing'), 1),
+    };
+  }
+
+  function receiptLayoutOf(all: Readonly<JsonRecord>): ReceiptLayout {
+    const logo = wordsOf(all['RECEIPT.BILLLOGOWEBURL']);
+    if (!isReceiptLayoutSaved(all)) {
+      const local = readLocalReceiptLayout();
+      return { ...local, businessLogo: logo || local.businessLogo };
+    }
+    return {
+      showItemCode: settingFlag(all['RECEIPT.ENABLEITEMCODE']),
+      showBalanceAmount: settingFlag(all['RECEIPT.ENABLEBALANCEAMOUNT']),
+      termsAndConditions: wordsOf(all['RECEIPT.TERMSANDCONDITIONS']),
+      businessLogo: logo,
+      paddingTop: numberOr(all['RECEIPT.PADDINGTOP'], 0),
+      paddingBottom: numberOr(all['RECEIPT.PADDINGBOTTOM'], 0),
+      paddingLeft: numberOr(all['RECEIPT.PADDINGLEFT'], 0),
+      paddingRight: numberOr(all['RECEIPT.PADDINGRIGHT'], 0),
+      lineSpacing: numberOr(all['RECEIPT.LINESPACING'], 1),
+    };
+  }
+
+  const write = (key: string, on: boolean) => store.set(key, on ? '1' : '0');
+
+  return Object.freeze<ReceiptPreferences>({
+    readReceiptSettings() {
+      const all = settings.businessSettingsOrEmpty();
+      return {
+        ...receiptContentOf(all),
+        ...receiptLayoutOf(all),
+        autoPrint: store.get(AUTO_PRINT) === '1',
+        autoPrintShiftClose: store.get(AUTO_PRINT_SHIFT_CLOSE) !== '0',
+        numberOfCopies: numberOr(store.get(COPIES), 1),
+        receiptWidth: store.get(WIDTH) || '80mm',
+        templateId: store.get(TEMPLATE) || 'standard',
+      };
+    },
+    receiptLayoutOf,
+    hasLocalReceiptLayout: () => LOCAL_KEYS.some((key) => store.get(key) !== null),
+    readLocalReceiptLayout,
+    removeLocalReceiptLayout() {
+      for (const key of LOCAL_KEYS) store.remove(key);
+    },
+    saveReceiptPrintOptions({ autoPrint, numberOfCopies, receiptWidth, autoPrintShiftClose }) {
+      write(AUTO_PRINT, autoPrint);
+      store.set(COPIES, String(numberOfCopies));
+      store.set(WIDTH, receiptWidth);
+      if (autoPrintShiftClose !== undefined) write(AUTO_PRINT_SHIFT_CLOSE, autoPrintShiftClose);
+    },
+    saveReceiptTemplate: (id) => store.set(TEMPLATE, id),
+  });
+}
