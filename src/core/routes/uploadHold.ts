@@ -2,6 +2,7 @@
 // such a read, for as long as a cashier can wait; and what was sent before without a clear answer stays in doubt even then.
 
 import type { Clock } from '../../contracts/clock.ts';
+import { OutboxStatus } from '../../contracts/outbox.ts';
 import { isMaybeSent, type RowHead } from '../db/outbox/openHeads.ts';
 import { lost } from '../quietly.ts';
 import { openHeadsOf } from './handlerFrame.ts';
@@ -22,12 +23,10 @@ export interface HoldLimits {
   readonly maxHoldMs: number;
 }
 
-export async function holdUploads(
-  deps: Pick<HandlerDeps, 'holdUploads'>,
-  clock: Pick<Clock, 'now'>,
-  limits: HoldLimits,
-): Promise<UploadHold> {
-  const release = (await deps.holdUploads?.(limits).catch(lost(null))) ?? null;
+/** More rows than these aren't uploaded within any wait: with uploads under way, it would be for nothing. */
+const ROWS_WORTH_WAITING = 20;
+
+function holdOf(release: (() => void) | null, clock: Pick<Clock, 'now'>): UploadHold {
   return {
     isHeld: release !== null,
     // A row delivered in this very millisecond was delivered before the read.
@@ -40,6 +39,21 @@ export async function holdUploads(
       }
     },
   };
+}
+
+/** For a read that no waiting row concerns. */
+export const withoutHold = (clock: Pick<Clock, 'now'>): UploadHold => holdOf(null, clock);
+
+export async function holdUploads(
+  deps: Pick<HandlerDeps, 'holdUploads' | 'outbox' | 'openHeads'>,
+  businessId: number,
+  clock: Pick<Clock, 'now'>,
+  limits: HoldLimits,
+): Promise<UploadHold> {
+  const waiting = openHeadsOf(deps, businessId).filter(({ status }) => status === OutboxStatus.Pending);
+  const waitMs = waiting.length > ROWS_WORTH_WAITING ? 0 : limits.waitMs;
+  const release = await deps.holdUploads?.({ ...limits, waitMs }).catch(lost(null));
+  return holdOf(release ?? null, clock);
 }
 
 /** The open rows that the server may have all the same. */

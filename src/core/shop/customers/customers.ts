@@ -10,7 +10,7 @@ import { idParam, isRecord, isUuid, type JsonRecord, numberOf, parseRecord, text
 import { idReplyOf, moneyFor, openHeadsOf, screenIdOf, screenJsonOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { withServerRecord } from '../../routes/serverRecord.ts';
-import { holdUploads } from '../../routes/uploadHold.ts';
+import { holdUploads, withoutHold } from '../../routes/uploadHold.ts';
 import { balanceAdjustmentsOf, balanceAdjustOf, isBalanceInDoubt, unsentChangeOf } from './balances.ts';
 import { knownBalanceOf, noteServerBalance, noteServerLimits } from './creditLimit.ts';
 import { type CustomerDeleteBlock, CustomerDeleteText, customerDeleteBlock } from './deleteBlock.ts';
@@ -99,7 +99,9 @@ export function createCustomerGet(deps: HandlerDeps): Handler {
 
     const { uuid } = row;
     const isWaiting = openHeadsOf(deps, businessId).some(({ dependsOnUuids }) => dependsOnUuids.includes(uuid));
-    const { startedAt, thenRelease } = await holdUploads(isWaiting ? deps : {}, clock, CUSTOMER_UPLOAD_HOLD);
+    const { startedAt, thenRelease } = isWaiting
+      ? await holdUploads(deps, businessId, clock, CUSTOMER_UPLOAD_HOLD)
+      : withoutHold(clock);
     const withOwnUploads = (customer: CustomerRecord): CustomerRecord => {
       if (isBalanceInDoubt(deps, businessId, uuid, startedAt)) {
         noteServerLimits(deps, uuid, customer);

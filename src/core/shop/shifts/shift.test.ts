@@ -204,6 +204,23 @@ describe('the register', () => {
     expect(detailOf(await readOnline(serverShift(uuid)))).toMatchObject({ desktopUploadsNotHeld: true });
   });
 
+  test.each([
+    ['a few bills', 20, 3000],
+    ['uploads that take longer than a cashier waits', 21, 0],
+  ])('waits for %s to end', async (_, bills, waitMs) => {
+    const waits: number[] = [];
+    deps = {
+      ...deps,
+      async holdUploads(limits) {
+        waits.push(limits.waitMs);
+        return null;
+      },
+    };
+    for (let bill = 0; bill < bills; bill += 1) shop.sell();
+    await createShiftCurrent(deps)(shop.ask());
+    expect(waits).toEqual([waitMs]);
+  });
+
   describe('while the uploads catch up', () => {
     const refuseHold = () => {
       deps = { ...deps, holdUploads: async () => null };

@@ -3,7 +3,7 @@
 // while the shift's own uploads catch up: nobody can tell then which of them the server's figures hold.
 
 import { Entity } from '../../../contracts/entities.ts';
-import { EntityType, OutboxStatus } from '../../../contracts/outbox.ts';
+import { EntityType } from '../../../contracts/outbox.ts';
 import type { ShiftDetail, ShiftRecord } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import type { Session } from '../../../contracts/session.ts';
@@ -31,8 +31,6 @@ export const SHIFT_ONLINE_TIMEOUT_MS = 4_000;
 export const SHIFT_UPLOAD_HOLD_WAIT_MS = 3_000;
 /** A pause that nobody ends is over by then. */
 export const SHIFT_UPLOAD_HOLD_MAX_MS = SHIFT_ONLINE_TIMEOUT_MS + 2_000;
-/** More rows than these aren't uploaded within the wait: with uploads under way, it would be for nothing. */
-const ROWS_WORTH_WAITING = 20;
 
 /** For a shift that was opened elsewhere, as long as the server has never summed it for this computer. */
 export const SHIFT_FIGURES_MISSING =
@@ -210,10 +208,8 @@ export function createShiftCurrent(deps: HandlerDeps): Handler {
   return async ({ session, clock, online, query }) => {
     if (!online || query.storedOnly === true) return localReply(deps, session);
     const { businessId } = session;
-    const waiting = openHeadsOf(deps, businessId).filter(({ status }) => status === OutboxStatus.Pending);
-    const isLongRun = waiting.length > ROWS_WORTH_WAITING;
-    const limits = { waitMs: isLongRun ? 0 : SHIFT_UPLOAD_HOLD_WAIT_MS, maxHoldMs: SHIFT_UPLOAD_HOLD_MAX_MS };
-    const { isHeld, startedAt, thenRelease } = await holdUploads(deps, clock, limits);
+    const limits = { waitMs: SHIFT_UPLOAD_HOLD_WAIT_MS, maxHoldMs: SHIFT_UPLOAD_HOLD_MAX_MS };
+    const { isHeld, startedAt, thenRelease } = await holdUploads(deps, businessId, clock, limits);
 
     const open = isHeld ? null : openShiftOf(deps, session);
     const isCatchingUp = open !== null && shiftHasUnsent(deps, businessId, open.row.uuid, ownerOf(open.json, session));
