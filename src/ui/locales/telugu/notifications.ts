@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'నోటిఫికేషన్‌లు',
+  none: 'కొత్త నోటిఫికేషన్‌లు లేవు',
+};

@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'కొత్తవి',
+  menuHint: 'ప్రతి అప్‌డేట్‌లో కొత్త ఫీచర్లు, సరిదిద్దినవి',
+  subtitle: 'కొత్త ఫీచర్లు, సరిదిద్దినవి; తాజావి ముందు.',
+  new: 'కొత్తది',
+  improved: 'మెరుగుపరచినవి',
+  fixed: 'సరిదిద్దినవి',
+  web: 'వెబ్',
+  android: 'Android',
+  desktop: 'విండోస్',
+  coming: 'తర్వాతి యాప్ అప్‌డేట్‌లో వస్తుంది',
+  empty: 'వెర్షన్ వివరాలు ఇంకా లేవు.',
+  loadFailed: 'వెర్షన్ వివరాలు లోడ్ కాలేదు. దయచేసి మీ ఇంటర్నెట్ చూసి మళ్లీ ప్రయత్నించండి.',
+  retry: 'మళ్లీ ప్రయత్నించండి',
+  newBadge: 'కొత్తది',
+  englishOnly: 'ఈ వివరాలు ప్రస్తుతం ఇంగ్లీష్‌లో ఉన్నాయి.',
+  all: 'అన్నీ',
+  latestVersions: 'తాజా వెర్షన్‌లు',
+  latest: 'తాజాది',
+  onPlay: 'Google Playలో ఉంది',
+  updatedOn: '{date}న అప్‌డేట్ అయింది',
+
+  // No screen asks for these yet
+  version: 'వెర్షన్ {version}',
+};
