@@ -1,6 +1,5 @@
 import { Globe } from 'lucide-react';
 import { Select } from '../../kit/choices/Select.tsx';
-import { Tooltip } from '../../kit/keys/Tooltip.tsx';
 import type { SpokenLanguage } from './spokenLanguage.ts';
 
 export interface LanguageSelectProps {
@@ -14,16 +13,14 @@ export interface LanguageSelectProps {
 /** For pages that whoever comes in may not be able to read yet: small, in a corner, each language in its own letters. */
 export function LanguageSelect({ languages, current, onChange, label }: LanguageSelectProps) {
   return (
-    <Tooltip text={label}>
-      <span className="language-select">
-        <Select
-          label={label}
-          icon={<Globe />}
-          value={current}
-          onChange={onChange}
-          options={languages.map(({ code, name, nativeName }) => ({ value: code, text: `${name} (${nativeName})` }))}
-        />
-      </span>
-    </Tooltip>
+    <span title={label}>
+      <Select
+        label={label}
+        icon={<Globe />}
+        value={current}
+        onChange={onChange}
+        options={languages.map(({ code, name, nativeName }) => ({ value: code, text: `${name} (${nativeName})` }))}
+      />
+    </span>
   );
 }

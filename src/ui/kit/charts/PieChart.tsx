@@ -93,13 +93,13 @@ function drawPie(
         const bend = onCircle(centre, radius + 20, middle(at))[0];
         const x = bend + 12 * out;
         const [fromX, fromY] = onCircle(centre, radius + 3, middle(at));
-        const share = `: ${Math.round((drawn[at]?.share ?? 0) * 100)}%`;
-        const room = (left ? x : wide - x) + MARGIN - textWidth(share);
+        const percent = `${Math.round((drawn[at]?.share ?? 0) * 100)}%`;
+        const room = (left ? x : wide - x) + MARGIN - textWidth(`: ${percent}`);
         return {
           at,
           x,
           y,
-          text: `\u2068${cutTo(room, slices[at]?.name ?? '')}\u2069${share}`, // the share stays behind an Arabic name too
+          text: `\u2068${cutTo(room, slices[at]?.name ?? '')}: \u2066${percent}\u2069\u2069`, // an Arabic name is read first, too
           line: `M${fromX} ${fromY}L${bend} ${y}h${8 * out}`,
           anchor: left ? ('end' as const) : ('start' as const),
         };
