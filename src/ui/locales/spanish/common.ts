@@ -1,0 +1,17 @@
+export const common = {
+  save: 'Guardar',
+  cancel: 'Cancelar',
+  delete: 'Eliminar',
+  edit: 'Editar',
+  add: 'Agregar',
+  close: 'Cerrar',
+  back: 'Volver',
+  confirm: 'Confirmar',
+  search: 'Buscar',
+  loading: 'Cargando...',
+  logout: 'Cerrar sesión',
+  yes: 'Sí',
+  no: 'No',
+  ok: 'Aceptar',
+  scrollTop: 'Ir arriba',
+};

@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'Notificaciones',
+  none: 'No hay notificaciones nuevas',
+};

@@ -1,0 +1,5 @@
+export const payNames = {
+  cash: 'Efectivo',
+  credit: 'Crédito',
+  online: 'Pago en línea',
+};

@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'Novedades',
+  menuHint: 'Funciones nuevas y correcciones de cada actualización',
+  subtitle: 'Funciones nuevas y correcciones, de la más reciente a la más antigua.',
+  new: 'Nuevo',
+  improved: 'Mejorado',
+  fixed: 'Corregido',
+  web: 'Web',
+  android: 'Android',
+  desktop: 'Windows',
+  coming: 'Llega en la próxima actualización de la app',
+  empty: 'Aún no hay notas de versión.',
+  loadFailed: 'No se pudieron cargar las notas de versión. Revise su internet e inténtelo de nuevo.',
+  retry: 'Reintentar',
+  newBadge: 'Nuevo',
+  englishOnly: 'Por ahora las notas están en inglés.',
+  all: 'Todo',
+  latestVersions: 'Últimas versiones',
+  latest: 'Última',
+  onPlay: 'En Google Play',
+  updatedOn: 'Actualizado {date}',
+
+  // No screen asks for these yet
+  version: 'Versión {version}',
+};

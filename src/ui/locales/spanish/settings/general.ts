@@ -1,0 +1,53 @@
+export const generalSettings = {
+  // Language
+  language: 'Idioma',
+
+  // General settings
+  currencySymbol: 'Moneda',
+  currencySymbolHelp: 'Moneda para los precios y la facturación',
+  searchCurrency: 'Buscar moneda...',
+  decimalPlaces: 'Decimales',
+  dateFormat: 'Formato de fecha',
+  none: 'Ninguno',
+  enableDiningOption: 'Opciones de servicio',
+  enableDiningOptionHelp: 'Elija comer aquí, para llevar o envío en cada factura',
+  barCodeRequired: 'Código de barras obligatorio',
+  barCodeRequiredHelp: 'Los artículos nuevos necesitan un código de barras',
+  skuCodeRequired: 'Código SKU obligatorio',
+  skuCodeRequiredHelp: 'Los artículos nuevos necesitan un código SKU',
+  scanBarCode: 'Escanear código',
+  scanBarCodeHelp: 'Agregue artículos con la cámara o un escáner de códigos',
+  lowStockNotification: 'Alerta de existencias bajas',
+  lowStockNotificationHelp: 'Avisar cuando un artículo se esté agotando',
+  salesReportFrequency: 'Frecuencia del informe de ventas',
+  salesReportFrequencyHelp: 'Reciba por correo un informe resumen del negocio',
+  freqNone: 'Nunca',
+  freqDaily: 'Diario',
+  freqWeekly: 'Semanal',
+  freqMonthly: 'Mensual',
+  openBillsSetting: 'Cuentas abiertas',
+  failedLoadSettings: 'Error al cargar los ajustes',
+  saving: 'Guardando...',
+
+  // Receipt ID prefix
+  failedUpdateReceipt: 'Error al actualizar los ajustes del recibo',
+
+  // No screen asks for these yet
+  languageHelp: 'El idioma de todas las pantallas de este dispositivo',
+  general: 'Ajustes generales',
+  savedSuccess: 'Guardado correctamente',
+  menuPersonalInfo: 'Información personal',
+  menuChangePassword: 'Cambiar contraseña',
+  menuEditBusiness: 'Editar perfil del negocio',
+  menuGeneralSetting: 'Ajustes generales',
+  menuReceiptSetting: 'Ajustes del recibo',
+  menuLoyaltySetting: 'Ajustes de fidelidad',
+  generalUpdated: 'Ajustes generales actualizados correctamente',
+  enableSaveOrder: 'Cuentas abiertas',
+  enableSaveOrderHelp: 'Guarde una factura y cóbrela después',
+  shift: 'Turno',
+  shiftHelp: 'Cuente el cajón al empezar y al terminar el turno',
+  notification: 'Notificación',
+  negativeStockAlert: 'Alerta de existencias bajo cero',
+  negativeStockAlertHelp: 'Avisar cuando se venda un artículo sin existencias',
+};
