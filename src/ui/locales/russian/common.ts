@@ -1,0 +1,17 @@
+export const common = {
+  save: 'Сохранить',
+  cancel: 'Отмена',
+  delete: 'Удалить',
+  edit: 'Изменить',
+  add: 'Добавить',
+  close: 'Закрыть',
+  back: 'Назад',
+  confirm: 'Подтвердить',
+  search: 'Найти',
+  loading: 'Загрузка...',
+  logout: 'Выйти',
+  yes: 'Да',
+  no: 'Нет',
+  ok: 'OK',
+  scrollTop: 'Наверх',
+};

@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'Уведомления',
+  none: 'Новых уведомлений нет',
+};

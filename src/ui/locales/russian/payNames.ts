@@ -1,0 +1,5 @@
+export const payNames = {
+  cash: 'Наличные',
+  credit: 'В долг',
+  online: 'Онлайн-оплата',
+};

@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'Что нового',
+  menuHint: 'Новые функции и исправления в каждом обновлении',
+  subtitle: 'Новые функции и исправления, сначала последние.',
+  new: 'Новое',
+  improved: 'Улучшено',
+  fixed: 'Исправлено',
+  web: 'Веб',
+  android: 'Android',
+  desktop: 'Windows',
+  coming: 'Появится в следующем обновлении',
+  empty: 'Заметок о выпусках пока нет.',
+  loadFailed: 'Не удалось загрузить заметки о выпусках. Проверьте интернет и попробуйте снова.',
+  retry: 'Попробовать снова',
+  newBadge: 'Новое',
+  englishOnly: 'Заметки пока на английском.',
+  all: 'Все',
+  latestVersions: 'Последние версии',
+  latest: 'Последняя',
+  onPlay: 'В Google Play',
+  updatedOn: 'Обновлено {date}',
+
+  // No screen asks for these yet
+  version: 'Версия {version}',
+};

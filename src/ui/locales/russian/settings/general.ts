@@ -1,0 +1,53 @@
+export const generalSettings = {
+  // Language
+  language: 'Язык',
+
+  // General settings
+  currencySymbol: 'Валюта',
+  currencySymbolHelp: 'Валюта цен и счетов',
+  searchCurrency: 'Поиск валюты...',
+  decimalPlaces: 'Знаки после запятой',
+  dateFormat: 'Формат даты',
+  none: 'Нет',
+  enableDiningOption: 'Типы обслуживания',
+  enableDiningOptionHelp: 'Выбирать в каждом счёте: в зале, с собой или доставка',
+  barCodeRequired: 'Штрихкод обязателен',
+  barCodeRequiredHelp: 'Новым товарам нужен штрихкод',
+  skuCodeRequired: 'SKU обязателен',
+  skuCodeRequiredHelp: 'Новым товарам нужен код SKU',
+  scanBarCode: 'Сканировать штрихкод',
+  scanBarCodeHelp: 'Добавлять товары камерой или сканером штрихкодов',
+  lowStockNotification: 'Сигнал о малом запасе',
+  lowStockNotificationHelp: 'Предупреждать, когда товар кончается',
+  salesReportFrequency: 'Как часто слать отчёт о продажах',
+  salesReportFrequencyHelp: 'Получать сводку по бизнесу на почту',
+  freqNone: 'Не слать',
+  freqDaily: 'Каждый день',
+  freqWeekly: 'Каждую неделю',
+  freqMonthly: 'Каждый месяц',
+  openBillsSetting: 'Открытые счета',
+  failedLoadSettings: 'Не удалось загрузить настройки',
+  saving: 'Сохранение...',
+
+  // Receipt ID prefix
+  failedUpdateReceipt: 'Не удалось обновить настройки чека',
+
+  // No screen asks for these yet
+  languageHelp: 'Язык всех экранов на этом устройстве',
+  general: 'Общие настройки',
+  savedSuccess: 'Сохранено',
+  menuPersonalInfo: 'Личные данные',
+  menuChangePassword: 'Сменить пароль',
+  menuEditBusiness: 'Изменить профиль компании',
+  menuGeneralSetting: 'Общие настройки',
+  menuReceiptSetting: 'Настройки чека',
+  menuLoyaltySetting: 'Настройки лояльности',
+  generalUpdated: 'Общие настройки обновлены',
+  enableSaveOrder: 'Открытые счета',
+  enableSaveOrderHelp: 'Сохранить счёт и принять оплату позже',
+  shift: 'Смена',
+  shiftHelp: 'Считать наличные в начале и в конце смены',
+  notification: 'Уведомления',
+  negativeStockAlert: 'Сигнал о запасе ниже нуля',
+  negativeStockAlertHelp: 'Предупреждать, если товар продан без запаса',
+};
