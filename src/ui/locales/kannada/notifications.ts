@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'ಸೂಚನೆಗಳು',
+  none: 'ಹೊಸ ಸೂಚನೆಗಳಿಲ್ಲ',
+};
