@@ -1,0 +1,17 @@
+export const common = {
+  save: 'Guardar',
+  cancel: 'Cancelar',
+  delete: 'Eliminar',
+  edit: 'Editar',
+  add: 'Adicionar',
+  close: 'Fechar',
+  back: 'Voltar',
+  confirm: 'Confirmar',
+  search: 'Procurar',
+  loading: 'A carregar...',
+  logout: 'Terminar sessão',
+  yes: 'Sim',
+  no: 'Não',
+  ok: 'OK',
+  scrollTop: 'Voltar ao topo',
+};

@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'Notificações',
+  none: 'Sem notificações novas',
+};

@@ -1,0 +1,5 @@
+export const payNames = {
+  cash: 'Dinheiro',
+  credit: 'Crédito',
+  online: 'Pagamento online',
+};

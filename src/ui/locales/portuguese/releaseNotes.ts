@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'Novidades',
+  menuHint: 'Novos recursos e correções de cada atualização',
+  subtitle: 'Novos recursos e correções, do mais recente ao mais antigo.',
+  new: 'Novo',
+  improved: 'Melhorado',
+  fixed: 'Corrigido',
+  web: 'Web',
+  android: 'Android',
+  desktop: 'Windows',
+  coming: 'Chega na próxima atualização do app',
+  empty: 'Ainda não há notas de versão.',
+  loadFailed: 'Não foi possível carregar as notas de versão. Verifique sua internet e tente novamente.',
+  retry: 'Tentar de novo',
+  newBadge: 'Novo',
+  englishOnly: 'Por enquanto as notas estão em inglês.',
+  all: 'Tudo',
+  latestVersions: 'Versões mais recentes',
+  latest: 'Mais recente',
+  onPlay: 'No Google Play',
+  updatedOn: 'Atualizado em {date}',
+
+  // No screen asks for these yet
+  version: 'Versão {version}',
+};

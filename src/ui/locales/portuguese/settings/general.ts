@@ -1,0 +1,53 @@
+export const generalSettings = {
+  // Language
+  language: 'Idioma',
+
+  // General settings
+  currencySymbol: 'Moeda',
+  currencySymbolHelp: 'Moeda usada nos preços e na faturação',
+  searchCurrency: 'Procurar moeda...',
+  decimalPlaces: 'Casas decimais',
+  dateFormat: 'Formato de data',
+  none: 'Nenhum',
+  enableDiningOption: 'Opções de consumo',
+  enableDiningOptionHelp: 'Escolha consumo no local, para viagem ou entrega em cada conta',
+  barCodeRequired: 'Código de barras obrigatório',
+  barCodeRequiredHelp: 'Itens novos precisam de código de barras',
+  skuCodeRequired: 'Código SKU obrigatório',
+  skuCodeRequiredHelp: 'Itens novos precisam de código SKU',
+  scanBarCode: 'Ler código de barras',
+  scanBarCodeHelp: 'Adicione itens com a câmera ou um leitor de código de barras',
+  lowStockNotification: 'Alerta de estoque baixo',
+  lowStockNotificationHelp: 'Avisar quando um item estiver acabando',
+  salesReportFrequency: 'Frequência do relatório de vendas',
+  salesReportFrequencyHelp: 'Receba por e-mail um relatório resumo do negócio',
+  freqNone: 'Nunca',
+  freqDaily: 'Diário',
+  freqWeekly: 'Semanal',
+  freqMonthly: 'Mensal',
+  openBillsSetting: 'Contas abertas',
+  failedLoadSettings: 'Falha ao carregar as definições',
+  saving: 'A guardar...',
+
+  // Receipt ID prefix
+  failedUpdateReceipt: 'Falha ao atualizar as definições do recibo',
+
+  // No screen asks for these yet
+  languageHelp: 'O idioma de todos os ecrãs deste dispositivo',
+  general: 'Definições Gerais',
+  savedSuccess: 'Guardado com sucesso',
+  menuPersonalInfo: 'Informações Pessoais',
+  menuChangePassword: 'Alterar Palavra-passe',
+  menuEditBusiness: 'Editar Perfil do Negócio',
+  menuGeneralSetting: 'Definições Gerais',
+  menuReceiptSetting: 'Definições do Recibo',
+  menuLoyaltySetting: 'Definições de Fidelidade',
+  generalUpdated: 'Definições gerais atualizadas com sucesso',
+  enableSaveOrder: 'Contas abertas',
+  enableSaveOrderHelp: 'Guarde uma conta e receba o pagamento depois',
+  shift: 'Turno',
+  shiftHelp: 'Conte a gaveta ao começar e ao terminar o turno',
+  notification: 'Notificação',
+  negativeStockAlert: 'Alerta de stock abaixo de zero',
+  negativeStockAlertHelp: 'Avisar quando um item for vendido sem stock',
+};
