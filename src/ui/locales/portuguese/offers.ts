@@ -36,7 +36,7 @@ export const offers = {
   // To many at once
   share: 'Partilhar no WhatsApp',
   shareHint:
-    'Escolhe conversas, uma lista de difusão, um grupo ou o seu Estado dentro do WhatsApp. É você que carrega em enviar.',
+    'Você escolhe conversas, uma lista de difusão, um grupo ou o seu Estado dentro do WhatsApp. É você que carrega em enviar.',
   birthdayNoShare: 'As ofertas de aniversário vão para um cliente de cada vez – use Aniversários de hoje abaixo.',
 
   // To one customer
