@@ -1,0 +1,17 @@
+export const common = {
+  save: 'Enregistrer',
+  cancel: 'Annuler',
+  delete: 'Supprimer',
+  edit: 'Modifier',
+  add: 'Ajouter',
+  close: 'Fermer',
+  back: 'Retour',
+  confirm: 'Confirmer',
+  search: 'Rechercher',
+  loading: 'Chargement...',
+  logout: 'Déconnexion',
+  yes: 'Oui',
+  no: 'Non',
+  ok: 'OK',
+  scrollTop: 'Remonter en haut',
+};

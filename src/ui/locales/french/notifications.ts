@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'Notifications',
+  none: 'Aucune nouvelle notification',
+};

@@ -1,0 +1,5 @@
+export const payNames = {
+  cash: 'Espèces',
+  credit: 'Crédit',
+  online: 'Paiement en ligne',
+};

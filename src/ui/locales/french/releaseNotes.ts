@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'Nouveautés',
+  menuHint: 'Nouvelles fonctions et corrections de chaque mise à jour',
+  subtitle: "Nouvelles fonctions et corrections, les plus récentes d'abord.",
+  new: 'Nouveau',
+  improved: 'Amélioré',
+  fixed: 'Corrigé',
+  web: 'Web',
+  android: 'Android',
+  desktop: 'Windows',
+  coming: "Dans la prochaine mise à jour de l'appli",
+  empty: 'Aucune note de version pour le moment.',
+  loadFailed: 'Impossible de charger les notes de version. Vérifiez votre connexion et réessayez.',
+  retry: 'Réessayer',
+  newBadge: 'Nouveau',
+  englishOnly: 'Les notes sont en anglais pour le moment.',
+  all: 'Tout',
+  latestVersions: 'Dernières versions',
+  latest: 'La plus récente',
+  onPlay: 'Sur Google Play',
+  updatedOn: 'Mis à jour le {date}',
+
+  // No screen asks for these yet
+  version: 'Version {version}',
+};

@@ -1,0 +1,53 @@
+export const generalSettings = {
+  // Language
+  language: 'Langue',
+
+  // General settings
+  currencySymbol: 'Devise',
+  currencySymbolHelp: 'Devise utilisée pour les prix et la facturation',
+  searchCurrency: 'Rechercher une devise...',
+  decimalPlaces: 'Décimales',
+  dateFormat: 'Format de date',
+  none: 'Aucun',
+  enableDiningOption: 'Options de service',
+  enableDiningOptionHelp: 'Choisir sur place, à emporter ou livraison sur chaque facture',
+  barCodeRequired: 'Code-barres obligatoire',
+  barCodeRequiredHelp: 'Les nouveaux articles doivent avoir un code-barres',
+  skuCodeRequired: 'Code SKU obligatoire',
+  skuCodeRequiredHelp: 'Les nouveaux articles doivent avoir un code SKU',
+  scanBarCode: 'Scanner le code-barres',
+  scanBarCodeHelp: 'Ajouter des articles avec la caméra ou un scanner',
+  lowStockNotification: 'Alerte stock bas',
+  lowStockNotificationHelp: 'Avertir quand un article est presque épuisé',
+  salesReportFrequency: 'Fréquence du rapport des ventes',
+  salesReportFrequencyHelp: "Recevoir par e-mail le récapitulatif de l'activité",
+  freqNone: 'Jamais',
+  freqDaily: 'Chaque jour',
+  freqWeekly: 'Chaque semaine',
+  freqMonthly: 'Chaque mois',
+  openBillsSetting: 'Factures ouvertes',
+  failedLoadSettings: 'Échec du chargement des paramètres',
+  saving: 'Enregistrement...',
+
+  // Receipt ID prefix
+  failedUpdateReceipt: 'Échec de la mise à jour des paramètres du reçu',
+
+  // No screen asks for these yet
+  languageHelp: 'La langue de tous les écrans sur cet appareil',
+  general: 'Paramètres généraux',
+  savedSuccess: 'Enregistré avec succès',
+  menuPersonalInfo: 'Informations personnelles',
+  menuChangePassword: 'Changer le mot de passe',
+  menuEditBusiness: "Modifier le profil de l'entreprise",
+  menuGeneralSetting: 'Paramètres généraux',
+  menuReceiptSetting: 'Paramètres du reçu',
+  menuLoyaltySetting: 'Paramètres de fidélité',
+  generalUpdated: 'Paramètres généraux mis à jour avec succès',
+  enableSaveOrder: 'Factures ouvertes',
+  enableSaveOrderHelp: 'Enregistrer une facture et encaisser plus tard',
+  shift: 'Poste',
+  shiftHelp: 'Compter le tiroir au début et à la fin du poste',
+  notification: 'Notification',
+  negativeStockAlert: 'Alerte de stock sous zéro',
+  negativeStockAlertHelp: 'Avertir quand un article est vendu sans stock',
+};
