@@ -98,7 +98,7 @@ export const TIME_ZONE_ROWS: readonly (readonly [id: number, windowsName: string
   [92, 'India Standard Time', 'Asia/Kolkata'],
   [93, 'Sri Lanka Standard Time', 'Asia/Colombo'],
   [94, 'Nepal Standard Time', 'Asia/Kathmandu'],
-  [95, 'Central Asia Standard Time', 'Asia/Almaty'],
+  [95, 'Central Asia Standard Time', 'Asia/Bishkek'],
   [96, 'Bangladesh Standard Time', 'Asia/Dhaka'],
   [97, 'Omsk Standard Time', 'Asia/Omsk'],
   [98, 'Myanmar Standard Time', 'Asia/Rangoon'],

@@ -1,10 +1,10 @@
 import { describe, expect, it, test } from 'vitest';
+import { MAX_KV_VALUE_CHARS } from '../../contracts/pageStorage.ts';
 import {
   aboutInfoOf,
   checkNowReplyOf,
   cleanUpdateStatus,
   MAX_KV_SNAPSHOT_CHARS,
-  MAX_KV_VALUE_CHARS,
   MAX_PRINT_BYTES,
   validateKvDelta,
   validatePrintJob,

@@ -11,7 +11,7 @@ import {
   type PrintKind,
   type UpdateStatus,
 } from '../../contracts/desktopBridge.ts';
-import type { StorageDelta, StorageSnapshot } from '../../contracts/pageStorage.ts';
+import { MAX_KV_VALUE_CHARS, type StorageDelta, type StorageSnapshot } from '../../contracts/pageStorage.ts';
 import { ProfileName } from '../../contracts/profile.ts';
 import { isProfileName } from '../../core/config/runProfile.ts';
 import { RpcType } from '../../core/rpc.ts';
@@ -29,7 +29,6 @@ export interface AcceptedPrintJob extends Required<PrintJob> {
 
 export const MAX_PRINT_BYTES = 1024 * 1024; // UTF-8
 export const MAX_KV_DELTA_KEYS = 2000;
-export const MAX_KV_VALUE_CHARS = 1024 * 1024;
 export const MAX_KV_SNAPSHOT_CHARS = 20 * 1024 * 1024;
 const KV_KEY_CHARS = 1024;
 const DEVICE_NAME_CHARS = 256;

@@ -3,7 +3,7 @@
 
 import { ianaZoneOf } from '../../rules/session/timeZones.ts';
 import { utcText } from '../../rules/values.ts';
-import { addDaysToKey, dateToKey, daysBetweenKeys, keyOfParts, leadingKeyOf } from './days/dateKeys.ts';
+import { dateToKey, daysBetweenKeys, keyOfParts, leadingKeyOf } from './days/dateKeys.ts';
 import { dayAloneOf, isEmpty, parseServerDate } from './days/serverDate.ts';
 import type { BidiIsolate } from './numbers/bidi.ts';
 import type { BusinessSettings } from './settings/businessSettings.ts';

@@ -5,7 +5,8 @@ import type { Log } from '../../contracts/log.ts';
 
 export interface PageStore {
   get(key: string): string | null;
-  set(key: string, value: string): void;
+  /** False when there was no room for it. */
+  set(key: string, value: string): boolean;
   remove(key: string): void;
   keys(): string[];
 }
@@ -24,7 +25,11 @@ export function createPageStore(open: () => BrowserStorage, log: Log): PageStore
   }
   return Object.freeze<PageStore>({
     get: (key) => attempt('get', key, null, (storage) => storage.getItem(key)),
-    set: (key, value) => attempt('set', key, undefined, (storage) => storage.setItem(key, value)),
+    set: (key, value) =>
+      attempt('set', key, false, (storage) => {
+        storage.setItem(key, value);
+        return true;
+      }),
     remove: (key) => attempt('remove', key, undefined, (storage) => storage.removeItem(key)),
     keys: () =>
       attempt<string[]>('keys', null, [], (storage) =>

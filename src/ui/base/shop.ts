@@ -4,11 +4,20 @@ import type { Clock, Timers } from '../../contracts/clock.ts';
 import type { DesktopBridge } from '../../contracts/desktopBridge.ts';
 import type { Log } from '../../contracts/log.ts';
 import type { LanguageView } from '../locales/language.ts';
+import type { TaxWord } from '../locales/taxWording.ts';
 import { type AccountCalls, createAccountCalls } from './api/account.ts';
 import { type ApiClient, createApiClient } from './api/apiClient.ts';
 import { createSettingsCalls, type SettingsCalls } from './api/businessSettings.ts';
+import { type CatalogCalls, createCatalogCalls } from './api/catalog.ts';
+import { type CustomerCalls, createCustomerCalls } from './api/customers.ts';
+import { createOrderCalls, type OrderCalls } from './api/orders.ts';
 import { createRequestScheduler, type RequestScheduler } from './api/requestScheduler.ts';
 import type { TimingMark } from './api/road/timings.ts';
+import { createShiftCalls, type ShiftCalls } from './api/shifts.ts';
+import { createWhatsAppCalls, type WhatsAppCalls } from './api/whatsApp.ts';
+import { type BusinessKeys, createBusinessKeys } from './bills/businessKeys.ts';
+import { createHeldBills, type HeldBills } from './bills/heldBills.ts';
+import type { BuildSettings } from './buildSettings.ts';
 import { createDates, type ShopDates } from './dates.ts';
 import { createMoney, type ShopMoney } from './money.ts';
 import { createBidiIsolate } from './numbers/bidi.ts';
@@ -18,6 +27,7 @@ import { type BusinessSettings, createBusinessSettings } from './settings/busine
 import { createDisplayPreferences, type DisplayPreferences } from './settings/displayPreferences.ts';
 import { createLayoutCopies } from './settings/layoutCopies.ts';
 import { createReceiptPreferences, type ReceiptPreferences } from './settings/receiptLayout.ts';
+import { createTaxWordLoader, type LoadTaxWord } from './settings/taxWordLoader.ts';
 import type { SyncStatusStore } from './status/syncStatusStore.ts';
 
 export interface ShopDeps {
@@ -30,6 +40,8 @@ export interface ShopDeps {
   readonly status: SyncStatusStore;
   readonly events: PageEvents;
   readonly language: () => Pick<LanguageView, 'lang' | 'dir'>;
+  readonly taxWord: TaxWord;
+  readonly build: BuildSettings;
   readonly clock: Clock;
   readonly timers: Timers;
   readonly inputQuiet: () => Promise<void>;
@@ -42,25 +54,38 @@ export interface ShopDeps {
 export interface ShopCalls {
   readonly account: AccountCalls;
   readonly settings: SettingsCalls;
+  readonly orders: OrderCalls;
+  readonly catalog: CatalogCalls;
+  readonly customers: CustomerCalls;
+  readonly shifts: ShiftCalls;
+  readonly whatsApp: WhatsAppCalls;
 }
 
-export interface Shop extends Pick<ShopDeps, 'store' | 'session' | 'bridge' | 'status' | 'events' | 'clock' | 'timers' | 'log'> {
+type HandedOn =
+  'store' | 'session' | 'bridge' | 'status' | 'events' | 'taxWord' | 'build' | 'clock' | 'timers' | 'newUuid' | 'log';
+
+export interface Shop extends Pick<ShopDeps, HandedOn> {
   readonly settings: BusinessSettings;
   readonly display: DisplayPreferences;
   readonly receipt: ReceiptPreferences;
   readonly money: ShopMoney;
   readonly dates: ShopDates;
+  readonly businessKeys: BusinessKeys;
+  readonly heldBills: HeldBills;
+  readonly loadTaxWord: LoadTaxWord;
   readonly api: ApiClient;
   readonly scheduler: RequestScheduler;
   readonly calls: ShopCalls;
 }
 
 export function createShop(deps: ShopDeps): Shop {
-  const { store, session, bridge, status, events, language, clock, timers, inputQuiet, mark, newUuid, log } = deps;
+  const { store, session, bridge, status, events, language, taxWord, clock, timers, inputQuiet, mark, newUuid, log } = deps;
   const settings = createBusinessSettings(store);
   const display = createDisplayPreferences(store, settings);
   const receipt = createReceiptPreferences(store, settings);
   const isolate = createBidiIsolate(() => language().dir === 'rtl');
+  const dates = createDates({ settings, now: clock.now, isolate });
+  const businessKeys = createBusinessKeys(store);
 
   const scheduler = createRequestScheduler({
     send: (request) => bridge()?.request(request) ?? Promise.reject(new Error('No desktop application around this page')),
@@ -72,26 +97,28 @@ export function createShop(deps: ShopDeps): Shop {
   });
   const api = createApiClient({ bridge, scheduler, status, events, language: () => language().lang });
   const copies = createLayoutCopies({ display, receipt, log });
+  const catalog = createCatalogCalls(api);
 
   return Object.freeze<Shop>({
-    store,
-    session,
-    bridge,
-    status,
-    events,
-    clock,
-    timers,
-    log,
+    ...deps,
     settings,
     display,
     receipt,
     money: createMoney({ settings, isolate }),
-    dates: createDates({ settings, now: clock.now, isolate }),
+    dates,
+    businessKeys,
+    heldBills: createHeldBills(store, businessKeys),
+    loadTaxWord: createTaxWordLoader({ store, session, settings, taxWord, listTaxes: catalog.listTaxes, log }),
     api,
     scheduler,
     calls: Object.freeze({
       account: createAccountCalls({ api, store, session, newUuid, log }),
       settings: createSettingsCalls({ api, store, settings, copies, timers, log }),
+      orders: createOrderCalls(api),
+      catalog,
+      customers: createCustomerCalls(api),
+      shifts: createShiftCalls({ api, now: clock.now, nowUtcStamp: dates.nowUtcStamp, newUuid }),
+      whatsApp: createWhatsAppCalls(api, log),
     }),
   });
 }

@@ -81,7 +81,8 @@ const oneOf = <Word extends string>(words: readonly Word[], word: string | null)
 export function createDisplayPreferences(store: PageStore, settings: BusinessSettings): DisplayPreferences {
   const { savedLayoutSetting } = settings;
   const isOn = (key: string, usual: boolean) => (usual ? store.get(key) !== '0' : store.get(key) === '1');
-  const turn = (key: string) => (on: boolean) => store.set(key, on ? '1' : '0');
+  const put = (key: string) => (value: string) => void store.set(key, value);
+  const turn = (key: string) => (on: boolean) => void store.set(key, on ? '1' : '0');
   const shared =
     ({ setting, key, usual }: SharedSwitch) =>
     () => {
@@ -116,21 +117,20 @@ export function createDisplayPreferences(store: PageStore, settings: BusinessSet
     getShowCartImage: () => isOn('posShowCartImage', true),
     setShowCartImage: turn('posShowCartImage'),
     getCardSize: () => oneOf(CARD_SIZES, store.get('posCardSize')) ?? 'medium',
-    setCardSize: (size) => store.set('posCardSize', size),
+    setCardSize: put('posCardSize'),
     getCartDisplay: () => store.get('posCartDisplay') ?? 'detailed',
-    setCartDisplay: (display) => store.set('posCartDisplay', display),
+    setCartDisplay: put('posCartDisplay'),
     getRightHandUx: () => isOn('posRightHandUX', false),
     setRightHandUx: turn('posRightHandUX'),
     getCounterTableLayout: () => oneOf(COUNTER_TABLE_LAYOUTS, store.get('counterTableLayout')) ?? 'full',
-    setCounterTableLayout: (layout) => store.set('counterTableLayout', layout),
+    setCounterTableLayout: put('counterTableLayout'),
     getChangeDueToastCorner,
-    setChangeDueToastCorner: (corner) => store.set(CHANGE_DUE_CORNER, corner),
+    setChangeDueToastCorner: put(CHANGE_DUE_CORNER),
     getExtraEndLines() {
       const lines = Number(store.get(EXTRA_END_LINES));
       return Number.isInteger(lines) && lines > 0 ? Math.min(lines, MAX_EXTRA_END_LINES) : 0;
     },
-    setExtraEndLines: (lines) =>
-      store.set(EXTRA_END_LINES, String(Math.min(MAX_EXTRA_END_LINES, Math.max(0, Math.trunc(lines) || 0)))),
+    setExtraEndLines: (lines) => put(EXTRA_END_LINES)(String(Math.min(MAX_EXTRA_END_LINES, Math.max(0, Math.trunc(lines) || 0)))),
     hasLocalDisplayPrefs: () => SHARED_KEYS.some((key) => store.get(key) !== null),
     readLocalDisplayPrefs: () => ({
       ...Object.fromEntries(Object.entries(SWITCHES).map(([name, { key, usual }]) => [name, isOn(key, usual)])),

@@ -176,6 +176,6 @@ export function createReceiptPreferences(store: PageStore, settings: BusinessSet
       store.set(WIDTH, receiptWidth);
       if (autoPrintShiftClose !== undefined) write(AUTO_PRINT_SHIFT_CLOSE, autoPrintShiftClose);
     },
-    saveReceiptTemplate: (id) => store.set(TEMPLATE, id),
+    saveReceiptTemplate: (id) => void store.set(TEMPLATE, id),
   });
 }

@@ -1,0 +1,51 @@
+// What the shop sells, and what is added to it. Lists of products that screens keep for a while ask here whether they still hold.
+
+import type { JsonRecord } from '../../../rules/values.ts';
+import type { ApiClient, ApiParams } from './apiClient.ts';
+
+export type CatalogCalls = ReturnType<typeof createCatalogCalls>;
+
+type Id = string | number;
+
+export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiClient) {
+  let version = 0;
+
+  async function changing(write: Promise<JsonRecord>): Promise<JsonRecord> {
+    const reply = await write;
+    version += 1;
+    return reply;
+  }
+
+  return Object.freeze({
+    /** Rises with every change of a product from this page. */
+    catalogVersion: () => version,
+
+    listProducts: (params?: ApiParams) => apiGet('/v3/Product/list', params),
+    listProductsPaged: (filter: JsonRecord) => apiPost('/v3/Product/listM', filter),
+    getProductStats: () => apiGet('/v3/Product/Stats'),
+    getProduct: (id: Id) => apiGet(`/v3/Product/Get/${id}`),
+    createProduct: (product: JsonRecord) => changing(apiPost('/v3/Product/Create', product)),
+    updateProduct: (product: JsonRecord) => changing(apiPut('/v3/Product/Update', product)),
+    deleteProduct: (product: JsonRecord) => changing(apiDelete('/v3/Product/Delete', product)),
+    getStockTimeline: (filter: JsonRecord) => apiPost('/v1/Report/StockTimeline', filter),
+    moveStock: (movement: JsonRecord) => changing(apiPost('/v3/Product/AddStockInStockOut', movement)),
+    saveLocalName: (name: JsonRecord) => changing(apiPost('/v3/Product/LocalName', name)),
+    listUnits: () => apiGet('/v1/list/Unit'),
+    listCategories: () => apiGet('/v3/Category/list'),
+
+    listModifiers: () => apiGet('/v3/Modifier/list'),
+    createModifier: (modifier: JsonRecord) => apiPost('/v3/Modifier/Create', modifier),
+    updateModifier: (modifier: JsonRecord) => apiPut('/v3/Modifier/Update', modifier),
+    deleteModifier: (modifier: JsonRecord) => apiDelete('/v3/Modifier/Delete', modifier),
+
+    listOtherCharges: () => apiGet('/v3/OtherCharges/list'),
+    createOtherCharge: (charge: JsonRecord) => apiPost('/v3/OtherCharges/Create', charge),
+    updateOtherCharge: (charge: JsonRecord) => apiPut('/v3/OtherCharges/Update', charge),
+    deleteOtherCharge: (charge: JsonRecord) => apiDelete('/v3/OtherCharges/Delete', charge),
+
+    listTaxes: () => apiGet('/v3/Tax/list'),
+    createTax: (tax: JsonRecord) => apiPost('/v3/Tax/Create', tax),
+    updateTax: (tax: JsonRecord) => apiPut('/v3/Tax/Update', tax),
+    deleteTax: (tax: JsonRecord) => apiDelete('/v3/Tax/Delete', tax),
+  });
+}

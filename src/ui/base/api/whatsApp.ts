@@ -1,0 +1,120 @@
+// Receipts and reminders by chat message: whether the shop sends them, and what it has left to pay them with.
+
+import type { Log } from '../../../contracts/log.ts';
+import { isRecord, type JsonRecord, numberOf } from '../../../rules/values.ts';
+import type { ApiClient } from './apiClient.ts';
+
+export interface WhatsAppSetting {
+  readonly enabled: boolean;
+  readonly billReceipt: boolean;
+  readonly dueReminder: boolean;
+  readonly dueReminderDays: number;
+}
+
+export interface WhatsAppSettings {
+  readonly setting: WhatsAppSetting;
+  readonly canEdit: boolean;
+  readonly isConfigured: boolean;
+}
+
+export interface WhatsAppCalls {
+  getWhatsAppBalance(): Promise<JsonRecord>;
+  listWhatsAppPacks(): Promise<JsonRecord>;
+  listWhatsAppHistory(): Promise<JsonRecord>;
+  /** `returnURL` is where the bank leads back to. */
+  startWhatsAppRecharge(packageId: number, returnURL: string): Promise<JsonRecord>;
+  readonly settings: WhatsAppSettingsStore;
+}
+
+/** Asked by many screens, so it is loaded once. */
+export interface WhatsAppSettingsStore {
+  load(): Promise<WhatsAppSettings>;
+  save(setting: WhatsAppSetting): Promise<WhatsAppSettings>;
+  /** What is known, or one load for all who ask; nothing is sent while it can't be told. */
+  get(): Promise<WhatsAppSettings>;
+  current(): WhatsAppSettings | null;
+  subscribe(changed: () => void): () => void;
+  /** At a sign-out. */
+  forget(): void;
+}
+
+const UNKNOWN: WhatsAppSettings = Object.freeze({
+  setting: Object.freeze({ enabled: false, billReceipt: true, dueReminder: false, dueReminderDays: 7 }),
+  canEdit: false,
+  isConfigured: false,
+});
+
+function settingsIn({ setting, canEdit, isConfigured }: JsonRecord): WhatsAppSettings {
+  const { enabled, billReceipt, dueReminder, dueReminderDays } = isRecord(setting) ? setting : {};
+  const usual = UNKNOWN.setting;
+  return Object.freeze({
+    setting: Object.freeze({
+      enabled: Boolean(enabled ?? usual.enabled),
+      billReceipt: Boolean(billReceipt ?? usual.billReceipt),
+      dueReminder: Boolean(dueReminder ?? usual.dueReminder),
+      dueReminderDays: numberOf(dueReminderDays, usual.dueReminderDays),
+    }),
+    canEdit: Boolean(canEdit),
+    isConfigured: Boolean(isConfigured),
+  });
+}
+
+export function createWhatsAppCalls({ apiGet, apiPost }: ApiClient, log: Log): WhatsAppCalls {
+  return Object.freeze<WhatsAppCalls>({
+    getWhatsAppBalance: () => apiGet('/v1/WhatsApp/Balance'),
+    listWhatsAppPacks: () => apiGet('/v1/WhatsApp/Packs'),
+    listWhatsAppHistory: () => apiGet('/v1/WhatsApp/History'),
+    startWhatsAppRecharge: (packageId, returnURL) => apiPost('/v1/Pay/WhatsAppRecharge', { packageId, returnURL }),
+    settings: createSettingsStore({ apiGet, apiPost }, log),
+  });
+}
+
+function createSettingsStore({ apiGet, apiPost }: Pick<ApiClient, 'apiGet' | 'apiPost'>, log: Log): WhatsAppSettingsStore {
+  const listeners = new Set<() => void>();
+  let known: WhatsAppSettings | null = null;
+  let loading: Promise<WhatsAppSettings> | null = null; // shared by all who ask meanwhile
+  let account = 0; // rises when everything is forgotten: what was asked before is another account's
+
+  async function keep(reply: Promise<JsonRecord>): Promise<WhatsAppSettings> {
+    const asked = account;
+    const settings = settingsIn(await reply);
+    if (asked === account) {
+      known = settings;
+      for (const changed of listeners) changed();
+    }
+    return settings;
+  }
+  const load = () => keep(apiGet('/v1/WhatsApp/Setting'));
+
+  async function loadOnce(): Promise<WhatsAppSettings> {
+    try {
+      return await load();
+    } catch (error) {
+      log('whatsApp.notLoaded', { error: String(error) });
+      return UNKNOWN;
+    }
+  }
+
+  return Object.freeze<WhatsAppSettingsStore>({
+    load,
+    save: (setting) => keep(apiPost('/v1/WhatsApp/Setting/Save', setting)),
+    async get() {
+      if (known) return known;
+      loading ??= loadOnce();
+      const asked = loading;
+      const settings = await asked;
+      if (loading === asked) loading = null;
+      return settings;
+    },
+    current: () => known,
+    subscribe(changed) {
+      listeners.add(changed);
+      return () => void listeners.delete(changed);
+    },
+    forget() {
+      known = null;
+      loading = null;
+      account += 1;
+    },
+  });
+}

@@ -1,0 +1,70 @@
+// One computer may serve several businesses of an account, and each keeps its open work apart: "heldOrders:12".
+
+import { isRecord, recordsOf } from '../../../rules/values.ts';
+import { type PageStore, readStoredJson } from '../pageStore.ts';
+import { StorageKey } from '../storageKeys.ts';
+
+export interface BusinessKeys {
+  /** Empty when none is chosen. */
+  currentBusinessId(): string;
+  setCurrentBusinessId(id: unknown): void;
+  /** Null when no business is chosen. */
+  scopedKey(base: string): string | null;
+}
+
+/** What a sign-out keeps for another business of the account. */
+export const BILL_KEY_BASES = Object.freeze([
+  StorageKey.HELD_ORDERS,
+  'counterPosBillTabs',
+  'counterPosBillData',
+  'counterPosActiveTab',
+] as const);
+
+/** All that belongs to one business on this computer alone. */
+export const BUSINESS_DATA_KEYS = Object.freeze([...BILL_KEY_BASES, 'posTables', 'posSalesPageFavourites'] as const);
+
+/** The decimal text of an id above 0, else empty. */
+export function normalizeBusinessId(id: unknown): string {
+  const number = id === null || id === '' ? 0 : Number(id);
+  return Number.isInteger(number) && number > 0 ? String(number) : '';
+}
+
+export function createBusinessKeys(store: PageStore): BusinessKeys {
+  const setCurrentBusinessId = (id: unknown) => {
+    const text = normalizeBusinessId(id);
+    if (text !== '') store.set(StorageKey.BUSINESS_ID, text);
+  };
+
+  function currentBusinessId(): string {
+    const stored = normalizeBusinessId(store.get(StorageKey.BUSINESS_ID));
+    if (stored !== '') return stored;
+    const businesses = recordsOf(readStoredJson(store, StorageKey.BUSINESSES));
+    const chosen = businesses.find(({ selected }) => selected === true) ?? businesses[0];
+    const id = normalizeBusinessId(chosen?.businessId);
+    setCurrentBusinessId(id);
+    return id;
+  }
+
+  return Object.freeze<BusinessKeys>({
+    currentBusinessId,
+    setCurrentBusinessId,
+    scopedKey(base) {
+      const id = currentBusinessId();
+      return id === '' ? null : `${base}:${id}`;
+    },
+  });
+}
+
+/** The ids of the account's businesses but the one at hand: those whose work a sign-out leaves as it is. */
+export function otherBusinessIds(store: PageStore): readonly string[] {
+  const listed = readStoredJson(store, StorageKey.BUSINESSES);
+  const owners = readStoredJson(store, SHOP_DATA_OWNERS);
+  const ids = Array.isArray(listed)
+    ? recordsOf(listed).map(({ businessId }) => businessId)
+    : Object.keys(isRecord(owners) ? owners : {});
+  const current = normalizeBusinessId(store.get(StorageKey.BUSINESS_ID));
+  return [...new Set(ids.map(normalizeBusinessId))].filter((id) => id !== '' && id !== current);
+}
+
+/** Whose data each business's is: `shopDataOwners.ts` keeps it. */
+export const SHOP_DATA_OWNERS = 'shopDataOwners';

@@ -1,0 +1,69 @@
+// Bills that were put aside. They exist on this computer alone, so a list that could not be stored must be told: whoever holds a bill would
+// otherwise clear the cart and find nothing tomorrow.
+
+import { MAX_KV_VALUE_CHARS } from '../../../contracts/pageStorage.ts';
+import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { type PageStore, readStoredJson } from '../pageStore.ts';
+import { StorageKey } from '../storageKeys.ts';
+import type { BusinessKeys } from './businessKeys.ts';
+
+/** Told apart by its `holdId`; the rest is the billing screens' own. */
+export type HeldBill = JsonRecord;
+
+export interface HeldBills {
+  loadHeldBills(): readonly HeldBill[];
+  /** The whole list. Throws, with the old list still there, when it can't be kept. */
+  saveHeldBills(bills: readonly HeldBill[]): void;
+}
+
+export class NoBusinessError extends Error {
+  override readonly name = 'NoBusinessError';
+  constructor() {
+    super('No business selected: the bill was not saved');
+  }
+}
+
+export class HeldBillsFullError extends Error {
+  override readonly name = 'HeldBillsFullError';
+  constructor() {
+    super('Too many held bills on this computer: the bill was not saved');
+  }
+}
+
+/** Under these, older versions kept the bills of a business that they didn't know. */
+const BROKEN_KEYS = ['', 'null', 'undefined', '0', 'NaN'].map((id) => `${StorageKey.HELD_ORDERS}:${id}`);
+
+export function createHeldBills(store: PageStore, { scopedKey }: Pick<BusinessKeys, 'scopedKey'>): HeldBills {
+  const listAt = (key: string) => recordsOf(readStoredJson(store, key));
+
+  /** Bills with an id that is there already are the same bills, copied by an earlier start. */
+  function mergeInto(key: string, from: string): void {
+    const bills = listAt(key);
+    const known = new Set(bills.map(({ holdId }) => holdId));
+    const merged = JSON.stringify([...bills, ...listAt(from).filter(({ holdId }) => !known.has(holdId))]);
+    if (merged.length <= MAX_KV_VALUE_CHARS && store.set(key, merged)) store.remove(from);
+  }
+
+  /** What can't be read is kept as it is, as long as there is a place for it. */
+  function moveInto(key: string, from: string): void {
+    const stored = store.get(from);
+    if (stored === null) return;
+    if (Array.isArray(readStoredJson(store, from))) mergeInto(key, from);
+    else if (store.get(key) === null && store.set(key, stored)) store.remove(from);
+  }
+
+  return Object.freeze<HeldBills>({
+    loadHeldBills() {
+      const key = scopedKey(StorageKey.HELD_ORDERS);
+      if (key === null) return [];
+      for (const from of [StorageKey.HELD_ORDERS, ...BROKEN_KEYS]) moveInto(key, from);
+      return listAt(key);
+    },
+    saveHeldBills(bills) {
+      const key = scopedKey(StorageKey.HELD_ORDERS);
+      if (key === null) throw new NoBusinessError();
+      const list = JSON.stringify(bills);
+      if (list.length > MAX_KV_VALUE_CHARS || !store.set(key, list)) throw new HeldBillsFullError();
+    },
+  });
+}

@@ -1,0 +1,86 @@
+// What a sign-out would leave behind: bills put aside, bills at the counter, the one in the cart, and what waits to upload. Who signs out is
+// told of all of it, and led to where he can finish it.
+
+import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { type PageStore, readStoredJson } from '../pageStore.ts';
+import { type SyncStatusStore, sessionEndedOf } from '../status/syncStatusStore.ts';
+import { StorageKey } from '../storageKeys.ts';
+import { normalizeBusinessId } from './businessKeys.ts';
+
+/** Of one business. */
+export interface OpenBills {
+  readonly held: number;
+  /** Bills at the counter with something in them. */
+  readonly counter: number;
+}
+
+export interface OpenBillCounts {
+  readonly total: number;
+  readonly current: OpenBills;
+  readonly otherBusinesses: number;
+}
+
+export interface SignOutCounts extends OpenBillCounts {
+  readonly unsent: number;
+}
+
+export interface SignOutBlock {
+  readonly count: number;
+  /** Where the bills can be finished; in another business when it is the selection. */
+  readonly screen: 'held' | 'billing' | 'selection';
+}
+
+/** With something in them, these are written back after a sign-out. */
+export const PRESERVED_BILL_KEY = /^(heldOrders|counterPosBillData|counterPosBillTabs):/;
+
+/** Text that can't be read counts as content: it may be somebody's bills. */
+export function hasStoredContent(stored: string | null): boolean {
+  if (!stored) return false;
+  try {
+    const value: unknown = JSON.parse(stored);
+    return typeof value === 'object' && value !== null && Object.keys(value).length > 0;
+  } catch {
+    return true;
+  }
+}
+
+export function openBillsOf(store: PageStore, businessId: unknown): OpenBills {
+  const id = normalizeBusinessId(businessId);
+  if (id === '') return { held: 0, counter: 0 };
+  const held = readStoredJson(store, `${StorageKey.HELD_ORDERS}:${id}`);
+  const bills = readStoredJson(store, `counterPosBillData:${id}`);
+  const tabs = readStoredJson(store, `counterPosBillTabs:${id}`);
+  const shown = Array.isArray(tabs) ? new Set(recordsOf(tabs).map((tab) => String(tab.id))) : null;
+  const counter = Object.entries(isRecord(bills) ? bills : {}).filter(
+    ([tab, bill]) => isRecord(bill) && Array.isArray(bill.items) && bill.items.length > 0 && (shown?.has(tab) ?? true),
+  );
+  return { held: Array.isArray(held) ? held.length : 0, counter: counter.length };
+}
+
+export function openBillCounts(store: PageStore, currentId: unknown, businesses: readonly JsonRecord[]): OpenBillCounts {
+  const here = normalizeBusinessId(currentId);
+  const current = openBillsOf(store, here);
+  const others = new Set(businesses.map(({ businessId }) => normalizeBusinessId(businessId)));
+  others.delete(here);
+  const otherBusinesses = [...others]
+    .map((id) => openBillsOf(store, id))
+    .reduce((sum, { held, counter }) => sum + held + counter, 0);
+  return { total: current.held + current.counter + otherBusinesses, current, otherBusinesses };
+}
+
+/** After the server ended the sign-in nothing can upload, so what waits holds nobody back; it stays on this computer. */
+export function signOutCounts(
+  status: Pick<SyncStatusStore, 'getSnapshot' | 'unsentCount'>,
+  counts: OpenBillCounts,
+): SignOutCounts {
+  const unsent = sessionEndedOf(status.getSnapshot()) ? 0 : status.unsentCount();
+  return { ...counts, total: counts.total + unsent, unsent };
+}
+
+/** Null when nothing is left behind. */
+export function signOutBlock({ total, current }: SignOutCounts, isBillOpen: boolean): SignOutBlock | null {
+  const count = total + (isBillOpen ? 1 : 0);
+  if (count <= 0) return null;
+  if (current.held > 0) return { count, screen: 'held' };
+  return { count, screen: current.counter > 0 || isBillOpen ? 'billing' : 'selection' };
+}

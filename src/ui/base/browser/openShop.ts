@@ -1,0 +1,34 @@
+// The base as a real page has it: its storage, its clock, and the program around it.
+
+import { systemClock } from '../../../contracts/clock.ts';
+import type { DesktopBridge } from '../../../contracts/desktopBridge.ts';
+import type { TimingMark } from '../api/road/timings.ts';
+import { createShop, type Shop, type ShopDeps } from '../shop.ts';
+import { createInputQuiet } from './inputQuiet.ts';
+import { createPageStores } from './pageStores.ts';
+import { createWindowEvents } from './windowEvents.ts';
+
+/** The program puts the bridge there before the page begins; a browser has none. */
+export type ShopPage = Window & { readonly zelmarDesktop?: DesktopBridge };
+
+const mark: TimingMark = (name, start, end) => {
+  performance.measure(name, { start, end });
+  performance.clearMeasures(name); // the browser's own tools have it by now, and a till runs for weeks
+};
+
+export function openShop(page: ShopPage, deps: Pick<ShopDeps, 'status' | 'language' | 'taxWord' | 'build' | 'log'>): Shop {
+  const shop = createShop({
+    ...deps,
+    ...createPageStores(page, deps.log),
+    bridge: () => page.zelmarDesktop ?? null,
+    events: createWindowEvents(page),
+    clock: systemClock,
+    timers: { setTimeout: (fn, ms) => page.setTimeout(fn, ms), clearTimeout: (handle) => page.clearTimeout(Number(handle)) },
+    inputQuiet: createInputQuiet(page),
+    mark,
+    newUuid: () => crypto.randomUUID(),
+  });
+  const { timings, uploadStateOf } = shop.scheduler;
+  Object.defineProperty(page, 'zelmarDesktopPerf', { value: Object.freeze({ timings, uploadStateOf }) }); // for whoever looks into a slow till
+  return shop;
+}

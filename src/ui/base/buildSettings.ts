@@ -1,0 +1,39 @@
+// What whoever builds the program fills in: addresses and people of the seller. Empty ones leave their link, line or row out.
+
+export interface BuildSettings {
+  /** Of this program, "2.0.0". */
+  readonly version: string;
+  readonly phoneAppUrl: string;
+  readonly webAppUrl: string;
+  readonly desktopDownloadUrl: string;
+  /** Where the shops' own online pages stand, without a slash at the end. */
+  readonly storeBaseUrl: string;
+  readonly supportEmail: string;
+  readonly supportPhone: string;
+  /** What the sign-in page tells of other shops: "4.8 (2,400+ reviews)" and "10,000+". */
+  readonly rating: string;
+  readonly shops: string;
+}
+
+/** An address that may be shown as a link, else empty. */
+export function httpsUrlOrEmpty(text: string): string {
+  const url = URL.canParse(text) ? new URL(text) : null; // it cuts blanks off by itself
+  return url?.protocol === 'https:' ? url.href : '';
+}
+
+/** `given` is what the build was started with, by the names of the fields. */
+export function readBuildSettings(version: string, given: Readonly<Record<string, string | undefined>>): BuildSettings {
+  const words = (name: keyof BuildSettings) => given[name]?.trim() ?? '';
+  const address = (name: keyof BuildSettings) => httpsUrlOrEmpty(words(name));
+  return Object.freeze<BuildSettings>({
+    version,
+    phoneAppUrl: address('phoneAppUrl'),
+    webAppUrl: address('webAppUrl'),
+    desktopDownloadUrl: address('desktopDownloadUrl'),
+    storeBaseUrl: address('storeBaseUrl').replace(/\/+$/, ''),
+    supportEmail: words('supportEmail'),
+    supportPhone: words('supportPhone'),
+    rating: words('rating'),
+    shops: words('shops'),
+  });
+}

@@ -1,0 +1,44 @@
+// What must stay visible: everything that can be pressed or typed in, the page's heading, the sums of the bill. All of it is known by what
+// it is, so nothing has to be measured but these.
+
+import type { Rect } from '../floatingPlace.ts';
+
+const IN_USE = [
+  'button',
+  'a[href]',
+  'input',
+  'select',
+  'textarea',
+  'label',
+  '[role="button"]',
+  '[role="tab"]',
+  '[role="link"]',
+  '[tabindex]:not([tabindex="-1"])',
+  'tr.opens',
+  'h1',
+  '.totals',
+].join();
+const FLOATING = '.offline-banner, .update-banner, .needs-internet, [role="dialog"]';
+const BILL_ROW = '.cart-item';
+
+/** Null for what is hidden or scrolled away. */
+function visibleRect(element: Element): Rect | null {
+  const { left, top, right, bottom, width, height } = element.getBoundingClientRect();
+  const isInside = right > 0 && bottom > 0 && left < innerWidth && top < innerHeight;
+  return width >= 2 && height >= 2 && isInside ? { left, top, right, bottom } : null;
+}
+
+const rectsOf = (selector: string, isMeant: (element: Element) => boolean): readonly Rect[] =>
+  [...document.querySelectorAll(selector)]
+    .filter(isMeant)
+    .map(visibleRect)
+    .filter((rect) => rect !== null);
+
+/** Others that float count as a whole, not by the keys in them. */
+export const obstaclesFor = (self: Element): readonly Rect[] =>
+  rectsOf(`${IN_USE}, ${FLOATING}`, (element) => {
+    const floating = element.closest(FLOATING);
+    return !self.contains(element) && (floating === null || floating === element);
+  });
+
+export const billRowsFor = (self: Element): readonly Rect[] => rectsOf(BILL_ROW, (element) => !self.contains(element));

@@ -1,0 +1,118 @@
+// The upload strip and the update banner float over every screen. Here is decided where they cover nothing that a cashier uses: the first
+// free one of their places, else a small round form, else where least is covered.
+
+export interface Size {
+  readonly w: number;
+  readonly h: number;
+}
+
+/** In pixels of the window. */
+export interface Rect {
+  readonly left: number;
+  readonly top: number;
+  readonly right: number;
+  readonly bottom: number;
+}
+
+/** "under" lies below whatever stands at the top, "start" is the right side of an Arabic page. */
+export type Anchor = `${'under' | 'top' | 'middle' | 'bottom'}-${'start' | 'center' | 'end'}`;
+
+export interface Place {
+  readonly anchor: Anchor;
+  readonly compact: boolean;
+  /** Covers nothing. */
+  readonly free: boolean;
+  /** Of an "under" anchor. */
+  readonly top: number;
+}
+
+export interface Surroundings {
+  readonly viewport: Size;
+  readonly obstacles: readonly Rect[];
+  readonly rtl: boolean;
+}
+
+export const STRIP_ANCHORS: readonly Anchor[] = Object.freeze([
+  'top-center',
+  'top-end',
+  'top-start',
+  'bottom-center',
+  'bottom-start',
+  'middle-end',
+  'middle-start',
+  'bottom-end',
+]);
+export const BANNER_ANCHORS: readonly Anchor[] = Object.freeze(['under-end', 'top-end', 'middle-end', 'bottom-end']);
+
+export const UNDER_TOP = 104; // below the bar of the back office and its heading
+export const COMPACT_SIZE: Size = Object.freeze({ w: 40, h: 40 });
+export const PLACE_MARGIN = 8;
+const OBSTACLE_PAD = 4;
+
+const padded = ({ left, top, right, bottom }: Rect): Rect => ({
+  left: left - OBSTACLE_PAD,
+  top: top - OBSTACLE_PAD,
+  right: right + OBSTACLE_PAD,
+  bottom: bottom + OBSTACLE_PAD,
+});
+
+export function anchorRect(anchor: Anchor, { w, h }: Size, viewport: Size, rtl: boolean, underTop = UNDER_TOP): Rect {
+  const [vertical, horizontal] = anchor.split('-');
+  const atLeft = (horizontal === 'start') !== rtl;
+  const left = horizontal === 'center' ? Math.round((viewport.w - w) / 2) : atLeft ? PLACE_MARGIN : viewport.w - PLACE_MARGIN - w;
+  const tops: Readonly<Record<string, number>> = {
+    under: underTop,
+    top: PLACE_MARGIN,
+    middle: Math.round((viewport.h - h) / 2),
+    bottom: viewport.h - PLACE_MARGIN - h,
+  };
+  const top = tops[vertical ?? ''] ?? underTop;
+  return { left, top, right: left + w, bottom: top + h };
+}
+
+function overlapArea(one: Rect, other: Rect): number {
+  const width = Math.min(one.right, other.right) - Math.max(one.left, other.left);
+  const height = Math.min(one.bottom, other.bottom) - Math.max(one.top, other.top);
+  return width > 0 && height > 0 ? width * height : 0;
+}
+
+/** Where an "under" anchor may begin: below each obstacle of its column that leaves it room. */
+function underTops(anchor: Anchor, size: Size, viewport: Size, obstacles: readonly Rect[], rtl: boolean): readonly number[] {
+  const first = anchorRect(anchor, size, viewport, rtl);
+  const below = obstacles
+    .filter(({ left, right }) => left < first.right && right > first.left)
+    .map(({ bottom }) => Math.ceil(bottom) + PLACE_MARGIN - OBSTACLE_PAD)
+    .filter((top) => top > UNDER_TOP && top + size.h <= viewport.h - PLACE_MARGIN);
+  return [...new Set([UNDER_TOP, ...below])].sort((one, other) => one - other);
+}
+
+type Found = Omit<Place, 'compact'> & { readonly area: number };
+
+function bestAnchor(anchors: readonly Anchor[], size: Size, { viewport, obstacles, rtl }: Surroundings): Found {
+  const wide = obstacles.map(padded);
+  let best: Found | null = null;
+  for (const anchor of anchors) {
+    const tops = anchor.startsWith('under') ? underTops(anchor, size, viewport, wide, rtl) : [UNDER_TOP];
+    for (const top of tops) {
+      const rect = anchorRect(anchor, size, viewport, rtl, top);
+      const area = wide.reduce((sum, obstacle) => sum + overlapArea(rect, obstacle), 0);
+      if (area === 0) return { anchor, free: true, top, area };
+      if (best === null || area < best.area) best = { anchor, free: false, top, area };
+    }
+  }
+  return best ?? { anchor: 'top-center', free: false, top: UNDER_TOP, area: Infinity };
+}
+
+/** The rows of a bill are kept free for the full form only: a small round one may lie on them. */
+export function choosePlacement(
+  anchors: readonly Anchor[],
+  fullSize: Size,
+  around: Surroundings,
+  billRows: readonly Rect[],
+): Place {
+  const placeOf = ({ anchor, free, top }: Found, compact: boolean): Place => ({ anchor, compact, free, top });
+  const full = bestAnchor(anchors, fullSize, { ...around, obstacles: [...around.obstacles, ...billRows] });
+  if (full.free) return placeOf(full, false);
+  const compact = bestAnchor(anchors, COMPACT_SIZE, around);
+  return compact.area <= full.area ? placeOf(compact, true) : placeOf(full, false);
+}

@@ -1,0 +1,66 @@
+import { type CSSProperties, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { billRowsFor, obstaclesFor } from './browser/obstacles.ts';
+import { watchPageChanges } from './browser/pageChanges.ts';
+import { type Anchor, choosePlacement, PLACE_MARGIN, type Place, type Size, UNDER_TOP } from './floatingPlace.ts';
+
+export interface FloatingPlacement {
+  readonly ref: RefObject<HTMLDivElement | null>;
+  readonly style: CSSProperties;
+  /** A round sign of 40 pixels: there is no room for words. */
+  readonly compact: boolean;
+  readonly place: Place;
+}
+
+export function anchorStyle(anchor: Anchor, underTop = UNDER_TOP): CSSProperties {
+  const [vertical, horizontal] = anchor.split('-');
+  const [isMiddle, isCenter] = [vertical === 'middle', horizontal === 'center'];
+  return {
+    position: 'fixed',
+    ...(vertical === 'under' && { top: underTop }),
+    ...(vertical === 'top' && { top: PLACE_MARGIN }),
+    ...(vertical === 'bottom' && { bottom: PLACE_MARGIN }),
+    ...(isMiddle && { top: '50%' }),
+    ...(horizontal === 'start' && { insetInlineStart: PLACE_MARGIN }),
+    ...(horizontal === 'end' && { insetInlineEnd: PLACE_MARGIN }),
+    ...(isCenter && { left: '50%' }),
+    ...((isMiddle || isCenter) && { transform: `translate(${isCenter ? '-50%' : 0}, ${isMiddle ? '-50%' : 0})` }),
+  };
+}
+
+const isSame = (one: Place, other: Place) =>
+  one.anchor === other.anchor && one.compact === other.compact && one.free === other.free && one.top === other.top;
+
+/**
+ * Keeps something that floats over every screen off whatever is used there. `contentKey` is another one when its words are: they are
+ * measured afresh. `anchors` in their order, the same list at each drawing.
+ */
+export function useFloatingPlacement(anchors: readonly Anchor[], active: boolean, contentKey: string): FloatingPlacement {
+  const ref = useRef<HTMLDivElement>(null);
+  const fullSize = useRef<Size | null>(null); // null until the whole form was seen with these words
+  const [place, setPlace] = useState<Place>({ anchor: anchors[0] ?? 'top-center', compact: false, free: true, top: UNDER_TOP });
+  const shown = useRef(place);
+  shown.current = place;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: new words are the reason
+  useLayoutEffect(() => {
+    fullSize.current = null;
+    setPlace((current) => (current.compact ? { ...current, compact: false } : current));
+  }, [contentKey]);
+
+  useEffect(() => {
+    if (!active) return;
+    return watchPageChanges(() => {
+      const element = ref.current;
+      if (!element) return;
+      const { width, height } = element.getBoundingClientRect();
+      if (!shown.current.compact && width > 0 && height > 0) fullSize.current = { w: width, h: height };
+      const viewport = { w: innerWidth, h: innerHeight };
+      const rtl = element.closest('[dir]')?.getAttribute('dir') === 'rtl';
+      const around = { viewport, obstacles: obstaclesFor(element), rtl };
+      const next = choosePlacement(anchors, fullSize.current ?? { w: 300, h: 40 }, around, billRowsFor(element));
+      if (!isSame(next, shown.current)) setPlace(next);
+    });
+  }, [active, anchors]);
+
+  return { ref, style: anchorStyle(place.anchor, place.top), compact: place.compact, place };
+}

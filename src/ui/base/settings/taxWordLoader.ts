@@ -1,0 +1,58 @@
+// Reports speak of GST, VAT or tax, after the names of the shop's taxes. They are read once a sign-in, by whichever screen needs the word
+// first.
+
+import type { Log } from '../../../contracts/log.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { type TaxMode, type TaxWord, taxModeOfNames } from '../../locales/taxWording.ts';
+import { type PageStore, readStoredJson } from '../pageStore.ts';
+import { StorageKey } from '../storageKeys.ts';
+import { type BusinessSettings, DEFAULT_PHONE_CODE } from './businessSettings.ts';
+
+export interface TaxWordDeps {
+  readonly store: Pick<PageStore, 'get'>;
+  readonly session: PageStore;
+  readonly settings: Pick<BusinessSettings, 'getCountryPhoneCode'>;
+  readonly taxWord: TaxWord;
+  readonly listTaxes: () => Promise<JsonRecord>;
+  readonly log: Log;
+}
+
+/** Settles the word for all texts. */
+export type LoadTaxWord = () => Promise<TaxMode>;
+
+const CACHE = 'pos_report_tax_word';
+const MODES: readonly unknown[] = ['GST', 'VAT', 'Tax'] satisfies TaxMode[];
+const isTaxMode = (word: unknown): word is TaxMode => MODES.includes(word);
+
+export function createTaxWordLoader({ store, session, settings, taxWord, listTaxes, log }: TaxWordDeps): LoadTaxWord {
+  let loading: { readonly token: string | null; readonly word: Promise<TaxMode> } | null = null;
+  const currentToken = () => store.get(StorageKey.AUTH_TOKEN);
+  const isIndia = () => settings.getCountryPhoneCode() === DEFAULT_PHONE_CODE;
+
+  async function load(token: string | null): Promise<TaxMode> {
+    let word: TaxMode = isIndia() ? 'GST' : 'Tax';
+    try {
+      const names = recordsOf((await listTaxes()).data).map(({ name }) => String(name ?? ''));
+      word = taxModeOfNames(names, isIndia());
+      session.set(CACHE, JSON.stringify({ token, word }));
+    } catch (error) {
+      log('taxWord.notLoaded', { error: String(error) });
+    }
+    if (token === currentToken()) taxWord.setTaxMode(word);
+    return word;
+  }
+
+  return async () => {
+    const token = currentToken();
+    const cached = readStoredJson(session, CACHE);
+    if (isRecord(cached) && cached.token === token && isTaxMode(cached.word)) {
+      taxWord.setTaxMode(cached.word);
+      return cached.word;
+    }
+    if (loading?.token !== token) loading = { token, word: load(token) };
+    const current = loading;
+    const word = await current.word;
+    if (loading === current) loading = null;
+    return word;
+  };
+}
