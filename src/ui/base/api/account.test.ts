@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
+
+test.each([
+  ['9876543210', '/v1/account/logonM', { msisdn: '9876543210' }],
+  ['a@b.c', '/v1/account/logonE', { email: 'a@b.c' }],
+])('%s signs in by %s, always as the same computer', async (name, url, data) => {
+  const { shop, sent } = openPageShop({ answer: () => accepted({ detail: { token: 'new' } }), stored: { authToken: 'old' } });
+  await shop.calls.account.signIn(name, 'secret');
+  await shop.calls.account.signIn(name, 'secret');
+  expect(sent[0]).toMatchObject({ method: 'POST', url, data: { ...data, password: 'secret', fcmToken: '' } });
+  expect(sent[1]?.data).toEqual(sent[0]?.data);
+  expect(shop.store.get('channelDeviceId')).toMatch(/^web-/);
+  expect(shop.calls.account.getAuthToken()).toBe('new');
+});
+
+test('a switch takes over the rights that the answer names, and leaves them where it names none', async () => {
+  const replies = [{ token: 't', permissions: 'ACCESS_POS, ,ACCESS_BACK_OFFICE' }, { token: 'u' }];
+  const { shop } = openPageShop({ answer: () => accepted({ detail: replies.shift() }) });
+  const kept = () => ['authToken', 'businessId', 'permissions'].map((key) => shop.store.get(key));
+  await shop.calls.account.switchBusiness(7);
+  expect(kept()).toEqual(['t', '7', '["ACCESS_POS","ACCESS_BACK_OFFICE"]']);
+  await shop.calls.account.switchBusiness(9);
+  expect(kept()).toEqual(['u', '9', '["ACCESS_POS","ACCESS_BACK_OFFICE"]']);
+});
+
+test('a sign-out without internet ends here all the same', async () => {
+  const stored = { authToken: 't', businessId: '7', posDeviceId: '1', posLanguage: 'hi' };
+  const { shop, logged } = openPageShop({ answer: () => offline, stored });
+  await shop.calls.account.signOutAccount();
+  expect(shop.store.keys()).toEqual(['posLanguage']);
+  expect(logged).toEqual(['account.signOutFailed']);
+});
+
+test('who is signed in is read once, and afresh for the next one', async () => {
+  let userName = 'Asha';
+  const answer = () => accepted({ user: { userName, roleId: '1', userEmail: 'a@b.c' } });
+  const { shop, sent } = openPageShop({ answer, stored: { authToken: 'one' } });
+  const { getProfile } = shop.calls.account;
+  expect(await getProfile()).toEqual({ userName, roleName: '', roleId: 1, userId: null, email: 'a@b.c', mobile: '' });
+  await getProfile();
+  expect(sent).toHaveLength(1);
+  userName = 'Ravi';
+  shop.store.set('authToken', 'two');
+  expect(await getProfile()).toMatchObject({ userName });
+});

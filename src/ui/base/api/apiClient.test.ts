@@ -1,0 +1,69 @@
+import { describe, expect, test } from 'vitest';
+import { accepted, openPageShop } from '../../../../test/support/pageShop.ts';
+import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
+import { RouterText } from '../../../rules/routes/routerTexts.ts';
+
+const failure = (reply: RouterReply, lang: 'en' | 'hi' = 'en', path: `/v3/${string}` = '/v3/Tax/list') =>
+  openPageShop({ answer: () => reply, lang })
+    .shop.api.apiPost(path)
+    .catch((error: unknown) => error);
+
+test.each([
+  [{ responseCode: 101, errorList: [{ errors: ['a', 'b'] }, { errors: ['c'] }] }, 'VALIDATION_ERROR', 'a\nb\nc'],
+  [{ code: -1, message: 'Name is taken', reason: 'x' }, 'BUSINESS_ERROR', 'Name is taken'],
+  [{ code: '1012' }, 'AUTH_FAILED', 'Session expired. Please login again.'],
+  [{ code: '77' }, 'API_ERROR', 'An unexpected error occurred.'],
+  [null, 'EMPTY_RESPONSE', 'Empty response from server'],
+])('the server’s refusal %j is a %s', async (data, type, message) => {
+  expect(await failure({ ok: true, data })).toMatchObject({ name: 'ApiError', type, message });
+});
+
+test('a refusal of this computer is read in the language of the screens', async () => {
+  const refused = (message: string, reason?: string): RouterReply => ({
+    ok: false,
+    error: makeApiErrorShape(message, 'NEEDS_INTERNET', { ...(reason && { reason }) }),
+  });
+  const english = [
+    await failure(refused('')),
+    await failure(refused(RouterText.NEEDS_INTERNET), 'en', '/v3/Business/Switch?x=1'),
+    await failure(refused('', 'reports'), 'en', '/v3/Report/a/Download'),
+    await failure(refused('', 'reports')),
+  ];
+  expect(english.map((error) => error instanceof Error && error.message)).toEqual([
+    RouterText.NEEDS_INTERNET,
+    RouterText.NEEDS_INTERNET_SWITCH,
+    RouterText.NEEDS_INTERNET,
+    RouterText.NEEDS_INTERNET_REPORTS,
+  ]);
+  expect(await failure(refused(''), 'hi')).toMatchObject({ message: expect.stringMatching(/[\u0900-\u097f]/) });
+});
+
+describe('a saved bill', () => {
+  const sell = async (reply: RouterReply) => {
+    const { shop } = openPageShop({ answer: () => reply });
+    await shop.calls.orders.postSalesOrder({}).catch(() => undefined);
+    return shop.status.getSnapshot();
+  };
+
+  test('counts at once among those that wait', async () => {
+    expect(await sell(accepted({}, { source: 'local' }))).toMatchObject({ unsent: 1, unsentKinds: { bills: 1 } });
+  });
+
+  test.each([
+    ['it went to the server by itself', accepted({}, { source: 'network' })],
+    ['it was refused', accepted({ code: -1 })],
+  ])('does not count when %s', async (_why, reply) => {
+    expect((await sell(reply)).unsent).toBe(0);
+  });
+});
+
+test('figures tell what they lack, and also that they lack nothing', async () => {
+  const notUploaded = { bills: 2, amount: 10.5, refunds: 0, refundAmount: 0, oldestAt: null };
+  const metas = [{ stripChecked: true, notUploaded }, { stripChecked: true, notUploaded: null }, {}];
+  const { shop, heard } = openPageShop({ answer: () => accepted({}, metas.shift()) });
+  for (const day of [1, 2, 3]) await shop.api.apiGet('/v1/Dashboard/Summary', { day });
+  expect(heard).toEqual([
+    ['zelmar:notUploaded', notUploaded],
+    ['zelmar:notUploaded', null],
+  ]);
+});

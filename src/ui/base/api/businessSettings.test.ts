@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
+
+const rows = (settings: Readonly<Record<string, string>>) => Object.entries(settings).map(([name, value]) => ({ name, value }));
+const DOLLARS = accepted({ data: rows({ 'GENERAL.CURRENCYSYMBOL': 'USD' }) });
+
+test('settings that arrive after another shop was opened are not that shop’s', async () => {
+  const till = openPageShop({
+    stored: { authToken: 'one' },
+    answer: () => {
+      till.shop.store.set('authToken', 'two');
+      return DOLLARS;
+    },
+  });
+  await till.shop.calls.settings.fetchBusinessSettings();
+  expect(till.shop.money.currencySymbol()).toBe('₹');
+  await till.shop.calls.settings.fetchBusinessSettings();
+  expect(till.shop.money.currencySymbol()).toBe('$');
+});
+
+test('a slow line leaves the stored settings, and what comes later still counts', async () => {
+  let arrive: (reply: typeof DOLLARS) => void = () => undefined;
+  const answer = () => new Promise<typeof DOLLARS>((done) => (arrive = done));
+  const { shop, time } = openPageShop({ answer, settings: { a: '1' } });
+  const asked = shop.calls.settings.businessSettingsWithin(2000);
+  await time.advance(2000);
+  expect(await asked).toEqual({ settings: { a: '1' }, fresh: false });
+  arrive(DOLLARS);
+  await time.advance(0);
+  expect(shop.money.currencySymbol()).toBe('$');
+});
+
+test('settings that can’t be loaded leave the stored ones and a line in the log', async () => {
+  const { shop, logged } = openPageShop({ answer: () => offline, settings: { a: '1' } });
+  expect(await shop.calls.settings.refreshBusinessSettings()).toBeNull();
+  expect(shop.settings.readBusinessSettings()).toEqual({ a: '1' });
+  expect(logged).toEqual(['settings.notLoaded']);
+});
+
+const LOCAL = {
+  'RECEIPT.PADDING_TOP': '4',
+  'RECEIPT.TERMS_AND_CONDITIONS': ' No returns ',
+  'RECEIPT.BUSINESS_LOGO': 'data:image/png;x',
+};
+
+test('a receipt’s layout moves to the server once, without a logo that it refuses', async () => {
+  let saved = '0';
+  const { shop, sent } = openPageShop({
+    stored: LOCAL,
+    answer: ({ method, data }) => {
+      if (method === 'GET') return accepted({ data: rows({ 'RECEIPT.LAYOUTINDB': '1', 'RECEIPT.LAYOUTSAVED': saved }) });
+      if (data && 'billLogo' in (data as object)) return accepted({ code: -1 });
+      saved = '1';
+      return accepted();
+    },
+  });
+  await shop.calls.settings.refreshBusinessSettings();
+  const puts = sent.filter(({ method }) => method === 'PUT').map(({ data }) => data);
+  expect(puts).toEqual([
+    expect.objectContaining({ billLogo: 'data:image/png;x' }),
+    expect.objectContaining({ paddingTop: 4, lineSpacing: 1, termsAndConditions: 'No returns' }),
+  ]);
+  expect(shop.receipt.hasLocalReceiptLayout()).toBe(false);
+  expect(shop.settings.readBusinessSetting('RECEIPT.LAYOUTSAVED')).toBe('1');
+});
+
+test('a layout that the server can’t take stays on this computer', async () => {
+  const layout = rows({ 'RECEIPT.LAYOUTINDB': '1', 'GENERAL.BILLINGLAYOUTINDB': '1', 'GENERAL.BILLINGLAYOUTSAVED': '0' });
+  const answer = ({ method }: { readonly method: string }) => (method === 'GET' ? accepted({ data: layout }) : offline);
+  const { shop, logged } = openPageShop({ stored: { ...LOCAL, posShowCartSku: '1' }, answer });
+  await shop.calls.settings.refreshBusinessSettings();
+  expect(shop.receipt.readReceiptSettings()).toMatchObject({ paddingTop: 4, businessLogo: 'data:image/png;x' });
+  expect(logged).toEqual(['settings.layoutNotCopied', 'settings.layoutNotCopied', 'settings.layoutNotCopied']);
+});

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
+
+test('the settings are loaded once for all who ask, and afresh for the next account', async () => {
+  const { shop, sent } = openPageShop({ answer: () => accepted({ setting: { enabled: true }, canEdit: 1 }) });
+  const { settings } = shop.calls.whatsApp;
+  const [first] = await Promise.all([settings.get(), settings.get()]);
+  expect(first).toEqual({
+    setting: { enabled: true, billReceipt: true, dueReminder: false, dueReminderDays: 7 },
+    canEdit: true,
+    isConfigured: false,
+  });
+  expect([sent.length, settings.current()]).toEqual([1, first]);
+  const late = settings.load();
+  settings.forget();
+  await late;
+  expect(settings.current()).toBeNull();
+});
+
+test('nothing is sent while the settings can’t be told, and they are asked for again', async () => {
+  let reply = offline;
+  const { shop, time } = openPageShop({ answer: () => reply });
+  const { settings } = shop.calls.whatsApp;
+  expect(await settings.get()).toMatchObject({ setting: { enabled: false } });
+  reply = accepted({ setting: { enabled: true } });
+  await time.advance(15_000);
+  expect(await settings.get()).toMatchObject({ setting: { enabled: true } });
+});

@@ -1,0 +1,68 @@
+import { describe, expect, test } from 'vitest';
+import { openPageShop } from '../../../test/support/pageShop.ts';
+import { addDaysToKey, daysBetweenKeys } from './days/dateKeys.ts';
+
+const INDIA = { 'GENERAL.TIMEZONEID': '92' };
+const datesOf = (settings: Readonly<Record<string, unknown>> = INDIA) => openPageShop({ settings }).shop.dates;
+
+describe('the shop’s own clock', () => {
+  test.each([
+    ['2024-03-05 09:30:00', '05-Mar-2024 03:00 PM'],
+    ['2024-03-05T09:30:00.1234567+05:30', '05-Mar-2024 09:30 AM'],
+    ['2024-03-05 09:30 +0530', '05-Mar-2024 09:30 AM'],
+    ['2024-03-05T18:30:00z', '06-Mar-2024 12:00 AM'],
+    ['2024-13-05 09:30:00', '2024-13-05 09:30:00'],
+    ['soon', 'soon'],
+    [null, '—'],
+  ])('%s is written %s', (value, written) => {
+    expect(datesOf().formatDateTime(value)).toBe(written);
+  });
+
+  test('a day without a time is the same day in every zone', () => {
+    for (const zone of ['2', '92', '140']) {
+      const { formatDate, toDateKey } = datesOf({ 'GENERAL.TIMEZONEID': zone });
+      expect(['2024-03-05', '2024-03-05T00:00:00.000'].map(formatDate)).toEqual(['05-Mar-2024', '05-Mar-2024']);
+      expect(toDateKey('2024-03-05 00:00:00')).toBe('2024-03-05');
+    }
+  });
+
+  test('a late bill belongs to the day that the shop lives', () => {
+    const { toDateKey, isDateKeyInRange } = datesOf();
+    expect(toDateKey('2024-03-05T22:00:00Z')).toBe('2024-03-06');
+    expect(isDateKeyInRange('2024-03-05T22:00:00Z', '2024-03-06', '2024-03-06')).toBe(true);
+    expect(isDateKeyInRange('2024-03-05T22:00:00Z', null, '2024-03-05')).toBe(false);
+    expect(isDateKeyInRange('abc')).toBe(false);
+  });
+
+  test.each([
+    [{ 'GENERAL.TIMEZONEID': '999', 'GENERAL.TIMEZONENAME': 'Arab Standard Time' }, 'Asia/Riyadh'],
+    [{ 'GENERAL.TIMEZONENAME': 'Asia/Bahrain' }, 'Asia/Bahrain'],
+    [{ 'GENERAL.TIMEZONEID': '95' }, 'Asia/Bishkek'],
+    [{}, new Intl.DateTimeFormat().resolvedOptions().timeZone],
+  ])('%j is the zone %s', (settings, zone) => {
+    expect(datesOf(settings).businessTimeZone()).toBe(zone);
+  });
+
+  test.each([
+    ['2:05 pm', '07:35 PM'],
+    ['14:05', '07:35 PM'],
+    ['12:00 AM', '05:30 AM'],
+    ['lunch', 'lunch'],
+    [null, ''],
+  ])('the server’s time of day %s is %s here', (value, shown) => {
+    expect(datesOf().serverTimeToDisplay(value)).toBe(shown);
+  });
+});
+
+test('an entry for another day keeps the time at which it was made', () => {
+  const { shop, time } = openPageShop({ settings: INDIA });
+  time.setWall(Date.UTC(2026, 2, 1, 20, 15)); // the second of March in India
+  expect(shop.dates.todayKey()).toBe('2026-03-02');
+  expect(shop.dates.utcStampForDay('2026-02-28')).toBe('2026-02-27 20:15:00');
+  expect([shop.dates.shortDateText('2026-12-01'), shop.dates.shortDateText('2025-12-01')]).toEqual(['1 Dec', '1 Dec 2025']);
+});
+
+test('days are counted by the calendar', () => {
+  expect([addDaysToKey('2024-02-28', 1), addDaysToKey('2026-01-01', -1)]).toEqual(['2024-02-29', '2025-12-31']);
+  expect([daysBetweenKeys('2024-03-01', '2024-02-28'), daysBetweenKeys('2024-03-01', 'x')]).toEqual([-2, 0]);
+});

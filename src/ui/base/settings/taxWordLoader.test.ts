@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
+
+const taxes = (...names: string[]) => accepted({ data: names.map((name) => ({ name })) });
+
+test.each([
+  ['GST', taxes('CGST', 'SGST'), '91'],
+  ['VAT', taxes('VAT 5'), '91'],
+  ['Tax', taxes('CGST', 'VAT'), '91'],
+  ['GST', taxes(), '+91'],
+  ['Tax', taxes(), '971'],
+  ['GST', offline, ''],
+  ['Tax', offline, '971'],
+])('the word is %s for %j in +%s', async (word, reply, phoneCode) => {
+  const { shop } = openPageShop({ answer: () => reply, settings: { 'GENERAL.COUNTRYPHONECODE': phoneCode } });
+  expect(await shop.loadTaxWord()).toBe(word);
+  expect(shop.taxWord.getTaxMode()).toBe(word);
+});
+
+test('it is read once a sign-in, however many screens ask', async () => {
+  const { shop, sent } = openPageShop({ answer: () => taxes('VAT'), stored: { authToken: 'one' } });
+  await Promise.all([shop.loadTaxWord(), shop.loadTaxWord()]);
+  await shop.loadTaxWord();
+  expect(sent).toHaveLength(1);
+  shop.store.set('authToken', 'two');
+  await shop.loadTaxWord();
+  expect(sent).toHaveLength(2);
+});

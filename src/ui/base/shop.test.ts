@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { openPageShop } from '../../../test/support/pageShop.ts';
+import { validateRequest } from '../../rules/routes/pageRequests.ts';
+import { ROUTES } from '../../rules/routes/routeTable.ts';
+
+/** Whatever a call asks for: a text, a number, and the fields that some of them cut or trim. */
+const ANYTHING = [
+  { requestId: 1, otp: '1234', signupToken: 't', businessTypeId: 1, businessPhone: '1', shiftUUID: 'u', amount: 1 },
+  '1',
+];
+
+test('the program lets every call through that the pages make', async () => {
+  const { shop, sent, time } = openPageShop();
+  const subjects = [...Object.values(shop.calls), shop.calls.whatsApp.settings];
+  const calls = subjects.flatMap((subject) => Object.entries<unknown>({ ...subject }));
+  for (const [name, call] of calls) {
+    if (typeof call !== 'function') continue;
+    const given = /^(signIn|get\w+|change\w+|closeShift)$/.test(name) ? ['1', '1'] : ANYTHING;
+    void Promise.resolve(call(...given)).catch(() => undefined); // some find nothing in the empty answer
+  }
+  await time.advance(60_000);
+  const refused = sent.filter((request) => !validateRequest(request, { routeTable: ROUTES }).ok);
+  expect(refused).toEqual([]);
+  expect(new Set(sent.map(({ method, url }) => `${method} ${url}`)).size).toBeGreaterThan(70);
+});

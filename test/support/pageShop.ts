@@ -1,0 +1,102 @@
+// The base of the pages without a page: requests are answered by the test, time stands still, and what a screen remembers is in memory.
+
+import type { DesktopBridge } from '../../src/contracts/desktopBridge.ts';
+import { type DesktopRequest, makeApiErrorShape, type ReplyMeta, type RouterReply } from '../../src/contracts/requests.ts';
+import { readBuildSettings } from '../../src/ui/base/buildSettings.ts';
+import type { PageEventDetails } from '../../src/ui/base/pageEvents.ts';
+import { createShop } from '../../src/ui/base/shop.ts';
+import { createSyncStatusStore } from '../../src/ui/base/status/syncStatusStore.ts';
+import { createTaxWord } from '../../src/ui/locales/taxWording.ts';
+import { createManualTime } from './manualTime.ts';
+import { memoryPageStore } from './memoryPageStore.ts';
+
+export type Answer = (request: DesktopRequest) => RouterReply | Promise<RouterReply>;
+
+export interface PageShopOptions {
+  readonly answer?: Answer;
+  readonly stored?: Readonly<Record<string, string>>;
+  readonly settings?: Readonly<Record<string, unknown>>;
+  readonly lang?: 'en' | 'hi' | 'ar';
+  readonly bridge?: Partial<DesktopBridge>;
+}
+
+export const accepted = (body: object = {}, meta?: ReplyMeta): RouterReply => ({
+  ok: true,
+  data: { code: '0', ...body },
+  ...(meta && { meta }),
+});
+export const offline: RouterReply = Object.freeze({ ok: false, error: makeApiErrorShape('', 'NEEDS_INTERNET') });
+
+const nothing = async () => null;
+const unsubscribe = () => () => undefined;
+
+/** A program that has nothing to tell. */
+function quietBridge(request: DesktopBridge['request']): DesktopBridge {
+  return {
+    request,
+    onSync: unsubscribe,
+    syncNow: nothing,
+    info: async () => ({ version: '2.0.0', profile: 'dev', apiOrigin: '', pushEnabled: true, signedIn: true }),
+    unsentCount: () => 0,
+    isPendingUpload: () => false,
+    isPendingUploadReceipt: () => false,
+    flushStorage: () => false,
+    print: { printers: async () => [], print: async () => ({ ok: true, jobIds: [] }), action: nothing, onStatus: unsubscribe },
+    update: {
+      check: nothing,
+      get: nothing,
+      whatsNew: nothing,
+      markSeen: async () => ({ ok: true }),
+      download: async () => ({ ok: true }),
+      about: async () => ({ version: '2.0.0', profile: 'dev', bundled: false }),
+      checkNow: async () => ({ kind: 'latest', version: null, current: '2.0.0', percent: null, must: false }),
+      onStatus: unsubscribe,
+    },
+    handover: {
+      state: nothing,
+      upload: async () => accepted(),
+      cancel: nothing,
+      exportCopy: async () => ({ ok: true, saved: true }),
+      discard: async () => ({ ok: true }),
+    },
+  };
+}
+
+export function openPageShop({
+  answer = () => accepted(),
+  stored = {},
+  settings,
+  lang = 'en',
+  bridge: given,
+}: PageShopOptions = {}) {
+  const sent: DesktopRequest[] = [];
+  const heard: [name: keyof PageEventDetails, detail: unknown][] = [];
+  const logged: string[] = [];
+  const time = createManualTime();
+  const bridge: DesktopBridge = {
+    ...quietBridge(async (request) => {
+      sent.push(request);
+      return answer(request);
+    }),
+    ...given,
+  };
+  const page = { zelmarDesktop: bridge, dispatchEvent: () => true, open: () => null };
+  let uuids = 0;
+  const shop = createShop({
+    store: memoryPageStore({ ...stored, ...(settings && { businessSettings: JSON.stringify(settings) }) }),
+    session: memoryPageStore(),
+    bridge: () => bridge,
+    status: createSyncStatusStore(page),
+    events: { emit: (name, detail) => void heard.push([name, detail]), on: unsubscribe },
+    language: () => ({ lang, dir: lang === 'ar' ? 'rtl' : 'ltr' }),
+    taxWord: createTaxWord(),
+    build: readBuildSettings('2.0.0', {}),
+    clock: time.clock,
+    timers: time.timers,
+    inputQuiet: async () => undefined,
+    mark: () => undefined,
+    newUuid: () => `00000000-0000-4000-8000-${String(uuids++).padStart(12, '0')}`,
+    log: (event) => void logged.push(event),
+  });
+  return { shop, sent, heard, logged, time };
+}
