@@ -1,0 +1,17 @@
+export const common = {
+  save: 'Simpan',
+  cancel: 'Batal',
+  delete: 'Hapus',
+  edit: 'Edit',
+  add: 'Tambah',
+  close: 'Tutup',
+  back: 'Kembali',
+  confirm: 'Konfirmasi',
+  search: 'Cari',
+  loading: 'Memuat...',
+  logout: 'Keluar',
+  yes: 'Ya',
+  no: 'Tidak',
+  ok: 'OK',
+  scrollTop: 'Gulir ke atas',
+};

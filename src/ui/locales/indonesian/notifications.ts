@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'Notifikasi',
+  none: 'Tidak ada notifikasi baru',
+};

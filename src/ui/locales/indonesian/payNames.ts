@@ -1,0 +1,5 @@
+export const payNames = {
+  cash: 'Tunai',
+  credit: 'Utang',
+  online: 'Pembayaran Online',
+};

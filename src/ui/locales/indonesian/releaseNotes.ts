@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'Yang baru',
+  menuHint: 'Fitur baru dan perbaikan di setiap pembaruan',
+  subtitle: 'Fitur baru dan perbaikan, yang terbaru di atas.',
+  new: 'Baru',
+  improved: 'Ditingkatkan',
+  fixed: 'Diperbaiki',
+  web: 'Web',
+  android: 'Android',
+  desktop: 'Windows',
+  coming: 'Hadir di pembaruan aplikasi berikutnya',
+  empty: 'Belum ada catatan rilis.',
+  loadFailed: 'Catatan rilis tidak dapat dimuat. Periksa internet Anda lalu coba lagi.',
+  retry: 'Coba lagi',
+  newBadge: 'Baru',
+  englishOnly: 'Catatan ini masih berbahasa Inggris.',
+  all: 'Semua',
+  latestVersions: 'Versi terbaru',
+  latest: 'Terbaru',
+  onPlay: 'Di Google Play',
+  updatedOn: 'Diperbarui {date}',
+
+  // No screen asks for these yet
+  version: 'Versi {version}',
+};

@@ -1,0 +1,53 @@
+export const generalSettings = {
+  // Language
+  language: 'Bahasa',
+
+  // General settings
+  currencySymbol: 'Mata uang',
+  currencySymbolHelp: 'Mata uang untuk harga dan tagihan',
+  searchCurrency: 'Cari mata uang...',
+  decimalPlaces: 'Desimal',
+  dateFormat: 'Format tanggal',
+  none: 'Tidak Ada',
+  enableDiningOption: 'Opsi layanan',
+  enableDiningOptionHelp: 'Pilih makan di tempat, bawa pulang, atau pesan antar di setiap tagihan',
+  barCodeRequired: 'Barcode wajib',
+  barCodeRequiredHelp: 'Item baru harus punya barcode',
+  skuCodeRequired: 'Kode SKU wajib',
+  skuCodeRequiredHelp: 'Item baru harus punya kode SKU',
+  scanBarCode: 'Pindai barcode',
+  scanBarCodeHelp: 'Tambah item dengan kamera atau pemindai barcode',
+  lowStockNotification: 'Peringatan stok menipis',
+  lowStockNotificationHelp: 'Beri tahu saat stok item menipis',
+  salesReportFrequency: 'Frekuensi Laporan Penjualan',
+  salesReportFrequencyHelp: 'Terima laporan ringkasan bisnis lewat email',
+  freqNone: 'Tidak Pernah',
+  freqDaily: 'Harian',
+  freqWeekly: 'Mingguan',
+  freqMonthly: 'Bulanan',
+  openBillsSetting: 'Tagihan terbuka',
+  failedLoadSettings: 'Gagal memuat pengaturan',
+  saving: 'Menyimpan...',
+
+  // Receipt ID prefix
+  failedUpdateReceipt: 'Gagal memperbarui pengaturan struk',
+
+  // No screen asks for these yet
+  languageHelp: 'Bahasa semua layar di perangkat ini',
+  general: 'Pengaturan Umum',
+  savedSuccess: 'Berhasil disimpan',
+  menuPersonalInfo: 'Informasi Pribadi',
+  menuChangePassword: 'Ubah Kata Sandi',
+  menuEditBusiness: 'Edit Profil Bisnis',
+  menuGeneralSetting: 'Pengaturan Umum',
+  menuReceiptSetting: 'Pengaturan Struk',
+  menuLoyaltySetting: 'Pengaturan Loyalitas',
+  generalUpdated: 'Pengaturan umum berhasil diperbarui',
+  enableSaveOrder: 'Tagihan terbuka',
+  enableSaveOrderHelp: 'Simpan tagihan dan terima pembayaran nanti',
+  shift: 'Shift',
+  shiftHelp: 'Hitung uang di laci saat shift mulai dan berakhir',
+  notification: 'Notifikasi',
+  negativeStockAlert: 'Peringatan stok di bawah nol',
+  negativeStockAlertHelp: 'Beri tahu saat item terjual tanpa stok',
+};
