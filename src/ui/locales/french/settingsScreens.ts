@@ -62,7 +62,7 @@ export const settingsScreens = {
   // Sales screen and sale completed screen
   salesLayout: 'Disposition des ventes',
   salesLayoutHelp:
-    '« Grille » affiche les articles en tuiles ; « Liste » affiche le tableau du comptoir. Pareil pour toute la boutique.',
+    '« Tuiles » affiche les articles en grille ; « Afficher en liste » affiche le tableau du comptoir. Pareil pour toute la boutique.',
   sizeSmall: 'Petite',
   sizeMedium: 'Moyenne',
   sizeLarge: 'Grande',
