@@ -1,0 +1,200 @@
+// Who is signed in, what he may do, and in which of his shops. Every screen asks here. What a later start needs is stored as soon as it is
+// known; the screens are told once, when all of it is there, so that none is drawn with half a sign-in.
+
+import { isRecord, type JsonRecord } from '../../../rules/values.ts';
+import { otherBusinessIds } from '../../base/bills/businessKeys.ts';
+import { updateShopDataOwners } from '../../base/bills/shopDataOwners.ts';
+import { createView, type Desk } from '../../base/desk.ts';
+import type { Shop } from '../../base/shop.ts';
+import { StorageKey } from '../../base/storageKeys.ts';
+import { clearLocalDataKeepingOpenBills } from '../cleanup/signOutCleanup.ts';
+import type { SignOutNews } from '../cleanup/signOutNews.ts';
+import type { PageLife } from '../life/pageLife.ts';
+import { type Business, businessesIn, pickBusiness, storedList, withBusiness } from './businesses.ts';
+import { areSameRights, codesIn, mayDo } from './rights.ts';
+import { type Rights, roleIdOf, watchRights } from './rightsWatch.ts';
+
+export interface AuthDeps {
+  readonly shop: Pick<Shop, 'store' | 'session' | 'settings' | 'businessKeys' | 'calls' | 'clock' | 'timers' | 'log'>;
+  readonly news: Pick<SignOutNews, 'announceSignOut'>;
+  readonly life: PageLife;
+}
+
+export interface AuthView {
+  /** Null while nobody is signed in. The token stands for the sign-in; it opens nothing. */
+  readonly user: { readonly token: string } | null;
+  readonly permissions: readonly string[];
+  readonly roleId: number | null;
+  readonly businesses: readonly Business[];
+  readonly selectedBusiness: Business | null;
+}
+
+export interface AuthActions {
+  /** With an e-mail address or a mobile number; throws the refusal. */
+  handleLogin(name: string, password: string): Promise<JsonRecord>;
+  /** Finishes a sign-in whose reply is here already. */
+  handleOtpLoginResponse(reply: JsonRecord): Promise<JsonRecord>;
+  /** Always ends on this computer. Whether anything is left open is asked before. */
+  handleLogout(): Promise<void>;
+  /** Throws the refusal, and then all is as it was. */
+  handleSelectBusiness(business: Pick<Business, 'businessId' | 'businessName'>): Promise<void>;
+  handleCreateBusiness(data: JsonRecord): Promise<Business>;
+  hasPermission(code: string): boolean;
+}
+
+export type AuthDesk = Desk<AuthView> & AuthActions;
+
+const SIGNED_OUT: AuthView = Object.freeze({
+  user: null,
+  permissions: [],
+  roleId: null,
+  businesses: [],
+  selectedBusiness: null,
+});
+
+const IDLE_MS = 30 * 60_000;
+
+export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
+  const { store, session, settings, businessKeys, calls, clock, timers, log } = shop;
+  const { account } = calls;
+  const { change, view, subscribe } = createView<AuthView>(restored());
+
+  const keep = (key: StorageKey, value: readonly unknown[]) => store.set(key, JSON.stringify(value));
+  const user = () => {
+    const token = account.getAuthToken();
+    return token ? { token } : null;
+  };
+
+  /** As the last start left it. */
+  function restored(): AuthView {
+    const token = store.get(StorageKey.AUTH_TOKEN);
+    if (!token) return SIGNED_OUT;
+    const read = (key: StorageKey) => {
+      const list = storedList(store, key);
+      if (!list) log('auth.notRestored', { key });
+      return list ?? [];
+    };
+    const businesses = businessesIn(read(StorageKey.BUSINESSES));
+    const selectedBusiness = pickBusiness(store, businesses);
+    businessKeys.setCurrentBusinessId(selectedBusiness?.businessId);
+    return {
+      user: { token },
+      permissions: read(StorageKey.PERMISSIONS).map(String),
+      roleId: roleIdOf(store.get(StorageKey.ROLE_ID)),
+      businesses,
+      selectedBusiness,
+    };
+  }
+
+  /** The role in the shop at hand; null when nobody can tell, and then the one known stays. */
+  async function freshRole(): Promise<number | null> {
+    const roleId = (await account.getProfile())?.roleId ?? null;
+    if (roleId !== null) store.set(StorageKey.ROLE_ID, String(roleId));
+    return roleId;
+  }
+
+  async function noteOwners(businesses: readonly JsonRecord[]): Promise<void> {
+    updateShopDataOwners(store, businesses, await account.getProfile());
+  }
+
+  async function applySignIn(reply: JsonRecord): Promise<JsonRecord> {
+    const { detail } = reply;
+    if (!isRecord(detail)) return reply;
+    const businesses = businessesIn(detail.listBusiness);
+    await noteOwners(businesses);
+    store.remove(StorageKey.ROLE_ID);
+    const permissions = codesIn(detail.permissions);
+    keep(StorageKey.PERMISSIONS, permissions);
+    keep(StorageKey.BUSINESSES, businesses);
+    store.remove(StorageKey.BUSINESS_ID);
+    const selectedBusiness = pickBusiness(store, businesses);
+    businessKeys.setCurrentBusinessId(selectedBusiness?.businessId);
+    await calls.settings.refreshBusinessSettings();
+    const roleId = await freshRole();
+    change({ user: user(), permissions, roleId, businesses, selectedBusiness });
+    return reply;
+  }
+
+  function takeRights({ permissions, roleId }: Rights): void {
+    const now = view();
+    if (!areSameRights(permissions, now.permissions)) {
+      keep(StorageKey.PERMISSIONS, permissions);
+      change({ permissions });
+    }
+    if (roleId !== null && roleId !== now.roleId) {
+      store.set(StorageKey.ROLE_ID, String(roleId));
+      change({ roleId });
+    }
+  }
+
+  /** Nobody is signed out for being away, since his bills would wait for him; the log tells how long a till stood open. */
+  function watchIdle(): () => void {
+    const tell = () => view().user && log('auth.idle', { minutes: IDLE_MS / 60_000 });
+    let timer = timers.setTimeout(tell, IDLE_MS);
+    const end = life.onActivity(() => {
+      timers.clearTimeout(timer);
+      timer = timers.setTimeout(tell, IDLE_MS);
+    });
+    return () => {
+      timers.clearTimeout(timer);
+      end();
+    };
+  }
+
+  return Object.freeze<AuthDesk>({
+    view,
+    subscribe,
+
+    open() {
+      if (view().user) {
+        void freshRole().then((roleId) => roleId !== null && view().user && change({ roleId }));
+        void calls.settings.refreshBusinessSettings(); // they may have been changed at another till
+      }
+      const ends = [watchRights({ account, life, clock, timers, onRights: takeRights }), watchIdle()];
+      return () => {
+        for (const end of ends) end();
+      };
+    },
+
+    handleLogin: async (name, password) => applySignIn(await account.signIn(name, password)),
+    handleOtpLoginResponse: applySignIn,
+
+    async handleLogout() {
+      const others = otherBusinessIds(store);
+      await account.signOutAccount();
+      calls.whatsApp.settings.forget();
+      clearLocalDataKeepingOpenBills(store, session, others);
+      settings.clearBusinessSettings(); // tells whoever shows money
+      change(SIGNED_OUT);
+      news.announceSignOut();
+    },
+
+    async handleSelectBusiness({ businessId, businessName }) {
+      const { detail } = await account.switchBusiness(businessId);
+      calls.whatsApp.settings.forget();
+      const permissions = isRecord(detail) && detail.permissions != null ? codesIn(detail.permissions) : view().permissions;
+      const roleId = (await freshRole()) ?? view().roleId;
+      await noteOwners([{ businessId, businessName }]);
+      settings.clearBusinessSettings();
+      await calls.settings.refreshBusinessSettings();
+      businessKeys.setCurrentBusinessId(businessId);
+      const businesses = view().businesses.map((one) => ({ ...one, selected: one.businessId === businessId }));
+      keep(StorageKey.BUSINESSES, businesses);
+      const selectedBusiness = businesses.find(({ selected }) => selected) ?? { businessId, businessName, selected: true };
+      change({ user: user(), permissions, roleId, businesses, selectedBusiness });
+    },
+
+    async handleCreateBusiness(data) {
+      const created = await account.createBusiness(data);
+      const [business] = businessesIn([created]);
+      if (!business) throw new Error('The server named no new business');
+      const added = { businessId: business.businessId, businessName: business.businessName, selected: false };
+      const businesses = withBusiness(view().businesses, added);
+      keep(StorageKey.BUSINESSES, businesses);
+      change({ businesses });
+      return added;
+    },
+
+    hasPermission: (code) => mayDo(view().permissions, view().roleId, code),
+  });
+}

@@ -1,0 +1,68 @@
+// An owner takes a right away at his phone, and the cashier's screens should follow without a new sign-in. So the rights are asked for
+// again now and then, and when somebody comes back to the till.
+
+import type { Clock, Timers } from '../../../contracts/clock.ts';
+import type { AccountCalls } from '../../base/api/account.ts';
+import type { PageLife } from '../life/pageLife.ts';
+import { codesIn } from './rights.ts';
+
+export interface Rights {
+  readonly permissions: readonly string[];
+  /** Null when the answer named none. */
+  readonly roleId: number | null;
+}
+
+export interface RightsWatchDeps {
+  readonly account: Pick<AccountCalls, 'getMyPermissions' | 'getAuthToken'>;
+  readonly life: Pick<PageLife, 'isOnline' | 'onReturn'>;
+  readonly clock: Clock;
+  readonly timers: Timers;
+  /** Never those of an account that has gone meanwhile. */
+  readonly onRights: (rights: Rights) => void;
+}
+
+const EVERY_MS = 60_000;
+const APART_MS = 10_000; // between two returns to the window
+
+/** Answers what ends it. */
+export function watchRights({ account, life, clock, timers, onRights }: RightsWatchDeps): () => void {
+  let asking = false;
+  let lastAsked = -Infinity;
+  let ended = false;
+
+  async function ask(): Promise<void> {
+    const token = account.getAuthToken();
+    if (asking || !token || !life.isOnline()) return;
+    asking = true;
+    lastAsked = clock.elapsed();
+    try {
+      const { permissions, roleId } = await account.getMyPermissions();
+      if (ended || typeof permissions !== 'string' || account.getAuthToken() !== token) return;
+      onRights({ permissions: codesIn(permissions), roleId: roleIdOf(roleId) });
+    } catch {
+      // those known stay; the next round asks again
+    } finally {
+      asking = false;
+    }
+  }
+
+  let timer = timers.setTimeout(tick, EVERY_MS);
+  function tick(): void {
+    timer = timers.setTimeout(tick, EVERY_MS);
+    void ask();
+  }
+  const endReturns = life.onReturn(() => {
+    if (clock.elapsed() - lastAsked >= APART_MS) void ask();
+  });
+
+  return () => {
+    ended = true;
+    timers.clearTimeout(timer);
+    endReturns();
+  };
+}
+
+export function roleIdOf(value: unknown): number | null {
+  const text = String(value ?? '').trim();
+  return text === '' || Number.isNaN(Number(text)) ? null : Number(text);
+}

@@ -1,0 +1,16 @@
+import { LockKeyhole } from 'lucide-react';
+import { IconButton } from '../../kit/keys/IconButton.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { usePinLock } from './PinLockProvider.tsx';
+
+/** In the bar of every page, for whoever has a PIN. */
+export function PinLockButton() {
+  const { t } = useLanguage();
+  const { supported, hasPin, lock } = usePinLock();
+  if (!supported || !hasPin) return null;
+  return (
+    <IconButton label={t('pinLock.lockNow')} onClick={lock}>
+      <LockKeyhole />
+    </IconButton>
+  );
+}

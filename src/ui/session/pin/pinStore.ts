@@ -1,0 +1,64 @@
+// The PINs of this counter, one for each user who wants one, and the wrong tries. Nobody's PIN can be read from it.
+
+import { isRecord, type JsonRecord, numberOf } from '../../../rules/values.ts';
+import { type PageStore, readStoredJson } from '../../base/pageStore.ts';
+
+export interface Lockout {
+  /** In a row, whoever typed them. */
+  readonly failedAttempts: number;
+  /** Since when no PIN is taken; null when one is. */
+  readonly lockedAt: number | null;
+}
+
+export interface PinRecord {
+  /** Hash texts by user id. */
+  readonly pins: Readonly<Record<string, string>>;
+  readonly lockout: Lockout;
+  /** 0: never by itself. */
+  readonly idleMinutes: number;
+}
+
+export const PIN_STORE = 'pos_pin_lock_v1';
+export const DEFAULT_IDLE_MINUTES = 5;
+export const PIN_IDLE_CHOICES = Object.freeze([0, 1, 2, 5, 10, 15, 30]);
+export const FRESH_LOCKOUT: Lockout = Object.freeze({ failedAttempts: 0, lockedAt: null });
+
+const recordIn = (value: unknown): JsonRecord => (isRecord(value) ? value : {});
+
+export function readPinRecord(store: PageStore): PinRecord {
+  const { pins, lockout, idleMinutes } = recordIn(readStoredJson(store, PIN_STORE));
+  const { failedAttempts, lockedAt } = recordIn(lockout);
+  const minutes = Math.floor(numberOf(idleMinutes, -1));
+  return {
+    pins: Object.fromEntries(
+      Object.entries(recordIn(pins)).filter((entry): entry is [string, string] => typeof entry[1] === 'string'),
+    ),
+    // A time that can't be read locks from now on: see `lockoutStatus`.
+    lockout: { failedAttempts: numberOf(failedAttempts), lockedAt: lockedAt == null ? null : Number(lockedAt) },
+    idleMinutes: minutes >= 0 ? minutes : DEFAULT_IDLE_MINUTES,
+  };
+}
+
+function change(store: PageStore, part: (record: PinRecord) => Partial<PinRecord>): void {
+  const record = readPinRecord(store);
+  store.set(PIN_STORE, JSON.stringify({ ...record, ...part(record) }));
+}
+
+export const pinHashOf = (store: PageStore, userId: number | string | null): string | null =>
+  (userId !== null && readPinRecord(store).pins[userId]) || null;
+
+export const setPin = (store: PageStore, userId: number | string, hash: string): void =>
+  change(store, ({ pins }) => ({ pins: { ...pins, [userId]: hash }, lockout: FRESH_LOCKOUT }));
+
+export const removePin = (store: PageStore, userId: number | string): void =>
+  change(store, ({ pins: { [userId]: _gone, ...pins } }) => ({ pins }));
+
+/** Leaves no record where there was none. */
+export function clearAllPins(store: PageStore): void {
+  if (store.get(PIN_STORE) !== null) change(store, () => ({ pins: {} }));
+}
+
+export const setPinLockout = (store: PageStore, lockout: Lockout): void => change(store, () => ({ lockout }));
+
+export const writeIdleMinutes = (store: PageStore, minutes: number): void =>
+  change(store, () => ({ idleMinutes: Math.max(0, Math.floor(numberOf(minutes))) }));
