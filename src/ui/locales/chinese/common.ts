@@ -1,0 +1,17 @@
+export const common = {
+  save: '保存',
+  cancel: '取消',
+  delete: '删除',
+  edit: '编辑',
+  add: '添加',
+  close: '关闭',
+  back: '返回',
+  confirm: '确认',
+  search: '搜索',
+  loading: '正在加载...',
+  logout: '退出登录',
+  yes: '是',
+  no: '否',
+  ok: '确定',
+  scrollTop: '回到顶部',
+};

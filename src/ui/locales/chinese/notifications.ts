@@ -1,0 +1,4 @@
+export const notifications = {
+  title: '通知',
+  none: '没有新通知',
+};

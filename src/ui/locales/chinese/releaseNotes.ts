@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: '新功能',
+  menuHint: '每次更新的新功能和修复',
+  subtitle: '新功能和修复，最新的在前。',
+  new: '新增',
+  improved: '改进',
+  fixed: '已修复',
+  web: '网页',
+  android: '安卓',
+  desktop: 'Windows',
+  coming: '将在下次应用更新中推出',
+  empty: '还没有更新说明。',
+  loadFailed: '无法加载更新说明。请检查网络后重试。',
+  retry: '重试',
+  newBadge: '新',
+  englishOnly: '更新说明目前只有英文。',
+  all: '全部',
+  latestVersions: '最新版本',
+  latest: '最新',
+  onPlay: 'Google Play 版本',
+  updatedOn: '更新于 {date}',
+
+  // No screen asks for these yet
+  version: '版本 {version}',
+};

@@ -1,0 +1,53 @@
+export const generalSettings = {
+  // Language
+  language: '语言',
+
+  // General settings
+  currencySymbol: '货币',
+  currencySymbolHelp: '用于定价和开单的货币',
+  searchCurrency: '搜索货币...',
+  decimalPlaces: '小数位数',
+  dateFormat: '日期格式',
+  none: '无',
+  enableDiningOption: '用餐选项',
+  enableDiningOptionHelp: '每张账单可选择堂食、外带或外送',
+  barCodeRequired: '必须填写条码',
+  barCodeRequiredHelp: '新商品必须有条码',
+  skuCodeRequired: '必须填写 SKU 编码',
+  skuCodeRequiredHelp: '新商品必须有 SKU 编码',
+  scanBarCode: '扫描条码',
+  scanBarCodeHelp: '用摄像头或条码扫描枪添加商品',
+  lowStockNotification: '库存不足提醒',
+  lowStockNotificationHelp: '商品快用完时提醒',
+  salesReportFrequency: '销售报表频率',
+  salesReportFrequencyHelp: '通过邮件接收经营汇总报表',
+  freqNone: '不发送',
+  freqDaily: '每日',
+  freqWeekly: '每周',
+  freqMonthly: '每月',
+  openBillsSetting: '挂单',
+  failedLoadSettings: '加载设置失败',
+  saving: '正在保存...',
+
+  // Receipt ID prefix
+  failedUpdateReceipt: '更新收据设置失败',
+
+  // No screen asks for these yet
+  languageHelp: '此设备上所有页面的语言',
+  general: '通用设置',
+  savedSuccess: '保存成功',
+  menuPersonalInfo: '个人信息',
+  menuChangePassword: '修改密码',
+  menuEditBusiness: '编辑商家资料',
+  menuGeneralSetting: '通用设置',
+  menuReceiptSetting: '收据设置',
+  menuLoyaltySetting: '会员积分设置',
+  generalUpdated: '通用设置更新成功',
+  enableSaveOrder: '挂单',
+  enableSaveOrderHelp: '先保存账单，稍后收款',
+  shift: '班次',
+  shiftHelp: '班次开始和结束时清点钱箱',
+  notification: '通知',
+  negativeStockAlert: '负库存提醒',
+  negativeStockAlertHelp: '商品在没有库存时售出会提醒',
+};
