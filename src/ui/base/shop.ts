@@ -23,6 +23,7 @@ import { createMoney, type ShopMoney } from './money.ts';
 import { createBidiIsolate } from './numbers/bidi.ts';
 import type { PageEvents } from './pageEvents.ts';
 import type { PageStore } from './pageStore.ts';
+import { createPaymentReturns, type PaymentReturns } from './paymentReturn.ts';
 import { type BusinessSettings, createBusinessSettings } from './settings/businessSettings.ts';
 import { createDisplayPreferences, type DisplayPreferences } from './settings/displayPreferences.ts';
 import { createLayoutCopies } from './settings/layoutCopies.ts';
@@ -73,6 +74,7 @@ export interface Shop extends Pick<ShopDeps, HandedOn> {
   readonly businessKeys: BusinessKeys;
   readonly heldBills: HeldBills;
   readonly loadTaxWord: LoadTaxWord;
+  readonly paymentReturns: PaymentReturns;
   readonly api: ApiClient;
   readonly scheduler: RequestScheduler;
   readonly calls: ShopCalls;
@@ -109,6 +111,7 @@ export function createShop(deps: ShopDeps): Shop {
     businessKeys,
     heldBills: createHeldBills(store, businessKeys),
     loadTaxWord: createTaxWordLoader({ store, session, settings, taxWord, listTaxes: catalog.listTaxes, log }),
+    paymentReturns: createPaymentReturns(session),
     api,
     scheduler,
     calls: Object.freeze({

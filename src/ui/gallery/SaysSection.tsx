@@ -16,6 +16,7 @@ import { ListSkeleton } from '../kit/skeletons/ListSkeleton.tsx';
 import { SettingsSkeleton } from '../kit/skeletons/SettingsSkeleton.tsx';
 import { ToolbarListSkeleton } from '../kit/skeletons/ToolbarListSkeleton.tsx';
 import { Example, State } from './Example.tsx';
+import { FloatingStrip } from './FloatingStrip.tsx';
 import type { SectionProps } from './samples.ts';
 import { saysTexts } from './texts/saysTexts.ts';
 
@@ -64,6 +65,9 @@ export function SaysSection({ texts }: SectionProps) {
           <StatusStrip tone="green" text={t.uploaded} />
           <StatusStrip tone="amber" text={t.waiting} round onClick={() => {}} />
         </div>
+      </Example>
+      <Example name="StatusStrip" kind="over a page">
+        <FloatingStrip text={t.waiting} action={t.float} />
       </Example>
       <Example name="Badge">
         <div className="plain-card stack">

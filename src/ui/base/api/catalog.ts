@@ -17,8 +17,12 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
   }
 
   return Object.freeze({
-    /** Rises with every change of a product from this page. */
+    /** Rises with every change of a product: lists of an older version are read again. */
     catalogVersion: () => version,
+    /** Something has changed elsewhere. */
+    noteCatalogChange() {
+      version += 1;
+    },
 
     listProducts: (params?: ApiParams) => apiGet('/v3/Product/list', params),
     listProductsPaged: (filter: JsonRecord) => apiPost('/v3/Product/listM', filter),

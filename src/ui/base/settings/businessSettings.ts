@@ -19,6 +19,8 @@ export interface BusinessSettings {
   /** The value that the business has saved for every till; null when each till decides by itself. */
   savedLayoutSetting(name: string): string | null;
   getCountryPhoneCode(): string;
+  /** Which billing screen is the shop's. */
+  homeLayoutType(): HomeLayoutType;
   isRestaurantBusiness(): boolean;
   isSaveOrderEnabled(): boolean;
   isDiningOptionEnabled(): boolean;
@@ -47,6 +49,10 @@ export const BillingLayoutKey = Object.freeze({
   CART_SHOW_SKU: 'GENERAL.CARTSHOWSKU',
   CART_SHOW_BARCODE: 'GENERAL.CARTSHOWBARCODE',
 });
+
+/** GRID shows pictures to tap, LIST a table to scan into. */
+export const HomeLayoutType = Object.freeze({ GRID: 1, LIST: 2 });
+export type HomeLayoutType = (typeof HomeLayoutType)[keyof typeof HomeLayoutType];
 
 export const DEFAULT_PHONE_CODE = '91';
 
@@ -103,6 +109,10 @@ export function createBusinessSettings(store: PageStore): BusinessSettings {
     },
     getCountryPhoneCode: () =>
       String(readBusinessSetting('GENERAL.COUNTRYPHONECODE', '')).replace(/\D/g, '') || DEFAULT_PHONE_CODE,
+    homeLayoutType: () =>
+      Number(readBusinessSetting(BillingLayoutKey.SALES_LAYOUT)) === HomeLayoutType.LIST
+        ? HomeLayoutType.LIST
+        : HomeLayoutType.GRID,
     isRestaurantBusiness,
     isSaveOrderEnabled: () => flag('GENERAL.ENABLESAVEORDER', true),
     isDiningOptionEnabled: () => isRestaurantBusiness() && flag('GENERAL.ENABLEDININGOPTION'),

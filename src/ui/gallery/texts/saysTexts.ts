@@ -36,6 +36,7 @@ export const saysTexts = {
     cartEmpty: 'Cart is empty',
     tapProduct: 'Tap a product to add it',
     add: 'Add one',
+    float: 'Let it float',
   },
   hi: {
     nameRequired: 'नाम आवश्यक है',
@@ -74,6 +75,7 @@ export const saysTexts = {
     cartEmpty: 'कार्ट खाली है',
     tapProduct: 'जोड़ने के लिए उत्पाद दबाएँ',
     add: 'एक जोड़ें',
+    float: 'इसे ऊपर तैरने दें',
   },
   ar: {
     nameRequired: 'الاسم مطلوب',
@@ -112,5 +114,6 @@ export const saysTexts = {
     cartEmpty: 'السلة فارغة',
     tapProduct: 'اضغط منتجًا لإضافته',
     add: 'أضف واحدًا',
+    float: 'دعه يطفو',
   },
 };

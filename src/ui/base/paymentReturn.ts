@@ -1,0 +1,52 @@
+// A recharge is paid on the bank's page, which leads back to this program with the payment's number in the address. The number is kept until
+// the cashier has read how it went, also over a reload.
+
+import { isRecord } from '../../rules/values.ts';
+import { type PageStore, readStoredJson } from './pageStore.ts';
+import { ScreenId } from './screenId.ts';
+
+export interface PaymentReturn {
+  readonly paymentId: string;
+  readonly product: 'whatsapp';
+}
+
+export interface PaymentReturns {
+  /** `fromUrl`: the address still names the payment and is to be cleaned. */
+  parsePaymentReturn(address: {
+    readonly hash: string;
+    readonly search: string;
+  }): (PaymentReturn & { readonly fromUrl: boolean }) | null;
+  /** Once the result was seen. */
+  clearPaymentReturn(): void;
+}
+
+/** What the bank is told to lead back to, after the page's own address. */
+export const PAYMENT_RETURN_HASH = '#whatsapp-payment-result';
+
+const KEPT = 'pos.paymentResult';
+const PAYMENT_ID = /^\d{1,12}$/;
+
+function paymentIdIn(query: string): string | null {
+  const params = new URLSearchParams(query);
+  const id = params.get('paymentID') ?? params.get('paymentId') ?? '';
+  return PAYMENT_ID.test(id) ? id : null;
+}
+
+export function createPaymentReturns(session: PageStore): PaymentReturns {
+  return Object.freeze<PaymentReturns>({
+    parsePaymentReturn({ hash, search }) {
+      const [screen = '', query = ''] = hash.split('?');
+      if (screen === PAYMENT_RETURN_HASH) {
+        const paymentId = paymentIdIn(search) ?? paymentIdIn(query);
+        if (paymentId === null) return null;
+        const payment: PaymentReturn = { paymentId, product: 'whatsapp' };
+        session.set(KEPT, JSON.stringify(payment));
+        return { ...payment, fromUrl: true };
+      }
+      const kept = screen === `#${ScreenId.PAYMENT_RESULT}` ? readStoredJson(session, KEPT) : null;
+      if (!isRecord(kept) || !PAYMENT_ID.test(String(kept.paymentId))) return null;
+      return { paymentId: String(kept.paymentId), product: 'whatsapp', fromUrl: false };
+    },
+    clearPaymentReturn: () => session.remove(KEPT),
+  });
+}

@@ -1,0 +1,24 @@
+// The upload strip as it lies over every screen: it keeps off whatever is used there.
+
+import { useState } from 'react';
+import { STRIP_ANCHORS } from '../base/placement/floatingPlace.ts';
+import { useFloatingPlacement } from '../base/placement/useFloatingPlacement.tsx';
+import { Button } from '../kit/keys/Button.tsx';
+import { StatusStrip } from '../kit/says/StatusStrip.tsx';
+
+export function FloatingStrip({ text, action }: { readonly text: string; readonly action: string }) {
+  const [floats, setFloats] = useState(false);
+  return (
+    <>
+      <Button kind="outline" on={floats} onClick={() => setFloats(!floats)}>
+        {action}
+      </Button>
+      {floats && <Strip text={text} />}
+    </>
+  );
+}
+
+function Strip({ text }: { readonly text: string }) {
+  const { ref, style, compact } = useFloatingPlacement(STRIP_ANCHORS, true, text);
+  return <StatusStrip ref={ref} style={style} round={compact} tone="amber" text={text} />;
+}
