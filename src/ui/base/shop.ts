@@ -29,6 +29,7 @@ import { createDisplayPreferences, type DisplayPreferences } from './settings/di
 import { createLayoutCopies } from './settings/layoutCopies.ts';
 import { createReceiptPreferences, type ReceiptPreferences } from './settings/receiptLayout.ts';
 import { createTaxWordLoader, type LoadTaxWord } from './settings/taxWordLoader.ts';
+import { createOnlineOrderCountStore, type OnlineOrderCountStore } from './status/onlineOrderCounts.ts';
 import type { SyncStatusStore } from './status/syncStatusStore.ts';
 
 export interface ShopDeps {
@@ -75,6 +76,7 @@ export interface Shop extends Pick<ShopDeps, HandedOn> {
   readonly heldBills: HeldBills;
   readonly loadTaxWord: LoadTaxWord;
   readonly paymentReturns: PaymentReturns;
+  readonly onlineOrders: OnlineOrderCountStore;
   readonly api: ApiClient;
   readonly scheduler: RequestScheduler;
   readonly calls: ShopCalls;
@@ -112,6 +114,7 @@ export function createShop(deps: ShopDeps): Shop {
     heldBills: createHeldBills(store, businessKeys),
     loadTaxWord: createTaxWordLoader({ store, session, settings, taxWord, listTaxes: catalog.listTaxes, log }),
     paymentReturns: createPaymentReturns(session),
+    onlineOrders: createOnlineOrderCountStore(),
     api,
     scheduler,
     calls: Object.freeze({

@@ -1,92 +1,37 @@
-// Every page of the back office lies in this frame: menu at the start, bar above, the page below. A page hands over its heading and its
-// actions in their order and places nothing itself.
+import type { ReactNode } from 'react';
+import { GetTheAppsButton } from '../base/apps/GetTheAppsButton.tsx';
+import { useLanguage } from '../locales/LanguageProvider.tsx';
+import { PinLockButton } from '../session/lock/PinLockButton.tsx';
+import { ShopSwitcher } from '../session/shops/ShopSwitcher.tsx';
+import { OfficeFrame, type OfficeFrameProps } from './office/OfficeFrame.tsx';
+import { type SidebarUse, useSidebar } from './useSidebar.tsx';
 
-import { ArrowLeft, ArrowUp, Menu } from 'lucide-react';
-import { type ReactNode, type UIEvent, useEffect, useRef, useState, useSyncExternalStore } from 'react';
-import { Button } from '../kit/keys/Button.tsx';
-import { IconButton } from '../kit/keys/IconButton.tsx';
-import { Sidebar, type SidebarProps } from './Sidebar.tsx';
-import './frame.css';
-import './pages/pages.css';
-import './pages/parts.css';
-
-export interface AdminLayoutProps {
-  readonly title: ReactNode;
-  /** Leads to the page before; stands before the heading. */
-  readonly back?: { readonly text: string; readonly onBack: () => void };
-  /** Keys in their order. One with the class `end` begins the last group when there are many. */
-  readonly actions?: ReactNode;
-  /** What the shell has on every page: apps, lock, shop. */
-  readonly tools?: ReactNode;
-  readonly sidebar: Omit<SidebarProps, 'panel' | 'open' | 'onClose'>;
-  readonly menuLabel: string;
-  readonly toTopLabel: string;
+export interface AdminLayoutProps extends SidebarUse, Pick<OfficeFrameProps, 'title' | 'back' | 'actions'> {
   readonly children: ReactNode;
 }
 
-const WIDE = '(min-width: 1025px)'; // from here on the menu has a place of its own; frame.css says the same
-const FAR_PX = 300;
-
-const isWide = () => matchMedia(WIDE).matches;
-function watchWidth(onChange: () => void) {
-  const width = matchMedia(WIDE);
-  width.addEventListener('change', onChange);
-  return () => width.removeEventListener('change', onChange);
+/** The frame of every page of the back office, with what this user may open. */
+export function AdminLayout({ currentScreen, onNavigate, onLogout, userName, userRole, children, ...page }: AdminLayoutProps) {
+  return (
+    <OfficeFrame {...page} {...useOffice({ currentScreen, onNavigate, onLogout, userName, userRole })}>
+      {children}
+    </OfficeFrame>
+  );
 }
 
-export function AdminLayout({ title, back, actions, tools, sidebar, menuLabel, toTopLabel, children }: AdminLayoutProps) {
-  const [menuOpen, setMenuOpen] = useState(false);
-  const [far, setFar] = useState<Element | null>(null); // what is scrolled so far that its beginning is a way off
-  const burger = useRef<HTMLButtonElement>(null);
-
-  const wide = useSyncExternalStore(watchWidth, isWide);
-  useEffect(() => {
-    if (wide) setMenuOpen(false);
-  }, [wide]);
-
-  const closeMenu = () => {
-    setMenuOpen(false);
-    requestAnimationFrame(() => burger.current?.focus()); // until then it can't have the focus
+/** What is the same on every page. */
+export function useOffice(use: SidebarUse): Pick<OfficeFrameProps, 'sidebar' | 'tools' | 'menuLabel' | 'toTopLabel'> {
+  const { t } = useLanguage();
+  return {
+    sidebar: useSidebar('admin', use),
+    tools: (
+      <>
+        <GetTheAppsButton />
+        <PinLockButton />
+        <ShopSwitcher onNavigate={use.onNavigate} />
+      </>
+    ),
+    menuLabel: t('billing.menu'),
+    toTopLabel: t('common.scrollTop'),
   };
-  const open = (id: string) => {
-    setMenuOpen(false);
-    sidebar.onOpen(id);
-  };
-  const noteScroll = ({ target }: UIEvent) => {
-    if (target instanceof Element && target.matches('.page')) setFar(target.scrollTop > FAR_PX ? target : null);
-  };
-
-  return (
-    <div className="office">
-      <Sidebar {...sidebar} onOpen={open} panel={!wide} open={menuOpen} onClose={closeMenu} />
-      <main className="leaf" inert={menuOpen} onScrollCapture={noteScroll}>
-        <header className="bar">
-          {!wide && (
-            <IconButton className="burger" ref={burger} label={menuLabel} onClick={() => setMenuOpen(true)}>
-              <Menu />
-            </IconButton>
-          )}
-          <h1>{title}</h1>
-          {(back || actions) && (
-            <div className="acts">
-              {back && (
-                <Button kind="outline" size="form" className="back" onClick={back.onBack}>
-                  <ArrowLeft />
-                  {back.text}
-                </Button>
-              )}
-              {actions}
-            </div>
-          )}
-          {tools && <div className="shell">{tools}</div>}
-        </header>
-        {children}
-        {far && (
-          <IconButton className="totop" label={toTopLabel} onClick={() => far.scrollTo({ top: 0, behavior: 'smooth' })}>
-            <ArrowUp />
-          </IconButton>
-        )}
-      </main>
-    </div>
-  );
 }

@@ -1,54 +1,54 @@
-import { ChevronLeft } from 'lucide-react';
-import type { ReactNode } from 'react';
-import { classNames } from '../kit/base/classNames.ts';
-import { ReadOnly } from '../kit/data/ReadOnly.tsx';
-import { AdminLayout, type AdminLayoutProps } from './AdminLayout.tsx';
-import { Tabs, type TabsProps } from './pages/Tabs.tsx';
-import { SettingsMenu, type SettingsMenuProps } from './SettingsMenu.tsx';
+import { businessSwitchMode } from '../base/businessSwitchMode.ts';
+import { ScreenId } from '../base/screenId.ts';
+import { useLanguage } from '../locales/LanguageProvider.tsx';
+import { useAuth } from '../session/auth/AuthProvider.tsx';
+import { type AdminLayoutProps, useOffice } from './AdminLayout.tsx';
+import { SettingsFrame, type SettingsFrameProps } from './office/SettingsFrame.tsx';
+import { ACCOUNT_TABS, findSettingsEntry, SETTINGS_MENU, screenOf } from './settingsEntries.ts';
+import { useSettingsMenu } from './useSettingsMenu.tsx';
 
-export interface SettingsLayoutProps extends Omit<AdminLayoutProps, 'back'> {
-  readonly menu: Omit<SettingsMenuProps, 'variant'>;
-  /** Up to the menu as a page. */
-  readonly home: { readonly text: string; readonly onOpen: () => void };
-  /** Screens that share one entry of the menu. */
-  readonly tabs?: Omit<TabsProps, 'onPlate'> | undefined;
-  /** Why nothing can be changed here; without it all can. */
-  readonly readOnly?: string | undefined;
-  /** Above the settings, and alive even when they are not. */
-  readonly notice?: ReactNode;
-  /** Stays in sight while the settings scroll: what comes of them. */
-  readonly preview?: ReactNode;
+export interface SettingsLayoutProps
+  extends Pick<AdminLayoutProps, 'onNavigate' | 'onLogout' | 'actions' | 'children'>,
+    Pick<SettingsFrameProps, 'notice' | 'preview'> {
+  readonly activeScreen: string;
+  /** Of a screen that no entry of the menu is named after. */
+  readonly title: string;
+  /** This user may see the settings, not change them. */
+  readonly readOnly?: boolean;
 }
 
-/** What is set once. The menu stays, the page beside it changes. */
-export function SettingsLayout({ menu, home, tabs, readOnly, notice, preview, children, ...frame }: SettingsLayoutProps) {
-  const settings = (
-    <>
-      <button type="button" className="backto" onClick={home.onOpen}>
-        <ChevronLeft />
-        {home.text}
-      </button>
-      {tabs && tabs.tabs.length > 1 && <Tabs {...tabs} />}
-      <ReadOnly on={readOnly !== undefined} note={readOnly ?? ''} notice={notice}>
-        {children}
-      </ReadOnly>
-    </>
-  );
+export function SettingsLayout({ activeScreen, title, readOnly = false, onNavigate, onLogout, ...page }: SettingsLayoutProps) {
+  const { t } = useLanguage();
+  const { businesses, hasPermission } = useAuth();
+  const office = useOffice({ currentScreen: activeScreen, onNavigate, onLogout });
+  const { menu, dialogs } = useSettingsMenu({ activeScreen, onNavigate });
+
+  const isAccount = ACCOUNT_TABS.some(({ screen }) => screen === activeScreen);
+  const hasShops = businessSwitchMode(businesses, hasPermission('ACCESS_BUSINESS_CREATE')) !== 'none';
+  const tabs = ACCOUNT_TABS.filter(({ screen }) => hasShops || screen !== ScreenId.SETTINGS_BUSINESSES);
+  const entry = findSettingsEntry(SETTINGS_MENU, activeScreen);
+  const isNamed = entry !== null && (isAccount || screenOf(entry) === activeScreen);
   return (
-    <AdminLayout {...frame}>
-      <div className="settings">
-        <SettingsMenu {...menu} />
-        <div className={classNames('page', Boolean(preview) && 'beside')}>
-          {preview ? (
-            <>
-              <div>{settings}</div>
-              <div>{preview}</div>
-            </>
-          ) : (
-            settings
-          )}
-        </div>
-      </div>
-    </AdminLayout>
+    <>
+      <SettingsFrame
+        {...office}
+        {...page}
+        title={isNamed ? t(`sidebar.settingsMenu.${entry.key}`) : title}
+        menu={menu}
+        home={{ text: t('settingsHome.backToSettings'), onOpen: () => onNavigate(ScreenId.SETTINGS) }}
+        tabs={
+          isAccount
+            ? {
+                label: t('sidebar.settingsMenu.myAccount'),
+                current: activeScreen,
+                onChange: onNavigate,
+                tabs: tabs.map(({ screen, textKey }) => ({ id: screen, text: t(textKey) })),
+              }
+            : undefined
+        }
+        readOnly={readOnly ? t('common.readOnlyNoPermission') : undefined}
+      />
+      {dialogs}
+    </>
   );
 }

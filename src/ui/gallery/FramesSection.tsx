@@ -30,7 +30,7 @@ export function FramesSection({ language, texts }: SectionProps) {
   const frameAddress = (name: string) => `?${new URLSearchParams({ section: `frame-${name}`, lang: language })}`;
   return (
     <>
-      <Example name="AdminLayout" kind="Sidebar, SettingsLayout, SettingsMenu and all frames, each as large as the window">
+      <Example name="OfficeFrame" kind="SideMenu, SettingsFrame, SettingsList and all frames, each as large as the window">
         <nav className="states" aria-label="Frames" dir="ltr" lang="en">
           {Object.entries(FRAMES).map(([frame, { name }]) => (
             <a key={frame} className="link" href={frameAddress(frame)}>

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { AdminLayout } from '../../frame/AdminLayout.tsx';
+import { OfficeFrame } from '../../frame/office/OfficeFrame.tsx';
 import { LongForm } from '../../frame/pages/LongForm.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { SettingsRow } from '../../kit/choices/SettingsRow.tsx';
@@ -22,7 +22,7 @@ export function FormSample({ t, office }: SampleProps) {
   const field = (id: string) => ({ value: typed[id] ?? '', onChange: (text: string) => setTyped({ ...typed, [id]: text }) });
   const toggle = (id: string) => (now: boolean) => setOn(now ? [...on, id] : on.filter((other) => other !== id));
   return (
-    <AdminLayout
+    <OfficeFrame
       {...office}
       title={t.rice}
       back={{ text: t.back, onBack: () => {} }}
@@ -84,6 +84,6 @@ export function FormSample({ t, office }: SampleProps) {
           </div>
         </Sheet>
       </LongForm>
-    </AdminLayout>
+    </OfficeFrame>
   );
 }

@@ -1,12 +1,12 @@
 import { BarChart3, Package, Wallet } from 'lucide-react';
-import { AdminLayout } from '../../frame/AdminLayout.tsx';
+import { OfficeFrame } from '../../frame/office/OfficeFrame.tsx';
 import { GroupsFrame } from '../../frame/pages/GroupsFrame.tsx';
 import type { SampleProps } from './sample.tsx';
 
 export function GroupsSample({ t, office }: SampleProps) {
   const pages = (...texts: readonly string[]) => texts.map((text) => ({ id: text, text }));
   return (
-    <AdminLayout {...office} title={t.reports}>
+    <OfficeFrame {...office} title={t.reports}>
       <GroupsFrame
         onOpen={() => office.sidebar.onOpen('report')}
         groups={[
@@ -15,6 +15,6 @@ export function GroupsSample({ t, office }: SampleProps) {
           { id: 'money', title: t.moneyReports, icon: <Wallet />, pages: pages(t.profitLoss, t.taxSummary, t.creditDue) },
         ]}
       />
-    </AdminLayout>
+    </OfficeFrame>
   );
 }

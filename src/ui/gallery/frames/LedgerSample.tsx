@@ -1,5 +1,5 @@
 import { ArrowDownLeft, ArrowLeft, ArrowUpRight, Bell, FileText, Phone, ReceiptText } from 'lucide-react';
-import { AdminLayout } from '../../frame/AdminLayout.tsx';
+import { OfficeFrame } from '../../frame/office/OfficeFrame.tsx';
 import { LedgerFrame } from '../../frame/pages/LedgerFrame.tsx';
 import { Money } from '../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../kit/data/MoneyFigure.tsx';
@@ -14,7 +14,7 @@ export function LedgerSample({ t, office }: SampleProps) {
     { day: '30 Dec 2026', into: false, title: t.creditBill, amount: '₹1234567.89' },
   ];
   return (
-    <AdminLayout {...office} title={t.ledger}>
+    <OfficeFrame {...office} title={t.ledger}>
       <LedgerFrame
         entries={entries.length}
         side={
@@ -87,6 +87,6 @@ export function LedgerSample({ t, office }: SampleProps) {
           </section>
         ))}
       </LedgerFrame>
-    </AdminLayout>
+    </OfficeFrame>
   );
 }

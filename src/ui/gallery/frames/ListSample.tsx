@@ -1,6 +1,6 @@
 import { Download, SlidersHorizontal } from 'lucide-react';
 import { useState } from 'react';
-import { AdminLayout } from '../../frame/AdminLayout.tsx';
+import { OfficeFrame } from '../../frame/office/OfficeFrame.tsx';
 import { KeyFigures } from '../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../frame/pages/ListFrame.tsx';
 import { Select } from '../../kit/choices/Select.tsx';
@@ -41,7 +41,7 @@ export function ListSample({ t, office }: SampleProps) {
     { id: 'date', head: t.date, cell: () => <span className="num">30-Dec-2026 01:42 PM</span> },
   ];
   return (
-    <AdminLayout {...office} title={t.orders}>
+    <OfficeFrame {...office} title={t.orders}>
       <ListFrame
         figures={
           <KeyFigures
@@ -103,6 +103,6 @@ export function ListSample({ t, office }: SampleProps) {
           pager={<Pager page={page} pages={5} onPage={setPage} text={t.showing} previous={t.previous} next={t.next} />}
         />
       </ListFrame>
-    </AdminLayout>
+    </OfficeFrame>
   );
 }

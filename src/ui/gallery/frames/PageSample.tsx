@@ -1,5 +1,5 @@
 import { ClipboardList, ReceiptText, Undo2, Wallet } from 'lucide-react';
-import { AdminLayout } from '../../frame/AdminLayout.tsx';
+import { OfficeFrame } from '../../frame/office/OfficeFrame.tsx';
 import { KeyFigures } from '../../frame/pages/KeyFigures.tsx';
 import { Page } from '../../frame/pages/Page.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
@@ -13,7 +13,7 @@ const MONTHS = ['Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 
 export function PageSample({ t, office }: SampleProps) {
   return (
-    <AdminLayout {...office} title={t.dashboard}>
+    <OfficeFrame {...office} title={t.dashboard}>
       <Page>
         <KeyFigures
           label={t.today}
@@ -68,6 +68,6 @@ export function PageSample({ t, office }: SampleProps) {
           />
         </Sheet>
       </Page>
-    </AdminLayout>
+    </OfficeFrame>
   );
 }

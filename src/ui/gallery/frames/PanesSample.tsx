@@ -1,6 +1,6 @@
 import { Clock, Phone } from 'lucide-react';
 import { useState } from 'react';
-import { AdminLayout } from '../../frame/AdminLayout.tsx';
+import { OfficeFrame } from '../../frame/office/OfficeFrame.tsx';
 import { Tabs } from '../../frame/pages/Tabs.tsx';
 import { TwoPanes } from '../../frame/pages/TwoPanes.tsx';
 import { Money } from '../../kit/data/Money.tsx';
@@ -18,7 +18,7 @@ export function PanesSample({ t, office }: SampleProps) {
   const [picked, setPicked] = useState<number | null>(1042);
   const order = ORDERS.find(({ no }) => no === picked);
   return (
-    <AdminLayout {...office} title={t.online}>
+    <OfficeFrame {...office} title={t.online}>
       <Tabs
         onPlate
         label={t.online}
@@ -99,6 +99,6 @@ export function PanesSample({ t, office }: SampleProps) {
           ) : null
         }
       />
-    </AdminLayout>
+    </OfficeFrame>
   );
 }

@@ -1,6 +1,6 @@
 import { Bell, Download, Mail, Printer } from 'lucide-react';
 import { useState } from 'react';
-import { AdminLayout } from '../../frame/AdminLayout.tsx';
+import { OfficeFrame } from '../../frame/office/OfficeFrame.tsx';
 import { RecordFrame } from '../../frame/pages/RecordFrame.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { Tabs } from '../../frame/pages/Tabs.tsx';
@@ -30,7 +30,7 @@ export function RecordSample({ t, office }: SampleProps) {
     net: `₹${1_216 - at * 211}.00`,
   }));
   return (
-    <AdminLayout
+    <OfficeFrame
       {...office}
       title={`${t.orders} #10492`}
       back={{ text: t.back, onBack: () => office.sidebar.onOpen('list') }}
@@ -124,6 +124,6 @@ export function RecordSample({ t, office }: SampleProps) {
           <DataTable label={t.items} columns={columns} rows={lines} keyOf={({ name }) => name} />
         </Sheet>
       </RecordFrame>
-    </AdminLayout>
+    </OfficeFrame>
   );
 }

@@ -1,6 +1,6 @@
 import { Download, Search, Store } from 'lucide-react';
 import { useState } from 'react';
-import { AdminLayout } from '../../frame/AdminLayout.tsx';
+import { OfficeFrame } from '../../frame/office/OfficeFrame.tsx';
 import { KeyFigures } from '../../frame/pages/KeyFigures.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { Legend } from '../../kit/charts/Legend.tsx';
@@ -48,7 +48,7 @@ export function ReportSample({ t, office }: SampleProps) {
     { name: t.profit, values: PROFIT },
   ];
   return (
-    <AdminLayout {...office} title={t.dayWise} back={{ text: t.reports, onBack: () => office.sidebar.onOpen('groups') }}>
+    <OfficeFrame {...office} title={t.dayWise} back={{ text: t.reports, onBack: () => office.sidebar.onOpen('groups') }}>
       <ReportFrame
         how={
           <button type="button" className="how">
@@ -116,6 +116,6 @@ export function ReportSample({ t, office }: SampleProps) {
           </Sheet>
         }
       />
-    </AdminLayout>
+    </OfficeFrame>
   );
 }

@@ -17,8 +17,8 @@ import {
 } from 'lucide-react';
 import { useState } from 'react';
 import { LanguageDialog } from '../../base/language/LanguageDialog.tsx';
+import { SettingsFrame } from '../../frame/office/SettingsFrame.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
-import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
 import { SettingsRow } from '../../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../../kit/choices/ToggleSwitch.tsx';
 import { LANGUAGES_OF_THE_TILL } from './languages.ts';
@@ -73,7 +73,7 @@ export function SettingsSample({ t, office }: SampleProps) {
     </>
   );
   return (
-    <SettingsLayout
+    <SettingsFrame
       {...office}
       title={groups.flat().find(({ id }) => id === screen)?.text ?? t.settings}
       menu={{ label: t.settings, groups, current: screen, version: t.version }}
@@ -102,6 +102,6 @@ export function SettingsSample({ t, office }: SampleProps) {
         current={language}
         onChoose={setLanguage}
       />
-    </SettingsLayout>
+    </SettingsFrame>
   );
 }

@@ -1,8 +1,8 @@
-import type { AdminLayoutProps } from '../../frame/AdminLayout.tsx';
+import type { OfficeFrameProps } from '../../frame/office/OfficeFrame.tsx';
 import type { FramesTexts } from '../texts/framesTexts.ts';
 
 export interface SampleProps {
   readonly t: FramesTexts;
   /** What is the same on every page. */
-  readonly office: Omit<AdminLayoutProps, 'title' | 'back' | 'actions' | 'children'>;
+  readonly office: Omit<OfficeFrameProps, 'title' | 'back' | 'actions' | 'children'>;
 }

@@ -1,0 +1,19 @@
+import type { Log } from '../../../../contracts/log.ts';
+import type { BuildSettings } from '../../buildSettings.ts';
+import { shareAppLink, shareAppMessage } from '../../shareMessage.ts';
+
+/** By the system's own sheet; where there is none, or it fails, in a chat. */
+export async function shareApp(build: BuildSettings, phoneCode: string, log: Log): Promise<'share' | 'cancelled' | 'whatsapp'> {
+  const text = shareAppMessage(build, phoneCode);
+  if ('share' in navigator) {
+    try {
+      await navigator.share({ text });
+      return 'share';
+    } catch (error) {
+      if (error instanceof DOMException && error.name === 'AbortError') return 'cancelled';
+      log('share.failed', { error: String(error) });
+    }
+  }
+  open(shareAppLink(text), '_blank', 'noopener,noreferrer');
+  return 'whatsapp';
+}

@@ -1,0 +1,17 @@
+import { SideMenu } from './office/SideMenu.tsx';
+import { type SidebarUse, useSidebar } from './useSidebar.tsx';
+
+export interface AppSidebarProps extends SidebarUse {
+  readonly isOpen: boolean;
+  readonly onClose: () => void;
+}
+
+/** The same menu over the till, which has no place for it. */
+export function AppSidebar({ isOpen, onClose, ...use }: AppSidebarProps) {
+  const menu = useSidebar('overlay', use);
+  const open = (screen: string) => {
+    menu.onOpen(screen);
+    onClose();
+  };
+  return <SideMenu {...menu} onOpen={open} panel open={isOpen} onClose={onClose} />;
+}

@@ -1,0 +1,92 @@
+// Every page of the back office lies in this frame: menu at the start, bar above, the page below. A page hands over its heading and its
+// actions in their order and places nothing itself.
+
+import { ArrowLeft, ArrowUp, Menu } from 'lucide-react';
+import { type ReactNode, type UIEvent, useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { Button } from '../../kit/keys/Button.tsx';
+import { IconButton } from '../../kit/keys/IconButton.tsx';
+import { SideMenu, type SideMenuProps } from './SideMenu.tsx';
+import './frame.css';
+import '../pages/pages.css';
+import '../pages/parts.css';
+
+export interface OfficeFrameProps {
+  readonly title: ReactNode;
+  /** Leads to the page before; stands before the heading. */
+  readonly back?: { readonly text: string; readonly onBack: () => void };
+  /** Keys in their order. One with the class `end` begins the last group when there are many. */
+  readonly actions?: ReactNode;
+  /** What the shell has on every page: apps, lock, shop. */
+  readonly tools?: ReactNode;
+  readonly sidebar: Omit<SideMenuProps, 'panel' | 'open' | 'onClose'>;
+  readonly menuLabel: string;
+  readonly toTopLabel: string;
+  readonly children: ReactNode;
+}
+
+const WIDE = '(min-width: 1025px)'; // from here on the menu has a place of its own; frame.css says the same
+const FAR_PX = 300;
+
+const isWide = () => matchMedia(WIDE).matches;
+function watchWidth(onChange: () => void) {
+  const width = matchMedia(WIDE);
+  width.addEventListener('change', onChange);
+  return () => width.removeEventListener('change', onChange);
+}
+
+export function OfficeFrame({ title, back, actions, tools, sidebar, menuLabel, toTopLabel, children }: OfficeFrameProps) {
+  const [menuOpen, setMenuOpen] = useState(false);
+  const [far, setFar] = useState<Element | null>(null); // what is scrolled so far that its beginning is a way off
+  const burger = useRef<HTMLButtonElement>(null);
+
+  const wide = useSyncExternalStore(watchWidth, isWide);
+  useEffect(() => {
+    if (wide) setMenuOpen(false);
+  }, [wide]);
+
+  const closeMenu = () => {
+    setMenuOpen(false);
+    requestAnimationFrame(() => burger.current?.focus()); // until then it can't have the focus
+  };
+  const open = (id: string) => {
+    setMenuOpen(false);
+    sidebar.onOpen(id);
+  };
+  const noteScroll = ({ target }: UIEvent) => {
+    if (target instanceof Element && target.matches('.page')) setFar(target.scrollTop > FAR_PX ? target : null);
+  };
+
+  return (
+    <div className="office">
+      <SideMenu {...sidebar} onOpen={open} panel={!wide} open={menuOpen} onClose={closeMenu} />
+      <main className="leaf" inert={menuOpen} onScrollCapture={noteScroll}>
+        <header className="bar">
+          {!wide && (
+            <IconButton className="burger" ref={burger} label={menuLabel} onClick={() => setMenuOpen(true)}>
+              <Menu />
+            </IconButton>
+          )}
+          <h1>{title}</h1>
+          {(back || actions) && (
+            <div className="acts">
+              {back && (
+                <Button kind="outline" size="form" className="back" onClick={back.onBack}>
+                  <ArrowLeft />
+                  {back.text}
+                </Button>
+              )}
+              {actions}
+            </div>
+          )}
+          {tools && <div className="shell">{tools}</div>}
+        </header>
+        {children}
+        {far && (
+          <IconButton className="totop" label={toTopLabel} onClick={() => far.scrollTo({ top: 0, behavior: 'smooth' })}>
+            <ArrowUp />
+          </IconButton>
+        )}
+      </main>
+    </div>
+  );
+}

@@ -1,0 +1,113 @@
+// The way to every screen of the back office. It knows none of them: what a user may open, and what waits there, is handed in.
+
+import { LogOut } from 'lucide-react';
+import { type KeyboardEvent, type ReactElement, type ReactNode, useEffect, useRef } from 'react';
+import { classNames } from '../../kit/base/classNames.ts';
+import type { KeptOffset } from './listScroll.ts';
+import { useKeptScroll } from './useKeptScroll.tsx';
+import './sidebar.css';
+
+export interface SideMenuEntry {
+  readonly id: string;
+  readonly text: string;
+  readonly icon: ReactElement;
+  /** What waits there: a Count, or why it rests. */
+  readonly badge?: ReactNode;
+}
+
+export interface SideMenuSection {
+  readonly id: string;
+  readonly heading?: string;
+  /** A line above it. */
+  readonly divided?: boolean;
+  readonly entries: readonly SideMenuEntry[];
+}
+
+export interface SideMenuProps {
+  /** What the menu is; read out. */
+  readonly label: string;
+  /** Where nothing else says whose page it is. */
+  readonly brand?: { readonly initials: string; readonly name: string } | undefined;
+  readonly sections: readonly SideMenuSection[];
+  /** The entry of the screen at hand; null when none leads there. */
+  readonly current: string | null;
+  readonly onOpen: (id: string) => void;
+  readonly signOut: { readonly text: string; readonly onSignOut: () => void };
+  /** "Asha (Manager)". */
+  readonly user: string;
+  /** It has no place beside the page: it lies over it, and only while it is `open`. */
+  readonly panel?: boolean;
+  readonly open?: boolean;
+  readonly onClose?: () => void;
+  readonly kept?: KeptOffset;
+}
+
+export function SideMenu({
+  label,
+  brand,
+  sections,
+  current,
+  onOpen,
+  signOut,
+  user,
+  panel = false,
+  open = false,
+  onClose,
+  kept,
+}: SideMenuProps) {
+  const list = useKeptScroll(kept, current);
+  const box = useRef<HTMLDivElement>(null);
+  const wasOpen = useRef(open);
+  useEffect(() => {
+    if (open && !wasOpen.current) (box.current?.querySelector<HTMLElement>('[aria-current]') ?? box.current)?.focus();
+    wasOpen.current = open;
+  }, [open]);
+
+  const byEscape = (event: KeyboardEvent) => {
+    if (!open || event.key !== 'Escape') return;
+    event.stopPropagation();
+    onClose?.();
+  };
+  return (
+    <>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same for the keyboard */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: as above */}
+      {panel && open && <div className="menu-scrim" onClick={onClose} />}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears Escape from the keys inside */}
+      <div className={classNames('menu', panel && 'panel', open && 'open')} ref={box} tabIndex={-1} onKeyDown={byEscape}>
+        {brand && (
+          <div className="brand">
+            <i aria-hidden="true">{brand.initials}</i>
+            {brand.name}
+          </div>
+        )}
+        <nav aria-label={label} ref={list}>
+          {sections.map(({ id, heading, divided, entries }) => (
+            <section key={id} className={divided ? 'divided' : undefined}>
+              {heading && <h3>{heading}</h3>}
+              {entries.map((entry) => (
+                <button
+                  key={entry.id}
+                  type="button"
+                  aria-current={entry.id === current ? 'page' : undefined}
+                  onClick={() => onOpen(entry.id)}
+                >
+                  {entry.icon}
+                  <span className="cut">{entry.text}</span>
+                  {entry.badge}
+                </button>
+              ))}
+            </section>
+          ))}
+        </nav>
+        <footer>
+          <button type="button" onClick={signOut.onSignOut}>
+            <LogOut />
+            {signOut.text}
+          </button>
+          <span className="cut">{user}</span>
+        </footer>
+      </div>
+    </>
+  );
+}

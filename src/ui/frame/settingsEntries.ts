@@ -1,0 +1,137 @@
+// What the settings menu leads to, in its groups. An entry shows when the user has one of its rights and the shop is of a kind that needs it.
+
+import { ScreenId } from '../base/screenId.ts';
+import type { sidebar } from '../locales/english/sidebar.ts';
+import type { HasPermission } from './screenRights.ts';
+
+/** Its text is `sidebar.settingsMenu.` and this. */
+export type SettingsKey = keyof typeof sidebar.settingsMenu;
+
+export type SettingsMenuAction = 'language' | 'shareApp';
+
+export interface SettingsMenuEntry {
+  readonly key: SettingsKey;
+  readonly opens: { readonly screen: ScreenId } | { readonly action: SettingsMenuAction };
+  readonly icon: SettingsIconName;
+  /** Any one of them shows it; none: everybody sees it. */
+  readonly codes?: readonly string[];
+  readonly tablesOnly?: true;
+  readonly diningOnly?: true;
+  readonly multiLanguage?: true;
+  /** Where it is marked; its own screen when absent. */
+  readonly active?: readonly ScreenId[];
+}
+
+export type SettingsIconName =
+  | 'store'
+  | 'settings'
+  | 'receipt'
+  | 'display'
+  | 'table'
+  | 'payment'
+  | 'tax'
+  | 'charges'
+  | 'loyalty'
+  | 'printer'
+  | 'employees'
+  | 'roles'
+  | 'account'
+  | 'language'
+  | 'whatsapp'
+  | 'help'
+  | 'devices'
+  | 'share';
+
+/** The screens that share the entry "My account", as tabs of one page. */
+export const ACCOUNT_TABS = Object.freeze([
+  { screen: ScreenId.SETTINGS_PROFILE, textKey: 'settingsHome.personalInfo' },
+  { screen: ScreenId.CHANGE_PASSWORD, textKey: 'settingsHome.changePassword' },
+  { screen: ScreenId.SETTINGS_BUSINESSES, textKey: 'settingsHome.myBusinesses' },
+] as const);
+
+const MY_ACCOUNT_SCREENS: readonly ScreenId[] = ACCOUNT_TABS.map(({ screen }) => screen);
+
+const to = (screen: ScreenId) => ({ opens: { screen } });
+const runs = (action: SettingsMenuAction) => ({ opens: { action } });
+const BUSINESS = { codes: ['ACCESS_BUSINESS_EDIT'] };
+const DINING = { codes: ['ACCESS_DININGOPTION_VIEW'], tablesOnly: true } as const;
+const OFFICE = { codes: ['ACCESS_BACK_OFFICE'] };
+
+export const SETTINGS_MENU: readonly (readonly SettingsMenuEntry[])[] = Object.freeze([
+  [
+    { key: 'businessProfile', ...to(ScreenId.SETTINGS_BUSINESS), icon: 'store', ...BUSINESS },
+    { key: 'general', ...to(ScreenId.SETTINGS_GENERAL), icon: 'settings', ...BUSINESS },
+    { key: 'receipt', ...to(ScreenId.SETTINGS_RECEIPT), icon: 'receipt', ...BUSINESS },
+    { key: 'billingLayout', ...to(ScreenId.SETTINGS_POS_DISPLAY), icon: 'display' },
+    { key: 'tables', ...to(ScreenId.TABLE_LIST), icon: 'table', ...DINING },
+  ],
+  [
+    { key: 'paymentTypes', ...to(ScreenId.PAYMENT_TYPE_LIST), icon: 'payment', codes: ['ACCESS_PAYMENTTYPE_VIEW'] },
+    { key: 'taxes', ...to(ScreenId.TAX_LIST), icon: 'tax', codes: ['ACCESS_TAX_VIEW'] },
+    { key: 'diningOptions', ...to(ScreenId.DINING_OPTION_LIST), icon: 'table', ...DINING, diningOnly: true },
+    { key: 'extraCharges', ...to(ScreenId.OTHER_CHARGES_LIST), icon: 'charges', codes: ['ACCESS_OTHERCHARESONBILL_VIEW'] },
+    { key: 'loyalty', ...to(ScreenId.SETTINGS_LOYALTY), icon: 'loyalty' },
+  ],
+  [
+    {
+      key: 'printers',
+      ...to(ScreenId.RECEIPT_TEMPLATE),
+      icon: 'printer',
+      codes: ['ACCESS_POS', 'ACCESS_POSDEVICE_VIEW'],
+    },
+  ],
+  [
+    { key: 'employees', ...to(ScreenId.EMPLOYEE_LIST), icon: 'employees', codes: ['ACCESS_EMPLOYEE_VIEW'] },
+    { key: 'roles', ...to(ScreenId.ROLE_LIST), icon: 'roles', codes: ['ACCESS_ROLE_VIEW'] },
+  ],
+  [
+    { key: 'myAccount', ...to(ScreenId.SETTINGS_PROFILE), icon: 'account', active: MY_ACCOUNT_SCREENS },
+    { key: 'language', ...runs('language'), icon: 'language', multiLanguage: true },
+    { key: 'whatsapp', ...to(ScreenId.WHATSAPP_RECHARGE), icon: 'whatsapp', ...OFFICE },
+    {
+      key: 'onlineStore',
+      ...to(ScreenId.SETTINGS_ONLINE_STORE),
+      icon: 'store',
+      ...BUSINESS,
+      active: [ScreenId.SETTINGS_ONLINE_STORE, ScreenId.SETTINGS_SHARE, ScreenId.SETTINGS_TV_MENU],
+    },
+    { key: 'help', ...to(ScreenId.HELP), icon: 'help' },
+    { key: 'otherDevices', ...to(ScreenId.SETTINGS_OTHER_DEVICES), icon: 'devices', ...OFFICE },
+    { key: 'shareApp', ...runs('shareApp'), icon: 'share' },
+  ],
+]);
+
+export interface SettingsMenuUser {
+  readonly hasPermission: HasPermission;
+  readonly tablesOn: boolean;
+  readonly diningOn: boolean;
+  readonly languageCount: number;
+}
+
+/** The groups that keep an entry. */
+export function filterSettingsMenu({ hasPermission, tablesOn, diningOn, languageCount }: SettingsMenuUser) {
+  const isShown = ({ codes, tablesOnly, diningOnly, multiLanguage }: SettingsMenuEntry) =>
+    (tablesOn || !tablesOnly) &&
+    (diningOn || !diningOnly) &&
+    (languageCount > 1 || !multiLanguage) &&
+    (codes?.some((code) => hasPermission(code)) ?? true);
+  return SETTINGS_MENU.map((entries) => entries.filter(isShown)).filter((entries) => entries.length > 0);
+}
+
+export const screenOf = ({ opens }: SettingsMenuEntry): ScreenId | null => ('screen' in opens ? opens.screen : null);
+
+function entryScreens(entry: SettingsMenuEntry): readonly string[] {
+  const screen = screenOf(entry);
+  return entry.active ?? (screen === null ? [] : [screen]);
+}
+
+export const findSettingsEntry = (groups: typeof SETTINGS_MENU, screen: string): SettingsMenuEntry | null =>
+  groups.flat().find((entry) => entryScreens(entry).includes(screen)) ?? null;
+
+const SETTINGS_SCREENS: ReadonlySet<string> = new Set([
+  ScreenId.SETTINGS,
+  ...SETTINGS_MENU.flat().flatMap(entryScreens),
+  ScreenId.AUDIT_LIST,
+]);
+
+export const isSettingsScreen = (screen: string): boolean => SETTINGS_SCREENS.has(screen);

@@ -1,0 +1,105 @@
+// The menu of the back office: what this user finds there, and which entry is marked on which screen.
+
+import { ScreenId } from '../base/screenId.ts';
+import { offersText } from '../locales/features/offers.ts';
+import { onlineOrdersText } from '../locales/features/onlineOrders.ts';
+import type { Translate } from '../locales/translate.ts';
+import { canOpenScreen, type HasPermission } from './screenRights.ts';
+import { isSettingsScreen } from './settingsEntries.ts';
+
+export interface SidebarEntry {
+  readonly id: ScreenId;
+  readonly text: string;
+}
+
+export interface SidebarSection {
+  readonly id: string;
+  readonly heading?: string;
+  readonly divided?: boolean;
+  readonly entries: readonly SidebarEntry[];
+}
+
+export interface SidebarUser {
+  readonly hasPermission: HasPermission;
+  readonly canLookUpItems: boolean;
+}
+
+/** Screens that an entry stands for besides its own. */
+const ALSO_ACTIVE: Readonly<Record<string, ScreenId>> = Object.freeze({
+  [ScreenId.COUNTER_BILLING]: ScreenId.BILLING,
+  [ScreenId.PRODUCT_FORM]: ScreenId.PRODUCTS,
+  [ScreenId.PRODUCT_DETAIL]: ScreenId.PRODUCTS,
+  [ScreenId.MODIFIER_FORM]: ScreenId.MODIFIERS,
+  [ScreenId.CUSTOMER_DETAIL]: ScreenId.CUSTOMER_LIST,
+  [ScreenId.CUSTOMER_LEDGER]: ScreenId.CUSTOMER_LIST,
+  [ScreenId.ORDER_DETAIL]: ScreenId.ORDER_HISTORY,
+});
+
+const isReport = (screen: string) => screen.startsWith('report');
+
+/** The entry that leads to a screen; a screen that none leads to stands for itself, and marks nothing. */
+export function sidebarEntryOf(screen: string): string {
+  if (isSettingsScreen(screen)) return ScreenId.SETTINGS;
+  return isReport(screen) ? ScreenId.REPORTS : (ALSO_ACTIVE[screen] ?? screen);
+}
+
+export function sidebarSections(t: Translate, { hasPermission, canLookUpItems }: SidebarUser): readonly SidebarSection[] {
+  const entry = (id: ScreenId, text: string, isShown = true) => (isShown ? [{ id, text }] : []);
+  const by = (id: ScreenId, text: string, code: string) => entry(id, text, hasPermission(code));
+  const seesProducts = hasPermission('ACCESS_PRODUCT_VIEW');
+
+  const catalog = [
+    ...entry(ScreenId.PRODUCTS, t('sidebar.products'), seesProducts),
+    ...by(ScreenId.MENU_IMPORT, t('sidebar.importMenu'), 'ACCESS_PRODUCT_CREATE'),
+    ...entry(ScreenId.LABEL_PRINT, t('sidebar.labelPrint'), seesProducts),
+    ...entry(ScreenId.SALES_PAGES, t('webParity.salesPages'), seesProducts),
+    ...by(ScreenId.CATEGORIES, t('sidebar.categories'), 'ACCESS_CATEGORY_VIEW'),
+    ...by(ScreenId.DISCOUNT_LIST, t('sidebar.discounts'), 'ACCESS_DISCOUNT_VIEW'),
+    ...by(ScreenId.MODIFIERS, t('sidebar.modifiers'), 'ACCESS_MODIFIER_VIEW'),
+  ];
+  const seesCatalog = catalog.some(({ id }) => id !== ScreenId.MENU_IMPORT); // whoever may only add products finds none to look at
+
+  const sections: readonly SidebarSection[] = [
+    { id: 'home', entries: entry(ScreenId.DASHBOARD, t('sidebar.dashboard')) },
+    {
+      id: 'billing',
+      heading: t('sidebar.posBilling'),
+      entries: by(ScreenId.BILLING, t('sidebar.openPosBilling'), 'ACCESS_POS'),
+    },
+    { id: 'lookup', entries: entry(ScreenId.ITEM_LOOKUP, t('sidebar.itemLookup'), canLookUpItems) },
+    { id: 'catalog', heading: t('sidebar.sectionCatalog'), divided: true, entries: seesCatalog ? catalog : [] },
+    {
+      id: 'customers',
+      heading: t('sidebar.sectionCustomers'),
+      divided: true,
+      entries: hasPermission('ACCESS_CUSTOMER_VIEW')
+        ? [...entry(ScreenId.CUSTOMER_LIST, t('sidebar.customers')), ...entry(ScreenId.WHATSAPP_OFFERS, offersText(t, 'title'))]
+        : [],
+    },
+    { id: 'online', entries: by(ScreenId.ONLINE_ORDERS, onlineOrdersText(t, 'menuItem'), 'ACCESS_ONLINE_ORDER_VIEW') },
+    {
+      id: 'orders',
+      heading: t('sidebar.sectionOrders'),
+      divided: true,
+      entries: hasPermission('ACCESS_BILL_VIEW')
+        ? [...entry(ScreenId.ORDER_HISTORY, t('sidebar.orderHistory')), ...entry(ScreenId.CREDIT_DUE, t('sidebar.creditDue'))]
+        : [],
+    },
+    {
+      id: 'shifts',
+      heading: t('sidebar.shifts'),
+      divided: true,
+      entries: canOpenScreen(ScreenId.SHIFT_LIST, hasPermission)
+        ? [...entry(ScreenId.SHIFT, t('shift.cashRegister')), ...entry(ScreenId.SHIFT_LIST, t('sidebar.shiftHistory'))]
+        : [],
+    },
+    {
+      id: 'reports',
+      heading: t('sidebar.sectionReports'),
+      divided: true,
+      entries: entry(ScreenId.REPORTS, t('sidebar.reports'), canOpenScreen(ScreenId.REPORTS, hasPermission)),
+    },
+    { id: 'settings', divided: true, entries: entry(ScreenId.SETTINGS, t('sidebar.settings')) },
+  ];
+  return sections.filter(({ entries }) => entries.length > 0);
+}

@@ -1,5 +1,0 @@
-export const payNames = {
-  cash: 'নগদ',
-  credit: 'বাকি',
-  online: 'অনলাইন পেমেন্ট',
-};

@@ -1,0 +1,75 @@
+import { Download } from 'lucide-react';
+import { BANNER_ANCHORS } from '../base/placement/floatingPlace.ts';
+import { useFloatingPlacement } from '../base/placement/useFloatingPlacement.tsx';
+import { useShop } from '../base/ShopProvider.tsx';
+import { useDesk } from '../base/useDesk.tsx';
+import { classNames } from '../kit/base/classNames.ts';
+import { Button } from '../kit/keys/Button.tsx';
+import { CloseButton } from '../kit/keys/CloseButton.tsx';
+import { Tooltip } from '../kit/keys/Tooltip.tsx';
+import { ProgressLine } from '../kit/says/ProgressLine.tsx';
+import type { BannerState } from './bannerState.ts';
+import { createUpdateDesk } from './updateDesk.ts';
+import { useDesktopText } from './useDesktopText.tsx';
+import './updates.css';
+
+/** Tells of a new version over every screen, and keeps off whatever is used there. */
+export function UpdateBanner() {
+  const { bridge, log } = useShop();
+  const [desk, { banner }] = useDesk(() => createUpdateDesk({ updates: bridge()?.update ?? null, log }));
+  return banner && <Banner state={banner} onLater={desk.later} onDownload={desk.download} />;
+}
+
+interface BannerProps {
+  readonly state: BannerState;
+  readonly onLater: () => void;
+  readonly onDownload: () => void;
+}
+
+function Banner({ state, onLater, onDownload }: BannerProps) {
+  const { lang, say } = useDesktopText();
+  const { version, textKey, action, percent, must, canWait, graceEndsAt } = state;
+  const date = graceEndsAt && new Intl.DateTimeFormat(lang, { dateStyle: 'medium', timeStyle: 'short' }).format(graceEndsAt);
+  const text = [say(textKey, { version, percent }), date && say('desktop.updateGraceEnds', { date })].filter(Boolean).join(' ');
+  const { ref, style, compact } = useFloatingPlacement(BANNER_ANCHORS, true, text);
+  const later = say('desktop.updateLater');
+
+  return (
+    <div
+      ref={ref}
+      className={classNames('update-banner', compact && 'round')}
+      data-must={must ? 1 : 0}
+      style={style}
+      role="status"
+    >
+      {compact ? (
+        <Tooltip text={text}>
+          <button type="button" aria-label={text} onClick={action ? onDownload : undefined}>
+            <Download />
+          </button>
+        </Tooltip>
+      ) : (
+        <>
+          <Download />
+          <div>
+            <p>{text}</p>
+            {percent !== null && <ProgressLine share={percent / 100} label={text} />}
+            <div className="do">
+              {canWait && (
+                <Button kind="text" size="form" onClick={onLater}>
+                  {later}
+                </Button>
+              )}
+              {action && (
+                <Button size="form" onClick={onDownload}>
+                  {say(action === 'restart' ? 'desktop.updateRestart' : 'desktop.updateDownload')}
+                </Button>
+              )}
+            </div>
+          </div>
+          {canWait && <CloseButton label={later} onClick={onLater} />}
+        </>
+      )}
+    </div>
+  );
+}

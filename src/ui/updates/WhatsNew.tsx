@@ -1,0 +1,33 @@
+import { useShop } from '../base/ShopProvider.tsx';
+import { useDesk } from '../base/useDesk.tsx';
+import { Button } from '../kit/keys/Button.tsx';
+import { Dialog } from '../kit/over/Dialog.tsx';
+import { useDesktopText } from './useDesktopText.tsx';
+import { createWhatsNewDesk } from './whatsNewDesk.ts';
+import './updates.css';
+
+/** Stands over every screen and waits for notes to show. */
+export function WhatsNew() {
+  const { bridge, events, log } = useShop();
+  const { say } = useDesktopText();
+  const [desk, { notes }] = useDesk(() => createWhatsNewDesk({ updates: bridge()?.update ?? null, events, log }));
+  return (
+    notes && (
+      <Dialog
+        open
+        onClose={desk.close}
+        className="whats-new"
+        title={say('desktop.whatsNewTitle', { version: notes.version })}
+        footer={<Button onClick={desk.close}>{say('desktop.close')}</Button>}
+      >
+        {notes.title && <b>{notes.title}</b>}
+        <ul>
+          {notes.items.map((item, at) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: they never change, and two may say the same
+            <li key={at}>{item}</li>
+          ))}
+        </ul>
+      </Dialog>
+    )
+  );
+}

@@ -1,0 +1,35 @@
+// Which update the cashier is told of, and what can be done about it. Selling goes on whatever it says, so "Later" hides any version but
+// the one without which the server refuses new bills.
+
+import type { UpdateState } from './updateNews.ts';
+
+export interface BannerState {
+  readonly version: string;
+  /** The newest version is needed, not only offered. */
+  readonly must: boolean;
+  readonly textKey: string;
+  /** Null while there is nothing to do but wait. */
+  readonly action: 'restart' | 'download' | null;
+  /** While it is on its way. */
+  readonly percent: number | null;
+  readonly canWait: boolean;
+  /** New bills will be refused from then on; null when nobody has said so, or when it has come. */
+  readonly graceEndsAt: number | null;
+}
+
+export function updateBannerState(status: UpdateState, dismissed: ReadonlySet<string>): BannerState | null {
+  const { readyVersion, available, version, mustUpdate, percent, blocksNewBills, graceEndsAt } = status;
+  const isHidden = (shown: string) => dismissed.has(shown) && !blocksNewBills;
+  const state = { must: mustUpdate || blocksNewBills, percent: null, canWait: !blocksNewBills, graceEndsAt: null };
+  if (readyVersion !== null) {
+    if (isHidden(readyVersion)) return null;
+    const ready = { ...state, version: readyVersion, textKey: 'desktop.updateReady', action: 'restart' } as const;
+    return blocksNewBills ? ready : { ...ready, graceEndsAt };
+  }
+  if (!available || version === null || isHidden(version)) return null;
+  if (blocksNewBills) return { ...state, version, textKey: 'desktop.updateBlocks', action: 'download' };
+  if (percent !== null) {
+    return { ...state, version, textKey: 'desktop.updateDownloading', action: null, percent: Math.round(percent) };
+  }
+  return { ...state, version, textKey: mustUpdate ? 'desktop.updateMust' : 'desktop.updateAvailable', action: 'download' };
+}

@@ -1,0 +1,42 @@
+// The program's own entries of the settings menu.
+
+import { Download, Info, RefreshCw, RotateCcw, Star } from 'lucide-react';
+import { type ReactElement, type ReactNode, useState } from 'react';
+import { useShop } from '../base/ShopProvider.tsx';
+import { useDesk } from '../base/useDesk.tsx';
+import { AboutDialog } from './AboutDialog.tsx';
+import type { AboutStart } from './aboutDesk.ts';
+import { createReadyDesk } from './readyDesk.ts';
+import { downloadUpdateNow } from './updateDesk.ts';
+import { useDesktopText } from './useDesktopText.tsx';
+
+export interface DesktopCardRow {
+  readonly id: string;
+  readonly text: string;
+  readonly icon: ReactElement;
+  readonly onOpen: () => void;
+}
+
+/** No rows outside the desktop application. */
+export function useDesktopCard(): { readonly rows: readonly DesktopCardRow[]; readonly dialog: ReactNode } {
+  const { bridge, status, log } = useShop();
+  const { say } = useDesktopText();
+  const [start, setStart] = useState<{ readonly by: AboutStart } | null>(null); // null while the about dialog is closed
+  const updates = bridge()?.update ?? null;
+  const [, { readyVersion }] = useDesk(() => createReadyDesk({ updates, log }));
+  if (!updates) return { rows: [], dialog: null };
+
+  const row = (key: string, icon: ReactElement, onOpen: () => void) => ({ id: key, text: say(key), icon, onOpen });
+  const about = (key: string, icon: ReactElement, by: AboutStart) => row(key, icon, () => setStart({ by }));
+  const restart = () => void downloadUpdateNow(updates, log);
+  return {
+    rows: [
+      row('desktop.syncProblems', <RefreshCw />, status.openSyncProblems),
+      about('desktop.checkForUpdates', <Download />, 'check'),
+      about('desktop.whatsNew', <Star />, 'whatsNew'),
+      ...(readyVersion === null ? [] : [row('desktop.updateRestart', <RotateCcw />, restart)]),
+      about('desktop.aboutTitle', <Info />, null),
+    ],
+    dialog: start && <AboutDialog updates={updates} start={start.by} onClose={() => setStart(null)} />,
+  };
+}

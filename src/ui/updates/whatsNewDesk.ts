@@ -1,0 +1,53 @@
+import type { UpdateBridge } from '../../contracts/desktopBridge.ts';
+import type { Log } from '../../contracts/log.ts';
+import { createView } from '../base/desk.ts';
+import type { PageEvents } from '../base/pageEvents.ts';
+import { watchUpdateStatus } from './updateNews.ts';
+import { fetchWhatsNew, type WhatsNewNotes } from './whatsNewNotes.ts';
+
+export interface WhatsNewDeskDeps {
+  readonly updates: UpdateBridge | null;
+  readonly events: Pick<PageEvents, 'on'>;
+  readonly log: Log;
+}
+
+/** What is new shows by itself once after an update, from the program's menu, and when the about dialog has found notes. */
+export function createWhatsNewDesk({ updates, events, log }: WhatsNewDeskDeps) {
+  const { change, ...shown } = createView<{ readonly notes: WhatsNewNotes | null }>({ notes: null });
+  let wanted: string | null = null; // the version whose notes were asked for last, because the program wants them seen
+  const show = (notes: WhatsNewNotes | null) => notes && change({ notes });
+
+  async function showOnce(version: string | null): Promise<void> {
+    if (version === wanted) return;
+    wanted = version;
+    if (!updates || version === null) return;
+    const notes = await fetchWhatsNew(updates, version, log);
+    if (version === wanted) show(notes);
+  }
+
+  return Object.freeze({
+    ...shown,
+    open() {
+      const stops = [
+        watchUpdateStatus(
+          { updates, log },
+          ({ showWhatsNew }) => void showOnce(showWhatsNew),
+          () => updates && void fetchWhatsNew(updates, null, log).then(show),
+        ),
+        events.on('zelmar:open-whats-new', show),
+      ];
+      return () => {
+        for (const stop of stops) stop();
+      };
+    },
+    async close(): Promise<void> {
+      const { notes } = shown.view();
+      change({ notes: null });
+      try {
+        if (notes) await updates?.markSeen(notes.version);
+      } catch (error) {
+        log('updates.notMarkedSeen', { error: String(error) });
+      }
+    },
+  });
+}

@@ -1,0 +1,51 @@
+// The notes of a version, as the server or the program's own files give them. They stand in a dialog over the till, so what is no text is
+// left out and what is too long is cut.
+
+import type { UpdateBridge } from '../../contracts/desktopBridge.ts';
+import type { Log } from '../../contracts/log.ts';
+import { isRecord } from '../../rules/values.ts';
+
+export interface WhatsNewNotes {
+  readonly version: string;
+  /** May be empty. */
+  readonly title: string;
+  readonly items: readonly string[];
+}
+
+const VERSION = /^\d{1,4}(?:\.\d{1,4}){1,3}(?:[-+][A-Za-z0-9.-]{1,20})?$/;
+const MAX_ITEMS = 30;
+const ITEM_CHARS = 300;
+const TITLE_CHARS = 120;
+
+export function cleanVersion(text: unknown): string | null {
+  const version = typeof text === 'string' ? text.trim() : '';
+  return VERSION.test(version) ? version : null;
+}
+
+const textOf = (value: unknown, chars: number) => (typeof value === 'string' ? value.trim().slice(0, chars) : '');
+
+/** Null when there is nothing to show. */
+export function sanitizeWhatsNew(value: unknown): WhatsNewNotes | null {
+  if (!isRecord(value)) return null;
+  const version = cleanVersion(value.version);
+  const given = [value.notes, value.items].find((list): list is unknown[] => Array.isArray(list)) ?? [];
+  const items = given
+    .map((item) => textOf(item, ITEM_CHARS))
+    .filter((item) => item !== '')
+    .slice(0, MAX_ITEMS);
+  return version === null || items.length === 0 ? null : { version, title: textOf(value.title, TITLE_CHARS), items };
+}
+
+/** Of the running version when none is named; null when it has none or they can't be had. */
+export async function fetchWhatsNew(
+  updates: Pick<UpdateBridge, 'whatsNew'>,
+  version: string | null,
+  log: Log,
+): Promise<WhatsNewNotes | null> {
+  try {
+    return sanitizeWhatsNew(await updates.whatsNew(version ?? undefined));
+  } catch (error) {
+    log('updates.noNotes', { error: String(error) });
+    return null;
+  }
+}
