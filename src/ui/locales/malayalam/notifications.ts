@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'അറിയിപ്പുകൾ',
+  none: 'പുതിയ അറിയിപ്പുകളില്ല',
+};

@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'പുതിയതെന്ത്',
+  menuHint: 'ഓരോ അപ്‌ഡേറ്റിലെയും പുതിയ സൗകര്യങ്ങളും പരിഹാരങ്ങളും',
+  subtitle: 'പുതിയ സൗകര്യങ്ങളും പരിഹാരങ്ങളും, പുതിയത് ആദ്യം.',
+  new: 'പുതിയത്',
+  improved: 'മെച്ചപ്പെടുത്തി',
+  fixed: 'പരിഹരിച്ചു',
+  web: 'വെബ്',
+  android: 'Android',
+  desktop: 'Windows',
+  coming: 'അടുത്ത ആപ്പ് അപ്‌ഡേറ്റിൽ വരുന്നു',
+  empty: 'ഇതുവരെ അപ്‌ഡേറ്റ് കുറിപ്പുകളില്ല.',
+  loadFailed: 'അപ്‌ഡേറ്റ് കുറിപ്പുകൾ ലോഡ് ചെയ്യാനായില്ല. ഇന്റർനെറ്റ് പരിശോധിച്ച് വീണ്ടും ശ്രമിക്കുക.',
+  retry: 'വീണ്ടും ശ്രമിക്കുക',
+  newBadge: 'പുതിയത്',
+  englishOnly: 'കുറിപ്പുകൾ ഇപ്പോൾ ഇംഗ്ലീഷിലാണ്.',
+  all: 'എല്ലാം',
+  latestVersions: 'ഏറ്റവും പുതിയ പതിപ്പുകൾ',
+  latest: 'ഏറ്റവും പുതിയത്',
+  onPlay: 'Google Play-യിൽ',
+  updatedOn: 'പുതുക്കിയത് {date}',
+
+  // No screen asks for these yet
+  version: 'പതിപ്പ് {version}',
+};

@@ -1,0 +1,53 @@
+export const generalSettings = {
+  // Language
+  language: 'ഭാഷ',
+
+  // General settings
+  currencySymbol: 'കറൻസി',
+  currencySymbolHelp: 'വിലയ്ക്കും ബില്ലിങ്ങിനും ഉപയോഗിക്കുന്ന കറൻസി',
+  searchCurrency: 'കറൻസി തിരയുക...',
+  decimalPlaces: 'ദശാംശങ്ങൾ',
+  dateFormat: 'തീയതിയുടെ രീതി',
+  none: 'ഒന്നുമില്ല',
+  enableDiningOption: 'ഡൈനിങ് രീതികൾ',
+  enableDiningOptionHelp: 'ഓരോ ബില്ലിലും ഇവിടെ കഴിക്കാൻ, പാഴ്സൽ അല്ലെങ്കിൽ ഡെലിവറി തിരഞ്ഞെടുക്കുക',
+  barCodeRequired: 'ബാർകോഡ് നിർബന്ധം',
+  barCodeRequiredHelp: 'പുതിയ ഇനങ്ങൾക്ക് ബാർകോഡ് വേണം',
+  skuCodeRequired: 'SKU കോഡ് നിർബന്ധം',
+  skuCodeRequiredHelp: 'പുതിയ ഇനങ്ങൾക്ക് SKU കോഡ് വേണം',
+  scanBarCode: 'ബാർകോഡ് സ്കാൻ ചെയ്യുക',
+  scanBarCodeHelp: 'ക്യാമറയോ ബാർകോഡ് സ്കാനറോ ഉപയോഗിച്ച് ഇനങ്ങൾ ചേർക്കുക',
+  lowStockNotification: 'സ്റ്റോക്ക് കുറവ് മുന്നറിയിപ്പ്',
+  lowStockNotificationHelp: 'ഒരു ഇനം തീരാറാകുമ്പോൾ അറിയിക്കുക',
+  salesReportFrequency: 'വിൽപ്പന റിപ്പോർട്ട് എത്ര ഇടവിട്ട്',
+  salesReportFrequencyHelp: 'ബിസിനസ് ചുരുക്കം ഇമെയിലിൽ കിട്ടും',
+  freqNone: 'വേണ്ട',
+  freqDaily: 'ദിവസേന',
+  freqWeekly: 'ആഴ്ചതോറും',
+  freqMonthly: 'മാസംതോറും',
+  openBillsSetting: 'തുറന്ന ബില്ലുകൾ',
+  failedLoadSettings: 'ക്രമീകരണങ്ങൾ ലോഡ് ചെയ്യാനായില്ല',
+  saving: 'സേവ് ചെയ്യുന്നു...',
+
+  // Receipt ID prefix
+  failedUpdateReceipt: 'രസീത് ക്രമീകരണങ്ങൾ പുതുക്കാനായില്ല',
+
+  // No screen asks for these yet
+  languageHelp: 'ഈ ഉപകരണത്തിലെ എല്ലാ സ്ക്രീനിന്റെയും ഭാഷ',
+  general: 'പൊതു ക്രമീകരണങ്ങൾ',
+  savedSuccess: 'സേവ് ചെയ്തു',
+  menuPersonalInfo: 'വ്യക്തിഗത വിവരങ്ങൾ',
+  menuChangePassword: 'പാസ്‌വേഡ് മാറ്റുക',
+  menuEditBusiness: 'ബിസിനസ് പ്രൊഫൈൽ തിരുത്തുക',
+  menuGeneralSetting: 'പൊതു ക്രമീകരണങ്ങൾ',
+  menuReceiptSetting: 'രസീത് ക്രമീകരണങ്ങൾ',
+  menuLoyaltySetting: 'ലോയൽറ്റി ക്രമീകരണങ്ങൾ',
+  generalUpdated: 'പൊതു ക്രമീകരണങ്ങൾ പുതുക്കി',
+  enableSaveOrder: 'തുറന്ന ബില്ലുകൾ',
+  enableSaveOrderHelp: 'ബിൽ സേവ് ചെയ്ത് പണം പിന്നീട് വാങ്ങുക',
+  shift: 'ഷിഫ്റ്റ്',
+  shiftHelp: 'ഷിഫ്റ്റ് തുടങ്ങുമ്പോഴും തീരുമ്പോഴും ഡ്രോയറിലെ കാഷ് എണ്ണുക',
+  notification: 'അറിയിപ്പ്',
+  negativeStockAlert: 'സ്റ്റോക്ക് പൂജ്യത്തിൽ താഴെ മുന്നറിയിപ്പ്',
+  negativeStockAlertHelp: 'സ്റ്റോക്കില്ലാതെ ഒരു ഇനം വിറ്റാൽ അറിയിക്കുക',
+};
