@@ -99,7 +99,7 @@ export function createShop(deps: ShopDeps): Shop {
     inputQuiet,
     mark,
   });
-  const api = createApiClient({ bridge, scheduler, status, events, language: () => language().lang });
+  const api = createApiClient({ bridge, scheduler, status, events, language: () => language().lang, log });
   const copies = createLayoutCopies({ display, receipt, log });
   const catalog = createCatalogCalls(api);
 

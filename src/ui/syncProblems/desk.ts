@@ -6,6 +6,7 @@ import { OutboxStatus } from '../../contracts/outbox.ts';
 import type { DesktopRequest, ErrorReply, OkReply, RouterReply } from '../../contracts/requests.ts';
 import { MAX_IDS, type ProblemItem, type ShownProblemsList, SyncProblemsUrl } from '../../contracts/syncProblems.ts';
 import { isRecord, type JsonRecord, text } from '../../rules/values.ts';
+import { createView, type Shown } from '../base/desk.ts';
 import type { SyncProblemsKey } from '../locales/syncProblems/english.ts';
 
 export interface DeskDeps {
@@ -27,9 +28,7 @@ export interface DeskView {
   readonly busy: boolean;
 }
 
-export interface Desk {
-  view(): DeskView;
-  subscribe(listener: () => void): () => void;
+export interface Desk extends Shown<DeskView> {
   /** Something may have changed: reads the list at once, but not more often than one can look. */
   refreshSoon(): void;
   refresh(): Promise<void>;
@@ -53,17 +52,11 @@ const isList = (data: unknown): data is ShownProblemsList =>
   isRecord(data) && Array.isArray(data.items) && isRecord(data.summary);
 
 export function createDesk({ request, timers }: DeskDeps): Desk {
-  let view: DeskView = { list: null, failed: null, note: null, busy: false };
+  const { change, ...shown } = createView<DeskView>({ list: null, failed: null, note: null, busy: false });
   let reading: Promise<void> | null = null;
   let isResting = false;
   /** Since the last list that was read by itself. */
   let hasChanged = false;
-  const listeners = new Set<() => void>();
-
-  function change(part: Partial<DeskView>): void {
-    view = { ...view, ...part };
-    for (const listener of listeners) listener();
-  }
 
   async function read(): Promise<void> {
     const reply = await request({ method: 'GET', url: SyncProblemsUrl.List }).catch(() => null);
@@ -96,22 +89,18 @@ export function createDesk({ request, timers }: DeskDeps): Desk {
   const post = (url: SyncProblemsUrl, data: JsonRecord) => request({ method: 'POST', url, data });
 
   async function act(action: () => Promise<Note>): Promise<void> {
-    if (view.busy) return;
+    if (shown.view().busy) return;
     change({ busy: true, note: null });
     const note = await action().catch((): Note => ({ key: 'wrong' }));
     await refresh();
     change({ busy: false, note });
     timers.setTimeout(() => {
-      if (view.note === note) change({ note: null });
+      if (shown.view().note === note) change({ note: null });
     }, NOTE_MS);
   }
 
   return Object.freeze({
-    view: () => view,
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    ...shown,
     refreshSoon,
     refresh,
 

@@ -38,6 +38,12 @@ test('a refusal of this computer is read in the language of the screens', async 
   expect(await failure(refused(''), 'hi')).toMatchObject({ message: expect.stringMatching(/[\u0900-\u097f]/) });
 });
 
+test('a program that doesn’t answer is an error like any other, and leaves a line in the log', async () => {
+  const { shop, logged } = openPageShop({ answer: () => Promise.reject(new Error('Page port closed')) });
+  await expect(shop.api.apiGet('/v3/Tax/list')).rejects.toMatchObject({ name: 'ApiError', type: 'API_ERROR' });
+  expect(logged).toEqual(['api.noAnswer']);
+});
+
 describe('a saved bill', () => {
   const sell = async (reply: RouterReply) => {
     const { shop } = openPageShop({ answer: () => reply });

@@ -2,14 +2,15 @@
 // failed is thrown as an ApiError.
 
 import type { DesktopBridge } from '../../../contracts/desktopBridge.ts';
-import { ApiErrorType, type DesktopRequest, type ReplyMeta, type RouterReply } from '../../../contracts/requests.ts';
+import type { Log } from '../../../contracts/log.ts';
+import { ApiErrorType, type DesktopRequest, type ReplyMeta } from '../../../contracts/requests.ts';
 import type { NotUploaded } from '../../../contracts/syncStatus.ts';
 import { isRecord, type JsonRecord, numberOf } from '../../../rules/values.ts';
 import type { PageEvents } from '../pageEvents.ts';
 import type { SyncStatusStore } from '../status/syncStatusStore.ts';
-import { ApiError, checkServerEnvelope, DESKTOP_ONLY_TEXT, toApiError } from './apiError.ts';
+import { ApiError, checkServerEnvelope, DESKTOP_ONLY_TEXT, toApiError, UNEXPECTED } from './apiError.ts';
 import type { RequestScheduler } from './requestScheduler.ts';
-import { unsentKindOf } from './road/requestKinds.ts';
+import { normalizedPath, unsentKindOf } from './road/requestKinds.ts';
 
 export interface ApiClientDeps {
   /** Null outside the desktop application. */
@@ -19,6 +20,7 @@ export interface ApiClientDeps {
   readonly events: Pick<PageEvents, 'emit'>;
   /** The code of the language that the screens show. */
   readonly language: () => string;
+  readonly log: Log;
 }
 
 export type ApiPath = `/${'v' | 'V'}${number}/${string}`;
@@ -43,10 +45,13 @@ export interface ApiClient {
   apiPostKeepalive(path: ApiPath, data?: ApiBody): boolean;
 }
 
-export function createApiClient({ bridge, scheduler, status, events, language }: ApiClientDeps): ApiClient {
+export function createApiClient({ bridge, scheduler, status, events, language, log }: ApiClientDeps): ApiClient {
   async function send(request: DesktopRequest): Promise<JsonRecord> {
     if (!bridge()) throw new ApiError(DESKTOP_ONLY_TEXT, ApiErrorType.API_ERROR);
-    const reply: RouterReply = await scheduler.request(request);
+    const reply = await scheduler.request(request).catch((error: unknown) => {
+      log('api.noAnswer', { method: request.method, path: normalizedPath(request.url), error: String(error) });
+      throw new ApiError(UNEXPECTED, ApiErrorType.API_ERROR); // the program is on its way out, or starts again
+    });
     if (!reply.ok) throw toApiError(reply.error, request.url, language());
     if (reply.meta?.stripChecked === true) events.emit('zelmar:notUploaded', notUploadedIn(reply.meta));
     const body = checkServerEnvelope(reply.data);

@@ -34,7 +34,7 @@ export class ApiError extends Error {
 
 export const DESKTOP_ONLY_TEXT = 'This screen works only inside the Zelmar POS desktop app.';
 
-const UNEXPECTED = 'An unexpected error occurred.';
+export const UNEXPECTED = 'An unexpected error occurred.';
 
 /** What only the desktop edition says, in the language of the screens. */
 export const desktopText = (language: string, key: string, values?: Parameters<typeof catalogText>[3]): string =>

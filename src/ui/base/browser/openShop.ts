@@ -11,10 +11,16 @@ import { createWindowEvents } from './windowEvents.ts';
 /** The program puts the bridge there before the page begins; a browser has none. */
 export type ShopPage = Window & { readonly zelmarDesktop?: DesktopBridge };
 
-const mark: TimingMark = (name, start, end) => {
-  performance.measure(name, { start, end });
-  performance.clearMeasures(name); // the browser's own tools have it by now, and a till runs for weeks
-};
+const MARKS_KEPT = 1000; // a till runs for weeks
+
+function createTimingMark({ performance }: Window): TimingMark {
+  let kept = 0;
+  return (name, start, end) => {
+    if (kept === MARKS_KEPT) performance.clearMeasures();
+    kept = (kept % MARKS_KEPT) + 1;
+    performance.measure(name, { start, end });
+  };
+}
 
 export function openShop(page: ShopPage, deps: Pick<ShopDeps, 'status' | 'language' | 'taxWord' | 'build' | 'log'>): Shop {
   const shop = createShop({
@@ -25,7 +31,7 @@ export function openShop(page: ShopPage, deps: Pick<ShopDeps, 'status' | 'langua
     clock: systemClock,
     timers: { setTimeout: (fn, ms) => page.setTimeout(fn, ms), clearTimeout: (handle) => page.clearTimeout(Number(handle)) },
     inputQuiet: createInputQuiet(page),
-    mark,
+    mark: createTimingMark(page),
     newUuid: () => crypto.randomUUID(),
   });
   const { timings, uploadStateOf } = shop.scheduler;
