@@ -3,7 +3,7 @@ export const payment = {
   orderSummary: '订单摘要',
   serialNo: '序号',
   rate: '单价',
-  qty: '件',
+  qty: '件数',
   amount: '金额',
   subtotal: '小计',
   discount: '折扣',

@@ -59,7 +59,7 @@ export const settingsScreens = {
 
   // Sales screen and sale completed screen
   salesLayout: '销售页面布局',
-  salesLayoutHelp: '“方块”显示商品方块；“列表”显示柜台表格。本店每部手机、平板和电脑上都相同。',
+  salesLayoutHelp: '“方块”显示商品方块；“以列表显示”显示柜台表格。本店每部手机、平板和电脑上都相同。',
   sizeSmall: '小',
   sizeMedium: '中',
   sizeLarge: '大',
