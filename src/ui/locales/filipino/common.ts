@@ -1,0 +1,17 @@
+export const common = {
+  save: 'I-save',
+  cancel: 'Kanselahin',
+  delete: 'Tanggalin',
+  edit: 'I-edit',
+  add: 'Magdagdag',
+  close: 'Isara',
+  back: 'Bumalik',
+  confirm: 'Kumpirmahin',
+  search: 'Maghanap',
+  loading: 'Naglo-load...',
+  logout: 'Mag-log out',
+  yes: 'Oo',
+  no: 'Hindi',
+  ok: 'OK',
+  scrollTop: 'Bumalik sa itaas',
+};

@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'Mga Notification',
+  none: 'Walang bagong notification',
+};

@@ -1,0 +1,5 @@
+export const payNames = {
+  cash: 'Cash',
+  credit: 'Utang',
+  online: 'Online na Bayad',
+};

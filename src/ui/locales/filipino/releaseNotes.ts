@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'Ano ang bago',
+  menuHint: 'Mga bagong feature at pag-aayos sa bawat update',
+  subtitle: 'Mga bagong feature at pag-aayos, pinakabago ang una.',
+  new: 'Bago',
+  improved: 'Pinahusay',
+  fixed: 'Inayos',
+  web: 'Web',
+  android: 'Android',
+  desktop: 'Windows',
+  coming: 'Darating sa susunod na update ng app',
+  empty: 'Wala pang release notes.',
+  loadFailed: 'Hindi ma-load ang release notes. Tingnan ang internet mo at subukan muli.',
+  retry: 'Subukan muli',
+  newBadge: 'Bago',
+  englishOnly: 'Nasa English pa lang ang mga note sa ngayon.',
+  all: 'Lahat',
+  latestVersions: 'Mga pinakabagong bersyon',
+  latest: 'Pinakabago',
+  onPlay: 'Nasa Google Play',
+  updatedOn: 'Na-update {date}',
+
+  // No screen asks for these yet
+  version: 'Bersyon {version}',
+};

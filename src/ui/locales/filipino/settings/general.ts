@@ -1,0 +1,53 @@
+export const generalSettings = {
+  // Language
+  language: 'Wika',
+
+  // General settings
+  currencySymbol: 'Currency',
+  currencySymbolHelp: 'Perang ginagamit sa presyo at billing',
+  searchCurrency: 'Maghanap ng currency...',
+  decimalPlaces: 'Mga decimal',
+  dateFormat: 'Format ng petsa',
+  none: 'Wala',
+  enableDiningOption: 'Mga dining option',
+  enableDiningOptionHelp: 'Pumili ng dine-in, takeaway o delivery sa bawat bill',
+  barCodeRequired: 'Kailangan ang barcode',
+  barCodeRequiredHelp: 'Kailangan ng barcode ang mga bagong item',
+  skuCodeRequired: 'Kailangan ang SKU code',
+  skuCodeRequiredHelp: 'Kailangan ng SKU code ang mga bagong item',
+  scanBarCode: 'I-scan ang barcode',
+  scanBarCodeHelp: 'Magdagdag ng item gamit ang camera o barcode scanner',
+  lowStockNotification: 'Paalala sa paubos na stock',
+  lowStockNotificationHelp: 'Magbabala kapag paubos na ang isang item',
+  salesReportFrequency: 'Dalas ng Ulat ng Benta',
+  salesReportFrequencyHelp: 'Tumanggap ng buod ng negosyo sa email',
+  freqNone: 'Wala',
+  freqDaily: 'Araw-araw',
+  freqWeekly: 'Linggo-linggo',
+  freqMonthly: 'Buwan-buwan',
+  openBillsSetting: 'Mga bukas na bill',
+  failedLoadSettings: 'Nabigong i-load ang mga setting',
+  saving: 'Nagsa-save...',
+
+  // Receipt ID prefix
+  failedUpdateReceipt: 'Nabigong i-update ang mga setting ng resibo',
+
+  // No screen asks for these yet
+  languageHelp: 'Wika ng bawat screen sa device na ito',
+  general: 'Mga General Setting',
+  savedSuccess: 'Na-save na',
+  menuPersonalInfo: 'Personal na Impormasyon',
+  menuChangePassword: 'Palitan ang Password',
+  menuEditBusiness: 'I-edit ang Profile ng Negosyo',
+  menuGeneralSetting: 'Mga General Setting',
+  menuReceiptSetting: 'Mga Setting ng Resibo',
+  menuLoyaltySetting: 'Mga Setting ng Loyalty',
+  generalUpdated: 'Na-update na ang mga general setting',
+  enableSaveOrder: 'Mga bukas na bill',
+  enableSaveOrderHelp: 'I-save ang bill at saka na singilin',
+  shift: 'Shift',
+  shiftHelp: 'Bilangin ang drawer sa simula at dulo ng shift',
+  notification: 'Notification',
+  negativeStockAlert: 'Alerto kapag mas mababa sa zero ang stock',
+  negativeStockAlertHelp: 'Magbabala kapag nabenta ang item nang walang stock',
+};
