@@ -150,6 +150,7 @@ test('a screen that has nothing to show without internet is told, one that works
     '/v1/Report/TaxSummary/Download',
     '/v1/Report/StockTimeline',
     '/v1/Report/SalesOrder/Export',
+    '/v3/Menu/ImportRead',
   ];
   for (const url of urls) await shop.scheduler.request({ method: 'POST', url });
   expect(heard).toEqual([['zelmar:needsInternet', { module: 'reports', path: '/v1/report/taxsummary' }]]);
