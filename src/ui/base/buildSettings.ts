@@ -10,8 +10,9 @@ export interface BuildSettings {
   readonly storeBaseUrl: string;
   readonly supportEmail: string;
   readonly supportPhone: string;
-  /** What the sign-in page tells of other shops: "4.8 (2,400+ reviews)" and "10,000+". */
+  /** What the sign-in page tells of other shops: "4.8", "2,400+" and "10,000+". */
   readonly rating: string;
+  readonly reviews: string;
   readonly shops: string;
 }
 
@@ -34,6 +35,7 @@ export function readBuildSettings(version: string, given: Readonly<Record<string
     supportEmail: words('supportEmail'),
     supportPhone: words('supportPhone'),
     rating: words('rating'),
+    reviews: words('reviews'),
     shops: words('shops'),
   });
 }

@@ -1,6 +1,19 @@
-import type { HandoverState } from '../../../contracts/handover.ts';
+import { CloudOff, CloudUpload, Package, ReceiptText, Wallet } from 'lucide-react';
+import { type ReactElement, useEffect, useRef, useSyncExternalStore } from 'react';
+import { type HandoverState, HandoverStep } from '../../../contracts/handover.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
+import { HandoverText } from '../../../rules/session/sessionTexts.ts';
+import { desktopText } from '../../base/api/apiError.ts';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { isOnlineOf, sessionEndedOf } from '../../base/status/syncStatusStore.ts';
+import { useDesk } from '../../base/useDesk.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
+import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { createHandoverDesk, type Outcome } from './handoverDesk.ts';
+import { handoverText } from './handoverText.ts';
+import './handover.css';
 
 export interface HandoverPanelProps {
   /** Null when the program around the page couldn't tell. */
@@ -13,10 +26,112 @@ export interface HandoverPanelProps {
 }
 
 /** The "Items not uploaded" dialog. */
-export function HandoverPanel({ state, onClose }: HandoverPanelProps) {
+export function HandoverPanel({ state: given, unsent, onDone, onClose }: HandoverPanelProps) {
+  const { t, lang } = useLanguage();
+  const { bridge, status } = useShop();
+  const [desk, { state, confirming, working, note }] = useDesk(() => createHandoverDesk({ bridge, status }, given));
+  useEffect(() => desk.take(given), [desk, given]);
+  const sync = useSyncExternalStore(status.subscribe, status.getSnapshot);
+  const expected = useRef<HTMLButtonElement>(null);
+
+  const ended = sessionEndedOf(sync) !== null;
+  const canUpload = isOnlineOf(sync) && !ended;
+  const incomplete = state?.step === HandoverStep.UploadIncomplete;
+  const business = state?.businessName ?? HandoverText.thisBusiness;
+  const goOn = async (outcome: Promise<Outcome>) => {
+    const reply = await outcome;
+    if (reply === 'gone') onClose();
+    else if (reply) onDone(reply);
+  };
+  const cancel = () => {
+    desk.cancel();
+    onClose();
+  };
+  const openProblems = () => {
+    status.syncNow();
+    status.openSyncProblems();
+    onClose();
+  };
+  const says = working ? handoverText(t, 'working') : typeof note === 'string' ? note : note && handoverText(t, note.word);
+
+  const choice = (
+    <div className="ways">
+      {canUpload && (
+        <Button kind="next" ref={expected} disabled={working} onClick={() => goOn(desk.upload())}>
+          <CloudUpload />
+          {handoverText(t, incomplete ? 'tryAgain' : 'uploadNow')}
+        </Button>
+      )}
+      <div>
+        <Button kind="outline" ref={canUpload ? undefined : expected} disabled={working} onClick={cancel}>
+          {handoverText(t, 'cancel')}
+        </Button>
+        <Button kind="outline" disabled={working} onClick={desk.exportCopy}>
+          {handoverText(t, 'export')}
+        </Button>
+        <Button kind="outline" disabled={working} onClick={openProblems}>
+          {incomplete ? handoverText(t, 'fixInSync') : desktopText(lang, 'desktop.openSyncProblems')}
+        </Button>
+      </div>
+      {state?.canDiscard && (
+        <Button kind="text" danger disabled={working} onClick={() => desk.confirm(true)}>
+          {state.discardLabel}
+        </Button>
+      )}
+    </div>
+  );
+  const question = (
+    <>
+      <Button kind="outline" disabled={working} onClick={() => desk.confirm(false)}>
+        {handoverText(t, 'cancel')}
+      </Button>
+      <Button danger disabled={working} onClick={() => goOn(desk.discard())}>
+        {handoverText(t, 'discard')}
+      </Button>
+    </>
+  );
+
   return (
-    <Dialog open onClose={onClose} title={state?.title ?? ''} width="small">
-      <p className="say">{state?.message}</p>
+    <Dialog
+      open
+      onClose={cancel}
+      title={handoverText(t, 'title')}
+      className="hand"
+      busy={working}
+      initialFocus={expected}
+      footer={confirming ? question : choice}
+    >
+      <p className="say">
+        {confirming ? HandoverText.confirmMessage(business) : state?.message || HandoverText.signOutMessage(business)}
+      </p>
+      {!confirming && <Waiting state={state} unsent={unsent} />}
+      {says && <p role="status">{says}</p>}
+      {!confirming && !canUpload && (
+        <ErrorAlert kind="warning" icon={<CloudOff />}>
+          {desktopText(lang, ended ? 'desktop.sessionEnded' : 'desktop.serverNotReached')}
+        </ErrorAlert>
+      )}
     </Dialog>
+  );
+}
+
+function Waiting({ state, unsent }: Pick<HandoverPanelProps, 'state' | 'unsent'>) {
+  const counts = state?.counts;
+  const icons: readonly ReactElement[] = [
+    ...(counts?.bills ? [<ReceiptText key="bills" />] : []),
+    ...(counts?.cashEntries ? [<Wallet key="cash" />] : []),
+  ];
+  const lines = state ? state.lines : [HandoverText.others(unsent)];
+  return (
+    lines.length > 0 && (
+      <ul className="waits">
+        {lines.map((line, at) => (
+          <li key={line}>
+            {icons[at] ?? <Package />}
+            {line}
+          </li>
+        ))}
+      </ul>
+    )
   );
 }

@@ -1,5 +1,11 @@
+import { useEffect, useState } from 'react';
+import type { HandoverState } from '../../../contracts/handover.ts';
+import { useShop } from '../../base/ShopProvider.tsx';
 import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
+import { withOneSuffix } from '../../locales/fillText.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { useAuth } from '../auth/AuthProvider.tsx';
+import { HandoverPanel } from './HandoverPanel.tsx';
 
 export interface SignOutBlockDialogProps {
   /** All that is open: bills and what waits to upload. */
@@ -11,8 +17,13 @@ export interface SignOutBlockDialogProps {
   readonly onClose: () => void;
 }
 
-export function SignOutBlockDialog({ count, onOpen, onClose }: SignOutBlockDialogProps) {
+/** Stands in the way of a sign-out that would leave work behind. Open bills come first: uploading doesn't finish them. */
+export function SignOutBlockDialog({ count, otherBusiness, onOpen, onClose }: SignOutBlockDialogProps) {
   const { t } = useLanguage();
+  const { status } = useShop();
+  const [unsent] = useState(() => Math.min(count, status.unsentCount())); // as it was counted, though uploads go on
+  const bills = count - unsent;
+  if (bills === 0) return <ItemsNotUploaded unsent={unsent} onClose={onClose} />;
   return (
     <ConfirmDialog
       open
@@ -23,7 +34,34 @@ export function SignOutBlockDialog({ count, onOpen, onClose }: SignOutBlockDialo
       onConfirm={onOpen}
       onClose={onClose}
     >
-      {t('signOutBlock.text', { count })}
+      {t(withOneSuffix('signOutBlock.text', bills), { count: bills })}
+      {otherBusiness && (
+        <>
+          <br />
+          {t('signOutBlock.otherBusiness')}
+        </>
+      )}
     </ConfirmDialog>
   );
+}
+
+function ItemsNotUploaded({ unsent, onClose }: { readonly unsent: number; readonly onClose: () => void }) {
+  const { bridge } = useShop();
+  const { handleLogout } = useAuth();
+  const [state, setState] = useState<HandoverState | null>(null);
+  useEffect(() => {
+    let shown = true;
+    bridge()
+      ?.handover.state({ open: 'signOut' })
+      .then((opened) => shown && setState(opened))
+      .catch(() => undefined); // the panel does without
+    return () => {
+      shown = false;
+    };
+  }, [bridge]);
+  const signOut = () => {
+    onClose();
+    void handleLogout();
+  };
+  return <HandoverPanel state={state} unsent={unsent} onDone={signOut} onClose={onClose} />;
 }

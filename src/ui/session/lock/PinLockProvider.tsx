@@ -1,47 +1,61 @@
-import { createContext, type ReactNode, use } from 'react';
+import { createContext, type ReactNode, use, useLayoutEffect, useMemo, useState } from 'react';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { useDesk } from '../../base/useDesk.tsx';
 import type { LockableProps } from '../../kit/base/Lockable.tsx';
-import type { PinAnswer } from '../pin/checkPin.ts';
+import { useAuth } from '../auth/AuthProvider.tsx';
+import { createPageLife } from '../life/browser/pageLife.ts';
+import { createPinHasher } from '../pin/pinHash.ts';
+import { createKeyGate } from './browser/keyGate.ts';
+import { PinLockOverlay } from './PinLockOverlay.tsx';
+import { createPinLock, LockStage, type PinLockActions } from './pinLock.ts';
 
-export interface PinLock {
+export interface PinLock extends PinLockActions {
   /** False where no PIN can be kept, and while nobody is signed in. */
   readonly supported: boolean;
   readonly hasPin: boolean;
   readonly locked: boolean;
   /** 0: never by itself. */
   readonly idleMinutes: number;
-  lock(): void;
-  setIdleMinutes(minutes: number): void;
-  /** While the dialog of this name works, the till doesn't lock by itself. */
-  holdIdleLock(id: string, on: boolean): void;
-  turnOn(pin: string): Promise<'ok' | 'alreadySet' | 'invalid'>;
-  turnOff(pin: string): Promise<PinAnswer>;
-  checkCurrent(pin: string): Promise<PinAnswer>;
-  changePin(currentPin: string, newPin: string): Promise<PinAnswer>;
 }
 
-const NO_LOCK: PinLock = Object.freeze({
-  supported: false,
-  hasPin: false,
-  locked: false,
-  idleMinutes: 0,
-  lock: () => undefined,
-  setIdleMinutes: () => undefined,
-  holdIdleLock: () => undefined,
-  turnOn: async () => 'invalid' as const,
-  turnOff: async () => 'invalid' as const,
-  checkCurrent: async () => 'invalid' as const,
-  changePin: async () => 'invalid' as const,
-});
+type LockScreen = Omit<LockableProps, 'children'>;
 
-const PinLockContext = createContext<PinLock>(NO_LOCK);
-const LockScreenContext = createContext<Omit<LockableProps, 'children'>>({ locked: false, lock: null });
+const PinLockContext = createContext<{ readonly pinLock: PinLock; readonly screen: LockScreen } | null>(null);
 
 /** Stands between the sign-in and `KitRoot`. */
 export function PinLockProvider({ children }: { readonly children: ReactNode }) {
-  return <PinLockContext value={NO_LOCK}>{children}</PinLockContext>;
+  const shop = useShop();
+  const { user, selectedBusiness, handleLogout } = useAuth();
+  const [gate] = useState(() => createKeyGate(window));
+  const [desk, view] = useDesk(() =>
+    createPinLock({ shop, life: createPageLife(window), hasher: createPinHasher(crypto) }, user !== null),
+  );
+  const token = user?.token ?? null;
+  const businessId = selectedBusiness?.businessId ?? null;
+  const storeName = selectedBusiness?.businessName ?? '';
+
+  // Before the new shop's screen is painted.
+  useLayoutEffect(() => void desk.follow(token === null ? null : { token, businessId }), [desk, token, businessId]);
+
+  const value = useMemo(() => {
+    const locked = token !== null && view.stage !== LockStage.Open;
+    const signOut = async () => {
+      await handleLogout();
+      location.hash = '#login';
+    };
+    const lock = locked && <PinLockOverlay desk={desk} view={view} gate={gate} storeName={storeName} onSignOut={signOut} />;
+    return { pinLock: { ...desk, ...view, locked }, screen: { locked, lock } };
+  }, [desk, view, gate, token, storeName, handleLogout]);
+  return <PinLockContext value={value}>{children}</PinLockContext>;
 }
 
-export const usePinLock = (): PinLock => use(PinLockContext);
+function usePinLockContext() {
+  const value = use(PinLockContext);
+  if (!value) throw new Error('No PinLockProvider above this component');
+  return value;
+}
+
+export const usePinLock = (): PinLock => usePinLockContext().pinLock;
 
 /** What `KitRoot` needs to lie under the lock: `<KitRoot {...useLockScreen()} …>`. */
-export const useLockScreen = (): Omit<LockableProps, 'children'> => use(LockScreenContext);
+export const useLockScreen = (): LockScreen => usePinLockContext().screen;

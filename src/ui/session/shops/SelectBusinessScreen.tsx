@@ -1,6 +1,18 @@
+import { ArrowRight, Check, Store } from 'lucide-react';
+import { type FormEvent, useEffect, useState } from 'react';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { useDesk } from '../../base/useDesk.tsx';
+import { RadioCards } from '../../kit/choices/RadioCards.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
+import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../auth/AuthProvider.tsx';
 import type { Business } from '../auth/businesses.ts';
+import { EntryPage } from '../entry/EntryPage.tsx';
+import { useDeadWhile } from '../entry/useDeadWhile.tsx';
+import { HandoverPanel } from '../handover/HandoverPanel.tsx';
+import { createShopSwitch } from './shopSwitch.ts';
+import './shops.css';
 
 export interface SelectBusinessScreenProps {
   readonly businesses: readonly Business[];
@@ -9,10 +21,60 @@ export interface SelectBusinessScreenProps {
 }
 
 export function SelectBusinessScreen({ businesses, onSelectionComplete }: SelectBusinessScreenProps) {
+  const { t } = useLanguage();
+  const { log } = useShop();
   const { handleSelectBusiness } = useAuth();
-  return businesses.map((business) => (
-    <Button key={business.businessId} onClick={() => handleSelectBusiness(business).then(onSelectionComplete)}>
-      {business.businessName}
-    </Button>
-  ));
+  const [chosen, setChosen] = useState('');
+  const [desk, { busy, refusal, handover }] = useDesk(() => createShopSwitch(handleSelectBusiness, log));
+  const open = async (id: string) => {
+    const business = businesses.find(({ businessId }) => String(businessId) === id);
+    if (business && (await desk.switchTo(business))) onSelectionComplete();
+  };
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    void open(chosen);
+  };
+
+  const [first, ...others] = businesses;
+  const only = first && others.length === 0 ? String(first.businessId) : null;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each only shop, not for each drawing
+  useEffect(() => {
+    if (only === null) return;
+    setChosen(only);
+    void open(only);
+  }, [only]);
+
+  const options = businesses.map(({ businessId, businessName }) => ({
+    value: String(businessId),
+    text: (
+      <>
+        <Store />
+        <b>{businessName}</b>
+        {String(businessId) === chosen && <Check />}
+      </>
+    ),
+  }));
+  const choose = (id: string) => {
+    desk.forget();
+    setChosen(id);
+  };
+
+  return (
+    <EntryPage wide>
+      <h2>{t('auth.welcome')}</h2>
+      <p>{t('auth.selectSubtitle')}</p>
+      <form className="stores" onSubmit={submit} ref={useDeadWhile(busy)}>
+        <h3>{t('auth.selectStoreHeading')}</h3>
+        <RadioCards label={t('auth.selectStoreHeading')} options={options} value={chosen} onChange={choose} />
+        {refusal !== null && <ErrorAlert>{t('auth.switchFailed')}</ErrorAlert>}
+        <Button kind="next" size="big" type="submit" disabled={chosen === ''} busy={busy} busyText={t('auth.connecting')}>
+          {t('auth.continue')}
+          <ArrowRight />
+        </Button>
+      </form>
+      {handover && (
+        <HandoverPanel state={handover} unsent={handover.counts.total} onDone={() => open(chosen)} onClose={desk.forget} />
+      )}
+    </EntryPage>
+  );
 }

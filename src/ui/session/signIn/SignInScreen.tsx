@@ -1,40 +1,64 @@
-import { type FormEvent, useState } from 'react';
-import type { JsonRecord } from '../../../rules/values.ts';
-import { Field } from '../../kit/fields/Field.tsx';
-import { PasswordInput } from '../../kit/fields/PasswordInput.tsx';
-import { TextInput } from '../../kit/fields/TextInput.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
-import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { useEffect, useState } from 'react';
+import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { LanguageSelect } from '../../base/language/LanguageSelect.tsx';
+import { DIAL_CODES } from '../../base/phone/dialCodes.ts';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { DEFAULT_PHONE_CODE } from '../../base/settings/businessSettings.ts';
+import { versionLabel } from '../../base/versionLabel.ts';
+import type { DialCode } from '../../kit/choices/phone/phoneNumber.ts';
+import { SegmentedChoice } from '../../kit/keys/SegmentedChoice.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { useAuth } from '../auth/AuthProvider.tsx';
+import { LANGUAGES } from '../../locales/languages.ts';
+import { EntryPage } from '../entry/EntryPage.tsx';
+import { PasswordForm } from './PasswordForm.tsx';
+import './signIn.css';
 
 export interface SignInScreenProps {
   /** With the reply that signed somebody in. */
   readonly onLoginSuccess: (reply: JsonRecord) => void;
 }
 
+const KNOWN_COUNTRIES: readonly DialCode[] = DIAL_CODES.map(({ dialCode, country }) => ({ code: dialCode, country }));
+const SPOKEN = LANGUAGES.map(({ code, name, native }) => ({ code, name, nativeName: native }));
+
 export function SignInScreen({ onLoginSuccess }: SignInScreenProps) {
-  const { t } = useLanguage();
-  const { handleLogin } = useAuth();
+  const { t, lang, setLang } = useLanguage();
+  const { build, calls } = useShop();
+  const [way, setWay] = useState<'password' | 'code'>('password');
+  const [countries, setCountries] = useState(KNOWN_COUNTRIES);
+  const [dialCode, setDialCode] = useState(DEFAULT_PHONE_CODE);
   const [email, setEmail] = useState('');
-  const [password, setPassword] = useState('');
-  const [error, setError] = useState('');
-  const submit = async (event: FormEvent) => {
-    event.preventDefault();
-    await handleLogin(email, password).then(onLoginSuccess, (refusal: unknown) => setError(String(refusal)));
-  };
+  const [mobile, setMobile] = useState('');
+  const identity = { countries, dialCode, setDialCode, email, setEmail, mobile, setMobile };
+
+  useEffect(() => {
+    calls.account.getCountryList().then(
+      ({ data }) =>
+        setCountries(recordsOf(data).map(({ phoneCode, name }) => ({ code: String(phoneCode), country: String(name) }))),
+      () => undefined, // those known stay
+    );
+  }, [calls]);
+
   return (
-    <form onSubmit={submit}>
-      <Field label={t('auth.emailAddress')}>
-        <TextInput type="email" value={email} onChange={setEmail} />
-      </Field>
-      <Field label={t('auth.password')}>
-        <PasswordInput showLabel={t('auth.password')} value={password} onChange={setPassword} />
-      </Field>
-      {error && <ErrorAlert>{error}</ErrorAlert>}
-      <Button kind="next" type="submit">
-        {t('auth.signIn')}
-      </Button>
-    </form>
+    <EntryPage>
+      <div className="lang">
+        <LanguageSelect label={t('settings.language')} languages={SPOKEN} current={lang} onChange={setLang} />
+      </div>
+      <h2>{t('auth.welcomeBack')}</h2>
+      <p className="muted">{t('auth.signInSubtitle')}</p>
+      <SegmentedChoice
+        label={t('auth.signInSubtitle')}
+        tall
+        wide
+        value={way}
+        onChange={setWay}
+        options={[
+          { value: 'password', text: t('auth.password') },
+          { value: 'code', text: 'OTP' },
+        ]}
+      />
+      <PasswordForm identity={identity} onSignedIn={onLoginSuccess} />
+      <footer className="muted s">{t('auth.versionText').replace('v2.0', versionLabel(lang, build.version))}</footer>
+    </EntryPage>
   );
 }

@@ -1,0 +1,152 @@
+import { LoaderCircle, Lock } from 'lucide-react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { normalizePin } from '../../../rules/session/pin.ts';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { useDesk } from '../../base/useDesk.tsx';
+import { classNames } from '../../kit/base/classNames.ts';
+import { Layers } from '../../kit/base/layers.tsx';
+import { Keypad } from '../../kit/fields/Keypad.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
+import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
+import { withOneSuffix } from '../../locales/fillText.ts';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import type { KeyGate } from './browser/keyGate.ts';
+import { LockStage, type PinLockDesk, type PinLockView } from './pinLock.ts';
+import { createPinPad, PIN_LENGTH, type PinPadView } from './pinPad.ts';
+import { storeInitials } from './storeInitials.ts';
+import './lock.css';
+
+export interface PinLockOverlayProps {
+  readonly desk: PinLockDesk;
+  readonly view: PinLockView;
+  readonly gate: KeyGate;
+  readonly storeName: string;
+  readonly onSignOut: () => Promise<void>;
+}
+
+type Question = 'forgot' | 'signOut';
+
+export function PinLockOverlay({ desk, view: { stage, userName }, gate, storeName, onSignOut }: PinLockOverlayProps) {
+  const { t } = useLanguage();
+  const { clock, timers } = useShop();
+  const [pad, view] = useDesk(() => createPinPad({ ...desk, clock, timers }));
+  const [asked, setAsked] = useState<Question | null>(null);
+  const [leaving, setLeaving] = useState(false);
+  const screen = useRef<HTMLElement>(null);
+  const greeting = stage === LockStage.Welcome;
+  const asks = stage === LockStage.Locked && !leaving;
+  const off = !asks || view.checking || view.lockedSeconds > 0;
+
+  useLayoutEffect(() => screen.current?.focus(), []);
+  useEffect(() => {
+    gate.take((event) => {
+      if (event.ctrlKey || event.metaKey || event.altKey) return;
+      if (asked) return event.key === 'Escape' ? setAsked(null) : undefined;
+      const onKey = document.activeElement instanceof HTMLButtonElement;
+      if (onKey && (event.key === 'Enter' || event.key === ' ')) return;
+      const digit = normalizePin(event.key);
+      if (/^\d$/.test(digit)) asks && pad.typeDigit(digit);
+      else if (event.key === 'Backspace' || event.key === 'Delete') asks && pad.deleteDigit();
+      else if (event.key === 'Enter') asks && pad.submitShort();
+      else return;
+      event.preventDefault();
+    });
+  }, [gate, pad, asks, asked]);
+  useEffect(() => () => gate.take(null), [gate]);
+
+  const leave = async () => {
+    setAsked(null);
+    setLeaving(true);
+    await onSignOut();
+  };
+
+  return (
+    <Layers>
+      <main className="locked" ref={screen} tabIndex={-1} aria-label={t('pinLock.title')}>
+        <header>
+          <span className="tilemark">{storeInitials(storeName)}</span>
+          <b className="cut">{storeName || 'Zelmar POS'}</b>
+        </header>
+        {stage === LockStage.Preparing ? (
+          <section>
+            <LoaderCircle className="turning" aria-label={t('common.loading')} />
+          </section>
+        ) : (
+          <section>
+            <div className="ask">
+              <Lock />
+              <h1 aria-live="assertive">{greeting ? greetingOf(userName) : t('pinLock.title')}</h1>
+              <p>{greeting ? '\u00a0' : t('pinLock.subtitle')}</p>
+              <Dots view={view} all={greeting} label={t('pinLock.digitsTyped', { count: view.typed, total: PIN_LENGTH })} />
+              <p className="msg" role="alert">
+                {refusalOf(view) ?? '\u00a0'}
+              </p>
+            </div>
+            <Keypad
+              onKey={(key) => (key === 'back' ? pad.deleteDigit() : pad.typeDigit(key))}
+              backLabel={t('pinLock.backspace')}
+              disabled={off}
+              empty={view.typed === 0}
+              tabbable={false}
+            />
+            <p className="tell">{t('pinLock.keyboardHint')}</p>
+          </section>
+        )}
+        <footer>
+          {stage !== LockStage.Preparing && (
+            <Button kind="text" disabled={leaving || greeting} onClick={() => setAsked('forgot')}>
+              {t('pinLock.forgot')}
+            </Button>
+          )}
+          <Button kind="text" disabled={leaving || greeting} onClick={() => setAsked('signOut')}>
+            {t(leaving ? 'pinLock.signingOut' : 'pinLock.signOut')}
+          </Button>
+        </footer>
+      </main>
+      <ConfirmDialog
+        open={asked !== null}
+        title={t(asked === 'forgot' ? 'pinLock.forgot' : 'pinLock.signOutTitle')}
+        confirm={t('pinLock.signOutConfirm')}
+        cancel={t('pinLock.cancel')}
+        danger={false}
+        onConfirm={leave}
+        onClose={() => setAsked(null)}
+      >
+        {t(asked === 'forgot' ? 'pinLock.forgotMessage' : 'pinLock.signOutMessage')}
+      </ConfirmDialog>
+    </Layers>
+  );
+
+  function greetingOf(name: string): string {
+    return name === '' ? t('pinLock.unlocked') : t('pinLock.welcome', { name });
+  }
+  function refusalOf({ lockedSeconds, refused }: PinPadView): string | null {
+    if (lockedSeconds > 0) return t('pinLock.locked', { seconds: lockedSeconds });
+    if (refused === 'invalid') return t('pinLock.invalidFormat');
+    return refused && t(withOneSuffix('pinLock.wrong', refused.wrong), { count: refused.wrong });
+  }
+}
+
+interface DotsProps {
+  readonly view: PinPadView;
+  readonly all: boolean;
+  readonly label: string;
+}
+
+/** Drawn anew with each refusal, so that they shake each time. */
+function Dots({ view: { typed, refusals, refused, lockedSeconds }, all, label }: DotsProps) {
+  const bad = refused !== null || lockedSeconds > 0;
+  return (
+    <div
+      key={refusals}
+      className={classNames('dots', bad && 'bad', refusals > 0 && bad && 'shaken')}
+      role="img"
+      aria-label={label}
+    >
+      {Array.from({ length: PIN_LENGTH }, (_, at) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+        <i key={at} className={all || at < typed ? 'on' : undefined} />
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,29 @@
+// While the till is locked, no key may reach the screens below: a scanner types like a keyboard, and screens listen on the window for it.
+// So the gate has to stand there before all of them. What the browser itself does with a key (load again, close) is left alone.
+
+export interface KeyGate {
+  /** From now on every key press comes here and goes nowhere else; null opens the gate. */
+  take(hear: ((event: KeyboardEvent) => void) | null): void;
+}
+
+const KEY_EVENTS = ['keydown', 'keypress', 'keyup'] as const;
+
+export function createKeyGate(page: Window): KeyGate {
+  let hear: ((event: KeyboardEvent) => void) | null = null;
+  for (const type of KEY_EVENTS) {
+    page.addEventListener(
+      type,
+      (event) => {
+        if (!hear) return;
+        event.stopImmediatePropagation();
+        if (type === 'keydown') hear(event);
+      },
+      { capture: true },
+    );
+  }
+  return Object.freeze<KeyGate>({
+    take(next) {
+      hear = next;
+    },
+  });
+}

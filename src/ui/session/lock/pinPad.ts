@@ -1,0 +1,93 @@
+// Four digits, and what became of them. Which ones were typed never leaves this desk but to be checked.
+
+import type { Clock, Timers } from '../../../contracts/clock.ts';
+import { createView, type Desk } from '../../base/desk.ts';
+import type { PinAnswer } from '../pin/checkPin.ts';
+
+export interface PinPadDeps {
+  readonly unlock: (pin: string) => Promise<PinAnswer>;
+  /** 0 while a PIN is taken. */
+  readonly lockedForMs: () => number;
+  readonly clock: Pick<Clock, 'elapsed'>;
+  readonly timers: Timers;
+}
+
+export interface PinPadView {
+  /** How many digits. */
+  readonly typed: number;
+  readonly checking: boolean;
+  /** Tries that are left after a wrong PIN, or that it was none; null when there is nothing to say. */
+  readonly refused: { readonly wrong: number } | 'invalid' | null;
+  /** Until the next try; 0 when there may be one. */
+  readonly lockedSeconds: number;
+  /** Rises with every refusal. */
+  readonly refusals: number;
+}
+
+export interface PinPad extends Desk<PinPadView> {
+  open(): () => void;
+  typeDigit(digit: string): void;
+  deleteDigit(): void;
+  /** Enter, where the last digit would have done. */
+  submitShort(): void;
+}
+
+export const PIN_LENGTH = 4;
+const TICK_MS = 250; // a second never shows for much longer than one
+
+export function createPinPad({ unlock, lockedForMs, clock, timers }: PinPadDeps): PinPad {
+  const { view, subscribe, change } = createView<PinPadView>({
+    typed: 0,
+    checking: false,
+    refused: null,
+    lockedSeconds: 0,
+    refusals: 0,
+  });
+  let digits = '';
+  let tick: unknown = null;
+
+  const isOpen = () => !view().checking && view().lockedSeconds === 0;
+  function show(next: string): void {
+    digits = next;
+    change({ typed: next.length, refused: null });
+  }
+
+  function countDown(endsAt: number): void {
+    const left = endsAt - clock.elapsed();
+    change({ lockedSeconds: Math.max(0, Math.ceil(left / 1000)) });
+    if (left > 0) tick = timers.setTimeout(() => countDown(endsAt), TICK_MS);
+  }
+  const closeFor = (ms: number) => countDown(clock.elapsed() + ms);
+
+  async function submit(): Promise<void> {
+    change({ checking: true });
+    const answer = await unlock(digits).catch((): PinAnswer => ({ wrong: 0 }));
+    show('');
+    change({ checking: false });
+    if (answer === 'ok' || answer === 'noPin') return;
+    change({ refusals: view().refusals + 1 });
+    if (answer === 'invalid') change({ refused: 'invalid' });
+    else if ('locked' in answer) closeFor(answer.locked);
+    else change({ refused: answer });
+  }
+
+  return Object.freeze<PinPad>({
+    view,
+    subscribe,
+    open() {
+      closeFor(lockedForMs());
+      return () => timers.clearTimeout(tick);
+    },
+    typeDigit(digit) {
+      if (!isOpen() || digits.length >= PIN_LENGTH) return;
+      show(digits + digit);
+      if (digits.length === PIN_LENGTH) void submit();
+    },
+    deleteDigit() {
+      if (isOpen()) show(digits.slice(0, -1));
+    },
+    submitShort() {
+      if (isOpen()) change({ refused: 'invalid' });
+    },
+  });
+}

@@ -1,0 +1,74 @@
+// What all ways of signing in have in common: one try at a time, what is said when it fails, and how it goes on when only items that
+// another account has yet to upload stood in its way.
+
+import type { HandoverState } from '../../../contracts/handover.ts';
+import type { RouterReply } from '../../../contracts/requests.ts';
+import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import { checkServerEnvelope, toApiError } from '../../base/api/apiError.ts';
+import type { View } from '../../base/desk.ts';
+import type { PageStore } from '../../base/pageStore.ts';
+import { StorageKey } from '../../base/storageKeys.ts';
+import type { AuthActions } from '../auth/auth.ts';
+import { handoverOf } from '../handover/handoverIn.ts';
+import { type Problem, problemOf } from './problem.ts';
+
+export interface AttemptView {
+  readonly busy: boolean;
+  readonly problem: Problem | null;
+  /** The choice about another account's items; null while there is none to make. */
+  readonly handover: HandoverState | null;
+}
+
+export interface AttemptDeps {
+  readonly auth: Pick<AuthActions, 'handleLogin' | 'handleOtpLoginResponse'>;
+  readonly store: PageStore;
+}
+
+export interface Attempts {
+  /** Null when it failed, and then the view says why. */
+  attempt<T>(act: () => Promise<T>): Promise<T | null>;
+  /** With the reply of the sign-in that the items had held back. */
+  goOn(reply: RouterReply, language: string): Promise<JsonRecord | null>;
+  closeHandover(): void;
+  /** Somebody types again. */
+  forgetProblem(): void;
+}
+
+export const NO_ATTEMPT: AttemptView = Object.freeze({ busy: false, problem: null, handover: null });
+
+export const tokenIn = ({ detail }: JsonRecord): string | null => (isRecord(detail) ? text(detail.token) : null);
+
+export function createAttempts(
+  { view, change }: Pick<View<AttemptView>, 'view' | 'change'>,
+  { auth, store }: AttemptDeps,
+): Attempts {
+  async function attempt<T>(act: () => Promise<T>): Promise<T | null> {
+    if (view().busy) return null;
+    change({ busy: true, problem: null });
+    try {
+      return await act();
+    } catch (error) {
+      const handover = handoverOf(error);
+      change(handover ? { handover } : { problem: problemOf(error) });
+      return null;
+    } finally {
+      change({ busy: false });
+    }
+  }
+
+  return Object.freeze<Attempts>({
+    attempt,
+    goOn(reply, language) {
+      change({ handover: null });
+      return attempt(async () => {
+        if (!reply.ok) throw toApiError(reply.error, '/v1/account/logonE', language);
+        const body = checkServerEnvelope(reply.data);
+        const token = tokenIn(body);
+        if (token !== null) store.set(StorageKey.AUTH_TOKEN, token);
+        return auth.handleOtpLoginResponse(body);
+      });
+    },
+    closeHandover: () => change({ handover: null }),
+    forgetProblem: () => view().problem && change({ problem: null }),
+  });
+}

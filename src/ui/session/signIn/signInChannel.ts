@@ -1,0 +1,11 @@
+// One-time codes go to phones of one country only; everybody else gets them by e-mail.
+
+import { DEFAULT_PHONE_CODE } from '../../base/settings/businessSettings.ts';
+
+const DIGITS = 10;
+const MOST_DIGITS = 15; // of any number in the world
+
+export const getsCodeByPhone = (dialCode: string): boolean => dialCode === DEFAULT_PHONE_CODE;
+
+/** What fits into the field of a mobile number. */
+export const longestNumber = (dialCode: string): number => (dialCode === DEFAULT_PHONE_CODE ? DIGITS : MOST_DIGITS);
