@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { AppsLoginLine } from '../../base/apps/AppsLoginLine.tsx';
 import { LanguageSelect } from '../../base/language/LanguageSelect.tsx';
 import { DIAL_CODES } from '../../base/phone/dialCodes.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
@@ -58,6 +59,7 @@ export function SignInScreen({ onLoginSuccess }: SignInScreenProps) {
         ]}
       />
       <PasswordForm identity={identity} onSignedIn={onLoginSuccess} />
+      <AppsLoginLine />
       <footer className="muted s">{t('auth.versionText').replace('v2.0', versionLabel(lang, build.version))}</footer>
     </EntryPage>
   );
