@@ -3,7 +3,7 @@ import { type GuardedPage, openGuardedPage } from '../../test/support/guardedPag
 import { DesktopChannel, HandoverChannel, IpcChannel, PrintIpcChannel } from '../contracts/channels.ts';
 import type { DesktopBridge } from '../contracts/desktopBridge.ts';
 
-const { DSK_REQUEST, DSK_KV_WRITE, DSK_SYNC } = IpcChannel;
+const { DSK_INFO, DSK_REQUEST, DSK_KV_WRITE, DSK_SYNC } = IpcChannel;
 
 /** Of the page, in which the functions below run. */
 declare const window: object;
@@ -105,14 +105,16 @@ test('another account’s storage stands before the answer that opened it', asyn
     await desktop.request({ method: 'POST', url: '/v1/Account/Login' }).then(look);
     await desktop.handover.upload().then(look);
     await desktop.handover.discard().then(look);
+    desktop.flushStorage();
+    await desktop.info(); // its answer shows that all before it has arrived
     return owners;
   });
   expect(seen).toEqual(['anna', null, 'ben', null, 'cleo', null]);
   // Each answer is followed by the new values, which change nothing. What the page stored goes before the next account opens.
   const order = till.heard.map(([channel]) => channel);
   const opened = [DSK_KV_WRITE, DSK_KV_WRITE];
-  expect(order).toEqual([DSK_REQUEST, ...opened, HandoverChannel.UPLOAD, ...opened, HandoverChannel.DISCARD, DSK_KV_WRITE]);
-  await inPage((desktop) => desktop.flushStorage());
+  const { UPLOAD, DISCARD } = HandoverChannel;
+  expect(order).toEqual([DSK_REQUEST, ...opened, UPLOAD, ...opened, DISCARD, ...opened, DSK_INFO]);
   expect(till.stored()).toEqual({ owner: 'cleo', held: 'bill of the one before' });
 });
 
