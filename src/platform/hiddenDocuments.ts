@@ -67,7 +67,8 @@ export function createHiddenDocuments({ start, options, idleMs = IDLE_MS }: Hidd
 
   async function openSheet(): Promise<Sheet> {
     const { client } = await browser();
-    const { targetId } = await client.send('Target.createTarget', { url: 'about:blank' });
+    // A window of its own: of several pages in one the browser draws the front one alone, and a picture of another never comes.
+    const { targetId } = await client.send('Target.createTarget', { url: 'about:blank', newWindow: true });
     const close = async () => {
       await client.send('Target.closeTarget', { targetId }).catch(() => {}); // gone with its browser
     };

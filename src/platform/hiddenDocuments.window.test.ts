@@ -97,6 +97,14 @@ test('one document after the other shows nothing of the last, and two at once ar
   await Promise.all([second.close(), third.close()]);
 });
 
+test('a document is drawn although another one has opened over it since', async () => {
+  const receipt = await documents.document(document(1), 302, 10_000);
+  const copy = await documents.document(document(1), 302, 10_000);
+  await copy.run('new Promise((done) => setTimeout(done, 500))', 3000); // the browser soon stops drawing what lies behind
+  expect(await receipt.capture({ top: 0, height: 10, dots: 576 })).toMatchObject({ width: 576 });
+  await Promise.all([receipt.close(), copy.close()]);
+});
+
 test('the browser ends when nothing is printed for a while, and the next document has another one', async () => {
   await browsers.at(-1)!.exited;
   const before = browsers.length;
