@@ -180,8 +180,8 @@ describe('a page that wants to leave', () => {
       `(() => { const w = open('', 'Receipt'); return [w !== null, 'zelmarDesktop' in w, w.localStorage === localStorage]; })()`,
     );
     expect(print).toEqual([true, false, false]);
-    expect(till.popups.length).toBe(1);
-    expect(asked().length).toBe(2);
+    await expect.poll(() => till.popups.length).toBe(1); // told in passing, the page doesn't wait for it
+    await expect.poll(() => asked().length).toBe(2);
   });
 
   it('can’t save a program as a report', async () => {
