@@ -34,7 +34,7 @@ export default defineConfig({
           include: withBrowser,
           exclude: ['**/node_modules/**'],
           testTimeout: 60_000,
-          hookTimeout: 60_000,
+          hookTimeout: 5 * 60_000, // the first one may build the gallery, beside tests that keep the computer busy
           maxWorkers: 3,
           sequence: { groupOrder: 1 },
           globalSetup: ['test/e2e/pagesFirst.ts'],
