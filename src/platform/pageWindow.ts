@@ -158,7 +158,9 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
       if (focus === hasFocus) return; // a new document says so again
       hasFocus = focus;
       focused(window, focus);
-      if (focus) emit('focus');
+      if (!focus) return;
+      place.resized(); // it may have been minimised
+      emit('focus');
     });
     link.on('input', () => emit('input'));
     link.on('resized', place.resized);

@@ -138,8 +138,9 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
   });
 
   test('a minimised window comes back with the focus', async () => {
-    type('xdotool', 'getactivewindow', 'windowminimize');
+    type('xdotool', 'getactivewindow', 'windowsize', '800', '450', 'windowminimize');
     await expect.poll(() => site.platform.windows.focused(), PATIENCE).toBe(null);
+    await sleep(500); // meanwhile its new size is noted
     await window.show();
     await expect.poll(() => site.platform.windows.focused(), PATIENCE).toBe(window);
   });
@@ -156,7 +157,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     process.kill(site.browserPid(), 'SIGKILL');
     await died;
     await loaded;
-    expect(await report()).toMatchObject({ url: 'https://till.invalid/#/bills', outerWidth: 700, outerHeight: 400 });
+    expect(await report()).toMatchObject({ url: 'https://till.invalid/#/bills', outerWidth: 800, outerHeight: 450 });
     expect(titles()).toEqual(['Counter']);
   });
 

@@ -8,7 +8,7 @@ import type { WindowOptions } from './types.ts';
 export interface WindowPlace {
   /** While the page is still paused, so that the window never jumps. null: in the middle of the screen. */
   take(last: Bounds | null): Promise<void>;
-  /** To be called whenever the size has changed: keeps the smallest size. */
+  /** To be called whenever the size may have changed, and when the window is back in sight: keeps the smallest size. */
   resized(): void;
   raise(): Promise<void>;
 }
@@ -68,6 +68,7 @@ export function createWindowPlace(
   async function settle(): Promise<void> {
     const { windowId, bounds } = await current();
     const { width = 0, height = 0, windowState } = bounds;
+    if (windowState === 'minimized') return; // no place to come back to after a browser's death
     const enough = { width: Math.max(width, o.minWidth ?? 0), height: Math.max(height, o.minHeight ?? 0) };
     const isEnough = windowState !== 'normal' || (enough.width === width && enough.height === height);
     const size = `${width}x${height}`;
