@@ -1,0 +1,17 @@
+export const common = {
+  save: 'સાચવો',
+  cancel: 'રદ કરો',
+  delete: 'કાઢી નાખો',
+  edit: 'ફેરફાર કરો',
+  add: 'ઉમેરો',
+  close: 'બંધ કરો',
+  back: 'પાછા જાઓ',
+  confirm: 'કન્ફર્મ કરો',
+  search: 'શોધો',
+  loading: 'લોડ થઈ રહ્યું છે...',
+  logout: 'લૉગ આઉટ',
+  yes: 'હા',
+  no: 'ના',
+  ok: 'OK',
+  scrollTop: 'ઉપર જાઓ',
+};

@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'સૂચનાઓ',
+  none: 'કોઈ નવી સૂચના નથી',
+};

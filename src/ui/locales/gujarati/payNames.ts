@@ -1,0 +1,5 @@
+export const payNames = {
+  cash: 'રોકડ',
+  credit: 'ઉધાર',
+  online: 'ઑનલાઇન ચુકવણી',
+};

@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'નવું શું છે',
+  menuHint: 'દરેક અપડેટમાં નવી સુવિધાઓ અને સુધારા',
+  subtitle: 'નવી સુવિધાઓ અને સુધારા, સૌથી નવા પહેલાં.',
+  new: 'નવું',
+  improved: 'વધુ સારું',
+  fixed: 'સુધારેલું',
+  web: 'વેબ',
+  android: 'Android',
+  desktop: 'Windows',
+  coming: 'આગલા ઍપ અપડેટમાં આવશે',
+  empty: 'હજી અપડેટની કોઈ નોંધ નથી.',
+  loadFailed: 'અપડેટની નોંધ લોડ થઈ શકી નહીં. ઇન્ટરનેટ તપાસીને ફરી પ્રયાસ કરો.',
+  retry: 'ફરી પ્રયાસ કરો',
+  newBadge: 'નવું',
+  englishOnly: 'હાલ આ નોંધ અંગ્રેજીમાં છે.',
+  all: 'બધું',
+  latestVersions: 'નવાં વર્ઝન',
+  latest: 'સૌથી નવું',
+  onPlay: 'Google Play પર',
+  updatedOn: 'અપડેટ {date}',
+
+  // No screen asks for these yet
+  version: 'વર્ઝન {version}',
+};

@@ -1,0 +1,53 @@
+export const generalSettings = {
+  // Language
+  language: 'ભાષા',
+
+  // General settings
+  currencySymbol: 'ચલણ',
+  currencySymbolHelp: 'કિંમત અને બિલમાં વપરાતું ચલણ',
+  searchCurrency: 'ચલણ શોધો...',
+  decimalPlaces: 'દશાંશ અંક',
+  dateFormat: 'તારીખનું ફોર્મેટ',
+  none: 'કંઈ નહીં',
+  enableDiningOption: 'પીરસવાના પ્રકાર',
+  enableDiningOptionHelp: 'દરેક બિલમાં પસંદ કરો: અહીં જમશે, પાર્સલ કે ડિલિવરી',
+  barCodeRequired: 'બારકોડ જરૂરી',
+  barCodeRequiredHelp: 'નવી આઇટમમાં બારકોડ આપવો પડશે',
+  skuCodeRequired: 'SKU કોડ જરૂરી',
+  skuCodeRequiredHelp: 'નવી આઇટમમાં SKU કોડ આપવો પડશે',
+  scanBarCode: 'બારકોડ સ્કેન',
+  scanBarCodeHelp: 'કેમેરા કે બારકોડ સ્કેનરથી આઇટમ ઉમેરો',
+  lowStockNotification: 'ઓછા સ્ટોકની ચેતવણી',
+  lowStockNotificationHelp: 'આઇટમ ઓછી થાય ત્યારે ચેતવણી આપો',
+  salesReportFrequency: 'વેચાણ રિપોર્ટ ક્યારે મોકલવો',
+  salesReportFrequencyHelp: 'બિઝનેસનો સારાંશ રિપોર્ટ ઈમેલથી મેળવો',
+  freqNone: 'મોકલશો નહીં',
+  freqDaily: 'દરરોજ',
+  freqWeekly: 'દર અઠવાડિયે',
+  freqMonthly: 'દર મહિને',
+  openBillsSetting: 'ખુલ્લાં બિલ',
+  failedLoadSettings: 'સેટિંગ્સ લોડ થઈ શક્યાં નહીં',
+  saving: 'સચવાઈ રહ્યું છે...',
+
+  // Receipt ID prefix
+  failedUpdateReceipt: 'રસીદનાં સેટિંગ્સ અપડેટ થઈ શક્યાં નહીં',
+
+  // No screen asks for these yet
+  languageHelp: 'આ ડિવાઇસની દરેક સ્ક્રીનની ભાષા',
+  general: 'સામાન્ય સેટિંગ્સ',
+  savedSuccess: 'સચવાઈ ગયું',
+  menuPersonalInfo: 'અંગત માહિતી',
+  menuChangePassword: 'પાસવર્ડ બદલો',
+  menuEditBusiness: 'બિઝનેસ પ્રોફાઇલમાં ફેરફાર કરો',
+  menuGeneralSetting: 'સામાન્ય સેટિંગ્સ',
+  menuReceiptSetting: 'રસીદ સેટિંગ્સ',
+  menuLoyaltySetting: 'લૉયલ્ટી સેટિંગ્સ',
+  generalUpdated: 'સામાન્ય સેટિંગ્સ અપડેટ થયાં',
+  enableSaveOrder: 'ખુલ્લાં બિલ',
+  enableSaveOrderHelp: 'બિલ સાચવો અને ચુકવણી પછી લો',
+  shift: 'શિફ્ટ',
+  shiftHelp: 'શિફ્ટની શરૂઆતમાં અને અંતે ડ્રોઅરની રોકડ ગણો',
+  notification: 'સૂચના',
+  negativeStockAlert: 'સ્ટોક શૂન્યથી નીચે જવાની ચેતવણી',
+  negativeStockAlertHelp: 'સ્ટોક વગર આઇટમ વેચાય ત્યારે ચેતવણી આપો',
+};
