@@ -118,7 +118,7 @@ export const orders = {
   pendingTotalAmount: 'மொத்த நிலுவை: {amount}',
 
   // Held bills
-  discardConfirm: 'தற்காலிக #{id} பில்லை நிராகரிக்கவா? இதைத் திரும்பப் பெற முடியாது.',
+  discardConfirm: 'தற்காலிக #{id} பில்லை நிராகரித்து நீக்கவா? நீக்கிய பில்லை மீட்க முடியாது.',
   justNow: 'இப்போதுதான்',
   minAgo: '{count} நிமிடம் முன்',
   hrAgo: '{count} மணிநேரம் முன்',

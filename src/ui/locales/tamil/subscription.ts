@@ -18,7 +18,7 @@ export const subscription = {
   whatUsesMessages: 'எதற்கெல்லாம் செய்திகள் செலவாகும்?',
   useReceipt: 'வாடிக்கையாளருக்கு ரசீது',
   useReceiptDesc: 'ஒரு ரசீதுக்கு 1 செய்தி',
-  useReminder: 'கட்டண நினைவூட்டல்',
+  useReminder: 'நிலுவை நினைவூட்டல்',
   useReminderDesc: 'ஒரு நினைவூட்டலுக்கு 1 செய்தி',
   useOrderReady: 'ஆர்டர் தயார் செய்தி',
   useOrderDesc: 'ஒரு ஆர்டருக்கு 1 செய்தி',
