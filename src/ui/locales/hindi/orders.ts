@@ -118,7 +118,7 @@ export const orders = {
   pendingTotalAmount: 'कुल लंबित: {amount}',
 
   // Held bills
-  discardConfirm: 'होल्ड #{id} हटाएँ? यह वापस नहीं लाया जा सकेगा।',
+  discardConfirm: 'होल्ड किया गया बिल #{id} हटाएँ? यह वापस नहीं लाया जा सकेगा।',
   justNow: 'अभी-अभी',
   minAgo: '{count} मिनट पहले',
   hrAgo: '{count} घंटा पहले',

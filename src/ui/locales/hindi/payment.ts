@@ -90,8 +90,8 @@ export const payment = {
 
   // Taking the payment
   changeCustomer: 'ग्राहक बदलें',
-  toPay: 'भुगतान करना है',
-  toReceive: 'प्राप्त करना है',
+  toPay: 'ग्राहक को भुगतान करना है',
+  toReceive: 'ग्राहक से प्राप्त करना है',
   selectCustomer: 'ग्राहक चुनें',
   orderNotePlaceholder: 'ऑर्डर नोट (वैकल्पिक)',
   creatingOrder: 'ऑर्डर बन रहा है...',

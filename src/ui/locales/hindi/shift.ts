@@ -52,7 +52,7 @@ export const shift = {
   collectedHint: 'बिक्री का तुरंत मिला भुगतान − लौटाया गया रिफंड + मिला हुआ बकाया (उधार और पॉइंट के बिना)',
   paidWithLoyalty: 'लॉयल्टी पॉइंट से भुगतान',
   paidWithLoyaltyHint: 'बिल पर इस्तेमाल हुए पॉइंट; वसूले गए पैसे में शामिल नहीं',
-  refundsPaidBack: 'लौटाया गया रिफंड',
+  refundsPaidBack: 'ग्राहकों को लौटाया गया रिफंड',
   otherType: 'अन्य',
   cashType: 'नकद',
   cashExpectedInDrawer: 'ड्रॉअर में अपेक्षित नकद',
