@@ -118,7 +118,7 @@ export const orders = {
   pendingTotalAmount: 'एकूण प्रलंबित: {amount}',
 
   // Held bills
-  discardConfirm: 'होल्ड #{id} काढून टाकायचे? हे पूर्ववत करता येणार नाही.',
+  discardConfirm: 'होल्ड केलेले बिल #{id} काढून टाकायचे? हे पूर्ववत करता येणार नाही.',
   justNow: 'आत्ताच',
   minAgo: '{count} मिनिटांपूर्वी',
   hrAgo: '{count} तासापूर्वी',

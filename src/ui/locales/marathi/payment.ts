@@ -36,8 +36,8 @@ export const payment = {
   paymentSummary: 'पेमेंट सारांश',
   payment: 'पेमेंट',
   totalPaid: 'एकूण भरले',
-  remaining: 'उर्वरित',
-  totalDue: 'एकूण बाकी',
+  remaining: 'उर्वरित भरणा',
+  totalDue: 'एकूण भरायचे',
   fullyPaid: 'पूर्ण भरले',
   loyaltyPoints: 'लॉयल्टी पॉइंट',
   pts: 'पॉइंट',
@@ -90,8 +90,8 @@ export const payment = {
 
   // Taking the payment
   changeCustomer: 'ग्राहक बदला',
-  toPay: 'द्यायचे',
-  toReceive: 'घ्यायचे',
+  toPay: 'ग्राहकाला द्यायचे',
+  toReceive: 'ग्राहकाकडून घ्यायचे',
   selectCustomer: 'ग्राहक निवडा',
   orderNotePlaceholder: 'ऑर्डरची टीप (ऐच्छिक)',
   creatingOrder: 'ऑर्डर तयार होत आहे...',
