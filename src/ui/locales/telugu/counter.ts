@@ -89,7 +89,7 @@ export const counter = {
   changeDue: 'ఇవ్వాల్సిన చిల్లర',
   amountSuffix: '{method} మొత్తం',
   cashReceived: 'అందిన నగదు',
-  insufficient: 'సరిపోలేదు — {amount} కావాలి',
+  insufficient: 'సరిపోలేదు — మొత్తం {amount} కావాలి',
   exact: 'సరిగ్గా',
   clear: 'చెరిపేయండి',
   addMethodPayment: '{method} చెల్లింపు జోడించండి',

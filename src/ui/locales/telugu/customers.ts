@@ -271,7 +271,7 @@ export const customers = {
   // Balance and limit
   balanceToReceive: 'రావాల్సిన బాకీ',
   balanceToPay: 'ఇవ్వాల్సిన బాకీ',
-  noBalance: 'బ్యాలెన్స్ లేదు',
+  noBalance: 'బాకీ లేదు',
   toReceiveSuffix: 'కస్టమర్ నుండి రావాలి',
   toPaySuffix: 'కస్టమర్‌కు ఇవ్వాలి',
   loyaltyPointsPill: '{points} లాయల్టీ పాయింట్‌లు',

@@ -118,7 +118,7 @@ export const orders = {
   pendingTotalAmount: 'పెండింగ్ మొత్తం: {amount}',
 
   // Held bills
-  discardConfirm: 'హోల్డ్ #{id} తొలగించాలా? తొలగిస్తే తిరిగి రాదు.',
+  discardConfirm: 'హోల్డ్ చేసిన బిల్లు #{id} తొలగించాలా? తొలగిస్తే తిరిగి రాదు.',
   justNow: 'ఇప్పుడే',
   minAgo: '{count} నిమి. క్రితం',
   hrAgo: '{count} గంట క్రితం',

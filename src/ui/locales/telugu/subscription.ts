@@ -3,7 +3,7 @@ export const subscription = {
   whatsappMessages: 'WhatsApp సందేశాలు',
   whatsappDesc: 'మీ కస్టమర్‌లకు రసీదులు, చెల్లింపు రిమైండర్‌లు WhatsAppలో పంపండి',
   messageBalance: 'సందేశాల బ్యాలెన్స్',
-  messagesRemainingLabel: 'సందేశాలు ఉన్నాయి',
+  messagesRemainingLabel: 'పంపగల సందేశాలు',
   messagesRemaining: '{count} సందేశాలు ఉన్నాయి',
   lowBalance: 'బ్యాలెన్స్ తక్కువ! ఇప్పుడే WhatsApp సందేశాలు కొనండి',
   noBalanceRecharge: 'సందేశాలు అయిపోయాయి — పంపడం కొనసాగించడానికి మరిన్ని కొనండి',
