@@ -33,7 +33,7 @@ export const customers = {
   customersCount: '{count} ಗ್ರಾಹಕರು',
   customersCountOne: '{count} ಗ್ರಾಹಕ',
   all: 'ಎಲ್ಲಾ',
-  withBalance: 'ಬ್ಯಾಲೆನ್ಸ್ ಇರುವವರು',
+  withBalance: 'ಬ್ಯಾಲೆನ್ಸ್ ಬಾಕಿ ಇರುವವರು',
   settled: 'ಬಾಕಿ ಇಲ್ಲ',
   recent: 'ಇತ್ತೀಚಿನ',
   show: 'ತೋರಿಸಿ',
@@ -166,8 +166,8 @@ export const customers = {
   created: 'ರಚಿಸಿದ್ದು',
   loadingLedger: 'ಲೆಡ್ಜರ್ ಲೋಡ್ ಆಗುತ್ತಿದೆ...',
   noLedgerEntries: 'ಲೆಡ್ಜರ್ ಎಂಟ್ರಿಗಳು ಸಿಗಲಿಲ್ಲ.',
-  credit: 'ಕ್ರೆಡಿಟ್',
-  debit: 'ಡೆಬಿಟ್',
+  credit: 'ಜಮಾ',
+  debit: 'ಖರ್ಚು',
   loadingOrders: 'ಆರ್ಡರ್‌ಗಳು ಲೋಡ್ ಆಗುತ್ತಿವೆ...',
   noOrdersFound: 'ಆರ್ಡರ್‌ಗಳು ಸಿಗಲಿಲ್ಲ.',
   receiptNo: 'ರಸೀದಿ ನಂ',
@@ -271,7 +271,7 @@ export const customers = {
   // Balance and limit
   balanceToReceive: 'ಗ್ರಾಹಕರಿಂದ ಬರಬೇಕಾದದ್ದು',
   balanceToPay: 'ಗ್ರಾಹಕರಿಗೆ ಕೊಡಬೇಕಾದದ್ದು',
-  noBalance: 'ಬ್ಯಾಲೆನ್ಸ್ ಇಲ್ಲ',
+  noBalance: 'ಬಾಕಿ ಬ್ಯಾಲೆನ್ಸ್ ಇಲ್ಲ',
   toReceiveSuffix: 'ಗ್ರಾಹಕರಿಂದ ಬರಬೇಕು',
   toPaySuffix: 'ಗ್ರಾಹಕರಿಗೆ ಕೊಡಬೇಕು',
   loyaltyPointsPill: '{points} ಲಾಯಲ್ಟಿ ಪಾಯಿಂಟ್‌ಗಳು',
@@ -299,8 +299,8 @@ export const customers = {
   ledgerNoMatch: 'ಈ ಫಿಲ್ಟರ್‌ಗೆ ಹೊಂದುವ ಎಂಟ್ರಿಗಳಿಲ್ಲ',
 
   // Sent to the customer
-  remindMessage: 'ನಮಸ್ಕಾರ {name}, ಒಂದು ಸಣ್ಣ ನೆನಪು: {date} ರವರೆಗೆ ನಿಮ್ಮ ಬಾಕಿ {amount} ಇದೆ. ದಯವಿಟ್ಟು ನಿಮಗೆ ಅನುಕೂಲವಾದಾಗ ಪಾವತಿಸಿ. ಧನ್ಯವಾದಗಳು!',
-  remindMessageDated: 'ನಮಸ್ಕಾರ {name}, ಒಂದು ಸಣ್ಣ ನೆನಪು: {date} ರವರೆಗೆ ನಿಮ್ಮ ಬಾಕಿ {amount} ಇದೆ. ದಯವಿಟ್ಟು {due} ರೊಳಗೆ ಪಾವತಿಸಿ. ಧನ್ಯವಾದಗಳು!',
+  remindMessage: 'ನಮಸ್ಕಾರ {name}, ಒಂದು ಸಣ್ಣ ನೆನಪು: {date} ರಂದು ನಿಮ್ಮ ಬಾಕಿ {amount} ಇದೆ. ದಯವಿಟ್ಟು ನಿಮಗೆ ಅನುಕೂಲವಾದಾಗ ಪಾವತಿಸಿ. ಧನ್ಯವಾದಗಳು!',
+  remindMessageDated: 'ನಮಸ್ಕಾರ {name}, ಒಂದು ಸಣ್ಣ ನೆನಪು: {date} ರಂದು ನಿಮ್ಮ ಬಾಕಿ {amount} ಇದೆ. ದಯವಿಟ್ಟು {due} ರೊಳಗೆ ಪಾವತಿಸಿ. ಧನ್ಯವಾದಗಳು!',
 
   // Statement
   statementTitle: 'ಗ್ರಾಹಕರ ಸ್ಟೇಟ್‌ಮೆಂಟ್',

@@ -118,7 +118,7 @@ export const orders = {
   pendingTotalAmount: 'ಒಟ್ಟು ಬಾಕಿ: {amount}',
 
   // Held bills
-  discardConfirm: 'ಹೋಲ್ಡ್ #{id} ಅಳಿಸಬೇಕೇ? ಇದನ್ನು ಮರಳಿ ತರಲಾಗುವುದಿಲ್ಲ.',
+  discardConfirm: 'ಹೋಲ್ಡ್ ಬಿಲ್ #{id} ಅಳಿಸಬೇಕೇ? ಇದನ್ನು ಮರಳಿ ತರಲಾಗುವುದಿಲ್ಲ.',
   justNow: 'ಈಗಷ್ಟೇ',
   minAgo: '{count} ನಿಮಿಷದ ಹಿಂದೆ',
   hrAgo: '{count} ಗಂಟೆ ಹಿಂದೆ',

@@ -36,7 +36,7 @@ export const payment = {
   paymentSummary: 'ಪಾವತಿ ಸಾರಾಂಶ',
   payment: 'ಪಾವತಿ',
   totalPaid: 'ಒಟ್ಟು ಪಾವತಿ',
-  remaining: 'ಉಳಿದ ಮೊತ್ತ',
+  remaining: 'ಬರಬೇಕಾದ ಉಳಿದ ಮೊತ್ತ',
   totalDue: 'ಪಾವತಿಸಬೇಕಾದ ಒಟ್ಟು',
   fullyPaid: 'ಪೂರ್ತಿ ಪಾವತಿಯಾಗಿದೆ',
   loyaltyPoints: 'ಲಾಯಲ್ಟಿ ಪಾಯಿಂಟ್‌ಗಳು',

@@ -52,7 +52,7 @@ export const shift = {
   collectedHint: 'ಈಗ ಪಾವತಿಯಾದ ಮಾರಾಟ − ವಾಪಸ್ ಕೊಟ್ಟ ರೀಫಂಡ್ + ಬಾಕಿಗೆ ಬಂದ ಪಾವತಿಗಳು (ಸಾಲ, ಪಾಯಿಂಟ್ ಸೇರಿಲ್ಲ)',
   paidWithLoyalty: 'ಲಾಯಲ್ಟಿ ಪಾಯಿಂಟ್‌ಗಳಿಂದ ಪಾವತಿ',
   paidWithLoyaltyHint: 'ಬಿಲ್‌ಗಳಲ್ಲಿ ಬಳಸಿದ ಪಾಯಿಂಟ್‌ಗಳು; ಸಂಗ್ರಹವಾದ ಹಣದಲ್ಲಿ ಸೇರಿಲ್ಲ',
-  refundsPaidBack: 'ವಾಪಸ್ ಕೊಟ್ಟ ರೀಫಂಡ್',
+  refundsPaidBack: 'ಗ್ರಾಹಕರಿಗೆ ವಾಪಸ್ ಕೊಟ್ಟ ರೀಫಂಡ್',
   otherType: 'ಇತರ',
   cashType: 'ನಗದು',
   cashExpectedInDrawer: 'ಡ್ರಾಯರ್‌ನಲ್ಲಿ ಇರಬೇಕಾದ ನಗದು',
