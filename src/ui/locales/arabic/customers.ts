@@ -33,7 +33,7 @@ export const customers = {
   customersCount: 'العملاء: {count}',
   customersCountOne: 'عميل واحد',
   all: 'الكل',
-  withBalance: 'لديهم رصيد',
+  withBalance: 'لهم أو عليهم رصيد',
   settled: 'مسدّد',
   recent: 'الأحدث',
   show: 'عرض',
@@ -166,8 +166,8 @@ export const customers = {
   created: 'تاريخ الإنشاء',
   loadingLedger: 'جارٍ تحميل كشف الحساب...',
   noLedgerEntries: 'لا توجد قيود في كشف الحساب.',
-  credit: 'دائن',
-  debit: 'مدين',
+  credit: 'وارد',
+  debit: 'صادر',
   loadingOrders: 'جارٍ تحميل الطلبات...',
   noOrdersFound: 'لا توجد طلبات.',
   receiptNo: 'رقم الإيصال',
@@ -271,7 +271,7 @@ export const customers = {
   // Balance and limit
   balanceToReceive: 'رصيد على العميل',
   balanceToPay: 'رصيد للعميل',
-  noBalance: 'لا يوجد رصيد',
+  noBalance: 'لا رصيد له ولا عليه',
   toReceiveSuffix: 'على العميل',
   toPaySuffix: 'للعميل',
   loyaltyPointsPill: 'نقاط الولاء: {points}',
@@ -289,7 +289,7 @@ export const customers = {
   ledgerPaymentReceived: 'دفعة مستلمة',
   ledgerPaidToCustomer: 'مدفوع للعميل',
   ledgerCreditBill: 'فاتورة آجلة #{number}',
-  ledgerCreditRefund: 'مرتجع آجل #{number}',
+  ledgerCreditRefund: 'مرتجع فاتورة آجلة #{number}',
   ledgerCreditWord: 'آجل',
   ledgerBal: 'الرصيد {amount}',
   ledgerDetails: 'التفاصيل',
@@ -299,9 +299,8 @@ export const customers = {
   ledgerNoMatch: 'لا توجد قيود تطابق هذه التصفية',
 
   // Sent to the customer
-  remindMessage:
-    'مرحبًا {name}، تذكير ودّي: رصيدكم المستحق هو {amount} حتى تاريخ {date}. يرجى الدفع في الوقت المناسب لكم. شكرًا لكم!',
-  remindMessageDated: 'مرحبًا {name}، تذكير ودّي: رصيدكم المستحق هو {amount} حتى تاريخ {date}. يرجى الدفع قبل {due}. شكرًا لكم!',
+  remindMessage: 'مرحبًا {name}، تذكير ودّي: رصيدكم المستحق بتاريخ {date} هو {amount}. يرجى الدفع في الوقت المناسب لكم. شكرًا لكم!',
+  remindMessageDated: 'مرحبًا {name}، تذكير ودّي: رصيدكم المستحق بتاريخ {date} هو {amount}. يرجى الدفع قبل {due}. شكرًا لكم!',
 
   // Statement
   statementTitle: 'كشف حساب العميل',

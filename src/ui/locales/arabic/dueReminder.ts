@@ -12,7 +12,7 @@ export const dueReminder = {
   paid: 'المدفوع: {value}',
   due: 'المستحق: {value}',
   balance: 'الرصيد المستحق: {value}',
-  asOf: 'حتى تاريخ: {value}',
+  asOf: 'الحساب بتاريخ: {value}',
   payBy: 'يرجى الدفع قبل: {value}',
   howToPay: 'طريقة الدفع: في المتجر نقدًا أو عبر UPI أو بالبطاقة. للاستفسار يمكنكم الرد على هذه الرسالة.',
   pdfBill: 'فاتورتكم مرفقة كملف PDF.',

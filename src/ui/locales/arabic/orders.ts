@@ -52,7 +52,7 @@ export const orders = {
   method: 'الطريقة',
   tendered: 'المبلغ المستلم',
   total: 'الإجمالي',
-  change: 'الباقي',
+  change: 'الباقي للعميل',
   noPayments: 'لا توجد دفعات',
   amount: 'المبلغ',
   noExtraCharges: 'لا توجد رسوم إضافية',

@@ -42,7 +42,7 @@ export const receipt = {
   otherCharges: 'رسوم أخرى',
   grandTotal: 'الإجمالي النهائي',
   totalAmount: 'المبلغ الإجمالي',
-  change: 'الباقي',
+  change: 'الباقي للعميل',
   balanceAmount: 'المبلغ المتبقي',
   paidAmount: 'المبلغ المدفوع',
   paymentDetails: 'تفاصيل الدفع',
