@@ -7,12 +7,14 @@ export interface SettingsRowProps {
   readonly helpText?: ReactNode;
   /** "Saved", for as long as the screen says it. */
   readonly saved?: string | false | undefined;
+  /** Before the control: an explanation to open, or a number that goes with a switch. */
+  readonly beside?: ReactNode;
   /** One control. */
   readonly children: ReactNode;
 }
 
 /** What is set at the start, the switch or box that sets it at the end. */
-export function SettingsRow({ label, helpText, saved, children }: SettingsRowProps) {
+export function SettingsRow({ label, helpText, saved, beside, children }: SettingsRowProps) {
   const id = useId();
   const labelId = `${id}-label`;
   const hintId = helpText ? `${id}-help` : undefined;
@@ -32,6 +34,7 @@ export function SettingsRow({ label, helpText, saved, children }: SettingsRowPro
           </>
         )}
       </span>
+      {beside}
       <FieldContext value={{ id, labelId, hintId, wrong: false, sign: false, must: false }}>{children}</FieldContext>
     </div>
   );

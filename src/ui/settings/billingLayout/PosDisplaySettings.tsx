@@ -1,6 +1,16 @@
+import { useMemo } from 'react';
 import { ScreenId } from '../../base/screenId.ts';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { useDesk } from '../../base/useDesk.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
+import { ControlledToast } from '../../kit/over/ControlledToast.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../session/auth/AuthProvider.tsx';
+import { createBillingLayoutDesk } from './billingLayoutDesk.ts';
+import { CounterCard } from './CounterCard.tsx';
+import { PinLockCard } from './PinLockCard.tsx';
+import { WholeBusinessCard } from './WholeBusinessCard.tsx';
+import './billingLayout.css';
 
 export interface PosDisplaySettingsProps {
   readonly onNavigate: (screen: string) => void;
@@ -10,6 +20,19 @@ export interface PosDisplaySettingsProps {
 /** "Billing layout": how the billing screens look, for the whole business and on this counter. */
 export default function PosDisplaySettings({ onNavigate, onLogout }: PosDisplaySettingsProps) {
   const { t } = useLanguage();
+  const { hasPermission } = useAuth();
+  const shop = useShop();
+  const [desk, view] = useDesk(() => createBillingLayoutDesk(shop));
+  const { outcome } = view;
+  const toast = useMemo(() => {
+    if (!outcome) return null;
+    const { isSaved, text } = outcome;
+    return {
+      type: isSaved ? 'success' : 'error',
+      message: 'message' in text ? text.message : t(`settingsScreens.${text.key}`),
+    };
+  }, [outcome, t]);
+
   return (
     <SettingsLayout
       activeScreen={ScreenId.SETTINGS_POS_DISPLAY}
@@ -17,7 +40,12 @@ export default function PosDisplaySettings({ onNavigate, onLogout }: PosDisplayS
       onNavigate={onNavigate}
       onLogout={onLogout}
     >
-      {null}
+      <div className="billing-layout">
+        <WholeBusinessCard desk={desk} view={view} mayEdit={hasPermission('ACCESS_BUSINESS_EDIT')} />
+        <CounterCard desk={desk} view={view} />
+        <PinLockCard />
+      </div>
+      <ControlledToast toast={toast} onClose={desk.closeOutcome} />
     </SettingsLayout>
   );
 }

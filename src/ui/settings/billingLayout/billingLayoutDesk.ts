@@ -1,0 +1,147 @@
+// The billing layout while it is being set. A switch shows at once and is saved behind it, one change after the other. What is shown is
+// what was saved last with all changes on top that are still on their way: when one fails, only that one goes back.
+
+import { ApiError } from '../../base/api/apiError.ts';
+import { createView } from '../../base/desk.ts';
+import { BillingLayoutKey, isLayoutSavedInDb } from '../../base/settings/businessSettings.ts';
+import type { Shop } from '../../base/shop.ts';
+import {
+  type BillingLayout,
+  billingLayoutBody,
+  type CounterLayout,
+  MAX_REDIRECT_SECONDS,
+  readBillingLayout,
+  readCounterLayout,
+  USUAL_REDIRECT_SECONDS,
+} from './billingLayout.ts';
+
+/** Of the last change; the server's own words when it refused with some. */
+export interface Outcome {
+  readonly isSaved: boolean;
+  readonly text: { readonly key: 'saved' | 'notReady' | 'saveFailed' } | { readonly message: string };
+}
+
+export interface BillingLayoutView {
+  readonly layout: BillingLayout;
+  readonly counter: CounterLayout;
+  /** As it stands in its field. */
+  readonly seconds: string;
+  /** False: the server can't hold the layout yet, only which screen is the shop's. */
+  readonly isReady: boolean;
+  readonly outcome: Outcome | null;
+}
+
+export type BillingLayoutDeps = Pick<Shop, 'settings' | 'display'> & { readonly calls: Pick<Shop['calls'], 'settings'> };
+
+const SAVED: Outcome = { isSaved: true, text: { key: 'saved' } };
+const NOT_READY: Outcome = { isSaved: false, text: { key: 'notReady' } };
+
+const secondsText = ({ autoRedirectSeconds }: BillingLayout) => String(autoRedirectSeconds || USUAL_REDIRECT_SECONDS);
+
+function outcomeOf(error: unknown): Outcome {
+  if (error instanceof ApiError && error.reason === 'billingLayoutNotReady') return NOT_READY;
+  const message = error instanceof Error ? error.message : '';
+  return { isSaved: false, text: message === '' ? { key: 'saveFailed' } : { message } };
+}
+
+export function createBillingLayoutDesk({ settings, display, calls }: BillingLayoutDeps) {
+  const isReady = () => String(settings.readBusinessSetting(BillingLayoutKey.IN_DB)) === '1';
+  let saved = readBillingLayout(settings, display);
+  let waiting: readonly Partial<BillingLayout>[] = []; // in the order in which they were made
+  let isTouched = false;
+  let queue = Promise.resolve();
+  const { change, ...shown } = createView<BillingLayoutView>({
+    layout: saved,
+    counter: readCounterLayout(display),
+    seconds: secondsText(saved),
+    isReady: isReady(),
+    outcome: null,
+  });
+
+  const show = () => change({ layout: Object.assign({}, saved, ...waiting), isReady: isReady() });
+
+  async function load(): Promise<void> {
+    await calls.settings.businessSettingsWithin();
+    if (isTouched) return;
+    saved = readBillingLayout(settings, display);
+    show();
+    change({ seconds: secondsText(saved) });
+  }
+
+  async function save(changes: Partial<BillingLayout>): Promise<void> {
+    const isFirst = isReady() && !isLayoutSavedInDb(settings.businessSettingsOrEmpty()); // then this till's choices become all tills'
+    let outcome = SAVED;
+    try {
+      await calls.settings.saveBillingLayoutSetting({
+        ...(isFirst && display.readLocalDisplayPrefs()),
+        ...billingLayoutBody(changes),
+      });
+      saved = { ...saved, ...changes };
+      await calls.settings.refreshBusinessSettings();
+    } catch (error) {
+      outcome = outcomeOf(error);
+    }
+    waiting = waiting.filter((other) => other !== changes);
+    show();
+    if (!outcome.isSaved && changes.autoRedirectSeconds !== undefined) change({ seconds: secondsText(shown.view().layout) });
+    change({ outcome: { ...outcome } });
+  }
+
+  /** Resolves when it is saved or has gone back. */
+  function set(changes: Partial<BillingLayout>): Promise<void> {
+    const isLayoutAlone = Object.keys(changes).every((field) => field === 'homeScreenLayoutType');
+    if (!isReady() && !isLayoutAlone) {
+      change({ outcome: { ...NOT_READY } });
+      return Promise.resolve();
+    }
+    isTouched = true;
+    waiting = [...waiting, changes];
+    show();
+    queue = queue.then(() => save(changes));
+    return queue;
+  }
+
+  const typedSeconds = (whenEmpty: number) => {
+    const typed = Number.parseInt(shown.view().seconds, 10);
+    return Number.isNaN(typed) ? whenEmpty : Math.min(MAX_REDIRECT_SECONDS, Math.max(1, typed));
+  };
+
+  return Object.freeze({
+    ...shown,
+    open() {
+      void load();
+      return () => undefined;
+    },
+    set,
+    typeSeconds: (seconds: string) => change({ seconds }),
+    /** The field was left. */
+    async settleSeconds(): Promise<void> {
+      const autoRedirectSeconds = typedSeconds(1);
+      change({ seconds: String(autoRedirectSeconds) });
+      if (autoRedirectSeconds !== shown.view().layout.autoRedirectSeconds) await set({ autoRedirectSeconds });
+    },
+    async switchRedirect(on: boolean): Promise<void> {
+      if (!on) return set({ autoRedirectSeconds: 0 });
+      const autoRedirectSeconds = typedSeconds(USUAL_REDIRECT_SECONDS);
+      change({ seconds: String(autoRedirectSeconds) });
+      return set({ autoRedirectSeconds });
+    },
+    /** Holds for this till alone, and at once. */
+    setCounter(choice: Partial<CounterLayout>): void {
+      const { rightHandUx, showProductImage, cardSize, cartDisplay, showCartImage } = choice;
+      if (rightHandUx !== undefined) display.setRightHandUx(rightHandUx);
+      if (showProductImage !== undefined) display.setShowProductImage(showProductImage);
+      if (cardSize !== undefined) display.setCardSize(cardSize);
+      if (cartDisplay !== undefined) display.setCartDisplay(cartDisplay);
+      if (showCartImage !== undefined) display.setShowCartImage(showCartImage);
+      if (choice.counterTableLayout !== undefined) display.setCounterTableLayout(choice.counterTableLayout);
+      if (choice.changeDueToastCorner !== undefined) display.setChangeDueToastCorner(choice.changeDueToastCorner);
+      const counter = readCounterLayout(display);
+      const isKept = JSON.stringify({ ...counter, ...choice }) === JSON.stringify(counter); // a full storage keeps nothing
+      change({ counter, outcome: isKept ? { ...SAVED } : { isSaved: false, text: { key: 'saveFailed' } } });
+    },
+    closeOutcome: () => change({ outcome: null }),
+  });
+}
+
+export type BillingLayoutDesk = ReturnType<typeof createBillingLayoutDesk>;
