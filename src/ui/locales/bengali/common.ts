@@ -1,0 +1,17 @@
+export const common = {
+  save: 'সেভ করুন',
+  cancel: 'বাতিল করুন',
+  delete: 'মুছুন',
+  edit: 'সম্পাদনা করুন',
+  add: 'যোগ করুন',
+  close: 'বন্ধ করুন',
+  back: 'ফিরে যান',
+  confirm: 'নিশ্চিত করুন',
+  search: 'খুঁজুন',
+  loading: 'লোড হচ্ছে...',
+  logout: 'লগ আউট',
+  yes: 'হ্যাঁ',
+  no: 'না',
+  ok: 'OK',
+  scrollTop: 'উপরে যান',
+};

@@ -1,0 +1,4 @@
+export const notifications = {
+  title: 'বিজ্ঞপ্তি',
+  none: 'নতুন কোনো বিজ্ঞপ্তি নেই',
+};

@@ -1,0 +1,5 @@
+export const payNames = {
+  cash: 'নগদ',
+  credit: 'বাকি',
+  online: 'অনলাইন পেমেন্ট',
+};

@@ -1,0 +1,25 @@
+export const releaseNotes = {
+  title: 'নতুন কী আছে',
+  menuHint: 'প্রতিটি আপডেটে নতুন সুবিধা ও সংশোধন',
+  subtitle: 'নতুন সুবিধা ও সংশোধন, সবচেয়ে নতুনটি আগে।',
+  new: 'নতুন',
+  improved: 'উন্নত',
+  fixed: 'সংশোধিত',
+  web: 'ওয়েব',
+  android: 'অ্যান্ড্রয়েড',
+  desktop: 'উইন্ডোজ',
+  coming: 'পরের অ্যাপ আপডেটে আসছে',
+  empty: 'এখনও আপডেটের কোনো খবর নেই।',
+  loadFailed: 'আপডেটের খবর লোড করা যায়নি। ইন্টারনেট দেখে আবার চেষ্টা করুন।',
+  retry: 'আবার চেষ্টা করুন',
+  newBadge: 'নতুন',
+  englishOnly: 'আপাতত এই লেখাগুলি ইংরেজিতে।',
+  all: 'সব',
+  latestVersions: 'সর্বশেষ সংস্করণ',
+  latest: 'সর্বশেষ',
+  onPlay: 'Google Play-তে',
+  updatedOn: 'আপডেট {date}',
+
+  // No screen asks for these yet
+  version: 'সংস্করণ {version}',
+};

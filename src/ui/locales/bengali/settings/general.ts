@@ -1,0 +1,53 @@
+export const generalSettings = {
+  // Language
+  language: 'ভাষা',
+
+  // General settings
+  currencySymbol: 'মুদ্রা',
+  currencySymbolHelp: 'মূল্য ও বিলে ব্যবহৃত মুদ্রা',
+  searchCurrency: 'মুদ্রা খুঁজুন...',
+  decimalPlaces: 'দশমিকের ঘর',
+  dateFormat: 'তারিখের ফরম্যাট',
+  none: 'কিছু নয়',
+  enableDiningOption: 'পরিবেশনের ধরন',
+  enableDiningOptionHelp: 'প্রতি বিলে বাছুন: এখানে খাওয়া, নিয়ে যাওয়া বা ডেলিভারি',
+  barCodeRequired: 'বারকোড আবশ্যক',
+  barCodeRequiredHelp: 'নতুন আইটেমে বারকোড দিতেই হবে',
+  skuCodeRequired: 'SKU কোড আবশ্যক',
+  skuCodeRequiredHelp: 'নতুন আইটেমে SKU কোড দিতেই হবে',
+  scanBarCode: 'বারকোড স্ক্যান',
+  scanBarCodeHelp: 'ক্যামেরা বা বারকোড স্ক্যানার দিয়ে আইটেম যোগ করুন',
+  lowStockNotification: 'স্টক কমার সতর্কতা',
+  lowStockNotificationHelp: 'কোনো আইটেম কমে এলে জানানো হবে',
+  salesReportFrequency: 'বিক্রির রিপোর্ট কত দিন পরপর',
+  salesReportFrequencyHelp: 'ব্যবসার সারাংশ রিপোর্ট ইমেলে পান',
+  freqNone: 'পাঠাবেন না',
+  freqDaily: 'রোজ',
+  freqWeekly: 'প্রতি সপ্তাহে',
+  freqMonthly: 'প্রতি মাসে',
+  openBillsSetting: 'খোলা বিল',
+  failedLoadSettings: 'সেটিংস লোড করা যায়নি',
+  saving: 'সেভ হচ্ছে...',
+
+  // Receipt ID prefix
+  failedUpdateReceipt: 'রসিদের সেটিংস আপডেট করা যায়নি',
+
+  // No screen asks for these yet
+  languageHelp: 'এই ডিভাইসের সব স্ক্রিনের ভাষা',
+  general: 'সাধারণ সেটিংস',
+  savedSuccess: 'সেভ হয়েছে',
+  menuPersonalInfo: 'ব্যক্তিগত তথ্য',
+  menuChangePassword: 'পাসওয়ার্ড বদলান',
+  menuEditBusiness: 'ব্যবসার প্রোফাইল সম্পাদনা করুন',
+  menuGeneralSetting: 'সাধারণ সেটিংস',
+  menuReceiptSetting: 'রসিদের সেটিংস',
+  menuLoyaltySetting: 'লয়্যালটি সেটিংস',
+  generalUpdated: 'সাধারণ সেটিংস আপডেট হয়েছে',
+  enableSaveOrder: 'খোলা বিল',
+  enableSaveOrderHelp: 'বিল সেভ করে পরে টাকা নিন',
+  shift: 'শিফট',
+  shiftHelp: 'শিফটের শুরুতে ও শেষে ড্রয়ারের টাকা গুনুন',
+  notification: 'বিজ্ঞপ্তি',
+  negativeStockAlert: 'স্টক শূন্যের নিচে নামার সতর্কতা',
+  negativeStockAlertHelp: 'স্টক ছাড়া কোনো আইটেম বিক্রি হলে জানানো হবে',
+};
