@@ -1,6 +1,7 @@
 // What lock screen and data worker must read alike: a typed PIN, whatever script the keyboard writes its digits in, and the
 // stored hash of one.
 
+export const PIN_LENGTH = 4;
 export const PIN_MAX_ATTEMPTS = 3;
 export const PIN_LOCKOUT_MS = 30_000;
 /** Of a new hash: a till's lock screen must answer at once, and three wrong PINs lock out anyway. */
@@ -21,6 +22,12 @@ export interface PinHash {
 export function normalizePin(raw: unknown): string {
   return [...String(raw ?? '').trim()].map(asciiDigit).join('');
 }
+
+/** What a field for a PIN keeps of what is typed or pasted into it. */
+export const sanitizePinInput = (typed: string): string =>
+  normalizePin(typed)
+    .replace(/[^0-9]/g, '')
+    .slice(0, PIN_LENGTH);
 
 /** Of a normalised PIN. */
 export function isValidPin(pin: string): boolean {

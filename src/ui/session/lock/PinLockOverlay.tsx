@@ -1,6 +1,6 @@
 import { LoaderCircle, Lock } from 'lucide-react';
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { normalizePin } from '../../../rules/session/pin.ts';
+import { normalizePin, PIN_LENGTH } from '../../../rules/session/pin.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { classNames } from '../../kit/base/classNames.ts';
@@ -12,7 +12,7 @@ import { withOneSuffix } from '../../locales/fillText.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { KeyGate } from './browser/keyGate.ts';
 import { LockStage, type PinLockDesk, type PinLockView } from './pinLock.ts';
-import { createPinPad, PIN_LENGTH, type PinPadView } from './pinPad.ts';
+import { createPinPad, type PinPadView } from './pinPad.ts';
 import { storeInitials } from './storeInitials.ts';
 import './lock.css';
 

@@ -1,6 +1,7 @@
 // Four digits, and what became of them. Which ones were typed never leaves this desk but to be checked.
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
+import { PIN_LENGTH } from '../../../rules/session/pin.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { PinAnswer } from '../pin/checkPin.ts';
 
@@ -32,7 +33,6 @@ export interface PinPad extends Desk<PinPadView> {
   submitShort(): void;
 }
 
-export const PIN_LENGTH = 4;
 const TICK_MS = 250; // a second never shows for much longer than one
 
 export function createPinPad({ unlock, lockedForMs, clock, timers }: PinPadDeps): PinPad {

@@ -25,15 +25,29 @@ const TABLES = [
 const TILE_PX = { small: 24, medium: 32, large: 40 };
 const LINE_WIDTHS = { detailed: [100, 70, 50], comfort: [100, 60], compact: [100] };
 
-const tile = (px: number) => <b style={{ inlineSize: px, blockSize: px }} />;
-const lines = (widths: readonly number[]) => widths.map((width) => <b key={width} style={{ inlineSize: `${width}%` }} />);
+const tile = (px: number) => <b className="tile" style={{ inlineSize: px, blockSize: px }} />;
+const lines = (widths: readonly number[]) => (
+  <span className="lines">
+    {widths.map((width) => (
+      <b key={width} style={{ inlineSize: `${width}%` }} />
+    ))}
+  </span>
+);
 
 /** Kept on this computer: each till has its own. */
 export function CounterCard({ desk, view: { layout, counter } }: CounterCardProps) {
   const { t } = useLanguage();
   const isGrid = layout.homeScreenLayoutType === HomeLayoutType.GRID;
-  const sizes = { small: t('settingsScreens.sizeSmall'), medium: t('settingsScreens.sizeMedium'), large: t('settingsScreens.sizeLarge') };
-  const bills = { detailed: t('settings.pickerDetailed'), comfort: t('settings.pickerComfort'), compact: t('settings.pickerCompact') };
+  const sizes = {
+    small: t('settingsScreens.sizeSmall'),
+    medium: t('settingsScreens.sizeMedium'),
+    large: t('settingsScreens.sizeLarge'),
+  };
+  const bills = {
+    detailed: t('settings.pickerDetailed'),
+    comfort: t('settings.pickerComfort'),
+    compact: t('settings.pickerCompact'),
+  };
   const densities = ['detailed', 'comfort', 'compact'] as const;
   return (
     <Sheet title={t('settingsScreens.thisDeviceTitle')} note={t('settingsScreens.thisDeviceHelp')} flush>

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import { ScreenId } from '../../base/screenId.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
+import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
 import { ControlledToast } from '../../kit/over/ControlledToast.tsx';

@@ -1,3 +1,4 @@
+import { HomeLayoutType } from '../../base/settings/businessSettings.ts';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { Select } from '../../kit/choices/Select.tsx';
 import { SettingsRow } from '../../kit/choices/SettingsRow.tsx';
@@ -6,7 +7,6 @@ import { ReadOnly } from '../../kit/data/ReadOnly.tsx';
 import { NumberInput } from '../../kit/fields/NumberInput.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { HomeLayoutType } from '../../base/settings/businessSettings.ts';
 import { MAX_REDIRECT_SECONDS } from './billingLayout.ts';
 import type { BillingLayoutDesk, BillingLayoutView } from './billingLayoutDesk.ts';
 import { More } from './More.tsx';
@@ -82,7 +82,7 @@ export function WholeBusinessCard({ desk, view: { layout, seconds, isReady }, ma
                       <NumberInput
                         whole
                         size="form"
-                        label={t('settings.secondsAbbr')}
+                        aria-label={t('settings.autoRedirectAfterPayment')}
                         min={1}
                         max={MAX_REDIRECT_SECONDS}
                         unit={t('settings.secondsAbbr')}
