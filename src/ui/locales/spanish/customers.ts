@@ -182,8 +182,8 @@ export const customers = {
   // Ledger entries
   failedLoadLedger: 'Error al cargar los movimientos del libro',
   entryTypeRequired: 'El tipo de movimiento es obligatorio',
-  entryTypeCredit: '{label} (el cliente pagó)',
-  entryTypeDebit: '{label} (deuda del cliente)',
+  entryTypeCredit: 'El cliente paga a la tienda ({label})',
+  entryTypeDebit: 'La tienda paga al cliente ({label})',
   amountGreaterZero: 'El importe debe ser mayor que 0',
   paymentTypeRequired: 'El tipo de pago es obligatorio',
   ledgerCreated: 'Movimiento creado correctamente',

@@ -43,7 +43,7 @@ export const shift = {
   collectedHint: 'Ventas pagadas al momento − reembolsos devueltos + pagos de deudas recibidos (sin crédito ni puntos)',
   paidWithLoyalty: 'Pagado con puntos de fidelidad',
   paidWithLoyaltyHint: 'Puntos canjeados en facturas; no forman parte del dinero cobrado',
-  refundsPaidBack: 'Reembolsos devueltos',
+  refundsPaidBack: 'Dinero devuelto a clientes',
   otherType: 'Otro',
   cashType: 'Efectivo',
   cashExpectedInDrawer: 'Efectivo esperado en la caja',
