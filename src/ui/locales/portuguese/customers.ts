@@ -182,8 +182,8 @@ export const customers = {
   // Ledger entries
   failedLoadLedger: 'Falha ao carregar os movimentos',
   entryTypeRequired: 'O tipo de movimento é obrigatório',
-  entryTypeCredit: '{label} (O Cliente Pagou)',
-  entryTypeDebit: '{label} (Dívida do Cliente)',
+  entryTypeCredit: 'O Cliente Paga à Loja ({label})',
+  entryTypeDebit: 'A Loja Paga ao Cliente ({label})',
   amountGreaterZero: 'O montante deve ser maior que 0',
   paymentTypeRequired: 'O tipo de pagamento é obrigatório',
   ledgerCreated: 'Movimento criado com sucesso',

@@ -40,7 +40,7 @@ export const shift = {
   givenOnCredit: 'Vendido a crédito',
   dueReceived: 'Pagos de deudas recibidos',
   collected: 'Cobrado',
-  collectedHint: 'Ventas pagadas al momento − reembolsos devueltos + pagos de deudas recibidos (sin crédito ni puntos)',
+  collectedHint: 'Ventas pagadas al momento − dinero devuelto a clientes + pagos de deudas recibidos (sin crédito ni puntos)',
   paidWithLoyalty: 'Pagado con puntos de fidelidad',
   paidWithLoyaltyHint: 'Puntos canjeados en facturas; no forman parte del dinero cobrado',
   refundsPaidBack: 'Dinero devuelto a clientes',
