@@ -111,7 +111,7 @@ export const orders = {
   pendingTotalAmount: 'Total en attente : {amount}',
 
   // Held bills
-  discardConfirm: "Supprimer l'attente #{id} ? Cette action est irréversible.",
+  discardConfirm: 'Supprimer la note en attente #{id} ? Cette action est irréversible.',
   justNow: "À l'instant",
   minAgo: 'il y a {count} min',
   hrAgo: 'il y a {count} h',
