@@ -88,7 +88,7 @@ export const counter = {
   changeDue: 'Uang Kembalian',
   amountSuffix: 'Nominal {method}',
   cashReceived: 'Tunai Diterima',
-  insufficient: 'Belum cukup — kurang {amount}',
+  insufficient: 'Belum cukup — totalnya {amount}',
   exact: 'Uang Pas',
   clear: 'Hapus',
   addMethodPayment: 'Tambah Pembayaran {method}',

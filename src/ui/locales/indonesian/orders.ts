@@ -111,7 +111,7 @@ export const orders = {
   pendingTotalAmount: 'Total Tertunda: {amount}',
 
   // Held bills
-  discardConfirm: 'Hapus Tahanan #{id}? Tindakan ini tidak dapat dibatalkan.',
+  discardConfirm: 'Hapus Pesanan Ditahan #{id}? Tindakan ini tidak dapat dibatalkan.',
   justNow: 'Baru saja',
   minAgo: '{count} mnt lalu',
   hrAgo: '{count} jam lalu',
@@ -126,7 +126,7 @@ export const orders = {
   noOpenBillsFound: 'Data tidak ditemukan',
   holdCartHint: 'Tahan keranjang untuk menyimpannya di sini dan dilanjutkan nanti.',
   tryDifferentSearch: 'Coba kata pencarian lain.',
-  holdNumber: 'Tahanan #{id}',
+  holdNumber: 'Pesanan Ditahan #{id}',
   itemsCount: '{count} item',
   resumeOrder: 'Lanjutkan Pesanan',
   pay: 'Bayar',

@@ -58,7 +58,7 @@ export const shift = {
   openingTime: 'Waktu Buka',
   closingTime: 'Waktu Tutup',
   actualCash: 'Tunai Sebenarnya',
-  closed: 'Tutup',
+  closed: 'Ditutup',
   open: 'Buka',
   exported: '{count} shift diekspor',
   shifts: 'Shift',
