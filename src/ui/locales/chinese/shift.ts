@@ -43,7 +43,7 @@ export const shift = {
   collectedHint: '当场支付的销售 − 退回的退款 + 收到的欠款（不含赊账和积分）',
   paidWithLoyalty: '积分支付',
   paidWithLoyaltyHint: '账单上使用的积分；不计入实际收款',
-  refundsPaidBack: '退回的退款',
+  refundsPaidBack: '退给客户的款项',
   otherType: '其他',
   cashType: '现金',
   cashExpectedInDrawer: '钱箱应有现金',

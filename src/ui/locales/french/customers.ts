@@ -130,8 +130,8 @@ export const customers = {
   created: 'Créé',
   loadingLedger: 'Chargement du grand livre...',
   noLedgerEntries: 'Aucune entrée trouvée dans le grand livre.',
-  credit: 'Crédit',
-  debit: 'Débit',
+  credit: 'Reçu du client',
+  debit: 'Remis au client',
   loadingOrders: 'Chargement des commandes...',
   noOrdersFound: 'Aucune commande trouvée.',
   receiptNo: 'N° de reçu',
@@ -205,7 +205,7 @@ export const customers = {
   selectDate: 'Sélectionner une date',
   enterComment: 'Saisir un commentaire (facultatif)',
   confirmDeletePrefix: "Êtes-vous sûr de vouloir supprimer l'entrée",
-  confirmDeleteMiddle: 'de',
+  confirmDeleteMiddle: "d'un montant de",
 
   // Loyalty points
   pointsHistory: 'Historique des points',

@@ -130,8 +130,8 @@ export const customers = {
   created: 'Criado',
   loadingLedger: 'A carregar a conta corrente...',
   noLedgerEntries: 'Nenhum movimento encontrado.',
-  credit: 'Crédito',
-  debit: 'Débito',
+  credit: 'Recebido do Cliente',
+  debit: 'Entregue ao Cliente',
   loadingOrders: 'A carregar encomendas...',
   noOrdersFound: 'Nenhuma encomenda encontrada.',
   receiptNo: 'N.º de Recibo',
@@ -204,7 +204,7 @@ export const customers = {
   selectPaymentType: 'Selecionar tipo de pagamento',
   selectDate: 'Selecionar data',
   enterComment: 'Introduza um comentário (opcional)',
-  confirmDeletePrefix: 'Tem a certeza de que pretende eliminar este movimento de',
+  confirmDeletePrefix: 'Tem a certeza de que pretende eliminar este movimento:',
   confirmDeleteMiddle: 'no valor de',
 
   // Loyalty points
