@@ -88,7 +88,7 @@ export const counter = {
   changeDue: 'Sukling Ibibigay',
   amountSuffix: 'Halaga sa {method}',
   cashReceived: 'Natanggap na Cash',
-  insufficient: 'Kulang — kailangan pa ng {amount}',
+  insufficient: 'Kulang — {amount} ang kabuuan',
   exact: 'Eksakto',
   clear: 'I-clear',
   addMethodPayment: 'Magdagdag ng Bayad sa {method}',

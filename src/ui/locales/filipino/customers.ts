@@ -121,7 +121,7 @@ export const customers = {
   loadingBills: 'Nilo-load ang mga bill…',
   billsNotLoaded: 'Hindi ma-load ang mga bill na hindi pa bayad. Itatabi ang halaga bilang advance ng customer.',
   keepAdvanceBodyNoBills:
-    'Hindi ma-load ang mga bill na hindi pa bayad, kaya hindi inilagay ang {extra} sa anumang bill. Mananatili ito kay {name} bilang advance.',
+    'Hindi ma-load ang mga bill na hindi pa bayad, kaya hindi inilagay ang {extra} sa anumang bill. Itatabi ito ng tindahan bilang advance ni {name}.',
 
   // Customer page
   noCustomerSelected: 'Walang napiling customer',
@@ -151,7 +151,7 @@ export const customers = {
   loadingPayments: 'Nilo-load ang mga bayad...',
   noPaymentsYet: 'Wala pang naitalang bayad',
   noPaymentsForDates: 'Walang nakitang bayad sa mga napiling petsa',
-  paidVia: 'Binayaran sa',
+  paidVia: 'Paraan ng bayad',
   addedBy: 'Idinagdag ni',
   settlementTitle: 'Ref #{ref} • Resibo {receipt} • {date} • Invoice {invoice} • Natanggap na {received} sa bayad na ito',
   settlementBadge: '#{ref} · Halaga ng Invoice {invoice} · {date} · Natanggap {received}',
@@ -182,8 +182,8 @@ export const customers = {
   // Ledger entries
   failedLoadLedger: 'Nabigong i-load ang mga entry sa ledger',
   entryTypeRequired: 'Kailangan ang uri ng entry',
-  entryTypeCredit: '{label} (Nagbayad ang Customer)',
-  entryTypeDebit: '{label} (May Utang ang Customer)',
+  entryTypeCredit: 'Nagbayad ang Customer sa Tindahan ({label})',
+  entryTypeDebit: 'Nagbayad ang Tindahan sa Customer ({label})',
   amountGreaterZero: 'Dapat higit sa 0 ang halaga',
   paymentTypeRequired: 'Kailangan ang uri ng bayad',
   ledgerCreated: 'Nagawa na ang entry sa ledger',

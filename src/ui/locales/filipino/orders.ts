@@ -57,7 +57,7 @@ export const orders = {
   taxIncluded: 'Buwis (Kasama)',
   otherCharges: 'Iba Pang Singil',
   grandTotal: 'Grand Total',
-  paidVia: 'Binayaran sa {methods}',
+  paidVia: 'Binayaran gamit ang {methods}',
   noPaymentRecorded: 'Walang naitalang bayad',
   receiptPrinted: 'Na-print na ang resibo',
   failedPrintReceipt: 'Nabigong i-print ang resibo',

@@ -40,10 +40,11 @@ export const shift = {
   givenOnCredit: 'Ipinautang',
   dueReceived: 'Natanggap na bayad sa utang',
   collected: 'Nakolekta',
-  collectedHint: 'Bentang binayaran agad − refund na ibinalik + natanggap na bayad sa utang (hindi kasama ang utang at points)',
+  collectedHint:
+    'Bentang binayaran agad − perang ibinalik sa customer + natanggap na bayad sa utang (hindi kasama ang utang at points)',
   paidWithLoyalty: 'Binayaran gamit ang loyalty points',
   paidWithLoyaltyHint: 'Points na ginamit sa mga bill; hindi kasama sa nakolektang pera',
-  refundsPaidBack: 'Ibinalik na refund',
+  refundsPaidBack: 'Perang ibinalik sa customer',
   otherType: 'Iba pa',
   cashType: 'Cash',
   cashExpectedInDrawer: 'Cash na dapat nasa drawer',
