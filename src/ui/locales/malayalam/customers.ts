@@ -182,8 +182,8 @@ export const customers = {
   // Ledger entries
   failedLoadLedger: 'പറ്റുവരവ് എൻട്രികൾ ലോഡ് ചെയ്യാനായില്ല',
   entryTypeRequired: 'എൻട്രിയുടെ തരം നിർബന്ധമാണ്',
-  entryTypeCredit: '{label} (ഉപഭോക്താവ് പണം അടച്ചു)',
-  entryTypeDebit: '{label} (ഉപഭോക്താവ് പണം തരാനുണ്ട്)',
+  entryTypeCredit: 'ഉപഭോക്താവ് കടയിൽ പണം തന്നു ({label})',
+  entryTypeDebit: 'കട ഉപഭോക്താവിന് പണം കൊടുത്തു ({label})',
   amountGreaterZero: 'തുക 0-ൽ കൂടുതലായിരിക്കണം',
   paymentTypeRequired: 'പേയ്‌മെന്റ് രീതി നിർബന്ധമാണ്',
   ledgerCreated: 'പറ്റുവരവ് എൻട്രി ചേർത്തു',

@@ -47,7 +47,7 @@ export const orders = {
   method: 'രീതി',
   tendered: 'കിട്ടിയത്',
   total: 'ആകെ',
-  change: 'ബാക്കി',
+  change: 'ബാക്കി തിരികെ',
   noPayments: 'പേയ്‌മെന്റുകളില്ല',
   amount: 'തുക',
   noExtraCharges: 'അധിക ചാർജുകളില്ല',

@@ -26,7 +26,7 @@ export const payment = {
   orderNoHash: 'ഓർഡർ #',
   orderTotal: 'ഓർഡർ ആകെ',
   congratulations: 'അഭിനന്ദനങ്ങൾ!',
-  change: 'ബാക്കി',
+  change: 'ബാക്കി തിരികെ',
   changeDue: 'കൊടുക്കാനുള്ള ബാക്കി',
   paidBill: 'അടച്ചത് {paid} · ബിൽ {bill}',
   invoiceSummary: 'ഇൻവോയ്സ് ചുരുക്കം',

@@ -42,7 +42,7 @@ export const receipt = {
   otherCharges: 'മറ്റ് ചാർജുകൾ',
   grandTotal: 'ആകെ മൊത്തം',
   totalAmount: 'ആകെ തുക',
-  change: 'ബാക്കി',
+  change: 'ബാക്കി തിരികെ',
   balanceAmount: 'ബാലൻസ് തുക',
   paidAmount: 'അടച്ച തുക',
   paymentDetails: 'പേയ്‌മെന്റ് വിവരങ്ങൾ',

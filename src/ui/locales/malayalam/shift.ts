@@ -58,7 +58,7 @@ export const shift = {
   openingTime: 'തുറന്ന സമയം',
   closingTime: 'അടച്ച സമയം',
   actualCash: 'യഥാർത്ഥ കാഷ്',
-  closed: 'അടച്ചു',
+  closed: 'ഷിഫ്റ്റ് അടച്ചു',
   open: 'തുറന്നിരിക്കുന്നു',
   exported: '{count} ഷിഫ്റ്റ് എക്സ്പോർട്ട് ചെയ്തു',
   shifts: 'ഷിഫ്റ്റുകൾ',
