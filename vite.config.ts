@@ -1,7 +1,8 @@
 // src/ui/index.html is the till's own page, and every folder there with an index.html is one page more. The program reads them from build/pages; no server is involved.
+// Addresses and people of the seller come from ZELMAR_SELLER, a JSON record with the names of src/ui/base/buildSettings.ts.
 // The mode `gallery` shows every part of the kit instead, for those who build screens.
 
-import { existsSync, globSync } from 'node:fs';
+import { existsSync, globSync, readFileSync } from 'node:fs';
 import { defineConfig } from 'vite';
 import { cspFor } from './src/shell/guards/contentPolicy.ts';
 import { DEFAULT_LANGUAGE, folderOf, LANGUAGES } from './src/ui/locales/languages.ts';
@@ -20,6 +21,10 @@ export default defineConfig(({ mode }) => {
     mode === 'gallery' ? { folder: 'gallery', input: 'gallery/gallery.html' } : { folder: 'pages', input: '{,*/}index.html' };
   return {
     root: pages,
+    define: {
+      'import.meta.env.VERSION': JSON.stringify(JSON.parse(readFileSync(`${import.meta.dirname}/package.json`, 'utf8')).version),
+      'import.meta.env.SELLER': process.env.ZELMAR_SELLER ?? '{}',
+    },
     server: { headers: { 'content-security-policy': cspFor() } },
     build: {
       outDir: `${import.meta.dirname}/build/${shown.folder}`,

@@ -1,0 +1,59 @@
+// What every screen can ask for, from what lives longest to what lives shortest. Language, sign-in and shift outlive a change of cashier;
+// all below `SessionScope` is made afresh for each.
+
+import { type ReactNode, useMemo } from 'react';
+import { ShopProvider, useMoney } from '../base/ShopProvider.tsx';
+import type { Shop } from '../base/shop.ts';
+import { KitRoot } from '../kit/base/KitRoot.tsx';
+import { ToastProvider } from '../kit/over/ToastProvider.tsx';
+import { LanguageProvider, useLanguage } from '../locales/LanguageProvider.tsx';
+import type { Language } from '../locales/language.ts';
+import { AuthProvider } from '../session/auth/AuthProvider.tsx';
+import { PinLockProvider, useLockScreen } from '../session/lock/PinLockProvider.tsx';
+import { ShiftProvider } from '../shop/shifts/ShiftProvider.tsx';
+import { AppRoot } from './AppRoot.tsx';
+import { SessionScope } from './SessionScope.tsx';
+
+export function AppProviders({ language, shop }: { readonly language: Language; readonly shop: Shop }) {
+  return (
+    <LanguageProvider language={language}>
+      <ShopProvider shop={shop}>
+        <AuthProvider>
+          <ShiftProvider>
+            <SessionScope>
+              <PinLockProvider>
+                <ShopKit>
+                  <ToastProvider>
+                    <AppRoot />
+                  </ToastProvider>
+                </ShopKit>
+              </PinLockProvider>
+            </SessionScope>
+          </ShiftProvider>
+        </AuthProvider>
+      </ShopProvider>
+    </LanguageProvider>
+  );
+}
+
+/** The kit in the words and figures of this shop. */
+function ShopKit({ children }: { readonly children: ReactNode }) {
+  const { t, dir } = useLanguage();
+  const money = useMoney();
+  const lock = useLockScreen();
+  const busyWords = useMemo(() => [t('dashboard.processing'), t('common.loading'), t('dashboard.saving')] as const, [t]);
+  const choiceWords = useMemo(
+    () => ({
+      select: t('dashboard.select'),
+      none: t('dashboard.none'),
+      typeToSearch: t('dashboard.typeToSearch'),
+      noResults: t('dashboard.noResults'),
+    }),
+    [t],
+  );
+  return (
+    <KitRoot {...lock} direction={dir} busyWords={busyWords} choiceWords={choiceWords} digitGroups={money.digitGroups()}>
+      {children}
+    </KitRoot>
+  );
+}

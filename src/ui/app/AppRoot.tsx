@@ -1,0 +1,98 @@
+// Owns the screen that shows: who may see it, whether it needs an open shift, and what lies over it.
+
+import { useLayoutEffect } from 'react';
+import { useShop } from '../base/ShopProvider.tsx';
+import { ScreenId } from '../base/screenId.ts';
+import { HomeLayoutType } from '../base/settings/businessSettings.ts';
+import { useDesk } from '../base/useDesk.tsx';
+import { canOpenScreen } from '../frame/screenRights.ts';
+import { useAfter } from '../kit/base/useAfter.tsx';
+import { OverlayLoader } from '../kit/over/OverlayLoader.tsx';
+import { useToast } from '../kit/over/ToastProvider.tsx';
+import { useLanguage } from '../locales/LanguageProvider.tsx';
+import { useAuth, useSignedOutElsewhere } from '../session/auth/AuthProvider.tsx';
+import { ShiftGate, ShiftGuardContext } from '../shop/shifts/ShiftGate.tsx';
+import { useShift } from '../shop/shifts/ShiftProvider.tsx';
+import { needsOpenShift, type RequireShift, returnTargetOf } from '../shop/shifts/shiftGuard.ts';
+import { createPageAddress } from './browser/pageAddress.ts';
+import { ErrorBoundary } from './ErrorBoundary.tsx';
+import { DesktopOverlays } from './overlays/DesktopOverlays.tsx';
+import { Refused } from './Refused.tsx';
+import { guard } from './routes/guards.ts';
+import { createNavigator } from './routes/navigator.ts';
+import { renderScreen } from './screens.tsx';
+import { useSignOut } from './useSignOut.tsx';
+import './app.css';
+
+export function AppRoot() {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const { user, businesses, hasPermission } = useAuth();
+  const { refreshShiftDetail } = useShift();
+  const { showToast } = useToast();
+
+  const isCounterShop = () => shop.settings.homeLayoutType() === HomeLayoutType.LIST;
+  const [navigator, { screen: routed, data, isFirst, isCheckingShift }] = useDesk(() =>
+    createNavigator({
+      address: createPageAddress(window),
+      payments: shop.paymentReturns,
+      isCounterShop,
+      refreshShift: refreshShiftDetail,
+      now: shop.clock.now,
+    }),
+  );
+  const { requestSignOut, signInAgain, dialog } = useSignOut(navigator);
+  useSignedOutElsewhere(startAgain);
+
+  const isSignedIn = user !== null;
+  const maySell = hasPermission('ACCESS_POS');
+  const { screen, refusal, redirect } = guard({
+    screen: routed,
+    isFirst,
+    isCounterShop: isCounterShop(),
+    isSignedIn,
+    maySell,
+    canOpen: (id) => canOpenScreen(id, hasPermission),
+  });
+  useLayoutEffect(() => {
+    if (redirect) navigator.goTo(redirect);
+  }, [redirect, navigator]);
+  const isSlow = useAfter(isCheckingShift);
+  if (redirect) return null;
+
+  const requireShift: RequireShift = (action, { returnTo, messageKey = 'shift.startShiftToSell' } = {}) => {
+    if (!maySell) return action();
+    navigator.withShift(action, () => {
+      showToast('info', t(messageKey));
+      navigator.goToShift(returnTo === undefined ? returnTargetOf(screen, data) : returnTo);
+    });
+  };
+  const sendToShift = () => {
+    if (screen === ScreenId.REFUND) showToast('info', t('shift.startShiftForMoney'));
+    navigator.goToShift(returnTargetOf(screen, data));
+  };
+
+  const given = { businesses, onNavigate: navigator.navigate, onLogout: requestSignOut };
+  const content = refusal ? <Refused reason={refusal} {...given} /> : renderScreen(screen, given);
+  const isGated = isSignedIn && maySell && !refusal && needsOpenShift(screen);
+  return (
+    <ShiftGuardContext value={requireShift}>
+      <div className="app">
+        <ErrorBoundary resetKey={screen} store={shop.store} onHome={() => navigator.goTo(ScreenId.DASHBOARD)}>
+          {isGated ? <ShiftGate onNoShift={sendToShift}>{content}</ShiftGate> : content}
+        </ErrorBoundary>
+        {isSignedIn && (
+          <DesktopOverlays screen={screen} onSell={() => navigator.navigate(ScreenId.BILLING)} onSignInAgain={signInAgain} />
+        )}
+        <OverlayLoader show={isSlow} text={t('shift.checkingShift')} />
+        {dialog}
+      </div>
+    </ShiftGuardContext>
+  );
+}
+
+/** Another window has signed out: nothing of the account may stay in this one. */
+function startAgain(): void {
+  location.hash = ScreenId.LOGIN;
+  location.reload();
+}

@@ -1,0 +1,55 @@
+// A screen of the back office comes as a file of its own when it is first opened. The most used ones come before, while nobody types
+// (`earlyLoads.ts`), so that opening them shows no wait.
+
+import { type ComponentType, lazy, Suspense, useState } from 'react';
+
+export interface ScreenFile<Props> {
+  /** By which the early loads know it. */
+  readonly screenName: string;
+  /** One load for all who ask. A failed one is forgotten, and the next asks again. */
+  preload(): Promise<ComponentType<Props>>;
+  /** Null until it is there. */
+  loaded(): ComponentType<Props> | null;
+}
+
+export function lazyScreen<Props>(
+  load: () => Promise<{ readonly default: ComponentType<Props> }>,
+  screenName: string,
+): ScreenFile<Props> {
+  let screen: ComponentType<Props> | null = null;
+  let loading: Promise<ComponentType<Props>> | null = null;
+
+  async function fetchScreen(): Promise<ComponentType<Props>> {
+    try {
+      const file = await load();
+      screen = file.default;
+      return file.default;
+    } catch (error) {
+      loading = null;
+      throw error;
+    }
+  }
+
+  return Object.freeze({
+    screenName,
+    preload() {
+      loading ??= fetchScreen();
+      return loading;
+    },
+    loaded: () => screen,
+  });
+}
+
+export interface LazyScreenProps<Props> {
+  readonly file: ScreenFile<Props>;
+  readonly given: Props;
+}
+
+export function LazyScreen<Props extends object>({ file, given }: LazyScreenProps<Props>) {
+  const [Screen] = useState(() => file.loaded() ?? lazy(async () => ({ default: await file.preload() })));
+  return (
+    <Suspense>
+      <Screen {...given} />
+    </Suspense>
+  );
+}

@@ -1,0 +1,16 @@
+import type { PageAddress } from '../routes/pageAddress.ts';
+
+export function createPageAddress(page: Window): PageAddress {
+  const { location, history } = page;
+  return Object.freeze<PageAddress>({
+    url: () => ({ path: location.pathname, search: location.search, hash: location.hash }),
+    go(screen) {
+      location.hash = screen;
+    },
+    replace: (screen) => history.replaceState(null, '', `${location.pathname}#${screen}`),
+    onChange(changed) {
+      page.addEventListener('hashchange', changed);
+      return () => page.removeEventListener('hashchange', changed);
+    },
+  });
+}

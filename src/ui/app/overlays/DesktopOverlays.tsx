@@ -1,0 +1,55 @@
+// What lies over every screen while somebody is signed in, and what goes on beside the screens.
+
+import { useEffect, useState } from 'react';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { sessionEndedOf } from '../../base/status/syncStatusStore.ts';
+import { useSyncStatus } from '../../base/status/useSyncStatus.tsx';
+import { watchTyping } from '../browser/typing.ts';
+import { watchCatalogChanges } from './catalogChanges.ts';
+import { NeedsInternetCard, type NeedsInternetCardProps } from './NeedsInternetCard.tsx';
+import { NotUploadedStrip } from './NotUploadedStrip.tsx';
+import { SessionEndedDialog } from './SessionEndedDialog.tsx';
+import './overlays.css';
+
+export interface DesktopOverlaysProps extends NeedsInternetCardProps {
+  readonly onSignInAgain: () => Promise<void>;
+}
+
+export function DesktopOverlays({ onSignInAgain, ...card }: DesktopOverlaysProps) {
+  useFreshLists();
+  const ended = sessionEndedOf(useSyncStatus());
+  const [putOff, setPutOff] = useState<string | null>(null); // the end of a sign-in that somebody has read of
+  useEffect(() => {
+    if (ended === null) setPutOff(null);
+  }, [ended]);
+
+  return (
+    <>
+      <NotUploadedStrip onSignInAgain={() => setPutOff(null)} />
+      <SessionEndedDialog
+        open={ended !== null && ended !== putOff}
+        onLater={() => setPutOff(ended)}
+        onSignInAgain={async () => {
+          await onSignInAgain();
+          setPutOff(ended);
+        }}
+      />
+      <NeedsInternetCard {...card} />
+    </>
+  );
+}
+
+/** Lists read themselves again after the catalog has changed. */
+function useFreshLists(): void {
+  const { status, clock, timers, calls } = useShop();
+  const { noteCatalogChange } = calls.catalog;
+  useEffect(() => {
+    const { typedAt, stop } = watchTyping(window);
+    const refresh = () => void window.dispatchEvent(new Event('focus'));
+    const unwatch = watchCatalogChanges({ status, clock, timers, typedAt, mark: noteCatalogChange, refresh });
+    return () => {
+      unwatch();
+      stop();
+    };
+  }, [status, clock, timers, noteCatalogChange]);
+}

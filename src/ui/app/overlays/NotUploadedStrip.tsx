@@ -1,0 +1,42 @@
+import { STRIP_ANCHORS } from '../../base/placement/floatingPlace.ts';
+import { useFloatingPlacement } from '../../base/placement/useFloatingPlacement.tsx';
+import { useMoney, useShop } from '../../base/ShopProvider.tsx';
+import { createKindsSentence } from '../../base/status/unsentKinds.ts';
+import { useDesk } from '../../base/useDesk.tsx';
+import { useDesktopText } from '../../base/useDesktopText.tsx';
+import { StatusStrip } from '../../kit/says/StatusStrip.tsx';
+import { syncProblemsStrings } from '../../locales/syncProblems/catalog.ts';
+import { createStripDesk } from './stripDesk.ts';
+import { uploadStrip } from './uploadStrip.ts';
+
+const kindsSentence = createKindsSentence(syncProblemsStrings);
+
+/** On every screen: what is on this computer only. */
+export function NotUploadedStrip({ onSignInAgain }: { readonly onSignInAgain: () => void }) {
+  const { status, events, clock, timers } = useShop();
+  const { formatMoney } = useMoney();
+  const { lang, say } = useDesktopText();
+  const [, input] = useDesk(() => createStripDesk({ status, events, clock, timers }));
+  const strip = uploadStrip(input, {
+    say,
+    kinds: (template) => kindsSentence(input.snapshot, lang, template),
+    money: formatMoney,
+  });
+  const { word, tone, text = '', note = '', opens } = strip ?? {};
+  const { ref, style, compact } = useFloatingPlacement(STRIP_ANCHORS, strip !== null, `${word}|${text}|${note}`);
+  if (!strip || !tone) return null;
+
+  const actions = { signIn: onSignInAgain, problems: status.openSyncProblems };
+  return (
+    <StatusStrip
+      ref={ref}
+      style={style}
+      tone={tone}
+      round={compact}
+      text={compact && note ? `${text} · ${note}` : text}
+      note={note}
+      action={opens === 'signIn' ? say('desktop.signInAgain') : undefined}
+      onClick={opens ? actions[opens] : undefined}
+    />
+  );
+}

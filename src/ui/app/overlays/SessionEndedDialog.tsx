@@ -1,0 +1,46 @@
+import { useState } from 'react';
+import { useSyncStatus } from '../../base/status/useSyncStatus.tsx';
+import { useDesktopText } from '../../base/useDesktopText.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
+import { Dialog } from '../../kit/over/Dialog.tsx';
+import { withOneSuffix } from '../../locales/fillText.ts';
+
+export interface SessionEndedDialogProps {
+  readonly open: boolean;
+  readonly onLater: () => void;
+  readonly onSignInAgain: () => Promise<void>;
+}
+
+/** The server has ended the sign-in. Selling goes on; what is sold waits here until somebody signs in. */
+export function SessionEndedDialog({ open, onLater, onSignInAgain }: SessionEndedDialogProps) {
+  const { say } = useDesktopText();
+  const { unsent } = useSyncStatus();
+  const [isBusy, setBusy] = useState(false);
+
+  async function signIn(): Promise<void> {
+    setBusy(true);
+    await onSignInAgain();
+    setBusy(false);
+  }
+
+  const keys = (
+    <>
+      <Button kind="outline" disabled={isBusy} onClick={onLater}>
+        {say('desktop.later')}
+      </Button>
+      <Button kind="next" busy={isBusy} onClick={() => void signIn()}>
+        {say('desktop.signInAgain')}
+      </Button>
+    </>
+  );
+  return (
+    <Dialog open={open} onClose={onLater} title={say('desktop.sessionEndedTitle')} busy={isBusy} footer={keys}>
+      <p className="say">{say('desktop.sessionEndedText')}</p>
+      {unsent > 0 && (
+        <p className="say">
+          <b>{say(withOneSuffix('desktop.signInToUpload', unsent), { count: unsent })}</b>
+        </p>
+      )}
+    </Dialog>
+  );
+}

@@ -1,0 +1,42 @@
+// The catalog has changed, here or at another till. Open lists read themselves again when the window comes to the front, so they are told
+// that it does; but not while somebody types into one of them.
+
+import type { Clock, Timers } from '../../../contracts/clock.ts';
+import type { SyncStatusStore } from '../../base/status/syncStatusStore.ts';
+
+export interface CatalogChangesDeps {
+  readonly status: Pick<SyncStatusStore, 'getSnapshot' | 'subscribe'>;
+  readonly clock: Pick<Clock, 'elapsed'>;
+  readonly timers: Timers;
+  /** When a key was last pressed in a text, on the same clock. */
+  readonly typedAt: () => number;
+  /** What was kept of products is old now. */
+  readonly mark: () => void;
+  readonly refresh: () => void;
+}
+
+const TYPING_PAUSE_MS = 15_000;
+
+export function watchCatalogChanges({ status, clock, timers, typedAt, mark, refresh }: CatalogChangesDeps): () => void {
+  let seen = status.getSnapshot().catalogChangedAt ?? null; // the state that the screens began with
+  let waiting: unknown = null; // a refresh that waits for the end of typing
+
+  function refreshSoon(): void {
+    const left = typedAt() + TYPING_PAUSE_MS - clock.elapsed();
+    waiting = left > 0 ? timers.setTimeout(refreshSoon, left) : null;
+    if (left <= 0) refresh();
+  }
+
+  const stop = status.subscribe(({ catalogChangedAt }) => {
+    if (catalogChangedAt == null || (seen !== null && catalogChangedAt <= seen)) return;
+    const isFirst = seen === null;
+    seen = catalogChangedAt;
+    if (isFirst) return;
+    mark();
+    if (waiting === null) refreshSoon();
+  });
+  return () => {
+    stop();
+    timers.clearTimeout(waiting);
+  };
+}

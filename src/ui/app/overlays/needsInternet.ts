@@ -1,0 +1,21 @@
+// A few screens are answered by the server alone. Without it they would stand empty, so a card says why, and leads back to selling.
+
+import type { PageEventDetails } from '../../base/pageEvents.ts';
+import { ScreenId } from '../../base/screenId.ts';
+import type { SyncSnapshot } from '../../base/status/syncStatusStore.ts';
+
+export type OnlineModule = PageEventDetails['zelmar:needsInternet']['module'];
+
+const SCREENS: ReadonlyMap<string, OnlineModule> = new Map([
+  [ScreenId.REPORT_CUSTOMER_LEDGER_HISTORY, 'reports'],
+  [ScreenId.REPORT_COLLECTIONS_DUE, 'reports'],
+  [ScreenId.REPORT_ORDER_COUNT, 'reports'],
+  [ScreenId.WHATSAPP_RECHARGE, 'online'],
+]);
+
+const isOffline = ({ connectivity, state }: SyncSnapshot): boolean =>
+  [connectivity, state].some((word) => word?.toLowerCase() === 'offline');
+
+/** What the screen would ask for in vain; null when it works. `isCutOff`: this computer has no network at all. */
+export const missingOn = (screen: string, isCutOff: boolean, snapshot: SyncSnapshot): OnlineModule | null =>
+  isCutOff || isOffline(snapshot) ? (SCREENS.get(screen) ?? null) : null;

@@ -1,0 +1,60 @@
+// What the upload strip remembers between two statuses: that something waited, what the last figures lacked, and how late it is.
+
+import type { Clock, Timers } from '../../../contracts/clock.ts';
+import { createView, type Desk } from '../../base/desk.ts';
+import type { PageEvents } from '../../base/pageEvents.ts';
+import type { SyncStatusStore } from '../../base/status/syncStatusStore.ts';
+import type { StripInput } from './uploadStrip.ts';
+
+export interface StripDeskDeps {
+  readonly status: SyncStatusStore;
+  readonly events: Pick<PageEvents, 'on'>;
+  readonly clock: Clock;
+  readonly timers: Timers;
+}
+
+const DONE_MS = 3_000;
+const TICK_MS = 30_000; // so late may the alarm be
+
+export function createStripDesk({ status, events, clock, timers }: StripDeskDeps): Desk<StripInput> {
+  const { change, view, subscribe } = createView<StripInput>({
+    snapshot: status.getSnapshot(),
+    now: clock.now(),
+    isDone: false,
+    notUploaded: null,
+  });
+
+  function open(): () => void {
+    let done: unknown = null;
+    let tick: unknown = null;
+
+    function note(snapshot = status.getSnapshot()): void {
+      const hasJustGone = view().snapshot.unsent > 0 && snapshot.unsent === 0;
+      timers.clearTimeout(tick);
+      if (snapshot.unsent > 0) {
+        tick = timers.setTimeout(() => note(), TICK_MS);
+        change({ snapshot, now: clock.now(), isDone: false });
+        return;
+      }
+      change({ snapshot, notUploaded: null, isDone: hasJustGone || view().isDone });
+      if (!hasJustGone) return;
+      timers.clearTimeout(done);
+      done = timers.setTimeout(() => change({ isDone: false }), DONE_MS);
+    }
+
+    const stops = [
+      status.subscribe(note),
+      events.on('zelmar:notUploaded', (figures) =>
+        change({ notUploaded: figures && figures.bills + figures.refunds > 0 ? figures : null }),
+      ),
+    ];
+    note();
+    return () => {
+      for (const stop of stops) stop();
+      timers.clearTimeout(done);
+      timers.clearTimeout(tick);
+    };
+  }
+
+  return Object.freeze<Desk<StripInput>>({ view, subscribe, open });
+}

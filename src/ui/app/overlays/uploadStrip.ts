@@ -1,0 +1,80 @@
+// What the strip over every screen says of the bills that are on this computer only. The first that holds is said: a cashier reads one line.
+
+import type { NotUploaded } from '../../../contracts/syncStatus.ts';
+import { type SyncSnapshot, sessionEndedOf } from '../../base/status/syncStatusStore.ts';
+import type { KindsTemplate } from '../../base/status/unsentKinds.ts';
+import type { TextValues } from '../../locales/fillText.ts';
+import { withOneSuffix } from '../../locales/fillText.ts';
+
+export interface StripState {
+  readonly word: 'restarting' | 'reauth' | 'parked' | 'alarm' | 'waiting' | 'uploaded';
+  readonly tone: 'amber' | 'red' | 'green';
+  readonly text: string;
+  /** What the figures on the screen lack; empty when they are whole. */
+  readonly note: string;
+  /** Where a press leads; null: nowhere. */
+  readonly opens: 'signIn' | 'problems' | null;
+}
+
+export interface StripWords {
+  /** A text of the desktop edition. */
+  readonly say: (key: string, values?: TextValues) => string;
+  /** Names what waits; empty while only bills do. */
+  readonly kinds: (template: KindsTemplate) => string;
+  readonly money: (amount: number) => string;
+}
+
+export interface StripInput {
+  readonly snapshot: SyncSnapshot;
+  /** Epoch ms. */
+  readonly now: number;
+  /** All that waited has just gone. */
+  readonly isDone: boolean;
+  readonly notUploaded: NotUploaded | null;
+}
+
+export const ALARM_AFTER_MS = 30 * 60_000;
+
+function noteOf(missing: NotUploaded | null, { say, money }: StripWords): string {
+  if (!missing) return '';
+  const { bills, amount, refunds, refundAmount } = missing;
+  const parts = [
+    bills > 0 && say(withOneSuffix('desktop.notUploadedStrip', bills), { count: bills, amount: money(amount) }),
+    refunds > 0 &&
+      say(withOneSuffix('desktop.notUploadedStripRefunds', refunds), { count: refunds, amount: money(refundAmount) }),
+  ];
+  return parts.filter(Boolean).join(' · ');
+}
+
+/** Null: nothing is shown. */
+export function uploadStrip({ snapshot, now, isDone, notUploaded }: StripInput, words: StripWords): StripState | null {
+  const { say, kinds } = words;
+  const { state, unsent } = snapshot;
+  const counted = (key: string, count: number) => say(withOneSuffix(key, count), { count });
+  const signInText = () => kinds('frozenWhat') || counted('desktop.signInToUpload', unsent);
+
+  if (state === 'Restarting') {
+    return { word: 'restarting', tone: 'amber', text: say('desktop.restartingSync'), note: '', opens: null };
+  }
+  if (sessionEndedOf(snapshot)) {
+    const text = unsent > 0 ? signInText() : say('desktop.sessionEnded');
+    return { word: 'reauth', tone: 'amber', text, note: '', opens: 'signIn' };
+  }
+  if (unsent === 0) {
+    return isDone ? { word: 'uploaded', tone: 'green', text: say('desktop.allUploaded'), note: '', opens: null } : null;
+  }
+  if (state === 'Reauth') return { word: 'reauth', tone: 'amber', text: signInText(), note: '', opens: null };
+
+  const note = noteOf(notUploaded, words);
+  const refused = Math.min(unsent, Math.max(0, snapshot.conflicts));
+  if (refused > 0) {
+    return { word: 'parked', tone: 'red', text: counted('desktop.needsLook', refused), note, opens: 'problems' };
+  }
+  const { oldestUnsentAt } = snapshot;
+  if (oldestUnsentAt && now - oldestUnsentAt >= ALARM_AFTER_MS) {
+    const text = kinds('alarmWhat') || counted('desktop.notUploaded', unsent);
+    return { word: 'alarm', tone: 'red', text, note, opens: 'problems' };
+  }
+  const text = kinds('waitingWhat') || counted('desktop.waitingToUpload', unsent);
+  return { word: 'waiting', tone: 'amber', text, note, opens: 'problems' };
+}

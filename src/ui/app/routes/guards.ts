@@ -1,0 +1,64 @@
+// What somebody may see of the screen that the address names. Nobody stands before an empty page: he is led on, or told what he lacks in
+// the frame from which he can go elsewhere.
+
+import { ScreenId } from '../../base/screenId.ts';
+
+export interface Visitor {
+  readonly isSignedIn: boolean;
+  readonly maySell: boolean;
+  readonly canOpen: (screen: string) => boolean;
+}
+
+export interface Visit extends Visitor {
+  readonly screen: string;
+  readonly isFirst: boolean;
+  readonly isCounterShop: boolean;
+}
+
+export type Refusal = 'common.noPosPermission' | 'common.noScreenPermission';
+
+export interface Guarded {
+  readonly screen: string;
+  /** Why somebody sees nothing of it. */
+  readonly refusal?: Refusal;
+  /** Where he is led instead. */
+  readonly redirect?: ScreenId;
+}
+
+const SCREENS: ReadonlySet<string> = new Set(Object.values(ScreenId));
+const PUBLIC: ReadonlySet<string> = new Set([
+  ScreenId.LOGIN,
+  ScreenId.SELECTION,
+  ScreenId.WIKI,
+  ScreenId.DOWNLOAD_APPS,
+  ScreenId.RELEASE_NOTES,
+  ScreenId.DOWNLOAD_LATEST,
+]);
+const SELLING: ReadonlySet<string> = new Set([
+  ScreenId.BILLING,
+  ScreenId.COUNTER_BILLING,
+  ScreenId.PAYMENT,
+  ScreenId.CUSTOMER_SELECT,
+  ScreenId.HELD_ORDERS,
+]);
+
+export const isBillingScreen = (screen: string): boolean => screen === ScreenId.BILLING || screen === ScreenId.COUNTER_BILLING;
+
+/** Both ids open the one billing screen that the shop has chosen. */
+export function homeBillingScreen(screen: string, isCounterShop: boolean): string {
+  if (!isBillingScreen(screen)) return screen;
+  return isCounterShop ? ScreenId.COUNTER_BILLING : ScreenId.BILLING;
+}
+
+export function guard({ screen: routed, isFirst, isCounterShop, isSignedIn, maySell, canOpen }: Visit): Guarded {
+  const [id = ''] = routed.split('?', 1);
+  if (isSignedIn) {
+    const isAtTheDoor = id === '' || id === ScreenId.LOGIN;
+    if ((isFirst && isAtTheDoor) || !SCREENS.has(id)) return { screen: id, redirect: ScreenId.DASHBOARD };
+  }
+  const screen = homeBillingScreen(id, isCounterShop);
+  if (PUBLIC.has(screen)) return { screen };
+  if (!isSignedIn) return { screen, redirect: ScreenId.LOGIN };
+  if (SELLING.has(screen) && !maySell) return { screen, refusal: 'common.noPosPermission' };
+  return canOpen(screen) ? { screen } : { screen, refusal: 'common.noScreenPermission' };
+}

@@ -1,0 +1,125 @@
+// Which screen shows, and with what. Selling needs an open shift, and whether one is open is asked each time; an answer that comes after the
+// cashier has gone elsewhere changes nothing.
+
+import type { JsonRecord } from '../../../rules/values.ts';
+import { createView, type Desk } from '../../base/desk.ts';
+import type { PaymentReturns } from '../../base/paymentReturn.ts';
+import { ScreenId } from '../../base/screenId.ts';
+import { type ReturnTarget, returnTargetOf } from '../../shop/shifts/shiftGuard.ts';
+import { homeBillingScreen, isBillingScreen } from './guards.ts';
+import type { PageAddress } from './pageAddress.ts';
+import { screenFromUrl } from './screenOfUrl.ts';
+
+export interface Whereabouts {
+  /** As the address has it. */
+  readonly screen: string;
+  readonly data: Readonly<JsonRecord>;
+  /** The first screen of this page, or of this sign-in. */
+  readonly isFirst: boolean;
+  readonly isCheckingShift: boolean;
+  /** When somebody was last sent to open a shift: epoch ms, 0 before that. */
+  readonly shiftCheckedAt: number;
+}
+
+export interface NavigatorDeps {
+  readonly address: PageAddress;
+  readonly payments: PaymentReturns;
+  readonly isCounterShop: () => boolean;
+  /** Null when no shift is open; never fails. */
+  readonly refreshShift: () => Promise<unknown>;
+  /** Epoch ms. */
+  readonly now: () => number;
+}
+
+export interface Navigator extends Desk<Whereabouts> {
+  /** `isShiftOpen`: somebody has just seen it, so that nobody waits for the answer. */
+  navigate(screen: string, data?: Readonly<JsonRecord>, isShiftOpen?: boolean): void;
+  /** At once, without asking for a shift. */
+  goTo(screen: string, data?: Readonly<JsonRecord>): void;
+  /** Runs one of the two, or neither when the cashier has gone elsewhere meanwhile. */
+  withShift(onOpen: () => void, onNone: () => void): void;
+  goToShift(target: ReturnTarget | null): void;
+  /** False when there is nowhere to return to. */
+  returnFromShift(): boolean;
+}
+
+export function createNavigator({ address, payments, isCounterShop, refreshShift, now }: NavigatorDeps): Navigator {
+  const payment = payments.parsePaymentReturn(address.url());
+  if (payment?.fromUrl) address.replace(ScreenId.PAYMENT_RESULT);
+  const { change, view, subscribe } = createView<Whereabouts>({
+    screen: screenFromUrl(address.url()),
+    data: payment ? { paymentId: payment.paymentId, product: payment.product } : {},
+    isFirst: true,
+    isCheckingShift: false,
+    shiftCheckedAt: 0,
+  });
+  let steps = 0; // rises with every screen and every wish for one
+  let returnTo: ReturnTarget | null = null; // where the shift screen leads
+
+  function show(screen: string, data: Readonly<JsonRecord>): void {
+    steps += 1;
+    if (screen !== ScreenId.SHIFT) returnTo = null;
+    if (view().screen === ScreenId.PAYMENT_RESULT && screen !== ScreenId.PAYMENT_RESULT) payments.clearPaymentReturn();
+    change({ screen, data, isFirst: false, isCheckingShift: false });
+  }
+
+  function follow(): void {
+    const screen = screenFromUrl(address.url());
+    if (screen !== view().screen) show(screen, view().data);
+  }
+
+  /** The way back from the back office leads to the till, and from the till out of it, not through every bill. */
+  function goTo(screen: string, data: Readonly<JsonRecord> = {}): void {
+    const target = homeBillingScreen(screen, isCounterShop());
+    if (isBillingScreen(target) || target === ScreenId.PAYMENT_SUCCESS) address.replace(target);
+    else address.go(target);
+    show(target, data);
+  }
+
+  function withShift(onOpen: () => void, onNone: () => void): void {
+    steps += 1;
+    const step = steps;
+    change({ isCheckingShift: true });
+    void refreshShift().then((shift) => {
+      if (step !== steps) return;
+      change({ isCheckingShift: false });
+      if (shift) onOpen();
+      else onNone();
+    });
+  }
+
+  function goToShift(target: ReturnTarget | null): void {
+    change({ shiftCheckedAt: now() });
+    goTo(ScreenId.SHIFT);
+    returnTo = target;
+  }
+
+  return Object.freeze<Navigator>({
+    view,
+    subscribe,
+    open() {
+      follow(); // it may have changed before anybody listened
+      return address.onChange(follow);
+    },
+    goTo,
+    withShift,
+    goToShift,
+    navigate(screen, data = {}, isShiftOpen = false) {
+      if (!isBillingScreen(screen)) goTo(screen, data);
+      else if (!isShiftOpen)
+        withShift(
+          () => goTo(screen, data),
+          () => goToShift(returnTargetOf(homeBillingScreen(screen, isCounterShop()), data)),
+        );
+      else {
+        goTo(screen, data);
+        void refreshShift(); // should it be closed after all, the gate before the screen sends him away
+      }
+    },
+    returnFromShift() {
+      const target = returnTo;
+      if (target) goTo(target.screen, target.data);
+      return target !== null;
+    },
+  });
+}

@@ -1,0 +1,12 @@
+import type { PageUrl } from './screenOfUrl.ts';
+
+/** Where the page is, and the way it came. */
+export interface PageAddress {
+  url(): PageUrl & { readonly search: string };
+  /** As a link does: the way back leads here. */
+  go(screen: string): void;
+  /** In place of the screen before; nobody is told. */
+  replace(screen: string): void;
+  /** Told of `go` and of the way back. */
+  onChange(changed: () => void): () => void;
+}

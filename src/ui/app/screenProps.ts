@@ -1,0 +1,12 @@
+import type { JsonRecord } from '../../rules/values.ts';
+
+export interface SignOutOptions {
+  /** The screen that asks has a bill open that the cart doesn't hold. */
+  readonly currentBillOpen?: boolean;
+}
+
+/** What every screen is given. */
+export interface ScreenProps {
+  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onLogout: (options?: SignOutOptions) => void;
+}

@@ -1,0 +1,37 @@
+// What somebody who signs out is told that he leaves behind.
+
+import type { JsonRecord } from '../../rules/values.ts';
+import { openBillCounts, type SignOutBlock, signOutBlock, signOutCounts } from '../base/bills/openBills.ts';
+import type { Shop } from '../base/shop.ts';
+import { type SyncStatusStore, sessionEndedOf } from '../base/status/syncStatusStore.ts';
+
+export interface ShownBlock extends SignOutBlock {
+  readonly otherBusiness: boolean;
+}
+
+export interface SignOutAsked {
+  readonly shop: Pick<Shop, 'store' | 'status' | 'businessKeys'>;
+  readonly businesses: readonly JsonRecord[];
+  /** In the cart. */
+  readonly isBillOpen: boolean;
+}
+
+/**
+ * After the server has ended the sign-in nothing can upload, so what waits holds nobody back and isn't in the count. The dialog takes it off
+ * all the same.
+ */
+const leftOut = (status: SyncStatusStore): number => (sessionEndedOf(status.getSnapshot()) ? status.unsentCount() : 0);
+
+/** Null when nothing is left behind. */
+export function blockOfSignOut({ shop, businesses, isBillOpen }: SignOutAsked): ShownBlock | null {
+  const { store, status, businessKeys } = shop;
+  const counts = signOutCounts(status, openBillCounts(store, businessKeys.currentBusinessId(), businesses));
+  const block = signOutBlock(counts, isBillOpen);
+  return block && { ...block, count: block.count + leftOut(status), otherBusiness: counts.otherBusinesses > 0 };
+}
+
+export const blockOfOneBill = (status: SyncStatusStore): ShownBlock => ({
+  count: 1 + leftOut(status),
+  screen: 'billing',
+  otherBusiness: false,
+});

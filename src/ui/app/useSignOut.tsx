@@ -1,0 +1,60 @@
+// Every way out of the program leads through here: whoever leaves bills behind is told of them first, and led to where he can finish them.
+
+import { type ReactNode, useState } from 'react';
+import { useShop } from '../base/ShopProvider.tsx';
+import { ScreenId } from '../base/screenId.ts';
+import { HomeLayoutType } from '../base/settings/businessSettings.ts';
+import { useAuth } from '../session/auth/AuthProvider.tsx';
+import { SignOutBlockDialog } from '../session/handover/SignOutBlockDialog.tsx';
+import { useCart } from '../shop/billing/cart/CartProvider.tsx';
+import type { Navigator } from './routes/navigator.ts';
+import type { SignOutOptions } from './screenProps.ts';
+import { blockOfOneBill, blockOfSignOut, type ShownBlock } from './signOutBlock.ts';
+
+export interface SignOut {
+  requestSignOut(options?: SignOutOptions): void;
+  /** After the server has ended the sign-in. */
+  signInAgain(): Promise<void>;
+  /** Null while nobody is held back. */
+  readonly dialog: ReactNode;
+}
+
+const SCREENS = { held: ScreenId.HELD_ORDERS, billing: ScreenId.BILLING, selection: ScreenId.SELECTION };
+
+export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigate'>): SignOut {
+  const shop = useShop();
+  const { businesses, handleLogout } = useAuth();
+  const { items } = useCart();
+  const [block, setBlock] = useState<ShownBlock | null>(null);
+  const isCounterShop = shop.settings.homeLayoutType() === HomeLayoutType.LIST;
+  const isBillOpen = !isCounterShop && items.length > 0; // the counter's bills are counted where they are kept
+
+  async function signOut(): Promise<void> {
+    await handleLogout();
+    goTo(ScreenId.LOGIN);
+  }
+
+  return {
+    requestSignOut({ currentBillOpen = false } = {}) {
+      const found = blockOfSignOut({ shop, businesses, isBillOpen: isBillOpen || (currentBillOpen && !isCounterShop) });
+      if (found) setBlock(found);
+      else void signOut();
+    },
+    async signInAgain() {
+      if (isBillOpen)
+        setBlock(blockOfOneBill(shop.status)); // a sign-out would lose it
+      else await signOut();
+    },
+    dialog: block && (
+      <SignOutBlockDialog
+        count={block.count}
+        otherBusiness={block.otherBusiness}
+        onClose={() => setBlock(null)}
+        onOpen={() => {
+          setBlock(null);
+          navigate(SCREENS[block.screen]);
+        }}
+      />
+    ),
+  };
+}

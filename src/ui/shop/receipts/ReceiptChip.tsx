@@ -1,0 +1,22 @@
+// Beside the number of a bill in a list: that only this computer has it, or that the server refused it.
+
+import { useCallback, useSyncExternalStore } from 'react';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { useDesktopText } from '../../base/useDesktopText.tsx';
+import { UploadChip } from '../../kit/says/UploadChip.tsx';
+
+const CHIPS: ReadonlyMap<string, { readonly key: string; readonly tone: 'red' | 'amber' }> = new Map([
+  ['rejected', { key: 'desktop.chipRejected', tone: 'red' }],
+  ['notUploaded', { key: 'desktop.chipNotUploaded', tone: 'red' }],
+]);
+const WAITING = { key: 'desktop.chipNotUploadedYet', tone: 'amber' } as const;
+
+export function ReceiptChip({ receiptNumber }: { readonly receiptNumber: string }) {
+  const { events, scheduler } = useShop();
+  const { say } = useDesktopText();
+  const subscribe = useCallback((changed: () => void) => events.on('zelmar:receiptsUpload', changed), [events]);
+  const state = useSyncExternalStore(subscribe, () => scheduler.uploadStateOf(receiptNumber)?.uploadState);
+  if (!state || state === 'uploaded') return null;
+  const { key, tone } = CHIPS.get(state) ?? WAITING;
+  return <UploadChip tone={tone} text={say(key)} />;
+}

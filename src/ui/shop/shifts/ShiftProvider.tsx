@@ -1,0 +1,23 @@
+import { createContext, type ReactNode, use, useMemo } from 'react';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { useDesk } from '../../base/useDesk.tsx';
+import { createShift, type ShiftActions, type ShiftView } from './shift.ts';
+
+export interface ShiftContextValue extends ShiftView, ShiftActions {
+  readonly isShiftOpen: boolean;
+}
+
+const ShiftContext = createContext<ShiftContextValue | null>(null);
+
+export function ShiftProvider({ children }: { readonly children: ReactNode }) {
+  const { calls, log } = useShop();
+  const [shift, view] = useDesk(() => createShift({ calls: calls.shifts, log }));
+  const value = useMemo(() => ({ ...shift, ...view, isShiftOpen: view.activeShift !== null }), [shift, view]);
+  return <ShiftContext value={value}>{children}</ShiftContext>;
+}
+
+export function useShift(): ShiftContextValue {
+  const shift = use(ShiftContext);
+  if (!shift) throw new Error('useShift must be used inside a <ShiftProvider>');
+  return shift;
+}

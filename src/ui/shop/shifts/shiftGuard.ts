@@ -1,0 +1,38 @@
+// Selling and paying out need an open drawer. Who lacks one is sent to open it, and comes back to where he was.
+
+import type { JsonRecord } from '../../../rules/values.ts';
+import { ScreenId } from '../../base/screenId.ts';
+
+/** Where somebody goes on after the drawer is open. */
+export interface ReturnTarget {
+  readonly screen: string;
+  readonly data: Readonly<JsonRecord>;
+}
+
+export interface ShiftGuardOptions {
+  /** Null: nowhere. Without it the screen that asks. */
+  readonly returnTo?: ReturnTarget | null;
+  /** Of what is said to somebody without a shift. */
+  readonly messageKey?: 'shift.startShiftToSell' | 'shift.startShiftForMoney';
+}
+
+/** Runs the action while a shift is open, else asks for one. */
+export type RequireShift = (action: () => void, options?: ShiftGuardOptions) => void;
+
+const SHIFT_SCREENS: ReadonlySet<string> = new Set([
+  ScreenId.BILLING,
+  ScreenId.COUNTER_BILLING,
+  ScreenId.PAYMENT,
+  ScreenId.REFUND,
+]);
+const NEVER_RETURNED_TO: ReadonlySet<string> = new Set([
+  ScreenId.SHIFT,
+  ScreenId.LOGIN,
+  ScreenId.SELECTION,
+  ScreenId.PAYMENT_SUCCESS,
+]);
+
+export const needsOpenShift = (screen: string): boolean => SHIFT_SCREENS.has(screen);
+
+export const returnTargetOf = (screen: string, data: Readonly<JsonRecord> = {}): ReturnTarget | null =>
+  screen === '' || NEVER_RETURNED_TO.has(screen) ? null : { screen, data };
