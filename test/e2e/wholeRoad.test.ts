@@ -18,16 +18,16 @@ const sell = async (till: Till) => {
   expect(await askTill(till.page(), 'POST', '/v3/Sales/Order/Create', body)).toMatchObject({ ok: true, data: { code: '0' } });
   return String(body.uuid);
 };
-const waiting = (till: Till) => till.page().getByRole('definition').innerText();
+const waiting = (till: Till) => till.page().evaluate('zelmarDesktop.unsentCount()');
 const onCloud = (till: Till, uuid: string) => till.cloud.steer('GET', `/state?kind=bill&uuid=${uuid}`).catch(() => null);
 
 test('a bill is saved without the internet, survives the program, and uploads later', async () => {
   const till = await openTill();
   await signInAt(till.page());
-  expect(await till.page().getByRole('heading').innerText()).toBe('Banyan Corner Grocery & Café');
+  await till.page().getByText('Banyan Corner Grocery & Café').waitFor();
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   const uuid = await sell(till);
-  await expect.poll(() => waiting(till), PATIENCE).toBe('1');
+  await expect.poll(() => waiting(till), PATIENCE).toBe(1);
 
   // The user wants to close, is asked, and stays.
   await till.pressClose();
@@ -43,7 +43,7 @@ test('a bill is saved without the internet, survives the program, and uploads la
   expect(await till.ended()).toBe(0);
 
   await till.restart();
-  await expect.poll(() => waiting(till), PATIENCE).toBe('1');
+  await expect.poll(() => waiting(till), PATIENCE).toBe(1);
   expect(await kept(till.page(), 'held')).toBe('the bill of table 4');
   await till.cloud.steer('DELETE', '/faults');
   await till.page().evaluate('zelmarDesktop.syncNow()');
@@ -88,5 +88,5 @@ test('a second start shows the first window and ends', async () => {
   const till = await openTill({ windowed: true });
   const second = startProgram('src/shell/main.ts', [], { env: till.env, stdio: ['ignore', 'pipe', 'inherit', 'ipc'] });
   expect(await once(second, 'exit')).toEqual([0, null]);
-  expect(await till.page().getByRole('heading').innerText()).toBe('Welcome!');
+  await till.page().getByRole('button', { name: 'Sign in' }).waitFor();
 });

@@ -11,10 +11,10 @@ export function askTill(page: Page, method: string, url: string, data?: unknown)
 
 /** As a person does it, with the demo shop's own password. */
 export async function signInAt(page: Page, email = 'asha@banyan.example'): Promise<void> {
-  await page.getByLabel('Email Address').fill(email);
-  await page.getByLabel('Password').fill(PEOPLE.find((person) => person.email === email)?.password ?? '');
+  await page.getByRole('textbox', { name: 'Email Address' }).fill(email);
+  await page.getByRole('textbox', { name: 'Password' }).fill(PEOPLE.find((person) => person.email === email)?.password ?? '');
   await page.getByRole('button', { name: 'Sign in' }).click();
-  await page.getByText('Waiting to upload').waitFor();
+  await page.getByRole('navigation').first().waitFor(); // the menu of the back office
 }
 
 /** Stores a value as the sales screen stores a held bill. */

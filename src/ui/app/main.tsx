@@ -11,6 +11,9 @@ import { createLoaders } from '../locales/loaders.ts';
 import { createTaxWord } from '../locales/taxWording.ts';
 import { createTranslations } from '../locales/translate.ts';
 import { AppProviders } from './AppProviders.tsx';
+import { createPageIdle } from './browser/pageIdle.ts';
+import { loadEarly } from './earlyLoads.ts';
+import { LAZY_SCREENS } from './screens.tsx';
 
 const log: Log = (event, data) => console.warn(event, data ?? '');
 const taxWord = createTaxWord();
@@ -25,3 +28,4 @@ const shop = openShop(window as ShopPage, {
 });
 
 createRoot(document.getElementById('page')!).render(<AppProviders language={language} shop={shop} />);
+void loadEarly(LAZY_SCREENS, createPageIdle(window));

@@ -5,12 +5,19 @@ import { ScreenId } from '../base/screenId.ts';
 import type { Business } from '../session/auth/businesses.ts';
 import { SelectBusinessScreen } from '../session/shops/SelectBusinessScreen.tsx';
 import { SignInScreen } from '../session/signIn/SignInScreen.tsx';
+import { LazyScreen, lazyScreen } from './LazyScreen.tsx';
 import { ScreenToCome } from './ScreenToCome.tsx';
 import type { ScreenProps } from './screenProps.ts';
 
 export interface ScreenRequest extends ScreenProps {
   readonly businesses: readonly Business[];
 }
+
+const SettingsHome = lazyScreen(() => import('../settings/SettingsHome.tsx'), 'SettingsHome');
+const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/PosDisplaySettings.tsx'), 'PosDisplaySettings');
+
+/** They come as files of their own. */
+export const LAZY_SCREENS = Object.freeze([SettingsHome, PosDisplaySettings]);
 
 export function renderScreen(screen: string, { businesses, ...props }: ScreenRequest): ReactNode {
   const { onNavigate } = props;
@@ -20,6 +27,10 @@ export function renderScreen(screen: string, { businesses, ...props }: ScreenReq
       return <SignInScreen onLoginSuccess={goHome} />;
     case ScreenId.SELECTION:
       return <SelectBusinessScreen businesses={businesses} onSelectionComplete={goHome} />;
+    case ScreenId.SETTINGS:
+      return <LazyScreen file={SettingsHome} given={props} />;
+    case ScreenId.SETTINGS_POS_DISPLAY:
+      return <LazyScreen file={PosDisplaySettings} given={props} />;
     default:
       return <ScreenToCome screen={screen} {...props} />;
   }

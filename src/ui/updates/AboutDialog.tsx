@@ -4,11 +4,11 @@ import type { UpdateBridge } from '../../contracts/desktopBridge.ts';
 import { profileLabel } from '../base/print/printClient.ts';
 import { useShop } from '../base/ShopProvider.tsx';
 import { useDesk } from '../base/useDesk.tsx';
+import { useDesktopText } from '../base/useDesktopText.tsx';
 import { Button } from '../kit/keys/Button.tsx';
 import { Dialog } from '../kit/over/Dialog.tsx';
 import { type AboutStart, createAboutDesk } from './aboutDesk.ts';
 import { downloadUpdateNow } from './updateDesk.ts';
-import { useDesktopText } from './useDesktopText.tsx';
 import './updates.css';
 
 export interface AboutDialogProps {

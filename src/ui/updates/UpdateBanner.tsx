@@ -3,6 +3,7 @@ import { BANNER_ANCHORS } from '../base/placement/floatingPlace.ts';
 import { useFloatingPlacement } from '../base/placement/useFloatingPlacement.tsx';
 import { useShop } from '../base/ShopProvider.tsx';
 import { useDesk } from '../base/useDesk.tsx';
+import { useDesktopText } from '../base/useDesktopText.tsx';
 import { classNames } from '../kit/base/classNames.ts';
 import { Button } from '../kit/keys/Button.tsx';
 import { CloseButton } from '../kit/keys/CloseButton.tsx';
@@ -10,7 +11,6 @@ import { Tooltip } from '../kit/keys/Tooltip.tsx';
 import { ProgressLine } from '../kit/says/ProgressLine.tsx';
 import type { BannerState } from './bannerState.ts';
 import { createUpdateDesk } from './updateDesk.ts';
-import { useDesktopText } from './useDesktopText.tsx';
 import './updates.css';
 
 /** Tells of a new version over every screen, and keeps off whatever is used there. */

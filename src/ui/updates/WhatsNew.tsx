@@ -1,8 +1,8 @@
 import { useShop } from '../base/ShopProvider.tsx';
 import { useDesk } from '../base/useDesk.tsx';
+import { useDesktopText } from '../base/useDesktopText.tsx';
 import { Button } from '../kit/keys/Button.tsx';
 import { Dialog } from '../kit/over/Dialog.tsx';
-import { useDesktopText } from './useDesktopText.tsx';
 import { createWhatsNewDesk } from './whatsNewDesk.ts';
 import './updates.css';
 

@@ -4,11 +4,11 @@ import { Download, Info, RefreshCw, RotateCcw, Star } from 'lucide-react';
 import { type ReactElement, type ReactNode, useState } from 'react';
 import { useShop } from '../base/ShopProvider.tsx';
 import { useDesk } from '../base/useDesk.tsx';
+import { useDesktopText } from '../base/useDesktopText.tsx';
 import { AboutDialog } from './AboutDialog.tsx';
 import type { AboutStart } from './aboutDesk.ts';
 import { createReadyDesk } from './readyDesk.ts';
 import { downloadUpdateNow } from './updateDesk.ts';
-import { useDesktopText } from './useDesktopText.tsx';
 
 export interface DesktopCardRow {
   readonly id: string;

@@ -3,7 +3,9 @@
 import { useEffect, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { sessionEndedOf } from '../../base/status/syncStatusStore.ts';
-import { useSyncStatus } from '../../base/status/useSyncStatus.tsx';
+import { useSyncStatus } from '../../base/useSyncStatus.tsx';
+import { UpdateBanner } from '../../updates/UpdateBanner.tsx';
+import { WhatsNew } from '../../updates/WhatsNew.tsx';
 import { watchTyping } from '../browser/typing.ts';
 import { watchCatalogChanges } from './catalogChanges.ts';
 import { NeedsInternetCard, type NeedsInternetCardProps } from './NeedsInternetCard.tsx';
@@ -35,6 +37,8 @@ export function DesktopOverlays({ onSignInAgain, ...card }: DesktopOverlaysProps
         }}
       />
       <NeedsInternetCard {...card} />
+      <UpdateBanner />
+      <WhatsNew />
     </>
   );
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useSyncStatus } from '../../base/status/useSyncStatus.tsx';
 import { useDesktopText } from '../../base/useDesktopText.tsx';
+import { useSyncStatus } from '../../base/useSyncStatus.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
 import { withOneSuffix } from '../../locales/fillText.ts';

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
-import { useShop } from '../ShopProvider.tsx';
-import type { SyncSnapshot } from './syncStatusStore.ts';
+import { useShop } from './ShopProvider.tsx';
+import type { SyncSnapshot } from './status/syncStatusStore.ts';
 
 /** What waits to upload, and whether it can. The screen is drawn again with every change. */
 export function useSyncStatus(): SyncSnapshot {

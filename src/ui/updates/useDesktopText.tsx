@@ -1,9 +1,0 @@
-import { desktopText } from '../base/api/apiError.ts';
-import type { TextValues } from '../locales/fillText.ts';
-import { useLanguage } from '../locales/LanguageProvider.tsx';
-
-/** What only the desktop edition says. */
-export function useDesktopText() {
-  const { lang } = useLanguage();
-  return { lang, say: (key: string, values?: TextValues) => desktopText(lang, key, values) };
-}
