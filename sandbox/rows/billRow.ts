@@ -3,7 +3,7 @@
 
 import type { BillLine, BillPayment, CloudBill, CloudBillLine } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
-import { onlineOrderNoOf, orderSourceOf } from '../../src/rules/shop/billing/billBody.ts';
+import { onlineOrderNoOf, orderSourceOf } from '../../src/rules/shop/billing/orderSource.ts';
 import { numberOf, utcText } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';

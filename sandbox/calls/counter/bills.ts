@@ -1,8 +1,9 @@
 // Bills on their way up: each is checked as the server checks it, then booked once.
 
 import type { BillBody, BillRecord, RefundRequest } from '../../../src/contracts/records.ts';
-import { creditAmountOf, orderSourceOf, SaleBodyText } from '../../../src/rules/shop/billing/billBody.ts';
+import { creditAmountOf, SaleBodyText } from '../../../src/rules/shop/billing/billBody.ts';
 import { linesOf, paymentsOf } from '../../../src/rules/shop/billing/billParts.ts';
+import { orderSourceOf } from '../../../src/rules/shop/billing/orderSource.ts';
 import { isUuid, numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Stored } from '../../state/records.ts';

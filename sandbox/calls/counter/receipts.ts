@@ -1,13 +1,8 @@
 // Stored bills as the history, the detail and the customer screens read them.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
-import {
-  orderSourceOf,
-  PaymentStatus,
-  STATUS_REFUND,
-  STATUS_SALE,
-  sourceFilterOf,
-} from '../../../src/rules/shop/billing/billBody.ts';
+import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
+import { orderSourceOf, sourceFilterOf } from '../../../src/rules/shop/billing/orderSource.ts';
 import { type JsonRecord, numberOf } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import { billRow } from '../../rows/billRow.ts';

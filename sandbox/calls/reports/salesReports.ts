@@ -1,7 +1,7 @@
 // Sales by day and by payment type, for this business, another one of the owner's or all of them together.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
-import { ORDER_SOURCE, orderSourceOf } from '../../../src/rules/shop/billing/billBody.ts';
+import { OrderSource, orderSourceOf } from '../../../src/rules/shop/billing/orderSource.ts';
 import { isRecord, type JsonRecord, numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
@@ -68,7 +68,7 @@ function dayFigures(business: Business, bills: readonly DatedBill[], seesCost: b
 function dayWise(business: Business, bills: readonly DatedBill[], seesCost: boolean): Report {
   const byDay = [...Map.groupBy(bills, ({ day }) => day)].sort(([a], [b]) => (a < b ? -1 : 1));
   const all = salesFigures(bills.map(({ bill }) => bill));
-  const online = bills.filter(({ bill }) => orderSourceOf(bill.body) === ORDER_SOURCE.ONLINE);
+  const online = bills.filter(({ bill }) => orderSourceOf(bill.body) === OrderSource.ONLINE);
   const onlineNet = netSalesOf(salesFigures(online.map(({ bill }) => bill)));
   const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   return {

@@ -5,9 +5,8 @@
 import type { BillBody, BillRecord } from '../../contracts/records.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { pathOf } from '../../rules/routes/routeTable.ts';
-import { PaymentStatus, paymentStatusOf, STATUS_SALE } from '../../rules/shop/billing/billBody.ts';
+import { PAYMENT_TYPE_ID_CASH, PaymentStatus, paymentStatusOf, STATUS_SALE } from '../../rules/shop/billing/billBody.ts';
 import { paymentsOf } from '../../rules/shop/billing/billParts.ts';
-import { PAYMENT_TYPE_ID_CASH } from '../../rules/shop/shifts/shiftFigures.ts';
 import { isRecord } from '../../rules/values.ts';
 import type { EffectiveSettings } from './printerSettings.ts';
 

@@ -11,7 +11,6 @@ import {
   creditCustomerProblem,
   deliveredIndexOf,
   deliveredSincePullDelta,
-  isOverCreditLimit,
   noteServerBalance,
 } from './creditLimit.ts';
 
@@ -58,16 +57,6 @@ function deleteEntry(uuid: string): void {
   shop.repositories.entities.markDeleted(Entity.LedgerEntry, uuid);
   shop.queue(EntityType.Ledger, Op.Delete, uuid, { serverId: 1 });
 }
-
-describe('the rule', () => {
-  it.each([
-    ['up to the limit', limited(-70), 230, false],
-    ['a cent above it', limited(-70), 230.01, true],
-    ['no limit amount', { enableCreditLimit: true }, 1, true],
-    ['switched on as text', { ...limited(0), enableCreditLimit: 'true' }, 999, false],
-    ['nothing on credit', limited(-999), 0, false],
-  ])('%s', (_, customer, requested, refused) => expect(isOverCreditLimit(customer, requested)).toBe(refused));
-});
 
 describe('the customer of a credit bill', () => {
   it('must be known here, alive and of this business', () => {

@@ -2,7 +2,7 @@
 // the shop's business day, so dates only narrow its window by more than any time zone can shift them.
 
 import { Entity } from '../../../contracts/entities.ts';
-import { sourceFilterOf } from '../../../rules/shop/billing/billBody.ts';
+import { sourceFilterOf } from '../../../rules/shop/billing/orderSource.ts';
 import { idParam, type JsonRecord, text, utcMsOf, utcText } from '../../../rules/values.ts';
 import type { SalesOrderFilter } from '../../db/records/salesOrderQuery.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';

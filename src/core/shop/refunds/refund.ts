@@ -7,9 +7,10 @@ import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { BillLine, BillRecord, RefundRequest } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
-import { onlineOrderNoOf, orderSourceOf, STATUS_REFUND } from '../../../rules/shop/billing/billBody.ts';
+import { STATUS_REFUND } from '../../../rules/shop/billing/billBody.ts';
 import { linesOf } from '../../../rules/shop/billing/billParts.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
+import { onlineOrderNoOf, orderSourceOf } from '../../../rules/shop/billing/orderSource.ts';
 import {
   computeRefund,
   isRefundBill,

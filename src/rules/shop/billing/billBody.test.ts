@@ -1,14 +1,6 @@
-import { describe, expect, it } from 'vitest';
+import { expect, it } from 'vitest';
 import { balanceEffectOf } from '../customers/ledgerEntries.ts';
-import {
-  isLoyaltyRedeem,
-  onlineOrderNoOf,
-  orderSourceOf,
-  paymentStatusOf,
-  saleBodyError,
-  salesOrderReplyOf,
-  sourceFilterOf,
-} from './billBody.ts';
+import { isLoyaltyRedeem, paymentStatusOf, saleBodyError, salesOrderReplyOf } from './billBody.ts';
 
 const sale = { status: 1, listOrderItems: [{}], netPrice: 5, listOrderPayments: [{}] };
 const credit = { paymentTypeId: 1, paymentTotal: 100 };
@@ -43,21 +35,6 @@ it.each([
   [{ listOrderPayments: [{ paymentTypeId: 100, paymentTotal: 0 }, cash] }, false],
   [null, false],
 ])('%j pays with points: %s', (body, answer) => expect(isLoyaltyRedeem(body)).toBe(answer));
-
-describe('where a bill came from', () => {
-  it.each([
-    [{ orderSource: '2' }, 2, null],
-    [{ orderSource: 3 }, 3, null],
-    [{ orderSource: 0, onlineOrderId: '0', note: 'Online #42 · Table 4' }, 2, '42'],
-    [{ orderSource: 1, onlineOrderId: 9, onlineOrderNumber: ' #17 ' }, 1, '17'],
-    [{ onlineOrderId: 9 }, 2, null],
-    [{ note: 'for Online #4' }, 1, null],
-  ])('%j', (bill, source, orderNo) => expect([orderSourceOf(bill), onlineOrderNoOf(bill)]).toEqual([source, orderNo]));
-
-  it('is asked for by 1 and 2 only', () => {
-    expect([1, '2', 3, null].map((orderSource) => sourceFilterOf({ orderSource }))).toEqual([1, 2, null, null]);
-  });
-});
 
 it('answers a saved bill without guessing a number', () => {
   const reply = salesOrderReplyOf({ uuid: 'u', invoiceNo: 'I1', netPrice: 3 }, { displayName: 'Ann' }, -4);

@@ -1,26 +1,26 @@
-// What a bill's body says about itself: whether it may be saved here, what it still owes, where it came from, and the
+// What a bill's body says about itself: whether it may be saved here, what it still owes, and the
 // record that the screens get back. The sale path, the receipts lists and the refund all read bills through these.
 
 import { InvoiceState } from '../../../contracts/entities.ts';
-import type { BillBody, BillRecord, CustomerRecord, Fields, ShownBill } from '../../../contracts/records.ts';
+import type { BillBody, BillRecord, CustomerRecord, ShownBill } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError } from '../../routes/replies.ts';
-import { isRecord, type JsonRecord, text } from '../../values.ts';
+import { isRecord } from '../../values.ts';
 import { linesOf, paymentsOf } from './billParts.ts';
 import { DESKTOP_APP_CHANNEL_TYPE } from './channelType.ts';
+import { onlineOrderNoOf, orderSourceOf } from './orderSource.ts';
 
 export const STATUS_SALE = 1;
 export const STATUS_REFUND = 2;
 
 export const PAYMENT_TYPE_ID_CREDIT = 1;
+/** The only one that gives change. On a customer's ledger this id always means cash too. */
+export const PAYMENT_TYPE_ID_CASH = 2;
 export const PAYMENT_TYPE_ID_LOYALTY = 100;
 
 /** The server's payment states of a sale. */
 export const PaymentStatus = Object.freeze({ Pending: 10, Paid: 11, PartiallyPaid: 12 });
 export type PaymentStatus = (typeof PaymentStatus)[keyof typeof PaymentStatus];
-
-/** 3 and above are reserved: kept when stored, never given here. */
-export const ORDER_SOURCE = Object.freeze({ COUNTER: 1, ONLINE: 2 });
 
 export const SaleBodyText = Object.freeze({
   ITEMS: 'The order item should not be left blank',
@@ -30,7 +30,6 @@ export const SaleBodyText = Object.freeze({
 });
 
 const FREE_BILL_BELOW = 0.01; // currency units; such a bill needs no payment line
-const ONLINE_TAG = /^\s*Online #(\d+)/;
 
 /** The first reason why the server would refuse this sale, or null. */
 export function saleBodyError(body: BillBody): OkReply | null {
@@ -73,29 +72,6 @@ export function isLoyaltyRedeem(body: unknown): boolean {
       Number(payment.paymentTypeId) === PAYMENT_TYPE_ID_LOYALTY &&
       (Number(payment.paymentTotal) > 0 || Number(payment.paymentAmountTendered) > 0),
   );
-}
-
-const tagNumberOf = (json: BillRecord): string | null => ONLINE_TAG.exec(String(json.note ?? ''))?.[1] ?? null;
-
-export function orderSourceOf(json: BillRecord): number {
-  if (json.orderSource != null && json.orderSource !== '') {
-    const source = Number(json.orderSource);
-    if (Number.isInteger(source) && source >= 1) return source;
-  }
-  const id = json.onlineOrderId;
-  const isOnline = (id != null && id !== '' && id !== 0 && id !== '0') || tagNumberOf(json) !== null;
-  return isOnline ? ORDER_SOURCE.ONLINE : ORDER_SOURCE.COUNTER;
-}
-
-export function onlineOrderNoOf(json: BillRecord & Fields<'onlineOrderNumber'>): string | null {
-  const stored = text(String(json.onlineOrderNumber ?? json.onlineOrderNo ?? ''));
-  return stored === null ? tagNumberOf(json) : stored.replace(/^#/, '');
-}
-
-/** The source that a receipts list asks for; null = bills of every source. */
-export function sourceFilterOf(body: JsonRecord): number | null {
-  const source = Number(body.orderSource);
-  return source === ORDER_SOURCE.COUNTER || source === ORDER_SOURCE.ONLINE ? source : null;
 }
 
 /** The server's single-bill record for a bill that the server hasn't numbered yet. */

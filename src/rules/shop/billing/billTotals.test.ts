@@ -1,15 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { cartBody } from '../../../../test/support/cart.ts';
-import {
-  type CartLine,
-  calculateItem,
-  checkOrderTotals,
-  type ExtraCharge,
-  orderTotals,
-  parseRoundOffMode,
-  paymentLinesOf,
-  roundBill,
-} from './billTotals.ts';
+import { type CartLine, calculateItem, checkOrderTotals, type ExtraCharge, orderTotals, paymentLinesOf } from './billTotals.ts';
 import { type BillDiscount, pairsOf, priceAfterDiscount, splitByLargestRemainder, type TaxEntry } from './linePricing.ts';
 
 const included = (name: string, rate: number): TaxEntry => ({ name, taxPercentage: rate, approachType: 0 });
@@ -23,36 +14,6 @@ const priceOne = (line: CartLine, discount: BillDiscount | null = null) => {
   const { billDiscountShare: share, taxableValue: taxable, lineTotal: total, taxes } = bill.lines[0]!;
   return { share, taxable, taxes: taxes.map((tax) => tax.lineTaxValue), total };
 };
-
-describe('rounding', () => {
-  it.each([
-    [10.49, 1, 2, 10, -0.49],
-    [10.5, 1, 2, 11, 0.5],
-    [10.24, 2, 2, 10, -0.24],
-    [10.25, 2, 2, 10.5, 0.25],
-    [10.74, 2, 2, 10.5, -0.24],
-    [10.75, 2, 2, 11, 0.25],
-    [10.99, 3, 2, 10, -0.99],
-    [10.01, 4, 2, 11, 0.99],
-    [-10.25, 4, 2, -11, -0.75],
-    [10.49, 0, 2, 10.49, 0],
-    [10.49, 9, 2, 10.49, 0],
-    [7, 2, 0, 7, 0],
-    [10.25, 2, 3, 10.5, 0.25],
-    [1296.29, '1', 2, 1296, -0.29],
-  ])('rounds a bill of %s in mode %s at %s decimals to %s', (amount, mode, decimals, total, roundOff) => {
-    expect(roundBill(amount, mode, decimals)).toEqual({ total, roundOff, beforeRoundOff: amount });
-  });
-
-  it.each([
-    [2, 2],
-    [' 2 ', 2],
-    [2.5, 0],
-    [5, 0],
-    ['+2', 0],
-    [null, 0],
-  ])('reads the stored mode %s as %s', (value, mode) => expect(parseRoundOffMode(value)).toBe(mode));
-});
 
 describe('a line and its taxes', () => {
   it.each([

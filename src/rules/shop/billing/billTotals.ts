@@ -15,10 +15,7 @@ import {
   type TaxEntry,
   taxRateOf,
 } from './linePricing.ts';
-
-/** The business setting "GENERAL.ROUNDOFF". */
-export const ROUND_OFF_MODE = Object.freeze({ OFF: 0, NEAREST_1: 1, NEAREST_050: 2, DOWN_1: 3, UP_1: 4 });
-export type RoundOffMode = (typeof ROUND_OFF_MODE)[keyof typeof ROUND_OFF_MODE];
+import { applyRoundOff } from './roundOff.ts';
 
 const SOLD_BY_WEIGHT = 1;
 export const PERCENTAGE_CHARGE = 0;
@@ -72,12 +69,6 @@ export interface ExtraCharge {
   readonly amount?: Amount;
 }
 
-export interface RoundedBill {
-  readonly total: number;
-  readonly roundOff: number;
-  readonly beforeRoundOff: number;
-}
-
 export interface OrderTotals<Line, Charge> {
   readonly grossPrice: number;
   readonly discountProduct: number;
@@ -101,39 +92,6 @@ export interface Payment {
   readonly paymentTypeId?: Amount;
   readonly paymentAmountTendered?: Amount;
   readonly paymentChange?: Amount;
-}
-
-export function parseRoundOffMode(value: unknown): RoundOffMode {
-  const digits = String(value ?? '').trim();
-  const mode = /^\d+$/.test(digits) ? Number(digits) : ROUND_OFF_MODE.OFF;
-  return Object.values(ROUND_OFF_MODE).find((known) => known === mode) ?? ROUND_OFF_MODE.OFF;
-}
-
-/** `unit` is one currency unit in minor units. */
-export function roundPaise(paise: number, mode: RoundOffMode, unit: number): number {
-  switch (mode) {
-    case ROUND_OFF_MODE.NEAREST_1:
-      return Math.floor((paise + unit / 2) / unit) * unit;
-    case ROUND_OFF_MODE.NEAREST_050:
-      return Math.floor((paise + unit / 4) / (unit / 2)) * (unit / 2);
-    case ROUND_OFF_MODE.DOWN_1:
-      return Math.floor(paise / unit) * unit;
-    case ROUND_OFF_MODE.UP_1:
-      return Math.ceil(paise / unit) * unit;
-    default:
-      return paise;
-  }
-}
-
-/** Rounds the size of the amount and puts the sign back: for a refund, "up" is away from zero. */
-export function roundBill(amount: unknown, mode: unknown, decimals: unknown = 2): RoundedBill {
-  const unit = minorUnitsOf(decimals);
-  const value = numberOf(amount);
-  const sign = value < 0 ? -1 : 1;
-  const before = wholeMinor(Math.abs(value) * unit);
-  const after = roundPaise(before, parseRoundOffMode(mode), unit);
-  const signed = (paise: number) => (sign * paise) / unit + 0;
-  return { total: signed(after), roundOff: signed(after - before), beforeRoundOff: signed(before) };
 }
 
 /** What is weighed has no modifiers: their price would be taken per kilogram. */
@@ -226,7 +184,7 @@ export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(
       : numberOf(charge.amount ?? charge.value),
   }));
   const chargesTotal = sumOf(calculatedCharges.map((charge) => charge.calculatedAmount));
-  const rounded = roundBill(wholeMinor(priced.itemsPaise + chargesTotal * unit) / unit, roundOffMode, decimals);
+  const rounded = applyRoundOff(wholeMinor(priced.itemsPaise + chargesTotal * unit) / unit, roundOffMode, decimals);
 
   return {
     grossPrice: cleanSum(gross, decimals),

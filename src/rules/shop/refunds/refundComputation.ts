@@ -7,8 +7,8 @@ import { clampDecimals, cleanSum, roundRefundShare } from '../../rounding.ts';
 import { isRecord, numberOf, text } from '../../values.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
 import { linesOf, modifiersOf, paymentsOf, taxesOf } from '../billing/billParts.ts';
-import { parseRoundOffMode, ROUND_OFF_MODE, type RoundOffMode, roundPaise } from '../billing/billTotals.ts';
 import { sumOf, totalOf } from '../billing/linePricing.ts';
+import { RoundOffMode, roundOffModeOf, roundPaise } from '../billing/roundOff.ts';
 
 export interface RefundInput {
   /** The stored sale. */
@@ -328,7 +328,7 @@ function refundBillOf(
   const discountExtra = isShared ? linesTotal('billDiscountShare') : ownDiscount;
 
   const beforeRounding = clean(linesNet - ownDiscount);
-  const isRounded = mode !== ROUND_OFF_MODE.OFF || Math.abs(numberOf(original.roundOff)) > TOLERANCE;
+  const isRounded = mode !== RoundOffMode.OFF || Math.abs(numberOf(original.roundOff)) > TOLERANCE;
   const remainingPaid = numberOf(original.netPrice) - numberOf(original.totalOtherCharges) - prior.netPrice;
   const { netPrice, roundOff } = isRounded
     ? roundRefund(beforeRounding, remainingPaid, isFinalRefund, mode, decimals)
@@ -366,7 +366,7 @@ export function computeRefund(input: RefundInput): RefundResult {
   const taken = takenLinesOf(input, prior);
   if (typeof taken === 'string') return { errors: [taken] };
 
-  const rules: Rules = { newUuid, mode: parseRoundOffMode(input.roundOffMode), decimals: clampDecimals(input.decimals) };
+  const rules: Rules = { newUuid, mode: roundOffModeOf(input.roundOffMode), decimals: clampDecimals(input.decimals) };
   const elsewhere = refundedElsewhere(linesOf(original), prior);
   const refunds =
     elsewhere.length === 0

@@ -4,12 +4,10 @@
 import type { BillRecord, CashRecord, Fields, LedgerRecord, ShiftDetail } from '../../../contracts/records.ts';
 import { roundMoney } from '../../rounding.ts';
 import { type JsonRecord, numberOf, recordsOf, utcMsOf } from '../../values.ts';
-import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
+import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
 import { paymentsOf } from '../billing/billParts.ts';
 import { sumOf, totalOf } from '../billing/linePricing.ts';
 
-/** The cash of bills; on a customer's ledger this id always means cash too. */
-export const PAYMENT_TYPE_ID_CASH = 2;
 export const CASH_IN = 1;
 export const CASH_OUT = 2;
 /** The customer pays. */

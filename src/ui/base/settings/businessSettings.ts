@@ -2,7 +2,7 @@
 // that a till without internet still knows its currency. Every amount on the screen asks here, so the text is parsed once and then only
 // compared.
 
-import { parseRoundOffMode, type RoundOffMode } from '../../../rules/shop/billing/billTotals.ts';
+import { type RoundOffMode, roundOffModeOf } from '../../../rules/shop/billing/roundOff.ts';
 import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
@@ -117,7 +117,7 @@ export function createBusinessSettings(store: PageStore): BusinessSettings {
     isSaveOrderEnabled: () => flag('GENERAL.ENABLESAVEORDER', true),
     isDiningOptionEnabled: () => isRestaurantBusiness() && flag('GENERAL.ENABLEDININGOPTION'),
     isNegativeStockAlertOn: () => flag('GENERAL.ENABLENEGATIVESTOCKALERT', true),
-    roundOffSetting: () => parseRoundOffMode(readBusinessSetting('GENERAL.ROUNDOFF')),
+    roundOffSetting: () => roundOffModeOf(readBusinessSetting('GENERAL.ROUNDOFF')),
     storeBusinessSettings,
     storeBusinessType: (id) =>
       storeBusinessSettings({ ...businessSettingsOrEmpty(), [BUSINESS_TYPE]: String(businessTypeIdOf(id) ?? '') }),

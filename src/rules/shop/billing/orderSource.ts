@@ -1,0 +1,36 @@
+// Where a bill came from: over the counter, or from the shop's online store. Older bills say so only in their note.
+
+import type { BillRecord, Fields } from '../../../contracts/records.ts';
+import { type JsonRecord, text } from '../../values.ts';
+
+/** 3 and above are reserved: kept when stored, never given here. */
+export const OrderSource = Object.freeze({ COUNTER: 1, ONLINE: 2 });
+export type OrderSource = (typeof OrderSource)[keyof typeof OrderSource];
+
+export type NumberedBill = BillRecord & Fields<'onlineOrderNumber'>;
+
+const ONLINE_TAG = /^\s*Online #(\d+)/;
+
+const tagNumberOf = (json: BillRecord): string | null => ONLINE_TAG.exec(String(json.note ?? ''))?.[1] ?? null;
+
+/** Null for a bill that says nothing about it. */
+export function statedSourceOf(json: BillRecord): number | null {
+  const source = Number(json.orderSource ?? 0);
+  if (Number.isInteger(source) && source >= 1) return source;
+  const id = json.onlineOrderId;
+  const isOnline = (id != null && id !== '' && id !== 0 && id !== '0') || tagNumberOf(json) !== null;
+  return isOnline ? OrderSource.ONLINE : null;
+}
+
+export const orderSourceOf = (json: BillRecord): number => statedSourceOf(json) ?? OrderSource.COUNTER;
+
+export function onlineOrderNoOf(json: NumberedBill): string | null {
+  const stored = text(String(json.onlineOrderNumber ?? json.onlineOrderNo ?? ''));
+  return stored === null ? tagNumberOf(json) : stored.replace(/^#/, '');
+}
+
+/** The source that a receipts list asks for; null = bills of every source. */
+export function sourceFilterOf(body: JsonRecord): OrderSource | null {
+  const source = Number(body.orderSource);
+  return source === OrderSource.COUNTER || source === OrderSource.ONLINE ? source : null;
+}

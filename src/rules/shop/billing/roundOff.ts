@@ -1,0 +1,71 @@
+// Small coins run out, so a shop may round what the customer pays. What was added or left away stands on the bill by itself; it is no
+// discount and changes no tax.
+
+import { cleanSum, minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
+import { numberOf } from '../../values.ts';
+
+/** The business setting "GENERAL.ROUNDOFF". */
+export const RoundOffMode = Object.freeze({ OFF: 0, NEAREST_1: 1, NEAREST_050: 2, DOWN_1: 3, UP_1: 4 });
+export type RoundOffMode = (typeof RoundOffMode)[keyof typeof RoundOffMode];
+
+export interface RoundedBill {
+  readonly total: number;
+  readonly roundOff: number;
+  readonly beforeRoundOff: number;
+}
+
+export function roundOffModeOf(value: unknown): RoundOffMode {
+  const digits = String(value ?? '').trim();
+  const mode = /^\d+$/.test(digits) ? Number(digits) : RoundOffMode.OFF;
+  return Object.values(RoundOffMode).find((known) => known === mode) ?? RoundOffMode.OFF;
+}
+
+/** `unit` is one currency unit in minor units. */
+export function roundPaise(paise: number, mode: RoundOffMode, unit: number): number {
+  switch (mode) {
+    case RoundOffMode.NEAREST_1:
+      return Math.floor((paise + unit / 2) / unit) * unit;
+    case RoundOffMode.NEAREST_050:
+      return Math.floor((paise + unit / 4) / (unit / 2)) * (unit / 2);
+    case RoundOffMode.DOWN_1:
+      return Math.floor(paise / unit) * unit;
+    case RoundOffMode.UP_1:
+      return Math.ceil(paise / unit) * unit;
+    default:
+      return paise;
+  }
+}
+
+/** Rounds the size of the amount and puts the sign back: for a refund, "up" is away from zero. */
+export function applyRoundOff(amount: unknown, mode: unknown, decimals: unknown = 2): RoundedBill {
+  const unit = minorUnitsOf(decimals);
+  const value = numberOf(amount);
+  const sign = value < 0 ? -1 : 1;
+  const before = wholeMinor(Math.abs(value) * unit);
+  const after = roundPaise(before, roundOffModeOf(mode), unit);
+  const signed = (paise: number) => (sign * paise) / unit + 0;
+  return { total: signed(after), roundOff: signed(after - before), beforeRoundOff: signed(before) };
+}
+
+/** Of a bill that is paid to the end: what is taken. `takePaid`: the cashier lets the customer off with what lies on the counter. */
+export function tenderedRoundOff(
+  total: unknown,
+  paid: unknown,
+  takePaid: boolean,
+  mode: unknown,
+  decimals: unknown = 2,
+): Pick<RoundedBill, 'total' | 'roundOff'> {
+  const unit = minorUnitsOf(decimals);
+  const minorOf = (amount: unknown) => Math.max(0, moneyInMinor(amount, decimals));
+  const [due, given] = [minorOf(total), minorOf(paid)];
+  const taken = takePaid ? given : Math.min(roundPaise(due, roundOffModeOf(mode), unit), given);
+  return { total: taken / unit, roundOff: (taken - due) / unit };
+}
+
+const EXAMPLE = { itemsTotal: 1234.56, tax: 61.73 };
+
+/** An example bill for whoever chooses the mode. */
+export function roundOffPreview(mode: unknown, decimals: unknown = 2) {
+  const { total, roundOff } = applyRoundOff(cleanSum(EXAMPLE.itemsTotal + EXAMPLE.tax), mode, decimals);
+  return { ...EXAMPLE, roundOff, total };
+}

@@ -1,0 +1,17 @@
+// Whether a customer may buy this on credit. The payment screen asks before it takes the bill, the save asks again with all that this
+// computer knows of what he owes.
+
+import type { CustomerRecord } from '../../../contracts/records.ts';
+import { cleanSum } from '../../rounding.ts';
+import { numberOf } from '../../values.ts';
+
+/** `totalBalance` is negative when the customer owes. Owing exactly the limit passes. */
+export function isOverCreditLimit(
+  customer: Pick<CustomerRecord, 'enableCreditLimit' | 'creditLimit' | 'totalBalance'> | null,
+  requested: number,
+  decimals: unknown = 2,
+): boolean {
+  if (customer === null || !(requested > 0) || customer.enableCreditLimit !== true) return false;
+  const owes = cleanSum(-numberOf(customer.totalBalance), decimals);
+  return cleanSum(owes + requested, decimals) > numberOf(customer.creditLimit);
+}

@@ -1,0 +1,80 @@
+// Shops name their payment types themselves, "Khata" or "PhonePe UPI". The day's total tells cash, QR payments, credit and the rest apart by
+// these names, since an owner counts the drawer against the first.
+
+import type { Fields } from '../../../contracts/records.ts';
+import { cleanSum } from '../../rounding.ts';
+import { numberOf, text } from '../../values.ts';
+import { PAYMENT_TYPE_ID_CREDIT } from '../billing/billBody.ts';
+
+export type PaymentTypeRow = Fields<'paymentType' | 'paymentTypeId' | 'netSale'>;
+
+export const PaymentTypeClass = Object.freeze({ CASH: 'cash', UPI: 'upi', CREDIT: 'credit', OTHER: 'other' });
+export type PaymentTypeClass = (typeof PaymentTypeClass)[keyof typeof PaymentTypeClass];
+
+export type PaymentTypeSummary = Readonly<Record<PaymentTypeClass | 'total', number>>;
+
+export interface PaymentSummaryTexts {
+  readonly title: string;
+  readonly date: string;
+  /** Without a word for credit, its line is left out. */
+  readonly labels: Readonly<Record<Exclude<PaymentTypeClass, 'credit'> | 'total', string>> & { readonly credit?: string };
+  readonly summary: PaymentTypeSummary;
+  readonly money: (amount: number) => string;
+}
+
+const CREDIT_WORDS = ['credit', 'khata', 'udhaar', 'udhar'];
+const QR_WORDS = ['upi', 'gpay', 'google pay', 'phonepe', 'phone pe', 'paytm', 'bhim', 'qr'];
+
+/** Below these, in currency units, an amount is what binary fractions have left over. */
+const NOTHING = 0.0005;
+const NO_OTHERS = 0.005;
+const MOST_NAMES = 3;
+
+export function paymentTypeClassOf(name: unknown, paymentTypeId?: unknown): PaymentTypeClass {
+  if (paymentTypeId != null && paymentTypeId !== '' && Number(paymentTypeId) === PAYMENT_TYPE_ID_CREDIT) {
+    return PaymentTypeClass.CREDIT;
+  }
+  const words = String(name ?? '').toLowerCase();
+  const holdsAny = (wanted: readonly string[]) => wanted.some((word) => words.includes(word));
+  if (words.includes('cash')) return PaymentTypeClass.CASH;
+  if (!words.includes('card') && holdsAny(CREDIT_WORDS)) return PaymentTypeClass.CREDIT;
+  return holdsAny(QR_WORDS) ? PaymentTypeClass.UPI : PaymentTypeClass.OTHER;
+}
+
+const classOf = ({ paymentType, paymentTypeId }: PaymentTypeRow) => paymentTypeClassOf(paymentType, paymentTypeId);
+
+export function summarizePaymentTypes(rows: readonly PaymentTypeRow[], decimals: unknown = 2): PaymentTypeSummary {
+  const sum = (wanted?: PaymentTypeClass) =>
+    cleanSum(
+      rows.reduce((total, row) => total + (wanted === undefined || classOf(row) === wanted ? numberOf(row.netSale) : 0), 0),
+      decimals,
+    );
+  const { CASH, UPI, CREDIT, OTHER } = PaymentTypeClass;
+  return { cash: sum(CASH), upi: sum(UPI), credit: sum(CREDIT), other: sum(OTHER), total: sum() };
+}
+
+/** What the others are called, as long as they are few. */
+export function otherPaymentLabel(rows: readonly PaymentTypeRow[], fallback: string): string {
+  const names = new Map<string, string>();
+  for (const row of rows) {
+    const name = text(row.paymentType);
+    const counts = classOf(row) === PaymentTypeClass.OTHER && Math.abs(numberOf(row.netSale)) >= NOTHING;
+    if (name !== null && counts && !names.has(name.toLowerCase())) names.set(name.toLowerCase(), name);
+  }
+  return names.size >= 1 && names.size <= MOST_NAMES ? [...names.values()].join(' / ') : fallback;
+}
+
+/** The day's total as a message. */
+export function paymentSummaryText({ title, date, labels, summary, money }: PaymentSummaryTexts): string {
+  const line = (name: keyof PaymentTypeSummary) => `${labels[name]}: ${money(summary[name])}`;
+  return [
+    `${title} – ${date}`,
+    line('cash'),
+    line('upi'),
+    labels.credit && Math.abs(summary.credit) >= NOTHING && line('credit'),
+    Math.abs(summary.other) >= NO_OTHERS && line('other'),
+    line('total'),
+  ]
+    .filter(Boolean)
+    .join('\n');
+}
