@@ -1,6 +1,6 @@
 // Signing in and out, the businesses of an account, and who is signed in. What a later start needs of an answer is stored here at once.
 
-import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
 import type { ApiClient } from './apiClient.ts';
@@ -30,6 +30,12 @@ export interface NewBusiness {
   readonly businessPhone: string;
 }
 
+/** Restaurant, grocery and so on. */
+export interface BusinessType {
+  readonly id: number;
+  readonly name: string;
+}
+
 export interface AccountCalls {
   /** With an e-mail address or a mobile number. */
   signIn(name: string, password: string): Promise<JsonRecord>;
@@ -48,7 +54,8 @@ export interface AccountCalls {
   getCountryList(): Promise<JsonRecord>;
   getBusinessDetail(): Promise<JsonRecord>;
   getMyPermissions(): Promise<JsonRecord>;
-  getBusinessTypes(): Promise<JsonRecord>;
+  /** One list for all who ask; after a failure the next one asks the server again. */
+  loadBusinessTypes(): Promise<readonly BusinessType[]>;
   /** Null when nobody can tell. */
   getProfile(): Promise<UserProfile | null>;
   editBusinessProfile(record: JsonRecord): Promise<JsonRecord>;
@@ -91,6 +98,12 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     const cached = readStoredJson(session, PROFILE_CACHE);
     if (!isRecord(cached) || cached.token !== getAuthToken() || !isRecord(cached.profile)) return null;
     return 'roleId' in cached.profile ? profileOf(cached.profile) : null;
+  }
+
+  let businessTypes: Promise<readonly BusinessType[]> | null = null; // null until somebody asks, and after a failure
+  async function fetchBusinessTypes(): Promise<readonly BusinessType[]> {
+    const { data } = await apiGet('/v1/list/BusinessType');
+    return recordsOf(data).map(({ businessTypeId, name }) => ({ id: Number(businessTypeId), name: String(name ?? '') }));
   }
 
   return Object.freeze<AccountCalls>({
@@ -146,7 +159,13 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     getCountryList: () => apiGet('/v1/list/Country'),
     getBusinessDetail: () => apiGet('/v1/Business/Detail'),
     getMyPermissions: () => apiGet('/v1/Manage/MyPermissions'),
-    getBusinessTypes: () => apiGet('/v1/list/BusinessType'),
+    loadBusinessTypes() {
+      businessTypes ??= fetchBusinessTypes().catch((error: unknown) => {
+        businessTypes = null;
+        throw error;
+      });
+      return businessTypes;
+    },
 
     async getProfile() {
       const known = cachedProfile();

@@ -57,7 +57,7 @@ export type HomeLayoutType = (typeof HomeLayoutType)[keyof typeof HomeLayoutType
 export const DEFAULT_PHONE_CODE = '91';
 
 const BUSINESS_TYPE = 'BUSINESS.TYPEID';
-const RESTAURANT = 1;
+export const RESTAURANT = 1;
 const NOTHING: Readonly<JsonRecord> = Object.freeze({});
 
 /** Null for anything but digits above 0. */

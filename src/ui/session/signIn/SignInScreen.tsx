@@ -11,6 +11,7 @@ import { SegmentedChoice } from '../../kit/keys/SegmentedChoice.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { LANGUAGES } from '../../locales/languages.ts';
 import { EntryPage } from '../entry/EntryPage.tsx';
+import { CodeForm } from './CodeForm.tsx';
 import { PasswordForm } from './PasswordForm.tsx';
 import './signIn.css';
 
@@ -34,8 +35,10 @@ export function SignInScreen({ onLoginSuccess }: SignInScreenProps) {
 
   useEffect(() => {
     calls.account.getCountryList().then(
-      ({ data }) =>
-        setCountries(recordsOf(data).map(({ phoneCode, name }) => ({ code: String(phoneCode), country: String(name) }))),
+      ({ data }) => {
+        const listed = recordsOf(data).map(({ phoneCode, name }) => ({ code: String(phoneCode), country: String(name) }));
+        if (listed.length > 0) setCountries(listed);
+      },
       () => undefined, // those known stay
     );
   }, [calls]);
@@ -58,7 +61,11 @@ export function SignInScreen({ onLoginSuccess }: SignInScreenProps) {
           { value: 'code', text: 'OTP' },
         ]}
       />
-      <PasswordForm identity={identity} onSignedIn={onLoginSuccess} />
+      {way === 'password' ? (
+        <PasswordForm identity={identity} onSignedIn={onLoginSuccess} />
+      ) : (
+        <CodeForm identity={identity} onSignedIn={onLoginSuccess} onPassword={() => setWay('password')} />
+      )}
       <AppsLoginLine />
       <footer className="muted s">{t('auth.versionText').replace('v2.0', versionLabel(lang, build.version))}</footer>
     </EntryPage>

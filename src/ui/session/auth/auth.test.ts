@@ -1,0 +1,187 @@
+import { describe, expect, test } from 'vitest';
+import { accepted, offline, openPageShop, type PageShopOptions } from '../../../../test/support/pageShop.ts';
+import type { DesktopRequest } from '../../../contracts/requests.ts';
+import { createAuth } from './auth.ts';
+
+const SHOPS = [
+  { businessId: 7, businessName: 'Corner', selected: false },
+  { businessId: 9, businessName: 'Bakery', selected: true },
+];
+const SIGNED_IN = {
+  authToken: 't1',
+  businesses: JSON.stringify(SHOPS),
+  businessId: '7',
+  permissions: '["ACCESS_POS"]',
+  roleId: '2',
+};
+const SIGN_IN = accepted({ detail: { token: 't1', listBusiness: SHOPS, permissions: 'ACCESS_POS, ACCESS_BILL_VIEW' } });
+const PROFILE = accepted({ user: { userId: 4, roleId: 3, userName: 'Ravi', userEmail: 'r@x.y', userMobileNumber: '' } });
+const INR = accepted({ data: [{ name: 'GENERAL.CURRENCYSYMBOL', value: 'INR' }] });
+
+function open(options: PageShopOptions = {}) {
+  let comeBack = () => {};
+  const told: string[] = [];
+  const { shop, ...rest } = openPageShop(options);
+  const life = {
+    isOnline: () => true,
+    onActivity: () => () => undefined,
+    onReturn(listener: () => void) {
+      comeBack = listener;
+      return () => undefined;
+    },
+  };
+  const auth = createAuth({ shop, life, news: { announceSignOut: () => void told.push('signed out') } });
+  return { shop, auth, told, comeBack: () => comeBack(), ...rest };
+}
+
+const answerBy =
+  (replies: Readonly<Record<string, ReturnType<typeof accepted> | Promise<ReturnType<typeof accepted>>>>) =>
+  ({ url }: DesktopRequest) =>
+    replies[url] ?? accepted();
+
+test('nobody sees a half sign-in: the screens change once, when settings and role are there', async () => {
+  const settings = Promise.withResolvers<typeof INR>();
+  const { auth, shop } = open({
+    answer: answerBy({
+      '/v1/account/logonE': SIGN_IN,
+      '/v1/Business/Setting': settings.promise,
+      '/v1/Manage/Profile': PROFILE,
+    }),
+  });
+  const seen: unknown[] = [];
+  auth.subscribe(() => seen.push(auth.view()));
+  const signingIn = auth.handleLogin('a@b.c', 'x');
+  await new Promise(setImmediate);
+  expect(seen).toEqual([]);
+  expect(shop.store.get('businessId')).toBe('9');
+  settings.resolve(INR);
+  await signingIn;
+  expect(seen).toEqual([
+    {
+      user: { token: 't1' },
+      permissions: ['ACCESS_POS', 'ACCESS_BILL_VIEW'],
+      roleId: 3,
+      businesses: SHOPS,
+      selectedBusiness: SHOPS[1],
+    },
+  ]);
+  expect(shop.settings.readBusinessSetting('GENERAL.CURRENCYSYMBOL')).toBe('INR');
+});
+
+test('a refused sign-in leaves nobody signed in', async () => {
+  const { auth, shop } = open({ answer: () => offline });
+  await expect(auth.handleLogin('a@b.c', 'x')).rejects.toThrow();
+  expect(auth.view().user).toBeNull();
+  expect(shop.store.keys()).toEqual(['channelDeviceId']);
+});
+
+test.each([
+  [{ ...SIGNED_IN, permissions: '{' }, [], 7],
+  [{ ...SIGNED_IN, businessId: '8' }, ['ACCESS_POS'], 9],
+  [{ ...SIGNED_IN, businesses: 'x' }, ['ACCESS_POS'], undefined],
+])('a start from %j', (stored, permissions, businessId) => {
+  const { auth, shop, logged } = open({ stored });
+  expect(auth.view()).toMatchObject({ user: { token: 't1' }, roleId: 2, permissions });
+  expect(auth.view().selectedBusiness?.businessId).toBe(businessId);
+  if (businessId) expect(shop.store.get('businessId')).toBe(String(businessId));
+  expect(logged).toHaveLength(stored.permissions === '{' || stored.businesses === 'x' ? 1 : 0);
+});
+
+describe('changing the shop', () => {
+  const SWITCHED = accepted({ detail: { token: 't2', permissions: 'ACCESS_A,,ACCESS_B' } });
+  const dirhams = accepted({ data: [{ name: 'GENERAL.CURRENCYSYMBOL', value: 'AED' }] });
+
+  test('brings its rights, its role and its currency', async () => {
+    const { auth, shop } = open({
+      stored: SIGNED_IN,
+      settings: { 'GENERAL.CURRENCYSYMBOL': 'INR', 'GENERAL.ROUNDOFF': '1' },
+      answer: answerBy({ '/v1/Business/Switch': SWITCHED, '/v1/Business/Setting': dirhams, '/v1/Manage/Profile': PROFILE }),
+    });
+    await auth.handleSelectBusiness({ businessId: 9, businessName: 'Bakery' });
+    const { user, permissions, roleId, selectedBusiness, businesses } = auth.view();
+    expect([user, permissions, roleId, selectedBusiness?.businessName]).toEqual([
+      { token: 't2' },
+      ['ACCESS_A', 'ACCESS_B'],
+      3,
+      'Bakery',
+    ]);
+    expect(businesses.map(({ selected }) => selected)).toEqual([false, true]);
+    expect(shop.settings.businessSettingsOrEmpty()).toEqual({ 'GENERAL.CURRENCYSYMBOL': 'AED' });
+  });
+
+  test('without the new shop’s settings the old ones don’t stay', async () => {
+    const { auth, shop } = open({
+      stored: SIGNED_IN,
+      settings: { 'GENERAL.CURRENCYSYMBOL': 'INR' },
+      answer: ({ url }) => (url === '/v1/Business/Switch' ? SWITCHED : offline),
+    });
+    await auth.handleSelectBusiness({ businessId: 9, businessName: 'Bakery' });
+    expect(shop.settings.businessSettingsOrEmpty()).toEqual({});
+  });
+
+  test('refused, it changes nothing', async () => {
+    const { auth, shop } = open({ stored: SIGNED_IN, settings: { 'GENERAL.CURRENCYSYMBOL': 'INR' }, answer: () => offline });
+    const before = auth.view();
+    await expect(auth.handleSelectBusiness({ businessId: 9, businessName: 'Bakery' })).rejects.toThrow();
+    expect(auth.view()).toBe(before);
+    expect(shop.store.get('businessId')).toBe('7');
+    expect(shop.settings.readBusinessSetting('GENERAL.CURRENCYSYMBOL')).toBe('INR');
+  });
+});
+
+test('a new shop takes the place of one with its id, in the order of names', async () => {
+  const created = accepted({ business: { businessId: 7, businessName: 'Attic', currency: 'x' } });
+  const { auth } = open({ stored: SIGNED_IN, answer: answerBy({ '/v1/Business/Create': created }) });
+  await auth.handleCreateBusiness({});
+  expect(auth.view().businesses.map(({ businessName }) => businessName)).toEqual(['Attic', 'Bakery']);
+  expect(auth.view().selectedBusiness?.businessId).toBe(7);
+});
+
+test('a sign-out that the server refuses ends here all the same, and is told to the other windows', async () => {
+  const stored = { ...SIGNED_IN, 'heldOrders:7': '[{}]', 'counterPosActiveTab:9': '1' };
+  const { auth, shop, told } = open({ stored, answer: () => offline });
+  await auth.handleLogout();
+  expect(auth.view().user).toBeNull();
+  expect(shop.store.keys().sort()).toEqual(['counterPosActiveTab:9', 'heldOrders:7']);
+  expect(told).toEqual(['signed out']);
+});
+
+describe('rights that change meanwhile', () => {
+  const rights = (permissions: unknown) => accepted({ permissions, roleId: 2 });
+
+  test('come with the next minute, and with the next return but one', async () => {
+    let now = 'ACCESS_POS,ACCESS_A';
+    const { auth, time, sent, comeBack } = open({
+      stored: SIGNED_IN,
+      answer: ({ url }) => (url === '/v1/Manage/MyPermissions' ? rights(now) : accepted()),
+    });
+    const asked = () => sent.filter(({ url }) => url === '/v1/Manage/MyPermissions').length;
+    const close = auth.open?.();
+    comeBack();
+    comeBack();
+    await time.advance(1);
+    expect([asked(), auth.view().permissions]).toEqual([1, ['ACCESS_POS', 'ACCESS_A']]);
+    now = 'access_a, access_pos';
+    const before = auth.view();
+    await time.advance(60_000);
+    expect(asked()).toBe(2);
+    expect(auth.view()).toBe(before);
+    close?.();
+    await time.advance(120_000);
+    expect(asked()).toBe(2);
+  });
+
+  test('those of an account that has gone are dropped', async () => {
+    const late = Promise.withResolvers<ReturnType<typeof accepted>>();
+    const { auth, shop, time } = open({
+      stored: SIGNED_IN,
+      answer: ({ url }) => (url === '/v1/Manage/MyPermissions' ? late.promise : accepted()),
+    });
+    auth.open?.();
+    await time.advance(60_000);
+    shop.store.set('authToken', 't2');
+    late.resolve(rights('ACCESS_EVERYTHING'));
+    await time.advance(1);
+    expect(auth.view().permissions).toEqual(['ACCESS_POS']);
+  });
+});

@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest';
+import { accepted, openPageShop } from '../../../../test/support/pageShop.ts';
+import type { HandoverBridge } from '../../../contracts/desktopBridge.ts';
+import type { HandoverState } from '../../../contracts/handover.ts';
+import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
+import { createHandoverDesk } from './handoverDesk.ts';
+
+const CHOICE: HandoverState = {
+  id: 'h',
+  reason: 'signOut',
+  step: 'choose',
+  counts: { bills: 2, cashEntries: 0, others: 0, refused: 0, total: 2 },
+  businessName: 'Corner',
+  canDiscard: true,
+  title: '',
+  message: '',
+  lines: ['Bills: 2'],
+  discardLabel: '',
+};
+const LEFT: HandoverState = { ...CHOICE, step: 'uploadIncomplete' };
+
+function openDesk(answers: Partial<HandoverBridge>) {
+  const handover: HandoverBridge = {
+    state: async () => null,
+    upload: async () => accepted(),
+    cancel: async () => null,
+    exportCopy: async () => ({ ok: false, saved: false }),
+    discard: async () => ({ ok: false }),
+    ...answers,
+  };
+  const { shop } = openPageShop({ bridge: { handover } });
+  return createHandoverDesk(shop, CHOICE);
+}
+const refused = (message: string, extra = {}): RouterReply => ({
+  ok: false,
+  error: makeApiErrorShape(message, 'API_ERROR', extra),
+});
+const signedIn = accepted({ detail: { token: 't' } }, { handoverDone: true });
+
+test.each<[string, RouterReply, unknown, Partial<ReturnType<ReturnType<typeof openDesk>['view']>>]>([
+  ['all uploaded', accepted({ done: true }), accepted({ done: true }), { state: CHOICE }],
+  ['all uploaded, and the sign-in went on', signedIn, signedIn, { state: CHOICE }],
+  ['some are left', accepted({ done: false, handover: LEFT }), null, { state: LEFT }],
+  ['refused over them once more', refused('No', { data: { handover: LEFT } }), null, { state: LEFT, note: null }],
+  ['open for too long', refused('Nothing is waiting.', { code: 'NO_HANDOVER' }), 'gone', { note: null }],
+  ['refused for something else', refused('No business'), null, { state: CHOICE, note: 'No business' }],
+])('upload: %s', async (_what, reply, outcome, view) => {
+  const desk = openDesk({ upload: async () => reply });
+  expect(await desk.upload()).toEqual(outcome);
+  expect(desk.view()).toMatchObject({ ...view, working: false });
+});
+
+test('one thing at a time', async () => {
+  let uploads = 0;
+  const desk = openDesk({
+    async upload() {
+      uploads += 1;
+      return accepted({ done: true });
+    },
+  });
+  const [first, second] = await Promise.all([desk.upload(), desk.upload()]);
+  expect([uploads, first !== null, second]).toEqual([1, true, null]);
+});
+
+test.each([
+  [{ ok: true, saved: true, fileName: 'unsent.json' }, 'A copy is saved at unsent.json'],
+  [{ ok: false, saved: false, cancelled: true }, null],
+  [{ ok: false, saved: false, code: 'SAVE_FAILED' }, { word: 'exportFailed' }],
+])('a copy: %j', async (reply, note) => {
+  const desk = openDesk({ exportCopy: async () => reply });
+  await desk.exportCopy();
+  expect(desk.view().note).toEqual(note);
+});
+
+test('what was not discarded is told, and the choice comes back', async () => {
+  const desk = openDesk({ discard: () => Promise.reject(new Error('gone')) });
+  desk.confirm(true);
+  expect(await desk.discard()).toBeNull();
+  expect(desk.view()).toMatchObject({ confirming: false, note: { word: 'exportFailed' } });
+});
+
+test('after a discard it goes on with what had to wait', async () => {
+  const desk = openDesk({ discard: async () => ({ ok: true, discarded: 2, next: signedIn }) });
+  expect(await desk.discard()).toEqual(signedIn);
+});

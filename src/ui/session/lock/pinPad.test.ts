@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { createManualTime } from '../../../../test/support/manualTime.ts';
+import type { PinAnswer } from '../pin/checkPin.ts';
+import { createPinPad } from './pinPad.ts';
+
+function openPad(answers: PinAnswer[], lockedForMs = 0) {
+  const time = createManualTime();
+  const tried: string[] = [];
+  const unlock = async (pin: string) => {
+    tried.push(pin);
+    return answers.shift() ?? 'ok';
+  };
+  const pad = createPinPad({ unlock, lockedForMs: () => lockedForMs, ...time });
+  pad.open();
+  const type = async (digits: string) => {
+    for (const digit of digits) pad.typeDigit(digit);
+    await time.advance(0);
+  };
+  return { pad, type, tried, time };
+}
+
+test('the fourth digit tries the PIN, and more than four never reach it', async () => {
+  const { pad, type, tried } = openPad([{ wrong: 1 }]);
+  await type('12');
+  pad.deleteDigit();
+  await type('3456');
+  expect(tried).toEqual(['1345']);
+  expect(pad.view()).toMatchObject({ typed: 0, refused: { wrong: 1 }, refusals: 1 });
+  await type('1');
+  expect(pad.view().refused).toBeNull();
+  pad.submitShort();
+  expect(pad.view().refused).toBe('invalid');
+});
+
+test('locked out, it counts down and hears nothing until the end, also after a restart', async () => {
+  const { pad, type, tried, time } = openPad([{ locked: 30_000 }], 1_100);
+  expect(pad.view().lockedSeconds).toBe(2);
+  await type('1234');
+  expect(tried).toEqual([]);
+  await time.advance(1_250);
+  expect(pad.view().lockedSeconds).toBe(0);
+  await type('1234');
+  expect(pad.view().lockedSeconds).toBe(30);
+  await time.advance(29_250);
+  expect(pad.view().lockedSeconds).toBe(1);
+  await type('1234');
+  await time.advance(750);
+  await type('1234');
+  expect(tried).toEqual(['1234', '1234']);
+});

@@ -1,0 +1,63 @@
+import type { FormEvent } from 'react';
+import type { JsonRecord } from '../../../rules/values.ts';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { useDesk } from '../../base/useDesk.tsx';
+import { ProgressLine } from '../../kit/says/ProgressLine.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { useAuth } from '../auth/AuthProvider.tsx';
+import { useDeadWhile } from '../entry/useDeadWhile.tsx';
+import { HandoverPanel } from '../handover/HandoverPanel.tsx';
+import { CodeStep } from './CodeStep.tsx';
+import { type CodeTarget, createCodeDesk } from './codeDesk.ts';
+import { FormProblem } from './FormProblem.tsx';
+import { IdentityStep } from './IdentityStep.tsx';
+import type { SignInFormProps } from './PasswordForm.tsx';
+import { ShopStep } from './ShopStep.tsx';
+import { getsCodeByPhone } from './signInChannel.ts';
+
+export interface CodeFormProps extends SignInFormProps {
+  readonly onPassword: () => void;
+}
+
+const STEPS = ['identity', 'code', 'shop'] as const;
+
+export function CodeForm({ identity, onSignedIn, onPassword }: CodeFormProps) {
+  const { t, lang } = useLanguage();
+  const { store, calls, timers } = useShop();
+  const auth = useAuth();
+  const [desk, view] = useDesk(() => createCodeDesk({ auth, store, timers, account: calls.account }));
+  const { step, busy, problem, handover, boxes } = view;
+  const { dialCode, mobile, email } = identity;
+  const target: CodeTarget = { dialCode, identifier: getsCodeByPhone(dialCode) ? mobile : email };
+
+  const finish = async (signingIn: Promise<JsonRecord | null>) => {
+    const reply = await signingIn;
+    if (reply) onSignedIn(reply);
+  };
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (step === 'identity') void desk.sendCode(target);
+    else void finish(step === 'code' ? desk.verify(boxes.join('')) : desk.createShop());
+  };
+  const steps = [t('auth.enterDetails'), t('auth.verifyOtp'), t('auth.businessDetails')];
+
+  return (
+    <form noValidate onSubmit={submit} ref={useDeadWhile(busy)}>
+      <ProgressLine steps={step === 'shop' ? steps : steps.slice(0, 2)} current={STEPS.indexOf(step)} />
+      <FormProblem problem={problem} />
+      {step === 'identity' && (
+        <IdentityStep identity={identity} view={view} onType={desk.forgetProblem} onPassword={onPassword} />
+      )}
+      {step === 'code' && <CodeStep view={view} desk={desk} target={target} onComplete={(code) => finish(desk.verify(code))} />}
+      {step === 'shop' && <ShopStep view={view} desk={desk} identity={identity} />}
+      {handover && (
+        <HandoverPanel
+          state={handover}
+          unsent={handover.counts.total}
+          onDone={(reply) => finish(desk.goOn(reply, lang))}
+          onClose={desk.closeHandover}
+        />
+      )}
+    </form>
+  );
+}

@@ -1,0 +1,53 @@
+import { ArrowLeft } from 'lucide-react';
+import { Field } from '../../kit/fields/Field.tsx';
+import { OtpInput } from '../../kit/fields/OtpInput.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
+import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { CODE_LENGTH, type CodeDesk, type CodeTarget, type CodeView, maskedIdentifier } from './codeDesk.ts';
+import { getsCodeByPhone } from './signInChannel.ts';
+
+export interface CodeStepProps {
+  readonly view: CodeView;
+  readonly desk: CodeDesk;
+  readonly target: CodeTarget;
+  readonly onComplete: (code: string) => void;
+}
+
+/** The code that has come. */
+export function CodeStep({ view: { boxes, busy, resendSeconds }, desk, target, onComplete }: CodeStepProps) {
+  const { t } = useLanguage();
+  const label = t('auth.enterOtpLabel', { length: CODE_LENGTH });
+  const wait = (
+    <span>
+      {t('auth.didntReceive')} <b className="num">{clockOf(resendSeconds)}</b>
+    </span>
+  );
+  return (
+    <>
+      <ErrorAlert kind="done">
+        {t('auth.otpSentTo')} <b className="num">{maskedIdentifier(target)}</b>
+      </ErrorAlert>
+      <Field label={label} help={resendSeconds > 0 ? wait : undefined}>
+        <OtpInput boxes={boxes} onChange={desk.typeCode} onComplete={onComplete} label={label} autoFocus />
+      </Field>
+      {resendSeconds === 0 && (
+        <Button kind="link" className="again" onClick={desk.resendCode}>
+          {t('auth.resendOtp')}
+        </Button>
+      )}
+      <Button kind="next" size="big" type="submit" busy={busy} busyText={t('auth.verifying')}>
+        {t('auth.verifySignIn')}
+      </Button>
+      <p className="alt">
+        <Button kind="link" onClick={desk.startAgain}>
+          <ArrowLeft />
+          {t(getsCodeByPhone(target.dialCode) ? 'auth.changeNumber' : 'auth.changeEmail')}
+        </Button>
+      </p>
+    </>
+  );
+}
+
+const clockOf = (seconds: number) =>
+  [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':');

@@ -1,0 +1,36 @@
+import { validatePhone, type WrongAnswer } from '../../base/phone/validatePhone.ts';
+
+/** What a new shop tells of itself. */
+export interface NewShop {
+  readonly name: string;
+  readonly typeId: number | null;
+  readonly email: string;
+  readonly mobile: string;
+}
+
+export interface WrongField extends WrongAnswer {
+  readonly field: string;
+}
+
+export const SHOP_NAME_MIN = 2;
+export const SHOP_NAME_MAX = 64;
+export const SHOP_EMAIL_MAX = 255;
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+
+export const isEmail = (text: string): boolean => EMAIL.test(text);
+
+/** The first thing that is wrong; null when all can be sent. */
+export function validateBusinessForm({ name, typeId, email, mobile }: NewShop, phoneCode: string): WrongField | null {
+  const [shop, address] = [name.trim(), email.trim()];
+  if (shop === '') return { field: 'businessName', key: 'auth.businessNameRequired' };
+  if (shop.length < SHOP_NAME_MIN || shop.length > SHOP_NAME_MAX) {
+    return { field: 'businessName', key: 'auth.businessNameLength', params: { min: SHOP_NAME_MIN, max: SHOP_NAME_MAX } };
+  }
+  if (typeId === null) return { field: 'businessTypeId', key: 'settings.businessTypeRequired' };
+  if (address === '') return { field: 'businessEmail', key: 'auth.businessEmailRequired' };
+  if (address.length > SHOP_EMAIL_MAX || !isEmail(address)) return { field: 'businessEmail', key: 'auth.invalidEmail' };
+  const wrong = validatePhone(phoneCode, mobile);
+  if (!wrong) return null;
+  const isMissing = wrong.key === 'customers.mobileRequired';
+  return { field: 'businessPhone', ...(isMissing ? { key: 'auth.businessMobileRequired' } : wrong) };
+}

@@ -1,0 +1,187 @@
+// Signing in with a one-time code. For an address or number that nobody knows yet the code opens a form instead, and the shop that is told
+// there is the first of a new account.
+
+import type { Timers } from '../../../contracts/clock.ts';
+import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import type { AccountCalls } from '../../base/api/account.ts';
+import { createView, type Desk } from '../../base/desk.ts';
+import { normalizePhone } from '../../base/phone/validatePhone.ts';
+import { type CodeBoxes, emptyBoxes } from '../../kit/fields/typing/codeBoxes.ts';
+import { type AttemptDeps, type Attempts, type AttemptView, createAttempts, NO_ATTEMPT, tokenIn } from './attempts.ts';
+import { isEmail, type NewShop, validateBusinessForm } from './businessForm.ts';
+import { isAccountRemoved, type Problem, wrong } from './problem.ts';
+import { getsCodeByPhone } from './signInChannel.ts';
+
+export interface CodeDeps extends AttemptDeps {
+  readonly account: Pick<AccountCalls, 'requestSignUpCode' | 'verifySignUpCode' | 'registerBusiness'>;
+  readonly timers: Timers;
+}
+
+export interface CodeView extends AttemptView {
+  readonly step: 'identity' | 'code' | 'shop';
+  readonly boxes: CodeBoxes;
+  /** Until another code may be asked for. */
+  readonly resendSeconds: number;
+  /** What a new account has told of its shop. */
+  readonly shop: NewShop;
+  /** Its country; empty when the server didn't say. */
+  readonly countryName: string;
+}
+
+/** Where the code goes: a mobile number or an e-mail address, by the country. */
+export interface CodeTarget {
+  readonly dialCode: string;
+  readonly identifier: string;
+}
+
+export interface CodeDesk extends Desk<CodeView>, Omit<Attempts, 'attempt'> {
+  open(): () => void;
+  sendCode(target: CodeTarget): Promise<void>;
+  resendCode(): Promise<void>;
+  typeCode(boxes: CodeBoxes): void;
+  /** This and the next give the reply that signed somebody in, else null. */
+  verify(code: string): Promise<JsonRecord | null>;
+  createShop(): Promise<JsonRecord | null>;
+  tellOfShop(part: Partial<NewShop>): void;
+  /** Back to the start, with whatever was proved forgotten. */
+  startAgain(): void;
+}
+
+export const CODE_LENGTH = 4;
+const RESEND_SECONDS = 60;
+const INDIAN_MOBILE = /^[6-9]\d{9}$/;
+
+const NO_SHOP: NewShop = Object.freeze({ name: '', typeId: null, email: '', mobile: '' });
+const START = Object.freeze({
+  step: 'identity',
+  boxes: emptyBoxes(CODE_LENGTH),
+  resendSeconds: 0,
+  shop: NO_SHOP,
+  countryName: '',
+} as const);
+
+function problemIn({ dialCode, identifier }: CodeTarget): Problem | null {
+  const refuse = (key: Parameters<typeof wrong>[1]) => wrong('identifier', key);
+  const given = identifier.trim();
+  if (getsCodeByPhone(dialCode)) {
+    if (given === '') return refuse('auth.enterMobile');
+    return INDIAN_MOBILE.test(given) ? null : refuse('auth.invalidMobile');
+  }
+  if (given === '') return refuse('auth.enterEmail');
+  return isEmail(given) ? null : refuse('auth.invalidEmail');
+}
+
+/** Enough to see that it went to the right place, and no more. */
+export function maskedIdentifier({ dialCode, identifier }: CodeTarget): string {
+  const given = identifier.trim();
+  if (getsCodeByPhone(dialCode)) return `+${dialCode} ${given.slice(0, 4)}****${given.slice(-2)}`;
+  const [name = '', host = ''] = given.split('@');
+  return `${name.slice(0, 2)}***@${host}`;
+}
+
+export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk {
+  const shown = createView<CodeView>({ ...NO_ATTEMPT, ...START });
+  const { change, view } = shown;
+  const { attempt, ...rest } = createAttempts(shown, deps);
+  let target: CodeTarget = { dialCode: '', identifier: '' };
+  let requestId: unknown = '';
+  let signupToken = ''; // empty until a code has proved a new account
+  let second: unknown = null;
+
+  function countDown(resendSeconds: number): void {
+    timers.clearTimeout(second);
+    change({ resendSeconds });
+    if (resendSeconds > 0) second = timers.setTimeout(() => countDown(resendSeconds - 1), 1000);
+  }
+  function startAgain(): void {
+    timers.clearTimeout(second);
+    [requestId, signupToken] = ['', ''];
+    change({ ...START, problem: null });
+  }
+
+  /** An account that was removed can't go on from where it is. */
+  const attemptHere = <T>(act: () => Promise<T>) =>
+    attempt(() =>
+      act().catch((error: unknown) => {
+        if (isAccountRemoved(error)) startAgain();
+        throw error;
+      }),
+    );
+
+  async function send(): Promise<void> {
+    const { dialCode, identifier } = target;
+    const byPhone = getsCodeByPhone(dialCode);
+    const given = identifier.trim();
+    const record = { countryCode: dialCode, ...(byPhone ? { mobileNumber: given } : { email: given }) };
+    const reply = await attemptHere(() => account.requestSignUpCode(record, byPhone ? 'mobile' : 'email'));
+    if (!reply) return;
+    requestId = isRecord(reply.detail) ? (reply.detail.requestId ?? '') : '';
+    change({ step: 'code', boxes: START.boxes.slice() });
+    countDown(RESEND_SECONDS);
+  }
+
+  async function finish(reply: JsonRecord | null, otherwise: Parameters<typeof wrong>[1]): Promise<JsonRecord | null> {
+    if (!reply) return null;
+    if (tokenIn(reply)) return attemptHere(() => deps.auth.handleOtpLoginResponse(reply));
+    change({ problem: { says: text(reply.message) || { key: otherwise }, fields: [] } });
+    return null;
+  }
+
+  return Object.freeze<CodeDesk>({
+    ...shown,
+    ...rest,
+    open: () => () => timers.clearTimeout(second),
+    async sendCode(next) {
+      const problem = problemIn(next);
+      change({ problem });
+      if (problem) return;
+      target = next;
+      await send();
+    },
+    resendCode: async () => (view().resendSeconds > 0 ? undefined : send()),
+    typeCode: (boxes) => change({ boxes, problem: null }),
+
+    async verify(code) {
+      if (view().busy) return null; // Enter, when the last digit has sent it already
+      if (code.length !== CODE_LENGTH) {
+        change({ problem: wrong('', 'auth.enterOtp', { length: CODE_LENGTH }) });
+        return null;
+      }
+      const reply = await attemptHere(() => account.verifySignUpCode({ requestId, otp: code }));
+      const detail = isRecord(reply?.detail) ? reply.detail : {};
+      const proved = text(detail.signupToken);
+      if (proved && !text(detail.token)) {
+        signupToken = proved;
+        timers.clearTimeout(second);
+        const given = target.identifier.trim();
+        const known = getsCodeByPhone(target.dialCode) ? { mobile: given } : { email: given };
+        change({ step: 'shop', shop: { ...NO_SHOP, ...known }, countryName: text(detail.countryName) ?? '' });
+        return null;
+      }
+      const signedIn = await finish(reply, 'auth.otpFailed');
+      if (!signedIn && view().step === 'code') change({ boxes: START.boxes.slice() }); // new ones: the focus goes to the first
+      return signedIn;
+    },
+
+    tellOfShop: (part) => change({ shop: { ...view().shop, ...part }, problem: null }),
+
+    async createShop() {
+      const { shop } = view();
+      const found = validateBusinessForm(shop, target.dialCode);
+      if (found || shop.typeId === null || signupToken === '') {
+        change({ problem: found && wrong(found.field, found.key, found.params) });
+        return null;
+      }
+      const business = {
+        signupToken,
+        businessTypeId: shop.typeId,
+        businessName: shop.name.trim(),
+        businessEmail: shop.email.trim(),
+        businessPhone: normalizePhone(shop.mobile),
+      };
+      return finish(await attemptHere(() => account.registerBusiness(business)), 'auth.somethingWrongRetry');
+    },
+
+    startAgain,
+  });
+}
