@@ -1,6 +1,6 @@
 export const dueReminder = {
   // Message
-  title: 'পেমেন্টের কথা মনে করিয়ে দেওয়া',
+  title: 'পেমেন্টের রিমাইন্ডার',
   greeting: 'নমস্কার {name},',
   greetingNoName: 'নমস্কার,',
   billIntro: 'আপনার বিলের কিছু টাকা বকেয়া আছে, তাই মনে করিয়ে দিচ্ছি।',

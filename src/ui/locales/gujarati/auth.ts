@@ -39,7 +39,7 @@ export const auth = {
   signingIn: 'સાઇન ઇન થઈ રહ્યું છે...',
   signIn: 'સાઇન ઇન કરો',
   signInWith: 'તેના બદલે',
-  instead: 'થી સાઇન ઇન કરો',
+  instead: 'વડે સાઇન ઇન કરો',
   emailLink: 'ઈમેલ',
 
   // One-time code
