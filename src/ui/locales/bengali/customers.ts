@@ -181,8 +181,8 @@ export const customers = {
   // Ledger entries
   failedLoadLedger: 'খাতার এন্ট্রি লোড করা যায়নি',
   entryTypeRequired: 'এন্ট্রির ধরন বাছতে হবে',
-  entryTypeCredit: '{label} (গ্রাহক টাকা দিয়েছেন)',
-  entryTypeDebit: '{label} (গ্রাহকের কাছে বকেয়া)',
+  entryTypeCredit: 'গ্রাহক দোকানকে টাকা দিয়েছেন ({label})',
+  entryTypeDebit: 'দোকান গ্রাহককে টাকা দিয়েছে ({label})',
   amountGreaterZero: 'টাকার অঙ্ক 0-এর বেশি হতে হবে',
   paymentTypeRequired: 'পেমেন্টের ধরন বাছতে হবে',
   ledgerCreated: 'খাতায় এন্ট্রি যোগ হয়েছে',

@@ -88,7 +88,7 @@ export const counter = {
   changeDue: 'છૂટા પરત આપવાના',
   amountSuffix: '{method} રકમ',
   cashReceived: 'મળેલી રોકડ',
-  insufficient: 'રકમ ઓછી છે — {amount} જોઈએ',
+  insufficient: 'રકમ ઓછી છે — કુલ {amount} જોઈએ',
   exact: 'પૂરેપૂરા',
   clear: 'ભૂંસો',
   addMethodPayment: '{method} ચુકવણી ઉમેરો',

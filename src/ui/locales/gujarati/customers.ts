@@ -181,8 +181,8 @@ export const customers = {
   // Ledger entries
   failedLoadLedger: 'ખાતાની એન્ટ્રી લોડ થઈ શકી નહીં',
   entryTypeRequired: 'એન્ટ્રીનો પ્રકાર જરૂરી છે',
-  entryTypeCredit: '{label} (ગ્રાહકે ચૂકવ્યા)',
-  entryTypeDebit: '{label} (ગ્રાહક પાસે લેવાના)',
+  entryTypeCredit: 'ગ્રાહકે દુકાનને રકમ આપી ({label})',
+  entryTypeDebit: 'દુકાને ગ્રાહકને રકમ આપી ({label})',
   amountGreaterZero: 'રકમ 0 થી વધુ હોવી જોઈએ',
   paymentTypeRequired: 'ચુકવણીનો પ્રકાર જરૂરી છે',
   ledgerCreated: 'ખાતામાં એન્ટ્રી ઉમેરાઈ',
