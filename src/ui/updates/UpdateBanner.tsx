@@ -35,12 +35,15 @@ function Banner({ state, onLater, onDownload }: BannerProps) {
   const later = say('desktop.updateLater');
 
   return (
+    // A press takes no focus away: a scanner types on into the search field, and an open dialog keeps its place.
     <div
       ref={ref}
       className={classNames('update-banner', compact && 'round')}
       data-must={must ? 1 : 0}
       style={style}
       role="status"
+      aria-live="polite" // told also while a dialog hides the page from screen readers
+      onMouseDown={(event) => event.preventDefault()}
     >
       {compact ? (
         <Tooltip text={text}>

@@ -1,5 +1,6 @@
 import { ChevronRight } from 'lucide-react';
 import type { ReactElement } from 'react';
+import './settingsList.css';
 
 export interface SettingsEntry {
   readonly id: string;
@@ -10,36 +11,68 @@ export interface SettingsEntry {
   readonly onOpen: () => void;
 }
 
+type Group = readonly SettingsEntry[];
+
 export interface SettingsListProps {
   /** What the menu is; read out. */
   readonly label: string;
+  /** Beside a page, or as a page of its own. */
   readonly variant?: 'side' | 'home';
   /** The program's own entries come last. An empty group isn't drawn. */
-  readonly groups: readonly (readonly SettingsEntry[])[];
+  readonly groups: readonly Group[];
   readonly current: string | null;
   readonly version: string;
 }
 
 export function SettingsList({ label, variant = 'side', groups, current, version }: SettingsListProps) {
+  const shown = groups.filter((entries) => entries.length > 0);
+  const list = (entries: Group) => <EntryList key={entries[0]?.id} entries={entries} current={current} />;
+  const note = <p>{version}</p>;
   return (
     <nav className={`settings-menu settings-menu-${variant}`} aria-label={label}>
-      {groups
-        .filter((entries) => entries.length > 0)
-        .map((entries) => (
-          <ul key={entries[0]?.id}>
-            {entries.map(({ id, text, icon, value, onOpen }) => (
-              <li key={id}>
-                <button type="button" aria-current={id === current ? 'page' : undefined} onClick={onOpen}>
-                  {icon}
-                  <span className="grow">{text}</span>
-                  {value && <span className="now">{value}</span>}
-                  <ChevronRight className="go" />
-                </button>
-              </li>
-            ))}
-          </ul>
-        ))}
-      <p>{version}</p>
+      {variant === 'side' ? (
+        <>
+          {shown.map(list)}
+          {note}
+        </>
+      ) : (
+        <>
+          <div>
+            {shown
+              .slice(0, -2)
+              .filter((_, at) => at % 2 === 0)
+              .map(list)}
+          </div>
+          <div>
+            {shown
+              .slice(0, -2)
+              .filter((_, at) => at % 2 === 1)
+              .map(list)}
+          </div>
+          {/* The user's own, then the program's. */}
+          <div>
+            {shown.slice(-2).map(list)}
+            {note}
+          </div>
+        </>
+      )}
     </nav>
+  );
+}
+
+function EntryList({ entries, current }: { readonly entries: Group; readonly current: string | null }) {
+  return (
+    <ul>
+      {entries.map(({ id, text, icon, value, onOpen }) => (
+        <li key={id}>
+          <button type="button" aria-current={id === current ? 'page' : undefined} onClick={onOpen}>
+            {icon}
+            <span className="grow">{text}</span>
+            {value && <span className="now">{value}</span>}
+            <ChevronRight className="go" />
+          </button>
+        </li>
+      ))}
+    </ul>
   );
 }

@@ -27,7 +27,7 @@ const LINE_WIDTHS = { detailed: [100, 70, 50], comfort: [100, 60], compact: [100
 
 const tile = (px: number) => <b className="tile" style={{ inlineSize: px, blockSize: px }} />;
 const lines = (widths: readonly number[]) => (
-  <span className="lines">
+  <span className="strokes">
     {widths.map((width) => (
       <b key={width} style={{ inlineSize: `${width}%` }} />
     ))}
@@ -99,11 +99,13 @@ export function CounterCard({ desk, view: { layout, counter } }: CounterCardProp
         </>
       ) : (
         <SettingsRow label={t('settings.tableLayout')} helpText={t('settings.tableLayoutHelp')}>
-          <Select
-            value={counter.counterTableLayout}
-            onChange={(counterTableLayout) => desk.setCounter({ counterTableLayout })}
-            options={TABLES}
-          />
+          <span className="whole-line" dir="ltr">
+            <Select
+              value={counter.counterTableLayout}
+              onChange={(counterTableLayout) => desk.setCounter({ counterTableLayout })}
+              options={TABLES}
+            />
+          </span>
         </SettingsRow>
       )}
       {!isGrid && layout.changeDueToast && (
