@@ -2,7 +2,7 @@
 // Addresses and people of the seller come from ZELMAR_SELLER, a JSON record with the names of src/ui/base/buildSettings.ts.
 // The mode `gallery` shows every part of the kit instead, for those who build screens.
 
-import { existsSync, globSync, readFileSync } from 'node:fs';
+import { globSync, readFileSync } from 'node:fs';
 import { defineConfig } from 'vite';
 import { cspFor } from './src/shell/guards/contentPolicy.ts';
 import { DEFAULT_LANGUAGE, folderOf, LANGUAGES } from './src/ui/locales/languages.ts';
@@ -10,10 +10,9 @@ import { DEFAULT_LANGUAGE, folderOf, LANGUAGES } from './src/ui/locales/language
 const pages = `${import.meta.dirname}/src/ui`;
 
 // Each translation is a file without imports and with a fixed name, languages/tamil.js, which a page fetches when it is chosen.
-const languages = LANGUAGES.filter(({ code }) => code !== DEFAULT_LANGUAGE)
-  .map(({ code }) => `${pages}/locales/${folderOf(code)}`)
-  .filter((folder) => existsSync(folder))
-  .map((folder) => `${folder}/dictionary.ts`);
+const languages = LANGUAGES.filter(({ code }) => code !== DEFAULT_LANGUAGE).map(
+  ({ code }) => `${pages}/locales/${folderOf(code)}/dictionary.ts`,
+);
 const LANGUAGE_FILE = /locales\/(\w+)\/dictionary\.ts$/;
 
 export default defineConfig(({ mode }) => {
