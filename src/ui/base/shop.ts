@@ -11,6 +11,7 @@ import { createSettingsCalls, type SettingsCalls } from './api/businessSettings.
 import { type CatalogCalls, createCatalogCalls } from './api/catalog.ts';
 import { type CustomerCalls, createCustomerCalls } from './api/customers.ts';
 import { createOrderCalls, type OrderCalls } from './api/orders.ts';
+import { createRequestAdapter, type RequestAdapter } from './api/requestAdapter.ts';
 import { createRequestScheduler, type RequestScheduler } from './api/requestScheduler.ts';
 import type { TimingMark } from './api/road/timings.ts';
 import { createShiftCalls, type ShiftCalls } from './api/shifts.ts';
@@ -78,6 +79,7 @@ export interface Shop extends Pick<ShopDeps, HandedOn> {
   readonly paymentReturns: PaymentReturns;
   readonly onlineOrders: OnlineOrderCountStore;
   readonly api: ApiClient;
+  readonly requestAdapter: RequestAdapter;
   readonly scheduler: RequestScheduler;
   readonly calls: ShopCalls;
 }
@@ -99,7 +101,8 @@ export function createShop(deps: ShopDeps): Shop {
     inputQuiet,
     mark,
   });
-  const api = createApiClient({ bridge, scheduler, status, events, language: () => language().lang, log });
+  const road = { bridge, scheduler, events, language: () => language().lang, log };
+  const api = createApiClient({ ...road, status });
   const copies = createLayoutCopies({ display, receipt, log });
   const catalog = createCatalogCalls(api);
 
@@ -116,6 +119,7 @@ export function createShop(deps: ShopDeps): Shop {
     paymentReturns: createPaymentReturns(session),
     onlineOrders: createOnlineOrderCountStore(),
     api,
+    requestAdapter: createRequestAdapter(road),
     scheduler,
     calls: Object.freeze({
       account: createAccountCalls({ api, store, session, newUuid, log }),

@@ -1,26 +1,21 @@
 // The page's only road to the server and to what this computer keeps: one request goes in, the checked answer comes out, and whatever
 // failed is thrown as an ApiError.
 
-import type { DesktopBridge } from '../../../contracts/desktopBridge.ts';
-import type { Log } from '../../../contracts/log.ts';
-import { ApiErrorType, type DesktopRequest, type ReplyMeta } from '../../../contracts/requests.ts';
+import type { DesktopRequest, ReplyMeta } from '../../../contracts/requests.ts';
 import type { NotUploaded } from '../../../contracts/syncStatus.ts';
 import { isRecord, type JsonRecord, numberOf } from '../../../rules/values.ts';
 import type { PageEvents } from '../pageEvents.ts';
 import type { SyncStatusStore } from '../status/syncStatusStore.ts';
-import { ApiError, checkServerEnvelope, DESKTOP_ONLY_TEXT, toApiError, UNEXPECTED } from './apiError.ts';
-import type { RequestScheduler } from './requestScheduler.ts';
-import { normalizedPath, unsentKindOf } from './road/requestKinds.ts';
+import { checkServerEnvelope, toApiError } from './apiError.ts';
+import { createDesktopRoad, type DesktopRoadDeps } from './desktopRoad.ts';
+import { unsentKindOf } from './road/requestKinds.ts';
+import { type ApiFile, fileToSend } from './uploadFile.ts';
 
-export interface ApiClientDeps {
-  /** Null outside the desktop application. */
-  readonly bridge: () => Pick<DesktopBridge, 'request'> | null;
-  readonly scheduler: Pick<RequestScheduler, 'request'>;
+export interface ApiClientDeps extends DesktopRoadDeps {
   readonly status: Pick<SyncStatusStore, 'countUnsentLocally'>;
   readonly events: Pick<PageEvents, 'emit'>;
   /** The code of the language that the screens show. */
   readonly language: () => string;
-  readonly log: Log;
 }
 
 export type ApiPath = `/${'v' | 'V'}${number}/${string}`;
@@ -28,30 +23,22 @@ export type ApiParams = Readonly<Record<string, unknown>>;
 /** Any record, also one whose type is an interface. */
 export type ApiBody = object;
 
-export interface ApiFile {
-  readonly name: string;
-  /** Its media type. */
-  readonly type: string;
-  arrayBuffer(): Promise<ArrayBuffer>;
-}
-
 export interface ApiClient {
   apiGet(path: ApiPath, params?: ApiParams): Promise<JsonRecord>;
   apiPost(path: ApiPath, data?: ApiBody): Promise<JsonRecord>;
   apiPut(path: ApiPath, data?: ApiBody): Promise<JsonRecord>;
   apiDelete(path: ApiPath, data?: ApiBody): Promise<JsonRecord>;
-  apiUpload(path: ApiPath, file: ApiFile, fields?: Readonly<Record<string, string>>): Promise<JsonRecord>;
+  /** `onProgress` gets 100 once the file has arrived. */
+  apiUpload(path: ApiPath, file: ApiFile, onProgress?: (percent: number) => void): Promise<JsonRecord>;
   /** For the moment in which the page closes: nobody waits for the answer. False when it could not be sent. */
   apiPostKeepalive(path: ApiPath, data?: ApiBody): boolean;
 }
 
-export function createApiClient({ bridge, scheduler, status, events, language, log }: ApiClientDeps): ApiClient {
+export function createApiClient({ status, events, language, ...road }: ApiClientDeps): ApiClient {
+  const ask = createDesktopRoad(road);
+
   async function send(request: DesktopRequest): Promise<JsonRecord> {
-    if (!bridge()) throw new ApiError(DESKTOP_ONLY_TEXT, ApiErrorType.API_ERROR);
-    const reply = await scheduler.request(request).catch((error: unknown) => {
-      log('api.noAnswer', { method: request.method, path: normalizedPath(request.url), error: String(error) });
-      throw new ApiError(UNEXPECTED, ApiErrorType.API_ERROR); // the program is on its way out, or starts again
-    });
+    const reply = await ask(request);
     if (!reply.ok) throw toApiError(reply.error, request.url, language());
     if (reply.meta?.stripChecked === true) events.emit('zelmar:notUploaded', notUploadedIn(reply.meta));
     const body = checkServerEnvelope(reply.data);
@@ -66,13 +53,13 @@ export function createApiClient({ bridge, scheduler, status, events, language, l
     apiPost: (url, data = {}) => send({ method: 'POST', url, data }),
     apiPut: (url, data = {}) => send({ method: 'PUT', url, data }),
     apiDelete: (url, data = {}) => send({ method: 'DELETE', url, data }),
-    async apiUpload(url, file, fields) {
-      const bytes = await file.arrayBuffer();
-      const sent = { name: file.name || 'upload', type: file.type || 'application/octet-stream', bytes };
-      return send({ method: 'POST', url, data: { file: sent, ...(fields && { fields }) } });
+    async apiUpload(url, file, onProgress) {
+      const reply = await send({ method: 'POST', url, data: { file: await fileToSend(file) } });
+      onProgress?.(100);
+      return reply;
     },
     apiPostKeepalive(url, data = {}) {
-      const till = bridge();
+      const till = road.bridge();
       if (!till) return false;
       till.request({ method: 'POST', url, data }).catch(() => undefined); // the page is gone by then
       return true;

@@ -1,0 +1,108 @@
+// For requests that a user may give up, and for forms with a file: reading a menu from a photo takes minutes. The answer comes as the server
+// gave it, also when it refuses: these screens tell refusals apart by themselves.
+
+import { ApiErrorType, type DesktopRequest } from '../../../contracts/requests.ts';
+import type { PageEvents } from '../pageEvents.ts';
+import type { ApiParams, ApiPath } from './apiClient.ts';
+import { ApiError, toApiError } from './apiError.ts';
+import { createDesktopRoad, type DesktopRoadDeps } from './desktopRoad.ts';
+import { normalizedPath } from './road/requestKinds.ts';
+import { type ApiFile, fileToSend } from './uploadFile.ts';
+
+export interface RequestAdapterDeps extends DesktopRoadDeps {
+  readonly events: Pick<PageEvents, 'emit'>;
+  /** The code of the language that the screens show. */
+  readonly language: () => string;
+}
+
+export interface RequestOptions {
+  readonly params?: ApiParams;
+  /** Ends the waiting; what was sent is sent. */
+  readonly signal?: AbortSignal;
+  /** Told once, when all of it has arrived. */
+  readonly onUploadProgress?: (progress: { readonly loaded: 1; readonly total: 1; readonly progress: 1 }) => void;
+}
+
+export interface AdapterReply {
+  /** The server's envelope, its code unchecked. */
+  readonly data: unknown;
+}
+
+export interface RequestAdapter {
+  get(path: ApiPath, options?: RequestOptions): Promise<AdapterReply>;
+  /** A form's first file goes under the name "file", with the texts beside it. */
+  post(path: ApiPath, body?: object, options?: RequestOptions): Promise<AdapterReply>;
+  put(path: ApiPath, body?: object, options?: RequestOptions): Promise<AdapterReply>;
+  delete(path: ApiPath, options?: RequestOptions & { readonly data?: object }): Promise<AdapterReply>;
+}
+
+export class CanceledError extends Error {
+  override readonly name = 'CanceledError';
+  readonly code = 'ERR_CANCELED';
+}
+
+interface FormBody {
+  entries(): Iterable<readonly [name: string, value: unknown]>;
+}
+
+/** Their screens say by themselves that the internet is gone: a card over them would take the product that was typed so far. */
+const SAYS_IT_ITSELF = /^\/v3\/menu\//;
+
+const isForm = (body: object): body is FormBody =>
+  'entries' in body && 'append' in body && typeof body.entries === 'function' && typeof body.append === 'function';
+
+const isFile = (value: unknown): value is ApiFile =>
+  typeof value === 'object' && value !== null && 'arrayBuffer' in value && typeof value.arrayBuffer === 'function';
+
+async function flattenFormData(form: FormBody): Promise<object> {
+  const entries = [...form.entries()];
+  const file = entries.find(([name, value]) => name === 'file' && isFile(value))?.[1];
+  const fields = entries.filter(([, value]) => typeof value === 'string');
+  return {
+    ...(isFile(file) && { file: await fileToSend(file) }),
+    ...(fields.length > 0 && { fields: Object.fromEntries(fields) }),
+  };
+}
+
+/** Drops an answer that comes after nobody waits for it any more. */
+async function unlessCanceled<T>(answer: Promise<T>, signal: AbortSignal | undefined): Promise<T> {
+  if (!signal) return answer;
+  let cancel = () => undefined as void;
+  const canceled = new Promise<never>((_, reject) => {
+    cancel = () => reject(new CanceledError('canceled'));
+    signal.addEventListener('abort', cancel, { once: true });
+  });
+  return Promise.race([answer, canceled]).finally(() => signal.removeEventListener('abort', cancel));
+}
+
+export function createRequestAdapter({ events, language, ...road }: RequestAdapterDeps): RequestAdapter {
+  const ask = createDesktopRoad(road);
+
+  async function send(method: string, url: ApiPath, body: object | undefined, options: RequestOptions = {}): Promise<AdapterReply> {
+    const { params, signal, onUploadProgress } = options;
+    const stopIfCanceled = () => {
+      if (signal?.aborted) throw new CanceledError('canceled');
+    };
+    stopIfCanceled();
+    const data = body && isForm(body) ? await flattenFormData(body) : body;
+    stopIfCanceled();
+    const request: DesktopRequest = { method, url, ...(params && { params }), ...(data && { data }) };
+    const reply = await unlessCanceled(ask(request), signal);
+    if (!reply.ok) {
+      const error = toApiError(reply.error, url, language());
+      if (error.type !== ApiErrorType.NEEDS_INTERNET) throw error;
+      const path = normalizedPath(url);
+      if (!SAYS_IT_ITSELF.test(path)) events.emit('zelmar:needsInternet', { module: 'online', path });
+      throw method === 'GET' ? error : new ApiError(error.message, error.type, { ...reply.error, reason: 'needsInternet' });
+    }
+    if (method !== 'GET') onUploadProgress?.({ loaded: 1, total: 1, progress: 1 });
+    return { data: reply.data ?? null };
+  }
+
+  return Object.freeze<RequestAdapter>({
+    get: (path, options) => send('GET', path, undefined, options),
+    post: (path, body, options) => send('POST', path, body, options),
+    put: (path, body, options) => send('PUT', path, body, options),
+    delete: (path, options) => send('DELETE', path, options?.data, options),
+  });
+}
