@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findTimeZoneById, TIME_ZONES, timeZoneSearchText } from './timeZoneLabels.ts';
+import { findTimeZoneById, timeZoneSearchText } from './timeZoneLabels.ts';
 
 test.each([
   ['92', '(UTC+05:30) India', 'Asia/Kolkata', ['bombay', 'utc+05:30 gmt+05:30']],

@@ -1,5 +1,7 @@
 // What whoever builds the program fills in: addresses and people of the seller. Empty ones leave their link, line or row out.
 
+import { httpsUrlOrEmpty } from './webAddress.ts';
+
 export interface BuildSettings {
   /** Of this program, "2.0.0". */
   readonly version: string;
@@ -14,12 +16,6 @@ export interface BuildSettings {
   readonly rating: string;
   readonly reviews: string;
   readonly shops: string;
-}
-
-/** An address that may be shown as a link, else empty. */
-export function httpsUrlOrEmpty(text: string): string {
-  const url = URL.canParse(text) ? new URL(text) : null; // it cuts blanks off by itself
-  return url?.protocol === 'https:' ? url.href : '';
 }
 
 /** `given` is what the build was started with, by the names of the fields. */

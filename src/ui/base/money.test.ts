@@ -42,3 +42,13 @@ test('a changed setting holds from the next amount on, in fields too', () => {
   settings.clearBusinessSettings();
   expect(money.formatMoney(1)).toBe('₹1.00');
 });
+
+test.each([
+  ['₹', -0.49, '−₹0.49', true],
+  ['KD', 0.5, '+KD 0.500', true],
+  ['₹', 0.004, '+₹0.00', false],
+  ['KD', 0.004, '+KD 0.004', true],
+])('a round-off in %s of %d is written %s, and shown: %s', (symbol, amount, written, isShown) => {
+  const { signedAmount, hasAmount } = moneyOf(symbol);
+  expect([signedAmount(amount), hasAmount(amount)]).toEqual([written, isShown]);
+});

@@ -18,6 +18,10 @@ export interface MoneyDeps {
 export interface ShopMoney {
   formatMoney(amount: unknown, baseDecimals?: number): string;
   formatMoneyGrouped(amount: unknown, baseDecimals?: number): string;
+  /** "−₹0.49" or "+₹0.51": what was taken off or added. */
+  signedAmount(amount: unknown): string;
+  /** False for what would show as 0. */
+  hasAmount(amount: unknown): boolean;
   getMoneyDecimals(baseDecimals?: number): number;
   toFixedMoney(amount: unknown, decimals?: number): string;
   /** The money rule of the bill: a tie goes away from zero. */
@@ -73,6 +77,11 @@ export function createMoney({ settings, isolate }: MoneyDeps): ShopMoney {
       const fixed = toFixed(amount, getMoneyDecimals(baseDecimals));
       return written(fixed, groupDigits(fixed, digitGroups()));
     },
+    signedAmount(amount) {
+      const fixed = toFixed(amount, getMoneyDecimals());
+      return isolate((fixed.startsWith('-') ? '−' : '+') + currencyPrefix() + fixed.replace('-', ''));
+    },
+    hasAmount: (amount) => roundMoney(amount, getMoneyDecimals()) !== 0,
     getMoneyDecimals,
     toFixedMoney: (amount, decimals = getMoneyDecimals()) => toFixed(amount, decimals),
     roundHalfUp: (amount, decimals = getMoneyDecimals()) => roundMoney(amount, decimals),

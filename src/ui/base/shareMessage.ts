@@ -1,6 +1,5 @@
 // What a shopkeeper sends to another one. In India the program is sold with a number to call.
 
-import { CHAT_ADDRESS } from '../../contracts/outsideHosts.ts';
 import type { BuildSettings } from './buildSettings.ts';
 import { DEFAULT_PHONE_CODE } from './settings/businessSettings.ts';
 
@@ -30,6 +29,3 @@ export function shareAppMessage(build: BuildSettings, phoneCode: string): string
     .map((lines) => lines.join('\n'))
     .join('\n\n');
 }
-
-/** Opens a chat with whomever the sender picks. */
-export const shareAppLink = (message: string): string => `${CHAT_ADDRESS}?text=${encodeURIComponent(message)}`;

@@ -32,6 +32,7 @@ import { createReceiptPreferences, type ReceiptPreferences } from './settings/re
 import { createTaxWordLoader, type LoadTaxWord } from './settings/taxWordLoader.ts';
 import { createOnlineOrderCountStore, type OnlineOrderCountStore } from './status/onlineOrderCounts.ts';
 import type { SyncStatusStore } from './status/syncStatusStore.ts';
+import { createStock, type ShopStock } from './stock.ts';
 
 export interface ShopDeps {
   /** Kept with the account that is open. */
@@ -78,6 +79,7 @@ export interface Shop extends Pick<ShopDeps, HandedOn> {
   readonly loadTaxWord: LoadTaxWord;
   readonly paymentReturns: PaymentReturns;
   readonly onlineOrders: OnlineOrderCountStore;
+  readonly stock: ShopStock;
   readonly api: ApiClient;
   readonly requestAdapter: RequestAdapter;
   readonly scheduler: RequestScheduler;
@@ -118,6 +120,7 @@ export function createShop(deps: ShopDeps): Shop {
     loadTaxWord: createTaxWordLoader({ store, session, settings, taxWord, listTaxes: catalog.listTaxes, log }),
     paymentReturns: createPaymentReturns(session),
     onlineOrders: createOnlineOrderCountStore(),
+    stock: createStock({ getProduct: catalog.getProduct, settings, log }),
     api,
     requestAdapter: createRequestAdapter(road),
     scheduler,

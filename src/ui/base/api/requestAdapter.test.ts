@@ -19,7 +19,9 @@ test('a form travels as its first file and its texts', async () => {
   await shop.requestAdapter.post('/v3/Menu/ImportRead', form, { onUploadProgress: (progress) => heard.push(progress) });
   const bytes = new TextEncoder().encode('abc').buffer;
   const file = { name: 'menu.jpg', type: 'image/jpeg', bytes };
-  expect(sent).toEqual([{ method: 'POST', url: '/v3/Menu/ImportRead', data: { file, fields: { file: 'no file', ocrLang: 'ar' } } }]);
+  expect(sent).toEqual([
+    { method: 'POST', url: '/v3/Menu/ImportRead', data: { file, fields: { file: 'no file', ocrLang: 'ar' } } },
+  ]);
   expect(heard).toEqual([{ loaded: 1, total: 1, progress: 1 }]);
 });
 

@@ -67,18 +67,21 @@ async function flattenFormData(form: FormBody): Promise<object> {
 /** Drops an answer that comes after nobody waits for it any more. */
 async function unlessCanceled<T>(answer: Promise<T>, signal: AbortSignal | undefined): Promise<T> {
   if (!signal) return answer;
-  let cancel = () => undefined as void;
-  const canceled = new Promise<never>((_, reject) => {
-    cancel = () => reject(new CanceledError('canceled'));
-    signal.addEventListener('abort', cancel, { once: true });
-  });
+  const { promise: canceled, reject } = Promise.withResolvers<never>();
+  const cancel = () => reject(new CanceledError('canceled'));
+  signal.addEventListener('abort', cancel, { once: true });
   return Promise.race([answer, canceled]).finally(() => signal.removeEventListener('abort', cancel));
 }
 
 export function createRequestAdapter({ events, language, ...road }: RequestAdapterDeps): RequestAdapter {
   const ask = createDesktopRoad(road);
 
-  async function send(method: string, url: ApiPath, body: object | undefined, options: RequestOptions = {}): Promise<AdapterReply> {
+  async function send(
+    method: string,
+    url: ApiPath,
+    body: object | undefined,
+    options: RequestOptions = {},
+  ): Promise<AdapterReply> {
     const { params, signal, onUploadProgress } = options;
     const stopIfCanceled = () => {
       if (signal?.aborted) throw new CanceledError('canceled');

@@ -1,6 +1,7 @@
 import type { Log } from '../../../../contracts/log.ts';
 import type { BuildSettings } from '../../buildSettings.ts';
-import { shareAppLink, shareAppMessage } from '../../shareMessage.ts';
+import { whatsAppChatLink } from '../../chatLink.ts';
+import { shareAppMessage } from '../../shareMessage.ts';
 
 /** By the system's own sheet; where there is none, or it fails, in a chat. */
 export async function shareApp(build: BuildSettings, phoneCode: string, log: Log): Promise<'share' | 'cancelled' | 'whatsapp'> {
@@ -14,6 +15,6 @@ export async function shareApp(build: BuildSettings, phoneCode: string, log: Log
       log('share.failed', { error: String(error) });
     }
   }
-  open(shareAppLink(text), '_blank', 'noopener,noreferrer');
+  open(whatsAppChatLink(text), '_blank', 'noopener,noreferrer');
   return 'whatsapp';
 }

@@ -1,0 +1,69 @@
+// Stock at the counter. The list of products is some minutes old, so what was sold here since is taken off it; before a payment the figures
+// are read afresh, if the shop sells only what it has.
+
+import type { Log } from '../../contracts/log.ts';
+import type { ProductRecord } from '../../contracts/records.ts';
+import { roundQuantity } from '../../rules/rounding.ts';
+import {
+  exceedsStock,
+  quantityByProduct,
+  type Shortfall,
+  type StockedProduct,
+  type StockLine,
+  stockShortfall,
+} from '../../rules/shop/products/stockLimit.ts';
+import { isRecord, numberOf } from '../../rules/values.ts';
+import type { CatalogCalls } from './api/catalog.ts';
+import type { BusinessSettings } from './settings/businessSettings.ts';
+
+export interface StockDeps {
+  readonly getProduct: CatalogCalls['getProduct'];
+  readonly settings: Pick<BusinessSettings, 'isNegativeStockAlertOn'>;
+  readonly log: Log;
+}
+
+export interface ShopStock {
+  /** Null when the bill may be paid. */
+  checkStockBeforeSale(lines: readonly StockLine[]): Promise<Shortfall | null>;
+  /** While a quantity is typed, by the figures that the screen has. */
+  isOverStock(product: StockedProduct, quantity: unknown): boolean;
+  /** Sold here since the list of products was read. */
+  readonly unsentStockOut: {
+    add(lines: readonly StockLine[]): void;
+    /** The list was read again. */
+    clear(): void;
+    shownStockOf(product: ProductRecord): number;
+  };
+}
+
+export function createStock({ getProduct, settings, log }: StockDeps): ShopStock {
+  const soldHere = new Map<number, number>();
+
+  async function read(productId: number): Promise<readonly [number, ProductRecord] | null> {
+    try {
+      const { product, data } = await getProduct(productId);
+      const found = product ?? data;
+      return isRecord(found) ? [productId, found] : null;
+    } catch (error) {
+      log('stock.notRead', { productId, error: String(error) });
+      return null;
+    }
+  }
+
+  return Object.freeze<ShopStock>({
+    async checkStockBeforeSale(lines) {
+      if (settings.isNegativeStockAlertOn()) return null; // it warns, and sells
+      const tracked = lines.filter(({ trackStock }) => trackStock);
+      const products = await Promise.all([...quantityByProduct(tracked).keys()].map(read));
+      return stockShortfall(tracked, new Map(products.filter((product) => product !== null)));
+    },
+    isOverStock: (product, quantity) => !settings.isNegativeStockAlertOn() && exceedsStock(product, quantity),
+    unsentStockOut: Object.freeze<ShopStock['unsentStockOut']>({
+      add(lines) {
+        for (const [id, quantity] of quantityByProduct(lines)) soldHere.set(id, (soldHere.get(id) ?? 0) + quantity);
+      },
+      clear: () => soldHere.clear(),
+      shownStockOf: ({ serverId, stockInHand }) => roundQuantity(numberOf(stockInHand) - (soldHere.get(numberOf(serverId)) ?? 0)),
+    }),
+  });
+}
