@@ -3,7 +3,7 @@
 
 import { ianaZoneOf } from '../../rules/session/timeZones.ts';
 import { utcText } from '../../rules/values.ts';
-import { dateToKey, daysBetweenKeys, keyOfParts, leadingKeyOf } from './days/dateKeys.ts';
+import { dateToKey, daysBetweenKeys, keyOfParts, leadingKeyOf, MONTHS } from './days/dateKeys.ts';
 import { dayAloneOf, isEmpty, parseServerDate } from './days/serverDate.ts';
 import type { BidiIsolate } from './numbers/bidi.ts';
 import type { BusinessSettings } from './settings/businessSettings.ts';
@@ -57,7 +57,6 @@ export interface ShopDates {
 export const DISPLAY_DATE_FORMAT = 'dd-MMM-yyyy';
 
 const DASH = '—';
-const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 const TIME_OF_DAY = /^(\d{1,2}):(\d{2})(?::(\d{2}))?\s*(AM|PM)?$/i;
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');

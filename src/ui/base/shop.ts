@@ -3,6 +3,7 @@
 import type { Clock, Timers } from '../../contracts/clock.ts';
 import type { DesktopBridge } from '../../contracts/desktopBridge.ts';
 import type { Log } from '../../contracts/log.ts';
+import { createProductSearch, type ProductSearch } from '../../rules/shop/products/productSearch.ts';
 import type { LanguageView } from '../locales/language.ts';
 import type { TaxWord } from '../locales/taxWording.ts';
 import { type AccountCalls, createAccountCalls } from './api/account.ts';
@@ -15,6 +16,7 @@ import { createRequestAdapter, type RequestAdapter } from './api/requestAdapter.
 import { createRequestScheduler, type RequestScheduler } from './api/requestScheduler.ts';
 import type { TimingMark } from './api/road/timings.ts';
 import { createShiftCalls, type ShiftCalls } from './api/shifts.ts';
+import { createStorefrontCalls, type StorefrontCalls } from './api/storefront.ts';
 import { createWhatsAppCalls, type WhatsAppCalls } from './api/whatsApp.ts';
 import { type BusinessKeys, createBusinessKeys } from './bills/businessKeys.ts';
 import { createHeldBills, type HeldBills } from './bills/heldBills.ts';
@@ -33,6 +35,7 @@ import { createTaxWordLoader, type LoadTaxWord } from './settings/taxWordLoader.
 import { createOnlineOrderCountStore, type OnlineOrderCountStore } from './status/onlineOrderCounts.ts';
 import type { SyncStatusStore } from './status/syncStatusStore.ts';
 import { createStock, type ShopStock } from './stock.ts';
+import { createStoreLinks, type StoreLinkBook } from './storeLinks.ts';
 
 export interface ShopDeps {
   /** Kept with the account that is open. */
@@ -62,6 +65,7 @@ export interface ShopCalls {
   readonly catalog: CatalogCalls;
   readonly customers: CustomerCalls;
   readonly shifts: ShiftCalls;
+  readonly storefront: StorefrontCalls;
   readonly whatsApp: WhatsAppCalls;
 }
 
@@ -80,6 +84,8 @@ export interface Shop extends Pick<ShopDeps, HandedOn> {
   readonly paymentReturns: PaymentReturns;
   readonly onlineOrders: OnlineOrderCountStore;
   readonly stock: ShopStock;
+  readonly productSearch: ProductSearch;
+  readonly storeLinkBook: StoreLinkBook;
   readonly api: ApiClient;
   readonly requestAdapter: RequestAdapter;
   readonly scheduler: RequestScheduler;
@@ -121,6 +127,8 @@ export function createShop(deps: ShopDeps): Shop {
     paymentReturns: createPaymentReturns(session),
     onlineOrders: createOnlineOrderCountStore(),
     stock: createStock({ getProduct: catalog.getProduct, settings, log }),
+    productSearch: createProductSearch(),
+    storeLinkBook: createStoreLinks(store, deps.build.storeBaseUrl),
     api,
     requestAdapter: createRequestAdapter(road),
     scheduler,
@@ -131,6 +139,7 @@ export function createShop(deps: ShopDeps): Shop {
       catalog,
       customers: createCustomerCalls(api),
       shifts: createShiftCalls({ api, now: clock.now, nowUtcStamp: dates.nowUtcStamp, newUuid }),
+      storefront: createStorefrontCalls(api),
       whatsApp: createWhatsAppCalls(api, log),
     }),
   });

@@ -4,9 +4,9 @@
 import type { Log } from '../../contracts/log.ts';
 import type { ProductRecord } from '../../contracts/records.ts';
 import { roundQuantity } from '../../rules/rounding.ts';
+import { cartQuantities } from '../../rules/shop/products/productGrid.ts';
 import {
   exceedsStock,
-  quantityByProduct,
   type Shortfall,
   type StockedProduct,
   type StockLine,
@@ -54,13 +54,13 @@ export function createStock({ getProduct, settings, log }: StockDeps): ShopStock
     async checkStockBeforeSale(lines) {
       if (settings.isNegativeStockAlertOn()) return null; // it warns, and sells
       const tracked = lines.filter(({ trackStock }) => trackStock);
-      const products = await Promise.all([...quantityByProduct(tracked).keys()].map(read));
+      const products = await Promise.all([...cartQuantities(tracked).keys()].map(read));
       return stockShortfall(tracked, new Map(products.filter((product) => product !== null)));
     },
     isOverStock: (product, quantity) => !settings.isNegativeStockAlertOn() && exceedsStock(product, quantity),
     unsentStockOut: Object.freeze<ShopStock['unsentStockOut']>({
       add(lines) {
-        for (const [id, quantity] of quantityByProduct(lines)) soldHere.set(id, (soldHere.get(id) ?? 0) + quantity);
+        for (const [id, quantity] of cartQuantities(lines)) soldHere.set(id, (soldHere.get(id) ?? 0) + quantity);
       },
       clear: () => soldHere.clear(),
       shownStockOf: ({ serverId, stockInHand }) => roundQuantity(numberOf(stockInHand) - (soldHere.get(numberOf(serverId)) ?? 0)),

@@ -21,10 +21,11 @@ import {
   Users,
   Wallet,
 } from 'lucide-react';
-import { type ReactElement, type ReactNode, useEffect, useState, useSyncExternalStore } from 'react';
+import { type ReactElement, type ReactNode, useEffect, useState } from 'react';
 import type { UserProfile } from '../base/api/account.ts';
 import { useShop } from '../base/ShopProvider.tsx';
 import { ScreenId } from '../base/screenId.ts';
+import { useOnlineOrderCounts } from '../base/useOnlineOrderCounts.tsx';
 import { Count } from '../kit/says/Count.tsx';
 import { onlineOrdersText } from '../locales/features/onlineOrders.ts';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
@@ -79,9 +80,8 @@ function useProfile(): UserProfile | null {
 }
 
 function OnlineOrdersBadge(): ReactNode {
-  const { onlineOrders } = useShop();
   const { t } = useLanguage();
-  const { active, waiting, paused } = useSyncExternalStore(onlineOrders.subscribe, onlineOrders.view);
+  const { active, waiting, paused } = useOnlineOrderCounts();
   if (!active) return null;
   if (waiting > 0) return <Count red count={waiting} />;
   return paused && <span className="rests">⏸ {onlineOrdersText(t, 'pause')}</span>;

@@ -94,9 +94,11 @@ export interface Payment {
   readonly paymentChange?: Amount;
 }
 
+export const isSoldByWeight = ({ soldBy }: { readonly soldBy?: unknown }): boolean => Number(soldBy) === SOLD_BY_WEIGHT;
+
 /** What is weighed has no modifiers: their price would be taken per kilogram. */
 export function withoutWeightModifiers<Line extends CartLine>(line: Line): Line {
-  if (Number(line.soldBy) !== SOLD_BY_WEIGHT) return line;
+  if (!isSoldByWeight(line)) return line;
   const hasModifiers = (line.modifiers?.length ?? 0) > 0 || numberOf(line.modifierPrice) > 0;
   return hasModifiers ? { ...line, modifiers: [], modifierPrice: 0 } : line;
 }

@@ -2,6 +2,7 @@
 
 import type { Fields, ProductRecord } from '../../../contracts/records.ts';
 import { numberOf } from '../../values.ts';
+import { cartQuantities } from './productGrid.ts';
 
 /** `productId` is the server's. */
 export type StockLine = Fields<'productId' | 'quantity' | 'trackStock'>;
@@ -20,19 +21,9 @@ const TOLERANCE = 1e-9; // what binary fractions leave over of a weighed quantit
 export const exceedsStock = ({ trackStock, stockInHand }: StockedProduct, quantity: unknown): boolean =>
   Boolean(trackStock) && numberOf(quantity) > numberOf(stockInHand) + TOLERANCE;
 
-/** How much of each product the lines take, in their order. */
-export function quantityByProduct(lines: readonly StockLine[]): ReadonlyMap<number, number> {
-  const quantities = new Map<number, number>();
-  for (const { productId, quantity } of lines) {
-    const id = numberOf(productId);
-    if (id !== 0) quantities.set(id, (quantities.get(id) ?? 0) + numberOf(quantity));
-  }
-  return quantities;
-}
-
 /** The first product of which more is sold than there is. One that could not be read stops nobody. */
 export function stockShortfall(lines: readonly StockLine[], products: ReadonlyMap<number, ProductRecord>): Shortfall | null {
-  for (const [productId, quantity] of quantityByProduct(lines.filter(({ trackStock }) => trackStock))) {
+  for (const [productId, quantity] of cartQuantities(lines.filter(({ trackStock }) => trackStock))) {
     const product = products.get(productId);
     if (!product || !exceedsStock(product, quantity)) continue;
     return { productId, name: String(product.title ?? product.name ?? ''), quantity, stock: numberOf(product.stockInHand) };

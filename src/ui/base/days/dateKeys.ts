@@ -1,5 +1,7 @@
 // A day as a key, "2024-03-05": keys compare as text, and counting with them never meets a clock that is put forward.
 
+export const MONTHS = Object.freeze(['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']);
+
 const LEADING_KEY = /^(\d{4})-(\d{2})-(\d{2})/;
 const DAY_MS = 86_400_000;
 

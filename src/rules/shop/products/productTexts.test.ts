@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { shownLocalName, taxChips } from './productTexts.ts';
+
+test.each([
+  ['GST', 5, '5%'],
+  ['GST 5%', 5, ''],
+  ['IVA 2,5 %', 2.5, ''],
+  ['GST 5%', 12, '12%'],
+  ['VAT', null, ''],
+  ['', 0.105, '0.11%'],
+])('a tax called %j of %s shows the rate %j', (name, price, rate) => {
+  expect(taxChips([{ name, price, type: 1 }])).toEqual([{ name, rate, included: false }]);
+});
+
+test('a tax without name and rate is none', () => expect(taxChips([{ type: 0 }, { name: ' VAT ', type: 0 }])).toHaveLength(1));
+
+test('a second name that says the same is left out', () => {
+  const names = [
+    { localName: ' Tea ', title: 'Tea' },
+    { localName: 'ചായ', name: 'Tea' },
+    { title: 'Tea' },
+    { localName: 'Tea', name: 'Tea' },
+  ];
+  expect(names.map(shownLocalName)).toEqual(['', 'ചായ', '', '']);
+});

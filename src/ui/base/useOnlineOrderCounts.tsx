@@ -1,0 +1,8 @@
+import { useSyncExternalStore } from 'react';
+import { useShop } from './ShopProvider.tsx';
+import type { OnlineOrderCounts } from './status/onlineOrderCounts.ts';
+
+export function useOnlineOrderCounts(): OnlineOrderCounts {
+  const { onlineOrders } = useShop();
+  return useSyncExternalStore(onlineOrders.subscribe, onlineOrders.view);
+}

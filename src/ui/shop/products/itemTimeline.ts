@@ -1,0 +1,158 @@
+// What happened to one product: deliveries, counts, sales and refunds, newest first. A bill sells it on several lines at times; it is one
+// event to the owner.
+
+import type { Fields } from '../../../contracts/records.ts';
+import { cleanSum, roundMoney } from '../../../rules/rounding.ts';
+import { numberOf, text } from '../../../rules/values.ts';
+import { parseServerDate } from '../../base/days/serverDate.ts';
+import type { DayRange } from './timelineRange.ts';
+
+/** In the order in which events of the same moment are shown. */
+export const TimelineKind = Object.freeze({
+  SALE: 'sale',
+  REFUND: 'refund',
+  STOCK_ADDED: 'stockAdded',
+  STOCK_REDUCED: 'stockReduced',
+  COUNT_SET: 'countSet',
+});
+export type TimelineKind = (typeof TimelineKind)[keyof typeof TimelineKind];
+
+export type StockHistoryRow = Fields<
+  | 'type'
+  | 'orderNumber'
+  | 'quantity'
+  | 'netPrice'
+  | 'reason'
+  | 'description'
+  | 'runningQty'
+  | 'createdDate'
+  | 'stockDate'
+  | 'createdBy'
+  | 'userName'
+>;
+
+export interface TimelineEntry {
+  readonly kind: TimelineKind;
+  /** As the server writes it. */
+  readonly at: string;
+  /** Never negative; `kind` says which way. */
+  readonly quantity: number;
+  readonly amount: number;
+  readonly receiptNumber: string | null;
+  readonly reason: string | null;
+  readonly createdBy: string | null;
+  /** What was counted; null unless somebody counted. */
+  readonly countedQuantity: number | null;
+}
+
+export interface TimelineSummary {
+  readonly unitsSold: number;
+  readonly revenue: number;
+  readonly bills: number;
+}
+
+/** Entries that are shown at first, and added each time the user asks for more. */
+export const TIMELINE_STEP = 30;
+/** Rows that are asked for at once, and how often at most. */
+export const TIMELINE_PAGE_SIZE = 500;
+export const TIMELINE_MAX_PAGES = 6;
+
+const RECEIPT_TAIL = 9;
+const ORDER: readonly TimelineKind[] = Object.values(TimelineKind);
+
+const exact = (amount: number) => cleanSum(amount, 3);
+const word = (value: unknown) => (text(value) ?? '').toLowerCase();
+const isBill = ({ kind }: TimelineEntry) => kind === TimelineKind.SALE || kind === TimelineKind.REFUND;
+
+export function timelineEntryOf(row: StockHistoryRow): TimelineEntry {
+  const type = word(row.type);
+  const moved = numberOf(row.quantity);
+  const orderNumber = text(String(row.orderNumber ?? ''));
+  const by = text(row.createdBy) ?? text(row.userName);
+  const entry = {
+    at: String(row.createdDate ?? row.stockDate ?? ''),
+    quantity: roundMoney(Math.abs(moved), 3),
+    amount: 0,
+    receiptNumber: null,
+    reason: null,
+    createdBy: word(by) === 'n/a' ? null : by,
+    countedQuantity: null,
+  };
+
+  if (orderNumber !== null || type === 'sales order' || type === 'sales return') {
+    const isReturned = type === 'sales return' || moved > 0;
+    return {
+      ...entry,
+      kind: isReturned ? TimelineKind.REFUND : TimelineKind.SALE,
+      amount: roundMoney(Math.abs(numberOf(row.netPrice)), 3),
+      receiptNumber: orderNumber,
+    };
+  }
+  const reason = text(row.reason) ?? text(row.description);
+  if (word(reason) === 'count fix') {
+    const countedQuantity = row.runningQty == null ? null : numberOf(row.runningQty);
+    return { ...entry, kind: TimelineKind.COUNT_SET, reason, countedQuantity };
+  }
+  const isReduced = type === 'reduce stock' || moved < 0;
+  return {
+    ...entry,
+    kind: isReduced ? TimelineKind.STOCK_REDUCED : TimelineKind.STOCK_ADDED,
+    reason: reason ?? (type === 'opening stock' ? text(row.type) : null),
+  };
+}
+
+const timeOf = ({ at }: TimelineEntry) => parseServerDate(at)?.getTime() ?? 0;
+
+/** Of the sale's and the refund's lines of one receipt, one entry each, at the time of the first. */
+export function mergeReceiptEntries(entries: readonly TimelineEntry[]): readonly TimelineEntry[] {
+  const merged = new Map<string, TimelineEntry>();
+  for (const entry of entries) {
+    const key = `${entry.kind} ${entry.receiptNumber ?? ''}`;
+    const first = merged.get(key);
+    merged.set(
+      key,
+      first
+        ? {
+            ...first,
+            quantity: exact(first.quantity + entry.quantity),
+            amount: exact(first.amount + entry.amount),
+            at: timeOf(entry) < timeOf(first) ? entry.at : first.at,
+          }
+        : entry,
+    );
+  }
+  return [...merged.values()];
+}
+
+/** `toDateKey` gives the shop's own day. */
+export function timelineOf(
+  rows: readonly StockHistoryRow[],
+  { fromKey, toKey }: DayRange,
+  toDateKey: (at: Date) => string | null,
+): readonly TimelineEntry[] {
+  const entries = rows.map(timelineEntryOf);
+  const isInRange = ({ at }: TimelineEntry) => {
+    const moment = parseServerDate(at);
+    const day = moment && toDateKey(moment);
+    return day !== null && fromKey <= day && day <= toKey;
+  };
+  return [...mergeReceiptEntries(entries.filter(isBill)), ...entries.filter((entry) => !isBill(entry))]
+    .filter(isInRange)
+    .sort((a, b) => timeOf(b) - timeOf(a) || ORDER.indexOf(a.kind) - ORDER.indexOf(b.kind));
+}
+
+export function timelineSummary(entries: readonly TimelineEntry[]): TimelineSummary {
+  const of = (kind: TimelineKind) => entries.filter((entry) => entry.kind === kind);
+  const total = (field: 'quantity' | 'amount', kind: TimelineKind) => of(kind).reduce((sum, entry) => sum + entry[field], 0);
+  const net = (field: 'quantity' | 'amount') => exact(total(field, TimelineKind.SALE) - total(field, TimelineKind.REFUND));
+  const receipts = new Set(of(TimelineKind.SALE).flatMap(({ receiptNumber }) => receiptNumber ?? []));
+  return { unitsSold: net('quantity'), revenue: net('amount'), bills: receipts.size };
+}
+
+/** Null when the cost is not known. */
+export const timelineProfit = ({ revenue, unitsSold }: TimelineSummary, cost: unknown): number | null =>
+  numberOf(cost) > 0 ? exact(revenue - unitsSold * numberOf(cost)) : null;
+
+/** Long numbers of older tills by their end, which is what differs. */
+export const shortReceiptNo = (receiptNumber: string): string =>
+  receiptNumber.length <= RECEIPT_TAIL + 1 ? receiptNumber : `…${receiptNumber.slice(-RECEIPT_TAIL)}`;

@@ -1,0 +1,53 @@
+// The days that a product's history is shown for, as keys "2026-12-05".
+
+import { addDaysToKey, MONTHS } from '../../base/days/dateKeys.ts';
+
+export interface DayRange {
+  readonly fromKey: string;
+  readonly toKey: string;
+}
+
+export const TimelineRange = Object.freeze({ TODAY: 'today', WEEK: 'week', MONTH: 'month', CUSTOM: 'custom' });
+export type TimelineRange = (typeof TimelineRange)[keyof typeof TimelineRange];
+
+export interface ChosenRange extends DayRange {
+  readonly range: TimelineRange;
+}
+
+const DAYS = Object.freeze({ today: 1, week: 7, month: 30 });
+
+export const presetRange = (range: Exclude<TimelineRange, 'custom'>, todayKey: string): ChosenRange => ({
+  range,
+  fromKey: addDaysToKey(todayKey, 1 - DAYS[range]),
+  toKey: todayKey,
+});
+
+/** Two days in either order; none lies ahead. */
+export function customRange(keyA: string, keyB: string, todayKey: string): ChosenRange {
+  const [earlier = '', later = ''] = [keyA, keyB].sort();
+  const [toKey = ''] = [later, todayKey].sort();
+  const [fromKey = ''] = [earlier, toKey].sort();
+  return { range: TimelineRange.CUSTOM, fromKey, toKey };
+}
+
+/** A day more on both sides: the server cuts at its own midnight, the shop's comes hours before or after. */
+export const rangeRequestDates = ({ fromKey, toKey }: DayRange) => ({
+  fromDate: addDaysToKey(fromKey, -1),
+  toDate: addDaysToKey(toKey, 1),
+});
+
+const dayAndMonth = (key: string) => ({
+  day: String(Number(key.slice(8, 10))),
+  month: MONTHS[Number(key.slice(5, 7)) - 1] ?? '',
+});
+
+/** "05 Dec", from the key of a day. */
+export const dayMonthText = (key: string | null): string => (key ? `${key.slice(8, 10)} ${dayAndMonth(key).month}` : '');
+
+/** "5 Dec", "1–20 Dec" or "28 Nov – 3 Dec". */
+export function rangeLabel(fromKey: string, toKey: string): string {
+  const [from, to] = [dayAndMonth(fromKey), dayAndMonth(toKey)];
+  if (fromKey === toKey) return `${to.day} ${to.month}`;
+  if (fromKey.slice(0, 7) === toKey.slice(0, 7)) return `${from.day}–${to.day} ${to.month}`;
+  return `${from.day} ${from.month} – ${to.day} ${to.month}`;
+}
