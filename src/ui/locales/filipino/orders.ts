@@ -111,7 +111,7 @@ export const orders = {
   pendingTotalAmount: 'Kabuuang Hindi Pa Bayad: {amount}',
 
   // Held bills
-  discardConfirm: 'I-discard ang Hold #{id}? Hindi na ito maibabalik.',
+  discardConfirm: 'Tanggalin ang naka-hold na bill #{id}? Hindi na ito maibabalik.',
   justNow: 'Ngayon lang',
   minAgo: '{count} min ang nakalipas',
   hrAgo: '{count} oras ang nakalipas',

@@ -111,7 +111,7 @@ export const orders = {
   pendingTotalAmount: 'കിട്ടാനുള്ള ആകെ: {amount}',
 
   // Held bills
-  discardConfirm: 'ഹോൾഡ് #{id} ഉപേക്ഷിക്കണോ? ഇത് പഴയപടിയാക്കാനാവില്ല.',
+  discardConfirm: 'ഹോൾഡ് ചെയ്ത ബിൽ #{id} ഇല്ലാതാക്കണോ? ഇത് പഴയപടിയാക്കാനാവില്ല.',
   justNow: 'ഇപ്പോൾ',
   minAgo: '{count} മിനിറ്റ് മുമ്പ്',
   hrAgo: '{count} മണിക്കൂർ മുമ്പ്',
