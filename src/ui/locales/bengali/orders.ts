@@ -111,7 +111,7 @@ export const orders = {
   pendingTotalAmount: 'মোট বকেয়া: {amount}',
 
   // Held bills
-  discardConfirm: 'হোল্ড #{id} মুছবেন? মুছলে আর ফেরানো যাবে না।',
+  discardConfirm: 'হোল্ড করা বিল #{id} মুছবেন? মুছলে আর ফেরানো যাবে না।',
   justNow: 'এইমাত্র',
   minAgo: '{count} মিনিট আগে',
   hrAgo: '{count} ঘণ্টা আগে',

@@ -111,7 +111,7 @@ export const orders = {
   pendingTotalAmount: 'કુલ બાકી: {amount}',
 
   // Held bills
-  discardConfirm: 'હોલ્ડ #{id} કાઢી નાખવો છે? તે પાછો નહીં લાવી શકાય.',
+  discardConfirm: 'હોલ્ડ કરેલું બિલ #{id} કાઢી નાખવું છે? તે પાછું નહીં લાવી શકાય.',
   justNow: 'હમણાં જ',
   minAgo: '{count} મિનિટ પહેલાં',
   hrAgo: '{count} કલાક પહેલાં',
