@@ -45,7 +45,12 @@ export interface LazyScreenProps<Props> {
   readonly given: Props;
 }
 
-export function LazyScreen<Props extends object>({ file, given }: LazyScreenProps<Props>) {
+/** Two of them in a row stand in the same place of the page, and are two screens all the same. */
+export function LazyScreen<Props extends object>(props: LazyScreenProps<Props>) {
+  return <LoadedScreen key={props.file.screenName} {...props} />;
+}
+
+function LoadedScreen<Props extends object>({ file, given }: LazyScreenProps<Props>) {
   const [Screen] = useState(() => file.loaded() ?? lazy(async () => ({ default: await file.preload() })));
   return (
     <Suspense>

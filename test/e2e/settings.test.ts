@@ -1,0 +1,43 @@
+// An owner sets up the counter: the menu of the settings, a choice for the whole shop with and without internet, and the PIN of the till.
+
+import { expect, test } from 'vitest';
+import { recordsOf } from '../../src/rules/values.ts';
+import { askTill, signInAt } from '../support/tillPage.ts';
+import { openTill } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+
+test('what is set for the whole shop reaches the server or goes back, and a PIN locks this till', async () => {
+  const till = await openTill();
+  const page = till.page();
+  const sees = (text: string | RegExp) => page.getByText(text).first().waitFor(PATIENCE);
+  const press = (role: 'button' | 'switch' | 'combobox' | 'option', name: string | RegExp) =>
+    page.getByRole(role, { name }).first().click(PATIENCE);
+  await signInAt(page);
+
+  await press('button', 'Settings');
+  await press('button', 'Billing layout');
+  const price = page.getByRole('switch', { name: 'Show price on tiles' });
+  await press('combobox', 'Sales layout');
+  await press('option', 'Show as list');
+  await sees('Saved');
+  expect(await price.count()).toBe(0); // a list has no tiles
+  const { data } = Object(await askTill(page, 'GET', '/v1/Business/Setting'));
+  const setting = recordsOf(data.data).find(({ name }) => name === 'GENERAL.HOMESCREENLAYOUTTYPE');
+  expect(String(setting?.value)).toBe('2');
+
+  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  await press('combobox', 'Sales layout');
+  await press('option', 'Tiles');
+  await sees('Changing items and setup needs the internet. You can keep selling.');
+  await expect.poll(() => page.getByRole('combobox', { name: 'Sales layout' }).textContent(), PATIENCE).toContain('Show as list');
+
+  await press('switch', 'Lock with PIN on this device');
+  for (const _entry of ['first', 'again']) {
+    await page.keyboard.type('2468');
+    await page.keyboard.press('Enter');
+  }
+  await sees('PIN lock is on');
+  await press('button', 'Lock now');
+  await sees('Enter your PIN');
+});
