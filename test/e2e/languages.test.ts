@@ -16,21 +16,24 @@ test('a language that could not be read leaves English; chosen again it shows, a
   await rm(join(pages, 'languages'), { recursive: true, force: true });
 
   const till = await openTill({ env: { ZELMAR_RENDERER_DIR: pages } });
-  const signIn = () => till.page().getByRole('button').innerText();
-  const choose = (code: string) => till.page().getByRole('combobox').selectOption(code);
-  await choose('ta');
+  const signIn = () => till.page().locator('button[type=submit]').innerText();
+  const choose = async (language: string) => {
+    await till.page().getByRole('combobox').click();
+    await till.page().getByRole('option', { name: language }).click();
+  };
+  await choose('Tamil');
   await expect.poll(() => till.page().locator('html').getAttribute('lang'), PATIENCE).toBe('ta');
   expect(await signIn()).toBe('Sign In');
 
   await mkdir(join(pages, 'languages'));
   await writeFile(join(pages, 'languages/tamil.js'), `export const dictionary = { auth: { signIn: '${SIGN_IN}' } };`);
-  await choose('en');
-  await choose('ta');
+  await choose('English');
+  await choose('Tamil');
   await expect.poll(signIn, PATIENCE).toBe(SIGN_IN);
 
   await till.page().evaluate('window.before = true; location.reload()');
   await expect.poll(() => till.page().evaluate('window.before ?? null'), PATIENCE).toBeNull();
   await expect.poll(signIn, PATIENCE).toBe(SIGN_IN);
-  await choose('ar');
-  expect(await till.page().locator('html').getAttribute('dir')).toBe('rtl');
+  await choose('Arabic');
+  await expect.poll(() => till.page().locator('html').getAttribute('dir'), PATIENCE).toBe('rtl');
 });
