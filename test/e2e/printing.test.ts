@@ -136,7 +136,7 @@ test('a printer that is off: the cashier reads that the bill is saved, and Repri
 test('a copy of the receipt lands as a PDF under the bill’s name', async () => {
   await startPrinter();
   await sell(till.page());
-  await idle();
+  await expect.poll(async () => (await told()).at(-1), PATIENCE).toMatchObject({ state: 'printed' });
   const { id } = (await told())[0]!;
   const saved = act({ action: 'pdf:lastReceipt' });
   const box = await till.page().context().waitForEvent('page');
