@@ -1,6 +1,6 @@
 // What whoever builds the program fills in: addresses and people of the seller. Empty ones leave their link, line or row out.
 
-import { httpsUrlOrEmpty } from './webAddress.ts';
+import { httpsUrlOrEmpty } from './links/webAddress.ts';
 
 export interface BuildSettings {
   /** Of this program, "2.0.0". */

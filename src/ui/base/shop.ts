@@ -22,11 +22,13 @@ import { type BusinessKeys, createBusinessKeys } from './bills/businessKeys.ts';
 import { createHeldBills, type HeldBills } from './bills/heldBills.ts';
 import type { BuildSettings } from './buildSettings.ts';
 import { createDates, type ShopDates } from './dates.ts';
+import { createStoreLinks, type StoreLinkBook } from './links/storeLinks.ts';
 import { createMoney, type ShopMoney } from './money.ts';
 import { createBidiIsolate } from './numbers/bidi.ts';
 import type { PageEvents } from './pageEvents.ts';
 import type { PageStore } from './pageStore.ts';
 import { createPaymentReturns, type PaymentReturns } from './paymentReturn.ts';
+import { createStock, type ShopStock } from './products/stock.ts';
 import { type BusinessSettings, createBusinessSettings } from './settings/businessSettings.ts';
 import { createDisplayPreferences, type DisplayPreferences } from './settings/displayPreferences.ts';
 import { createLayoutCopies } from './settings/layoutCopies.ts';
@@ -34,8 +36,6 @@ import { createReceiptPreferences, type ReceiptPreferences } from './settings/re
 import { createTaxWordLoader, type LoadTaxWord } from './settings/taxWordLoader.ts';
 import { createOnlineOrderCountStore, type OnlineOrderCountStore } from './status/onlineOrderCounts.ts';
 import type { SyncStatusStore } from './status/syncStatusStore.ts';
-import { createStock, type ShopStock } from './stock.ts';
-import { createStoreLinks, type StoreLinkBook } from './storeLinks.ts';
 
 export interface ShopDeps {
   /** Kept with the account that is open. */

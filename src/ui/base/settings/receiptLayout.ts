@@ -55,6 +55,8 @@ export interface ReceiptPreferences {
   receiptLayoutOf(settings: Readonly<JsonRecord>): ReceiptLayout;
   hasLocalReceiptLayout(): boolean;
   readLocalReceiptLayout(): ReceiptLayout;
+  /** For a server that can't hold it yet. The logo went there by itself. */
+  saveLocalReceiptLayout(layout: Omit<ReceiptLayout, 'businessLogo'>): void;
   removeLocalReceiptLayout(): void;
   saveReceiptPrintOptions(options: Omit<ReceiptPrintOptions, 'autoPrintShiftClose'> & Partial<ReceiptPrintOptions>): void;
   saveReceiptTemplate(id: string): void;
@@ -167,6 +169,15 @@ export function createReceiptPreferences(store: PageStore, settings: BusinessSet
     receiptLayoutOf,
     hasLocalReceiptLayout: () => LOCAL_KEYS.some((key) => store.get(key) !== null),
     readLocalReceiptLayout,
+    saveLocalReceiptLayout({ showItemCode, showBalanceAmount, termsAndConditions, ...spacing }) {
+      write(RECEIPT_LAYOUT_KEYS.showItemCode, showItemCode);
+      write(RECEIPT_LAYOUT_KEYS.showBalanceAmount, showBalanceAmount);
+      store.set(RECEIPT_LAYOUT_KEYS.termsAndConditions, termsAndConditions);
+      for (const field of ['paddingTop', 'paddingBottom', 'paddingLeft', 'paddingRight', 'lineSpacing'] as const) {
+        store.set(RECEIPT_LAYOUT_KEYS[field], String(spacing[field]));
+      }
+      store.remove(RECEIPT_LAYOUT_KEYS.businessLogo);
+    },
     removeLocalReceiptLayout() {
       for (const key of LOCAL_KEYS) store.remove(key);
     },

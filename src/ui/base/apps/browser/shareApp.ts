@@ -1,6 +1,6 @@
 import type { Log } from '../../../../contracts/log.ts';
 import type { BuildSettings } from '../../buildSettings.ts';
-import { whatsAppChatLink } from '../../chatLink.ts';
+import { whatsAppChatLink } from '../../links/chatLink.ts';
 import { shareAppMessage } from '../../shareMessage.ts';
 
 /** By the system's own sheet; where there is none, or it fails, in a chat. */

@@ -1,8 +1,8 @@
 // Where customers find the shop's online store and its TV menu. The server tells the address with the store's settings; screens that show a
 // link before these are there use the one that was told last.
 
-import { type JsonRecord, text } from '../../rules/values.ts';
-import type { PageStore } from './pageStore.ts';
+import { type JsonRecord, text } from '../../../rules/values.ts';
+import type { PageStore } from '../pageStore.ts';
 import { cleanHttpUrl } from './webAddress.ts';
 
 export interface StoreLinks {

@@ -1,4 +1,4 @@
-import { CHAT_ADDRESS } from '../../contracts/outsideHosts.ts';
+import { CHAT_ADDRESS } from '../../../contracts/outsideHosts.ts';
 
 /** Opens a chat with whomever the sender picks. */
 export const whatsAppChatLink = (message: string): string => `${CHAT_ADDRESS}?text=${encodeURIComponent(message)}`;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { accepted, offline, openPageShop } from '../../../test/support/pageShop.ts';
+import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 
 const sellsOnlyStock = { 'GENERAL.ENABLENEGATIVESTOCKALERT': '0' };
 const line = (productId: number, quantity: number, trackStock = true) => ({ productId, quantity, trackStock });

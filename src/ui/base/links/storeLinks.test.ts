@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { memoryPageStore } from '../../../test/support/memoryPageStore.ts';
+import { memoryPageStore } from '../../../../test/support/memoryPageStore.ts';
 import { createStoreLinks } from './storeLinks.ts';
 
 const BUILT = 'https://built.example';

@@ -1,6 +1,6 @@
 // What a shop sells, as a list to search.
 
-import type { Fields } from '../../contracts/records.ts';
+import type { Fields } from '../../../contracts/records.ts';
 
 export type BusinessType = Fields<'businessTypeId' | 'name'>;
 

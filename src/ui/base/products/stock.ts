@@ -1,20 +1,20 @@
 // Stock at the counter. The list of products is some minutes old, so what was sold here since is taken off it; before a payment the figures
 // are read afresh, if the shop sells only what it has.
 
-import type { Log } from '../../contracts/log.ts';
-import type { ProductRecord } from '../../contracts/records.ts';
-import { roundQuantity } from '../../rules/rounding.ts';
-import { cartQuantities } from '../../rules/shop/products/productGrid.ts';
+import type { Log } from '../../../contracts/log.ts';
+import type { ProductRecord } from '../../../contracts/records.ts';
+import { roundQuantity } from '../../../rules/rounding.ts';
+import { cartQuantities } from '../../../rules/shop/products/productGrid.ts';
 import {
   exceedsStock,
   type Shortfall,
   type StockedProduct,
   type StockLine,
   stockShortfall,
-} from '../../rules/shop/products/stockLimit.ts';
-import { isRecord, numberOf } from '../../rules/values.ts';
-import type { CatalogCalls } from './api/catalog.ts';
-import type { BusinessSettings } from './settings/businessSettings.ts';
+} from '../../../rules/shop/products/stockLimit.ts';
+import { isRecord, numberOf } from '../../../rules/values.ts';
+import type { CatalogCalls } from '../api/catalog.ts';
+import type { BusinessSettings } from '../settings/businessSettings.ts';
 
 export interface StockDeps {
   readonly getProduct: CatalogCalls['getProduct'];

@@ -1,0 +1,10 @@
+import { expect, test } from 'vitest';
+import { isTypingTarget } from './typingTarget.ts';
+
+test.each([
+  [{ tagName: 'INPUT' }, true],
+  [{ tagName: 'textarea' }, true], // as in a document that is no HTML
+  [{ tagName: 'DIV', isContentEditable: true }, true],
+  [{ tagName: 'BUTTON', isContentEditable: false }, false],
+  [null, false],
+])('a key pressed in %j writes something: %s', (target, writes) => expect(isTypingTarget(target)).toBe(writes));
