@@ -40,16 +40,16 @@ export function PinLockOverlay({ desk, view: { stage, userName }, gate, storeNam
   useLayoutEffect(() => screen.current?.focus(), []);
   useEffect(() => {
     gate.take((event) => {
-      if (event.ctrlKey || event.metaKey || event.altKey) return;
-      if (asked) return event.key === 'Escape' ? setAsked(null) : undefined;
-      const onKey = document.activeElement instanceof HTMLButtonElement;
-      if (onKey && (event.key === 'Enter' || event.key === ' ')) return;
-      const digit = normalizePin(event.key);
-      if (/^\d$/.test(digit)) asks && pad.typeDigit(digit);
-      else if (event.key === 'Backspace' || event.key === 'Delete') asks && pad.deleteDigit();
-      else if (event.key === 'Enter') asks && pad.submitShort();
-      else return;
-      event.preventDefault();
+      const { key } = event;
+      const onButton = document.activeElement instanceof HTMLButtonElement && (key === 'Enter' || key === ' ');
+      if (event.ctrlKey || event.metaKey || event.altKey || key === 'Tab' || onButton) return;
+      event.preventDefault(); // F10 would open the program's menu
+      if (asked) return key === 'Escape' ? setAsked(null) : undefined;
+      if (!asks) return;
+      const digit = normalizePin(key);
+      if (/^\d$/.test(digit)) pad.typeDigit(digit);
+      else if (key === 'Backspace' || key === 'Delete') pad.deleteDigit();
+      else if (key === 'Enter') pad.submitShort();
     });
   }, [gate, pad, asks, asked]);
   useEffect(() => () => gate.take(null), [gate]);

@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, use, useLayoutEffect, useMemo, useState } from 'react';
+import { createContext, type ReactNode, use, useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import type { LockableProps } from '../../kit/base/Lockable.tsx';
@@ -36,6 +36,8 @@ export function PinLockProvider({ children }: { readonly children: ReactNode }) 
 
   // Before the new shop's screen is painted.
   useLayoutEffect(() => void desk.follow(token === null ? null : { token, businessId }), [desk, token, businessId]);
+
+  useEffect(() => gate.remove, [gate]);
 
   const value = useMemo(() => {
     const locked = token !== null && view.stage !== LockStage.Open;

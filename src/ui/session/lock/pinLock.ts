@@ -170,6 +170,8 @@ export function createPinLock({ shop, life, hasher }: PinLockDeps, signedIn: boo
     open() {
       const ends = [life.onActivity(noticeActivity), life.onReturn(idle.checkNow), idle.cancel];
       return () => {
+        atTill = null; // a profile that is still on its way changes nothing
+        timers.clearTimeout(greeting);
         for (const end of ends) end();
       };
     },

@@ -4,26 +4,25 @@
 export interface KeyGate {
   /** From now on every key press comes here and goes nowhere else; null opens the gate. */
   take(hear: ((event: KeyboardEvent) => void) | null): void;
+  remove(): void;
 }
 
 const KEY_EVENTS = ['keydown', 'keypress', 'keyup'] as const;
 
 export function createKeyGate(page: Window): KeyGate {
   let hear: ((event: KeyboardEvent) => void) | null = null;
-  for (const type of KEY_EVENTS) {
-    page.addEventListener(
-      type,
-      (event) => {
-        if (!hear) return;
-        event.stopImmediatePropagation();
-        if (type === 'keydown') hear(event);
-      },
-      { capture: true },
-    );
-  }
+  const onKey = (event: KeyboardEvent) => {
+    if (!hear) return;
+    event.stopImmediatePropagation();
+    if (event.type === 'keydown') hear(event);
+  };
+  for (const type of KEY_EVENTS) page.addEventListener(type, onKey, { capture: true });
   return Object.freeze<KeyGate>({
     take(next) {
       hear = next;
+    },
+    remove() {
+      for (const type of KEY_EVENTS) page.removeEventListener(type, onKey, { capture: true });
     },
   });
 }

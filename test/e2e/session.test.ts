@@ -1,0 +1,137 @@
+// Who is at the till: signing in by the keyboard alone, the lock, and every way out with work left behind, in the real program.
+
+import { expect, test } from 'vitest';
+import { createBillMaker } from '../../sandbox/testTill.ts';
+import { isRecord } from '../../src/rules/values.ts';
+import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
+import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
+import { openTill, type Till } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const bill = createBillMaker();
+
+const press = async (till: Till, ...keys: string[]) => {
+  for (const key of keys) await till.page().keyboard.press(key);
+};
+const type = (till: Till, text: string) => till.page().keyboard.type(text);
+const focused = (till: Till) =>
+  till.page().evaluate<string>('document.activeElement.ariaLabel ?? document.activeElement.textContent');
+const sees = (till: Till, text: string) => till.page().getByText(text).first().waitFor(PATIENCE);
+
+async function fillIn(till: Till, email: string, password: string): Promise<void> {
+  await till.page().getByRole('textbox', { name: 'Email Address' }).waitFor(PATIENCE);
+  await type(till, email);
+  await press(till, 'Tab');
+  await type(till, password);
+  await press(till, 'Enter');
+}
+
+/** What the cloud doesn't take yet. */
+async function sell(till: Till): Promise<void> {
+  expect(await askTill(till.page(), 'POST', '/v3/Sales/Order/Create', bill([['milk', 2]]))).toMatchObject({ ok: true });
+  await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(1);
+}
+
+test('a locked till hears nothing but its PIN, and stays locked out after a restart', async () => {
+  const till = await openTill();
+  await fillIn(till, 'asha@banyan.example', 'Asha-2468');
+  await till.page().getByRole('navigation').first().waitFor(PATIENCE);
+
+  const hash = await createPinHasher(crypto)?.createPinHash('2468');
+  await keep(till.page(), 'pos_pin_lock_v1', JSON.stringify({ pins: { 1: hash }, idleMinutes: 5 }));
+  await till.page().evaluate('location.reload()');
+  await sees(till, 'Enter your PIN');
+  await type(till, '2468');
+  await sees(till, 'Welcome, Asha');
+  await till.page().getByText('Welcome, Asha').waitFor({ state: 'detached' });
+
+  await till.page().evaluate(`window.heard = 0; addEventListener('keydown', () => window.heard++, { capture: true })`);
+  await till.page().getByRole('button', { name: 'Lock now' }).focus();
+  await press(till, 'Enter', 'F2', 'Escape', 'a');
+  for (const answer of ['2 tries left', '1 try left', 'Too many wrong tries']) {
+    await type(till, '0000');
+    await sees(till, answer);
+  }
+  expect(await till.page().evaluate('window.heard')).toBe(1);
+
+  await till.page().evaluate('new Promise((done) => setTimeout(done, 250))'); // the page writes within 200 ms
+  await till.restart('kill');
+  await sees(till, 'Too many wrong tries');
+  await press(till, 'Tab', 'Tab', 'Enter');
+  await sees(till, 'Sign out of business?');
+  await press(till, 'Enter');
+  await till.page().getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
+});
+
+test('what waits to upload holds a sign-out back until it is uploaded, and bills that are put aside stay', async () => {
+  const till = await openTill();
+  await signInAt(till.page());
+  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  await sell(till);
+  const signOut = till.page().getByRole('button', { name: 'Logout' });
+  await signOut.press('Enter');
+  await sees(till, 'These items from Banyan Corner Grocery & Café have not uploaded yet.');
+  await sees(till, 'Bills: 1');
+  await press(till, 'Escape');
+  await expect.poll(() => focused(till), PATIENCE).toBe('Logout');
+
+  await press(till, 'Enter', 'Enter');
+  await sees(till, 'Some items did not upload.');
+  await till.cloud.steer('DELETE', '/faults');
+  await till.page().evaluate('zelmarDesktop.syncNow()'); // or it waits for its next look at the line
+  await keep(till.page(), 'heldOrders:101', '[{"holdId":1}]');
+  await till.page().getByRole('button', { name: 'Try again' }).press('Enter');
+  await till.page().getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
+  expect(await till.page().evaluate('zelmarDesktop.unsentCount()')).toBe(0);
+  expect([await kept(till.page(), 'heldOrders:101'), await kept(till.page(), 'authToken')]).toEqual(['[{"holdId":1}]', null]);
+});
+
+test('who signs in over the items of another cashier uploads them first', async () => {
+  const till = await openTill();
+  await signInAt(till.page());
+  const busy = { kind: 'code', code: 1013 };
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'bill' }, times: 0, do: busy });
+  await sell(till);
+  await keep(till.page(), 'pos_pin_lock_v1', '{"pins":{"1":"forgotten"}}');
+  await till.page().evaluate('location.reload()');
+  await sees(till, 'Enter your PIN');
+  await press(till, 'Tab', 'Enter');
+  await sees(till, 'Sign out, then sign in again with your password.');
+  await press(till, 'Enter');
+
+  await fillIn(till, 'ravi@banyan.example', 'Ravi-2468');
+  await sees(till, 'This computer has items from Banyan Corner Grocery & Café that have not uploaded yet.');
+  await till.cloud.steer('DELETE', '/faults');
+  await till.page().getByRole('button', { name: 'Upload now' }).press('Enter');
+  await sees(till, 'Ravi (Senior cashier)');
+  expect(await till.page().evaluate('zelmarDesktop.unsentCount()')).toBe(0);
+});
+
+test('a new shop is registered with a one-time code', async () => {
+  const till = await openTill();
+  const email = 'mira@sunrise.example';
+  await till.page().getByRole('button', { name: 'OTP' }).press('Enter');
+  await till
+    .page()
+    .getByRole('button', { name: /Country/ })
+    .press('ArrowDown');
+  await type(till, '971');
+  await press(till, 'Enter');
+  await till.page().getByRole('textbox', { name: 'Email Address' }).focus();
+  await type(till, email);
+  await press(till, 'Enter');
+  await sees(till, 'mi***@sunrise.example');
+  const codes = await till.cloud.steer('GET', '/codes');
+  await type(till, String(isRecord(codes) ? codes[email] : ''));
+
+  await sees(till, 'This is a new account.');
+  await type(till, 'Sunrise Grocery');
+  await press(till, 'Tab', 'ArrowDown');
+  await type(till, 'groc');
+  await press(till, 'Enter');
+  await till.page().getByRole('textbox', { name: 'Business mobile number' }).focus();
+  await type(till, '050 123 4567');
+  await press(till, 'Enter');
+  await till.page().getByRole('navigation').first().waitFor(PATIENCE);
+  await sees(till, 'Sunrise Grocery');
+});
