@@ -1,7 +1,7 @@
 // Whoever sells in a browser is told of the program for Windows: not on a screen too narrow for it, not without internet, and not again for
 // as long as he asked.
 
-import type { PageStore } from '../pageStore.ts';
+import type { PageStore } from '../../base/pageStore.ts';
 
 const DAY_MS = 86_400_000;
 export const REMIND_LATER_MS = 7 * DAY_MS;

@@ -1,0 +1,10 @@
+import { expect, test } from 'vitest';
+import { memoryPageStore } from '../../../test/support/memoryPageStore.ts';
+import { createSidebarScroll } from './sidebarScroll.ts';
+
+test('each menu stands where the user left it, whatever was stored badly', () => {
+  const session = memoryPageStore({ 'pos.sidebar.scrollTop.overlay': 'far down' });
+  createSidebarScroll(session, 'admin').save(240.6);
+  expect(createSidebarScroll(session, 'admin').read()).toBe(241);
+  expect(createSidebarScroll(session, 'overlay').read()).toBe(0);
+});
