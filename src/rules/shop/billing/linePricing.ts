@@ -43,6 +43,9 @@ export interface PricedTax {
   readonly taxValue: number;
 }
 
+/** Names these steps, for whoever compares a bill with one of another device. */
+export const GST_RULE_ID = 'gst-after-discount-2026-11-16';
+
 /** All in currency units. */
 export interface PricedLine {
   /** Without its included taxes, before the bill discount. */
@@ -58,6 +61,7 @@ export interface PricedLine {
 }
 
 export interface PricedBill {
+  readonly rule: typeof GST_RULE_ID;
   readonly lines: readonly PricedLine[];
   readonly billDiscount: number;
   /** What a percentage discount is taken of. */
@@ -231,6 +235,7 @@ export function priceAfterDiscount(
 
   const itemsPaise = sumOf(priced.map(({ total }) => total));
   return {
+    rule: GST_RULE_ID,
     lines: priced.map((line) => ({
       netTaxable: line.netPaise / units,
       billDiscountShare: line.share / units,

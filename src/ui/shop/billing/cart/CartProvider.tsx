@@ -2,17 +2,18 @@ import { createContext, type ReactNode, use, useMemo } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { type Cart, type CartScope, createCart } from './cart.ts';
-import type { CartDraft } from './cartDrafts.ts';
+import type { CartView } from './cartBill.ts';
 
-export interface CartContextValue extends CartDraft, Pick<Cart, 'change' | 'clearCart'> {}
+/** What lies in the cart now, and what can be done with it. */
+export type CartContextValue = Cart & CartView;
 
 const CartContext = createContext<CartContextValue | null>(null);
 
 /** For one sign-in to one business; another one gets a cart of its own. */
 export function CartProvider({ children, ...scope }: CartScope & { readonly children: ReactNode }) {
-  const { session, store } = useShop();
-  const [{ change, clearCart }, bill] = useDesk(() => createCart({ session, store, ...scope }));
-  const value = useMemo(() => ({ ...bill, change, clearCart }), [bill, change, clearCart]);
+  const shop = useShop();
+  const [cart, view] = useDesk(() => createCart({ shop, ...scope }));
+  const value = useMemo(() => ({ ...cart, ...view }), [cart, view]);
   return <CartContext value={value}>{children}</CartContext>;
 }
 

@@ -1,8 +1,27 @@
 // The one bill that is being made. It is kept at every change, so that a reload or a power cut costs no line of it.
 
-import { createView, type Shown } from '../../../base/desk.ts';
-import type { PageStore } from '../../../base/pageStore.ts';
-import { type CartDraft, dropOtherDrafts, EMPTY_CART, readCartDraft, writeCartDraft } from './cartDrafts.ts';
+import type { Payment } from '../../../../rules/shop/billing/billTotals.ts';
+import { computeCartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
+import type { BillDiscount } from '../../../../rules/shop/billing/linePricing.ts';
+import { receiptNumberOf } from '../../../../rules/shop/billing/receiptNumber.ts';
+import { type WrittenBill, writeBill } from '../../../../rules/shop/billing/writeBill.ts';
+import { confirmOnlineCustomer, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import {
+  type CartBill,
+  type CartCharge,
+  type CartView,
+  EMPTY_CART,
+  type LinesAndExtras,
+  readBill,
+  standingDiscount,
+} from './cartBill.ts';
+import { draftOf, dropOtherDrafts, readCartDraft, writeCartDraft } from './cartDrafts.ts';
+import { recalculateItem } from './cartItem.ts';
+import { customHeldTitle } from './heldBillText.ts';
+import { createLineActions, type LineActions } from './lineActions.ts';
 
 export interface CartScope {
   /** Of this sign-in, in this window. */
@@ -12,26 +31,114 @@ export interface CartScope {
 }
 
 export interface CartDeps extends CartScope {
-  readonly session: PageStore;
-  readonly store: PageStore;
+  readonly shop: Pick<Shop, 'session' | 'store' | 'settings' | 'money' | 'dates' | 'stock' | 'clock' | 'newUuid'>;
 }
 
-export interface Cart extends Shown<CartDraft> {
-  change(part: Partial<CartDraft>): void;
+export interface CartActions extends LineActions {
+  clearUndo(): void;
+  selectLine(id: number | null): void;
+  clearCartNotice(): void;
+  /** `suggested`: found by the program, so a cashier has yet to confirm him. */
+  setCustomer(customer: JsonRecord | null, options?: { readonly suggested?: boolean }): void;
+  setDiningOption(option: JsonRecord | null): void;
+  setOrderNote(note: string): void;
+  /** An amount that leaves nothing to pay is not kept. */
+  setOrderDiscount(discount: BillDiscount | null): void;
+  setExtraCharges(charges: readonly CartCharge[]): void;
+  setHeldBill(link: JsonRecord | null): void;
+  setOrderCode(code: OrderCode | null): void;
   clearCart(): void;
+  /** Its link is set by whoever took it out of the held bills. */
+  restoreHeldOrder(heldBill: JsonRecord): void;
+  /** A new bill at each call: whoever sends one twice must send the same record. */
+  buildOrderPayload(payments?: readonly Payment[]): WrittenBill;
 }
 
-export function createCart({ session, store, draftTag, backupTag }: CartDeps): Cart {
-  if (backupTag !== '') dropOtherDrafts(session, draftTag);
-  const { change, view, subscribe } = createView<CartDraft>(
-    readCartDraft(session, draftTag) ?? readCartDraft(store, backupTag) ?? EMPTY_CART,
-  );
+export type Cart = Desk<CartView> & CartActions;
 
-  function changeAndKeep(part: Partial<CartDraft>): void {
-    change(part);
-    writeCartDraft(session, draftTag, view());
-    writeCartDraft(store, backupTag, view());
+export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
+  const { session, store, settings, money, dates, clock, newUuid } = shop;
+  const decimals = () => money.getMoneyDecimals();
+
+  function withTotals({ items, orderDiscount, extraCharges }: LinesAndExtras): LinesAndExtras & Pick<CartView, 'totals'> {
+    const totals = computeCartTotals(items, orderDiscount, extraCharges, settings.roundOffSetting(), decimals());
+    const standing = standingDiscount(orderDiscount, totals.fixedDiscountBase, decimals());
+    if (standing !== orderDiscount) return withTotals({ items, orderDiscount: standing, extraCharges });
+    return { items, orderDiscount, extraCharges, totals };
   }
 
-  return Object.freeze<Cart>({ view, subscribe, change: changeAndKeep, clearCart: () => changeAndKeep(EMPTY_CART) });
+  if (backupTag !== '') dropOtherDrafts(session, draftTag);
+  const kept = readCartDraft(session, draftTag, decimals()) ?? readCartDraft(store, backupTag, decimals()) ?? EMPTY_CART;
+  const { change, view, subscribe } = createView<CartView>({
+    ...kept,
+    ...withTotals(kept),
+    selectedLineId: null,
+    cartNotice: null,
+    undoLine: null,
+  });
+
+  function changeBill(part: Partial<CartView>): void {
+    change(part);
+    const draft = draftOf(view());
+    writeCartDraft(session, draftTag, draft);
+    writeCartDraft(store, backupTag, draft);
+  }
+
+  const changeLines = (part: Partial<CartBill>, beside: Partial<CartView> = {}) =>
+    changeBill({ ...part, ...beside, ...withTotals({ ...view(), ...part }) });
+
+  /** The owner may change decimals and round-off while a bill is open. */
+  function recount(): void {
+    const items = view().items.map((item) => recalculateItem(item, decimals()));
+    change(withTotals({ ...view(), items }));
+  }
+
+  return Object.freeze<Cart>({
+    view,
+    subscribe,
+    open: () => settings.subscribe(recount),
+    ...createLineActions({ view, change, changeLines, decimals, shop }),
+
+    clearUndo: () => change({ undoLine: null }),
+    selectLine: (selectedLineId) => change({ selectedLineId }),
+    clearCartNotice: () => change({ cartNotice: null }),
+
+    setCustomer(customer, { suggested = false } = {}) {
+      const { orderCode } = view();
+      changeBill({ customer, orderCode: customer && !suggested ? confirmOnlineCustomer(orderCode) : orderCode });
+    },
+    setDiningOption: (diningOption) => changeBill({ diningOption }),
+    setOrderNote: (orderNote) => changeBill({ orderNote }),
+    setHeldBill: (heldBill) => changeBill({ heldBill }),
+    setOrderCode: (orderCode) => changeBill({ orderCode }),
+    setOrderDiscount: (orderDiscount) => changeLines({ orderDiscount }),
+    setExtraCharges: (extraCharges) => changeLines({ extraCharges }),
+
+    clearCart: () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null }),
+    restoreHeldOrder(held) {
+      const { heldBill } = view();
+      const bill = { ...readBill(held, decimals()), heldBill, orderTitle: customHeldTitle(held) };
+      changeLines(bill, { selectedLineId: null, undoLine: null });
+    },
+
+    buildOrderPayload(payments = []) {
+      const { totals, customer, diningOption, orderTitle, orderNote, orderCode } = view();
+      const orderedAt = clock.now();
+      const random = Number.parseInt(newUuid().slice(0, 4), 16) % 10_000; // a uuid begins with sixteen random bits
+      return writeBill({
+        totals,
+        payments,
+        decimals: decimals(),
+        uuid: newUuid(),
+        lineUuid: newUuid,
+        receiptNumber: receiptNumberOf(dates.toBusinessParts(new Date(orderedAt)), orderedAt % 1000, random),
+        orderedAt,
+        customer,
+        diningOption: settings.isDiningOptionEnabled() ? diningOption : null,
+        title: orderTitle,
+        note: orderNote,
+        onlineOrderId: orderCode?.onlineOrderId,
+      });
+    },
+  });
 }

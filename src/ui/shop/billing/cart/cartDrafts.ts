@@ -2,35 +2,10 @@
 // kept with the computer until the sign-out, so that no cashier finds the bill of another.
 
 import { CART_DRAFT_PREFIX } from '../../../../rules/updates/openBill.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import { isRecord } from '../../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../../../base/pageStore.ts';
-
-/** What is kept of a cart. */
-export interface CartDraft {
-  readonly items: readonly JsonRecord[];
-  readonly customer: JsonRecord | null;
-  readonly diningOption: JsonRecord | null;
-  readonly orderNote: string;
-  readonly orderTitle: string;
-  readonly orderDiscount: JsonRecord | null;
-  readonly extraCharges: readonly JsonRecord[];
-  /** The held bill that this one goes on from. */
-  readonly heldBill: JsonRecord | null;
-  /** Of an online order, or a customer's own code. */
-  readonly orderCode: JsonRecord | null;
-}
-
-export const EMPTY_CART: CartDraft = Object.freeze({
-  items: [],
-  customer: null,
-  diningOption: null,
-  orderNote: '',
-  orderTitle: '',
-  orderDiscount: null,
-  extraCharges: [],
-  heldBill: null,
-  orderCode: null,
-});
+import { type CartBill, readBill } from './cartBill.ts';
+import { inputsOf } from './cartItem.ts';
 
 const OF_BUSINESSES = `${CART_DRAFT_PREFIX}biz.`;
 
@@ -43,30 +18,34 @@ export function draftTagOf(text: string): string {
 export const businessDraftTag = (businessId: string): string =>
   businessId === '' ? '' : `biz.${draftTagOf(`business|${businessId}`)}`;
 
-const recordOrNull = (value: unknown) => (isRecord(value) ? value : null);
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
-
 /** Null when there is none, or none that can be read. An empty tag has none. */
-export function readCartDraft(store: PageStore, tag: string): CartDraft | null {
+export function readCartDraft(store: PageStore, tag: string, decimals: number): CartBill | null {
   const kept = tag === '' ? null : readStoredJson(store, CART_DRAFT_PREFIX + tag);
-  if (!isRecord(kept) || !Array.isArray(kept.items)) return null;
-  return {
-    items: recordsOf(kept.items),
-    customer: recordOrNull(kept.customer),
-    diningOption: recordOrNull(kept.diningOption),
-    orderNote: textOf(kept.orderNote),
-    orderTitle: textOf(kept.orderTitle),
-    orderDiscount: recordOrNull(kept.orderDiscount),
-    extraCharges: recordsOf(kept.extraCharges),
-    heldBill: recordOrNull(kept.heldBill),
-    orderCode: recordOrNull(kept.orderCode),
-  };
+  return isRecord(kept) && Array.isArray(kept.items) ? readBill(kept, decimals) : null;
 }
 
-export function writeCartDraft(store: PageStore, tag: string, cart: CartDraft): void {
+/** Null when there is nothing to keep. The lines' figures are left out: a reader works them out, and a long bill is half as long. */
+export function draftOf(cart: CartBill): string | null {
+  const { items, customer, diningOption, orderNote, orderTitle, orderDiscount, extraCharges, heldBill, orderCode } = cart;
+  if (items.length === 0 && !customer) return null;
+  const lines = items.map(inputsOf);
+  return JSON.stringify({
+    items: lines,
+    customer,
+    diningOption,
+    orderNote,
+    orderTitle,
+    orderDiscount,
+    extraCharges,
+    heldBill,
+    orderCode,
+  });
+}
+
+export function writeCartDraft(store: PageStore, tag: string, draft: string | null): void {
   if (tag === '') return;
-  if (cart.items.length === 0 && !cart.customer) store.remove(CART_DRAFT_PREFIX + tag);
-  else store.set(CART_DRAFT_PREFIX + tag, JSON.stringify(cart));
+  if (draft === null) store.remove(CART_DRAFT_PREFIX + tag);
+  else store.set(CART_DRAFT_PREFIX + tag, draft);
 }
 
 function dropDrafts(store: PageStore, prefix: string, except = ''): void {

@@ -1,0 +1,26 @@
+// Whether a discount on the whole bill makes sense. The dialog asks while it is typed, and the cart again with every line that goes: 80 off
+// a bill of 180 would make the rest a present once the line of 100 is taken away.
+
+import { minorUnitsOf } from '../../rounding.ts';
+
+export const DiscountProblem = Object.freeze({
+  PERCENT_OVER_100: 'percentOver100',
+  FIXED_NOT_BELOW_SUBTOTAL: 'fixedNotBelowSubtotal',
+  NOT_POSITIVE: 'notPositive',
+});
+export type DiscountProblem = (typeof DiscountProblem)[keyof typeof DiscountProblem];
+
+const TOLERANCE = 1e-9; // of a percent: what binary fractions leave over
+
+/** `subtotal` is `fixedDiscountBase` of the priced bill; a percentage needs none. Null when the discount may stand. */
+export function checkOrderDiscount(
+  value: number,
+  isPercentage: boolean,
+  subtotal: number,
+  decimals: unknown = 2,
+): DiscountProblem | null {
+  if (!Number.isFinite(value) || value <= 0) return DiscountProblem.NOT_POSITIVE;
+  if (isPercentage) return value > 100 + TOLERANCE ? DiscountProblem.PERCENT_OVER_100 : null;
+  const isBelow = value < subtotal - 0.5 / minorUnitsOf(decimals);
+  return isBelow ? null : DiscountProblem.FIXED_NOT_BELOW_SUBTOTAL;
+}

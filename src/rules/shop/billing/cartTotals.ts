@@ -1,0 +1,53 @@
+// Everything that a screen shows under a bill while it is made: the money of its body, and how its taxes come about.
+
+import { roundQuantity } from '../../rounding.ts';
+import { numberOf } from '../../values.ts';
+import { type CartLine, type ExtraCharge, type OrderTotals, orderTotals } from './billTotals.ts';
+import { type BillDiscount, sumOf } from './linePricing.ts';
+import { inclTaxAdjustmentOf } from './storedSummary.ts';
+import {
+  type CartTax,
+  cartTaxList,
+  gstSummaryOf,
+  type RateRow,
+  type TaxBreakdown,
+  taxedLineOf,
+  taxSummaryOf,
+} from './taxSummary.ts';
+
+export interface CartTotals<Line, Charge> extends OrderTotals<Line, Charge> {
+  readonly taxableValue: number;
+  readonly inclTaxAdjustment: number;
+  /** What a percentage discount is taken of, and what a fixed one. */
+  readonly billDiscountBase: number;
+  readonly fixedDiscountBase: number;
+  readonly taxBreakdown: readonly CartTax[];
+  readonly gstSummary: readonly RateRow[];
+  readonly taxSummary: TaxBreakdown;
+  readonly itemCount: number;
+  readonly totalQuantity: number;
+}
+
+export function computeCartTotals<Line extends CartLine, Charge extends ExtraCharge>(
+  lines: readonly Line[],
+  discount: BillDiscount | null,
+  charges: readonly Charge[],
+  roundOffMode: unknown,
+  decimals: unknown = 2,
+): CartTotals<Line, Charge> {
+  const totals = orderTotals(lines, discount, charges, roundOffMode, decimals);
+  const { priced, gstLines } = totals;
+  const taxed = gstLines.map(taxedLineOf);
+  return {
+    ...totals,
+    taxableValue: priced.taxableValue,
+    inclTaxAdjustment: inclTaxAdjustmentOf(priced.itemsTotal, totals, decimals),
+    billDiscountBase: priced.netTaxable,
+    fixedDiscountBase: priced.fixedDiscountBase,
+    taxBreakdown: cartTaxList(gstLines, decimals),
+    gstSummary: gstSummaryOf(taxed, decimals),
+    taxSummary: taxSummaryOf(taxed, decimals),
+    itemCount: lines.length,
+    totalQuantity: roundQuantity(sumOf(lines.map(({ quantity }) => numberOf(quantity, 1)))),
+  };
+}

@@ -1,0 +1,87 @@
+// The figures under a stored bill, read back from its lines. Only where those carry their share of the bill discount were they made by
+// today's steps; of an older bill, its own stored figures are shown.
+
+import type { BillLine, BillRecord, BillTax, Fields } from '../../../contracts/records.ts';
+import { cleanSum, minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
+import { numberOf } from '../../values.ts';
+import { linesOf, taxesOf } from './billParts.ts';
+import { sumOf, totalOf } from './linePricing.ts';
+import { gstSummaryOf, type RateRow, type TaxBreakdown, type TaxedLine, taxSummaryOf } from './taxSummary.ts';
+
+export interface MoneySummary {
+  readonly discountProduct: number;
+  readonly discountExtra: number;
+  readonly totalDiscount: number;
+  /** The taxes on top. */
+  readonly totalTax: number;
+  readonly inclTaxAdjustment: number;
+  readonly gstSummary: readonly RateRow[];
+  readonly taxSummary: TaxBreakdown | null;
+}
+
+/** By how much the taxes in the prices changed with the bill discount: what a reader's own sum of the figures would miss. */
+export function inclTaxAdjustmentOf(
+  itemsTotal: number,
+  { grossPrice, totalDiscount, totalTax }: Readonly<Record<'grossPrice' | 'totalDiscount' | 'totalTax', number>>,
+  decimals: unknown = 2,
+): number {
+  return cleanSum(itemsTotal - (grossPrice - totalDiscount + totalTax), decimals);
+}
+
+export const hasBillDiscountShares = (lines: readonly BillLine[]): boolean =>
+  lines.some(({ billDiscountShare }) => billDiscountShare != null);
+
+const nameOf = ({ taxName, name }: BillTax & Fields<'name'>) => String(taxName ?? String(name ?? '').split(',')[0]);
+
+const taxedLineOf = (line: BillLine): TaxedLine => ({
+  rate: numberOf(line.totaltaxPercentage),
+  taxableValue: numberOf(line.taxableAmount),
+  tax: numberOf(line.totaltaxIncludedInPriceValue) + numberOf(line.totaltaxExcludedInPriceValue),
+  taxes: taxesOf(line)
+    .filter((tax) => tax.lineTaxValue != null && (numberOf(tax.taxPercentage) !== 0 || numberOf(tax.lineTaxValue) !== 0))
+    .map((tax) => ({
+      name: nameOf(tax),
+      rate: numberOf(tax.taxPercentage),
+      included: numberOf(tax.approachType) === 0,
+      tax: numberOf(tax.lineTaxValue),
+    })),
+});
+
+export const storedOrderGstSummary = (lines: readonly BillLine[], decimals: unknown = 2): readonly RateRow[] =>
+  hasBillDiscountShares(lines) ? gstSummaryOf(lines.map(taxedLineOf), decimals) : [];
+
+export const storedOrderTaxSummary = (lines: readonly BillLine[], decimals: unknown = 2): TaxBreakdown | null =>
+  hasBillDiscountShares(lines) ? taxSummaryOf(lines.map(taxedLineOf), decimals) : null;
+
+export function storedOrderMoneySummary(bill: BillRecord, decimals: unknown = 2): MoneySummary | null {
+  const lines = linesOf(bill);
+  if (!hasBillDiscountShares(lines)) return null;
+  const units = minorUnitsOf(decimals);
+  const sum = (field: keyof BillLine) => sumOf(lines.map((line) => wholeMinor(numberOf(line[field]) * units))) / units;
+  const itemDiscounts = sumOf(lines.map((line) => moneyInMinor(line.totalDiscount, decimals)));
+  const billDiscount = moneyInMinor(bill.discountExtra, decimals);
+  const totalDiscount = (itemDiscounts + billDiscount) / units;
+  const totalTax = sum('totaltaxExcludedInPriceValue');
+  const figures = { grossPrice: numberOf(bill.grossPrice), totalDiscount, totalTax };
+  return {
+    discountProduct: itemDiscounts / units,
+    discountExtra: billDiscount / units,
+    totalDiscount,
+    totalTax,
+    inclTaxAdjustment: inclTaxAdjustmentOf(sum('netPrice'), figures, decimals),
+    gstSummary: storedOrderGstSummary(lines, decimals),
+    taxSummary: storedOrderTaxSummary(lines, decimals),
+  };
+}
+
+/** What the bill's discount holds beside those of its lines; 0 where each line carries its share. */
+export function orderDiscountRemainder(bill: BillRecord, lines: readonly BillLine[]): number {
+  return hasBillDiscountShares(lines) ? 0 : Math.max(0, numberOf(bill.totalDiscount) - totalOf(lines, 'totalDiscount'));
+}
+
+/** In minor units: the part of a line's own discount that belongs to so many of its pieces. */
+export function discountForQuantity(line: BillLine, quantity = numberOf(line.quantity, 1), decimals: unknown = 2): number {
+  const sold = numberOf(line.quantity, 1) || 1;
+  const discount = numberOf(line.totalDiscount);
+  return moneyInMinor(quantity === sold ? discount : (discount / sold) * quantity, decimals);
+}

@@ -1,0 +1,94 @@
+// What a bill's taxes come to, by rate for the books and by tax for the customer. Summed in minor units from the lines, so a summary adds up
+// to its bill, whether the bill is still in the cart or was stored a year ago.
+
+import { minorUnitsOf, wholeMinor } from '../../rounding.ts';
+import { isIncludedTax, type PricedLine, sumOf, taxCounts } from './linePricing.ts';
+
+/** All amounts here in currency units. */
+export interface RateRow {
+  /** Of all taxes of a line together. */
+  readonly rate: number;
+  readonly taxableValue: number;
+  readonly tax: number;
+}
+
+export interface TaxRow extends RateRow {
+  readonly name: string;
+  /** In the price, not on top of it. */
+  readonly included: boolean;
+}
+
+export interface TaxBreakdown {
+  readonly rows: readonly TaxRow[];
+  /** Of the lines with a tax, each counted once. */
+  readonly taxableValue: number;
+  readonly tax: number;
+}
+
+/** One tax of a line. */
+export type LineTax = Omit<TaxRow, 'taxableValue'>;
+
+export interface TaxedLine extends RateRow {
+  readonly taxes: readonly LineTax[];
+}
+
+export interface CartTax {
+  readonly name: string;
+  readonly percentage: number;
+  readonly approachType: number | string;
+  readonly value: number;
+}
+
+export const taxedLineOf = (line: PricedLine): TaxedLine => ({
+  rate: line.totalTaxPercent,
+  taxableValue: line.taxableValue,
+  tax: line.lineTax,
+  taxes: line.taxes.filter(taxCounts).map((tax) => ({
+    name: tax.taxName,
+    rate: tax.taxPercentage,
+    included: isIncludedTax(tax),
+    tax: tax.lineTaxValue,
+  })),
+});
+
+const nameOf = (name: string, rate: number) => name.trim() || `Tax ${rate}%`;
+
+function total(rows: readonly RateRow[], field: 'taxableValue' | 'tax', decimals: unknown): number {
+  const units = minorUnitsOf(decimals);
+  return sumOf(rows.map((row) => wholeMinor(row[field] * units))) / units;
+}
+
+/** The rows that `keyOf` calls one, as their first with the sums of all. */
+const merged = <Row extends RateRow>(rows: readonly Row[], keyOf: (row: Row) => unknown, decimals: unknown): Row[] =>
+  [...Map.groupBy(rows, keyOf).values()].map((same) => ({
+    ...same[0]!,
+    taxableValue: total(same, 'taxableValue', decimals),
+    tax: total(same, 'tax', decimals),
+  }));
+
+export function gstSummaryOf(lines: readonly TaxedLine[], decimals: unknown = 2): RateRow[] {
+  const rows = lines.map(({ rate, taxableValue, tax }) => ({ rate, taxableValue, tax }));
+  return merged(rows, ({ rate }) => rate, decimals).sort((a, b) => a.rate - b.rate);
+}
+
+export function taxSummaryOf(lines: readonly TaxedLine[], decimals: unknown = 2): TaxBreakdown {
+  const taxes = lines.flatMap(({ taxableValue, taxes }) => taxes.map((tax): TaxRow => ({ ...tax, taxableValue })));
+  const keyOf = ({ name, rate, included }: TaxRow) => `${name.trim().toUpperCase()}|${rate}|${included}`;
+  const rows = merged(taxes, keyOf, decimals)
+    .map((row) => ({ ...row, name: nameOf(row.name, row.rate) }))
+    .sort((a, b) => a.rate - b.rate || a.name.localeCompare(b.name, 'en') || Number(b.included) - Number(a.included));
+  const taxed = lines.filter((line) => line.taxes.length > 0);
+  return { rows, taxableValue: total(taxed, 'taxableValue', decimals), tax: total(rows, 'tax', decimals) };
+}
+
+/** Each tax of the cart once, in the order in which the lines bring them. */
+export function cartTaxList(lines: readonly PricedLine[], decimals: unknown = 2): CartTax[] {
+  const units = minorUnitsOf(decimals);
+  const taxes = lines.flatMap((line) => line.taxes).filter(({ enabled, lineTaxValue }) => enabled && lineTaxValue !== 0);
+  const byTax = Map.groupBy(taxes, ({ taxUUID, taxName, taxPercentage }) => taxUUID || taxName || `tax_${taxPercentage}`);
+  return [...byTax.values()].map((same) => {
+    const { taxName, taxPercentage, approachType } = same[0]!;
+    const value = sumOf(same.map(({ lineTaxValue }) => wholeMinor(lineTaxValue * units))) / units;
+    return { name: nameOf(taxName, taxPercentage), percentage: taxPercentage, approachType, value };
+  });
+}

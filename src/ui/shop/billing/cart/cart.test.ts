@@ -1,0 +1,216 @@
+import { describe, expect, test } from 'vitest';
+import { openPageShop, type PageShopOptions } from '../../../../../test/support/pageShop.ts';
+import { type CartScope, createCart } from './cart.ts';
+import { businessDraftTag, draftTagOf, dropBusinessDrafts } from './cartDrafts.ts';
+import type { ProductToSell } from './cartItem.ts';
+
+const ASHA: CartScope = { draftTag: draftTagOf('asha|12'), backupTag: businessDraftTag('12') };
+const ONLY_STOCK = { 'GENERAL.ENABLENEGATIVESTOCKALERT': '0' };
+
+const product = (serverId: number, more: ProductToSell = {}): ProductToSell => ({
+  serverId,
+  uuid: `product-${serverId}`,
+  title: `Product ${serverId}`,
+  sellingPrice: 100,
+  ...more,
+});
+const TEA = product(1);
+const RICE = product(2, { soldBy: 1, sellingPrice: 80 });
+const MILK = { uuid: 'milk', name: 'Milk', price: 10 };
+
+function openCart(options: PageShopOptions = {}, scope = ASHA) {
+  const { shop } = openPageShop(options);
+  const open = (as = scope) => createCart({ shop, ...as });
+  const cart = open();
+  const lines = () => cart.view().items.map(({ name, quantity }) => [name.slice(-1), quantity]);
+  return { shop, cart, lines, open };
+}
+
+describe('adding', () => {
+  test('two scans in one moment are two pieces, and what is weighed or made to order has a line of its own', () => {
+    const { cart, lines } = openCart();
+    cart.addProduct(TEA);
+    cart.addProduct(TEA);
+    cart.addProduct(TEA, [MILK]);
+    cart.addProduct(RICE, [], 0.2004);
+    cart.addProduct(RICE, [], 0.3);
+    expect(lines()).toEqual([['1', 2], ['1', 1], ['2', 0.2], ['2', 0.3]]); // biome-ignore format: a line each
+    expect(cart.addProduct(RICE, [], 0.0004)).toBe(false);
+    const { items, totals, selectedLineId } = cart.view();
+    expect(new Set(items.map(({ id }) => id)).size).toBe(4);
+    expect(selectedLineId).toBe(items[3]!.id);
+    expect(totals).toMatchObject({ netPrice: 350, itemCount: 4, totalQuantity: 3.5 });
+  });
+
+  test('the lines of an order meet only at the same price', () => {
+    const { cart, lines } = openCart();
+    cart.addOrderLine(TEA, 0.1, 90);
+    cart.addOrderLine(TEA, 0.2, 90);
+    cart.addOrderLine(TEA, 1);
+    cart.addOrderLine(RICE, 1);
+    cart.addOrderLine(RICE, 1);
+    expect(cart.addOrderLine(TEA, 0)).toBe(false);
+    expect(lines()).toEqual([['1', 0.3], ['1', 1], ['2', 1], ['2', 1]]); // biome-ignore format: a line each
+  });
+
+  test.each([
+    ['a shop that sells on', {}, {}, 3],
+    ['a shop that sells only what it has', ONLY_STOCK, {}, 2],
+    ['a product that is never sold beyond its stock', {}, { preventSaleWhenOutOfStock: true }, 2],
+    ['a product that nobody counts', ONLY_STOCK, { trackStock: false }, 3],
+  ])('%s', (_, settings, more, sold) => {
+    const { cart, lines } = openCart({ settings });
+    const tea = product(1, { trackStock: true, stockInHand: 2, ...more });
+    for (let piece = 0; piece < 3; piece += 1) cart.addProduct(tea);
+    expect(lines()).toEqual([['1', sold]]);
+    expect(cart.view().cartNotice?.name).toBe(sold === 3 ? undefined : 'Product 1');
+  });
+
+  test('stock counts over all lines of a product, and less is always allowed', () => {
+    const { cart, lines } = openCart({ settings: ONLY_STOCK });
+    const tea = product(1, { trackStock: true, stockInHand: 4 });
+    cart.addProduct(tea, [MILK]);
+    cart.addProduct(tea);
+    const [, plain] = cart.view().items;
+    cart.updateItemQuantity(plain!.id, 4);
+    cart.updateItemBulk(plain!.id, { quantity: 4, discountPercent: 150, comment: 'hot' });
+    expect(lines()).toEqual([['1', 1], ['1', 1]]); // biome-ignore format: a line each
+    expect(cart.view().items[1]).toMatchObject({ discountPercent: 100, comment: 'hot', lineTotal: 0 });
+    cart.updateItemQuantity(plain!.id, 3);
+    cart.updateItemQuantity(plain!.id, 2);
+    expect(lines()[1]).toEqual(['1', 2]);
+  });
+});
+
+describe('taking away', () => {
+  const SERVICE = { uuid: 'service', type: 0, percentage: 10 };
+
+  test('the last line takes discount and charges along, and brings them back to its place', () => {
+    const { cart } = openCart();
+    cart.setDefaultCharges([SERVICE]);
+    cart.addProduct(TEA);
+    cart.setOrderDiscount({ type: 'percentage', value: 50 });
+    expect(cart.view().totals.netPrice).toBe(55);
+    cart.updateItemQuantity(cart.view().items[0]!.id, 0);
+    expect(cart.view()).toMatchObject({ items: [], orderDiscount: null, extraCharges: [], selectedLineId: null });
+    cart.undoRemove();
+    expect(cart.view().totals.netPrice).toBe(55);
+    cart.undoRemove();
+    expect(cart.view().items).toHaveLength(1);
+  });
+
+  test('a fixed discount never makes the rest of a bill a present', () => {
+    const { cart } = openCart();
+    cart.addProduct(TEA);
+    cart.addProduct(product(3, { sellingPrice: 80 }));
+    cart.setOrderDiscount({ type: 'fixed', value: 80 });
+    expect(cart.view().totals.netPrice).toBe(100);
+    cart.removeItem(cart.view().items[0]!.id);
+    expect(cart.view()).toMatchObject({ orderDiscount: null, totals: { netPrice: 80 } });
+  });
+
+  test('a new line never gets the id of one that may come back', () => {
+    const { cart, lines } = openCart();
+    cart.addProduct(TEA);
+    cart.removeItem(cart.view().items[0]!.id);
+    cart.addProduct(RICE);
+    cart.undoRemove();
+    expect(lines()).toEqual([['1', 1], ['2', 1]]); // biome-ignore format: a line each
+  });
+});
+
+describe('a bill outlives', () => {
+  function withBill() {
+    const opened = openCart();
+    const { cart } = opened;
+    cart.addProduct(product(1, { taxes: [{ uuid: 'gst', name: 'GST', taxPercentage: 18, approachType: 1, enabled: true }] }), [
+      MILK,
+    ]);
+    cart.setCustomer({ uuid: 'ann', displayName: 'Ann' });
+    cart.setOrderDiscount({ type: 'fixed', value: 10 });
+    cart.setExtraCharges([{ uuid: 'bag', name: 'Bag', type: 1, value: 5 }]);
+    cart.setOrderNote('to go');
+    cart.setHeldBill({ holdId: 7 });
+    cart.setOrderCode({ onlineOrderId: 12, customerConfirmed: true });
+    return opened;
+  }
+
+  test('a reload, and a restart of the program', () => {
+    const { cart, shop, open } = withBill();
+    const { undoLine: _undo, selectedLineId: _line, ...bill } = cart.view();
+    expect(bill.totals.netPrice).toBe(123);
+    expect(open().view()).toMatchObject(bill);
+    for (const key of shop.session.keys()) shop.session.remove(key);
+    expect(open().view()).toMatchObject(bill);
+  });
+
+  test('no sign-out, and no other business', () => {
+    const { shop, open } = withBill();
+    expect(open({ draftTag: draftTagOf('asha|13'), backupTag: businessDraftTag('13') }).view().items).toEqual([]);
+    expect(open().view().items).toHaveLength(1); // back in the first one
+    dropBusinessDrafts(shop.store);
+    expect(open({ ...ASHA, draftTag: draftTagOf('ravi|12') }).view().items).toEqual([]);
+  });
+
+  test('a customer alone is kept, an empty cart is not', () => {
+    const { cart, shop } = openCart();
+    cart.setCustomer({ uuid: 'ann' });
+    expect(shop.store.keys()).toEqual(['pos.cartDraft.biz.13il9vg']);
+    const kept = Object.keys(JSON.parse(shop.store.get('pos.cartDraft.biz.13il9vg') ?? ''));
+    expect(kept.join(' ')).toBe(
+      'items customer diningOption orderNote orderTitle orderDiscount extraCharges heldBill orderCode', // and no figures
+    );
+    cart.clearCart();
+    expect([...shop.store.keys(), ...shop.session.keys()]).toEqual([]);
+  });
+
+  test.each(['{"items":', '{"items":{}}', '[]'])('but %s is no bill', (draft) => {
+    expect(openCart({ stored: { 'pos.cartDraft.biz.13il9vg': draft } }).cart.view().items).toEqual([]);
+  });
+});
+
+test('a held bill comes back under its own title, and its lines stay apart', () => {
+  const { cart, lines } = openCart();
+  const line = { id: 5, productId: 1, name: 'Tea 1', sellingPrice: 100, quantity: 1, soldBy: 1, modifierPrice: 9 };
+  cart.setHeldBill({ holdId: 7 });
+  cart.restoreHeldOrder({ title: ` ${'x'.repeat(70)}`, items: [line, { ...line, name: 'Tea 2' }], customer: { uuid: 'ann' } });
+  expect(cart.view()).toMatchObject({ orderTitle: 'x'.repeat(64), customer: { uuid: 'ann' }, heldBill: { holdId: 7 } });
+  expect(cart.view().totals.netPrice).toBe(200); // weighed, so without modifiers
+  cart.removeItem(5);
+  expect(lines()).toEqual([['2', 1]]);
+  cart.restoreHeldOrder({ title: '14:05', autoTitle: true });
+  expect(cart.view()).toMatchObject({ orderTitle: '', items: [] });
+});
+
+test('only a cashier confirms the customer of an online order', () => {
+  const { cart } = openCart();
+  cart.setOrderCode({ onlineOrderId: 12, customerConfirmed: false });
+  cart.setCustomer({ uuid: 'ann' }, { suggested: true });
+  expect(cart.view().orderCode).toMatchObject({ customerConfirmed: false });
+  cart.setCustomer({ uuid: 'ann' });
+  expect(cart.view().orderCode).toMatchObject({ customerConfirmed: true });
+});
+
+test('a bill that is open follows the settings of the shop', () => {
+  const { cart, shop } = openCart();
+  const close = cart.open?.();
+  cart.addProduct(product(1, { sellingPrice: 10.555 }));
+  expect(cart.view().totals.netPrice).toBe(10.56);
+  shop.settings.storeBusinessSettings({ 'GENERAL.ROUNDOFF': '1', 'GENERAL.DECIMALPLACES': '3' });
+  expect(cart.view()).toMatchObject({ items: [{ lineTotal: 10.555 }], totals: { netPrice: 11, roundOff: 0.445 } });
+  close?.();
+});
+
+test('each call writes a new bill of what the cart shows', () => {
+  const settings = { 'GENERAL.ENABLEDININGOPTION': '1', 'BUSINESS.TYPEID': '1', 'GENERAL.TIMEZONEID': 'Asia/Kolkata' };
+  const { cart, shop } = openCart({ settings });
+  cart.addProduct(TEA);
+  cart.setDiningOption({ id: 3 });
+  cart.setOrderCode({ onlineOrderId: '12' });
+  const bill = cart.buildOrderPayload([{ paymentTypeId: 2, paymentAmountTendered: 100 }]);
+  expect(bill).toMatchObject({ netPrice: 100, diningOptionId: 3, onlineOrderId: 12, orderedDate: '2026-01-05 09:00:00' });
+  expect(bill.receiptNumber).toMatch(/^20260105143000000\d{4}$/);
+  expect(cart.buildOrderPayload().uuid).not.toBe(bill.uuid);
+  shop.settings.storeBusinessSettings({});
+  expect(cart.buildOrderPayload().diningOptionId).toBe(1);
+});

@@ -1,0 +1,122 @@
+// The bill in the cart, and what holds for it whatever was changed last.
+
+import { checkOrderDiscount } from '../../../../rules/shop/billing/billDiscount.ts';
+import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
+import type { BillDiscount } from '../../../../rules/shop/billing/linePricing.ts';
+import type { SoldCharge } from '../../../../rules/shop/billing/writeBill.ts';
+import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { type CartItem, readItems } from './cartItem.ts';
+
+/** A charge of the shop's list, on this bill. */
+export interface CartCharge extends SoldCharge {
+  readonly serverId?: number | null;
+}
+
+/** What is kept of a cart; a held bill has the same members. */
+export interface CartBill {
+  readonly items: readonly CartItem[];
+  readonly customer: JsonRecord | null;
+  readonly diningOption: JsonRecord | null;
+  readonly orderNote: string;
+  readonly orderTitle: string;
+  readonly orderDiscount: BillDiscount | null;
+  readonly extraCharges: readonly CartCharge[];
+  /** The held bill that this one goes on from. */
+  readonly heldBill: JsonRecord | null;
+  readonly orderCode: OrderCode | null;
+}
+
+export const EMPTY_CART: CartBill = Object.freeze({
+  items: [],
+  customer: null,
+  diningOption: null,
+  orderNote: '',
+  orderTitle: '',
+  orderDiscount: null,
+  extraCharges: [],
+  heldBill: null,
+  orderCode: null,
+});
+
+/** What goes with the last line, and comes back with it. */
+export type LinesAndExtras = Pick<CartBill, 'items' | 'orderDiscount' | 'extraCharges'>;
+
+export interface RemovedLine extends Pick<CartBill, 'orderDiscount' | 'extraCharges'> {
+  readonly line: CartItem;
+  readonly index: number;
+}
+
+/** How long the offer stands to bring a removed line back. */
+export const UNDO_WINDOW_MS = 8000;
+
+/** Why something did not get into the cart, by the key of its text. */
+export interface CartNotice {
+  readonly key: 'billing.itemOutOfStock';
+  readonly name: string;
+  /** Epoch ms. */
+  readonly at: number;
+}
+
+export interface CartView extends CartBill {
+  readonly totals: CartTotals<CartItem, CartCharge>;
+  readonly selectedLineId: number | null;
+  readonly cartNotice: CartNotice | null;
+  /** The line that went last, until nobody can want it back any more. */
+  readonly undoLine: RemovedLine | null;
+}
+
+const recordOrNull = (value: unknown) => (isRecord(value) ? value : null);
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
+const amountOf = (value: unknown) => (value == null ? null : numberOf(value));
+
+const readDiscount = (discount: unknown): BillDiscount | null =>
+  isRecord(discount) ? { type: textOf(discount.type), value: numberOf(discount.value) } : null;
+
+/** From the shop's list, or from a stored bill. */
+export const readCharge = (charge: JsonRecord): CartCharge => ({
+  uuid: textOf(charge.uuid ?? charge.otherChargesOnBillUUID) || null,
+  serverId: amountOf(charge.serverId ?? charge.id),
+  name: textOf(charge.name),
+  type: charge.type === 'percentage' ? charge.type : amountOf(charge.type),
+  percentage: amountOf(charge.percentage),
+  value: amountOf(charge.value),
+  amount: amountOf(charge.amount),
+});
+
+export const readBill = (bill: JsonRecord, decimals: number): CartBill => ({
+  items: readItems(bill.items, decimals),
+  customer: recordOrNull(bill.customer),
+  diningOption: recordOrNull(bill.diningOption),
+  orderNote: textOf(bill.orderNote),
+  orderTitle: textOf(bill.orderTitle),
+  orderDiscount: readDiscount(bill.orderDiscount),
+  extraCharges: recordsOf(bill.extraCharges).map(readCharge),
+  heldBill: recordOrNull(bill.heldBill),
+  orderCode: recordOrNull(bill.orderCode),
+});
+
+/** `base`: what the lines cost after their own discounts. A discount of a whole bill would make the rest of it a present. */
+export function standingDiscount(discount: BillDiscount | null, base: number, decimals: number): BillDiscount | null {
+  if (discount === null || discount.type === 'percentage') return discount;
+  return checkOrderDiscount(numberOf(discount.value), false, base, decimals) === null ? discount : null;
+}
+
+/** Every line of that id goes; without one nothing is removed. */
+export function removeCartLine({ items, orderDiscount, extraCharges }: LinesAndExtras, id: number) {
+  const index = items.findIndex((item) => item.id === id);
+  const removed: RemovedLine | null = index < 0 ? null : { line: items[index]!, index, orderDiscount, extraCharges };
+  return { items: removed ? items.filter((item) => item.id !== id) : items, removed };
+}
+
+export function restoreRemovedLine(bill: LinesAndExtras, removed: RemovedLine): LinesAndExtras {
+  const { items, orderDiscount, extraCharges } = bill;
+  if (items.some(({ id }) => id === removed.line.id)) return bill;
+  const withLine = items.toSpliced(removed.index, 0, removed.line);
+  if (items.length > 0) return { items: withLine, orderDiscount, extraCharges };
+  return {
+    items: withLine,
+    orderDiscount: orderDiscount ?? removed.orderDiscount,
+    extraCharges: extraCharges.length > 0 ? extraCharges : removed.extraCharges,
+  };
+}

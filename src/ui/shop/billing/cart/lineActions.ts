@@ -1,0 +1,157 @@
+// What happens to the lines of a bill. Every action looks at the lines as they are at that moment, so that two quick scans are two pieces, and
+// at the stock, where the shop sells only what it has.
+
+import { roundQuantity } from '../../../../rules/rounding.ts';
+import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
+import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
+import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
+import { exceedsStock } from '../../../../rules/shop/products/stockLimit.ts';
+import { numberOf } from '../../../../rules/values.ts';
+import type { View } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { type CartCharge, type CartView, type LinesAndExtras, removeCartLine, restoreRemovedLine } from './cartBill.ts';
+import {
+  type CartItem,
+  clampPercent,
+  type ItemChoices,
+  type ItemInputs,
+  itemOfProduct,
+  type ProductToSell,
+  recalculateItem,
+} from './cartItem.ts';
+
+export interface LineActions {
+  /** False when it was refused; `cartNotice` says why. `weight` counts only for what is weighed. */
+  addProduct(product: ProductToSell, modifiers?: readonly ChosenModifier[], weight?: number): boolean;
+  /** With the quantity and the price of an order; without a price at the product's own. */
+  addOrderLine(product: ProductToSell, quantity: number, price?: number): boolean;
+  /** 0 removes the line. */
+  updateItemQuantity(id: number, quantity: number): void;
+  updateItemPrice(id: number, price: number): void;
+  updateItemDiscount(id: number, percent: number, discountUUID?: string | null): void;
+  updateItemTaxes(id: number, taxes: ItemChoices['taxes']): void;
+  updateItemComment(id: number, comment: string): void;
+  /** Everything but the price. A quantity that the stock refuses is left out; the rest holds. */
+  updateItemBulk(id: number, changes: Partial<ItemChoices>): void;
+  removeItem(id: number): void;
+  undoRemove(): void;
+  /** What each new bill begins with. */
+  setDefaultCharges(charges: readonly CartCharge[]): void;
+}
+
+export interface LineActionsDeps extends Pick<View<CartView>, 'view' | 'change'> {
+  readonly shop: Pick<Shop, 'stock' | 'clock'>;
+  readonly decimals: () => number;
+  /** Changes the bill, and all that follows from it. */
+  readonly changeLines: (part: Partial<LinesAndExtras>, beside?: Partial<CartView>) => void;
+}
+
+export function createLineActions({ view, change, changeLines, decimals, shop }: LineActionsDeps): LineActions {
+  const { stock, clock } = shop;
+  let defaultCharges: readonly CartCharge[] = [];
+  let lastId = 0;
+
+  const itemOf = (id: number) => view().items.find((item) => item.id === id);
+
+  const changeItem = (id: number, changes: Partial<ItemInputs>) =>
+    changeLines({
+      items: view().items.map((item) => (item.id === id ? recalculateItem({ ...item, ...changes }, decimals()) : item)),
+    });
+
+  /** Also above those that were removed: they may come back. */
+  function nextId(): number {
+    lastId = Math.max(clock.now(), lastId + 1, ...view().items.map(({ id }) => id + 1));
+    return lastId;
+  }
+
+  /** `quantity`: what the line is to hold. */
+  function isRefused(line: ItemInputs, quantity: number): boolean {
+    const others = view().items.filter(({ id, productId }) => productId === line.productId && id !== line.id);
+    const wanted = sumOf(others.map((item) => item.quantity)) + quantity;
+    const shelf = { trackStock: line.trackStock, stockInHand: line.stockAvailable };
+    const refused = line.preventSaleWhenOutOfStock ? exceedsStock(shelf, wanted) : stock.isOverStock(shelf, wanted);
+    if (refused) change({ cartNotice: { key: 'billing.itemOutOfStock', name: line.name, at: clock.now() } });
+    return refused;
+  }
+
+  const mayHold = (item: CartItem, quantity: number) => quantity > 0 && (quantity <= item.quantity || !isRefused(item, quantity));
+
+  const lineOf = (product: ProductToSell, modifiers: readonly ChosenModifier[] = []) =>
+    itemOfProduct(product, modifiers, stock.unsentStockOut.shownStockOf(product));
+
+  /** The line that takes one more of it. What is weighed has a line for each weighing. */
+  const plainLineLike = (line: ItemInputs, isSame: (item: CartItem) => boolean = () => true) =>
+    isSoldByWeight(line)
+      ? undefined
+      : view().items.find((item) => item.productId === line.productId && item.modifiers.length === 0 && isSame(item));
+
+  /** Into `same`, else as a line of its own. Gives its id, or null when it was refused. */
+  function add(line: ItemInputs, same: CartItem | undefined): number | null {
+    const quantity = roundQuantity((same?.quantity ?? 0) + line.quantity);
+    if (!(line.quantity > 0) || isRefused({ ...line, id: same?.id ?? 0 }, quantity)) return null;
+    if (same) {
+      const { trackStock, stockAvailable, preventSaleWhenOutOfStock } = line;
+      changeItem(same.id, { quantity, trackStock, stockAvailable, preventSaleWhenOutOfStock });
+      return same.id;
+    }
+    const { items, extraCharges } = view();
+    const item = recalculateItem({ ...line, id: nextId() }, decimals());
+    const beginsBill = items.length === 0 && extraCharges.length === 0;
+    changeLines({ items: [...items, item], ...(beginsBill && { extraCharges: defaultCharges }) });
+    return item.id;
+  }
+
+  function removeItem(id: number): void {
+    const { items, removed } = removeCartLine(view(), id);
+    if (!removed) return;
+    const selectedLineId = view().selectedLineId === id ? null : view().selectedLineId;
+    const extras = items.length === 0 && { orderDiscount: null, extraCharges: [] };
+    changeLines({ items, ...extras }, { undoLine: removed, selectedLineId });
+  }
+
+  return {
+    addProduct(product, modifiers = [], weight = 1) {
+      const line = lineOf(product, modifiers);
+      const quantity = isSoldByWeight(line) ? roundQuantity(numberOf(weight)) : 1;
+      const id = add({ ...line, quantity }, modifiers.length === 0 ? plainLineLike(line) : undefined);
+      if (id !== null) change({ selectedLineId: id });
+      return id !== null;
+    },
+    addOrderLine(product, ordered, price) {
+      const line = lineOf(product);
+      const sellingPrice = price !== undefined && Number.isFinite(price) ? price : line.sellingPrice;
+      const same = plainLineLike(line, (item) => item.sellingPrice === sellingPrice);
+      return add({ ...line, sellingPrice, quantity: roundQuantity(numberOf(ordered)) }, same) !== null;
+    },
+
+    updateItemQuantity(id, quantity) {
+      const item = itemOf(id);
+      if (quantity <= 0) removeItem(id);
+      else if (item && mayHold(item, quantity)) changeItem(id, { quantity });
+    },
+    updateItemPrice: (id, sellingPrice) => changeItem(id, { sellingPrice }),
+    updateItemDiscount(id, percent, discountUUID) {
+      changeItem(id, { discountPercent: clampPercent(percent), ...(discountUUID && { discountUUID }) });
+    },
+    updateItemTaxes: (id, taxes) => changeItem(id, { taxes }),
+    updateItemComment: (id, comment) => changeItem(id, { comment }),
+    updateItemBulk(id, { sellingPrice: _price, quantity, discountPercent, ...changes }) {
+      const item = itemOf(id);
+      if (!item) return;
+      changeItem(id, {
+        ...changes,
+        ...(quantity !== undefined && mayHold(item, quantity) && { quantity }),
+        ...(discountPercent !== undefined && { discountPercent: clampPercent(discountPercent) }),
+      });
+    },
+
+    removeItem,
+    undoRemove() {
+      const { undoLine } = view();
+      if (undoLine) changeLines(restoreRemovedLine(view(), undoLine), { undoLine: null, selectedLineId: undoLine.line.id });
+    },
+    setDefaultCharges(charges) {
+      defaultCharges = charges;
+    },
+  };
+}

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { openPageShop } from '../../../../../test/support/pageShop.ts';
+import { createCart } from './cart.ts';
+import { openOnlineOrderInCart } from './onlineOrderInCart.ts';
+
+const TEA = { serverId: 1, title: 'Tea', sellingPrice: 100 };
+const COAL = { serverId: 2, title: 'Coal', sellingPrice: 9, trackStock: true, stockInHand: 1, preventSaleWhenOutOfStock: true };
+
+test('an order is billed at the prices of today; what is gone or out of stock is counted', () => {
+  const cart = createCart({ shop: openPageShop().shop, draftTag: 'a', backupTag: '' });
+  cart.setCustomer({ uuid: 'somebody else' });
+  const lines = [
+    { productId: '1', qty: 2, price: 5 },
+    { productId: 2, qty: 2 },
+    { productId: 3, qty: 1 },
+    { productId: 1, qty: 0 },
+  ];
+  const order = { onlineOrderId: '12', orderNo: 40, lines, note: 'ring twice' };
+  const shelf = { products: [TEA, COAL], prepare: (product: object) => product };
+  expect(openOnlineOrderInCart(order, shelf, cart)).toEqual({ added: 1, missing: 2 });
+  expect(cart.view()).toMatchObject({
+    customer: null,
+    orderNote: 'ring twice',
+    orderCode: { onlineOrderId: 12, orderNo: 40, customerConfirmed: false },
+    totals: { netPrice: 200 },
+  });
+});
