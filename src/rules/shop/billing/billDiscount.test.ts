@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { checkOrderDiscount } from './billDiscount.ts';
+
+test.each([
+  ['100 %', 100, true, 0, null],
+  ['more than everything', 100.01, true, 500, 'percentOver100'],
+  ['nothing', 0, true, 500, 'notPositive'],
+  ['no number', Number.NaN, false, 500, 'notPositive'],
+  ['a part of the bill', 79.99, false, 80, null],
+  ['the whole bill', 80, false, 80, 'fixedNotBelowSubtotal'],
+  ['all but less than a paisa', 79.999, false, 80, 'fixedNotBelowSubtotal'],
+])('a discount of %s', (_, value, isPercentage, subtotal, problem) => {
+  expect(checkOrderDiscount(value, isPercentage, subtotal)).toBe(problem);
+});
+
+test('with three decimals a fil is enough', () => {
+  expect(checkOrderDiscount(79.999, false, 80, 3)).toBeNull();
+});
