@@ -47,6 +47,9 @@ export interface ErrorReply {
 
 export type RouterReply = OkReply | ErrorReply;
 
+/** The data worker died with this request on its table, and nobody can tell whether it was done. */
+export const WORKER_RESTARTING = 'WORKER_RESTARTING';
+
 export const ApiErrorType = Object.freeze({
   EMPTY_RESPONSE: 'EMPTY_RESPONSE',
   VALIDATION_ERROR: 'VALIDATION_ERROR',

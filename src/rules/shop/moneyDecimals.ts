@@ -7,6 +7,22 @@ export const USUAL_DECIMALS = 2;
 const MOST_DECIMALS = 3;
 const THREE_DECIMAL_CODES: ReadonlySet<string> = new Set(['BHD', 'KWD', 'OMR', 'JOD', 'IQD', 'LYD', 'TND']);
 const CODE_OF_SYMBOL: ReadonlyMap<string, string> = new Map([
+  ['\u20b9', 'INR'],
+  ['Rs', 'INR'],
+  ['Rs.', 'INR'],
+  ['\u062f.\u0625', 'AED'],
+  ['Dhs', 'AED'],
+  ['DH', 'AED'],
+  ['\u0631.\u0633', 'SAR'],
+  ['\ufdfc', 'SAR'],
+  ['\u0631.\u0642', 'QAR'],
+  ['$', 'USD'],
+  ['US$', 'USD'],
+  ['\u20ac', 'EUR'],
+  ['\u00a3', 'GBP'],
+  ['S$', 'SGD'],
+  ['RM', 'MYR'],
+  ['\u09f3', 'BDT'],
   ['\u062f.\u0628', 'BHD'],
   ['\u062f.\u0628.', 'BHD'],
   ['BD', 'BHD'],
@@ -24,10 +40,10 @@ function savedDecimalsOf(value: unknown): number | null {
   return /^[0-9]+$/.test(saved) ? Math.min(MOST_DECIMALS, Number(saved)) : null;
 }
 
-/** "usd" gives "USD", "KD" gives "KWD", and a sign that stands for no code stays as it is. */
+/** "usd" gives "USD", "Dhs" gives "AED", and a sign that stands for no code stays as it is. */
 export function currencyCodeOf(value: unknown): string {
   const saved = textOf(value);
-  return /^[A-Za-z]{3}$/.test(saved) ? saved.toUpperCase() : (CODE_OF_SYMBOL.get(saved) ?? saved);
+  return CODE_OF_SYMBOL.get(saved) ?? (/^[A-Za-z]{3}$/.test(saved) ? saved.toUpperCase() : saved);
 }
 
 /** `usual` is for what is always shown another way: 0 shows whole amounts, whatever the shop has set. */

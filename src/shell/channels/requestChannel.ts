@@ -4,7 +4,7 @@
 
 import { mkdir, writeFile } from 'node:fs/promises';
 import { IpcChannel } from '../../contracts/channels.ts';
-import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
+import { type DesktopRequest, type RouterReply, WORKER_RESTARTING } from '../../contracts/requests.ts';
 import { errorCodeOf } from '../../core/errorCode.ts';
 import { quietly } from '../../core/quietly.ts';
 import { RpcErrorCode, RpcType } from '../../core/rpc.ts';
@@ -52,7 +52,7 @@ export function serveRequestChannel(deps: RequestChannelDeps): void {
       return await ask(req, confirmed);
     } catch (error) {
       if (errorCodeOf(error) !== RpcErrorCode.Closed) throw error;
-      return failure(WORKER_RESTART_TEXT, 'WORKER_RESTARTING');
+      return failure(WORKER_RESTART_TEXT, WORKER_RESTARTING);
     }
   }
 

@@ -9,6 +9,8 @@ export interface PageEventDetails {
   'zelmar:notUploaded': NotUploaded | null;
   /** How many of the receipts in the last lists are not with the server. */
   'zelmar:receiptsUpload': { readonly count: number };
+  /** A bill was saved for an order from the online store. `link`: how the server tied the two; null when it didn't say. */
+  'zelmar:online-order-billed': { readonly onlineOrderId: number; readonly link: string | null };
   /** Somebody asked what is new in a version, and it has notes. */
   'zelmar:open-whats-new': { readonly version: string; readonly title: string; readonly items: readonly string[] };
 }

@@ -11,6 +11,7 @@ import { type ApiClient, createApiClient } from './api/apiClient.ts';
 import { createSettingsCalls, type SettingsCalls } from './api/businessSettings.ts';
 import { type CatalogCalls, createCatalogCalls } from './api/catalog.ts';
 import { type CustomerCalls, createCustomerCalls } from './api/customers.ts';
+import { createOnlineOrderCalls, type OnlineOrderCalls } from './api/onlineOrders.ts';
 import { createOrderCalls, type OrderCalls } from './api/orders.ts';
 import { createRequestAdapter, type RequestAdapter } from './api/requestAdapter.ts';
 import { createRequestScheduler, type RequestScheduler } from './api/requestScheduler.ts';
@@ -62,6 +63,7 @@ export interface ShopCalls {
   readonly account: AccountCalls;
   readonly settings: SettingsCalls;
   readonly orders: OrderCalls;
+  readonly onlineOrders: OnlineOrderCalls;
   readonly catalog: CatalogCalls;
   readonly customers: CustomerCalls;
   readonly shifts: ShiftCalls;
@@ -135,7 +137,8 @@ export function createShop(deps: ShopDeps): Shop {
     calls: Object.freeze({
       account: createAccountCalls({ api, store, session, newUuid, log }),
       settings: createSettingsCalls({ api, store, settings, copies, timers, log }),
-      orders: createOrderCalls(api),
+      orders: createOrderCalls({ api, events, log }),
+      onlineOrders: createOnlineOrderCalls(api, store),
       catalog,
       customers: createCustomerCalls(api),
       shifts: createShiftCalls({ api, now: clock.now, nowUtcStamp: dates.nowUtcStamp, newUuid }),

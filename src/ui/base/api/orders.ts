@@ -1,14 +1,57 @@
 // Bills, from the sale to the copy that a customer asks for next week.
 
-import type { JsonRecord } from '../../../rules/values.ts';
-import type { ApiClient } from './apiClient.ts';
+import type { Log } from '../../../contracts/log.ts';
+import type { BillBody } from '../../../contracts/records.ts';
+import { WORKER_RESTARTING } from '../../../contracts/requests.ts';
+import { normalizeOrderCode, onlineOrderIdOf } from '../../../rules/shop/online/onlineOrder.ts';
+import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import type { PageEvents } from '../pageEvents.ts';
+import type { ApiClient, ApiPath } from './apiClient.ts';
+import { ApiError } from './apiError.ts';
+
+export interface OrderCallsDeps {
+  readonly api: ApiClient;
+  readonly events: Pick<PageEvents, 'emit'>;
+  readonly log: Log;
+}
 
 export type OrderCalls = ReturnType<typeof createOrderCalls>;
 
-export const createOrderCalls = ({ apiGet, apiPost }: ApiClient) =>
-  Object.freeze({
-    postSalesOrder: (bill: object) => apiPost('/v3/Sales/Order/Create', bill),
-    refundSalesOrder: (refund: object) => apiPost('/v3/Sales/Order/Refund', refund),
+/** How the server tied the bill to its online order: "linked", or why it did not. */
+export function onlineOrderLinkOf(reply: JsonRecord): string | null {
+  const { data, salesOrder } = reply;
+  const [inData, inOrder] = [data, salesOrder].map((part) => (isRecord(part) ? part.onlineOrderLink : null));
+  return text(reply.onlineOrderLink ?? inData ?? inOrder);
+}
+
+export function createOrderCalls({ api: { apiGet, apiPost }, events, log }: OrderCallsDeps) {
+  /**
+   * The data worker may die after it has stored a bill and before it says so. Sent again, the same body is answered with the stored bill;
+   * a cashier who presses the key again would make a new one.
+   */
+  async function postOnce(path: ApiPath, body: object): Promise<JsonRecord> {
+    try {
+      return await apiPost(path, body);
+    } catch (error) {
+      if (!(error instanceof ApiError) || error.code !== WORKER_RESTARTING) throw error;
+      log('orders.sentAgain', { path });
+      return apiPost(path, body);
+    }
+  }
+
+  return Object.freeze({
+    async postSalesOrder(bill: BillBody): Promise<JsonRecord> {
+      const reply = await postOnce('/v3/Sales/Order/Create', bill);
+      const onlineOrderId = onlineOrderIdOf(bill);
+      if (onlineOrderId !== null) {
+        events.emit('zelmar:online-order-billed', { onlineOrderId, link: onlineOrderLinkOf(reply) });
+      }
+      return reply;
+    },
+    refundSalesOrder: (refund: object) => postOnce('/v3/Sales/Order/Refund', refund),
+    /** The customer's code is used up by this bill. */
+    closeOrderCodeAfterBill: (code: unknown, bill: { readonly orderUuid: string; readonly receiptNumber: string }) =>
+      apiPost(`/v1/OnlineOrder/Code/${encodeURIComponent(normalizeOrderCode(code))}/used`, bill),
     getSalesOrder: (id: string | number) => apiGet(`/v3/Sales/Order/Get/${id}`),
     /** Unpaid and partly paid ones. */
     listSalesOrdersPL: (filter: JsonRecord) => apiPost('/v3/Sales/Order/listPL', filter),
@@ -20,3 +63,4 @@ export const createOrderCalls = ({ apiGet, apiPost }: ApiClient) =>
       apiPost('/v3/Sales/Order/SendWhatsAppReceipt', to),
     downloadReceiptPdf: (salesOrderId: number) => apiPost('/v3/Sales/Order/Download', { salesOrderId }),
   });
+}

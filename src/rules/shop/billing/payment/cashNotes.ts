@@ -1,0 +1,26 @@
+// The notes that a customer is likely to hand over, so that one tap takes the money.
+
+import { currencyCodeOf } from '../../moneyDecimals.ts';
+
+const NOTES: Readonly<Record<string, readonly number[]>> = Object.freeze({
+  INR: [50, 100, 200, 500, 1000, 2000],
+  AED: [5, 10, 20, 50, 100, 200, 500, 1000],
+  SAR: [5, 10, 50, 100, 200, 500],
+  QAR: [5, 10, 50, 100, 200, 500],
+  OMR: [1, 5, 10, 20, 50],
+  KWD: [1, 5, 10, 20],
+  BHD: [1, 5, 10, 20],
+  USD: [5, 10, 20, 50, 100],
+  EUR: [5, 10, 20, 50, 100, 200],
+  GBP: [5, 10, 20, 50],
+  SGD: [2, 5, 10, 50, 100],
+  MYR: [5, 10, 20, 50, 100],
+  LKR: [100, 500, 1000, 2000, 5000],
+  NPR: [50, 100, 500, 1000],
+  BDT: [50, 100, 200, 500, 1000],
+  PKR: [100, 500, 1000, 5000],
+});
+const USUAL_NOTES = Object.freeze([10, 20, 50, 100, 200, 500]);
+
+/** `currency` as the shop has set it, a code or a symbol; nothing set means rupees. */
+export const denominationsFor = (currency: unknown): readonly number[] => NOTES[currencyCodeOf(currency) || 'INR'] ?? USUAL_NOTES;

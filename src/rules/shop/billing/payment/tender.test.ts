@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest';
+import { paymentLinesOf } from '../billTotals.ts';
+import {
+  changeFromCash,
+  equalSplit,
+  nonCashExceedsTotal,
+  nothingToPay,
+  type PaidPart,
+  paymentsToSave,
+  receivedAndCredit,
+  remainingForLine,
+  remainingToPay,
+  splitIntoLines,
+} from './tender.ts';
+
+const [CREDIT, CASH, CARD, POINTS] = [1, 2, 7, 100];
+const lines = (...parts: readonly (readonly [methodId: number | null, amount: number])[]): PaidPart[] =>
+  parts.map(([methodId, amount]) => ({ methodId, amount }));
+
+test.each([
+  ['cash to the point', 430, lines([CASH, 430]), { change: 0 }],
+  ['a bigger note', 430, lines([CASH, 500]), { change: 70 }],
+  ['a card and a bigger note', 430, lines([CARD, 400], [CASH, 100]), { change: 70 }],
+  ['a card over the bill', 430, lines([CARD, 500]), { isTooMuch: true }],
+  ['a card over the bill beside cash', 430, lines([CASH, 100], [CARD, 431]), { change: 100, isTooMuch: true }],
+  ['too little', 430, lines([CASH, 100], [CARD, 200]), { remaining: 130 }],
+  ['parts whose sum has a tail', 0.3, lines([CARD, 0.1], [CASH, 0.2]), {}],
+  ['points and a bigger note', 394.5, lines([POINTS, 98.63], [CASH, 500]), { change: 204.13 }],
+  ['three decimals', 1.005, lines([CARD, 1], [CASH, 0.01]), { change: 0.005 }, 3],
+  ['a free bill', 0, [], { isNothing: true }],
+  ['a bill that nobody has paid yet', 0.01, [], { remaining: 0.01 }],
+])('%s', (_, total, paid, expected: object, decimals: number = 2) => {
+  expect({
+    remaining: remainingToPay(paid, total, decimals),
+    change: changeFromCash(paid, total, decimals),
+    isTooMuch: nonCashExceedsTotal(paid, total, decimals),
+    isNothing: nothingToPay(paid, total, decimals),
+  }).toEqual({ remaining: 0, change: 0, isTooMuch: false, isNothing: false, ...expected });
+});
+
+test.each([
+  ['thirds', 100, 3, 2, [33.33, 33.33, 33.34]],
+  ['halves of an odd amount', 10.01, 2, 2, [5.01, 5]],
+  ['less than a paisa each', 0.05, 8, 2, [0, 0, 0, 0, 0, 0, 0, 0.05]],
+  ['money without decimals', 1000, 3, 0, [333, 333, 334]],
+  ['nothing', -5, 2, 2, [0, 0]],
+])('an equal split into %s', (_, amount, parts, decimals, shares) => {
+  expect(equalSplit(amount, parts, decimals)).toEqual(shares);
+});
+
+test('split parts keep the payment type that they have, and there are two to eight of them', () => {
+  const card = { id: 5, method: 'Card', methodId: CARD, label: 'Card', amount: 100, note: '' };
+  const names = { label: 'Choose type', firstId: 50 };
+  const three = splitIntoLines([card], 100, 3, names);
+  expect(three.map(({ id, methodId, amount }) => [id, methodId, amount])).toEqual([
+    [5, CARD, 33.33],
+    [51, null, 33.33],
+    [52, null, 33.34],
+  ]);
+  expect(splitIntoLines(three, 100, 1, names)).toHaveLength(2);
+  expect(splitIntoLines(three, 100, 9, names)).toHaveLength(8);
+});
+
+test('the change comes out of the cash lines, and what is left of all adds up to the bill', () => {
+  const paid = lines([CASH, 50], [CARD, 330], [CASH, 100]);
+  const payments = paymentsToSave(paid, changeFromCash(paid, 340));
+  expect(payments.map(({ paymentChange }) => paymentChange)).toEqual([40, 0, 100]);
+  expect(paymentLinesOf(payments).map(({ paymentTotal }) => paymentTotal)).toEqual([10, 330, 0]);
+});
+
+test('the rest for one line leaves out what that line has', () => {
+  expect(remainingForLine(lines([CASH, 500], [CARD, 100]), 0, 430)).toBe(330);
+  expect(remainingForLine(lines([CASH, 500], [CARD, 100]), null, 430)).toBe(0);
+});
+
+test('what is owed is not received, also when only its name says so', () => {
+  expect(receivedAndCredit([...lines([CASH, 60], [CREDIT, 30]), { methodId: 9, method: 'credit', amount: 10 }])).toEqual({
+    received: 60,
+    credit: 40,
+  });
+});

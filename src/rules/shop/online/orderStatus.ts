@@ -1,0 +1,54 @@
+// What has become of an online order. The server says it by a number or by a word, and older versions of it by other words.
+
+import type { Fields } from '../../../contracts/records.ts';
+import { isRecord } from '../../values.ts';
+
+export const OnlineOrderStatus = Object.freeze({
+  WAITING: 'waiting',
+  ACCEPTED: 'accepted',
+  PREPARING: 'preparing',
+  READY: 'ready',
+  COMPLETED: 'completed',
+  REJECTED: 'rejected',
+  EXPIRED: 'expired',
+  CANCELLED: 'cancelled',
+  CLOSED: 'closed',
+});
+export type OnlineOrderStatus = (typeof OnlineOrderStatus)[keyof typeof OnlineOrderStatus];
+
+export type OrderWithStatus = Fields<'statusId' | 'toStatusId' | 'status' | 'toStatus'>;
+
+const { WAITING, ACCEPTED, PREPARING, READY, COMPLETED, REJECTED, EXPIRED, CANCELLED, CLOSED } = OnlineOrderStatus;
+
+const BY_CODE: ReadonlyMap<number, OnlineOrderStatus> = new Map([
+  [10, WAITING],
+  [20, ACCEPTED],
+  [30, PREPARING],
+  [40, READY],
+  [50, COMPLETED],
+  [80, CANCELLED],
+  [81, REJECTED],
+  [82, EXPIRED],
+  [83, CANCELLED],
+  [84, CLOSED],
+]);
+
+const BY_OTHER_WORD: ReadonlyMap<string, OnlineOrderStatus> = new Map([
+  ['placed', WAITING],
+  ['done', COMPLETED],
+  ['canceled', CANCELLED],
+  ['cancelledbyshop', CANCELLED],
+  ['cancelledbycustomer', CANCELLED],
+  ['autoclosed', CLOSED],
+]);
+
+/** Of an order, of a step in its history, or the bare status. What nobody knows is closed: it takes no more steps. */
+export function onlineOrderStatusOf(order: OrderWithStatus | string | number | null | undefined): OnlineOrderStatus {
+  const status = isRecord(order) ? (order.statusId ?? order.toStatusId ?? order.status ?? order.toStatus) : order;
+  const word = String(status ?? '')
+    .replace(/[\s_-]/g, '')
+    .toLowerCase();
+  if (word === '') return CLOSED;
+  const known = Object.values(OnlineOrderStatus).find((one) => one === word);
+  return BY_CODE.get(Number(word)) ?? known ?? BY_OTHER_WORD.get(word) ?? CLOSED;
+}

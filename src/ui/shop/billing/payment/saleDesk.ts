@@ -1,0 +1,121 @@
+// "Validate payment": the last look at the payment lines, one bill for however many presses, and the way to the receipt.
+
+import type { Clock } from '../../../../contracts/clock.ts';
+import type { Log } from '../../../../contracts/log.ts';
+import type { Payment } from '../../../../rules/shop/billing/billTotals.ts';
+import { isLoyaltyPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
+import { isCreditLine, type PaymentLine, paymentsToSave } from '../../../../rules/shop/billing/payment/tender.ts';
+import type { WrittenBill } from '../../../../rules/shop/billing/writeBill.ts';
+import { needsOnlineCustomerCheck, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
+import type { StockLine } from '../../../../rules/shop/products/stockLimit.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { createView, type Shown } from '../../../base/desk.ts';
+import { paymentText } from '../../../locales/features/payment.ts';
+import type { BillRefusal } from '../../online/billRefusal.ts';
+import { type ReceiptOrder, receiptOrderOf, type SoldCart } from './receiptOrder.ts';
+import type { Said, SaveSale } from './saveSale.ts';
+import type { TenderFigures } from './tenderFigures.ts';
+
+export interface SaleDeskDeps {
+  readonly saveSale: SaveSale;
+  readonly decimals: () => number;
+  readonly now: Clock['now'];
+  readonly log: Log;
+}
+
+export interface CartToSell extends SoldCart {
+  readonly items: readonly (SoldCart['items'][number] & StockLine)[];
+  readonly orderCode: OrderCode | null;
+  buildOrderPayload(payments: readonly Payment[]): WrittenBill;
+  clearCart(): void;
+}
+
+export interface SaleAtHand {
+  readonly cart: CartToSell;
+  readonly lines: readonly PaymentLine[];
+  readonly figures: TenderFigures;
+  readonly businessDetail: JsonRecord | null;
+  readonly onComplete: (order: ReceiptOrder) => void;
+}
+
+export interface SaleView {
+  readonly creating: boolean;
+  readonly problem: Said | null;
+  /** The bill's online order can't be billed any more. */
+  readonly blocked: BillRefusal | null;
+}
+
+export interface SaleDesk extends Shown<SaleView> {
+  validateAndCreateOrder(sale: SaleAtHand): Promise<void>;
+  /** With the next thing that the cashier does. */
+  forgetProblem(): void;
+}
+
+/** What the sums can't see: who pays, and a part that was left at nothing. */
+function problemOf({ cart: { customer, orderCode }, lines }: SaleAtHand): Said | null {
+  const hasCredit = lines.some(isCreditLine);
+  const hasPoints = lines.some(({ methodId }) => isLoyaltyPaymentType(methodId));
+  if ((hasCredit || hasPoints) && needsOnlineCustomerCheck(orderCode, customer !== null)) {
+    return (t) => paymentText(t, 'confirmOnlineCustomer');
+  }
+  if (hasCredit && !customer) return (t) => t('payment.creditRequiresCustomer');
+  if (hasPoints && !customer) return (t) => t('payment.loyaltyRequiresCustomer');
+  if (lines.some(({ methodId }) => !methodId)) return (t) => t('payment.invalidPaymentMethod');
+  return lines.every(({ amount }) => amount > 0) ? null : (t) => t('payment.amountGreaterZero');
+}
+
+export function createSaleDesk({ saveSale, decimals, now, log }: SaleDeskDeps): SaleDesk {
+  const { change, view, subscribe } = createView<SaleView>({ creating: false, problem: null, blocked: null });
+  let isSaved = false; // from then on no press makes a bill, whatever goes wrong on the way to the receipt
+
+  /** The bill stands in the books: a failure from here on is told to the log alone. */
+  function finish(sale: SaleAtHand, bill: WrittenBill, reply: JsonRecord): void {
+    const { cart, lines, figures, businessDetail, onComplete } = sale;
+    const { changeDue } = figures;
+    const steps = [
+      () => onComplete(receiptOrderOf({ bill, reply, lines, changeDue, cart, businessDetail, paidAt: now() })),
+      () => cart.clearCart(), // last: the screen of a paid bill must not stand there empty
+    ];
+    for (const step of steps) {
+      try {
+        step();
+      } catch (error) {
+        log('sale.notFinished', { uuid: bill.uuid, error: String(error) });
+      }
+    }
+  }
+
+  async function create(sale: SaleAtHand): Promise<void> {
+    const { cart, lines, figures } = sale;
+    const { items, customer, orderCode } = cart;
+    const bill = cart.buildOrderPayload(paymentsToSave(lines, figures.changeDue, decimals())); // as it is now: the checks take their time
+    const outcome = await saveSale({ bill, items, customer, credit: figures.credit, orderCode });
+    if (outcome.kind === 'refused') change({ problem: outcome.why });
+    else if (outcome.kind === 'blocked') change({ blocked: outcome.refusal });
+    else {
+      isSaved = true;
+      finish(sale, bill, outcome.reply);
+    }
+  }
+
+  return Object.freeze<SaleDesk>({
+    view,
+    subscribe,
+    async validateAndCreateOrder(sale) {
+      if (view().creating || isSaved || !sale.figures.canValidatePayment) return;
+      const problem = problemOf(sale);
+      change({ problem, blocked: null });
+      if (problem) return;
+      change({ creating: true });
+      try {
+        await create(sale);
+      } catch (error) {
+        log('sale.failed', { error: String(error) });
+        change({ problem: (t) => t('payment.createOrderFailed') });
+      } finally {
+        change({ creating: false });
+      }
+    },
+    forgetProblem: () => change({ problem: null, blocked: null }),
+  });
+}

@@ -1,0 +1,128 @@
+// The way of a paid bill into the books, the same from every selling screen: may he have the credit, is there enough on the shelf, does another
+// counter bill the same online order; then the save. What comes after the save never counts as its failure, or the bill would be made twice.
+
+import type { Log } from '../../../../contracts/log.ts';
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import type { WrittenBill } from '../../../../rules/shop/billing/writeBill.ts';
+import { isOverCreditLimit } from '../../../../rules/shop/customers/creditLimit.ts';
+import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
+import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
+import type { StockLine } from '../../../../rules/shop/products/stockLimit.ts';
+import { isRecord, type JsonRecord, numberOf } from '../../../../rules/values.ts';
+import { ApiError } from '../../../base/api/apiError.ts';
+import type { ShopCalls } from '../../../base/shop.ts';
+import type { ShopStock } from '../../../base/stock.ts';
+import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import type { Translate } from '../../../locales/translate.ts';
+import { type BillRefusal, beingBilledOf, billRefusalOfError, billRefusalOfOrder } from '../../online/billRefusal.ts';
+import { savedBillIn } from './receiptOrder.ts';
+
+export interface SaveSaleDeps {
+  readonly calls: {
+    readonly customers: Pick<ShopCalls['customers'], 'getCustomer'>;
+    readonly orders: Pick<ShopCalls['orders'], 'postSalesOrder' | 'closeOrderCodeAfterBill'>;
+    readonly onlineOrders: Pick<ShopCalls['onlineOrders'], 'getOnlineOrder' | 'renewBillLock'>;
+  };
+  readonly stock: {
+    readonly checkStockBeforeSale: ShopStock['checkStockBeforeSale'];
+    readonly unsentStockOut: Pick<ShopStock['unsentStockOut'], 'add'>;
+  };
+  readonly decimals: () => number;
+  /** Epoch ms. */
+  readonly now: () => number;
+  readonly log: Log;
+}
+
+export interface SaleToSave {
+  readonly bill: WrittenBill;
+  readonly items: readonly StockLine[];
+  readonly customer: CustomerRecord | null;
+  /** What he goes on owing of it. */
+  readonly credit: number;
+  readonly orderCode: OrderCode | null;
+}
+
+/** In the language that the screen shows. */
+export type Said = (t: Translate) => string;
+
+export type SaleOutcome =
+  | { readonly kind: 'saved'; readonly reply: JsonRecord }
+  | { readonly kind: 'refused'; readonly why: Said }
+  /** Its online order is billed or closed: there is nothing left to bill. */
+  | { readonly kind: 'blocked'; readonly refusal: BillRefusal };
+
+export type SaveSale = (sale: SaleToSave) => Promise<SaleOutcome>;
+
+const refused = (why: Said): SaleOutcome => ({ kind: 'refused', why });
+
+export function createSaveSale({ calls, stock, decimals, now, log }: SaveSaleDeps): SaveSale {
+  /** What the shop knows of him by now; another counter may have sold to him since he was picked. */
+  async function latest(customer: CustomerRecord): Promise<CustomerRecord> {
+    const serverId = numberOf(customer.serverId);
+    if (serverId === 0) return customer;
+    try {
+      const reply = await calls.customers.getCustomer(serverId);
+      return isRecord(reply.customer) ? { ...customer, ...reply.customer } : customer;
+    } catch (error) {
+      log('sale.customerNotRead', { error: String(error) });
+      return customer;
+    }
+  }
+
+  async function onlineOrderProblem(id: number): Promise<SaleOutcome | null> {
+    const order = await calls.onlineOrders.getOnlineOrder(id).catch((error: unknown) => {
+      log('sale.onlineOrderNotRead', { id, error: String(error) });
+      return null;
+    });
+    const refusal = billRefusalOfOrder(order);
+    if (refusal) return { kind: 'blocked', refusal };
+    try {
+      await calls.onlineOrders.renewBillLock(id);
+      return null;
+    } catch (error) {
+      const other = beingBilledOf(error, now());
+      if (other) return refused((t) => onlineOrdersText(t, other.wordKey, other.params));
+      log('sale.onlineOrderNotHeld', { id, error: String(error) });
+      return null;
+    }
+  }
+
+  async function problemBefore({ bill, items, customer, credit }: SaleToSave): Promise<SaleOutcome | null> {
+    if (credit > 0 && customer && isOverCreditLimit(await latest(customer), credit, decimals())) {
+      return refused((t) => t('payment.creditLimitExceeded'));
+    }
+    const short = await stock.checkStockBeforeSale(items);
+    if (short) return refused((t) => t('billing.itemOutOfStock', { name: short.name }));
+    const onlineOrderId = onlineOrderIdOf(bill);
+    return onlineOrderId === null ? null : onlineOrderProblem(onlineOrderId);
+  }
+
+  function noteSale({ bill, items, orderCode }: SaleToSave, reply: JsonRecord): void {
+    const { uuid, receiptNumber } = savedBillIn(reply, bill);
+    const lost = (error: unknown) => log('sale.notNoted', { uuid, error: String(error) });
+    try {
+      stock.unsentStockOut.add(items);
+      if (!orderCode?.code) return;
+      calls.orders.closeOrderCodeAfterBill(orderCode.code, { orderUuid: uuid, receiptNumber }).catch(lost);
+    } catch (error) {
+      lost(error);
+    }
+  }
+
+  return async (sale) => {
+    const problem = await problemBefore(sale);
+    if (problem) return problem;
+    let reply: JsonRecord;
+    try {
+      reply = await calls.orders.postSalesOrder(sale.bill);
+    } catch (error) {
+      const refusal = billRefusalOfError(error);
+      if (refusal) return { kind: 'blocked', refusal };
+      log('sale.notSaved', { uuid: sale.bill.uuid, error: error instanceof ApiError ? error.code : String(error) });
+      const message = error instanceof ApiError ? error.message : '';
+      return refused((t) => message || t('payment.createOrderFailed'));
+    }
+    noteSale(sale, reply);
+    return { kind: 'saved', reply };
+  };
+}

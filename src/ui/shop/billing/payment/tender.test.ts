@@ -1,0 +1,263 @@
+import { expect, test } from 'vitest';
+import type { KeypadKey } from '../../../kit/fields/typing/keypadText.ts';
+import { paymentMethodOptionsOf } from './paymentMethods.ts';
+import { type TenderBasis, tenderFiguresOf } from './tenderFigures.ts';
+import {
+  NO_TENDER,
+  payInPoints,
+  payRestInCash,
+  pressNumpadKey,
+  removePaymentLine,
+  selectDenomination,
+  selectPaymentLine,
+  selectPaymentMethod,
+  splitEqually,
+  type Tender,
+  type TenderBill,
+  undoRemovedLine,
+} from './tenderPad.ts';
+
+const [CREDIT, CASH, CARD, UPI] = [1, 2, 7, 8];
+const METHODS = paymentMethodOptionsOf([
+  { paymentTypeId: 1, name: 'Credit', status: true },
+  { paymentTypeId: 7, name: 'Card', status: 1 },
+  { paymentTypeId: 100, name: 'Loyalty', status: true },
+  { paymentTypeId: 9, name: 'Old card', status: false },
+  { paymentTypeId: 8, name: 'UPI', status: true },
+  { paymentTypeId: 2, name: 'Cash', status: true },
+]);
+const bill: TenderBill = { total: 430, decimals: 2, methods: METHODS, hasCustomer: true, isCustomerUnchecked: false, now: 1000 };
+const basis: TenderBasis = { total: 430, decimals: 2, loyalty: { minRedeem: 0, maxRedeemPercent: 100 }, loyaltyBalance: 500 };
+
+type Step = (tender: Tender, bill: TenderBill) => Tender;
+const method =
+  (id: number): Step =>
+  (tender, at) =>
+    selectPaymentMethod(tender, at, id);
+const note =
+  (amount: number): Step =>
+  (tender, at) =>
+    selectDenomination(tender, at, amount);
+const line =
+  (index: number): Step =>
+  (tender, at) =>
+    selectPaymentLine(tender, at, index);
+const split =
+  (parts: number): Step =>
+  (tender, at) =>
+    splitEqually(tender, at, parts, 'Choose type');
+const points =
+  (amount: number): Step =>
+  (tender, at) =>
+    payInPoints(tender, at, amount, 'Loyalty');
+const keys =
+  (text: string): Step =>
+  (tender, at) =>
+    (text.match(/back|clear|./g) ?? []).reduce((now, key) => pressNumpadKey(now, at, key as KeypadKey), tender);
+
+const after = (steps: readonly Step[], at = bill) => steps.reduce((tender, step) => step(tender, at), NO_TENDER);
+const paidIn = ({ lines }: Tender) => lines.map(({ methodId, amount }) => [methodId, amount]);
+
+test('cash comes first and credit last, and neither points nor what is switched off is a choice', () => {
+  expect(METHODS.map(({ id, shortcut }) => [id, shortcut])).toEqual([
+    [CASH, 'F1'],
+    [CARD, 'F2'],
+    [UPI, 'F3'],
+    [CREDIT, 'F4'],
+  ]);
+});
+
+test.each<[string, Step[], unknown[], object]>([
+  ['one tap on a method', [method(CARD)], [[CARD, 430]], {}],
+  ['cash typed without a method', [keys('500')], [[CASH, 500]], { changeDue: 70 }],
+  ['cash typed over the amount that a tap put there', [method(CASH), keys('500')], [[CASH, 500]], { changeDue: 70 }],
+  ['a digit too many behind the point', [keys('430.123')], [[CASH, 430.12]], { changeDue: 0.12 }],
+  ['a digit taken back from the amount of a tap', [method(CASH), keys('back')], [[CASH, 430]], {}],
+  ['a note', [note(500)], [[CASH, 500]], { changeDue: 70 }],
+  ['a second note in the place of the first', [note(200), note(500)], [[CASH, 500]], { changeDue: 70 }],
+  [
+    'cash first and the rest by card',
+    [keys('100'), method(CARD)],
+    [
+      [CASH, 100],
+      [CARD, 330],
+    ],
+    {},
+  ],
+  [
+    'three methods',
+    [keys('100'), method(CARD), keys('200'), method(UPI)],
+    [
+      [CASH, 100],
+      [CARD, 200],
+      [UPI, 130],
+    ],
+    {},
+  ],
+  [
+    'a second tap on a method',
+    [keys('100'), method(CASH), keys('50'), method(CARD)],
+    [
+      [CASH, 50],
+      [CARD, 380],
+    ],
+    {},
+  ],
+  [
+    'a part on credit',
+    [keys('130'), method(CREDIT)],
+    [
+      [CASH, 130],
+      [CREDIT, 300],
+    ],
+    { received: 130, credit: 300 },
+  ],
+  [
+    'two parts, both in cash',
+    [split(2), method(CASH), method(CASH)],
+    [
+      [CASH, 215],
+      [CASH, 215],
+    ],
+    {},
+  ],
+  [
+    'a part handed over in a bigger note',
+    [split(2), method(CARD), method(CASH), note(500)],
+    [
+      [CARD, 215],
+      [CASH, 500],
+    ],
+    { changeDue: 285 },
+  ],
+  [
+    'a bill split and the rest in cash',
+    [split(3), method(CARD), payRestInCash],
+    [
+      [CARD, 143.33],
+      [CASH, 143.33],
+      [CASH, 143.34],
+    ],
+    {},
+  ],
+  [
+    'points, then cash, then a bigger note',
+    [points(130), method(CASH), note(500)],
+    [
+      [100, 130],
+      [CASH, 500],
+    ],
+    { changeDue: 200 },
+  ],
+])('%s', (_, steps, paid, expected) => {
+  const tender = after(steps);
+  expect(paidIn(tender)).toEqual(paid);
+  expect(tender.problem).toBeNull();
+  const { canValidatePayment, remaining, ...figures } = tenderFiguresOf(tender.lines, basis);
+  expect({ ...figures, isOpen: !canValidatePayment }).toMatchObject({ changeDue: 0, isOpen: false, ...expected });
+});
+
+test.each<[string, Step[], Partial<TenderBill>, string, unknown[]]>([
+  ['credit for nobody', [method(CREDIT)], { hasCustomer: false }, 'payment.creditRequiresCustomer', []],
+  [
+    'credit for a customer nobody looked at',
+    [method(CREDIT)],
+    { isCustomerUnchecked: true },
+    'payment.confirmOnlineCustomer',
+    [],
+  ],
+  [
+    'credit twice',
+    [split(2), method(CREDIT), method(CREDIT)],
+    {},
+    'payment.creditOnce',
+    [
+      [CREDIT, 215],
+      [null, 215],
+    ],
+  ],
+  ['the rest of a paid bill', [method(CARD), payRestInCash], {}, 'payment.nothingLeft', [[CARD, 430]]],
+  ['cash where the shop takes none', [payRestInCash], { methods: [] }, 'payment.invalidPaymentMethod', []],
+])('%s is refused in words', (_, steps, changes, problem, paid) => {
+  const tender = after(steps, { ...bill, ...changes });
+  expect(tender.problem).toBe(problem);
+  expect(paidIn(tender)).toEqual(paid);
+});
+
+test('on a paid bill keys, notes and other methods do nothing', () => {
+  const paid: Tender = { ...after([method(CARD)]), active: null };
+  expect(paidIn([keys('5'), note(100), method(UPI)].reduce<Tender>((tender, step) => step(tender, bill), paid))).toEqual([
+    [CARD, 430],
+  ]);
+});
+
+test('a line that was taken off comes back to its place, and the one at hand stays at hand', () => {
+  const three = after([keys('100'), method(CARD), keys('200'), method(UPI)]);
+  const without = removePaymentLine(three, 0);
+  expect(without.lines[without.active!]?.methodId).toBe(UPI);
+  expect(paidIn(undoRemovedLine(without))).toEqual(paidIn(three));
+  expect(new Set(selectPaymentMethod(without, bill, CASH).lines.map(({ id }) => id)).has(without.removed!.line.id)).toBe(false);
+});
+
+test('a line that is picked again shows its amount, and the first digit replaces it', () => {
+  const picked = after([keys('100'), method(CARD), line(0)]);
+  expect(picked.entry).toBe('100.00');
+  expect(paidIn(keys('7')(picked, bill))[0]).toEqual([CASH, 7]);
+});
+
+test.each([
+  ['more than the bill by card', [[CARD, 431]], { nonCashOverBill: true }],
+  [
+    'a part without a payment type',
+    [
+      [CARD, 400],
+      [null, 30],
+    ],
+    {},
+  ],
+  ['too little', [[CASH, 429.99]], { remaining: 0.01 }],
+  [
+    'points whose balance nobody could read',
+    [
+      [100, 10],
+      [CASH, 420],
+    ],
+    { loyaltyProblem: 'payment.loyaltyBelowMinimum' },
+  ],
+])('%s is no payment', (_, parts, expected) => {
+  const lines = parts.map(([methodId = null, amount], id) => ({
+    id,
+    methodId,
+    method: '',
+    label: '',
+    amount: amount!,
+    note: '',
+  }));
+  const figures = tenderFiguresOf(lines, { ...basis, loyaltyBalance: null });
+  expect(figures).toMatchObject({ canValidatePayment: false, ...expected });
+});
+
+test.each([
+  ['nothing on credit', [[CASH, 60]], 'fullyPaid', 100, 0],
+  [
+    'a part on credit',
+    [
+      [CREDIT, 40],
+      [CASH, 60],
+    ],
+    'paidAndCredit',
+    60,
+    40,
+  ],
+  ['more on credit than the bill', [[CREDIT, 150]], 'allCredit', 0, 100],
+])('%s', (_, parts, kind, paid, credit) => {
+  const lines = parts.map(([methodId, amount], id) => ({
+    id,
+    methodId: methodId!,
+    method: '',
+    label: '',
+    amount: amount!,
+    note: '',
+  }));
+  expect(tenderFiguresOf(lines, { ...basis, total: 100 }).creditSplit).toEqual({ kind, paid, credit });
+});

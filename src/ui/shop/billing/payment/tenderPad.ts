@@ -1,0 +1,185 @@
+// What a cashier does to the payment lines: choose a way to pay, type an amount, tap a note, split the bill. Each action takes what lies there
+// and gives what lies there next, so that a desk only has to keep it. A refused action says why and changes no line.
+
+import {
+  PAYMENT_TYPE_ID_CASH,
+  PAYMENT_TYPE_ID_CREDIT,
+  PAYMENT_TYPE_ID_LOYALTY,
+} from '../../../../rules/shop/billing/billBody.ts';
+import { type PaymentLine, remainingToPay, splitIntoLines } from '../../../../rules/shop/billing/payment/tender.ts';
+import { toFixed } from '../../../base/numbers/digits.ts';
+import { type KeypadKey, keyedText } from '../../../kit/fields/typing/keypadText.ts';
+import type { PaymentMethod } from './paymentMethods.ts';
+import { putRestOnMethod } from './restOnMethod.ts';
+
+export interface Tender {
+  readonly lines: readonly PaymentLine[];
+  /** The line that keypad and notes change; without one, the next key starts one. */
+  readonly active: number | null;
+  readonly entry: string;
+  /** The entry came from the pad. Any other is replaced by the first digit: who taps "Cash" and types 500 got 500. */
+  readonly isTyped: boolean;
+  /** Whose button is lit. */
+  readonly method: number | null;
+  /** The note that is lit. */
+  readonly note: number | null;
+  readonly problem: TenderProblem | null;
+  /** The last one taken off, as long as it may come back. */
+  readonly removed: { readonly line: PaymentLine; readonly index: number } | null;
+}
+
+export type TenderProblem =
+  | 'payment.creditRequiresCustomer'
+  | 'payment.confirmOnlineCustomer'
+  | 'payment.creditOnce'
+  | 'payment.invalidPaymentMethod'
+  | 'payment.nothingLeft';
+
+export interface TenderBill {
+  readonly total: number;
+  readonly decimals: number;
+  readonly methods: readonly PaymentMethod[];
+  readonly hasCustomer: boolean;
+  /** He came with an online order, and nobody has looked yet whether it is he. */
+  readonly isCustomerUnchecked: boolean;
+  /** Epoch ms; new lines are numbered by it. */
+  readonly now: number;
+}
+
+export const NO_TENDER: Tender = Object.freeze({
+  lines: [],
+  active: null,
+  entry: '',
+  isTyped: false,
+  method: null,
+  note: null,
+  problem: null,
+  removed: null,
+});
+
+const UNNAMED = 'Payment';
+
+/** Two lines of one millisecond, or one that comes back, must not share a number. */
+const newIdOf = ({ lines, removed }: Tender, now: number) =>
+  Math.max(now, ...[...lines, ...(removed ? [removed.line] : [])].map(({ id }) => id + 1));
+
+const withoutEntry = { active: null, entry: '', isTyped: false, note: null };
+
+/** The line is at hand, and its amount stands in the field. */
+function takeUp(tender: Tender, index: number, { decimals }: Pick<TenderBill, 'decimals'>): Tender {
+  const line = tender.lines[index];
+  if (!line) return tender;
+  return { ...tender, active: index, entry: toFixed(line.amount, decimals), isTyped: false, note: null };
+}
+
+const namesOf = (bill: TenderBill, id: number) => {
+  const label = bill.methods.find((method) => method.id === id)?.label ?? '';
+  return { methodId: id, method: label || UNNAMED, label };
+};
+
+function addLine(tender: Tender, bill: TenderBill, part: Pick<PaymentLine, 'methodId' | 'method' | 'label' | 'amount'>): Tender {
+  const line = { id: newIdOf(tender, bill.now), ...part, note: '' };
+  const added = { ...tender, lines: [...tender.lines, line], method: part.methodId };
+  return takeUp(added, tender.lines.length, bill);
+}
+
+const setAmount = (tender: Tender, index: number, amount: number): Tender => {
+  const line = tender.lines[index];
+  return line ? { ...tender, lines: tender.lines.with(index, { ...line, amount }) } : tender;
+};
+
+function creditProblem({ hasCustomer, isCustomerUnchecked }: TenderBill): TenderProblem | null {
+  if (!hasCustomer) return 'payment.creditRequiresCustomer';
+  return isCustomerUnchecked ? 'payment.confirmOnlineCustomer' : null;
+}
+
+/** A part of a split bill gets its payment type, and the next one without a type is up. */
+function typePart(tender: Tender, bill: TenderBill, index: number, id: number): Tender {
+  if (id === PAYMENT_TYPE_ID_CREDIT) {
+    const hasCredit = tender.lines.some(({ methodId }) => methodId === PAYMENT_TYPE_ID_CREDIT);
+    const problem = creditProblem(bill) ?? (hasCredit ? 'payment.creditOnce' : null);
+    if (problem) return { ...tender, problem };
+  }
+  const lines = tender.lines.map((line, at) => (at === index ? { ...line, ...namesOf(bill, id) } : line));
+  const next = lines.findIndex(({ methodId }, at) => at > index && methodId === null);
+  const typed = { ...tender, lines, method: id };
+  return next < 0 ? typed : takeUp(typed, next, bill);
+}
+
+/** A second tap on a method goes to its line; it never makes a second one. */
+export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number): Tender {
+  const tender = { ...before, problem: null };
+  const { lines, active } = tender;
+  if (active !== null && lines[active]?.methodId === null) return typePart(tender, bill, active, id);
+  const own = lines.findIndex(({ methodId }) => methodId === id);
+  const rest = remainingToPay(lines, bill.total, bill.decimals);
+  if (rest === 0) return own < 0 ? tender : takeUp({ ...tender, method: id }, own, bill);
+  const problem = id === PAYMENT_TYPE_ID_CREDIT ? creditProblem(bill) : null;
+  if (problem) return { ...tender, method: id, problem };
+  return own < 0 ? addLine(tender, bill, { ...namesOf(bill, id), amount: rest }) : takeUp({ ...tender, method: id }, own, bill);
+}
+
+/** Without a line at hand, money that is typed or tapped goes to the first method. */
+function startLine(tender: Tender, bill: TenderBill, amount: number): Tender {
+  const [first] = bill.methods;
+  if (!first || remainingToPay(tender.lines, bill.total, bill.decimals) === 0) return tender;
+  return addLine(tender, bill, { ...namesOf(bill, first.id), amount });
+}
+
+export function pressNumpadKey(tender: Tender, bill: TenderBill, key: KeypadKey): Tender {
+  const { decimals } = bill;
+  const replaces = !tender.isTyped && key !== 'back';
+  const entry = keyedText(replaces ? '' : tender.entry, key, { decimals });
+  const typed = { entry, isTyped: true, note: null };
+  if (tender.active !== null) return { ...setAmount(tender, tender.active, Number(entry) || 0), ...typed };
+  if (entry === '' || key === 'back') return { ...tender, ...withoutEntry };
+  const started = startLine(tender, bill, Number(entry) || 0);
+  return started === tender ? tender : { ...started, ...typed };
+}
+
+/** A note, or the exact amount. It takes the place of what the line had. */
+export function selectDenomination(tender: Tender, bill: TenderBill, amount: number): Tender {
+  const { active } = tender;
+  const next = active === null ? startLine(tender, bill, amount) : takeUp(setAmount(tender, active, amount), active, bill);
+  return next === tender ? tender : { ...next, note: amount };
+}
+
+export const selectPaymentLine = (tender: Tender, bill: TenderBill, index: number): Tender => takeUp(tender, index, bill);
+
+export function removePaymentLine(tender: Tender, index: number): Tender {
+  const { lines, active } = tender;
+  const line = lines[index];
+  if (!line) return tender;
+  const rest = { ...tender, lines: lines.toSpliced(index, 1), removed: { line, index } };
+  if (active === index) return { ...rest, ...withoutEntry };
+  return { ...rest, active: active !== null && active > index ? active - 1 : active };
+}
+
+export function undoRemovedLine(tender: Tender): Tender {
+  const { lines, removed } = tender;
+  if (!removed) return tender;
+  return { ...tender, ...withoutEntry, lines: lines.toSpliced(removed.index, 0, removed.line), removed: null };
+}
+
+/** `label` stands on a part until its payment type is chosen. */
+export function splitEqually(tender: Tender, bill: TenderBill, parts: number, label: string): Tender {
+  if (!(parts >= 2)) return tender;
+  const lines = splitIntoLines(tender.lines, bill.total, parts, { label, firstId: newIdOf(tender, bill.now) }, bill.decimals);
+  const untyped = lines.findIndex(({ methodId }) => methodId === null);
+  return takeUp({ ...tender, lines, problem: null, removed: null }, Math.max(0, untyped), bill);
+}
+
+export function payRestInCash(tender: Tender, bill: TenderBill): Tender {
+  const cash = bill.methods.find(({ id }) => id === PAYMENT_TYPE_ID_CASH);
+  if (!cash) return { ...tender, problem: 'payment.invalidPaymentMethod' };
+  const placed = putRestOnMethod(tender.lines, bill.total, cash, newIdOf(tender, bill.now), bill.decimals);
+  if (!placed) return { ...tender, problem: 'payment.nothingLeft' };
+  return takeUp({ ...tender, lines: placed.lines, method: cash.id, problem: null }, placed.index, bill);
+}
+
+/** `label`: the cashier's word for it. */
+export function payInPoints(tender: Tender, bill: TenderBill, amount: number, label: string): Tender {
+  if (!(amount > 0)) return tender;
+  const line = { methodId: PAYMENT_TYPE_ID_LOYALTY, method: label, label, amount };
+  return addLine({ ...tender, problem: null }, bill, line);
+}
