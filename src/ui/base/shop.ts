@@ -17,6 +17,7 @@ import { createRequestAdapter, type RequestAdapter } from './api/requestAdapter.
 import { createRequestScheduler, type RequestScheduler } from './api/requestScheduler.ts';
 import type { TimingMark } from './api/road/timings.ts';
 import { createShiftCalls, type ShiftCalls } from './api/shifts.ts';
+import { createStaffCalls, type StaffCalls } from './api/staff.ts';
 import { createStorefrontCalls, type StorefrontCalls } from './api/storefront.ts';
 import { createWhatsAppCalls, type WhatsAppCalls } from './api/whatsApp.ts';
 import { type BusinessKeys, createBusinessKeys } from './bills/businessKeys.ts';
@@ -30,7 +31,7 @@ import type { PageEvents } from './pageEvents.ts';
 import type { PageStore } from './pageStore.ts';
 import { createPaymentReturns, type PaymentReturns } from './paymentReturn.ts';
 import { createStock, type ShopStock } from './products/stock.ts';
-import { type BusinessSettings, createBusinessSettings } from './settings/businessSettings.ts';
+import { type BusinessSettings, createBusinessSettings, DEFAULT_PHONE_CODE } from './settings/businessSettings.ts';
 import { createDisplayPreferences, type DisplayPreferences } from './settings/displayPreferences.ts';
 import { createLayoutCopies } from './settings/layoutCopies.ts';
 import { createReceiptPreferences, type ReceiptPreferences } from './settings/receiptLayout.ts';
@@ -67,6 +68,7 @@ export interface ShopCalls {
   readonly catalog: CatalogCalls;
   readonly customers: CustomerCalls;
   readonly shifts: ShiftCalls;
+  readonly staff: StaffCalls;
   readonly storefront: StorefrontCalls;
   readonly whatsApp: WhatsAppCalls;
 }
@@ -140,9 +142,15 @@ export function createShop(deps: ShopDeps): Shop {
       orders: createOrderCalls({ api, events, log }),
       onlineOrders: createOnlineOrderCalls(api, store),
       catalog,
-      customers: createCustomerCalls(api),
+      customers: createCustomerCalls({
+        api,
+        nowUtcStamp: dates.nowUtcStamp,
+        isIndia: () => settings.getCountryPhoneCode() === DEFAULT_PHONE_CODE,
+        log,
+      }),
       shifts: createShiftCalls({ api, now: clock.now, nowUtcStamp: dates.nowUtcStamp, newUuid }),
       storefront: createStorefrontCalls(api),
+      staff: createStaffCalls(api),
       whatsApp: createWhatsAppCalls(api, log),
     }),
   });

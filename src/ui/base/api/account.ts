@@ -53,6 +53,8 @@ export interface AccountCalls {
   getChannelDeviceId(): string;
   getCountryList(): Promise<JsonRecord>;
   getBusinessDetail(): Promise<JsonRecord>;
+  /** Those of the user. */
+  listBusinesses(): Promise<JsonRecord>;
   getMyPermissions(): Promise<JsonRecord>;
   /** One list for all who ask; after a failure the next one asks the server again. */
   loadBusinessTypes(): Promise<readonly BusinessType[]>;
@@ -158,6 +160,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     getChannelDeviceId,
     getCountryList: () => apiGet('/v1/list/Country'),
     getBusinessDetail: () => apiGet('/v1/Business/Detail'),
+    listBusinesses: () => apiGet('/v1/Business/list'),
     getMyPermissions: () => apiGet('/v1/Manage/MyPermissions'),
     loadBusinessTypes() {
       businessTypes ??= fetchBusinessTypes().catch((error: unknown) => {

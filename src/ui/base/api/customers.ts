@@ -1,23 +1,54 @@
 // Who buys, and how it is paid.
 
-import type { JsonRecord } from '../../../rules/values.ts';
+import type { Log } from '../../../contracts/log.ts';
+import { customerUpdateBody, type StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
+import { ledgerPaymentTypesFor } from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
+
+export interface CustomerCallsDeps {
+  readonly api: ApiClient;
+  readonly nowUtcStamp: () => string;
+  readonly isIndia: () => boolean;
+  readonly log: Log;
+}
 
 export type CustomerCalls = ReturnType<typeof createCustomerCalls>;
 
-export const createCustomerCalls = ({ apiGet, apiPost, apiPut, apiDelete }: ApiClient) =>
-  Object.freeze({
+export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: CustomerCallsDeps) {
+  const { apiGet, apiPost, apiPut, apiDelete } = api;
+  const listPaymentTypes = () => apiGet('/v3/PaymentType/list');
+  const updateCustomer = (customer: object) => apiPut('/v3/Customer/Update', customer);
+
+  /** Without the shop's own names, the ledger's are shown. */
+  async function shopPaymentTypes(): Promise<readonly JsonRecord[]> {
+    try {
+      return recordsOf((await listPaymentTypes()).data);
+    } catch (error) {
+      log('customers.paymentTypesNotRead', { error: String(error) });
+      return [];
+    }
+  }
+
+  return Object.freeze({
     listCustomers: () => apiGet('/v3/Customer/list'),
     getCustomer: (serverId: number) => apiGet(`/v3/Customer/Get/${serverId}`),
     getCustomerLoyaltyHistory: (serverId: number) => apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`),
     createCustomer: (customer: JsonRecord) => apiPost('/v3/Customer/Create', customer),
-    updateCustomer: (customer: JsonRecord) => apiPut('/v3/Customer/Update', customer),
+    updateCustomer,
+    /** "YYYY-MM-DD"; null takes it away. */
+    setNextCollectionDate: (customer: StoredCustomer, nextCollectionDate: string | null) =>
+      updateCustomer(customerUpdateBody(customer, nowUtcStamp(), { nextCollectionDate })),
     deleteCustomer: (customer: JsonRecord) => apiDelete('/v3/Customer/Delete', customer),
 
-    listPaymentTypes: () => apiGet('/v3/PaymentType/list'),
+    listPaymentTypes,
     createPaymentType: (type: JsonRecord) => apiPost('/v3/PaymentType/Create', type),
     updatePaymentType: (type: JsonRecord) => apiPut('/v3/PaymentType/Update', type),
     deletePaymentType: (type: JsonRecord) => apiDelete('/v3/PaymentType/Delete', type),
-    /** The kinds of payment that a customer's ledger knows, the same for every shop. */
-    listLedgerPaymentTypes: () => apiGet('/v1/list/CustomerLedger/PaymentType'),
+    /** The kinds of payment that a customer's ledger knows, under the shop's names. */
+    async loadLedgerPaymentTypes() {
+      const [reply, shopTypes] = await Promise.all([apiGet('/v1/list/CustomerLedger/PaymentType'), shopPaymentTypes()]);
+      return { ...reply, data: ledgerPaymentTypesFor(recordsOf(reply.data), shopTypes, isIndia()) };
+    },
   });
+}

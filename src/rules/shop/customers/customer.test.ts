@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { customerUpdateBody } from './customerUpdate.ts';
+import { isOptedOutNumber, whatsAppNumberOf } from './whatsAppNumber.ts';
+
+test.each([
+  ['+91', '098765 43210', '919876543210'],
+  [971, '50 123 4567', '971501234567'],
+  ['91', '123', ''],
+  ['', '9876543210', ''],
+  ['91', '0000', ''],
+])('country %s and mobile %s make the chat number "%s"', (country, mobile, number) => {
+  expect(whatsAppNumberOf(country, mobile)).toBe(number);
+});
+
+test('a customer who wants no messages gets none at his own number, however it is typed', () => {
+  const customer = { whatsappOptOut: true, mobileNumberCountryCode: '91', mobileNumber: '9876543210' };
+  expect(isOptedOutNumber(customer, '+91', '098765-43210')).toBe(true);
+  expect(isOptedOutNumber(customer, '91', '9876543211')).toBe(false);
+  expect(isOptedOutNumber({ ...customer, whatsappOptOut: false }, '91', '9876543210')).toBe(false);
+});
+
+test('a new collection date leaves all else as it was, also in records of older spelling', () => {
+  const old = {
+    serverId: 3,
+    displayName: 'Asha',
+    dateOfBirth: '1990-05-04T00:00:00',
+    gstin: '33ABCDE1234F1Z5',
+    creditLimit: 500,
+  };
+  expect(customerUpdateBody(old, 'now', { nextCollectionDate: '2026-03-05' })).toMatchObject({
+    dob: '1990-05-04',
+    vatNumber: '33ABCDE1234F1Z5',
+    enableCreditLimit: true,
+    creditLimit: 500,
+    nextCollectionDate: '2026-03-05',
+  });
+});
+
+test('a limit that was switched off stays off', () => {
+  expect(customerUpdateBody({ enableCreditLimit: false, creditLimit: 500 }, 'now')).toMatchObject({
+    enableCreditLimit: false,
+    creditLimit: 0,
+  });
+});

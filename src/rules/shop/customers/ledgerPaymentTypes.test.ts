@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { defaultLedgerPaymentTypeId, ledgerPaymentTypesFor, orderPaymentTypes } from './ledgerPaymentTypes.ts';
+
+const LEDGER = [
+  { ledgerPaymentTypeId: 1, name: 'Credit Sale' },
+  { ledgerPaymentTypeId: 6, name: 'UPI' },
+  { ledgerPaymentTypeId: 5, name: 'Card' },
+  { ledgerPaymentTypeId: 4, name: 'Cash' },
+];
+const namesOf = (types: readonly { readonly name?: unknown; readonly hidden?: boolean }[]) =>
+  types.map(({ name, hidden }) => (hidden ? `(${name})` : name));
+
+test.each([
+  ['shows its own names', [{ paymentTypeId: 8, name: 'Paytm UPI' }], true, ['Credit Sale', 'Paytm UPI', '(Card)', '(Cash)']],
+  [
+    'has two of one kind',
+    [
+      { id: 8, name: 'HDFC card' },
+      { id: 9, name: 'Card' },
+    ],
+    true,
+    ['Credit Sale', 'HDFC card', '(UPI)', '(Cash)'],
+  ],
+  [
+    'offers credit, points and a type that is off',
+    [
+      { id: 1, name: 'Card' },
+      { id: 100, name: 'UPI' },
+      { id: 3, name: 'Cash', status: false },
+    ],
+    true,
+    ['Credit Sale', 'UPI', 'Card', 'Cash'],
+  ],
+  ['stands outside India', [], false, ['Credit Sale', 'Card', 'Cash']],
+])('the ledger of a shop that %s', (_, shopTypes, isIndia, names) => {
+  expect(namesOf(ledgerPaymentTypesFor(LEDGER, shopTypes, isIndia))).toEqual(names);
+});
+
+test('cash leads the list and is chosen first; what an entry has stays a choice', () => {
+  const types = LEDGER.map((type) => ({ ...type, hidden: type.name === 'Card' }));
+  expect(namesOf(orderPaymentTypes(types, { moneyIn: true }))).toEqual(['Cash', 'UPI']);
+  expect(namesOf(orderPaymentTypes(types, { keepId: '5' }))).toEqual(['Cash', 'UPI', 'Credit Sale', '(Card)']);
+  expect([
+    defaultLedgerPaymentTypeId(LEDGER),
+    defaultLedgerPaymentTypeId(LEDGER.slice(0, 2)),
+    defaultLedgerPaymentTypeId([]),
+  ]).toEqual(['4', '1', '']);
+});

@@ -1,0 +1,75 @@
+// The tables of a restaurant. The server knows none of them: each counter keeps its own list, and a held bill sits at the table whose name it
+// bears.
+
+import { isRecord, text } from '../../../../rules/values.ts';
+import type { BusinessKeys } from '../../../base/bills/businessKeys.ts';
+import type { HeldBill } from '../../../base/bills/heldBills.ts';
+import { type PageStore, readStoredJson } from '../../../base/pageStore.ts';
+
+export interface Table {
+  readonly id: string;
+  readonly name: string;
+}
+
+/** `notSaved`: there is no business, or no room. */
+export type TableProblem = 'required' | 'duplicate' | 'notSaved';
+
+export interface TablesDeps {
+  readonly store: PageStore;
+  readonly businessKeys: Pick<BusinessKeys, 'scopedKey'>;
+  /** Epoch ms. */
+  readonly now: () => number;
+  readonly newUuid: () => string;
+}
+
+export interface Tables {
+  /** In the order in which they were added. */
+  readTables(): readonly Table[];
+  /** Without an id it is a new one. Null when it was saved. */
+  saveTable(id: string | null, name: string): TableProblem | null;
+  deleteTable(id: string): TableProblem | null;
+}
+
+export const TABLE_NAME_MAX_LENGTH = 40;
+
+const plain = (name: unknown) => text(name)?.toLowerCase() ?? '';
+
+/** `skip`: the table that is being renamed. */
+export function tableNameProblem(name: string, tables: readonly Table[], skip: string | null = null): TableProblem | null {
+  if (plain(name) === '') return 'required';
+  return tables.some((table) => table.id !== skip && plain(table.name) === plain(name)) ? 'duplicate' : null;
+}
+
+export const tableOfBill = ({ title }: HeldBill, tables: readonly Table[]): Table | null =>
+  (plain(title) !== '' && tables.find(({ name }) => plain(name) === plain(title))) || null;
+
+const isTable = (value: unknown): value is Table =>
+  isRecord(value) && typeof value.id === 'string' && value.id !== '' && typeof value.name === 'string';
+
+export function createTables({ store, businessKeys, now, newUuid }: TablesDeps): Tables {
+  const keyOf = () => businessKeys.scopedKey('posTables');
+
+  function readTables(): readonly Table[] {
+    const key = keyOf();
+    const stored = key === null ? null : readStoredJson(store, key);
+    return Array.isArray(stored) ? stored.filter(isTable) : [];
+  }
+
+  function write(tables: readonly Table[]): TableProblem | null {
+    const key = keyOf();
+    return key !== null && store.set(key, JSON.stringify(tables)) ? null : 'notSaved';
+  }
+
+  return Object.freeze<Tables>({
+    readTables,
+    saveTable(id, typed) {
+      const tables = readTables();
+      const problem = tableNameProblem(typed, tables, id);
+      if (problem) return problem;
+      const name = typed.trim().slice(0, TABLE_NAME_MAX_LENGTH);
+      if (id !== null) return write(tables.map((table) => (table.id === id ? { ...table, name } : table)));
+      return write([...tables, { id: `t${now().toString(36)}${newUuid().slice(0, 4)}`, name }]);
+    },
+    deleteTable: (id) => write(readTables().filter((table) => table.id !== id)),
+  });
+}

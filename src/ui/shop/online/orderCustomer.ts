@@ -1,0 +1,45 @@
+// The customer of an online order, who may be new to the shop.
+
+import { text } from '../../../rules/values.ts';
+
+/** What the order tells of him, beside the shop's own customer who seems to be the same. */
+export interface OrderCustomer {
+  readonly match: object | null;
+  readonly name: string;
+  /** Digits alone, as the next. */
+  readonly phoneLocal: string;
+  readonly phoneCc: string;
+}
+
+const SHORTEST_PHONE = 6;
+const NAME_LENGTH = 60;
+
+export const canSaveOrderCustomer = ({ match, name, phoneLocal }: OrderCustomer): boolean =>
+  match === null && text(name) !== null && phoneLocal.length >= SHORTEST_PHONE;
+
+export interface NewCustomer {
+  readonly uuid: string;
+  /** Now, as records are stamped. */
+  readonly updatedDate: string;
+  /** Where the order names none. */
+  readonly shopCountryCode: string;
+}
+
+export function customerFromOnlineOrder(order: OrderCustomer, { uuid, updatedDate, shopCountryCode }: NewCustomer) {
+  return {
+    uuid,
+    displayName: order.name.slice(0, NAME_LENGTH),
+    mobileNumberCountryCode: order.phoneCc || shopCountryCode.replace(/\D/g, '') || null,
+    mobileNumber: order.phoneLocal,
+    email: null,
+    address: null,
+    dob: null,
+    nextCollectionDate: null,
+    vatNumber: null,
+    note: null,
+    gender: 0,
+    enableCreditLimit: false,
+    creditLimit: 0,
+    updatedDate,
+  };
+}

@@ -1,0 +1,79 @@
+// Online orders as the inbox sorts and names them.
+
+import type { Fields } from '../../../contracts/records.ts';
+import { OnlineOrderStatus, type OrderWithStatus, onlineOrderStatusOf } from '../../../rules/shop/online/orderStatus.ts';
+import type { onlineOrders } from '../../locales/features/onlineOrders.ts';
+
+type WordKey = keyof typeof onlineOrders;
+
+/** As the list and the page of an order give it. */
+export type OnlineOrder = OrderWithStatus &
+  Fields<'id' | 'orderNo' | 'reasonCode' | 'notBilled' | 'receiptNumber' | 'salesOrderId' | 'isTest' | 'testOrder'> &
+  Fields<'expiresAtUtc' | 'secondsLeft'>;
+
+/** As the kit's badges are coloured. */
+export type StatusTone = 'warning' | 'success' | 'info' | 'muted' | 'danger';
+
+export interface StatusLook {
+  readonly wordKey: WordKey;
+  readonly tone: StatusTone;
+  /** Of the text that says why the order was rejected. */
+  readonly reasonKey?: ReasonKey;
+}
+
+export type ReasonKey = Extract<WordKey, `reason${number}`>;
+
+const { WAITING, ACCEPTED, PREPARING, READY, COMPLETED, REJECTED, EXPIRED, CANCELLED, CLOSED } = OnlineOrderStatus;
+
+const LOOKS: Readonly<Record<OnlineOrderStatus, StatusLook>> = Object.freeze({
+  waiting: { wordKey: 'statusWaiting', tone: 'warning' },
+  accepted: { wordKey: 'statusAccepted', tone: 'success' },
+  preparing: { wordKey: 'statusPreparing', tone: 'info' },
+  ready: { wordKey: 'statusReady', tone: 'success' },
+  completed: { wordKey: 'statusCompleted', tone: 'muted' },
+  rejected: { wordKey: 'statusRejected', tone: 'danger' },
+  expired: { wordKey: 'statusExpired', tone: 'muted' },
+  cancelled: { wordKey: 'statusCancelled', tone: 'muted' },
+  closed: { wordKey: 'statusClosed', tone: 'muted' },
+});
+
+export const REJECT_REASONS = Object.freeze([1, 2, 3, 4, 9] as const);
+export const CANCEL_REASONS = Object.freeze([5, 6, 9] as const);
+/** Fake orders: the only reason to block a customer. */
+export const BLOCK_REASON = 4;
+/** Needs a note. */
+export const OTHER_REASON = 9;
+
+export function reasonKeyOf(code: unknown): ReasonKey | null {
+  const reason = [...REJECT_REASONS, ...CANCEL_REASONS].find((known) => known === Number(code));
+  return reason === undefined ? null : `reason${reason}`;
+}
+
+export function onlineStatusLook(order: OnlineOrder): StatusLook {
+  const status = onlineOrderStatusOf(order);
+  const reasonKey = status === REJECTED ? reasonKeyOf(order.reasonCode) : null;
+  return reasonKey ? { ...LOOKS.rejected, wordKey: 'statusRejectedReason', reasonKey } : LOOKS[status];
+}
+
+export const ONLINE_ORDER_TABS = Object.freeze([WAITING, ACCEPTED, PREPARING, READY, COMPLETED, CANCELLED] as const);
+export type OnlineOrderTab = (typeof ONLINE_ORDER_TABS)[number];
+
+const ALL_CANCELLED: readonly OnlineOrderStatus[] = [CANCELLED, REJECTED, EXPIRED, CLOSED];
+
+/** What the server is asked for: all open orders at once, those that are over by their dates. */
+export const listTabOf = (tab: OnlineOrderTab) => (tab === COMPLETED || tab === CANCELLED ? tab : 'open');
+
+export const ordersOfTab = <Order extends OnlineOrder>(orders: readonly Order[], tab: OnlineOrderTab): readonly Order[] =>
+  orders.filter((order) => {
+    const status = onlineOrderStatusOf(order);
+    return tab === CANCELLED ? ALL_CANCELLED.includes(status) : status === tab;
+  });
+
+const OPEN: readonly OnlineOrderStatus[] = [ACCEPTED, PREPARING, READY];
+
+/** The goods may leave the shop without money. */
+export function isNotBilled(order: OnlineOrder): boolean {
+  if (typeof order.notBilled === 'boolean') return order.notBilled;
+  const isBilled = Boolean(order.receiptNumber || order.salesOrderId);
+  return OPEN.includes(onlineOrderStatusOf(order)) && !isBilled && order.isTest !== true && order.testOrder !== true;
+}

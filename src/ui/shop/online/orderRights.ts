@@ -1,0 +1,22 @@
+// Who may do what with online orders. Whoever can't see them can do nothing with them.
+
+export interface OnlineOrderRights {
+  readonly canView: boolean;
+  /** Accept, reject, prepare, pause, and all settings. */
+  readonly canManage: boolean;
+  readonly canBill: boolean;
+  readonly canCancel: boolean;
+  /** Keep the customer of an order. */
+  readonly canCreateCustomers: boolean;
+}
+
+export function onlineOrderRightsOf(hasPermission: (code: string) => boolean): OnlineOrderRights {
+  const canView = hasPermission('ACCESS_ONLINE_ORDER_VIEW');
+  return {
+    canView,
+    canManage: canView && hasPermission('ACCESS_ONLINE_ORDER_MANAGE'),
+    canBill: canView && hasPermission('ACCESS_POS'),
+    canCancel: canView && hasPermission('ACCESS_ONLINE_ORDER_CANCEL'),
+    canCreateCustomers: hasPermission('ACCESS_CUSTOMER_CREATE'),
+  };
+}
