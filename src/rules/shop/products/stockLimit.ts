@@ -1,12 +1,12 @@
-// Whether there is enough of what is being sold, for shops that sell only what they have.
+// Whether there is enough of what is being sold, for shops that sell only what they have, and for goods that no shop sells without having them.
 
 import type { Fields, ProductRecord } from '../../../contracts/records.ts';
 import { numberOf } from '../../values.ts';
 import { cartQuantities } from './productGrid.ts';
 
 /** `productId` is the server's. */
-export type StockLine = Fields<'productId' | 'quantity' | 'trackStock'>;
-export type StockedProduct = Pick<ProductRecord, 'trackStock' | 'stockInHand'>;
+export type StockLine = Fields<'productId' | 'quantity' | 'trackStock' | 'preventSaleWhenOutOfStock'>;
+export type StockedProduct = Pick<ProductRecord, 'trackStock' | 'stockInHand' | 'preventSaleWhenOutOfStock'>;
 
 export interface Shortfall {
   readonly productId: number;

@@ -34,6 +34,14 @@ test('a shop that sells on asks nobody, and stops nobody', async () => {
   ]);
 });
 
+test('what must not be sold without having it stops every shop', async () => {
+  const { shop, sent } = openPageShop({ answer });
+  const lines = [line(2, 9), { ...line(1, 5), preventSaleWhenOutOfStock: true }];
+  expect(await shop.stock.checkStockBeforeSale(lines)).toMatchObject({ name: 'Rice', stock: 4.5 });
+  expect(sent).toHaveLength(1);
+  expect(shop.stock.isOverStock({ trackStock: true, stockInHand: 1, preventSaleWhenOutOfStock: true }, 2)).toBe(true);
+});
+
 test('what was sold here is off the shelf until the list is read again', () => {
   const { unsentStockOut } = openPageShop().shop.stock;
   unsentStockOut.add([line(1, 0.1), line(1, 0.2), line(2, 1)]);

@@ -50,14 +50,17 @@ export function createStock({ getProduct, settings, log }: StockDeps): ShopStock
     }
   }
 
+  /** A shop may sell more than it has, but not of a product that says so itself. */
+  const isLimited = ({ preventSaleWhenOutOfStock }: Pick<StockLine, 'preventSaleWhenOutOfStock'>) =>
+    Boolean(preventSaleWhenOutOfStock) || !settings.isNegativeStockAlertOn();
+
   return Object.freeze<ShopStock>({
     async checkStockBeforeSale(lines) {
-      if (settings.isNegativeStockAlertOn()) return null; // it warns, and sells
-      const tracked = lines.filter(({ trackStock }) => trackStock);
+      const tracked = lines.filter((line) => line.trackStock && isLimited(line));
       const products = await Promise.all([...cartQuantities(tracked).keys()].map(read));
       return stockShortfall(tracked, new Map(products.filter((product) => product !== null)));
     },
-    isOverStock: (product, quantity) => !settings.isNegativeStockAlertOn() && exceedsStock(product, quantity),
+    isOverStock: (product, quantity) => isLimited(product) && exceedsStock(product, quantity),
     unsentStockOut: Object.freeze<ShopStock['unsentStockOut']>({
       add(lines) {
         for (const [id, quantity] of cartQuantities(lines)) soldHere.set(id, (soldHere.get(id) ?? 0) + quantity);
