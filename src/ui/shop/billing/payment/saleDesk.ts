@@ -10,10 +10,10 @@ import { needsOnlineCustomerCheck, type OrderCode } from '../../../../rules/shop
 import type { StockLine } from '../../../../rules/shop/products/stockLimit.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
-import { paymentText } from '../../../locales/features/payment.ts';
 import type { BillRefusal } from '../../online/billRefusal.ts';
 import { type ReceiptOrder, receiptOrderOf, type SoldCart } from './receiptOrder.ts';
-import type { Said, SaveSale } from './saveSale.ts';
+import { type Said, sayTenderProblem } from './said.ts';
+import type { SaveSale } from './saveSale.ts';
 import type { TenderFigures } from './tenderFigures.ts';
 
 export interface SaleDeskDeps {
@@ -56,11 +56,11 @@ function problemOf({ cart: { customer, orderCode }, lines }: SaleAtHand): Said |
   const hasCredit = lines.some(isCreditLine);
   const hasPoints = lines.some(({ methodId }) => isLoyaltyPaymentType(methodId));
   if ((hasCredit || hasPoints) && needsOnlineCustomerCheck(orderCode, customer !== null)) {
-    return (t) => paymentText(t, 'confirmOnlineCustomer');
+    return sayTenderProblem('payment.confirmOnlineCustomer');
   }
-  if (hasCredit && !customer) return (t) => t('payment.creditRequiresCustomer');
+  if (hasCredit && !customer) return sayTenderProblem('payment.creditRequiresCustomer');
   if (hasPoints && !customer) return (t) => t('payment.loyaltyRequiresCustomer');
-  if (lines.some(({ methodId }) => !methodId)) return (t) => t('payment.invalidPaymentMethod');
+  if (lines.some(({ methodId }) => !methodId)) return sayTenderProblem('payment.invalidPaymentMethod');
   return lines.every(({ amount }) => amount > 0) ? null : (t) => t('payment.amountGreaterZero');
 }
 

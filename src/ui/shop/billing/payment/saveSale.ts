@@ -10,12 +10,12 @@ import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
 import type { StockLine } from '../../../../rules/shop/products/stockLimit.ts';
 import { isRecord, type JsonRecord, numberOf } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
+import type { ShopStock } from '../../../base/products/stock.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
-import type { ShopStock } from '../../../base/stock.ts';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
-import type { Translate } from '../../../locales/translate.ts';
 import { type BillRefusal, beingBilledOf, billRefusalOfError, billRefusalOfOrder } from '../../online/billRefusal.ts';
 import { savedBillIn } from './receiptOrder.ts';
+import type { Said } from './said.ts';
 
 export interface SaveSaleDeps {
   readonly calls: {
@@ -41,9 +41,6 @@ export interface SaleToSave {
   readonly credit: number;
   readonly orderCode: OrderCode | null;
 }
-
-/** In the language that the screen shows. */
-export type Said = (t: Translate) => string;
 
 export type SaleOutcome =
   | { readonly kind: 'saved'; readonly reply: JsonRecord }

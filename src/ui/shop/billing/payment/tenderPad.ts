@@ -161,6 +161,9 @@ export function undoRemovedLine(tender: Tender): Tender {
   return { ...tender, ...withoutEntry, lines: lines.toSpliced(removed.index, 0, removed.line), removed: null };
 }
 
+/** Its time to come back is over. */
+export const forgetRemovedLine = (tender: Tender): Tender => ({ ...tender, removed: null });
+
 /** `label` stands on a part until its payment type is chosen. */
 export function splitEqually(tender: Tender, bill: TenderBill, parts: number, label: string): Tender {
   if (!(parts >= 2)) return tender;

@@ -1,0 +1,49 @@
+// The payment screen's own memory: the payment lines, and what the customer has in points. The server alone knows the points, since every
+// counter may spend them; without its answer none are offered.
+
+import type { Log } from '../../../../contracts/log.ts';
+import { roundPoints } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
+import { isRecord } from '../../../../rules/values.ts';
+import type { CustomerCalls } from '../../../base/api/customers.ts';
+import { createView, type Shown } from '../../../base/desk.ts';
+import { NO_TENDER, type Tender } from './tenderPad.ts';
+
+export interface PaymentView {
+  readonly tender: Tender;
+  /** Null while nobody knows. */
+  readonly points: number | null;
+}
+
+export interface PaymentDesk extends Shown<PaymentView> {
+  /** What the cashier does to the payment lines; `tenderPad.ts` has the steps. */
+  act(step: (tender: Tender) => Tender): void;
+  /** Another customer was chosen, or the internet came or went. Null: there is nobody to ask for, or nothing to ask. */
+  readPoints(customerServerId: number | null): Promise<void>;
+}
+
+export interface PaymentDeskDeps {
+  readonly getCustomer: CustomerCalls['getCustomer'];
+  readonly log: Log;
+}
+
+export function createPaymentDesk({ getCustomer, log }: PaymentDeskDeps): PaymentDesk {
+  const { change, view, subscribe } = createView<PaymentView>({ tender: NO_TENDER, points: null });
+  let asked = 0; // an answer to an earlier question is another customer's
+
+  return Object.freeze<PaymentDesk>({
+    view,
+    subscribe,
+    act: (step) => change({ tender: step(view().tender) }),
+    async readPoints(customerServerId) {
+      const question = ++asked;
+      change({ points: null });
+      if (customerServerId === null) return;
+      try {
+        const { customer } = await getCustomer(customerServerId);
+        if (question === asked) change({ points: roundPoints(isRecord(customer) ? customer.loyaltyPoints : 0) });
+      } catch (error) {
+        log('payment.pointsNotRead', { error: String(error) });
+      }
+    },
+  });
+}

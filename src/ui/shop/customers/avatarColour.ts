@@ -1,0 +1,20 @@
+// The colour behind a customer's initials: the same for the same name on every screen and computer, so that a face is found by it.
+
+const COLOURS = [
+  '#e91e63',
+  '#2196f3',
+  '#ff9800',
+  '#9c27b0',
+  '#00bcd4',
+  '#4caf50',
+  '#f44336',
+  '#3f51b5',
+  '#009688',
+  '#ff5722',
+] as const;
+
+export function avatarColourOf(name: string): string {
+  let hash = 0;
+  for (let at = 0; at < name.length; at++) hash = name.charCodeAt(at) + ((hash << 5) - hash);
+  return COLOURS[Math.abs(hash) % COLOURS.length] ?? COLOURS[0];
+}
