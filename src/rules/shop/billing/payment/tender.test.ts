@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
-import { paymentLinesOf } from '../billTotals.ts';
+import { moneyInMinor } from '../../../rounding.ts';
+import { orderTotals, paymentLinesOf } from '../billTotals.ts';
+import { sumOf } from '../linePricing.ts';
+import { RoundOffMode } from '../roundOff.ts';
 import {
   changeFromCash,
   equalSplit,
@@ -67,6 +70,28 @@ test('the change comes out of the cash lines, and what is left of all adds up to
   expect(payments.map(({ paymentChange }) => paymentChange)).toEqual([40, 0, 100]);
   expect(paymentLinesOf(payments).map(({ paymentTotal }) => paymentTotal)).toEqual([10, 330, 0]);
 });
+
+const BIGGER_NOTE = 50;
+
+test.each(Object.entries(RoundOffMode))(
+  'with round-off %s, the payments of a split bill add up to it, whatever it costs',
+  (_, mode) => {
+    for (const decimals of [0, 2, 3]) {
+      for (const sellingPrice of [0.05, 33.35, 99.99, 1234.567]) {
+        const { netPrice } = orderTotals([{ sellingPrice, quantity: 3 }], null, [], mode, decimals);
+        for (const parts of [1, 2, 3, 8]) {
+          const shares = equalSplit(netPrice, parts, decimals);
+          const paid = shares.map((amount, at) =>
+            at % 2 ? { methodId: CARD, amount } : { methodId: CASH, amount: amount + BIGGER_NOTE },
+          );
+          const payments = paymentLinesOf(paymentsToSave(paid, changeFromCash(paid, netPrice, decimals), decimals), decimals);
+          const saved = sumOf(payments.map(({ paymentTotal }) => moneyInMinor(paymentTotal, decimals)));
+          expect(saved, `${netPrice} in ${parts}`).toBe(moneyInMinor(netPrice, decimals));
+        }
+      }
+    }
+  },
+);
 
 test('the rest for one line leaves out what that line has', () => {
   expect(remainingForLine(lines([CASH, 500], [CARD, 100]), 0, 430)).toBe(330);

@@ -257,6 +257,6 @@ test('a refused save says why, keeps the cart, and may be tried again', async ()
   expect(desk.view().problem?.(t)).toBe('Points need the internet');
   expect(done).toEqual([]);
   await pay([[CASH, 430]]);
-  expect(posted).toHaveLength(2);
+  expect(posted.map(({ uuid }) => uuid)).toEqual(['bill 1', 'bill 1']); // the first may have arrived after all
   expect(done).toContain('cart');
 });

@@ -66,6 +66,8 @@ function problemOf({ cart: { customer, orderCode }, lines }: SaleAtHand): Said |
 
 export function createSaleDesk({ saveSale, decimals, now, log }: SaleDeskDeps): SaleDesk {
   const { change, view, subscribe } = createView<SaleView>({ creating: false, problem: null, blocked: null });
+  /** One opening of the screen makes one bill: whoever presses again because no answer came sends the same one. */
+  let identity: Pick<WrittenBill, 'uuid' | 'receiptNumber'> | null = null;
   let isSaved = false; // from then on no press makes a bill, whatever goes wrong on the way to the receipt
 
   /** The bill stands in the books: a failure from here on is told to the log alone. */
@@ -88,7 +90,9 @@ export function createSaleDesk({ saveSale, decimals, now, log }: SaleDeskDeps): 
   async function create(sale: SaleAtHand): Promise<void> {
     const { cart, lines, figures } = sale;
     const { items, customer, orderCode } = cart;
-    const bill = cart.buildOrderPayload(paymentsToSave(lines, figures.changeDue, decimals())); // as it is now: the checks take their time
+    const payments = paymentsToSave(lines, figures.changeDue, decimals());
+    const bill = { ...cart.buildOrderPayload(payments), ...identity }; // as it is now: the checks take their time
+    identity = { uuid: bill.uuid, receiptNumber: bill.receiptNumber };
     const outcome = await saveSale({ bill, items, customer, credit: figures.credit, orderCode });
     if (outcome.kind === 'refused') change({ problem: outcome.why });
     else if (outcome.kind === 'blocked') change({ blocked: outcome.refusal });
