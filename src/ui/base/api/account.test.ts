@@ -44,3 +44,14 @@ test('who is signed in is read once, and afresh for the next one', async () => {
   shop.store.set('authToken', 'two');
   expect(await getProfile()).toMatchObject({ userName });
 });
+
+test('an answer that comes after the next one has signed in tells nothing about him', async () => {
+  const till = openPageShop({
+    stored: { authToken: 'owner' },
+    answer: () => {
+      till.shop.store.set('authToken', 'cashier');
+      return accepted({ user: { userName: 'Asha', roleId: 1 } });
+    },
+  });
+  expect(await till.shop.calls.account.getProfile()).toBeNull();
+});

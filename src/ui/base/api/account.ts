@@ -178,7 +178,8 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
         const { user } = await apiGet('/v1/Manage/Profile');
         if (!isRecord(user)) return null;
         const profile = profileOf({ ...user, email: user.userEmail, mobile: user.userMobileNumber });
-        if (token === getAuthToken()) session.set(PROFILE_CACHE, JSON.stringify({ token, profile }));
+        if (token !== getAuthToken()) return null; // of somebody who has left meanwhile: his role isn't the next one's
+        session.set(PROFILE_CACHE, JSON.stringify({ token, profile }));
         return profile;
       } catch (error) {
         log('account.noProfile', { error: String(error) });
