@@ -18,6 +18,20 @@ test('settings that arrive after another shop was opened are not that shop’s',
   expect(till.shop.money.currencySymbol()).toBe('$');
 });
 
+test('the receipt of a shop that was left meanwhile is not saved for the one that is open', async () => {
+  const till = openPageShop({
+    stored: { authToken: 'one', 'RECEIPT.PADDING_TOP': '4', posShowCartSku: '1' },
+    answer: () => {
+      till.shop.store.set('authToken', 'two');
+      const layout = { 'RECEIPT.LAYOUTINDB': '1', 'GENERAL.BILLINGLAYOUTINDB': '1', 'GENERAL.BILLINGLAYOUTSAVED': '0' };
+      return accepted({ data: rows({ ...layout, 'RECEIPT.FOOTER': 'Thanks from One' }) });
+    },
+  });
+  await till.shop.calls.settings.refreshBusinessSettings();
+  expect(till.sent.map(({ method }) => method)).toEqual(['GET']);
+  expect(till.shop.receipt.hasLocalReceiptLayout()).toBe(true);
+});
+
 test('a slow line leaves the stored settings, and what comes later still counts', async () => {
   let arrive: (reply: typeof DOLLARS) => void = () => undefined;
   const answer = () => new Promise<typeof DOLLARS>((done) => (arrive = done));

@@ -47,10 +47,16 @@ export function createSettingsCalls({ api, store, settings, copies, timers, log 
   return Object.freeze<SettingsCalls>({
     fetchBusinessSettings,
     async refreshBusinessSettings() {
+      const token = store.get(StorageKey.AUTH_TOKEN);
+      /** What one shop has set must not be saved for another that was opened meanwhile. */
+      const inThisShop = (save: (record: JsonRecord) => Promise<JsonRecord>) => async (record: JsonRecord) => {
+        if (store.get(StorageKey.AUTH_TOKEN) !== token) throw new Error('Another shop is open by now');
+        return save(record);
+      };
       try {
         const loaded = await fetchBusinessSettings();
-        const receipt = await copies.copyReceiptLayoutToServer(loaded, saveReceiptSetting);
-        const billing = await copies.copyBillingLayoutToServer(loaded, saveBillingLayoutSetting);
+        const receipt = await copies.copyReceiptLayoutToServer(loaded, inThisShop(saveReceiptSetting));
+        const billing = await copies.copyBillingLayoutToServer(loaded, inThisShop(saveBillingLayoutSetting));
         return receipt || billing ? await fetchBusinessSettings() : loaded;
       } catch (error) {
         log('settings.notLoaded', { error: String(error) });
