@@ -26,6 +26,11 @@ describe('the shop’s own clock', () => {
     }
   });
 
+  test('a day that an old record never had is shown as it stands', () => {
+    const { formatDate, formatShortDate, toDateKey } = datesOf();
+    expect([formatDate('0000-00-00'), formatShortDate('0000-00-00'), toDateKey('0000-00-00')]).toEqual(['0000-00-00', '', null]);
+  });
+
   test('a late bill belongs to the day that the shop lives', () => {
     const { toDateKey, isDateKeyInRange } = datesOf();
     expect(toDateKey('2024-03-05T22:00:00Z')).toBe('2024-03-06');

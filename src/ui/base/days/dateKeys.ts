@@ -2,7 +2,7 @@
 
 export const MONTHS = Object.freeze(['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']);
 
-const LEADING_KEY = /^(\d{4})-(\d{2})-(\d{2})/;
+const LEADING_KEY = /^(\d{4})-(0[1-9]|1[0-2])-(\d{2})/;
 const DAY_MS = 86_400_000;
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');

@@ -1,7 +1,7 @@
 // The server writes its dates in UTC, mostly without saying so: "2024-03-05 09:30:00". The browser would read that in this computer's zone.
 
 const DATE_TEXT = /^(\d{4}-\d{2}-\d{2})(?:[T ](\d{2}):(\d{2})(?::(\d{2})(?:\.\d+)?)?)?\s*(Z|[+-]\d{2}:?\d{2})?$/i;
-const DAY_ALONE = /^(\d{4}-\d{2}-\d{2})(?:[T ]00:00(?::00(?:\.0+)?)?)?$/;
+const DAY_ALONE = /^(\d{4}-(?:0[1-9]|1[0-2])-\d{2})(?:[T ]00:00(?::00(?:\.0+)?)?)?$/;
 
 const valid = (date: Date): Date | null => (Number.isNaN(date.getTime()) ? null : date);
 
