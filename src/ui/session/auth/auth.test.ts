@@ -146,6 +146,26 @@ test('a sign-out that the server refuses ends here all the same, and is told to 
   expect(told).toEqual(['signed out']);
 });
 
+test('who signs in right after a sign-out that nobody answered sees none of the last one’s settings', async () => {
+  let online = true;
+  let currency = 'INR';
+  const answer = ({ url }: DesktopRequest) => {
+    if (!online) return offline;
+    return url === '/v1/Business/Setting'
+      ? accepted({ data: [{ name: 'GENERAL.CURRENCYSYMBOL', value: currency }] })
+      : accepted();
+  };
+  const { auth, shop } = open({ stored: SIGNED_IN, answer });
+  await shop.calls.settings.refreshBusinessSettings();
+  online = false;
+  await auth.handleLogout();
+  online = true;
+  currency = 'AED';
+  shop.store.set('authToken', 't2');
+  await auth.handleOtpLoginResponse({ detail: { listBusiness: SHOPS } });
+  expect(shop.settings.readBusinessSetting('GENERAL.CURRENCYSYMBOL')).toBe('AED');
+});
+
 describe('rights that change meanwhile', () => {
   const rights = (permissions: unknown) => accepted({ permissions, roleId: 2 });
 

@@ -15,7 +15,10 @@ import { areSameRights, codesIn, mayDo } from './rights.ts';
 import { type Rights, roleIdOf, watchRights } from './rightsWatch.ts';
 
 export interface AuthDeps {
-  readonly shop: Pick<Shop, 'store' | 'session' | 'settings' | 'businessKeys' | 'calls' | 'clock' | 'timers' | 'log'>;
+  readonly shop: Pick<
+    Shop,
+    'store' | 'session' | 'settings' | 'businessKeys' | 'calls' | 'scheduler' | 'clock' | 'timers' | 'log'
+  >;
   readonly news: Pick<SignOutNews, 'announceSignOut'>;
   readonly life: PageLife;
 }
@@ -55,7 +58,7 @@ const SIGNED_OUT: AuthView = Object.freeze({
 const IDLE_MS = 30 * 60_000;
 
 export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
-  const { store, session, settings, businessKeys, calls, clock, timers, log } = shop;
+  const { store, session, settings, businessKeys, calls, scheduler, clock, timers, log } = shop;
   const { account } = calls;
   const { change, view, subscribe } = createView<AuthView>(restored());
 
@@ -91,6 +94,12 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     const roleId = (await account.getProfile())?.roleId ?? null;
     if (roleId !== null) store.set(StorageKey.ROLE_ID, String(roleId));
     return roleId;
+  }
+
+  /** What was read for one shop isn't true of the next. */
+  function forgetAnswers(): void {
+    scheduler.reset();
+    calls.whatsApp.settings.forget();
   }
 
   async function noteOwners(businesses: readonly JsonRecord[]): Promise<void> {
@@ -162,7 +171,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     async handleLogout() {
       const others = otherBusinessIds(store);
       await account.signOutAccount();
-      calls.whatsApp.settings.forget();
+      forgetAnswers();
       clearLocalDataKeepingOpenBills(store, session, others);
       settings.clearBusinessSettings(); // tells whoever shows money
       change(SIGNED_OUT);
@@ -171,7 +180,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
 
     async handleSelectBusiness({ businessId, businessName }) {
       const { detail } = await account.switchBusiness(businessId);
-      calls.whatsApp.settings.forget();
+      forgetAnswers();
       const permissions = isRecord(detail) && detail.permissions != null ? codesIn(detail.permissions) : view().permissions;
       const roleId = (await freshRole()) ?? view().roleId;
       await noteOwners([{ businessId, businessName }]);
