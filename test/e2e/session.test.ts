@@ -32,10 +32,17 @@ async function sell(till: Till): Promise<void> {
   await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(1);
 }
 
-test('a locked till hears nothing but its PIN, and stays locked out after a restart', async () => {
+test('by keyboard alone into the other shop; then the locked till hears nothing but its PIN, and stays locked out after a restart', async () => {
   const till = await openTill();
   await fillIn(till, 'asha@banyan.example', 'Asha-2468');
   await till.page().getByRole('navigation').first().waitFor(PATIENCE);
+
+  await till.page().getByRole('button', { name: 'Switch business' }).press('Enter');
+  await till.page().getByRole('menuitemradio', { name: 'Kiosk' }).press('Enter');
+  await till
+    .page()
+    .getByRole('button', { name: /Switch business: .*Kiosk/ })
+    .waitFor(PATIENCE);
 
   const hash = await createPinHasher(crypto)?.createPinHash('2468');
   await keep(till.page(), 'pos_pin_lock_v1', JSON.stringify({ pins: { 1: hash }, idleMinutes: 5 }));
@@ -107,7 +114,7 @@ test('who signs in over the items of another cashier uploads them first', async 
   expect(await till.page().evaluate('zelmarDesktop.unsentCount()')).toBe(0);
 });
 
-test('a new shop is registered with a one-time code', async () => {
+test('a new shop is registered with a one-time code, and a sign-out in another window ends it here too', async () => {
   const till = await openTill();
   const email = 'mira@sunrise.example';
   await till.page().getByRole('button', { name: 'OTP' }).press('Enter');
@@ -134,4 +141,9 @@ test('a new shop is registered with a one-time code', async () => {
   await press(till, 'Enter');
   await till.page().getByRole('navigation').first().waitFor(PATIENCE);
   await sees(till, 'Sunrise Grocery');
+
+  await keep(till.page(), 'heldOrders:1', '[{"holdId":1}]');
+  await till.page().evaluate(`new BroadcastChannel('zelmar-pos-auth').postMessage({ type: 'signout' })`); // as another window does
+  await till.page().getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
+  expect([await kept(till.page(), 'heldOrders:1'), await kept(till.page(), 'authToken')]).toEqual(['[{"holdId":1}]', null]);
 });

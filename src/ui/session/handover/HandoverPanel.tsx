@@ -102,10 +102,14 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
       footer={confirming ? question : choice}
     >
       <p className="say">
-        {confirming ? HandoverText.confirmMessage(business) : state?.message || HandoverText.signOutMessage(business)}
+        <bdi>{confirming ? HandoverText.confirmMessage(business) : state?.message || HandoverText.signOutMessage(business)}</bdi>
       </p>
       {!confirming && <Waiting state={state} unsent={unsent} />}
-      {says && <p role="status">{says}</p>}
+      {says && (
+        <p role="status">
+          <bdi>{says}</bdi>
+        </p>
+      )}
       {!confirming && !canUpload && (
         <ErrorAlert kind="warning" icon={<CloudOff />}>
           {desktopText(lang, ended ? 'desktop.sessionEnded' : 'desktop.serverNotReached')}
@@ -128,7 +132,7 @@ function Waiting({ state, unsent }: Pick<HandoverPanelProps, 'state' | 'unsent'>
         {lines.map((line, at) => (
           <li key={line}>
             {icons[at] ?? <Package />}
-            {line}
+            <bdi>{line}</bdi>
           </li>
         ))}
       </ul>
