@@ -67,8 +67,8 @@ export interface SidebarUse {
 }
 
 function useProfile(): UserProfile | null {
-  const { getProfile } = useShop().calls.account;
-  const [profile, setProfile] = useState<UserProfile | null>(null);
+  const { readProfileCache, getProfile } = useShop().calls.account;
+  const [profile, setProfile] = useState<UserProfile | null>(readProfileCache);
   useEffect(() => {
     let isShown = true;
     void getProfile().then((told) => isShown && told && setProfile(told));

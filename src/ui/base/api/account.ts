@@ -58,6 +58,8 @@ export interface AccountCalls {
   getMyPermissions(): Promise<JsonRecord>;
   /** One list for all who ask; after a failure the next one asks the server again. */
   loadBusinessTypes(): Promise<readonly BusinessType[]>;
+  /** As it was told last in this window; null before that. */
+  readProfileCache(): UserProfile | null;
   /** Null when nobody can tell. */
   getProfile(): Promise<UserProfile | null>;
   editBusinessProfile(record: JsonRecord): Promise<JsonRecord>;
@@ -96,7 +98,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     return reply;
   }
 
-  function cachedProfile(): UserProfile | null {
+  function readProfileCache(): UserProfile | null {
     const cached = readStoredJson(session, PROFILE_CACHE);
     if (!isRecord(cached) || cached.token !== getAuthToken() || !isRecord(cached.profile)) return null;
     return 'roleId' in cached.profile ? profileOf(cached.profile) : null;
@@ -170,8 +172,10 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
       return businessTypes;
     },
 
+    readProfileCache,
+
     async getProfile() {
-      const known = cachedProfile();
+      const known = readProfileCache();
       if (known) return known;
       const token = getAuthToken();
       try {
