@@ -1,64 +1,112 @@
-// The worst moment for the data worker to die: the bill is stored, and nobody has told the cashier. He gets his receipt, and the customer pays
-// once.
+// A payment with all its real parts but the window: the payment's desk, the page's calls, the data worker, the cloud. First the worst moment for
+// the worker to die: the bill is stored, and nobody has told the cashier.
 
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
+import { paymentLinesOf } from '../../src/rules/shop/billing/billTotals.ts';
 import type { PaymentLine } from '../../src/rules/shop/billing/payment/tender.ts';
 import type { WrittenBill } from '../../src/rules/shop/billing/writeBill.ts';
+import { type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
+import type { Translate } from '../../src/ui/locales/translate.ts';
 import type { ReceiptOrder } from '../../src/ui/shop/billing/payment/receiptOrder.ts';
 import { createSaleDesk } from '../../src/ui/shop/billing/payment/saleDesk.ts';
 import { createSaveSale } from '../../src/ui/shop/billing/payment/saveSale.ts';
 import { tenderFiguresOf } from '../../src/ui/shop/billing/payment/tenderFigures.ts';
-import { openPageShop } from '../support/pageShop.ts';
+import { type Answer, openPageShop } from '../support/pageShop.ts';
 import { cloudCounts } from './offlineTrade.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
 const ORDER_PATH = '/v3/Sales/Order/Create';
+const [CASH, POINTS] = [2, 100];
+const inKeys = ((key: string) => key) as Translate;
 
 let till: WorkerTill;
-afterEach(() => till.close());
-
-it('makes one bill of a payment whose answer was lost', async () => {
+beforeEach(async () => {
   till = await openWorkerTill();
   await till.signIn();
-  const before = await cloudCounts(till);
-  let saves = 0;
-  const { shop, logged } = openPageShop({
-    async answer({ method, url, data }) {
-      const reply = await till.ask(method, url, data);
-      if (url !== ORDER_PATH || ++saves > 1) return reply;
-      expect(reply.ok).toBe(true);
-      await till.kill();
-      return { ok: false, error: makeApiErrorShape('', 'API_ERROR', { code: WORKER_RESTARTING }) };
-    },
+});
+afterEach(() => till.close());
+
+const askWorker: Answer = ({ method, url, data }) => till.ask(method, url, data);
+
+async function customerNamed(name: string): Promise<JsonRecord> {
+  let found: JsonRecord | undefined;
+  await till.until(async () => {
+    const reply = await till.ask('GET', '/v3/Customer/list');
+    found = reply.ok ? recordsOf((reply.data as JsonRecord).data).find(({ displayName }) => displayName === name) : undefined;
+    return found;
   });
+  return found!;
+}
+
+/** A screen for one bill; `pay` gives it the payment lines and presses "Validate payment". */
+function openPayment(customer: JsonRecord | null = null, answer = askWorker) {
+  const { shop, logged } = openPageShop({ answer });
   const decimals = () => 2;
   const { now } = till.clock;
   const desk = createSaleDesk({ saveSale: createSaveSale({ ...shop, decimals, now }), decimals, now, log: shop.log });
-  const bill = till.bill([['milk', 2]]) as WrittenBill;
-  const lines: PaymentLine[] = [{ id: 1, method: 'Cash', methodId: 2, label: 'Cash', amount: bill.netPrice, note: '' }];
-  const loyalty = { minRedeem: 0, maxRedeemPercent: 100 };
+  const bill = till.bill([['milk', 2]], { customerUuid: customer ? String(customer.uuid) : null }) as WrittenBill;
+  const total = bill.netPrice;
   const receipts: ReceiptOrder[] = [];
-  await desk.validateAndCreateOrder({
-    cart: {
-      items: [],
-      totals: {},
-      customer: null,
-      diningOption: null,
-      orderNote: '',
-      orderCode: null,
-      buildOrderPayload: () => bill,
-      clearCart: () => undefined,
-    },
-    lines,
-    figures: tenderFiguresOf(lines, { total: bill.netPrice, decimals: 2, loyalty, loyaltyBalance: null }),
-    businessDetail: null,
-    onComplete: (order) => void receipts.push(order),
+
+  async function pay(...paid: readonly (readonly [methodId: number, amount: number])[]) {
+    const lines = paid.map(
+      ([methodId, amount], id): PaymentLine => ({ id, method: 'M', methodId, label: 'M', amount, note: '' }),
+    );
+    await desk.validateAndCreateOrder({
+      cart: {
+        items: [],
+        totals: {},
+        customer,
+        diningOption: null,
+        orderNote: '',
+        orderCode: null,
+        buildOrderPayload: (payments) => ({ ...bill, listOrderPayments: paymentLinesOf(payments) }),
+        clearCart: () => undefined,
+      },
+      lines,
+      figures: tenderFiguresOf(lines, {
+        total,
+        decimals: 2,
+        loyalty: { minRedeem: 0, maxRedeemPercent: 100 },
+        loyaltyBalance: numberOf(customer?.loyaltyPoints),
+      }),
+      businessDetail: null,
+      onComplete: (order) => void receipts.push(order),
+    });
+    return desk.view().problem?.(inKeys) ?? null;
+  }
+  return { pay, bill, total, receipts, logged };
+}
+
+test('a payment whose answer was lost makes one bill', async () => {
+  const before = await cloudCounts(till);
+  let saves = 0;
+  const { pay, bill, total, receipts, logged } = openPayment(null, async (request) => {
+    const reply = await askWorker(request);
+    if (request.url !== ORDER_PATH || ++saves > 1) return reply;
+    expect(reply.ok).toBe(true);
+    await till.kill();
+    return { ok: false, error: makeApiErrorShape('', 'API_ERROR', { code: WORKER_RESTARTING }) };
   });
-  expect(desk.view()).toEqual({ creating: false, problem: null, blocked: null });
+  expect(await pay([CASH, total])).toBeNull();
   expect(receipts).toMatchObject([{ uuid: bill.uuid, receiptNumber: bill.receiptNumber }]);
   expect([saves, logged]).toEqual([2, ['orders.sentAgain']]);
 
   await till.uploaded();
   expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 1 });
+});
+
+test('points pay a part while the server is there, and offline are refused in words until cash takes their place', async () => {
+  const sunita = await customerNamed('Sunita Rao');
+  const online = openPayment(sunita);
+  expect(await online.pay([POINTS, 10], [CASH, 500])).toBeNull();
+  expect(online.receipts).toMatchObject([{ changeDue: 510 - online.total, loyalty: { used: 10 } }]);
+
+  await till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
+  const offline = openPayment(sunita);
+  expect(await offline.pay([POINTS, 10], [CASH, offline.total - 10])).toMatch(/internet/i);
+  expect(offline.receipts).toEqual([]);
+  expect(await offline.pay([CASH, offline.total])).toBeNull();
+  expect(offline.receipts).toMatchObject([{ uuid: offline.bill.uuid }]);
 });
