@@ -51,8 +51,8 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
   const { inner, rules, shortcuts, log } = options;
   const start = startAddress(o.title, o.opening);
   const listeners = new Map<WindowEvent, Set<() => void>>();
-  const keys = shortcuts.map(({ code, ctrl = false, shift = false, alt = false, run }) => {
-    return { code, ctrl, shift, alt, run: run === 'browser' ? run : ('program' as const) };
+  const keys = shortcuts.map(({ code, ctrl = false, shift = false, alt = false, pageFirst = false, run }) => {
+    return { code, ctrl, shift, alt, pageFirst, run: run === 'browser' ? run : ('program' as const) };
   });
   const waitPrefix = `${inner}${WAIT_PATH}?`;
 

@@ -28,14 +28,18 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     delete process.env.ZELMAR_HEADLESS;
     folder = await mkdtemp(join(tmpdir(), 'screen-'));
     process.env.ZELMAR_DEVTOOLS_PORT = '0'; // so that the Save box is ours wherever the tests run
-    const run = () => shortcuts.push('Ctrl+J');
+    const run = (keys: string) => () => shortcuts.push(keys);
     const rules: Partial<Rules> = {
       open: (url) => (url === 'about:blank' ? 'print' : 'none'),
       popup: (popup) => popups.push(popup),
       download: ({ name, mime }) => ({ title: `Save ${mime}`, defaultPath: join(folder, name), filters: [] }),
       downloaded: (...end) => ends.push(end),
     };
-    site = await openTestSite(rules, { shortcuts: [{ code: 'KeyJ', ctrl: true, run }] });
+    const keys = [
+      { code: 'KeyJ', ctrl: true, run: run('Ctrl+J') },
+      { code: 'F9', pageFirst: true, run: run('F9') },
+    ];
+    site = await openTestSite(rules, { shortcuts: keys });
     window = await site.open({ url: `${OUTER}/#/bills`, minWidth: 700, minHeight: 400 });
   });
   afterAll(async () => {
@@ -67,6 +71,16 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     await expect.poll(() => shortcuts, PATIENCE).toEqual(['Ctrl+J']);
     expect(await report()).toMatchObject({ text: '8901234567894' });
     expect(titles()).toEqual(['Counter']);
+  });
+
+  test('a key that the page has a use for is left to it', async () => {
+    shortcuts.length = 0;
+    type('xdotool', 'key', 'F9');
+    await expect.poll(() => shortcuts, PATIENCE).toEqual(['F9']);
+    site.act(window, 'takeF9');
+    await report();
+    type('xdotool', 'key', 'F9', 'ctrl+j');
+    await expect.poll(() => shortcuts, PATIENCE).toEqual(['F9', 'Ctrl+J']);
   });
 
   const DEAF_MS = 800; // a new box takes no key for a little less

@@ -32,6 +32,7 @@ const PAGE_SCRIPT = `
   const size = () => ({ innerWidth, innerHeight, outerWidth, outerHeight, screenX, screenY });
   const actions = {
     report: () => port.send('report', { born, url: location.href, text: document.querySelector('input').value, ...size() }),
+    takeF9: () => addEventListener('keydown', (event) => event.key === 'F9' && event.preventDefault()),
     clear: () => { document.querySelector('input').value = ''; },
     printReceipt: () => {
       const popup = window.open('', 'Receipt');

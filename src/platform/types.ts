@@ -64,6 +64,8 @@ export interface Shortcut {
   ctrl?: boolean;
   shift?: boolean;
   alt?: boolean;
+  /** Runs only when the page has not prevented the key. What is left to the browser always does. */
+  pageFirst?: boolean;
   run: ((w: PageWindow) => void) | 'browser';
 }
 export interface WindowOptions {

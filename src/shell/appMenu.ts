@@ -38,9 +38,9 @@ export interface MenuKeysDeps {
 /** Zoom keys are the browser's own. */
 export function menuKeys({ isDevelopment, openMenu, openSyncProblems, quit }: MenuKeysDeps): Shortcut[] {
   const keys: Shortcut[] = [
-    { code: 'F11', run: 'browser' }, // full screen
-    { code: 'F10', run: openMenu },
-    { code: 'KeyU', ctrl: true, shift: true, run: openSyncProblems },
+    { code: 'F11', run: 'browser' }, // full screen; like F10 it is the screen's own key where that has a use for it
+    { code: 'F10', run: openMenu, pageFirst: true },
+    { code: 'KeyU', ctrl: true, shift: true, run: openSyncProblems, pageFirst: true },
     { code: 'KeyQ', ctrl: true, run: quit },
   ];
   if (!isDevelopment) return keys;

@@ -64,8 +64,14 @@ export function isolated(
     const fate = fateOfKey(o.shortcuts, pressed, zoom());
     if (fate === 'let') return;
     e.preventDefault();
-    if (fate !== 'stop' && !e.repeat) tell('shortcut', fate);
+    if (fate === 'stop' || (o.shortcuts[fate]?.pageFirst && isUsedByPage(e))) return;
+    if (!e.repeat) tell('shortcut', fate);
   });
+  /** The page gets a copy in place of the key: only so can it be told whether the page or the program has prevented it. */
+  const isUsedByPage = (e: KeyboardEvent) => {
+    e.stopImmediatePropagation();
+    return !(e.target ?? document).dispatchEvent(new KeyboardEvent(e.type, e));
+  };
   listen('wheel', (e) => {
     if (!e.ctrlKey) return;
     const code = e.deltaY < 0 ? 'NumpadAdd' : 'NumpadSubtract';

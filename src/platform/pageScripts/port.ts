@@ -82,6 +82,8 @@ export interface Combination {
   readonly alt: boolean;
   /** 'browser': its own action is wanted. */
   readonly run: 'program' | 'browser';
+  /** The program acts only on a press that the page has no use for. */
+  readonly pageFirst?: boolean;
 }
 
 export interface PressedKey {
