@@ -8,6 +8,7 @@ import { SignInScreen } from '../session/signIn/SignInScreen.tsx';
 import { LazyScreen, lazyScreen } from './LazyScreen.tsx';
 import { ScreenToCome } from './ScreenToCome.tsx';
 import type { ScreenProps } from './screenProps.ts';
+import { UserGuide } from './UserGuide.tsx';
 
 export interface ScreenRequest extends ScreenProps {
   readonly businesses: readonly Business[];
@@ -31,6 +32,8 @@ export function renderScreen(screen: string, { businesses, ...props }: ScreenReq
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:
       return <LazyScreen file={PosDisplaySettings} given={props} />;
+    case ScreenId.WIKI:
+      return <UserGuide />;
     default:
       return <ScreenToCome screen={screen} {...props} />;
   }

@@ -1,0 +1,22 @@
+import { useEffect } from 'react';
+import { useShop } from '../base/ShopProvider.tsx';
+import { ScreenId } from '../base/screenId.ts';
+
+const GUIDE = 'app://zelmar/help/'; // the main process opens the guide's own address in the system's browser
+const LAST_OPENED = 'userGuideOpenedAt';
+const SAME_PRESS_MS = 1500;
+
+/** The way to the user guide: it opens outside, and the screen before comes back. */
+export function UserGuide() {
+  const { session, clock } = useShop();
+  useEffect(() => {
+    const now = clock.now();
+    if (now - Number(session.get(LAST_OPENED)) >= SAME_PRESS_MS) {
+      session.set(LAST_OPENED, String(now));
+      window.open(GUIDE, '_blank', 'noopener');
+    }
+    if (history.length > 1) history.back();
+    else location.replace(`#${ScreenId.DASHBOARD}`);
+  }, [session, clock]);
+  return null;
+}

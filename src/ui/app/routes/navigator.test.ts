@@ -1,0 +1,117 @@
+import { expect, test } from 'vitest';
+import { memoryPageStore } from '../../../../test/support/memoryPageStore.ts';
+import { createPaymentReturns } from '../../base/paymentReturn.ts';
+import { createNavigator } from './navigator.ts';
+import type { PageAddress } from './pageAddress.ts';
+
+/** A browser's way through the pages, and a shift whose answers the test gives. */
+function open({ hash = '#dashboard', search = '', isCounterShop = false, session = memoryPageStore() } = {}) {
+  const history = [hash];
+  const listeners = new Set<() => void>();
+  const answers: ((shift: object | null) => void)[] = [];
+  const tell = () => {
+    for (const changed of listeners) changed();
+  };
+  const address: PageAddress = {
+    url: () => ({ path: '/', search, hash: history.at(-1) ?? '' }),
+    go(screen) {
+      if (history.at(-1) === `#${screen}`) return;
+      history.push(`#${screen}`);
+      tell();
+    },
+    replace: (screen) => void history.splice(-1, 1, `#${screen}`),
+    onChange(changed) {
+      listeners.add(changed);
+      return () => listeners.delete(changed);
+    },
+  };
+  const navigator = createNavigator({
+    address,
+    payments: createPaymentReturns(session),
+    isCounterShop: () => isCounterShop,
+    refreshShift: () => new Promise((done) => answers.push(done)),
+    now: () => 77,
+  });
+  navigator.open?.();
+  return {
+    navigator,
+    history,
+    session,
+    back() {
+      history.pop();
+      tell();
+    },
+    async answer(shift: object | null) {
+      answers.shift()?.(shift);
+      await Promise.resolve();
+    },
+  };
+}
+
+test('selling waits for the answer that a shift is open, and stands in place of the page before', async () => {
+  const { navigator, history, answer } = open({ isCounterShop: true });
+  navigator.navigate('billing', { selectedCustomer: 7 });
+  expect(navigator.view()).toMatchObject({ screen: 'dashboard', isCheckingShift: true });
+  await answer({ uuid: 'a' });
+  expect(navigator.view()).toMatchObject({ screen: 'counterBilling', data: { selectedCustomer: 7 }, isCheckingShift: false });
+  expect(history).toEqual(['#counterBilling']);
+});
+
+test('without a shift it is opened first, and then the bill goes on with what it was given', async () => {
+  const { navigator, answer } = open();
+  navigator.navigate('billing', { resumeOrder: 'table 4' });
+  await answer(null);
+  expect(navigator.view()).toMatchObject({ screen: 'shift', shiftCheckedAt: 77 });
+  expect(navigator.returnFromShift()).toBe(true);
+  expect(navigator.view()).toMatchObject({ screen: 'billing', data: { resumeOrder: 'table 4' } });
+  expect(navigator.returnFromShift()).toBe(false);
+});
+
+test('whoever has gone elsewhere meanwhile stays there', async () => {
+  const { navigator, answer } = open();
+  navigator.navigate('billing');
+  navigator.navigate('customerList');
+  expect(navigator.view()).toMatchObject({ screen: 'customerList', isCheckingShift: false });
+  await answer({ uuid: 'a' });
+  expect(navigator.view().screen).toBe('customerList');
+
+  navigator.withShift(
+    () => navigator.goTo('refund'),
+    () => navigator.goTo('shift'),
+  );
+  navigator.navigate('customerList'); // the same once more
+  await answer(null);
+  expect(navigator.view().screen).toBe('customerList');
+});
+
+test('who leaves the shift screen by himself is not led back later', async () => {
+  const { navigator, answer } = open();
+  navigator.navigate('billing');
+  await answer(null);
+  navigator.navigate('reports');
+  navigator.navigate('shift');
+  expect(navigator.returnFromShift()).toBe(false);
+});
+
+test('a payment at the bank ends on its result, over a reload too, until another screen is opened', () => {
+  const first = open({ hash: '#whatsapp-payment-result', search: '?paymentId=123' });
+  const result = { screen: 'subscriptionPaymentResult', data: { paymentId: '123', product: 'whatsapp' } };
+  expect(first.navigator.view()).toMatchObject(result);
+  expect(first.history).toEqual(['#subscriptionPaymentResult']);
+
+  const { session } = first;
+  const reloaded = open({ hash: '#subscriptionPaymentResult', session });
+  expect(reloaded.navigator.view()).toMatchObject(result);
+  reloaded.navigator.navigate('dashboard');
+  expect(open({ hash: '#subscriptionPaymentResult', session }).navigator.view().data).toEqual({});
+});
+
+test('the way back leads through the office, and not through every bill', async () => {
+  const { navigator, back, answer } = open();
+  navigator.navigate('customerList');
+  navigator.navigate('billing', {}, true);
+  navigator.navigate('paymentSuccess', { orderData: {} });
+  await answer({ uuid: 'a' });
+  back();
+  expect(navigator.view().screen).toBe('dashboard');
+});

@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { accepted, openPageShop } from '../../../../test/support/pageShop.ts';
+import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
+import { createShift, shiftIn } from './shift.ts';
+import { needsOpenShift, returnTargetOf } from './shiftGuard.ts';
+
+function openShift(answer: (url: string) => RouterReply | Promise<RouterReply>) {
+  const { shop, sent, logged } = openPageShop({ answer: ({ url }) => answer(url) });
+  return { shift: createShift({ calls: shop.calls.shifts, log: shop.log }), sent, logged };
+}
+
+test.each([
+  [
+    'as the till answers',
+    { shift: { shiftExist: true, shiftNumber: 4, cashOnStart: 500 } },
+    { sequenceNo: 4, openingBalance: 500 },
+  ],
+  ['as the server answers', { data: { uuid: 'a', summary: { sales: 9 } } }, { uuid: 'a', summary: { sales: 9 } }],
+  ['none is open', { shift: { shiftExist: false } }, null],
+])('%s', (_, reply, shift) => {
+  const { activeShift } = shiftIn(reply);
+  if (shift) expect(activeShift).toMatchObject(shift);
+  else expect(activeShift).toBeNull();
+});
+
+test('the last question counts, whichever answer comes last', async () => {
+  const waiting: ((reply: RouterReply) => void)[] = [];
+  const { shift } = openShift(() => new Promise((done) => waiting.push(done)));
+  const [first, second] = [shift.refreshShiftDetail(), shift.refreshShiftDetail()];
+  waiting[1]?.(accepted({ shift: { uuid: 'new' } }));
+  expect(await second).toMatchObject({ uuid: 'new' });
+  waiting[0]?.(accepted({ shift: { uuid: 'old' } }));
+  expect(await first).toMatchObject({ uuid: 'old' });
+  expect(shift.view()).toMatchObject({ activeShift: { uuid: 'new' }, isLoading: false });
+});
+
+test('no shift is an answer, anything else that fails is noted', async () => {
+  let message = 'No active shift';
+  const { shift, logged } = openShift(() => ({ ok: false, error: makeApiErrorShape(message, 'BUSINESS_ERROR') }));
+  expect(await shift.refreshShiftDetail()).toBeNull();
+  expect(logged).toEqual([]);
+  message = 'The drawer is on fire';
+  expect(await shift.refreshShiftDetail()).toBeNull();
+  expect(logged).toEqual(['shift.notRead']);
+});
+
+test('a close that is refused keeps the shift, and cash needs one', async () => {
+  const refused: RouterReply = { ok: false, error: makeApiErrorShape('Not now', 'BUSINESS_ERROR') };
+  const { shift, sent } = openShift((url) => (url.endsWith('Close') ? refused : accepted({ shift: { uuid: 'a' } })));
+  await expect(shift.handleCashOut({ amount: 5 })).rejects.toThrow('No active shift for cash out');
+  await expect(shift.handleCloseShift(100)).rejects.toThrow('No active shift to close');
+  expect(sent).toEqual([]);
+
+  await shift.refreshShiftDetail();
+  await expect(shift.handleCloseShift(100, '  ')).rejects.toThrow('Not now');
+  expect(shift.view()).toMatchObject({ activeShift: { uuid: 'a' }, isLoading: false });
+  await shift.handleCashOut({ amount: 5, comment: ' ' });
+  expect(sent.at(-2)).toMatchObject({ data: { shiftUUID: 'a', type: 2, comment: 'Cash Out' } });
+});
+
+test('nobody is led back to where a shift, a sign-in or a finished bill was', () => {
+  expect(returnTargetOf('paymentSuccess', { order: 1 })).toBeNull();
+  expect(returnTargetOf('orderDetail')).toEqual({ screen: 'orderDetail', data: {} });
+  expect(['refund', 'reports'].map(needsOpenShift)).toEqual([true, false]);
+});
