@@ -25,7 +25,7 @@ export interface DialogsDeps {
   readonly native: Pick<NativeCalls, 'savePath'> | null;
   /** Tests fill in a page of ours, but no box of the system. */
   readonly ownSaveBox: boolean;
-  readonly options: Pick<PlatformOptions, 'title' | 'icon' | 'letters' | 'log'>;
+  readonly options: Pick<PlatformOptions, 'title' | 'icon' | 'look' | 'log'>;
 }
 
 const SIZES_PX = {
@@ -52,7 +52,7 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
     title: of || title,
     icon: await iconAddress,
     rtl,
-    letters: options.letters,
+    look: options.look,
   });
 
   /** Its buttons can be pressed, but not by a scanner. */

@@ -14,7 +14,7 @@ export interface NoticesDeps {
   readonly windows: Pick<OwnWindows, 'all' | 'linkOf' | 'onLink'>;
   readonly run: RunProgram;
   readonly native: Pick<NativeCalls, 'toast'> | null;
-  readonly options: Pick<PlatformOptions, 'appId' | 'title' | 'icon' | 'letters' | 'log'>;
+  readonly options: Pick<PlatformOptions, 'appId' | 'title' | 'icon' | 'look' | 'log'>;
 }
 
 const NOTIFY_MS = 5000;
@@ -22,7 +22,7 @@ const OWN_NOTIFICATION = 'notification';
 const OWN_NOTIFICATION_MS = 10_000; // about as long as a system shows one
 
 export function createNotices({ windows, run, native, options }: NoticesDeps): Notices {
-  const { appId, title: program, icon, letters, log } = options;
+  const { appId, title: program, icon, look, log } = options;
   const strips = new Map<string, { answer(button: number | null): void }>(); // null: the one that cancels
 
   windows.onLink((_, link) => {
@@ -37,7 +37,7 @@ export function createNotices({ windows, run, native, options }: NoticesDeps): N
       const done =
         tool === 'removeStrip'
           ? link?.use(tool, key)
-          : link?.use(tool, { key, type, title, message, detail, buttons, defaultId, rtl, letters });
+          : link?.use(tool, { key, type, title, message, detail, buttons, defaultId, rtl, look });
       done?.catch((error: unknown) => log('strip.failed', { tool, error: String(error) }));
     };
     return new Promise((resolve) => {

@@ -15,7 +15,7 @@ export interface PlatformOptions {
   outer: string;
   inner: string;
   icon: string; // icon: PNG file for the layer's own boxes
-  letters?: Letters; // for the layer's own boxes and strips
+  look?: Look; // of the layer's own boxes and strips
   permissions: Permission[]; // all others are denied
   schemes: Record<string, SchemeHandler>; // 'app', 'app-img'
   rules: Rules;
@@ -25,9 +25,10 @@ export interface PlatformOptions {
   move(from: string, to: string): Promise<void>; // a whole file into its place
   log(event: string, data?: Record<string, unknown>): void;
 }
-export interface Letters {
+export interface Look {
   family: string;
   css: string; // its faces, at addresses of the program's own host
+  colours: string; // '--text:#111;--next:#080;': see STYLE in smallPages.ts
 }
 export interface Platform {
   windows: Windows;

@@ -9,7 +9,6 @@ import { DesktopChannel, HandoverChannel, IpcChannel, PrintIpcChannel } from '..
 import type { StorageDelta, StorageSnapshot } from '../../src/contracts/pageStorage.ts';
 import type { Profile } from '../../src/contracts/profile.ts';
 import { backgroundTimers } from '../../src/core/clock/backgroundTimers.ts';
-import { OWN_LETTERS, OWN_LETTERS_CSS } from '../../src/core/printing/faces.ts';
 import { RpcType } from '../../src/core/rpc.ts';
 import {
   type FakePlatform,
@@ -30,6 +29,7 @@ import { createPaymentReturn, type PaymentReturn } from '../../src/shell/guards/
 import { PAGE_SCRIPT } from '../../src/shell/pageScript.ts';
 import { applyDelta } from '../../src/shell/pageStorage.ts';
 import { createAppScheme, createImageScheme } from '../../src/shell/schemes.ts';
+import { look } from '../../src/shell/start/look.ts';
 import { createAccountStorage } from '../../src/shell/worker/accountStorage.ts';
 
 export interface GuardedPage {
@@ -100,7 +100,7 @@ export async function openGuardedPage(script: string): Promise<GuardedPage> {
     outer: 'app://zelmar',
     inner: 'https://zelmar.invalid',
     icon: '',
-    letters: { family: OWN_LETTERS, css: OWN_LETTERS_CSS },
+    look,
     ...windowHardening(profile),
     schemes: {
       app: createAppScheme({ pagesDir, syncProblemsDir: join(folder, 'problems'), policy: cspFor(origins) }),

@@ -40,11 +40,19 @@ const SCRIPTS: readonly Script[] = [
   noto('bengali', 'U+0980-09FF'),
 ];
 
+/** The pages' own Latin letters, for what the program draws beside them. Receipts are printed in the letters that they name. */
+export const TILL_LETTERS = 'Till';
+const LATIN: Face = {
+  file: '@fontsource-variable/ibm-plex-sans/files/ibm-plex-sans-latin-standard-normal.woff2',
+  letters: 'U+0000-00FF,U+2000-206F,U+20AC,U+2190-2193,U+2212',
+  size: '100%',
+};
+
 const FOLDER = '/faces/';
 const nameOf = (file: string) => file.slice(file.lastIndexOf('/') + 1);
 
-const rule = ({ file, letters, size }: Face, weight: string) =>
-  `@font-face{font-family:${OWN_LETTERS};src:url(${FOLDER}${nameOf(file)}) format("woff2");` +
+const rule = ({ file, letters, size }: Face, weight: string, family = OWN_LETTERS) =>
+  `@font-face{font-family:${family};src:url(${FOLDER}${nameOf(file)}) format("woff2");` +
   `font-weight:${weight};size-adjust:${size};unicode-range:${letters}}`;
 
 /**
@@ -53,9 +61,11 @@ const rule = ({ file, letters, size }: Face, weight: string) =>
  */
 export const OWN_LETTERS_CSS = SCRIPTS.map(({ plain, bold }) => rule(plain, '500 599') + rule(bold, '700 900')).join('');
 
+export const TILL_LETTERS_CSS = rule(LATIN, '100 700', TILL_LETTERS);
+
 /** The file of a package behind such an address's path; null for any other. */
 export function faceFileOf(path: string): string | null {
-  const faces = SCRIPTS.flatMap(({ plain, bold }) => [plain, bold]);
+  const faces = [LATIN, ...SCRIPTS.flatMap(({ plain, bold }) => [plain, bold])];
   return faces.find(({ file }) => path === FOLDER + nameOf(file))?.file ?? null;
 }
 

@@ -135,33 +135,37 @@ export function isolated(
     const sheet = new CSSStyleSheet(); // a style element would fall under the page's policy
     sheet.replaceSync(`
       :host { all: initial; position: fixed; inset: 0 0 auto 0; z-index: 2147483647; display: block; }
-      section { display: flex; flex-wrap: wrap; align-items: center; gap: 8px 16px; padding: 8px 16px; margin: 0;
-        font: 15px/1.4 system-ui, sans-serif; color: #1c2024; background: #fff; border-bottom: 1px solid #c4c9d0;
-        border-inline-start: 6px solid #3a6ea5; box-shadow: 0 2px 8px rgb(0 0 0 / .2); }
-      section.warning { border-inline-start-color: #c77700; } section.error { border-inline-start-color: #b3261e; }
+      section { --text: #1c2024; --text-2: #555c66; --paper: #fff; --edge: #aab1bb; --rim: #7b838e; --next: #24527a;
+        --next-lip: #183a58; --on-next: #fff; --info: #24527a; --warn: #8a4a00; --bad: #b3261e;
+        display: flex; flex-wrap: wrap; align-items: center; gap: 8px 16px; padding: 8px 16px; margin: 0;
+        font: 500 15px/1.4 system-ui, sans-serif; color: var(--text); background: var(--paper); border-bottom: 1px solid var(--rim);
+        border-inline-start: 6px solid var(--info); box-shadow: 0 2px 8px rgb(0 0 0 / .2); }
+      section.warning { border-inline-start-color: var(--warn); } section.error { border-inline-start-color: var(--bad); }
       div { flex: 1 1 320px; } b, span { display: block; white-space: pre-line; overflow-wrap: anywhere; }
-      span.detail { color: #555c66; font-size: 13px; } nav { display: flex; gap: 8px; }
-      button { min-height: 44px; min-width: 88px; padding: 0 16px; font: inherit; cursor: pointer; color: #1c2024;
-        background: #eef0f3; border: 1px solid #aab1bb; border-radius: 6px; }
-      button.default { color: #fff; background: #24527a; border-color: #24527a; }`);
+      b { font-weight: 650; } span.detail { color: var(--text-2); font-size: 13px; } nav { display: flex; gap: 8px; }
+      button { min-height: 48px; min-width: 88px; padding: 0 16px 3px; font: inherit; font-weight: 600; cursor: pointer;
+        color: var(--text); background: var(--paper); border: 0; border-radius: 6px;
+        box-shadow: inset 0 0 0 1px var(--edge), inset 0 -3px 0 var(--edge); }
+      button.default { color: var(--on-next); background: var(--next); box-shadow: inset 0 -3px 0 var(--next-lip); }`);
     root.adoptedStyleSheets = [sheet];
     shelf = { host, root };
     return shelf;
   }
 
   let faces: CSSStyleSheet | null = null; // a shelf can have none of its own
-  function drawWith({ family, css }: NonNullable<Strip['letters']>, section: HTMLElement): void {
+  function drawWith({ family, css, colours }: NonNullable<Strip['look']>, section: HTMLElement): void {
     if (!faces) {
       faces = new CSSStyleSheet();
       faces.replaceSync(css);
       document.adoptedStyleSheets.push(faces);
     }
+    section.style.cssText = colours;
     section.style.fontFamily = `${family}, system-ui, sans-serif`;
   }
 
   function drawStrip(s: Strip): HTMLElement {
     const section = document.createElement('section');
-    if (s.letters) drawWith(s.letters, section);
+    if (s.look) drawWith(s.look, section);
     section.className = s.type;
     section.dir = s.rtl ? 'rtl' : 'ltr';
     const words = document.createElement('div');

@@ -58,7 +58,7 @@ export interface Strip {
   readonly message: string;
   readonly detail: string;
   readonly buttons: readonly string[];
-  readonly letters?: { readonly family: string; readonly css: string } | undefined;
+  readonly look?: { readonly family: string; readonly css: string; readonly colours: string } | undefined;
   readonly defaultId: number;
   readonly rtl: boolean;
 }

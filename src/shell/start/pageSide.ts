@@ -6,7 +6,6 @@ import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { APP_ORIGIN } from '../../contracts/channels.ts';
 import { ProfileName } from '../../contracts/profile.ts';
-import { OWN_LETTERS, OWN_LETTERS_CSS } from '../../core/printing/faces.ts';
 import { type RpcClient, RpcErrorCode, WorkerCallError } from '../../core/rpc.ts';
 import type { PlatformOptions, PrintPopup, WindowOptions } from '../../platform/index.ts';
 import { moveFile } from '../../rules/moveFile.ts';
@@ -21,6 +20,7 @@ import { createPaymentReturn, type PaymentReturn } from '../guards/paymentReturn
 import { PAGE_SCRIPT } from '../pageScript.ts';
 import { createAppScheme, createImageScheme } from '../schemes.ts';
 import { createProblemsWindow, type ProblemsWindow } from '../syncProblems/problemsWindow.ts';
+import { look } from './look.ts';
 import { dialogsOf, layerOf, type Standing } from './standing.ts';
 import type { TillParts } from './tillParts.ts';
 
@@ -106,7 +106,7 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
       outer: APP_ORIGIN,
       inner: INNER_ORIGIN,
       icon: join(pagesDir, 'icon.png'),
-      letters: { family: OWN_LETTERS, css: OWN_LETTERS_CSS },
+      look,
       schemes: {
         app: createAppScheme({ pagesDir, syncProblemsDir, policy: cspFor(imageOrigins) }),
         'app-img': createImageScheme({ origins: imageOrigins, call: callWorker }),
