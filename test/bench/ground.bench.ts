@@ -5,6 +5,7 @@ import { existsSync } from 'node:fs';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import type { Page } from 'playwright-core';
 import { createBillMaker } from '../../sandbox/testTill.ts';
 import { hangUp, startProgram } from '../../scripts/programs.ts';
 import type { Bench } from '../../scripts/runBenches.ts';
@@ -35,7 +36,7 @@ async function starting(bench: Bench): Promise<void> {
   };
   const dataDir = await mkdtemp(join(tmpdir(), 'start-'));
   await bench.compare({
-    figure: 'From the start of the program to the painted page',
+    figure: 'From the start of the program to the painted sign-in',
     run: () => {
       const program = () => startProgram('src/shell/main.ts', [], { env: { ...env, ZELMAR_USER_DATA_DIR: dataDir } });
       return untilPainted(program, join(dataDir, 'session'), 'https://zelmar.invalid/');
@@ -67,8 +68,41 @@ async function selling(bench: Bench): Promise<void> {
     runLimit: () => alone.ask('POST', '/v3/Sales/Order/Create', alone.bill([['milk', 2]])),
     rounds: BILLS,
   });
+  await changingScreens(bench, page);
   await Promise.all([till.close(), alone.close()]);
 }
+
+/** Between two pages of the back office that are loaded, from the press to the painted page. */
+async function changingScreens(bench: Bench, page: Page): Promise<void> {
+  const pages = [
+    ['Settings', 'settings'],
+    ['Customers', 'customerList'],
+  ] as const;
+  let at = 0;
+  for (const [title, screen] of pages) await page.evaluate(changeTo(screen, title));
+  await bench.compare({
+    figure: 'From one page of the back office to another',
+    run: async () => {
+      at += 1;
+      const [title, screen] = pages[at % 2 === 0 ? 1 : 0];
+      return { ms: await page.evaluate(changeTo(screen, title)) };
+    },
+    limit: 'the next picture of the browser',
+    runLimit: async () => ({ ms: await page.evaluate(`(async () => { const began = performance.now(); ${PICTURE} })()`) }),
+    withinMs: 100,
+  });
+}
+
+const PICTURE = `
+  await new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
+  return performance.now() - began;`;
+
+const changeTo = (screen: string, title: string) => `(async () => {
+  const began = performance.now();
+  location.hash = '${screen}';
+  while (document.querySelector('h1')?.textContent !== '${title}') await new Promise((done) => setTimeout(done));
+  ${PICTURE}
+})()`;
 
 const saleOf = (data: unknown) => `(async () => {
   const request = ${JSON.stringify({ method: 'POST', url: '/v3/Sales/Order/Create', data })};
