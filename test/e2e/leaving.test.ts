@@ -1,0 +1,78 @@
+// A cashier leaves the till, or is made to leave, while there is work on it: nothing is lost, and he reads what is safe.
+
+import { expect, test } from 'vitest';
+import { createBillMaker } from '../../sandbox/testTill.ts';
+import { businessDraftTag } from '../../src/ui/shop/billing/cart/cartDrafts.ts';
+import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
+import { openTill, type Till } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const bill = createBillMaker();
+
+const press = (till: Till, name: string) => till.page().getByRole('button', { name, exact: true }).click();
+const sees = (till: Till, text: string) => till.page().getByText(text).first().waitFor();
+const signInPage = (till: Till) => till.page().getByRole('textbox', { name: 'Password' }).waitFor();
+const sell = (till: Till) => askTill(till.page(), 'POST', '/v3/Sales/Order/Create', bill([['milk', 2]]));
+
+test('held bills are shown first, then what has to upload, and then the way is free', async () => {
+  const till = await openTill();
+  await signInAt(till.page());
+  const held = `heldOrders:${await kept(till.page(), 'businessId')}`;
+  await keep(till.page(), held, '[{"holdId":1,"items":[{}]}]');
+  await press(till, 'Logout');
+  await sees(till, 'You have 1 held bill.');
+  await press(till, 'Open held bills');
+  expect(till.page().url()).toMatch(/#heldOrders$/);
+
+  await keep(till.page(), held, '[]');
+  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  await sell(till);
+  await sees(till, '1 bill waiting to upload');
+  await press(till, 'Logout');
+  await sees(till, 'Items not uploaded');
+  await press(till, 'Cancel');
+  await till.cloud.steer('DELETE', '/faults');
+  await till.page().evaluate('zelmarDesktop.syncNow()');
+  await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
+  await press(till, 'Logout');
+  await signInPage(till);
+});
+
+test('a sign-in that the server has ended is told at once; selling goes on, and the bill in the cart comes before a new one', async () => {
+  const till = await openTill();
+  await signInAt(till.page());
+  await till.cloud.steer('POST', '/end-session', { userId: 1, how: '401' });
+  await sell(till);
+  await sees(till, 'You were signed out');
+  await press(till, 'Later');
+  expect(await sell(till)).toMatchObject({ ok: true });
+  await sees(till, 'Sign in again to upload 2 bills.');
+
+  const draft = `pos.cartDraft.${businessDraftTag((await kept(till.page(), 'businessId')) ?? '')}`;
+  await keep(till.page(), draft, '{"items":[{}]}');
+  await till.page().evaluate('location.reload()');
+  await sees(till, 'You were signed out');
+  await press(till, 'Sign in again');
+  await sees(till, 'You have 1 held bill.');
+  await press(till, 'Close');
+  await till.page().evaluate(`localStorage.removeItem('${draft}')`);
+  await till.page().evaluate('location.reload()');
+  await sees(till, 'You were signed out');
+  await press(till, 'Sign in again');
+  await signInAt(till.page());
+  await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
+});
+
+test('a sign-out in another window of the program ends this one too, and keeps the held bills', async () => {
+  const till = await openTill();
+  await signInAt(till.page());
+  const held = `heldOrders:${await kept(till.page(), 'businessId')}`;
+  await keep(till.page(), held, '[{"holdId":1}]');
+  const opened = till.page().context().waitForEvent('page');
+  await till.page().keyboard.press('Control+Shift+KeyU');
+  const other = await opened;
+  await other.waitForURL(/sync-problems/);
+  await other.evaluate(`new BroadcastChannel('zelmar-pos-auth').postMessage({ type: 'signout' })`);
+  await signInPage(till);
+  expect(await kept(till.page(), held)).toBe('[{"holdId":1}]');
+});
