@@ -14,7 +14,7 @@ export async function signInAt(page: Page, email = 'asha@banyan.example'): Promi
   await page.getByRole('textbox', { name: 'Email Address' }).fill(email);
   await page.getByRole('textbox', { name: 'Password' }).fill(PEOPLE.find((person) => person.email === email)?.password ?? '');
   await page.getByRole('button', { name: 'Sign in' }).click();
-  await page.getByRole('navigation').first().waitFor(); // the menu of the back office
+  await page.waitForURL(/#dashboard$/);
 }
 
 /** Stores a value as the sales screen stores a held bill. */
