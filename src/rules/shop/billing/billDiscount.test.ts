@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { checkOrderDiscount } from './billDiscount.ts';
+import { checkOrderDiscount, discountPreview } from './billDiscount.ts';
 
 test.each([
   ['100 %', 100, true, 0, null],
@@ -15,4 +15,12 @@ test.each([
 
 test('with three decimals a fil is enough', () => {
   expect(checkOrderDiscount(79.999, false, 80, 3)).toBeNull();
+});
+
+test.each([
+  ['percentage', 150, { discount: 15, afterDiscount: 0 }],
+  ['percentage', 12.5, { discount: 1.88, afterDiscount: 13.12 }],
+  ['fixed', 20, { discount: 20, afterDiscount: -5 }],
+])('a %s discount of %s off 15.00 shows %j', (type, value, shown) => {
+  expect(discountPreview({ type, value }, 15)).toEqual(shown);
 });

@@ -1,7 +1,8 @@
 // Whether a discount on the whole bill makes sense. The dialog asks while it is typed, and the cart again with every line that goes: 80 off
 // a bill of 180 would make the rest a present once the line of 100 is taken away.
 
-import { minorUnitsOf } from '../../rounding.ts';
+import { minorUnitsOf, moneyInMinor } from '../../rounding.ts';
+import { type BillDiscount, billDiscountPaise } from './linePricing.ts';
 
 export const DiscountProblem = Object.freeze({
   PERCENT_OVER_100: 'percentOver100',
@@ -23,4 +24,13 @@ export function checkOrderDiscount(
   if (isPercentage) return value > 100 + TOLERANCE ? DiscountProblem.PERCENT_OVER_100 : null;
   const isBelow = value < subtotal - 0.5 / minorUnitsOf(decimals);
   return isBelow ? null : DiscountProblem.FIXED_NOT_BELOW_SUBTOTAL;
+}
+
+/** While it is typed: what it takes off an amount, and what is left. An amount too large is shown as it is, so that the cashier sees why. */
+export function discountPreview(discount: BillDiscount, amount: number, decimals: unknown = 2) {
+  const units = minorUnitsOf(decimals);
+  const [base, value] = [moneyInMinor(amount, decimals), moneyInMinor(discount.value, decimals)];
+  const isTooLarge = discount.type !== 'percentage' && value > base;
+  const off = isTooLarge ? value : billDiscountPaise(discount, base, decimals);
+  return { discount: off / units, afterDiscount: (base - off) / units };
 }

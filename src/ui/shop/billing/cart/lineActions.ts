@@ -5,7 +5,6 @@ import { roundQuantity } from '../../../../rules/rounding.ts';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
 import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
-import { exceedsStock } from '../../../../rules/shop/products/stockLimit.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import type { View } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -68,9 +67,9 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
   function isRefused(line: ItemInputs, quantity: number): boolean {
     const others = view().items.filter(({ id, productId }) => productId === line.productId && id !== line.id);
     const wanted = sumOf(others.map((item) => item.quantity)) + quantity;
-    const shelf = { trackStock: line.trackStock, stockInHand: line.stockAvailable };
-    const refused = line.preventSaleWhenOutOfStock ? exceedsStock(shelf, wanted) : stock.isOverStock(shelf, wanted);
-    if (refused) change({ cartNotice: { key: 'billing.itemOutOfStock', name: line.name, at: clock.now() } });
+    const { trackStock, preventSaleWhenOutOfStock, stockAvailable, name } = line;
+    const refused = stock.isOverStock({ trackStock, preventSaleWhenOutOfStock, stockInHand: stockAvailable }, wanted);
+    if (refused) change({ cartNotice: { key: 'billing.itemOutOfStock', name, at: clock.now() } });
     return refused;
   }
 
