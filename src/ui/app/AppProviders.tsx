@@ -1,5 +1,5 @@
-// What every screen can ask for, from what lives longest to what lives shortest. Language, sign-in and shift outlive a change of cashier;
-// all below `SessionScope` is made afresh for each.
+// What every screen can ask for, from what lives longest to what lives shortest. Language and sign-in outlive a change of cashier; all from
+// `SessionScope` on is made afresh for each.
 
 import { type ReactNode, useMemo } from 'react';
 import { ShopProvider, useMoney } from '../base/ShopProvider.tsx';
@@ -10,7 +10,6 @@ import { LanguageProvider, useLanguage } from '../locales/LanguageProvider.tsx';
 import type { Language } from '../locales/language.ts';
 import { AuthProvider } from '../session/auth/AuthProvider.tsx';
 import { PinLockProvider, useLockScreen } from '../session/lock/PinLockProvider.tsx';
-import { ShiftProvider } from '../shop/shifts/ShiftProvider.tsx';
 import { AppRoot } from './AppRoot.tsx';
 import { SessionScope } from './SessionScope.tsx';
 
@@ -19,17 +18,15 @@ export function AppProviders({ language, shop }: { readonly language: Language; 
     <LanguageProvider language={language}>
       <ShopProvider shop={shop}>
         <AuthProvider>
-          <ShiftProvider>
-            <SessionScope>
-              <PinLockProvider>
-                <ShopKit>
-                  <ToastProvider>
-                    <AppRoot />
-                  </ToastProvider>
-                </ShopKit>
-              </PinLockProvider>
-            </SessionScope>
-          </ShiftProvider>
+          <SessionScope>
+            <PinLockProvider>
+              <ShopKit>
+                <ToastProvider>
+                  <AppRoot />
+                </ToastProvider>
+              </ShopKit>
+            </PinLockProvider>
+          </SessionScope>
         </AuthProvider>
       </ShopProvider>
     </LanguageProvider>

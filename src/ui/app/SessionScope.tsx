@@ -1,11 +1,12 @@
-// A sign-in, a sign-out and a change of shop each begin with a cart and with screens of their own: nothing of one cashier's bill is left on
-// the screen for the next.
+// A sign-in, a sign-out and a change of shop each begin with a register, a cart and screens of their own: nothing of one cashier's bill is
+// left on the screen for the next, and nobody sells on another's shift.
 
-import { Fragment, type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { useShop } from '../base/ShopProvider.tsx';
 import { useAuth } from '../session/auth/AuthProvider.tsx';
 import { CartProvider } from '../shop/billing/cart/CartProvider.tsx';
 import { businessDraftTag, draftTagOf, dropBusinessDrafts } from '../shop/billing/cart/cartDrafts.ts';
+import { ShiftProvider } from '../shop/shifts/ShiftProvider.tsx';
 
 export function SessionScope({ children }: { readonly children: ReactNode }) {
   const { store } = useShop();
@@ -19,10 +20,10 @@ export function SessionScope({ children }: { readonly children: ReactNode }) {
   }, [isSignedIn, store]);
 
   return (
-    <Fragment key={sessionKey}>
+    <ShiftProvider key={sessionKey}>
       <CartProvider draftTag={draftTagOf(sessionKey)} backupTag={isSignedIn ? businessDraftTag(businessId) : ''}>
         {children}
       </CartProvider>
-    </Fragment>
+    </ShiftProvider>
   );
 }
