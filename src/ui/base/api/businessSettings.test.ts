@@ -44,8 +44,11 @@ test('a slow line leaves the stored settings, and what comes later still counts'
   expect(shop.money.currencySymbol()).toBe('$');
 });
 
-test('settings that can’t be loaded leave the stored ones and a line in the log', async () => {
-  const { shop, logged } = openPageShop({ answer: () => offline, settings: { a: '1' } });
+test.each([
+  ['without internet', offline],
+  ['from an answer without any', accepted({ data: null })],
+])('settings that can’t be loaded, %s, leave the stored ones and a line in the log', async (_, reply) => {
+  const { shop, logged } = openPageShop({ answer: () => reply, settings: { a: '1' } });
   expect(await shop.calls.settings.refreshBusinessSettings()).toBeNull();
   expect(shop.settings.readBusinessSettings()).toEqual({ a: '1' });
   expect(logged).toEqual(['settings.notLoaded']);

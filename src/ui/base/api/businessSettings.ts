@@ -38,6 +38,7 @@ export function createSettingsCalls({ api, store, settings, copies, timers, log 
   async function fetchBusinessSettings(): Promise<Readonly<JsonRecord>> {
     const token = store.get(StorageKey.AUTH_TOKEN);
     const { data } = await api.apiGet('/v1/Business/Setting');
+    if (!Array.isArray(data)) throw new Error('The answer holds no settings'); // and those stored would be lost
     const loaded = Object.fromEntries(recordsOf(data).map(({ name, value }) => [String(name), value]));
     // Another shop was opened while these were on their way: its prices must not show in this one's currency.
     if (store.get(StorageKey.AUTH_TOKEN) === token) settings.storeBusinessSettings(loaded);
