@@ -2,10 +2,11 @@
 // reads as an absent value, and leaves a line in the log.
 
 import type { Log } from '../../contracts/log.ts';
+import { MAX_KV_VALUE_CHARS } from '../../contracts/pageStorage.ts';
 
 export interface PageStore {
   get(key: string): string | null;
-  /** False when there was no room for it. */
+  /** False when there was no room for it; then the value before it stays. */
   set(key: string, value: string): boolean;
   remove(key: string): void;
   keys(): string[];
@@ -27,6 +28,8 @@ export function createPageStore(open: () => BrowserStorage, log: Log): PageStore
     get: (key) => attempt('get', key, null, (storage) => storage.getItem(key)),
     set: (key, value) =>
       attempt('set', key, false, (storage) => {
+        // It would be gone at the next start, and with it all that was stored in the same moment.
+        if (value.length > MAX_KV_VALUE_CHARS) throw new RangeError('Too long to be kept');
         storage.setItem(key, value);
         return true;
       }),
