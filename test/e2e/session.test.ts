@@ -70,6 +70,19 @@ test('by keyboard alone into the other shop; then the locked till hears nothing 
   await till.page().getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
 });
 
+test('the open register of one cashier is not the next one’s', async () => {
+  const till = await openTill();
+  const screen = () => till.page().evaluate('location.hash');
+  await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
+  await till.page().evaluate(`location.hash = '#billing'`);
+  await sees(till, 'Billing');
+  await till.page().evaluate(`location.hash = '#dashboard'`);
+  await till.page().getByRole('button', { name: 'Logout' }).press('Enter');
+  await signInAt(till.page());
+  await till.page().evaluate(`location.hash = '#billing'`);
+  await expect.poll(screen, PATIENCE).toBe('#shift');
+});
+
 test('what waits to upload holds a sign-out back until it is uploaded, and bills that are put aside stay', async () => {
   const till = await openTill();
   await signInAt(till.page());
