@@ -1,7 +1,6 @@
 // Bills that were put aside. They exist on this computer alone, so a list that could not be stored must be told: whoever holds a bill would
 // otherwise clear the cart and find nothing tomorrow.
 
-import { MAX_KV_VALUE_CHARS } from '../../../contracts/pageStorage.ts';
 import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
@@ -41,7 +40,7 @@ export function createHeldBills(store: PageStore, { scopedKey }: Pick<BusinessKe
     const bills = listAt(key);
     const known = new Set(bills.map(({ holdId }) => holdId));
     const merged = JSON.stringify([...bills, ...listAt(from).filter(({ holdId }) => !known.has(holdId))]);
-    if (merged.length <= MAX_KV_VALUE_CHARS && store.set(key, merged)) store.remove(from);
+    if (store.set(key, merged)) store.remove(from);
   }
 
   /** What can't be read is kept as it is, as long as there is a place for it. */
@@ -62,8 +61,7 @@ export function createHeldBills(store: PageStore, { scopedKey }: Pick<BusinessKe
     saveHeldBills(bills) {
       const key = scopedKey(StorageKey.HELD_ORDERS);
       if (key === null) throw new NoBusinessError();
-      const list = JSON.stringify(bills);
-      if (list.length > MAX_KV_VALUE_CHARS || !store.set(key, list)) throw new HeldBillsFullError();
+      if (!store.set(key, JSON.stringify(bills))) throw new HeldBillsFullError();
     },
   });
 }
