@@ -38,18 +38,23 @@ export function OfficeFrame({ title, back, actions, tools, sidebar, menuLabel, t
   const [menuOpen, setMenuOpen] = useState(false);
   const [far, setFar] = useState<Element | null>(null); // what is scrolled so far that its beginning is a way off
   const burger = useRef<HTMLButtonElement>(null);
+  const heading = useRef<HTMLSpanElement>(null);
 
   const wide = useSyncExternalStore(watchWidth, isWide);
   useEffect(() => {
     if (wide) setMenuOpen(false);
   }, [wide]);
+  useEffect(() => {
+    // What led here has gone with the page before, and the focus with it.
+    if (document.activeElement === document.body && navigator.userActivation.hasBeenActive) heading.current?.focus();
+  }, []);
 
   const closeMenu = () => {
     setMenuOpen(false);
     requestAnimationFrame(() => burger.current?.focus()); // until then it can't have the focus
   };
   const open = (id: string) => {
-    setMenuOpen(false);
+    closeMenu();
     sidebar.onOpen(id);
   };
   const noteScroll = ({ target }: UIEvent) => {
@@ -66,7 +71,11 @@ export function OfficeFrame({ title, back, actions, tools, sidebar, menuLabel, t
               <Menu />
             </IconButton>
           )}
-          <h1>{title}</h1>
+          <h1>
+            <span ref={heading} tabIndex={-1}>
+              {title}
+            </span>
+          </h1>
           {(back || actions) && (
             <div className="acts">
               {back && (

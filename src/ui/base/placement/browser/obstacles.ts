@@ -15,7 +15,8 @@ const IN_USE = [
   '[role="link"]',
   '[tabindex]:not([tabindex="-1"])',
   'tr.opens',
-  'h1',
+  'h1:not(:has(> span))',
+  'h1 > span', // the words of a heading that fills its bar
   '.totals',
 ].join();
 const FLOATING = '.offline-banner, .update-banner, .needs-internet, [role="dialog"]';
