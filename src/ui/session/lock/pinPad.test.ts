@@ -29,7 +29,7 @@ test('the fourth digit tries the PIN, and more than four never reach it', async 
   await type('1');
   expect(pad.view().refused).toBeNull();
   pad.submitShort();
-  expect(pad.view().refused).toBe('invalid');
+  expect(pad.view()).toMatchObject({ typed: 0, refused: 'invalid' });
 });
 
 test('locked out, it counts down and hears nothing until the end, also after a restart', async () => {

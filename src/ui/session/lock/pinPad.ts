@@ -87,7 +87,9 @@ export function createPinPad({ unlock, lockedForMs, clock, timers }: PinPadDeps)
       if (isOpen()) show(digits.slice(0, -1));
     },
     submitShort() {
-      if (isOpen()) change({ refused: 'invalid' });
+      if (!isOpen()) return;
+      show(''); // what a scan has left would make the next PIN a wrong one
+      change({ refused: 'invalid' });
     },
   });
 }
