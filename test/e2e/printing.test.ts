@@ -117,6 +117,9 @@ test('a printer that is off: the cashier reads that the bill is saved, and Repri
   const off = await startNetworkPrinter();
   await off.stop();
   await choosePrinter({ mode: 'tcp', host: off.host, port: off.port });
+  await till.page().getByRole('button', { name: 'Get the apps' }).press('Enter');
+  const dialog = till.page().getByRole('dialog');
+  await dialog.waitFor();
   await sell(till.page());
   await expect
     .poll(async () => (await told()).at(-1), PATIENCE)
@@ -126,7 +129,12 @@ test('a printer that is off: the cashier reads that the bill is saved, and Repri
       attempt: 3,
       message: 'The printer did not answer. The bill is saved. Check the cable / network, then Reprint.',
     });
-  await expect.poll(() => shownAbovePage(till.page()), PATIENCE).toContain('The printer did not answer. The bill is saved.');
+  const notice = 'The printer did not answer. The bill is saved.';
+  await expect.poll(() => shownAbovePage(till.page()), PATIENCE).toContain(notice);
+  await pressAbovePage(till.page(), 'Close');
+  await expect.poll(() => shownAbovePage(till.page()), PATIENCE).not.toContain(notice);
+  expect(await dialog.count()).toBe(1);
+  await till.page().keyboard.press('Escape');
   const { id } = (await told())[0]!;
   const printer = await startPrinter();
   expect(await act({ action: 'reprint', jobId: id })).toMatchObject({ ok: true });
@@ -162,9 +170,19 @@ test.skipIf(!hasCups)('through a driver the same receipt comes out of the printe
 });
 
 /** Also what the page itself can't see: the notices that the program puts above it. */
-async function shownAbovePage(page: Page): Promise<string> {
+async function snapshot(page: Page) {
   const devTools = await page.context().newCDPSession(page);
-  const { strings } = await devTools.send('DOMSnapshot.captureSnapshot', { computedStyles: [] });
+  const taken = await devTools.send('DOMSnapshot.captureSnapshot', { computedStyles: [] });
   await devTools.detach();
-  return strings.join('\n');
+  return taken;
+}
+
+const shownAbovePage = async (page: Page) => (await snapshot(page)).strings.join('\n');
+
+async function pressAbovePage(page: Page, text: string): Promise<void> {
+  const { documents, strings } = await snapshot(page);
+  const layout = documents[0]?.layout;
+  const place = layout?.text.findIndex((at) => strings[at] === text) ?? -1;
+  const [x = 0, y = 0, width = 0, height = 0] = layout?.bounds[place] ?? [];
+  await page.mouse.click(x + width / 2, y + height / 2);
 }

@@ -1,0 +1,98 @@
+// A till without a mouse, in the real program: whoever works by keys always sees where he is, also after a lock, and loses nothing when
+// his sign-in ends somewhere else.
+
+import { expect, test } from 'vitest';
+import { createBillMaker } from '../../sandbox/testTill.ts';
+import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
+import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
+import { openTill, type Till } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const SCAN = '8901234567890';
+const bill = createBillMaker();
+
+const button = (till: Till, name: string | RegExp) => till.page().getByRole('button', { name, includeHidden: true }).first();
+const sees = (till: Till, text: string | RegExp) => till.page().getByText(text).first().waitFor(PATIENCE);
+const unsent = (till: Till) => till.page().evaluate('zelmarDesktop.unsentCount()');
+const expectFocus = (till: Till, text: string | RegExp) =>
+  expect
+    .poll(() => till.page().evaluate<string>('document.activeElement.ariaLabel ?? document.activeElement.textContent'), PATIENCE)
+    .toMatch(text);
+
+/** What the cloud has no time for. */
+async function sellUnsent(till: Till): Promise<void> {
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'bill' }, times: 0, do: { kind: 'code', code: 1013 } });
+  expect(await askTill(till.page(), 'POST', '/v3/Sales/Order/Create', bill([['milk', 2]]))).toMatchObject({ ok: true });
+  await expect.poll(() => unsent(till), PATIENCE).toBe(1);
+}
+
+test('the focus goes with the page, and comes back from a menu that was open under the lock', async () => {
+  const till = await openTill();
+  const page = till.page();
+  await signInAt(page);
+  await expectFocus(till, /^Dashboard$/);
+  await button(till, 'Settings').press('Enter');
+  await expectFocus(till, /^Settings$/);
+  await sellUnsent(till);
+  const strip = page.getByText('1 bill waiting to upload');
+  await expect.poll(async () => (await strip.boundingBox())?.y, PATIENCE).toBeLessThan(56); // in the bar, beside its heading
+
+  const hash = await createPinHasher(crypto)?.createPinHash('2468');
+  await keep(page, 'pos_pin_lock_v1', JSON.stringify({ pins: { 1: hash }, idleMinutes: 5 }));
+  await page.evaluate('location.reload()');
+  await sees(till, 'Enter your PIN');
+  const unlock = async () => {
+    await page.keyboard.type('2468');
+    await page.locator('.locked').waitFor({ state: 'detached', ...PATIENCE });
+  };
+  const lock = async () => {
+    await button(till, 'Lock now').dispatchEvent('click'); // as the clock does it, whatever is open
+    await sees(till, 'Enter your PIN');
+    return page.screenshot({ animations: 'disabled' });
+  };
+  await unlock();
+  const bare = await lock();
+  await unlock();
+
+  await button(till, 'Switch business').press('Enter');
+  await expectFocus(till, 'Banyan Corner');
+  const other = await page.getByRole('menuitemradio', { name: 'Banyan Kiosk' }).boundingBox();
+  expect(bare.equals(await lock())).toBe(true); // nothing of what lies behind is to be seen
+  await page.mouse.click((other?.x ?? 0) + 9, (other?.y ?? 0) + 9);
+  await page.keyboard.type(SCAN);
+  await sees(till, '2 tries left');
+  await page.keyboard.type('1');
+  await page.keyboard.press('Enter');
+  await sees(till, 'Enter a 4-digit PIN');
+  await unlock();
+  await expectFocus(till, 'Banyan Corner');
+  await page.keyboard.press('Escape');
+  await expectFocus(till, 'Switch business: Banyan Corner');
+});
+
+test('a sign-in that ends in another window or on another device leaves bills, tables and what waits to upload', async () => {
+  const till = await openTill();
+  const page = till.page();
+  await signInAt(page);
+  await sellUnsent(till);
+  const mine = { 'heldOrders:101': '[{"holdId":1}]', 'posTables:101': '[{"id":1}]' };
+  for (const [key, value] of Object.entries(mine)) await keep(page, key, value);
+  const expectAllHere = async () => {
+    for (const [key, value] of Object.entries(mine)) expect([key, await kept(page, key)]).toEqual([key, value]);
+    expect(await unsent(till)).toBe(1);
+  };
+
+  await page.evaluate(`new BroadcastChannel('zelmar-pos-auth').postMessage({ type: 'signout', at: Date.now() })`);
+  await page.getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
+  await expectAllHere();
+
+  await signInAt(page);
+  await till.cloud.steer('POST', '/end-session', { userId: 1, how: '1012' });
+  await askTill(page, 'GET', '/V1/Role/list');
+  await sees(till, 'Your bills stay safe on this computer.');
+  await sees(till, 'Sign in again to upload 1 bill. It is safe on this computer.');
+  await expectFocus(till, 'Sign in again');
+  await page.keyboard.press('Enter');
+  await page.getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
+  await expectAllHere();
+});
