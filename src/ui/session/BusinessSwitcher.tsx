@@ -39,7 +39,9 @@ export function BusinessSwitcher(props: BusinessSwitcherProps) {
       <Tooltip text={name}>
         <span className="flat shop">
           <Store />
-          <span className="cut t">{name}</span>
+          <span className="cut t" dir="auto">
+            {name}
+          </span>
         </span>
       </Tooltip>
     );
@@ -53,7 +55,9 @@ function ShopKey({ title, name, busy, ...rest }: Pick<BusinessSwitcherProps, 'ti
     <Tooltip text={text}>
       <Button {...rest} kind="text" className="shop" disabled={busy} aria-label={text}>
         <Store />
-        <span className="cut t">{name}</span>
+        <span className="cut t" dir="auto">
+          {name}
+        </span>
         <ChevronDown />
       </Button>
     </Tooltip>
