@@ -8,7 +8,7 @@ import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
-const SCAN = '8901234567890';
+const SCAN = 'SHELF-123'; // too few digits for a PIN, but some
 const bill = createBillMaker();
 
 const button = (till: Till, name: string | RegExp) => till.page().getByRole('button', { name, includeHidden: true }).first();
@@ -26,10 +26,14 @@ async function sellUnsent(till: Till): Promise<void> {
   await expect.poll(() => unsent(till), PATIENCE).toBe(1);
 }
 
-test('the focus goes with the page, and comes back from a menu that was open under the lock', async () => {
+test('the focus goes with each page, and comes back from a menu that was open under the lock', async () => {
   const till = await openTill();
   const page = till.page();
   await signInAt(page);
+  await expectFocus(till, /^Dashboard$/);
+  await page.evaluate(`location.hash = 'selection'`);
+  await sees(till, 'Select Store');
+  for (const key of ['ArrowRight', 'ArrowRight', 'Enter']) await page.keyboard.press(key); // there and back
   await expectFocus(till, /^Dashboard$/);
   await button(till, 'Settings').press('Enter');
   await expectFocus(till, /^Settings$/);
@@ -60,8 +64,6 @@ test('the focus goes with the page, and comes back from a menu that was open und
   expect(bare.equals(await lock())).toBe(true); // nothing of what lies behind is to be seen
   await page.mouse.click((other?.x ?? 0) + 9, (other?.y ?? 0) + 9);
   await page.keyboard.type(SCAN);
-  await sees(till, '2 tries left');
-  await page.keyboard.type('1');
   await page.keyboard.press('Enter');
   await sees(till, 'Enter a 4-digit PIN');
   await unlock();

@@ -30,6 +30,9 @@ export function SelectBusinessScreen({ businesses, onSelectionComplete }: Select
     const business = businesses.find(({ businessId }) => String(businessId) === id);
     if (business && (await desk.switchTo(business))) onSelectionComplete();
   };
+  const form = useDeadWhile(busy);
+  useEffect(() => form.current?.querySelector('input')?.focus(), [form]); // the first shop
+
   const submit = (event: FormEvent) => {
     event.preventDefault();
     void open(chosen);
@@ -63,7 +66,7 @@ export function SelectBusinessScreen({ businesses, onSelectionComplete }: Select
     <EntryPage wide>
       <h2>{t('auth.welcome')}</h2>
       <p>{t('auth.selectSubtitle')}</p>
-      <form className="stores" onSubmit={submit} ref={useDeadWhile(busy)}>
+      <form className="stores" onSubmit={submit} ref={form}>
         <h3>{t('auth.selectStoreHeading')}</h3>
         <RadioCards label={t('auth.selectStoreHeading')} options={options} value={chosen} onChange={choose} />
         {refusal !== null && <ErrorAlert>{t('auth.switchFailed')}</ErrorAlert>}
