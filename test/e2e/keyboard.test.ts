@@ -33,9 +33,10 @@ test('the focus goes with each page, and comes back from a menu that was open un
   await expectFocus(till, /^Dashboard$/);
   await page.evaluate(`location.hash = 'selection'`);
   await sees(till, 'Select Store');
+  for (const key of ['ArrowRight', 'ArrowRight']) await page.keyboard.press(key); // there and back
   const ring = `getComputedStyle(document.activeElement.closest('label') ?? document.body).outlineStyle`;
-  await expect.poll(() => page.evaluate(ring), PATIENCE).toBe('solid');
-  for (const key of ['ArrowRight', 'ArrowRight', 'Enter']) await page.keyboard.press(key); // there and back
+  expect(await page.evaluate(ring)).toBe('solid');
+  await page.keyboard.press('Enter');
   await expectFocus(till, /^Dashboard$/);
   await button(till, 'Settings').press('Enter');
   await expectFocus(till, /^Settings$/);
