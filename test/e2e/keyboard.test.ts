@@ -84,7 +84,7 @@ test('a sign-in that ends in another window or on another device leaves bills, t
   for (const [key, value] of Object.entries(mine)) await keep(page, key, value);
   const expectAllHere = async () => {
     for (const [key, value] of Object.entries(mine)) expect([key, await kept(page, key)]).toEqual([key, value]);
-    expect(await unsent(till)).toBe(1);
+    await expect.poll(() => unsent(till), PATIENCE).toBe(1); // a page that has just loaded is told of it
   };
 
   await page.evaluate(`new BroadcastChannel('zelmar-pos-auth').postMessage({ type: 'signout', at: Date.now() })`);
