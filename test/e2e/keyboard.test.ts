@@ -21,7 +21,7 @@ const expectFocus = (till: Till, text: string | RegExp) =>
 
 /** What the cloud has no time for. */
 async function sellUnsent(till: Till): Promise<void> {
-  await till.cloud.steer('POST', '/faults', { match: { entity: 'bill' }, times: 0, do: { kind: 'code', code: 1013 } });
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, times: 0, do: { kind: 'code', code: 1013 } });
   expect(await askTill(till.page(), 'POST', '/v3/Sales/Order/Create', bill([['milk', 2]]))).toMatchObject({ ok: true });
   await expect.poll(() => unsent(till), PATIENCE).toBe(1);
 }
