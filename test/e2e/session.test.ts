@@ -109,8 +109,8 @@ test('what waits to upload holds a sign-out back until it is uploaded, and bills
 test('who signs in over the items of another cashier uploads them first', async () => {
   const till = await openTill();
   await signInAt(till.page());
-  const busy = { kind: 'code', code: 1013 };
-  await till.cloud.steer('POST', '/faults', { match: { entity: 'bill' }, times: 0, do: busy });
+  const stumbles = { kind: 'code', code: 100 }; // the cloud lives, so that Ravi can sign in
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, times: 0, do: stumbles });
   await sell(till);
   await keep(till.page(), 'pos_pin_lock_v1', '{"pins":{"1":"forgotten"}}');
   await till.page().evaluate('location.reload()');
