@@ -32,7 +32,7 @@ export function AppRoot() {
   const { showToast } = useToast();
 
   const isCounterShop = () => shop.settings.homeLayoutType() === HomeLayoutType.LIST;
-  const [navigator, { screen: routed, data, isFirst, isCheckingShift }] = useDesk(() =>
+  const [navigator, { screen: routed, data, isFirst, isCheckingShift, shiftCheckedAt }] = useDesk(() =>
     createNavigator({
       address: createPageAddress(window),
       payments: shop.paymentReturns,
@@ -72,8 +72,20 @@ export function AppRoot() {
     navigator.goToShift(returnTargetOf(screen, data));
   };
 
-  const given = { businesses, onNavigate: navigator.navigate, onLogout: requestSignOut };
-  const content = refusal ? <Refused reason={refusal} {...given} /> : renderScreen(screen, given);
+  const given = { onNavigate: navigator.navigate, onLogout: requestSignOut };
+  const content = refusal ? (
+    <Refused reason={refusal} {...given} />
+  ) : (
+    renderScreen(screen, {
+      ...given,
+      businesses,
+      screenData: data,
+      requireShift,
+      shiftCheckedAt,
+      returnFromShift: navigator.returnFromShift,
+      openBilling: (handed) => navigator.goTo(ScreenId.BILLING, handed),
+    })
+  );
   const isGated = isSignedIn && maySell && !refusal && needsOpenShift(screen);
   return (
     <ShiftGuardContext value={requireShift}>

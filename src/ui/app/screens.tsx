@@ -1,17 +1,26 @@
 // Every screen by its id, and where each leads. Screens don't know each other: they say what was done, and this table knows what follows.
 
 import type { ReactNode } from 'react';
+import type { JsonRecord } from '../../rules/values.ts';
 import { ScreenId } from '../base/screenId.ts';
 import type { Business } from '../session/auth/businesses.ts';
 import { SelectBusinessScreen } from '../session/shops/SelectBusinessScreen.tsx';
 import { SignInScreen } from '../session/signIn/SignInScreen.tsx';
+import type { RequireShift } from '../shop/shifts/shiftGuard.ts';
 import { LazyScreen, lazyScreen } from './LazyScreen.tsx';
 import { ScreenToCome } from './ScreenToCome.tsx';
-import type { ScreenProps } from './screenProps.ts';
+import type { ScreenProps, WithScreenData } from './screenProps.ts';
 import { UserGuide } from './UserGuide.tsx';
 
-export interface ScreenRequest extends ScreenProps {
+export interface ScreenRequest extends ScreenProps, WithScreenData {
   readonly businesses: readonly Business[];
+  readonly requireShift: RequireShift;
+  /** When somebody was last sent to open a shift: epoch ms, 0 before that. */
+  readonly shiftCheckedAt: number;
+  /** Back to what waited for an open shift; false when nothing did. */
+  readonly returnFromShift: () => boolean;
+  /** The billing screen that the shop has chosen, at once: a shift is known to be open. */
+  readonly openBilling: (data: Readonly<JsonRecord>) => void;
 }
 
 const SettingsHome = lazyScreen(() => import('../settings/SettingsHome.tsx'), 'SettingsHome');
@@ -20,8 +29,9 @@ const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/Po
 /** They come as files of their own. */
 export const LAZY_SCREENS = Object.freeze([SettingsHome, PosDisplaySettings]);
 
-export function renderScreen(screen: string, { businesses, ...props }: ScreenRequest): ReactNode {
-  const { onNavigate } = props;
+export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
+  const { businesses, onNavigate, onLogout } = request;
+  const props: ScreenProps = { onNavigate, onLogout };
   const goHome = () => onNavigate(ScreenId.DASHBOARD);
   switch (screen) {
     case ScreenId.LOGIN:
