@@ -6,6 +6,7 @@ import { ScreenId } from '../base/screenId.ts';
 import type { Business } from '../session/auth/businesses.ts';
 import { SelectBusinessScreen } from '../session/shops/SelectBusinessScreen.tsx';
 import { SignInScreen } from '../session/signIn/SignInScreen.tsx';
+import { ShiftScreen } from '../shop/shifts/ShiftScreen.tsx';
 import type { RequireShift } from '../shop/shifts/shiftGuard.ts';
 import { LazyScreen, lazyScreen } from './LazyScreen.tsx';
 import { ScreenToCome } from './ScreenToCome.tsx';
@@ -30,7 +31,7 @@ const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/Po
 export const LAZY_SCREENS = Object.freeze([SettingsHome, PosDisplaySettings]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
-  const { businesses, onNavigate, onLogout } = request;
+  const { businesses, onNavigate, onLogout, shiftCheckedAt, returnFromShift } = request;
   const props: ScreenProps = { onNavigate, onLogout };
   const goHome = () => onNavigate(ScreenId.DASHBOARD);
   switch (screen) {
@@ -38,6 +39,16 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <SignInScreen onLoginSuccess={goHome} />;
     case ScreenId.SELECTION:
       return <SelectBusinessScreen businesses={businesses} onSelectionComplete={goHome} />;
+    case ScreenId.SHIFT:
+      return (
+        <ShiftScreen
+          {...props}
+          shiftCheckedAt={shiftCheckedAt}
+          onShiftOpened={returnFromShift}
+          onContinueSelling={() => returnFromShift() || onNavigate(ScreenId.BILLING)}
+          onBack={goHome}
+        />
+      );
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:

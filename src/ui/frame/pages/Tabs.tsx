@@ -8,6 +8,8 @@ export interface Tab {
   readonly count?: number;
   /** What is counted waits for somebody. */
   readonly urgent?: boolean;
+  /** There is nothing to see yet. */
+  readonly disabled?: boolean;
 }
 
 export interface TabsProps {
@@ -24,8 +26,8 @@ export function Tabs({ label, tabs, current, onChange, onPlate }: TabsProps) {
   return (
     <Base.Root value={current} onValueChange={onChange}>
       <Base.List className={classNames('tabs', onPlate && 'on-plate')} aria-label={label}>
-        {tabs.map(({ id, text, count, urgent }) => (
-          <Base.Tab key={id} value={id}>
+        {tabs.map(({ id, text, count, urgent, disabled }) => (
+          <Base.Tab key={id} value={id} disabled={disabled ?? false}>
             {text}
             {urgent ? <Count red count={count ?? 0} /> : count !== undefined && <b>{count}</b>}
           </Base.Tab>

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { accepted, openPageShop } from '../../../../test/support/pageShop.ts';
+import { makeApiErrorShape } from '../../../contracts/requests.ts';
+import { createOpeningDesk } from './openingDesk.ts';
+import { createShift } from './shift.ts';
+
+function openDesk(refusal: string | null = null) {
+  let isOpen = false;
+  const { shop, sent } = openPageShop({
+    answer({ method }) {
+      if (method === 'GET') return accepted({ shift: { shiftExist: isOpen, uuid: isOpen ? 'a' : '' } });
+      isOpen = true; // also when the answer gets lost
+      return refusal === null ? accepted({}) : { ok: false, error: makeApiErrorShape(refusal, 'BUSINESS_ERROR') };
+    },
+  });
+  const shift = createShift({ calls: shop.calls.shifts, log: shop.log });
+  const opened = () => sent.flatMap(({ url, data }) => (url.endsWith('Create') ? [data] : []));
+  return { desk: createOpeningDesk(shift), shift, opened };
+}
+
+test.each([
+  ['', 'refused'],
+  ['-5', 'refused'],
+  ['.', 'refused'],
+  ['0', 0],
+  ['1500.50', 1500.5],
+])('"%s" in the drawer: %s', async (cash, counted) => {
+  const { desk, opened } = openDesk();
+  desk.type(cash);
+  let ledOn = 0;
+  const press = () => desk.openRegister(() => (ledOn += 1));
+  await Promise.all([press(), press()]);
+  if (counted === 'refused') {
+    expect([opened(), ledOn]).toEqual([[], 0]);
+    expect(desk.view().problem).toEqual({ key: 'validOpeningBalance' });
+  } else {
+    expect(opened()).toMatchObject([{ cashOnStart: counted }]);
+    expect([ledOn, desk.view().cash]).toEqual([1, '']);
+  }
+});
+
+test('a refusal is said and keeps what was typed; a shift that is open after all shows', async () => {
+  const { desk, shift } = openDesk('The answer got lost');
+  desk.type('200');
+  await desk.openRegister(() => expect.unreachable());
+  expect(desk.view()).toEqual({ cash: '200', problem: { message: 'The answer got lost' }, busy: false });
+  expect(shift.view().activeShift).toMatchObject({ uuid: 'a' });
+});

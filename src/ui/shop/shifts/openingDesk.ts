@@ -1,0 +1,44 @@
+// Opening the register: what lies in the drawer is typed, and counted into the shift. A failure can hide a shift that was opened after all,
+// so the register is asked again before anybody opens it twice.
+
+import { createView } from '../../base/desk.ts';
+import type { ShiftActions } from './shift.ts';
+
+export type OpeningProblem = { readonly key: 'validOpeningBalance' | 'failedOpenShift' } | { readonly message: string };
+
+export interface OpeningView {
+  /** As typed. */
+  readonly cash: string;
+  readonly problem: OpeningProblem | null;
+  readonly busy: boolean;
+}
+
+export type OpeningDesk = ReturnType<typeof createOpeningDesk>;
+
+export function createOpeningDesk({
+  handleOpenShift,
+  refreshShiftDetail,
+}: Pick<ShiftActions, 'handleOpenShift' | 'refreshShiftDetail'>) {
+  const { change, ...shown } = createView<OpeningView>({ cash: '', problem: null, busy: false });
+
+  return Object.freeze({
+    ...shown,
+    type: (cash: string) => change({ cash }),
+    async openRegister(onOpened: () => void): Promise<void> {
+      const { cash, busy } = shown.view();
+      if (busy) return;
+      const amount = cash.trim() === '' ? Number.NaN : Number(cash);
+      if (!(amount >= 0)) return change({ problem: { key: 'validOpeningBalance' } });
+      change({ problem: null, busy: true });
+      try {
+        await handleOpenShift(amount);
+        change({ cash: '', busy: false });
+      } catch (error) {
+        const message = error instanceof Error ? error.message : '';
+        await refreshShiftDetail();
+        return change({ busy: false, problem: message === '' ? { key: 'failedOpenShift' } : { message } });
+      }
+      onOpened();
+    },
+  });
+}
