@@ -6,6 +6,7 @@ import { useShop } from '../base/ShopProvider.tsx';
 import { useAuth } from '../session/auth/AuthProvider.tsx';
 import { CartProvider } from '../shop/billing/cart/CartProvider.tsx';
 import { businessDraftTag, draftTagOf, dropBusinessDrafts } from '../shop/billing/cart/cartDrafts.ts';
+import { ShopDataProvider } from '../shop/billing/shopData/ShopDataProvider.tsx';
 import { ShiftProvider } from '../shop/shifts/ShiftProvider.tsx';
 
 export function SessionScope({ children }: { readonly children: ReactNode }) {
@@ -21,9 +22,11 @@ export function SessionScope({ children }: { readonly children: ReactNode }) {
 
   return (
     <ShiftProvider key={sessionKey}>
-      <CartProvider draftTag={draftTagOf(sessionKey)} backupTag={isSignedIn ? businessDraftTag(businessId) : ''}>
-        {children}
-      </CartProvider>
+      <ShopDataProvider>
+        <CartProvider draftTag={draftTagOf(sessionKey)} backupTag={isSignedIn ? businessDraftTag(businessId) : ''}>
+          {children}
+        </CartProvider>
+      </ShopDataProvider>
     </ShiftProvider>
   );
 }

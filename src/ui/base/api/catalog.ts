@@ -36,6 +36,8 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     saveLocalName: (name: JsonRecord) => changing(apiPost('/v3/Product/LocalName', name)),
     listUnits: () => apiGet('/v1/list/Unit'),
     listCategories: () => apiGet('/v3/Category/list'),
+    listDiscounts: () => apiGet('/v3/Discount/list'),
+    listDiningOptions: () => apiGet('/v3/list/DiningOption'),
 
     listModifiers: () => apiGet('/v3/Modifier/list'),
     createModifier: (modifier: JsonRecord) => apiPost('/v3/Modifier/Create', modifier),

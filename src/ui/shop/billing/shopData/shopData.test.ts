@@ -1,0 +1,120 @@
+import { expect, test } from 'vitest';
+import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
+import { prepareProduct, productDiscount } from './prepareProduct.ts';
+import { createShopData } from './shopData.ts';
+
+const TEA = { uuid: 'p1', serverId: 1, title: 'Tea' };
+const PACKING = { uuid: 'c1', name: 'Packing', defaultAddToBill: true, value: 5 };
+const STOCKED: Readonly<Record<string, object>> = {
+  '/v3/Product/list': [TEA],
+  '/v3/OtherCharges/list': [PACKING],
+  '/v3/Tax/list': [{ uuid: 't1', name: 'GST', percentage: 5, type: 1 }],
+};
+const CATALOG = ['Product', 'Category', 'Discount', 'Tax', 'Modifier', 'PaymentType', 'OtherCharges'].map(
+  (name) => `/v3/${name}/list`,
+);
+const refused: RouterReply = { ok: false, error: makeApiErrorShape('The worker is starting', 'SERVER_ERROR') };
+
+/** `fails` is asked at each request, with how often this list was asked for. */
+function openLists(fails: (url: string, times: number) => boolean = () => false) {
+  const asked: string[] = [];
+  let isHidden = false;
+  const page = openPageShop({
+    answer({ url }) {
+      asked.push(url);
+      return fails(url, asked.filter((each) => each === url).length) ? refused : accepted({ data: STOCKED[url] ?? [] });
+    },
+  });
+  const shopData = createShopData({ shop: page.shop, isHidden: () => isHidden });
+  return { ...page, shopData, hide: (hidden: boolean) => (isHidden = hidden), sentNow: () => asked.splice(0) };
+}
+
+test('the first billing screen reads everything, the next one nothing, and after a change of a product the catalog again', async () => {
+  const { shopData, shop, time, sentNow } = openLists();
+  const close = shopData.open();
+  await time.advance(0);
+  expect(shopData.view()).toMatchObject({ isLoaded: true, products: [TEA], charges: [PACKING] });
+  const first = sentNow();
+  expect([first[0], first.length, new Set(first).size]).toEqual(['/v3/Customer/list', 11, 11]);
+
+  close();
+  shopData.open()();
+  expect(sentNow()).toEqual([]);
+  await shop.calls.catalog.updateProduct({ uuid: 'p1' });
+  sentNow();
+  shopData.open();
+  await time.advance(0);
+  expect(sentNow().sort()).toEqual(CATALOG.toSorted());
+});
+
+test('a list that fails once is asked for again: no bill goes out without its tax', async () => {
+  const { shopData, time } = openLists((_, times) => times === 1);
+  shopData.open();
+  await time.advance(0);
+  expect(shopData.view()).toMatchObject({ isLoaded: true, products: [TEA], charges: [PACKING], hasFailed: false });
+  expect(shopData.view().taxes.get('t1')).toMatchObject({ percentage: 5 });
+});
+
+test('what can’t be read stays as it was, but the charges; without any products the screen says so', async () => {
+  let isDown = true;
+  const { shopData, time, logged } = openLists(() => isDown);
+  shopData.open();
+  await time.advance(0);
+  expect(shopData.view()).toMatchObject({ isLoaded: true, hasFailed: true, isRefreshing: false });
+  expect(logged).toContain('shopData.notRead');
+
+  isDown = false;
+  await shopData.refresh();
+  expect(shopData.view()).toMatchObject({ hasFailed: false, products: [TEA], charges: [PACKING] });
+  isDown = true;
+  await shopData.refresh();
+  expect(shopData.view()).toMatchObject({ hasFailed: false, products: [TEA], charges: [], isRefreshing: false });
+});
+
+test('an open screen looks again when it comes into sight and every five minutes, but not under a cashier’s hands', async () => {
+  const { shopData, time, hide, sentNow } = openLists();
+  const close = shopData.open();
+  await time.advance(30_000);
+  sentNow();
+  shopData.lookAgain();
+  expect(sentNow()).toEqual([]);
+  await time.advance(31_000);
+  hide(true);
+  shopData.lookAgain();
+  expect(sentNow()).toEqual([]);
+  hide(false);
+  shopData.lookAgain();
+  await time.advance(0);
+  expect(sentNow()).toHaveLength(7);
+
+  await time.advance(5 * 60_000 - 61_000 - 10_000);
+  shopData.noteTyping();
+  await time.advance(10_000);
+  expect(sentNow()).toEqual([]);
+  await time.advance(5 * 60_000);
+  expect(sentNow()).toEqual(['/v3/Product/list']);
+  close();
+  expect(time.waiting).toBe(0);
+});
+
+test.each([
+  ['a percentage', { type: 0, value: 10 }, 10],
+  ['one above the price', { type: 0, value: 150 }, 100],
+  ['an amount', { type: 1, value: 10 }, null],
+  ['one that is switched off', { type: 0, value: 10, isActive: false }, null],
+  ['one of nothing', { type: 0, value: 0 }, null],
+])('%s comes off the price only as the card shows it', (_, discount, percent) => {
+  const lists = {
+    discounts: new Map([['d1', discount]]),
+    taxes: new Map(),
+    units: new Map([['7', { id: 7, name: 'Kilogram' }]]),
+  };
+  const product = { discountUUId: 'd1', unitId: 7, taxes: [{ uuid: 'gone' }] };
+  expect(productDiscount(product, lists.discounts)).toBe(percent === null ? null : discount);
+  expect(prepareProduct(product, lists)).toMatchObject({
+    discountPercent: percent ?? 0,
+    unitName: 'Kilogram',
+    taxes: [{ uuid: 'gone', taxPercentage: 0, approachType: 0, name: '', enabled: true }],
+  });
+});

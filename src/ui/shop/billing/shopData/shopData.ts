@@ -1,0 +1,130 @@
+// The shop's lists for the billing screens, grid and counter alike. Read once for a sign-in and kept, so that whoever comes back from the
+// payment finds his products at once; read again when the catalog has changed, when the window comes back into sight, and every five minutes.
+
+import { createView, type Shown } from '../../../base/desk.ts';
+import { type CatalogStamp, isCatalogListStale, isCatalogStale } from '../../../base/products/catalogAge.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { type ListName, listReaders, NO_LISTS, type ShopLists } from './shopLists.ts';
+
+export interface ShopDataDeps {
+  readonly shop: Pick<Shop, 'calls' | 'stock' | 'clock' | 'timers' | 'log'>;
+  /** Whether the page is out of sight. */
+  readonly isHidden: () => boolean;
+}
+
+export interface ShopDataView extends ShopLists {
+  /** Every list but the customers has been asked for once. It stays so: later reads change the lists one by one. */
+  readonly isLoaded: boolean;
+  /** Somebody has asked for fresh lists and waits for them. */
+  readonly isRefreshing: boolean;
+  /** There are no products because they could not be read. */
+  readonly hasFailed: boolean;
+}
+
+export interface ShopData extends Shown<ShopDataView> {
+  /** A billing screen comes; gives what ends its watch over the lists. */
+  open(): () => void;
+  /** The window has come back into sight. */
+  lookAgain(): void;
+  /** A key was pressed in a field: no list changes under a cashier's hands. */
+  noteTyping(): void;
+  /** All lists; a list that can't be read stays as it is, and the log tells. */
+  refresh(): Promise<void>;
+  /** A customer was added or changed. */
+  reloadCustomers(): Promise<void>;
+}
+
+const CATALOG: readonly ListName[] = ['products', 'categories', 'discounts', 'taxes', 'modifiers', 'paymentTypes', 'charges'];
+const ALL_BUT_CUSTOMERS: readonly ListName[] = [...CATALOG, 'business', 'diningOptions', 'units'];
+const LOOK_EVERY_MS = 5 * 60_000;
+
+export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
+  const { calls, stock, clock, timers, log } = shop;
+  const readers = listReaders(calls);
+  const { view, subscribe, change } = createView<ShopDataView>({
+    ...NO_LISTS,
+    isLoaded: false,
+    isRefreshing: false,
+    hasFailed: false,
+  });
+  let kept: CatalogStamp | null = null; // of the products; null until they were read
+  let typedAt = 0;
+  let firstRead: Promise<void> | null = null; // while it runs
+
+  const now = (): CatalogStamp => ({ version: calls.catalog.catalogVersion(), at: clock.now() });
+
+  /** Asked twice: the second request waits for a data worker that is just starting again. */
+  async function read(name: ListName): Promise<Partial<ShopLists>> {
+    try {
+      return await readers[name]();
+    } catch (error) {
+      log('shopData.askedAgain', { list: name, error: String(error) });
+      return readers[name]();
+    }
+  }
+
+  async function load(name: ListName): Promise<void> {
+    const { version } = now(); // a change while it is read makes it old
+    try {
+      change(await read(name));
+      if (name !== 'products') return;
+      kept = { version, at: clock.now() };
+      stock.unsentStockOut.clear();
+      change({ hasFailed: false });
+    } catch (error) {
+      log('shopData.notRead', { list: name, error: String(error) });
+      if (name === 'charges') change({ charges: [] }); // nobody pays a charge that the shop may have ended
+      if (name === 'products') change({ hasFailed: view().products.length === 0 });
+    }
+  }
+
+  const loadEach = async (names: readonly ListName[]) => void (await Promise.all(names.map(load)));
+
+  async function loadAll(): Promise<void> {
+    const customers = load('customers');
+    await loadEach(ALL_BUT_CUSTOMERS);
+    change({ isLoaded: true });
+    await customers;
+  }
+
+  function readWhatIsMissing(): void {
+    if (firstRead !== null) return;
+    if (view().products.length > 0) {
+      if (kept?.version !== now().version) void loadEach(CATALOG);
+      return;
+    }
+    firstRead = loadAll().finally(() => {
+      firstRead = null;
+    });
+  }
+
+  return Object.freeze<ShopData>({
+    view,
+    subscribe,
+    open() {
+      readWhatIsMissing();
+      let timer: unknown;
+      const wait = () => {
+        timer = timers.setTimeout(look, LOOK_EVERY_MS);
+      };
+      const look = () => {
+        if (isCatalogListStale(kept, now(), typedAt, isHidden())) void load('products');
+        wait();
+      };
+      wait();
+      return () => timers.clearTimeout(timer);
+    },
+    lookAgain() {
+      if (firstRead === null && !isHidden() && isCatalogStale(kept, now())) void loadEach(CATALOG);
+    },
+    noteTyping() {
+      typedAt = clock.now();
+    },
+    async refresh() {
+      change({ isRefreshing: true });
+      await loadAll();
+      change({ isRefreshing: false });
+    },
+    reloadCustomers: () => load('customers'),
+  });
+}

@@ -1,0 +1,81 @@
+// What a billing screen has to know of the shop, and how each list is asked for.
+
+import type {
+  CategoryRecord,
+  ChargeRecord,
+  CustomerRecord,
+  DiscountRecord,
+  Fields,
+  ModifierRecord,
+  PaymentTypeRecord,
+  ProductRecord,
+  TaxRecord,
+} from '../../../../contracts/records.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import { type BusinessHeader, receiptBusinessHeader } from '../../../base/receipt/businessHeader.ts';
+import type { ShopCalls } from '../../../base/shop.ts';
+
+export type UnitRecord = Fields<'id' | 'code' | 'name'>;
+export type DiningOptionRecord = Fields<'diningOptionid' | 'name'>;
+
+export interface ShopLists {
+  /** All that the shop sells; the cards and the bill are made of the same records. */
+  readonly products: readonly ProductRecord[];
+  readonly categories: readonly CategoryRecord[];
+  /** By `uuid`, in the order of the shop's list. */
+  readonly discounts: ReadonlyMap<string, DiscountRecord>;
+  readonly taxes: ReadonlyMap<string, TaxRecord>;
+  /** By `id`. */
+  readonly units: ReadonlyMap<string, UnitRecord>;
+  readonly modifiers: readonly ModifierRecord[];
+  readonly customers: readonly CustomerRecord[];
+  readonly paymentTypes: readonly PaymentTypeRecord[];
+  /** Who sells, for the head of a receipt. */
+  readonly business: BusinessHeader | null;
+  readonly diningOptions: readonly DiningOptionRecord[];
+  /** The extra charges that the shop offers. */
+  readonly charges: readonly ChargeRecord[];
+}
+
+export const NO_LISTS: ShopLists = Object.freeze<ShopLists>({
+  products: [],
+  categories: [],
+  discounts: new Map(),
+  taxes: new Map(),
+  units: new Map(),
+  modifiers: [],
+  customers: [],
+  paymentTypes: [],
+  business: null,
+  diningOptions: [],
+  charges: [],
+});
+
+export type ListName = keyof ShopLists;
+
+const listOf = (reply: unknown): JsonRecord[] => recordsOf(isRecord(reply) && Array.isArray(reply.data) ? reply.data : reply);
+
+const mapBy = (key: 'uuid' | 'id', reply: JsonRecord): ReadonlyMap<string, JsonRecord> =>
+  new Map(listOf(reply).map((record) => [String(record[key]), record]));
+
+function businessOf(reply: JsonRecord): BusinessHeader {
+  const found = [reply.data, reply.business].find(isRecord);
+  return receiptBusinessHeader(found ?? reply);
+}
+
+/** Each reads its list and gives it under its name. */
+export type ListReaders = Readonly<Record<ListName, () => Promise<Partial<ShopLists>>>>;
+
+export const listReaders = ({ catalog, customers, account }: ShopCalls): ListReaders => ({
+  products: async () => ({ products: listOf(await catalog.listProducts()) }),
+  categories: async () => ({ categories: listOf(await catalog.listCategories()) }),
+  discounts: async () => ({ discounts: mapBy('uuid', await catalog.listDiscounts()) }),
+  taxes: async () => ({ taxes: mapBy('uuid', await catalog.listTaxes()) }),
+  modifiers: async () => ({ modifiers: listOf(await catalog.listModifiers()) }),
+  paymentTypes: async () => ({ paymentTypes: listOf(await customers.listPaymentTypes()) }),
+  business: async () => ({ business: businessOf(await account.getBusinessDetail()) }),
+  diningOptions: async () => ({ diningOptions: listOf(await catalog.listDiningOptions()) }),
+  charges: async () => ({ charges: listOf(await catalog.listOtherCharges()) }),
+  units: async () => ({ units: mapBy('id', await catalog.listUnits()) }),
+  customers: async () => ({ customers: listOf(await customers.listCustomers()) }),
+});
