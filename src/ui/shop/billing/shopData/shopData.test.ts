@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
-import { makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
+import { ApiErrorType, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { prepareProduct, productDiscount } from './prepareProduct.ts';
 import { createShopData } from './shopData.ts';
 
@@ -14,7 +14,7 @@ const STOCKED: Readonly<Record<string, object>> = {
 const CATALOG = ['Product', 'Category', 'Discount', 'Tax', 'Modifier', 'PaymentType', 'OtherCharges'].map(
   (name) => `/v3/${name}/list`,
 );
-const refused: RouterReply = { ok: false, error: makeApiErrorShape('The worker is starting', 'SERVER_ERROR') };
+const refused: RouterReply = { ok: false, error: makeApiErrorShape('The worker is starting', ApiErrorType.SERVER_BUSY) };
 
 /** `fails` is asked at each request, with how often this list was asked for. */
 function openLists(fails: (url: string, times: number) => boolean = () => false) {
