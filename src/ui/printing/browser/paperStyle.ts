@@ -1,0 +1,12 @@
+// The style that travels with a receipt: into the window that prints it, and around its preview on the screen, so that both look alike.
+
+import type { PaperSize } from '../../base/receipt/receiptForms.ts';
+import paper from '../paper.css?inline';
+
+const PAGES: Readonly<Record<PaperSize['key'], string>> = {
+  '80mm': 'size:80mm auto;margin:0',
+  '58mm': 'size:58mm auto;margin:0',
+  A4: 'size:A4;margin:10mm',
+};
+
+export const receiptPrintCss = ({ key }: PaperSize): string => `@page{${PAGES[key]}}html,body{margin:0;background:#fff}${paper}`;

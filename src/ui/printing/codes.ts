@@ -1,0 +1,48 @@
+// Codes for paper, drawn in dots. A thermal head prints a dot or none: a bar that is two and a half dots wide comes out with two here and
+// three there, and no scanner reads it. So one bar, or one square, is always a whole number of dots.
+
+import JsBarcode from 'jsbarcode';
+import { encode } from 'uqr';
+
+export interface PrintedCode {
+  /** In CSS pixels. */
+  readonly width: number;
+  readonly height: number;
+  /** Of one bar or square, in dots. */
+  readonly dots: number;
+  readonly viewBox: string;
+  /** What is black, in units of one bar or square. */
+  readonly path: string;
+}
+
+const DOTS_PER_MM = 8; // of the usual heads, 203 to the inch
+const PX_PER_MM = 96 / 25.4;
+export const DOT_PX = PX_PER_MM / DOTS_PER_MM;
+
+const WIDEST_BAR = 3; // dots
+const QUIET_BARS = 10; // white on each side, or scanners don't find the first bar
+const QUIET_SQUARES = 2; // the paper around is white too
+const QR_PX = 80;
+
+interface Bars {
+  encodings?: readonly { readonly data: string }[];
+}
+
+/** Null for a text that the bars can't write, or not within that width. */
+export function barcodeFor(text: string, paperMm: number, height: number): PrintedCode | null {
+  const drawn: Bars = {};
+  JsBarcode(drawn, text, { format: 'CODE128', valid: () => undefined });
+  const bars = (drawn.encodings ?? []).map(({ data }) => data).join('');
+  const dots = Math.min(WIDEST_BAR, Math.floor((paperMm * DOTS_PER_MM) / (bars.length + 2 * QUIET_BARS)));
+  if (bars === '' || dots < 1) return null;
+  const path = [...bars.matchAll(/1+/g)].map(({ index, 0: { length } }) => `M${index} 0h${length}v1h-${length}z`).join('');
+  return { width: bars.length * dots * DOT_PX, height, dots, viewBox: `0 0 ${bars.length} 1`, path };
+}
+
+export function qrCodeFor(text: string): PrintedCode {
+  const { data, size } = encode(text, { ecc: 'M', border: QUIET_SQUARES });
+  const dots = Math.round(QR_PX / DOT_PX / size);
+  const path = data.flatMap((row, y) => row.map((isBlack, x) => (isBlack ? `M${x} ${y}h1v1h-1z` : ''))).join('');
+  const side = size * dots * DOT_PX;
+  return { width: side, height: side, dots, viewBox: `0 0 ${size} ${size}`, path };
+}

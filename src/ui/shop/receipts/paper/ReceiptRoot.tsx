@@ -1,0 +1,44 @@
+// The sheet itself: how wide it is, which language it speaks, and whether its amounts need more room than usual.
+
+import type { ReactNode } from 'react';
+import type { Receipt } from '../../../../rules/shop/receipts/receiptOrder.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { classNames } from '../../../kit/base/classNames.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { ReceiptTemplateProps } from './receiptTemplate.ts';
+
+const USUAL_SIGNS = 8; // "₹1280.00"
+
+export interface ReceiptRootProps extends Pick<ReceiptTemplateProps, 'settings' | 'receiptSize'> {
+  readonly form?: 'modern' | 'detailed' | 'invoice';
+  readonly receipt: Receipt;
+  readonly children: ReactNode;
+}
+
+const columnAmountsOf = ({ items, totals: { grandTotal, subtotal } }: Receipt) => [
+  grandTotal,
+  subtotal,
+  ...items.flatMap(({ price, mrp, amount }) => [price, mrp, amount]),
+];
+
+export function ReceiptRoot({ form, receipt, settings, receiptSize, children }: ReceiptRootProps) {
+  const { lang, dir } = useLanguage();
+  const { formatMoney } = useMoney();
+  const isWide = columnAmountsOf(receipt).some((amount) => formatMoney(amount).length > USUAL_SIGNS);
+  const { paddingTop, paddingRight, paddingBottom, paddingLeft, lineSpacing } = settings;
+  return (
+    <article
+      className={classNames('receipt', form && `receipt-${form}`, isWide && 'wide')}
+      lang={lang}
+      dir={dir}
+      data-paper={receiptSize.key}
+      style={{
+        width: `${receiptSize.width}mm`,
+        padding: [paddingTop, paddingRight, paddingBottom, paddingLeft].map((mm) => `${mm || 0}mm`).join(' '),
+        ...{ '--spacing': lineSpacing || 1 },
+      }}
+    >
+      {children}
+    </article>
+  );
+}

@@ -1,0 +1,124 @@
+// The classic receipt: typewriter letters, parts parted by dashed rules.
+
+import type { ReceiptItem } from '../../../../rules/shop/receipts/receiptOrder.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { ExtraLines, ReceiptFooter, TypedLines } from './blocks/Closing.tsx';
+import { CustomerLines, shownCustomerOf } from './blocks/Customer.tsx';
+import { ReceiptHeader } from './blocks/Header.tsx';
+import { ItemCodes, ItemWishes } from './blocks/ItemNotes.tsx';
+import { DeliverTo, OrderNote, printedNotesOf } from './blocks/Notes.tsx';
+import { hasOrderCode, OrderCode } from './blocks/OrderCode.tsx';
+import { OrderRows } from './blocks/OrderRows.tsx';
+import { BalanceLine, ChangeLine, PaymentLines, ReceiptLoyaltyLines } from './blocks/Payments.tsx';
+import { Money, Separator } from './blocks/Row.tsx';
+import { ReceiptTaxSummary } from './blocks/TaxSummary.tsx';
+import { GrandTotal, ReceiptTotalLines } from './blocks/Totals.tsx';
+import { ReceiptRoot } from './ReceiptRoot.tsx';
+import type { ReceiptTemplateProps } from './receiptTemplate.ts';
+import { useReceipt } from './useReceipt.tsx';
+
+function Item({ item, showsCodes }: { readonly item: ReceiptItem; readonly showsCodes: boolean }) {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  return (
+    <div className="receipt-item">
+      <span>{item.name}</span>
+      <span className="num">{item.quantity}</span>
+      <Money amount={item.amount} strong />
+      {showsCodes && <ItemCodes item={item} />}
+      {item.discount > 0 && (
+        <div className="more less">
+          {t('receipt.discount')} <span className="num">-{formatMoney(item.discount)}</span>
+        </div>
+      )}
+      <ItemWishes item={item} />
+    </div>
+  );
+}
+
+export function StandardReceipt(drawn: ReceiptTemplateProps) {
+  const { orderData, settings } = drawn;
+  const { t } = useLanguage();
+  const receipt = useReceipt(orderData);
+  const { items, totals, payments, balance } = receipt;
+  const customer = shownCustomerOf(receipt, settings);
+  const { deliverTo, note } = printedNotesOf(drawn);
+  return (
+    <ReceiptRoot receipt={receipt} settings={settings} receiptSize={drawn.receiptSize}>
+      <ReceiptHeader {...drawn} />
+      <Separator />
+      <OrderRows receipt={receipt} {...drawn} />
+      <Separator />
+      <div className="receipt-items">
+        <div className="receipt-items-head">
+          <span>{t('receipt.item')}</span>
+          <span>{t('receipt.qty')}</span>
+          <span>{t('receipt.amount')}</span>
+        </div>
+        {items.map((item, at) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the same goods may stand on two lines, and a printed list never changes
+          <Item key={at} item={item} showsCodes={settings.showItemCode} />
+        ))}
+      </div>
+      <Separator />
+      <ReceiptTotalLines totals={totals} />
+      <GrandTotal label={t('receipt.grandTotal')} amount={totals.grandTotal} />
+      <ReceiptTaxSummary totals={totals} />
+      <Separator />
+      {payments.length > 0 && (
+        <>
+          <div className="receipt-totals">
+            <PaymentLines receipt={receipt} />
+            <ChangeLine receipt={receipt} />
+            <ReceiptLoyaltyLines receipt={receipt} />
+          </div>
+          <Separator />
+        </>
+      )}
+      {settings.showBalanceAmount && balance > 0 && (
+        <>
+          <div className="receipt-totals">
+            <BalanceLine receipt={receipt} />
+          </div>
+          <Separator />
+        </>
+      )}
+      {customer && (
+        <>
+          <CustomerLines customer={customer} />
+          <Separator />
+        </>
+      )}
+      {deliverTo && (
+        <>
+          <DeliverTo address={deliverTo} />
+          <Separator />
+        </>
+      )}
+      {note && (
+        <>
+          <OrderNote note={note} />
+          <Separator />
+        </>
+      )}
+      {hasOrderCode(receipt, settings) && (
+        <>
+          <OrderCode number={receipt.number} {...drawn} />
+          <Separator />
+        </>
+      )}
+      {settings.termsAndConditions && (
+        <>
+          <div className="receipt-terms">
+            <b>{t('receipt.termsAndConditions')}</b>
+            <TypedLines text={settings.termsAndConditions} />
+          </div>
+          <Separator />
+        </>
+      )}
+      <ReceiptFooter {...drawn} />
+      <ExtraLines settings={settings} />
+    </ReceiptRoot>
+  );
+}

@@ -1,0 +1,44 @@
+// The end of a receipt: what the shop always says, when it was printed and by whom.
+
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { ReceiptTemplateProps } from '../receiptTemplate.ts';
+import { useMoment } from './OrderRows.tsx';
+
+/** A text of the shop, line by line as it was typed. */
+export function TypedLines({ text }: { readonly text: string }) {
+  return text.split('\n').map((line, at) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text have no other name
+    <div key={at}>{line || '\u00a0'}</div>
+  ));
+}
+
+export function ReceiptFooter({ settings, cashierName }: Pick<ReceiptTemplateProps, 'settings' | 'cashierName'>) {
+  const { t } = useLanguage();
+  const { clock } = useShop();
+  const momentOf = useMoment();
+  return (
+    <div className="receipt-footer">
+      {settings.footer && <TypedLines text={settings.footer} />}
+      {settings.showPrintedDate && (
+        <div className="when">
+          {t('receipt.printed')} <span className="num">{momentOf(new Date(clock.now()).toISOString())}</span>
+        </div>
+      )}
+      {settings.showCashierName && cashierName && (
+        <div className="when">
+          {t('receipt.cashier')}: {cashierName}
+        </div>
+      )}
+    </div>
+  );
+}
+
+export function ExtraLines({ settings: { extraLinePrintEnd = 0 } }: Pick<ReceiptTemplateProps, 'settings'>) {
+  return Array.from({ length: Math.max(0, Math.trunc(extraLinePrintEnd) || 0) }, (_, at) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: they are blank
+    <div key={at} className="receipt-end-line">
+      &nbsp;
+    </div>
+  ));
+}

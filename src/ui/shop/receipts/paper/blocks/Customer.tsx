@@ -1,0 +1,44 @@
+import type { Receipt, ReceiptCustomer } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { TemplateSettings } from '../receiptTemplate.ts';
+
+/** What the shop wants of the customer on paper; null when that is nothing. */
+export function shownCustomerOf({ customer }: Pick<Receipt, 'customer'>, settings: TemplateSettings): ReceiptCustomer | null {
+  const name = (settings.showCustomerName && customer?.name) || '';
+  const phone = (settings.showCustomerPhone && customer?.phone) || '';
+  const address = (settings.showCustomerAddress && customer?.address) || '';
+  return name || phone || address ? { name, phone, address } : null;
+}
+
+/** Phone and address, as every template writes them. */
+export function CustomerReach({ phone, address }: Omit<ReceiptCustomer, 'name'>) {
+  const { t } = useLanguage();
+  return (
+    <>
+      {phone && (
+        <div>
+          {t('receipt.phone')}: <span className="num">{phone}</span>
+        </div>
+      )}
+      {address && (
+        <div>
+          {t('receipt.address')}: {address}
+        </div>
+      )}
+    </>
+  );
+}
+
+export function CustomerLines({ customer }: { readonly customer: ReceiptCustomer }) {
+  const { t } = useLanguage();
+  return (
+    <div className="receipt-customer">
+      {customer.name && (
+        <div>
+          {t('columns.customer')}: {customer.name}
+        </div>
+      )}
+      <CustomerReach {...customer} />
+    </div>
+  );
+}

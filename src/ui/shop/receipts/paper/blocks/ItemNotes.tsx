@@ -1,0 +1,52 @@
+// What stands under a line of the bill: its codes, what was asked for with it, and the cashier's words.
+
+import type { ReceiptItem, ReceiptModifier } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+
+export function ItemCodes({ item: { sku, barcode } }: { readonly item: Pick<ReceiptItem, 'sku' | 'barcode'> }) {
+  const { t } = useLanguage();
+  if (!sku && !barcode) return null;
+  return (
+    <div className="more code">
+      {sku && (
+        <bdi>
+          {t('receipt.sku')} <span className="num">{sku}</span>
+        </bdi>
+      )}
+      {sku && barcode && ' | '}
+      {barcode && (
+        <bdi>
+          {t('receipt.code')} <span className="num">{barcode}</span>
+        </bdi>
+      )}
+    </div>
+  );
+}
+
+function ModifierLine({ name, price }: ReceiptModifier) {
+  const { formatMoney } = useMoney();
+  return (
+    <div className="more">
+      + {name}
+      {price > 0 && (
+        <>
+          {' '}
+          <span className="num">(+{formatMoney(price)})</span>
+        </>
+      )}
+    </div>
+  );
+}
+
+export function ItemWishes({ item: { modifiers, comment } }: { readonly item: Pick<ReceiptItem, 'modifiers' | 'comment'> }) {
+  return (
+    <>
+      {modifiers.map((modifier, at) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the same may be asked for twice, and a printed list never changes
+        <ModifierLine key={at} {...modifier} />
+      ))}
+      {comment && <div className="more says">{comment}</div>}
+    </>
+  );
+}

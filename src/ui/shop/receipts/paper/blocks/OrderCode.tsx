@@ -1,0 +1,29 @@
+// The bill's number to be scanned when the customer comes back with it.
+
+import type { Receipt } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import { CodePicture } from '../../../../printing/CodePicture.tsx';
+import { barcodeFor, qrCodeFor } from '../../../../printing/codes.ts';
+import type { ReceiptTemplateProps } from '../receiptTemplate.ts';
+
+const [BARCODE, QR] = [1, 2];
+const BAR_HEIGHT = 35; // px
+
+export const hasOrderCode = (
+  { number }: Pick<Receipt, 'number'>,
+  { showOrderBarCode }: ReceiptTemplateProps['settings'],
+): boolean => number !== '' && (showOrderBarCode === BARCODE || showOrderBarCode === QR);
+
+export interface OrderCodeProps extends Pick<ReceiptTemplateProps, 'settings' | 'receiptSize'> {
+  readonly number: string;
+}
+
+export function OrderCode({ number, settings, receiptSize }: OrderCodeProps) {
+  const room = receiptSize.width - settings.paddingLeft - settings.paddingRight;
+  const code = settings.showOrderBarCode === QR ? qrCodeFor(number) : barcodeFor(number, room, BAR_HEIGHT);
+  return (
+    <div className="receipt-barcode">
+      {code && <CodePicture code={code} />}
+      <span className="num">{number}</span>
+    </div>
+  );
+}

@@ -1,0 +1,59 @@
+// Which bill it is: what somebody reads out when he comes back with it.
+
+import { invoiceLabelKey, numberedInvoiceDisplayOf } from '../../../../../rules/shop/receipts/invoiceNumber.ts';
+import type { Receipt } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import { useInvoiceTexts } from '../../../../base/receipt/useInvoiceTexts.tsx';
+import { useDates, useSettings } from '../../../../base/ShopProvider.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { ReceiptTemplateProps } from '../receiptTemplate.ts';
+import { Row } from './Row.tsx';
+
+/** Date and time; nothing when the order has none. */
+export function useMoment() {
+  const { formatDateTime } = useDates();
+  return (value: unknown) => (value ? formatDateTime(value) : '');
+}
+
+/** Where the customer eats, in shops that ask. */
+export function useDining({ diningOption }: Pick<Receipt, 'diningOption'>): string {
+  return useSettings().isDiningOptionEnabled() ? diningOption : '';
+}
+
+export interface OrderRowsProps extends Pick<ReceiptTemplateProps, 'orderData' | 'settings' | 'cashierName'> {
+  readonly receipt: Receipt;
+}
+
+export function OrderRows({ receipt, orderData, settings, cashierName }: OrderRowsProps) {
+  const { t } = useLanguage();
+  const { invoiceValueText } = useInvoiceTexts();
+  const dining = useDining(receipt);
+  const momentOf = useMoment();
+  const invoice = numberedInvoiceDisplayOf(orderData);
+  return (
+    <>
+      <Row label={t('receipt.orderHash')}>
+        <b className="num">{receipt.number || '—'}</b>
+      </Row>
+      {invoice && (
+        <Row label={t(invoiceLabelKey(invoice))} look={invoice.kind !== 'invoice' && 'mark'}>
+          <b>
+            <bdi>{invoiceValueText(invoice)}</bdi>
+          </b>
+        </Row>
+      )}
+      <Row label={t('columns.date')}>
+        <span className="num">{momentOf(orderData.paidAt)}</span>
+      </Row>
+      {dining && (
+        <Row label={t('receipt.dining')}>
+          <span>{dining}</span>
+        </Row>
+      )}
+      {settings.showCashierName && cashierName && (
+        <Row label={t('receipt.cashier')}>
+          <span>{cashierName}</span>
+        </Row>
+      )}
+    </>
+  );
+}

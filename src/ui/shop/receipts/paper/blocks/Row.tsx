@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react';
+import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { classNames } from '../../../../kit/base/classNames.ts';
+
+/** Looks of a row: taken off, handed back, weighty, or what nobody may miss. */
+export type RowLook = 'less' | 'back' | 'strong' | 'mark';
+
+export function Money({ amount, strong }: { readonly amount: number; readonly strong?: boolean }) {
+  const { formatMoney } = useMoney();
+  return <span className={classNames('money', strong && 'strong')}>{formatMoney(amount)}</span>;
+}
+
+export interface RowProps {
+  readonly label: string;
+  readonly look?: RowLook | false;
+  /** A value of words may wrap. */
+  readonly children: ReactNode;
+}
+
+export function Row({ label, look, children }: RowProps) {
+  return (
+    <div className={classNames('receipt-info-row', look)}>
+      <span>{label}</span>
+      {children}
+    </div>
+  );
+}
+
+export function MoneyRow({ label, amount, look }: Omit<RowProps, 'children'> & { readonly amount: number }) {
+  return (
+    <Row label={label} look={look ?? false}>
+      <Money amount={amount} />
+    </Row>
+  );
+}
+
+export const Separator = () => <div className="receipt-sep" />;

@@ -1,0 +1,21 @@
+// What every form of a receipt is given.
+
+import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
+import type { BusinessHeader } from '../../../base/receipt/businessHeader.ts';
+import type { PaperSize } from '../../../base/receipt/receiptForms.ts';
+import type { ReceiptSettings } from '../../../base/settings/receiptLayout.ts';
+
+export interface TemplateSettings extends ReceiptSettings {
+  /** Blank lines at the end. */
+  readonly extraLinePrintEnd?: number;
+}
+
+export interface ReceiptTemplateProps {
+  readonly orderData: ReceiptOrder;
+  /** Null as long as nobody has told who sells. */
+  readonly business: Partial<BusinessHeader> | null;
+  readonly settings: TemplateSettings;
+  readonly receiptSize: PaperSize;
+  /** Empty when unknown. */
+  readonly cashierName: string;
+}
