@@ -362,6 +362,28 @@ const CASES: readonly Case[] = [
     path: ({ creditBill: bill }) => `/v3/Sales/Order/Get/${bill}`,
     reply: { ...ok, salesOrder: { uuid: creditBill.uuid, paymentStatus: 11 }, refundInfo: { refundedNetTotal: 0 } },
   },
+  {
+    call: 'POST /v3/Sales/Order/SendReceipt',
+    body: ({ creditBill: salesOrderId }) => ({ salesOrderId, email: 'meera@example.com' }),
+    reply: ok,
+  },
+  {
+    call: 'POST /v3/Sales/Order/SendReceipt',
+    what: 'of a bill that is not there yet',
+    body: { salesOrderId: cashBill.uuid, email: 'meera@example.com' },
+    reply: { code: -1, message: 'No data found' },
+  },
+  {
+    call: 'POST /v3/Sales/Order/SendWhatsAppReceipt',
+    body: ({ creditBill: salesOrderId }) => ({ salesOrderId, countryCode: '91', mobileNumber: '9845011276' }),
+    reply: { ...ok, remainingBalance: 41 },
+  },
+  {
+    call: 'POST /v3/Sales/Order/Download',
+    body: ({ creditBill: salesOrderId }) => ({ salesOrderId }),
+    reply: { ...ok, contentType: 'application/pdf', content: expect.stringMatching(/^JVBERi0/) }, // "%PDF-"
+  },
+  { call: 'GET /v1/WhatsApp/Setting', reply: { ...ok, setting: expect.objectContaining({ enabled: true }) } },
   { call: 'GET /v3/Sales/Order/Get/999', reply: { code: -1, message: 'No data found' } },
   {
     call: 'GET /v3/Customer/LoyaltyHistory/:id',

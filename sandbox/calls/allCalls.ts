@@ -13,6 +13,7 @@ import { productCalls } from './catalog/products.ts';
 import { pullCalls } from './catalog/pull.ts';
 import { billCalls } from './counter/bills.ts';
 import { receiptCalls } from './counter/receipts.ts';
+import { sentReceiptCalls } from './counter/sentReceipts.ts';
 import { counterCalls } from './counter/shifts.ts';
 import { customerCalls } from './customers/customers.ts';
 import { ledgerCalls } from './customers/ledger.ts';
@@ -20,6 +21,7 @@ import type { Endpoint } from './endpoint.ts';
 import { onlineBillingCalls } from './online/billing.ts';
 import { inboxCalls } from './online/inbox.ts';
 import { onlineStoreCalls } from './online/store.ts';
+import { whatsAppCalls } from './online/whatsApp.ts';
 import { dailySummaryCalls } from './reports/dailySummary.ts';
 import { dashboardCalls } from './reports/dashboard.ts';
 import { salesReportCalls } from './reports/salesReports.ts';
@@ -35,6 +37,7 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...customerCalls(cloud),
     ...ledgerCalls(cloud),
     ...receiptCalls(cloud),
+    ...sentReceiptCalls(cloud),
     ...listCalls(cloud),
     ...billOptionCalls(cloud),
     ...productCalls(cloud),
@@ -42,6 +45,7 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...staffCalls(cloud),
     ...onlineStoreCalls(cloud),
     ...inboxCalls(cloud),
+    ...whatsAppCalls(),
     ...onlineBillingCalls(cloud),
     ...dashboardCalls(cloud),
     ...dailySummaryCalls(cloud),

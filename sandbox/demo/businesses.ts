@@ -141,6 +141,7 @@ export function demoBusinesses(): Business[] {
       lists: NEW_LISTS,
       intake: NEW_INTAKE,
       storefront: storefront('banyan-corner', 'Groceries · Filter coffee', 'Order by noon, collect on the way home.'),
+      whatsApp: { enabled: true, billReceipt: false, dueReminder: false, dueReminderDays: 7, credits: 42 },
     },
     {
       businessId: KIOSK_ID,
@@ -158,6 +159,7 @@ export function demoBusinesses(): Business[] {
       lists: KIOSK_LISTS,
       intake: { ...NEW_INTAKE, takeOrders: false },
       storefront: { ...storefront('banyan-kiosk', 'Cold drinks', ''), isEnabled: false },
+      whatsApp: { enabled: false, billReceipt: true, dueReminder: false, dueReminderDays: 7, credits: 0 },
     },
   ];
 }

@@ -39,6 +39,16 @@ export interface Business {
   intake: OnlineIntake;
   /** The online store's page, as the settings screen sends it. */
   storefront: JsonRecord;
+  whatsApp: WhatsApp;
+}
+
+/** Messages to customers, each for one credit. */
+export interface WhatsApp {
+  readonly enabled: boolean;
+  readonly billReceipt: boolean;
+  readonly dueReminder: boolean;
+  readonly dueReminderDays: number;
+  readonly credits: number;
 }
 
 export interface Role {

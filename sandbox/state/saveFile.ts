@@ -20,7 +20,7 @@ interface Saved extends CloudDump {
   readonly format: number;
 }
 
-const FORMAT = 2; // one more with each change of the records; an older shop is set aside, not guessed at
+const FORMAT = 3; // one more with each change of the records; an older shop is set aside, not guessed at
 const WRITE_EVERY_MS = 1000;
 const COMMA = Buffer.from(',');
 

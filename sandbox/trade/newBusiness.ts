@@ -21,6 +21,7 @@ export function openBusiness(cloud: Cloud, wish: Wish): Business {
     timeZone: ianaZoneOf(wish.settings['GENERAL.TIMEZONEID']) ?? 'UTC',
     intake: NEW_INTAKE,
     storefront: {},
+    whatsApp: { enabled: false, billReceipt: true, dueReminder: false, dueReminderDays: 7, credits: 0 },
     ...wish,
     businessId,
     settings: {
