@@ -1,0 +1,67 @@
+// Both ways to send a receipt ask for an address, and then say where it went.
+
+import { Check } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Dialog } from '../../../kit/over/Dialog.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import './send.css';
+
+export interface SendDialogProps {
+  readonly show: boolean;
+  readonly onClose: () => void;
+  readonly title: string;
+  readonly error: string;
+  readonly isSending: boolean;
+  readonly onSend: () => void;
+  /** Where it went, a line each; null until then. */
+  readonly sentTo: readonly string[] | null;
+  /** The fields. */
+  readonly children: ReactNode;
+}
+
+export function SendDialog({ show, onClose, title, error, isSending, onSend, sentTo, children }: SendDialogProps) {
+  const { t } = useLanguage();
+  if (!show) return null;
+  if (sentTo) {
+    const close = <Button onClick={onClose}>{t('common.close')}</Button>;
+    return (
+      <Dialog open width="small" onClose={onClose} title={title} footer={close}>
+        <div className="receiptSent" role="status">
+          <i aria-hidden="true">
+            <Check />
+          </i>
+          <b>{t('payment.receiptSent')}</b>
+          {sentTo.map((line) => (
+            <p key={line}>{line}</p>
+          ))}
+        </div>
+      </Dialog>
+    );
+  }
+  return (
+    <Dialog
+      open
+      width="small"
+      onClose={onClose}
+      title={title}
+      onSubmit={onSend}
+      footer={
+        <>
+          <Button kind="outline" onClick={onClose}>
+            {t('common.cancel')}
+          </Button>
+          <Button type="submit" kind="next" busy={isSending} busyText={t('payment.sending')}>
+            {t('payment.sendReceipt')}
+          </Button>
+        </>
+      }
+    >
+      <div className="sendReceipt">
+        {error && <ErrorAlert>{error}</ErrorAlert>}
+        {children}
+      </div>
+    </Dialog>
+  );
+}

@@ -1,0 +1,52 @@
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { text } from '../../../../rules/values.ts';
+import { createView, type Shown } from '../../../base/desk.ts';
+import type { SentBill } from './cloudBill.ts';
+import { type SendingDeps, type SendProblem, sendReceipt } from './sending.ts';
+
+export interface EmailReceiptView {
+  readonly show: boolean;
+  readonly emailAddress: string;
+  readonly isSending: boolean;
+  readonly emailSent: boolean;
+  readonly problem: SendProblem | null;
+}
+
+export interface EmailReceipt extends Shown<EmailReceiptView> {
+  /** Asks for the address, the customer's own to begin with. */
+  ask(customer: CustomerRecord | null): void;
+  /** What was typed stays until somebody asks again. */
+  close(): void;
+  type(emailAddress: string): void;
+  send(bill: SentBill): Promise<void>;
+}
+
+const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+
+export function createEmailReceipt(deps: SendingDeps): EmailReceipt {
+  const { change, view, subscribe } = createView<EmailReceiptView>({
+    show: false,
+    emailAddress: '',
+    isSending: false,
+    emailSent: false,
+    problem: null,
+  });
+
+  return Object.freeze<EmailReceipt>({
+    view,
+    subscribe,
+    ask: (customer) => change({ show: true, emailAddress: text(customer?.email) ?? '', emailSent: false, problem: null }),
+    close: () => change({ show: false }),
+    type: (emailAddress) => change({ emailAddress, problem: null }),
+    async send(bill) {
+      if (view().isSending) return;
+      const email = view().emailAddress.trim();
+      if (email === '') return change({ problem: 'payment.emailRequired' });
+      if (!ADDRESS.test(email)) return change({ problem: 'payment.invalidEmail' });
+      change({ isSending: true, problem: null });
+      const send = (salesOrderId: number) => deps.orders.sendReceiptEmail({ salesOrderId, email });
+      const sent = await sendReceipt(deps, { bill, send, failed: 'payment.emailFailed' });
+      change({ isSending: false, ...('reply' in sent ? { emailSent: true, emailAddress: email } : sent) });
+    },
+  });
+}

@@ -1,0 +1,108 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { createEmailReceipt } from './emailReceipt.ts';
+import { createWhatsAppReceipt } from './whatsAppReceipt.ts';
+
+const GET = '/v3/Sales/Order/Get/';
+const FRESH = { salesOrderId: 'b1', uuid: 'b1' }; // what the till knows of a bill that it has just saved
+const KNOWN = { salesOrderId: 5120, uuid: 'b1' };
+const MEERA = { email: ' meera@example.com ', mobileNumberCountryCode: 91, mobileNumber: '9845011276' };
+
+function openSending(answer?: Answer) {
+  const { shop, sent, logged } = openPageShop(answer && { answer });
+  const { orders } = shop.calls;
+  const log = shop.log;
+  return {
+    email: createEmailReceipt({ orders, log }),
+    whatsApp: createWhatsAppReceipt({ orders, log, shopPhoneCode: () => '971' }),
+    sent: () => sent.map(({ url, data }) => [url, data ?? null]),
+    logged,
+  };
+}
+
+test.each([
+  ['', 'payment.emailRequired'],
+  ['   ', 'payment.emailRequired'],
+  ['meera@example', 'payment.invalidEmail'],
+  ['meera nair@example.com', 'payment.invalidEmail'],
+  ['@example.com', 'payment.invalidEmail'],
+])('the address "%s" is not sent to', async (address, problem) => {
+  const { email, sent } = openSending();
+  email.ask(null);
+  email.type(address);
+  await email.send(KNOWN);
+  expect([email.view().problem, sent()]).toEqual([problem, []]);
+});
+
+test('a bill that is not uploaded yet says so, and its receipt goes with the next press once it is', async () => {
+  let salesOrderId = -7; // this computer's own number for it
+  const { email, sent } = openSending(({ url }) => accepted(url.startsWith(GET) ? { salesOrder: { salesOrderId } } : {}));
+  email.ask(MEERA);
+  await email.send(FRESH);
+  expect(email.view()).toMatchObject({ emailSent: false, isSending: false, problem: 'desktop.chipNotUploadedYet' });
+  salesOrderId = 5120;
+  await email.send(FRESH);
+  expect(email.view()).toMatchObject({ emailSent: true, problem: null });
+  expect(sent()).toEqual([
+    [`${GET}b1`, null],
+    [`${GET}b1`, null],
+    ['/v3/Sales/Order/SendReceipt', { salesOrderId: 5120, email: 'meera@example.com' }],
+  ]);
+});
+
+test('a second press while a receipt is on its way sends nothing more', async () => {
+  const { email, sent } = openSending();
+  email.ask(MEERA);
+  await Promise.all([email.send(KNOWN), email.send(KNOWN)]);
+  expect(sent()).toHaveLength(1);
+});
+
+test('offline, the dialog keeps the address and says why; asked again it begins afresh', async () => {
+  const { email, logged } = openSending(() => offline);
+  email.ask(null);
+  email.type('a@b.in');
+  await email.send(KNOWN);
+  expect(email.view()).toMatchObject({
+    show: true,
+    emailAddress: 'a@b.in',
+    problem: { words: expect.stringContaining('internet') },
+  });
+  expect(logged).toContain('receipt.notSent');
+  email.ask(MEERA);
+  expect(email.view()).toMatchObject({ emailAddress: 'meera@example.com', problem: null });
+});
+
+test.each([
+  ['91', '', 'payment.mobileRequired'],
+  ['', '9845011276', 'payment.invalidMobile'],
+  ['91', '0012345', 'payment.invalidMobile'], // the zeros at its start don't count
+  ['91', '98450112769999', 'payment.invalidMobile'],
+])('a message to +%s %s is not sent', async (countryCode, mobileNumber, problem) => {
+  const { whatsApp, sent } = openSending();
+  whatsApp.ask(null);
+  whatsApp.type({ countryCode, mobileNumber });
+  await whatsApp.send(KNOWN, null);
+  expect([whatsApp.view().problem, sent()]).toEqual([problem, []]);
+});
+
+test('a customer who wants no messages gets none, but another number does, and the credits left are shown', async () => {
+  const { whatsApp, sent } = openSending(() => accepted({ remainingBalance: 41 }));
+  const silent = { ...MEERA, whatsappOptOut: true };
+  whatsApp.ask(silent);
+  expect(whatsApp.view()).toMatchObject({ countryCode: '91', problem: 'customers.whatsappOptedOut' });
+  whatsApp.type({ mobileNumber: '09845011276' });
+  await whatsApp.send(KNOWN, silent);
+  expect([whatsApp.view().problem, sent()]).toEqual(['customers.whatsappOptedOut', []]);
+  whatsApp.type({ mobileNumber: '9845099999' });
+  await whatsApp.send(KNOWN, silent);
+  expect(whatsApp.view()).toMatchObject({ sent: true, remainingBalance: 41, problem: null });
+  expect(sent()).toEqual([
+    ['/v3/Sales/Order/SendWhatsAppReceipt', { salesOrderId: 5120, countryCode: '91', mobileNumber: '9845099999' }],
+  ]);
+});
+
+test('without a customer the number begins with the code of the shop’s country', () => {
+  const { whatsApp } = openSending();
+  whatsApp.ask(null);
+  expect(whatsApp.view()).toMatchObject({ countryCode: '971', mobileNumber: '', problem: null });
+});

@@ -1,0 +1,58 @@
+// The two ways to send a bill's receipt, for the screen after a payment and for the page of a bill. What comes out is handed to the dialogs
+// as it is.
+
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { useDesktopText } from '../../../base/useDesktopText.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { SentBill } from './cloudBill.ts';
+import type { EmailReceiptModalProps } from './EmailReceiptModal.tsx';
+import { createEmailReceipt } from './emailReceipt.ts';
+import type { SendProblem } from './sending.ts';
+import type { WhatsAppReceiptSendProps } from './WhatsAppReceiptSend.tsx';
+import { createWhatsAppReceipt } from './whatsAppReceipt.ts';
+
+export interface ReceiptSending {
+  readonly email: EmailReceiptModalProps;
+  readonly whatsApp: WhatsAppReceiptSendProps;
+  readonly askEmail: () => void;
+  readonly askWhatsApp: () => void;
+}
+
+export function useReceiptSending(bill: SentBill, customer: CustomerRecord | null): ReceiptSending {
+  const { calls, settings, log } = useShop();
+  const { t } = useLanguage();
+  const { say } = useDesktopText();
+  const [email, emailView] = useDesk(() => createEmailReceipt({ orders: calls.orders, log }));
+  const [whatsApp, whatsAppView] = useDesk(() =>
+    createWhatsAppReceipt({ orders: calls.orders, shopPhoneCode: settings.getCountryPhoneCode, log }),
+  );
+  const wordsOf = (problem: SendProblem | null) => {
+    if (problem === null) return '';
+    if (typeof problem === 'object') return problem.words;
+    return problem === 'desktop.chipNotUploadedYet' ? say(problem) : t(problem);
+  };
+
+  return {
+    email: {
+      ...emailView,
+      emailError: wordsOf(emailView.problem),
+      onClose: email.close,
+      setEmailAddress: email.type,
+      onSend: () => void email.send(bill),
+      customer,
+    },
+    whatsApp: {
+      ...whatsAppView,
+      error: wordsOf(whatsAppView.problem),
+      onClose: whatsApp.close,
+      setCountryCode: (countryCode) => whatsApp.type({ countryCode }),
+      setMobileNumber: (mobileNumber) => whatsApp.type({ mobileNumber }),
+      onSend: () => void whatsApp.send(bill, customer),
+      customer,
+    },
+    askEmail: () => email.ask(customer),
+    askWhatsApp: () => whatsApp.ask(customer),
+  };
+}
