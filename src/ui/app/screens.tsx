@@ -2,13 +2,14 @@
 
 import type { ReactNode } from 'react';
 import type { JsonRecord } from '../../rules/values.ts';
+import { LazyScreen, lazyScreen } from '../base/LazyScreen.tsx';
 import { ScreenId } from '../base/screenId.ts';
 import type { Business } from '../session/auth/businesses.ts';
 import { SelectBusinessScreen } from '../session/shops/SelectBusinessScreen.tsx';
 import { SignInScreen } from '../session/signIn/SignInScreen.tsx';
+import { PaymentSuccessScreen } from '../shop/billing/success/PaymentSuccessScreen.tsx';
 import { ShiftScreen } from '../shop/shifts/ShiftScreen.tsx';
 import type { RequireShift } from '../shop/shifts/shiftGuard.ts';
-import { LazyScreen, lazyScreen } from './LazyScreen.tsx';
 import { ScreenToCome } from './ScreenToCome.tsx';
 import type { ScreenProps, WithScreenData } from './screenProps.ts';
 import { UserGuide } from './UserGuide.tsx';
@@ -31,7 +32,7 @@ const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/Po
 export const LAZY_SCREENS = Object.freeze([SettingsHome, PosDisplaySettings]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
-  const { businesses, onNavigate, onLogout, shiftCheckedAt, returnFromShift } = request;
+  const { businesses, screenData, onNavigate, onLogout, shiftCheckedAt, returnFromShift } = request;
   const props: ScreenProps = { onNavigate, onLogout };
   const goHome = () => onNavigate(ScreenId.DASHBOARD);
   switch (screen) {
@@ -49,6 +50,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
           onBack={goHome}
         />
       );
+    case ScreenId.PAYMENT_SUCCESS:
+      return <PaymentSuccessScreen screenData={screenData} onNewOrder={() => onNavigate(ScreenId.BILLING, {}, true)} />;
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:

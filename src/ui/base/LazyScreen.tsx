@@ -1,7 +1,7 @@
-// A screen of the back office comes as a file of its own when it is first opened. The most used ones come before, while nobody types
-// (`earlyLoads.ts`), so that opening them shows no wait.
+// A screen of the back office comes as a file of its own when it is first opened. The most used ones come before, while nobody types, so
+// that opening them shows no wait.
 
-import { type ComponentType, lazy, Suspense, useState } from 'react';
+import { type ComponentType, lazy, type ReactNode, Suspense, useState } from 'react';
 
 export interface ScreenFile<Props> {
   /** By which the early loads know it. */
@@ -43,6 +43,8 @@ export function lazyScreen<Props>(
 export interface LazyScreenProps<Props> {
   readonly file: ScreenFile<Props>;
   readonly given: Props;
+  /** What shows until the file is there. */
+  readonly waiting?: ReactNode;
 }
 
 /** Two of them in a row stand in the same place of the page, and are two screens all the same. */
@@ -50,10 +52,10 @@ export function LazyScreen<Props extends object>(props: LazyScreenProps<Props>) 
   return <LoadedScreen key={props.file.screenName} {...props} />;
 }
 
-function LoadedScreen<Props extends object>({ file, given }: LazyScreenProps<Props>) {
+function LoadedScreen<Props extends object>({ file, given, waiting }: LazyScreenProps<Props>) {
   const [Screen] = useState(() => file.loaded() ?? lazy(async () => ({ default: await file.preload() })));
   return (
-    <Suspense>
+    <Suspense fallback={waiting}>
       <Screen {...given} />
     </Suspense>
   );

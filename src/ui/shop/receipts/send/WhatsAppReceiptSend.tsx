@@ -35,7 +35,7 @@ export function WhatsAppReceiptSend(props: WhatsAppReceiptSendProps) {
   const codeId = useId();
   const own = digitsOf(customer?.mobileNumber);
   const ownCode = digitsOf(customer?.mobileNumberCountryCode);
-  const useOwn = () => {
+  const takeOwn = () => {
     setMobileNumber(own);
     if (ownCode !== '') setCountryCode(ownCode);
   };
@@ -66,7 +66,7 @@ export function WhatsAppReceiptSend(props: WhatsAppReceiptSendProps) {
         </div>
       </Field>
       {own !== '' && own !== mobileNumber && (
-        <Button kind="link" onClick={useOwn}>
+        <Button kind="link" onClick={takeOwn}>
           {t('payment.useCustomerMobile')} <span className="num">{ownCode ? `+${ownCode} ${own}` : own}</span>
         </Button>
       )}

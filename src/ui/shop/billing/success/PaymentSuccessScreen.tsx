@@ -1,0 +1,67 @@
+// After a payment: the change to hand back, the receipt, and the way to the next customer. The receipt is laid out beside the screen, where
+// nobody sees it and the printer can have it.
+
+import { useEffect } from 'react';
+import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
+import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
+import { LazyScreen } from '../../../base/LazyScreen.tsx';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { useAfter } from '../../../kit/base/useAfter.tsx';
+import { OverlayLoader } from '../../../kit/over/OverlayLoader.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { PrintableReceipt } from '../../receipts/paper/PrintableReceipt.tsx';
+import { EmailReceiptModal } from '../../receipts/send/EmailReceiptModal.tsx';
+import { WhatsAppReceiptSend } from '../../receipts/send/WhatsAppReceiptSend.tsx';
+import { ReturnBadge } from './ReturnBadge.tsx';
+import { successDesignOf } from './successDesigns.tsx';
+import { type PaidOrder, usePaymentSuccess } from './usePaymentSuccess.tsx';
+import './success.css';
+
+export interface PaymentSuccessScreenProps {
+  readonly screenData: Readonly<JsonRecord>;
+  readonly onNewOrder: () => void;
+}
+
+const isSale = (order: unknown): order is ReceiptOrder => isRecord(order) && Boolean(order.salesOrderId || order.uuid);
+
+export function PaymentSuccessScreen({ screenData, onNewOrder }: PaymentSuccessScreenProps) {
+  const { orderData, skipSuccessScreen } = screenData;
+  if (!isSale(orderData)) return <NothingSold onNewOrder={onNewOrder} />;
+  return <Sold orderData={orderData} skipSuccessScreen={skipSuccessScreen === true} onNewOrder={onNewOrder} />;
+}
+
+/** The page was loaded afresh, and what was sold is told on its receipt only. */
+function NothingSold({ onNewOrder }: Pick<PaidOrder, 'onNewOrder'>) {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(onNewOrder, []);
+  return null;
+}
+
+function Sold(paid: PaidOrder) {
+  const { t } = useLanguage();
+  const { display } = useShop();
+  const { design, secondsLeft, sending, screenRef, receiptRef, business, receiptSettings, receiptSize } = usePaymentSuccess(paid);
+  const receipt = <PrintableReceipt orderData={paid.orderData} {...{ receiptRef, business, receiptSettings, receiptSize }} />;
+  if (paid.skipSuccessScreen) {
+    return (
+      <div className="soldUnseen">
+        {receipt}
+        <OverlayLoader show={receiptSettings.autoPrint} text={t('payment.processingReceipt')} />
+      </div>
+    );
+  }
+  return (
+    <main className="sold" ref={screenRef}>
+      <LazyScreen file={successDesignOf(display.getPaymentSuccessDesign())} given={design} waiting={<Loading />} />
+      {secondsLeft > 0 && <ReturnBadge seconds={secondsLeft} onGoNow={design.onNewOrder} />}
+      {receipt}
+      <EmailReceiptModal {...sending.email} />
+      <WhatsAppReceiptSend {...sending.whatsApp} />
+    </main>
+  );
+}
+
+function Loading() {
+  const { t } = useLanguage();
+  return useAfter(true) && <p className="soldLoading">{t('common.loading')}</p>;
+}

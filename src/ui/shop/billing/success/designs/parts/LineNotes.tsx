@@ -1,0 +1,38 @@
+import { useMoney } from '../../../../../base/ShopProvider.tsx';
+import { useLanguage } from '../../../../../locales/LanguageProvider.tsx';
+import type { SoldLine } from '../../soldBill.ts';
+
+/** What was wished for and taken off, under the name of the goods. */
+export function LineNotes({ line, discountSign = '' }: { readonly line: SoldLine; readonly discountSign?: string }) {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const { modifiers, discountPercent, discount, comment } = line;
+  return (
+    <>
+      {modifiers.map(({ name, price }) => (
+        <small key={name}>
+          + {name}
+          {price > 0 && (
+            <>
+              {' '}
+              (<span className="num">{formatMoney(price)}</span>)
+            </>
+          )}
+        </small>
+      ))}
+      {discountPercent > 0 && (
+        <small className="less">
+          {discountSign}
+          {t('payment.discount')}: <span className="num">{discountPercent}%</span>
+          {discount > 0 && (
+            <>
+              {' '}
+              (<span className="num">{formatMoney(-discount)}</span>)
+            </>
+          )}
+        </small>
+      )}
+      {comment !== '' && <small>{comment}</small>}
+    </>
+  );
+}

@@ -1,0 +1,32 @@
+import { Mail, MessageCircle, Printer } from 'lucide-react';
+import { Button } from '../../../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../../../locales/LanguageProvider.tsx';
+import type { DesignProps } from '../../designProps.ts';
+
+export interface ReceiptKeysProps extends Pick<DesignProps, 'isPrinting' | 'onPrint' | 'onEmail' | 'onWhatsApp'> {
+  readonly print?: string;
+  readonly email?: string;
+}
+
+/** The receipt on paper, by e-mail and by WhatsApp. */
+export function ReceiptKeys({ isPrinting, onPrint, onEmail, onWhatsApp, print, email }: ReceiptKeysProps) {
+  const { t } = useLanguage();
+  return (
+    <div className="receiptKeys">
+      <Button busy={isPrinting} busyText={t('payment.printing')} onClick={onPrint}>
+        <Printer />
+        {print ?? t('payment.print')}
+      </Button>
+      <Button onClick={onEmail}>
+        <Mail />
+        {email ?? t('payment.email')}
+      </Button>
+      {onWhatsApp && (
+        <Button onClick={onWhatsApp}>
+          <MessageCircle />
+          {t('payment.whatsapp')}
+        </Button>
+      )}
+    </div>
+  );
+}

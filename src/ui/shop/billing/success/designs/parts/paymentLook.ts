@@ -1,0 +1,8 @@
+/** The first look of which a word is in the name of the way to pay. */
+export function lookOfPayment<Look>(
+  looks: readonly (readonly [words: readonly string[], look: Look])[],
+  name: string,
+): Look | null {
+  const written = name.toLowerCase();
+  return looks.find(([words]) => words.some((word) => written.includes(word)))?.[1] ?? null;
+}

@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest';
+import { createSoldReceipt } from './soldReceipt.ts';
+
+const SHOP = { businessName: 'Green Mill', businessPhone: '080 1' };
+const settled = () => new Promise((done) => setImmediate(done));
+
+function receiptOf(businessDetail: typeof SHOP | null, answer: () => Promise<object> = async () => ({ business: SHOP })) {
+  const asked: string[] = [];
+  const logged: string[] = [];
+  const receipt = createSoldReceipt({
+    businessDetail,
+    getBusinessDetail: async () => {
+      asked.push('business');
+      return { ...(await answer()) };
+    },
+    log: (event) => void logged.push(event),
+  });
+  receipt.open?.();
+  return { receipt, asked, logged };
+}
+
+test('prints by itself once, however often the screen is drawn again, and whenever somebody asks', async () => {
+  const { receipt, asked } = receiptOf(SHOP);
+  let printed = 0;
+  const hand = async () => {
+    printed += 1;
+  };
+  expect([await receipt.printOnce(hand), await receipt.printOnce(hand)]).toEqual([true, false]);
+  await receipt.print(hand);
+  expect([printed, asked]).toEqual([2, []]);
+});
+
+test('waits for the name of the shop, and prints none without it unless somebody asks', async () => {
+  const late = Promise.withResolvers<object>();
+  const { receipt, logged } = receiptOf(null, () => late.promise);
+  let printed = 0;
+  const hand = async () => {
+    printed += 1;
+  };
+  expect([await receipt.printOnce(hand), receipt.view().isReady]).toEqual([false, false]);
+  late.resolve({ data: SHOP });
+  await settled();
+  expect(receipt.view()).toMatchObject({ isReady: true, business: { name: 'Green Mill' } });
+  expect(await receipt.printOnce(hand)).toBe(true);
+
+  const nameless = receiptOf(null, () => Promise.reject(new Error('offline')));
+  await settled();
+  expect(nameless.receipt.view()).toMatchObject({ isReady: true, business: null });
+  expect(await nameless.receipt.printOnce(hand)).toBe(false);
+  await nameless.receipt.print(hand);
+  expect([printed, logged, nameless.logged]).toEqual([2, [], ['receipt.noBusiness']]);
+});
+
+test('one press prints one receipt, and a failed print leaves the key usable', async () => {
+  const { receipt, logged } = receiptOf(SHOP);
+  const paper = Promise.withResolvers<void>();
+  let printed = 0;
+  const hand = () => {
+    printed += 1;
+    return paper.promise;
+  };
+  const first = receipt.print(hand);
+  await receipt.print(hand);
+  expect([printed, receipt.view().isPrinting]).toEqual([1, true]);
+  paper.reject(new Error('no window'));
+  await first;
+  expect([receipt.view().isPrinting, logged]).toEqual([false, ['receipt.notPrinted']]);
+});

@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest';
+import { createManualTime } from '../../../../../test/support/manualTime.ts';
+import { createStay, type StayDeps } from './stay.ts';
+
+function open(given: Partial<StayDeps> = {}) {
+  const { timers, advance } = createManualTime();
+  let left = 0;
+  const onNewOrder = () => {
+    left += 1;
+  };
+  const stay = createStay({ seconds: 3, isHidden: false, isPrinting: true, timers, onNewOrder, ...given });
+  const close = stay.open?.();
+  return { stay, advance, close, left: () => left };
+}
+
+test('the screen counts down and leads on by itself, once', async () => {
+  const { stay, advance, left } = open();
+  const seen = [stay.view().secondsLeft];
+  for (let second = 0; second < 3; second += 1) {
+    await advance(1000);
+    seen.push(stay.view().secondsLeft);
+  }
+  expect([seen, left()]).toEqual([[3, 2, 1, 0], 1]);
+  stay.leave(); // Enter, in the moment in which the screen goes
+  expect(left()).toBe(1);
+});
+
+test.each([0, Number.NaN, -1])('set to %s seconds, it stays', async (seconds) => {
+  const { stay, advance, left } = open({ seconds });
+  await advance(60_000);
+  expect([stay.view().secondsLeft, left()]).toEqual([0, 0]);
+});
+
+test('who asks for a receipt by e-mail is not sent away, not even after the dialog has closed', async () => {
+  const { stay, advance, left } = open();
+  await advance(1500);
+  stay.pause();
+  await advance(60_000);
+  expect([stay.view().secondsLeft, left()]).toEqual([0, 0]);
+});
+
+test('a hidden screen that prints nothing is gone at once', () => {
+  expect(open({ isHidden: true, isPrinting: false }).left()).toBe(1);
+});
+
+test('a hidden screen stays until its receipt is handed over, however late the receipt is', async () => {
+  const { stay, advance, left } = open({ isHidden: true });
+  await advance(1000);
+  stay.receiptReady();
+  await advance(249);
+  expect(left()).toBe(0);
+  await advance(1);
+  expect(left()).toBe(1);
+  stay.receiptPrinted();
+  expect(left()).toBe(1);
+});
+
+test('a hidden screen whose receipt never gets ready holds up the next customer for three seconds at most', async () => {
+  const { advance, left } = open({ isHidden: true });
+  await advance(3000);
+  expect(left()).toBe(1);
+});
+
+test('whoever has gone elsewhere is not brought back to billing', async () => {
+  const { stay, advance, close, left } = open();
+  close?.();
+  await advance(5000);
+  stay.receiptPrinted();
+  stay.leave();
+  expect(left()).toBe(0);
+});

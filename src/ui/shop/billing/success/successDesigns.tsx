@@ -1,0 +1,27 @@
+// The screen after a payment comes in five looks, of which a shop uses one. That one loads ahead, so that the first customer's change
+// doesn't wait for it.
+
+import { useEffect } from 'react';
+import { lazyScreen, type ScreenFile } from '../../../base/LazyScreen.tsx';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import type { DesignProps } from './designProps.ts';
+
+const CLASSIC = lazyScreen(() => import('./designs/SuccessDesign1.tsx'), 'SuccessDesign1');
+
+const DESIGNS: ReadonlyMap<number, ScreenFile<DesignProps>> = new Map([[1, CLASSIC]]);
+
+const IDLE_WITHIN_MS = 1500;
+
+export const successDesignOf = (design: number): ScreenFile<DesignProps> => DESIGNS.get(design) ?? CLASSIC;
+
+export function useEarlySuccessDesign(): void {
+  const { display, log } = useShop();
+  useEffect(() => {
+    const load = () => {
+      const { preload, screenName } = successDesignOf(display.getPaymentSuccessDesign());
+      preload().catch((error: unknown) => log('success.designNotLoaded', { screenName, error: String(error) })); // the first sale asks again
+    };
+    const waiting = requestIdleCallback(load, { timeout: IDLE_WITHIN_MS });
+    return () => cancelIdleCallback(waiting);
+  }, [display, log]);
+}

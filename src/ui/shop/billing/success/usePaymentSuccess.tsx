@@ -1,0 +1,128 @@
+// All that the screen after a payment does, whichever of its designs shows: the receipt on paper, by e-mail and by WhatsApp, and the way on.
+
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
+import { isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.ts';
+import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
+import { isRecord } from '../../../../rules/values.ts';
+import type { BusinessHeader } from '../../../base/receipt/businessHeader.ts';
+import { type PaperSize, paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
+import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
+import { useDates, useShop } from '../../../base/ShopProvider.tsx';
+import { BillingLayoutKey } from '../../../base/settings/businessSettings.ts';
+import type { ReceiptSettings } from '../../../base/settings/receiptLayout.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { useSyncStatus } from '../../../base/useSyncStatus.tsx';
+import { useReceiptPrinter } from '../../../printing/useReceiptPrinter.tsx';
+import { type ReceiptSending, useReceiptSending } from '../../receipts/send/useReceiptSending.tsx';
+import { useWhatsAppSendingEnabled } from '../../receipts/send/useWhatsAppSendingEnabled.tsx';
+import type { DesignProps } from './designProps.ts';
+import { customerIn, soldBillOf } from './soldBill.ts';
+import { createSoldReceipt } from './soldReceipt.ts';
+import { createStay } from './stay.ts';
+
+export interface PaidOrder {
+  readonly orderData: ReceiptOrder;
+  /** The shop doesn't show the screen; its receipt comes all the same. */
+  readonly skipSuccessScreen: boolean;
+  readonly onNewOrder: () => void;
+}
+
+export interface PaymentSuccess {
+  readonly design: DesignProps;
+  /** Until the screen leads on by itself; 0 when it doesn't. */
+  readonly secondsLeft: number;
+  readonly sending: ReceiptSending;
+  /** The element that the screen fills. */
+  readonly screenRef: RefObject<HTMLElement | null>;
+  readonly receiptRef: RefObject<HTMLDivElement | null>;
+  readonly business: BusinessHeader | null;
+  readonly receiptSettings: ReceiptSettings;
+  readonly receiptSize: PaperSize;
+}
+
+const USUAL_SECONDS = 3;
+
+export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: PaidOrder): PaymentSuccess {
+  const { settings, receipt, calls, timers, log } = useShop();
+  const { formatDateTime } = useDates();
+  const { invoiceLine, invoiceDisplayOf } = useInvoiceTexts();
+  const { printReceiptElement } = useReceiptPrinter();
+  const sendsWhatsApp = useWhatsAppSendingEnabled();
+  useSyncStatus(); // the bill's number may have come
+  const screenRef = useRef<HTMLElement>(null);
+  const receiptRef = useRef<HTMLDivElement>(null);
+  const receiptSettings = receipt.readReceiptSettings();
+  const receiptSize = paperSizeByKey(receiptSettings.receiptWidth);
+
+  const [stay, { secondsLeft }] = useDesk(() =>
+    createStay({
+      seconds: Number(settings.readBusinessSetting(BillingLayoutKey.AUTO_REDIRECT_SECONDS, USUAL_SECONDS)),
+      isHidden: skipSuccessScreen,
+      isPrinting: receiptSettings.autoPrint,
+      timers,
+      onNewOrder,
+    }),
+  );
+  const { businessDetail } = orderData;
+  const [paper, { business, isReady, isPrinting }] = useDesk(() =>
+    createSoldReceipt({
+      businessDetail: isRecord(businessDetail) ? businessDetail : null,
+      getBusinessDetail: calls.account.getBusinessDetail,
+      log,
+    }),
+  );
+  const sending = useReceiptSending(orderData, customerIn(orderData));
+
+  const hand = () => printReceiptElement(receiptRef.current, receiptSize, receiptSettings.numberOfCopies);
+  const printFirst = useEffectEvent(async () => {
+    if (receiptSettings.autoPrint && (await paper.printOnce(hand))) stay.receiptPrinted();
+  });
+  useEffect(() => {
+    if (!isReady) return;
+    stay.receiptReady();
+    void printFirst();
+  }, [isReady, stay]);
+  useEnter(screenRef, stay.leave);
+
+  const ask = (open: () => void) => () => {
+    stay.pause();
+    open();
+  };
+  const invoice = invoiceLine(orderData);
+  return {
+    design: {
+      sale: soldBillOf(orderData, settings.businessSettingsOrEmpty()),
+      orderDate: formatDateTime(orderData.paidAt),
+      invoice: invoice === null ? null : { text: invoice, isPending: isInvoicePending(invoiceDisplayOf(orderData)) },
+      isPrinting,
+      emailSent: sending.email.emailSent,
+      onPrint: () => void paper.print(hand),
+      onEmail: ask(sending.askEmail),
+      onWhatsApp: sendsWhatsApp ? ask(sending.askWhatsApp) : null,
+      onNewOrder: stay.leave,
+    },
+    secondsLeft,
+    sending,
+    screenRef,
+    receiptRef,
+    business,
+    receiptSettings,
+    receiptSize,
+  };
+}
+
+/** Enter is the next customer, whatever was pressed last; a dialog or the lock over the screen keeps it for itself. */
+function useEnter(onScreen: RefObject<HTMLElement | null>, next: () => void): void {
+  const hear = useEffectEvent((event: KeyboardEvent) => {
+    const { key, repeat, ctrlKey, altKey, metaKey } = event;
+    if (key !== 'Enter' || repeat || ctrlKey || altKey || metaKey) return;
+    if (!onScreen.current || onScreen.current.closest('[inert], [aria-hidden="true"]')) return;
+    event.preventDefault(); // or the key that has the focus is pressed too
+    next();
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => hear(event);
+    window.addEventListener('keydown', listener);
+    return () => window.removeEventListener('keydown', listener);
+  }, []);
+}
