@@ -1,5 +1,5 @@
 import { Delete } from 'lucide-react';
-import type { CSSProperties } from 'react';
+import type { CSSProperties, ReactNode } from 'react';
 import { widthInEm } from '../base/widthInEm.ts';
 import type { KeypadKey } from './typing/keypadText.ts';
 
@@ -17,6 +17,8 @@ export interface KeypadProps {
   readonly empty?: boolean;
   /** The screen hears the keyboard itself, so Tab passes by the pad. */
   readonly tabbable?: boolean;
+  /** Ready amounts, between what was typed and the keys. */
+  readonly children?: ReactNode;
 }
 
 // As in the sheet.
@@ -33,6 +35,7 @@ export function Keypad({
   disabled = false,
   empty = false,
   tabbable = true,
+  children,
 }: KeypadProps) {
   const key = (name: KeypadKey, off = disabled) => ({
     type: 'button' as const,
@@ -44,6 +47,7 @@ export function Keypad({
   return (
     <div className="pad">
       {shown && <Shown {...shown} />}
+      {children}
       <div className="keypad">
         {DIGITS.map((digit) => (
           <button key={digit} {...key(digit)}>

@@ -36,6 +36,8 @@ export interface ItemInputs extends ItemChoices {
   readonly barCode: string;
   readonly categoryUUId: string;
   readonly photo: string;
+  /** 1: the photo, else the shape. */
+  readonly photoDisplayType: number;
   readonly photoShape: number;
   readonly color: string;
   readonly trackStock: boolean;
@@ -94,6 +96,7 @@ const readItem = (line: JsonRecord): ItemInputs => ({
   barCode: textOf(line.barCode),
   categoryUUId: textOf(line.categoryUUId),
   photo: textOf(line.photo),
+  photoDisplayType: numberOf(line.photoDisplayType),
   photoShape: numberOf(line.photoShape),
   color: textOf(line.color),
   trackStock: Boolean(line.trackStock),

@@ -1,0 +1,29 @@
+import type { ComponentProps, ReactElement } from 'react';
+import { classNames } from '../base/classNames.ts';
+import { Tooltip } from '../keys/Tooltip.tsx';
+
+export interface BarButtonProps extends Omit<ComponentProps<'button'>, 'children' | 'className'> {
+  readonly icon: ReactElement;
+  readonly text: string;
+  /** What it does, in more words than there is room for. */
+  readonly hint?: string | undefined;
+  /** How many wait behind it. */
+  readonly count?: number | undefined;
+  /** It has been done: the icon turns green. */
+  readonly done?: boolean;
+}
+
+/** In the bars of a selling screen: an icon with its word below. */
+export function BarButton({ icon, text, hint = text, count, done, ...rest }: BarButtonProps) {
+  return (
+    <Tooltip text={hint}>
+      <button type="button" {...rest} className={classNames('ib', done && 'done')}>
+        {icon}
+        <span className="word">
+          {text}
+          {count !== undefined && <b>{count}</b>}
+        </span>
+      </button>
+    </Tooltip>
+  );
+}

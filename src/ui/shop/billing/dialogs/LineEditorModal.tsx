@@ -1,0 +1,191 @@
+import { useRef, useState } from 'react';
+import type { DiscountRecord, TaxRecord } from '../../../../contracts/records.ts';
+import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
+import { quantityText } from '../../../../rules/shop/products/productFigures.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { SettingsRow } from '../../../kit/choices/SettingsRow.tsx';
+import { ToggleSwitch } from '../../../kit/choices/ToggleSwitch.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { QuantityInput } from '../../../kit/fields/QuantityInput.tsx';
+import { TextArea } from '../../../kit/fields/TextArea.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Dialog } from '../../../kit/over/Dialog.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { CartItem } from '../cart/cartItem.ts';
+import { LineDiscount } from './LineDiscount.tsx';
+import { LineSummary } from './LineSummary.tsx';
+import { LineTaxList } from './LineTaxList.tsx';
+import { LineTitle } from './LineTitle.tsx';
+import {
+  editOf,
+  hasModifier,
+  type LineUpdate,
+  lessOne,
+  oneMore,
+  readDiscount,
+  readTax,
+  summaryOf,
+  updateOf,
+  withDiscount,
+  withModifier,
+  withQuantity,
+  withTax,
+} from './lineEdit.ts';
+import type { ModifierGroup } from './modifierGroups.ts';
+import { QuantityKeypad } from './QuantityKeypad.tsx';
+import './dialogs.css';
+
+export interface LineEditorModalProps {
+  readonly show: boolean;
+  /** Another record, as after a key that changes the line, begins the editing anew. */
+  readonly item: CartItem | null | undefined;
+  /** `productModifierGroups` of the line's product. */
+  readonly allModifiers: readonly ModifierGroup[];
+  readonly allDiscounts: readonly DiscountRecord[];
+  /** By their uuids. */
+  readonly allTaxes: ReadonlyMap<string, TaxRecord>;
+  readonly onUpdateBulk: (id: number, update: LineUpdate) => void;
+  readonly onClose: () => void;
+  readonly canDiscount?: boolean;
+  readonly canRemoveLine?: boolean;
+}
+
+export function LineEditorModal({ show, item, ...rest }: LineEditorModalProps) {
+  return show && item && <LineEditor key={item.id} {...rest} item={item} />;
+}
+
+type LineEditorProps = Omit<LineEditorModalProps, 'show'> & { readonly item: CartItem };
+
+function LineEditor({
+  item,
+  allModifiers,
+  allDiscounts,
+  allTaxes,
+  onUpdateBulk,
+  onClose,
+  canDiscount = true,
+  canRemoveLine = true,
+}: LineEditorProps) {
+  const { t } = useLanguage();
+  const money = useMoney();
+  const [edited, setEdited] = useState(item);
+  const [edit, setEdit] = useState(() => editOf(item));
+  const [isPadOpen, setPadOpen] = useState(false);
+  const quantityBox = useRef<HTMLElement | null>(null);
+  if (edited !== item) {
+    setEdited(item);
+    setEdit(editOf(item));
+  }
+
+  const byWeight = isSoldByWeight(item);
+  const taxes = [...allTaxes.values()].map(readTax);
+  const summary = summaryOf(edit, item, taxes, money.getMoneyDecimals());
+  const save = () => {
+    onUpdateBulk(item.id, updateOf(edit, taxes));
+    onClose();
+  };
+  return (
+    <Dialog
+      open
+      onClose={onClose}
+      className="bill-dialog"
+      title={<LineTitle item={item} />}
+      initialFocus={quantityBox}
+      footer={
+        <>
+          <Button kind="outline" onClick={onClose}>
+            {t('common.cancel')}
+          </Button>
+          <Button kind="next" onClick={save}>
+            <span>
+              {t('billing.addToCart')} — <Money amount={money.formatMoney(summary.total)} />
+            </span>
+          </Button>
+        </>
+      }
+    >
+      <div
+        className="pair"
+        ref={(row) => {
+          quantityBox.current = row?.querySelector<HTMLElement>('.stepper > :nth-child(2)') ?? null;
+        }}
+      >
+        <b>
+          {t('billing.quantity')} <small>({t(byWeight ? 'billing.weight' : 'billing.each')})</small>
+        </b>
+        <QuantityInput
+          label={t('billing.quantity')}
+          quantity={quantityText(edit.quantity, byWeight)}
+          lessLabel="−"
+          moreLabel="+"
+          onLess={() => setEdit(lessOne(edit, item, canRemoveLine))}
+          onMore={() => setEdit(oneMore(edit))}
+          onType={() => setPadOpen(true)}
+        />
+      </div>
+      {edit.isDenied && <ErrorAlert>{t('common.noActionPermission')}</ErrorAlert>}
+      <section>
+        <h3>{t('billing.discount')}</h3>
+        <LineDiscount
+          item={item}
+          edit={edit}
+          discounts={allDiscounts.map(readDiscount)}
+          amount={summary.discount}
+          disabled={!canDiscount}
+          onChoose={(discount) => setEdit(withDiscount(edit, item, discount))}
+        />
+      </section>
+      <section>
+        <h3>{t('billing.taxes')}</h3>
+        <LineTaxList taxes={taxes} ticked={edit.taxes} onToggle={(uuid) => setEdit(withTax(edit, uuid))} />
+      </section>
+      {allModifiers.length > 0 && (
+        <section>
+          <h3>{t('billing.modifiers')}</h3>
+          {allModifiers.map(({ id, name, items }) => (
+            <fieldset key={id}>
+              <legend>{name}</legend>
+              {items.map((option) => (
+                <SettingsRow
+                  key={option.id}
+                  label={
+                    <>
+                      {option.name}{' '}
+                      {option.price > 0 && (
+                        <small>
+                          <Money amount={`+${money.formatMoney(option.price)}`} />
+                        </small>
+                      )}
+                    </>
+                  }
+                >
+                  <ToggleSwitch checked={hasModifier(edit, option.id)} onChange={() => setEdit(withModifier(edit, option))} />
+                </SettingsRow>
+              ))}
+            </fieldset>
+          ))}
+        </section>
+      )}
+      <section>
+        <h3>{t('billing.notes')}</h3>
+        <TextArea
+          rows={3}
+          aria-label={t('billing.notes')}
+          placeholder={t('billing.itemNotePlaceholder')}
+          value={edit.comment}
+          onChange={(comment) => setEdit({ ...edit, comment })}
+        />
+      </section>
+      <LineSummary edit={edit} summary={summary} />
+      {isPadOpen && (
+        <QuantityKeypad
+          item={item}
+          quantity={edit.quantity}
+          onQuantity={(quantity) => setEdit(withQuantity(edit, item, quantity, canRemoveLine))}
+          onClose={() => setPadOpen(false)}
+        />
+      )}
+    </Dialog>
+  );
+}

@@ -1,0 +1,44 @@
+import { numberOf } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Ledger, type LedgerRow } from '../../../kit/sell/Ledger.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { LineEdit, summaryOf } from './lineEdit.ts';
+
+export interface LineSummaryProps {
+  readonly edit: LineEdit;
+  readonly summary: ReturnType<typeof summaryOf>;
+}
+
+/** How the price of the line comes about, as long as it is edited. */
+export function LineSummary({ edit, summary }: LineSummaryProps) {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const { quantity, modifiers, discountPercent } = edit;
+  const times = quantity > 1 ? ` × ${quantity}` : '';
+  const rows: readonly (LedgerRow | false)[] = [
+    { label: `${t('billing.basePrice')}${times}`, amount: formatMoney(summary.price) },
+    ...modifiers.map(({ name, itemName, price }) => ({
+      label: `${name || itemName || ''}${times}`,
+      amount: `+${formatMoney(numberOf(price) * quantity)}`,
+    })),
+    summary.discount > 0 && {
+      label: t('billing.discountPct', { value: discountPercent }),
+      amount: `-${formatMoney(summary.discount)}`,
+      bad: true,
+    },
+    ...summary.taxes.map(({ uuid, name, taxPercentage, isIncluded, amount }) => ({
+      label: (
+        <span key={uuid}>
+          {name} {taxPercentage}% <small>({t(isIncluded ? 'billing.inclAbbr' : 'billing.exclAbbr')})</small>
+        </span>
+      ),
+      amount: `${isIncluded ? '' : '+'}${formatMoney(amount)}`,
+    })),
+  ];
+  return (
+    <Ledger
+      rows={rows.filter((row) => row !== false)}
+      total={{ label: t('billing.total'), amount: formatMoney(summary.total) }}
+    />
+  );
+}

@@ -1,0 +1,117 @@
+import { useRef, useState } from 'react';
+import type { Fields, ProductRecord } from '../../../../contracts/records.ts';
+import { roundMoney } from '../../../../rules/rounding.ts';
+import { weightUnitOf } from '../../../../rules/shop/products/saleUnit.ts';
+import { isRecord, numberOf, text } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { MoneyText } from '../../../kit/data/MoneyText.tsx';
+import { Keypad } from '../../../kit/fields/Keypad.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
+import { Dialog } from '../../../kit/over/Dialog.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { usePadKeys } from './usePadKeys.tsx';
+import {
+  addToWeightText,
+  convertWeightText,
+  editWeightText,
+  NO_WEIGHT,
+  WEIGHT_QUICK_ADDS,
+  type WeightUnit,
+  weightTextToQuantity,
+} from './weightEntry.ts';
+import './dialogs.css';
+
+export type WeighedProduct = ProductRecord & Fields<'unitName' | 'unit'>;
+
+export interface WeightEntryDialogProps {
+  /** Null while nothing is to be weighed. */
+  readonly product: WeighedProduct | null;
+  /** Else the product's own. */
+  readonly unitName?: string | undefined;
+  /** In the large unit: kilograms, litres. The dialog stays until the screen takes the product away. */
+  readonly onConfirm: (quantity: number) => void;
+  readonly onClose: () => void;
+}
+
+export function WeightEntryDialog(props: WeightEntryDialogProps) {
+  const { product } = props;
+  return product && <WeightEntry key={text(product.uuid)} {...props} product={product} />;
+}
+
+const unitNameOf = ({ unitName, unit }: WeighedProduct) =>
+  text(unitName) ?? (isRecord(unit) ? (text(unit.code) ?? text(unit.name)) : null);
+
+function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialogProps & { readonly product: WeighedProduct }) {
+  const { t } = useLanguage();
+  const money = useMoney();
+  const [entry, setEntry] = useState(NO_WEIGHT);
+  const pad = useRef<HTMLDivElement>(null);
+
+  const { isKg, big, small } = weightUnitOf(unitName ?? unitNameOf(product));
+  const bigName = isKg ? t('billing.weightKg') : big;
+  const smallName = isKg ? t('billing.weightG') : small;
+  const price = money.formatMoney(product.sellingPrice);
+  const quantity = weightTextToQuantity(entry);
+  const amount = money.formatMoney(roundMoney(quantity * numberOf(product.sellingPrice), money.getMoneyDecimals()));
+
+  const confirm = () => quantity > 0 && onConfirm(quantity);
+  usePadKeys(true, pad, { onKey: (key) => setEntry(editWeightText(entry, key)), onConfirm: confirm, onClose });
+
+  const quickText = (add: number) => {
+    const grams = String(Math.round(add * 1000));
+    if (isKg) return add < 1 ? t('billing.weightPlusG', { g: grams }) : t('billing.weightPlusKg', { kg: add });
+    return add < 1 && smallName ? `+${grams} ${smallName}` : `+${add} ${bigName}`;
+  };
+  return (
+    <Dialog
+      open
+      onClose={onClose}
+      width="small"
+      className="bill-pad"
+      title={text(product.title) ?? text(product.name) ?? ''}
+      initialFocus={pad}
+      footer={
+        <Button kind="next" size="big" disabled={quantity === 0} onClick={confirm}>
+          <span>
+            <MoneyText
+              text={isKg ? t('billing.weightAdd', { kg: quantity, amount }) : `+ ${quantity} ${bigName} · ${amount}`}
+              amount={amount}
+            />
+          </span>
+        </Button>
+      }
+    >
+      <div className="pair">
+        <span className="muted">
+          <MoneyText text={isKg ? t('billing.weightPerKg', { price }) : `${price} / ${bigName}`} amount={price} />
+        </span>
+        <SegmentedChoice<WeightUnit>
+          label={t('billing.weight')}
+          tall
+          value={entry.unit}
+          onChange={(unit) => setEntry(convertWeightText(entry, unit))}
+          options={[{ value: 'kg', text: bigName }, ...(smallName ? [{ value: 'g', text: smallName } as const] : [])]}
+        />
+      </div>
+      <div className="typed" ref={pad} tabIndex={-1}>
+        <Keypad
+          shown={{ text: entry.text || '0', unit: (entry.unit === 'kg' ? bigName : smallName) ?? '' }}
+          corner={entry.unit === 'kg' ? '.' : 'clear'}
+          clearLabel="C"
+          backLabel="⌫"
+          empty={entry.text === ''}
+          onKey={(key) => setEntry(editWeightText(entry, key))}
+        >
+          <div className="quick">
+            {WEIGHT_QUICK_ADDS.map((add) => (
+              <Button key={add} onClick={() => setEntry(addToWeightText(entry, add))}>
+                {quickText(add)}
+              </Button>
+            ))}
+          </div>
+        </Keypad>
+      </div>
+    </Dialog>
+  );
+}

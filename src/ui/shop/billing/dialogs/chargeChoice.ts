@@ -1,0 +1,72 @@
+// Which of the shop's charges a bill carries: packing, delivery, service. A charge keeps the value that it has on the bill, also when the shop
+// has changed it since.
+
+import type { ChargeRecord, Fields } from '../../../../contracts/records.ts';
+import { isPercentageCharge } from '../../../../rules/shop/billing/billTotals.ts';
+import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
+import { numberOf } from '../../../../rules/values.ts';
+import { type CartCharge, readCharge } from '../cart/cartBill.ts';
+
+export interface ChargeRow {
+  readonly key: string;
+  readonly charge: CartCharge;
+  readonly isPercentage: boolean;
+  readonly value: number;
+  readonly isTicked: boolean;
+  /** It was on the bill when the dialog opened. */
+  readonly wasApplied: boolean;
+}
+
+export type ChargeProblem =
+  | { readonly key: 'billing.chargeNegative' | 'billing.chargeExceedSubtotal' }
+  | { readonly key: 'billing.chargePctMax'; readonly name: string };
+
+const keyOf = ({ uuid, serverId }: CartCharge) => String(uuid ?? serverId ?? '');
+
+export function chargeRowsOf(
+  available: readonly (ChargeRecord & Fields<'id' | 'percentage' | 'amount'>)[],
+  applied: readonly CartCharge[],
+): readonly ChargeRow[] {
+  return available.map((record) => {
+    const charge = readCharge({ ...record });
+    const key = keyOf(charge);
+    const onBill = applied.find((one) => keyOf(one) === key);
+    const value = numberOf(onBill?.value ?? charge.value ?? charge.percentage ?? charge.amount);
+    const isTicked = onBill !== undefined;
+    return {
+      key,
+      charge: { ...charge, value, percentage: null, amount: null },
+      isPercentage: isPercentageCharge(charge),
+      value,
+      isTicked,
+      wasApplied: isTicked,
+    };
+  });
+}
+
+/** Before discounts; the bill takes its percentage after them. */
+export function chargeAmount({ isTicked, isPercentage, value }: ChargeRow, subtotal: number): number {
+  if (!isTicked) return 0;
+  return isPercentage ? (subtotal * value) / 100 : value;
+}
+
+export const chargesTotal = (rows: readonly ChargeRow[], subtotal: number): number =>
+  sumOf(rows.map((row) => chargeAmount(row, subtotal)));
+
+/** Null when this cashier may not take it off. */
+export function toggledCharge(rows: readonly ChargeRow[], key: string, canRemove: boolean): readonly ChargeRow[] | null {
+  const isKept = rows.some((row) => row.key === key && row.isTicked && row.wasApplied);
+  if (isKept && !canRemove) return null;
+  return rows.map((row) => (row.key === key ? { ...row, isTicked: !row.isTicked } : row));
+}
+
+export function chargeProblemOf(rows: readonly ChargeRow[], subtotal: number): ChargeProblem | null {
+  const ticked = rows.filter(({ isTicked }) => isTicked);
+  if (ticked.some(({ value }) => value < 0)) return { key: 'billing.chargeNegative' };
+  const tooMuch = ticked.find(({ isPercentage, value }) => isPercentage && value > 100);
+  if (tooMuch) return { key: 'billing.chargePctMax', name: tooMuch.charge.name ?? '' };
+  return chargesTotal(rows, subtotal) > subtotal ? { key: 'billing.chargeExceedSubtotal' } : null;
+}
+
+export const tickedCharges = (rows: readonly ChargeRow[]): readonly CartCharge[] =>
+  rows.flatMap(({ isTicked, charge }) => (isTicked ? charge : []));

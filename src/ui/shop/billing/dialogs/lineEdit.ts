@@ -1,0 +1,143 @@
+// What a cashier changes of a line before it goes back to the bill. He works on a copy, and every step gives the next one; the price below it is
+// worked out as the bill will work it out.
+
+import type { DiscountRecord, Fields, TaxRecord } from '../../../../contracts/records.ts';
+import { roundMoney, roundQuantity } from '../../../../rules/rounding.ts';
+import { checkQuantityChange } from '../../../../rules/session/billRights.ts';
+import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
+import { isIncludedTax, priceAfterDiscount, sumOf } from '../../../../rules/shop/billing/linePricing.ts';
+import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
+import { numberOf, text } from '../../../../rules/values.ts';
+import { type CartItem, clampPercent, type ItemChoices } from '../cart/cartItem.ts';
+import type { ModifierOption } from './modifierGroups.ts';
+
+export interface LineEdit {
+  readonly comment: string;
+  readonly modifiers: readonly ChosenModifier[];
+  readonly discountUUID: string | null;
+  readonly discountPercent: number;
+  readonly quantity: number;
+  /** The uuids of those that apply. */
+  readonly taxes: ReadonlySet<string>;
+  /** He wanted less than the line had, and may not. */
+  readonly isDenied: boolean;
+}
+
+/** All but the price. */
+export type LineUpdate = Omit<ItemChoices, 'sellingPrice'>;
+
+export interface ShopTax {
+  readonly uuid: string;
+  readonly name: string;
+  readonly taxPercentage: number;
+  /** 0: it is in the price. */
+  readonly approachType: number;
+}
+
+export interface ShopDiscount {
+  readonly uuid: string;
+  readonly name: string;
+  readonly isPercentage: boolean;
+  readonly value: number;
+}
+
+const LEAST_WEIGHT = 0.001;
+const PERCENTAGE = 0;
+
+export const readTax = (tax: TaxRecord & Fields<'taxPercentage'>): ShopTax => ({
+  uuid: text(tax.uuid) ?? '',
+  name: text(tax.name) ?? '',
+  taxPercentage: numberOf(tax.percentage ?? tax.taxPercentage),
+  approachType: numberOf(tax.type ?? tax.approachType),
+});
+
+export const readDiscount = (discount: DiscountRecord): ShopDiscount => ({
+  uuid: text(discount.uuid) ?? '',
+  name: text(discount.name) ?? '',
+  isPercentage: numberOf(discount.type) === PERCENTAGE,
+  value: numberOf(discount.value),
+});
+
+export const editOf = (item: CartItem): LineEdit => ({
+  comment: item.comment,
+  modifiers: item.modifiers,
+  discountUUID: item.discountUUID,
+  discountPercent: item.discountPercent,
+  quantity: item.quantity,
+  taxes: new Set(item.taxes.flatMap(({ uuid, enabled }) => (uuid && enabled !== false ? uuid : []))),
+  isDenied: false,
+});
+
+const priceOf = (modifiers: readonly ChosenModifier[]) => sumOf(modifiers.map(({ price }) => numberOf(price)));
+
+export function lessOne(edit: LineEdit, item: CartItem, canRemoveLine: boolean): LineEdit {
+  const [least, less] = isSoldByWeight(item) ? [LEAST_WEIGHT, roundQuantity(edit.quantity - 1)] : [1, edit.quantity - 1];
+  const { quantity, denied } = checkQuantityChange(Math.max(least, less), item.quantity, canRemoveLine);
+  return { ...edit, quantity, isDenied: denied };
+}
+
+export const oneMore = (edit: LineEdit): LineEdit => ({ ...edit, quantity: roundQuantity(edit.quantity + 1) });
+
+export function withQuantity(edit: LineEdit, item: CartItem, typed: number, canRemoveLine: boolean): LineEdit {
+  const { quantity, denied } = checkQuantityChange(typed, item.quantity, canRemoveLine);
+  return denied ? { ...edit, isDenied: true } : { ...edit, quantity };
+}
+
+const grossOf = ({ modifiers, quantity }: LineEdit, { sellingPrice }: CartItem) => (sellingPrice + priceOf(modifiers)) * quantity;
+
+/** It would cost less than nothing. What was chosen before stays to be seen. */
+export const isTooLarge = (discount: ShopDiscount, edit: LineEdit, item: CartItem): boolean =>
+  !discount.isPercentage && discount.uuid !== edit.discountUUID && discount.value > grossOf(edit, item);
+
+/** An amount is kept as the percentage that it is now, so it grows with the quantity. */
+export function withDiscount(edit: LineEdit, item: CartItem, discount: ShopDiscount | null): LineEdit {
+  if (discount === null) return { ...edit, discountUUID: null, discountPercent: 0 };
+  const base = (item.sellingPrice + item.modifierPrice) * edit.quantity;
+  const share = base > 0 ? roundMoney((discount.value / base) * 100) : 0;
+  return { ...edit, discountUUID: discount.uuid, discountPercent: clampPercent(discount.isPercentage ? discount.value : share) };
+}
+
+export const withTax = (edit: LineEdit, uuid: string): LineEdit => ({
+  ...edit,
+  taxes: new Set(edit.taxes.has(uuid) ? [...edit.taxes].filter((other) => other !== uuid) : [...edit.taxes, uuid]),
+});
+
+/** Those that apply come first. */
+export const taxesInOrder = (taxes: readonly ShopTax[], ticked: ReadonlySet<string>): readonly ShopTax[] => [
+  ...taxes.filter(({ uuid }) => ticked.has(uuid)),
+  ...taxes.filter(({ uuid }) => !ticked.has(uuid)),
+];
+
+export const hasModifier = ({ modifiers }: LineEdit, id: string): boolean => modifiers.some(({ uuid }) => uuid === id);
+
+export const withModifier = (edit: LineEdit, { id, name, price }: ModifierOption): LineEdit => ({
+  ...edit,
+  modifiers: hasModifier(edit, id)
+    ? edit.modifiers.filter(({ uuid }) => uuid !== id)
+    : [...edit.modifiers, { uuid: id, name, price }],
+});
+
+export function summaryOf(edit: LineEdit, item: CartItem, taxes: readonly ShopTax[], decimals: number) {
+  const grossPrice = grossOf(edit, item);
+  const discount = (grossPrice * edit.discountPercent) / 100;
+  const applied = taxes.filter(({ uuid }) => edit.taxes.has(uuid));
+  const line = { quantity: edit.quantity, grossPrice, totalDiscount: discount, calculatedTaxes: applied };
+  const priced = priceAfterDiscount([line], null, decimals).lines[0]!;
+  return {
+    price: item.sellingPrice * edit.quantity,
+    discount,
+    taxes: applied.map((tax, at) => ({ ...tax, isIncluded: isIncludedTax(tax), amount: priced.taxes[at]!.lineTaxValue })),
+    total: priced.lineTotal,
+  };
+}
+
+/** The line gets all taxes of the shop, so that one that is off can be put on again. */
+export const updateOf = (edit: LineEdit, taxes: readonly ShopTax[]): LineUpdate => ({
+  taxes: taxes.map((tax) => ({ ...tax, enabled: edit.taxes.has(tax.uuid) })),
+  modifiers: edit.modifiers,
+  modifierPrice: priceOf(edit.modifiers),
+  discountPercent: edit.discountPercent,
+  discountUUID: edit.discountUUID,
+  quantity: edit.quantity,
+  comment: edit.comment,
+});

@@ -1,0 +1,51 @@
+// What a customer may have with a product: "Milk" with oat or soy, "Extras" with a shot more.
+
+import type { ModifierRecord, ProductRecord } from '../../../../contracts/records.ts';
+import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
+import { numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import type { ModifierItem } from './chosenModifiers.ts';
+
+export interface ModifierOption extends ModifierItem {
+  readonly id: string;
+  readonly name: string;
+  readonly price: number;
+}
+
+export interface ModifierGroup {
+  readonly id: string;
+  readonly name: string;
+  /** It is said, not enforced. */
+  readonly required: boolean;
+  readonly multiSelect: boolean;
+  readonly items: readonly ModifierOption[];
+}
+
+const uuidsOf = (records: unknown) => new Set(recordsOf(records).flatMap(({ uuid }) => text(uuid) ?? []));
+
+/** None for what is weighed, and none without anything to choose. */
+export function productModifierGroups(product: ProductRecord, groups: readonly ModifierRecord[]): readonly ModifierGroup[] {
+  if (isSoldByWeight(product)) return [];
+  const named = uuidsOf(product.modifiers);
+  return groups.flatMap((group) => {
+    const id = text(group.uuid);
+    const items = recordsOf(group.modifierItem).map(({ uuid, name, price }) => ({
+      id: text(uuid) ?? '',
+      name: text(name) ?? '',
+      price: numberOf(price),
+    }));
+    if (id === null || !named.has(id) || items.length === 0) return [];
+    return [{ id, name: text(group.name) ?? '', required: false, multiSelect: true, items }];
+  });
+}
+
+/** What was chosen, by the id of its group. */
+export type ModifierSelection = Readonly<Record<string, readonly ModifierOption[]>>;
+
+/** In a group of which only one can be had, it takes the place of the other. */
+export function withOption(selection: ModifierSelection, group: ModifierGroup, option: ModifierOption): ModifierSelection {
+  const before = selection[group.id] ?? [];
+  const without = before.filter(({ id }) => id !== option.id);
+  const isChosen = without.length < before.length;
+  if (!group.multiSelect) return { ...selection, [group.id]: [option] };
+  return { ...selection, [group.id]: isChosen ? without : [...before, option] };
+}

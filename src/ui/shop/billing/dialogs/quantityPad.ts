@@ -1,0 +1,33 @@
+// The keypad for the quantity of a line. It opens with the quantity that the line has, so the first digit begins a new number: who wants 5 of
+// what was one presses 5.
+
+import { roundQuantity } from '../../../../rules/rounding.ts';
+import { type KeypadKey, keyedText } from '../../../kit/fields/typing/keypadText.ts';
+
+export interface QuantityPad {
+  readonly text: string;
+  /** False as long as it is what the line had. */
+  readonly isTyped: boolean;
+}
+
+export const QUICK_QUANTITIES = Object.freeze([1, 2, 5, 10, 25]);
+
+const DECIMALS = 3;
+
+export const padWith = (quantity: number): QuantityPad => ({ text: String(roundQuantity(quantity)), isTyped: false });
+
+export const quickQuantity = (quantity: number): QuantityPad => ({ text: String(quantity), isTyped: true });
+
+export function keyedQuantity({ text, isTyped }: QuantityPad, key: KeypadKey, byWeight: boolean): QuantityPad {
+  const before = isTyped || key === 'back' ? text : '';
+  if (key === '.' && !byWeight) return { text, isTyped };
+  if (key === '.' && before === '') return { text: '.', isTyped: true };
+  return { text: keyedText(before, key, { decimals: DECIMALS, digits: Infinity }), isTyped: true };
+}
+
+/** Null when the quantity stays as it was. */
+export function typedQuantity({ text, isTyped }: QuantityPad, byWeight: boolean): number | null {
+  const quantity = Number(text);
+  if (!isTyped || !(quantity > 0)) return null;
+  return byWeight ? roundQuantity(quantity) : Math.round(quantity);
+}

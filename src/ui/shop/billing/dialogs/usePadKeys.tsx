@@ -1,0 +1,34 @@
+// Digits typed at a keyboard go to the pad that is open, wherever the focus is. The screen below has keys of its own on the window, so this
+// hears them first and ends the way of those that it uses.
+
+import { type RefObject, useEffect, useEffectEvent } from 'react';
+import type { KeypadKey } from '../../../kit/fields/typing/keypadText.ts';
+
+export interface PadKeys {
+  readonly onKey: (key: KeypadKey) => void;
+  readonly onConfirm: () => void;
+  readonly onClose: () => void;
+}
+
+const isPadKey = (key: string): key is KeypadKey => /^[0-9.]$/.test(key);
+
+/** `pad` lies in the dialog: below the lock it is dead, and a PIN that is typed there is no weight. */
+export function usePadKeys(open: boolean, pad: RefObject<HTMLElement | null>, { onKey, onConfirm, onClose }: PadKeys): void {
+  const hear = useEffectEvent((event: KeyboardEvent) => {
+    const { key, ctrlKey, altKey, metaKey, repeat } = event;
+    if (ctrlKey || altKey || metaKey || !pad.current || pad.current.closest('[inert]')) return;
+    if (isPadKey(key)) onKey(key);
+    else if (key === 'Backspace') onKey('back');
+    else if (key === 'Enter') repeat || onConfirm();
+    else if (key === 'Escape') repeat || onClose();
+    else return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  });
+  useEffect(() => {
+    if (!open) return;
+    const listener = (event: KeyboardEvent) => hear(event);
+    window.addEventListener('keydown', listener, { capture: true });
+    return () => window.removeEventListener('keydown', listener, { capture: true });
+  }, [open]);
+}

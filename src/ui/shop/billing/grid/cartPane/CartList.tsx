@@ -1,0 +1,73 @@
+import { useLayoutEffect, useRef, useState } from 'react';
+import type { PricedLine } from '../../../../../rules/shop/billing/linePricing.ts';
+import { CartLines, type CartLinesProps } from '../../../../kit/sell/CartLines.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { CartItem } from '../../cart/cartItem.ts';
+import { EmptyCartView } from '../../cart/EmptyCartView.tsx';
+import { CartLineRow } from './CartLineRow.tsx';
+import type { CartDisplaySettings } from './cartLineDetails.ts';
+
+export interface CartListProps {
+  readonly items: readonly CartItem[];
+  readonly selectedLineId: number | null;
+  readonly onSelectLine: (id: number) => void;
+  /** Nobody may take a line off without one. */
+  readonly onRemoveItem?: ((id: number) => void) | undefined;
+  /** The same record as long as nothing of it changes. */
+  readonly displaySettings: CartDisplaySettings;
+  /** Of the bill's totals, in the order of the lines. */
+  readonly gstLines?: readonly PricedLine[] | undefined;
+  readonly density?: CartLinesProps['density'];
+}
+
+export function CartList({ items, selectedLineId, displaySettings, gstLines, density, ...actions }: CartListProps) {
+  const { t } = useLanguage();
+  const list = useRef<HTMLOListElement>(null);
+  const { onSelect, onRemove } = useSteady(actions);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a line that is added or taken off moves the chosen one
+  useLayoutEffect(() => {
+    if (selectedLineId !== null) bringIntoSight(list.current, selectedLineId);
+  }, [selectedLineId, items.length]);
+
+  if (items.length === 0) return <EmptyCartView />;
+  return (
+    <CartLines label={t('billing.cart')} density={density} ref={list}>
+      {items.map((item, at) => (
+        <CartLineRow
+          key={item.id}
+          item={item}
+          rowNumber={at + 1}
+          isSelected={item.id === selectedLineId}
+          onSelect={onSelect}
+          onRemove={actions.onRemoveItem && onRemove}
+          displaySettings={displaySettings}
+          gstLine={gstLines?.[at]}
+        />
+      ))}
+    </CartLines>
+  );
+}
+
+/** The screen hands new functions over at every change; one of 300 lines would do as well with the old one. */
+function useSteady(actions: Pick<CartListProps, 'onSelectLine' | 'onRemoveItem'>) {
+  const now = useRef(actions);
+  useLayoutEffect(() => {
+    now.current = actions;
+  });
+  const [steady] = useState(() => ({
+    onSelect: (id: number) => now.current.onSelectLine(id),
+    onRemove: (id: number) => now.current.onRemoveItem?.(id),
+  }));
+  return steady;
+}
+
+/** Not scrollIntoView: it would move the page too, where the cart waits beside the window. */
+function bringIntoSight(list: HTMLElement | null, id: number): void {
+  const line = list?.querySelector(`[data-item-id="${id}"]`)?.getBoundingClientRect();
+  if (!list || !line) return;
+  const seen = list.getBoundingClientRect();
+  const above = Math.min(0, line.top - seen.top);
+  const below = Math.max(0, line.bottom - seen.bottom);
+  if (above || below) list.scrollBy({ top: above || below });
+}
