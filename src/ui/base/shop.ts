@@ -140,7 +140,7 @@ export function createShop(deps: ShopDeps): Shop {
       account: createAccountCalls({ api, store, session, newUuid, log }),
       settings: createSettingsCalls({ api, store, settings, copies, timers, log }),
       orders: createOrderCalls({ api, events, log }),
-      onlineOrders: createOnlineOrderCalls(api, store),
+      onlineOrders: createOnlineOrderCalls(api, store, log),
       catalog,
       customers: createCustomerCalls({
         api,

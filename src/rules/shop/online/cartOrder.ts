@@ -34,3 +34,13 @@ export function confirmOnlineCustomer<Code extends OrderCode | null>(code: Code)
 /** As long as this holds, a bill takes neither credit nor points. */
 export const needsOnlineCustomerCheck = (code: OrderCode | null, hasCustomer = true): boolean =>
   hasCustomer && !isOnlineCustomerConfirmed(code);
+
+export type OnlineOrderCart = Fields<'onlineOrderId' | 'orderNo' | 'lines' | 'note' | 'customer'>;
+
+/** The order that is on the bill already was sent once more. */
+export const isSameOnlineOrder = (code: OrderCode | null, order: OnlineOrderCart): boolean =>
+  isOnlineOrderCode(code) && onlineOrderIdOf(code ?? {}) === onlineOrderIdOf(order);
+
+/** An order that brings no customer keeps the one whom the cashier has chosen. */
+export const withOnlineOrderCustomer = <Order extends OnlineOrderCart>(order: Order, customer: unknown): Order =>
+  order.customer || !customer ? order : { ...order, customer };

@@ -20,6 +20,7 @@ import {
 } from './cartBill.ts';
 import { draftOf, dropOtherDrafts, readCartDraft, writeCartDraft } from './cartDrafts.ts';
 import { recalculateItem } from './cartItem.ts';
+import { createFirstSightGuard } from './firstSight.ts';
 import { customHeldTitle } from './heldBillText.ts';
 import { createLineActions, type LineActions } from './lineActions.ts';
 
@@ -48,6 +49,8 @@ export interface CartActions extends LineActions {
   setHeldBill(link: JsonRecord | null): void;
   setOrderCode(code: OrderCode | null): void;
   clearCart(): void;
+  /** True the first time: what comes along with the way to a screen is taken once, though the screen may come again with it. */
+  isNews(record: unknown): boolean;
   /** Its link is set by whoever took it out of the held bills. */
   restoreHeldOrder(heldBill: JsonRecord): void;
   /** A new bill at each call: whoever sends one twice must send the same record. */
@@ -114,6 +117,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     setOrderDiscount: (orderDiscount) => changeLines({ orderDiscount }),
     setExtraCharges: (extraCharges) => changeLines({ extraCharges }),
 
+    isNews: createFirstSightGuard(),
     clearCart: () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null }),
     restoreHeldOrder(held) {
       const { heldBill } = view();

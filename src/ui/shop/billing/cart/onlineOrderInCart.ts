@@ -1,13 +1,11 @@
 // An order of the online store, billed at the counter: its lines at the prices that hold in the shop today, its note and its customer.
 
-import type { Fields, ProductRecord } from '../../../../contracts/records.ts';
+import type { ProductRecord } from '../../../../contracts/records.ts';
 import { roundQuantity } from '../../../../rules/rounding.ts';
-import { orderCodeFromCart } from '../../../../rules/shop/online/cartOrder.ts';
+import { type OnlineOrderCart, orderCodeFromCart } from '../../../../rules/shop/online/cartOrder.ts';
 import { isRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 import type { CartActions } from './cart.ts';
 import type { ProductToSell } from './cartItem.ts';
-
-export type OnlineOrderCart = Fields<'onlineOrderId' | 'orderNo' | 'lines' | 'note' | 'customer'>;
 
 export interface ShopShelf {
   readonly products: readonly ProductRecord[];

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { canSplitBill, quantityOnSplitBill } from './splitBill.ts';
+import { canSplitBill, quantityOnSplitBill } from './split/splitBill.ts';
 import { allocateBillLetters, billLetterIndex, nextHoldId, tableBillNameOf } from './tableBills.ts';
 import { createTables, tableOfBill } from './tables.ts';
 

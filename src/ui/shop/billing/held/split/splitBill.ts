@@ -1,17 +1,18 @@
 // Sharing one bill between guests: which lines may be divided, and how much of a line is on whose bill. Bill 0 is the one that stays.
 
-import type { CartLine } from '../../../../rules/shop/billing/billTotals.ts';
-import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
-import { numberOf } from '../../../../rules/values.ts';
+import type { CartLine } from '../../../../../rules/shop/billing/billTotals.ts';
+import { sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
+import { numberOf } from '../../../../../rules/values.ts';
 
 /** For each line, what goes to the bills 1, 2 and so on. */
 export type SplitAllocation = ReadonlyMap<number, ReadonlyMap<number, number>>;
 
 type Line = Pick<CartLine, 'quantity' | 'soldBy'>;
+export type SplitLine = Line & { readonly id: number };
 
 const SOLD_BY_WEIGHT = 1;
 
-export function quantityOnSplitBill(line: Line & { readonly id: number }, allocation: SplitAllocation, bill: number): number {
+export function quantityOnSplitBill(line: SplitLine, allocation: SplitAllocation, bill: number): number {
   const shares = allocation.get(line.id);
   return bill === 0 ? numberOf(line.quantity) - sumOf([...(shares?.values() ?? [])]) : (shares?.get(bill) ?? 0);
 }

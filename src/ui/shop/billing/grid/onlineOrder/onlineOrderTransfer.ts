@@ -1,0 +1,103 @@
+// An order of the online store on its way to the bill. It waits for the products and for an empty cart, and it is held on the server against
+// other counters: whatever keeps it from getting here lets it go again.
+
+import { isSameOnlineOrder, type OnlineOrderCart, withOnlineOrderCustomer } from '../../../../../rules/shop/online/cartOrder.ts';
+import { onlineOrderIdOf } from '../../../../../rules/shop/online/onlineOrder.ts';
+import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
+import { createView, type Desk } from '../../../../base/desk.ts';
+import type { ShopCalls } from '../../../../base/shop.ts';
+import { onlineOrdersText } from '../../../../locales/features/onlineOrders.ts';
+import type { Cart } from '../../cart/cart.ts';
+import { openOnlineOrderInCart, type ShopShelf } from '../../cart/onlineOrderInCart.ts';
+import type { Said } from '../../held/onScreen/heldOnScreen.ts';
+
+export interface OnlineOrderTransferView {
+  /** Another bill is on the screen: shall it be held? */
+  readonly asked: OnlineOrderCart | null;
+  /** Opens as soon as the cart is empty. */
+  readonly waiting: OnlineOrderCart | null;
+  readonly said: Said | null;
+}
+
+export interface OnlineOrderTransferDesk extends Desk<OnlineOrderTransferView> {
+  /** With every change of the three: what came with the way to the screen, the products, and whether the cart is empty. */
+  look(screenData: Readonly<JsonRecord>, shelf: ShopShelf | null): void;
+  letGo(): void;
+  holdAndContinue(): void;
+}
+
+export interface OnlineOrderTransferDeps {
+  readonly cart: Cart;
+  /** Puts the bill on the screen aside. */
+  readonly holdAtOnce: () => boolean;
+  readonly releaseBillLock: ShopCalls['onlineOrders']['releaseBillLock'];
+}
+
+export function createOnlineOrderTransfer({
+  cart,
+  holdAtOnce,
+  releaseBillLock,
+}: OnlineOrderTransferDeps): OnlineOrderTransferDesk {
+  const { change, view, subscribe } = createView<OnlineOrderTransferView>({ asked: null, waiting: null, said: null });
+  const hasLines = () => cart.view().items.length > 0;
+
+  function release(order: OnlineOrderCart | null): void {
+    const id = order && onlineOrderIdOf(order);
+    if (id !== null) void releaseBillLock(id);
+  }
+
+  function receive(order: OnlineOrderCart): void {
+    const { orderCode, customer } = cart.view();
+    const isSame = isSameOnlineOrder(orderCode, order);
+    if (hasLines() && !isSame) {
+      change({ asked: order });
+      return;
+    }
+    cart.clearCart();
+    change({ waiting: withOnlineOrderCustomer(order, isSame ? customer : null) });
+  }
+
+  function open(order: OnlineOrderCart, shelf: ShopShelf): void {
+    change({ waiting: null });
+    cart.clearCart(); // a bill whose last line was removed has a name and a customer yet
+    const { added, missing } = openOnlineOrderInCart(order, shelf, cart);
+    const leftOut = (type: Said['type']): Said => ({
+      type,
+      text: (t) => onlineOrdersText(t, 'itemsMissing', { count: missing }),
+    });
+    if (added === 0) {
+      cart.clearCart();
+      release(order);
+      change({ said: leftOut('error') });
+    } else if (missing > 0) {
+      change({ said: leftOut('warning') });
+    } else {
+      const orderNo = String(order.orderNo ?? '');
+      change({ said: { type: 'success', text: (t) => onlineOrdersText(t, 'billOpened', { orderNo }) } });
+    }
+  }
+
+  return Object.freeze<OnlineOrderTransferDesk>({
+    view,
+    subscribe,
+    open: () => () => {
+      release(view().asked);
+      release(view().waiting);
+    },
+    look(screenData, shelf) {
+      if (!shelf || shelf.products.length === 0) return;
+      const { onlineOrderCart } = screenData;
+      if (isRecord(onlineOrderCart) && cart.isNews(screenData)) receive(onlineOrderCart);
+      const { waiting } = view();
+      if (waiting && !hasLines()) open(waiting, shelf);
+    },
+    letGo() {
+      release(view().asked);
+      change({ asked: null });
+    },
+    holdAndContinue() {
+      change({ asked: null, waiting: view().asked });
+      holdAtOnce(); // should it fail, the order waits until the bill is paid or cleared
+    },
+  });
+}

@@ -1,0 +1,35 @@
+import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import { useSettings } from '../../../../base/ShopProvider.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { Dialog } from '../../../../kit/over/Dialog.tsx';
+import { onlineOrdersText } from '../../../../locales/features/onlineOrders.ts';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+
+export interface ResumeQuestionProps {
+  readonly bill: HeldBill;
+  readonly onKeep: () => void;
+  readonly onHoldAndOpen: () => void;
+}
+
+/** There is a bill on the screen already. */
+export function ResumeQuestion({ bill, onKeep, onHoldAndOpen }: ResumeQuestionProps) {
+  const { t } = useLanguage();
+  const canHold = useSettings().isSaveOrderEnabled();
+  const keys = (
+    <>
+      <Button kind="outline" onClick={onKeep}>
+        {t('billing.resumeKeep')}
+      </Button>
+      {canHold && (
+        <Button kind="next" onClick={onHoldAndOpen}>
+          {t('billing.resumeHoldAndOpen')}
+        </Button>
+      )}
+    </>
+  );
+  return (
+    <Dialog open onClose={onKeep} title={t('billing.resumeAskTitle', { name: String(bill.title || bill.holdId) })} footer={keys}>
+      <p className="say">{canHold ? t('billing.resumeAskBody') : onlineOrdersText(t, 'cannotHold')}</p>
+    </Dialog>
+  );
+}

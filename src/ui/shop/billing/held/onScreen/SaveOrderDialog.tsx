@@ -1,0 +1,86 @@
+import { useRef, useState } from 'react';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { Field } from '../../../../kit/fields/Field.tsx';
+import { TextInput } from '../../../../kit/fields/TextInput.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { Dialog } from '../../../../kit/over/Dialog.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { tableOfBill } from '../tables.ts';
+import { useTables } from '../useTables.tsx';
+import './saveOrder.css';
+
+export interface SaveOrderDialogProps {
+  /** The bill has been held before. */
+  readonly isUpdate: boolean;
+  /** With what was typed; empty when the cashier has no name for it. */
+  readonly onSave: (title: string) => void;
+  readonly onClose: () => void;
+}
+
+const TITLE_LENGTH = 50;
+
+/** What the bill is called while it waits: a table or a name. */
+export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogProps) {
+  const { t } = useLanguage();
+  const { settings, heldBills } = useShop();
+  const { readTables } = useTables();
+  const [title, setTitle] = useState('');
+  const field = useRef<HTMLInputElement>(null);
+  const tables = settings.isRestaurantBusiness() ? readTables() : [];
+  const hasTables = tables.length > 0;
+  const openAt = Map.groupBy(hasTables ? heldBills.loadHeldBills() : [], (bill) => tableOfBill(bill, tables)?.id);
+  const chosen = tableOfBill({ title }, tables);
+
+  const take = (name: string) => {
+    setTitle(name.slice(0, TITLE_LENGTH));
+    field.current?.focus(); // Enter then saves
+  };
+  const keys = (
+    <>
+      <Button kind="outline" onClick={() => onSave('')}>
+        {t('billing.skip')}
+      </Button>
+      <Button kind="next" type="submit">
+        {t('common.save')}
+      </Button>
+    </>
+  );
+
+  return (
+    <Dialog
+      open
+      className="save-order"
+      title={t(isUpdate ? 'billing.updateOrder' : 'billing.saveOrder')}
+      onClose={onClose}
+      onSubmit={() => onSave(title)}
+      initialFocus={field}
+      footer={keys}
+    >
+      {hasTables && (
+        <section>
+          <h3>{t('billing.chooseTable')}</h3>
+          <div className="tables">
+            {tables.map(({ id, name }) => {
+              const open = openAt.get(id)?.length ?? 0;
+              return (
+                <Button key={id} on={id === chosen?.id} onClick={() => take(name)}>
+                  <b>{name}</b>
+                  {open > 0 && <small>{` · ${t('billing.tableBillCount', { count: open })}`}</small>}
+                </Button>
+              );
+            })}
+          </div>
+        </section>
+      )}
+      <Field label={t(hasTables ? 'billing.orTypeName' : 'billing.orderTitleOptional')}>
+        <TextInput
+          ref={field}
+          value={title}
+          onChange={setTitle}
+          maxLength={TITLE_LENGTH}
+          placeholder={t('billing.referencePlaceholder')}
+        />
+      </Field>
+    </Dialog>
+  );
+}

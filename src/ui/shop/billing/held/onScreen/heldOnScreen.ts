@@ -1,0 +1,193 @@
+// The bill on the selling screen and those that are put aside: hold, take up again, share between guests. The held bills are written first and
+// the cart is changed after: should the storage refuse or the power go, a bill stands in two places and never in none.
+
+import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
+import { type HeldBill, NoBusinessError } from '../../../../base/bills/heldBills.ts';
+import { createView, type Desk } from '../../../../base/desk.ts';
+import type { Shop } from '../../../../base/shop.ts';
+import type { Translate } from '../../../../locales/translate.ts';
+import type { Cart } from '../../cart/cart.ts';
+import { recalculateItem } from '../../cart/cartItem.ts';
+import {
+  dropHeldBill,
+  type HeldLink,
+  heldBillOf,
+  heldTitleAt,
+  isHeldAs,
+  NO_LINK,
+  openHeldBill,
+  putBackHeldBill,
+  readLink,
+  writeLink,
+} from '../heldBill.ts';
+import { planSplitBills } from '../split/planSplitBills.ts';
+import type { SplitAllocation } from '../split/splitBill.ts';
+import { nextHoldId } from '../tableBills.ts';
+import { splitHeldBills } from './splitHeldBills.ts';
+
+/** A message for the toast, in the language that shows at that moment. */
+export interface Said {
+  readonly type: 'success' | 'warning' | 'error';
+  readonly text: (t: Translate) => string;
+}
+
+export interface ResumeRequest {
+  readonly bill: HeldBill;
+  /** Opened to be paid at once. */
+  readonly payNow: boolean;
+}
+
+export interface HeldOnScreenView {
+  /** In this business, on this computer. */
+  readonly heldCount: number;
+  /** The question at hand: what the bill is to be called, or who of the guests pays what. */
+  readonly dialog: 'name' | 'split' | null;
+  /** A held bill that came while another one is on the screen. */
+  readonly asked: ResumeRequest | null;
+  /** A held bill has just been opened, and the customer waits to pay. */
+  readonly isPayWanted: boolean;
+  readonly said: Said | null;
+}
+
+export interface HeldOnScreenDesk extends Desk<HeldOnScreenView> {
+  /** The Save key. A bill that was held before goes back under its name; for a new one the cashier is asked. */
+  hold(): void;
+  /** An empty title becomes the time of day. */
+  holdAs(title: string): void;
+  /** Without a question, to make room. False when the bill is still on the screen. */
+  holdAtOnce(): boolean;
+  startSplit(): void;
+  /** `partTitle`: of a bill whose guests have neither table nor name, by its number. */
+  split(moves: SplitAllocation, partTitle: (number: number) => string): void;
+  closeDialog(): void;
+  /** What came with the way to the screen may hold a bill to go on with; each is taken once. */
+  resume(screenData: Readonly<JsonRecord>): void;
+  keepThisBill(): void;
+  holdAndOpen(): void;
+  payBegins(): void;
+}
+
+export interface HeldOnScreenDeps {
+  readonly shop: Pick<Shop, 'heldBills' | 'settings' | 'money' | 'dates' | 'clock' | 'newUuid' | 'log'>;
+  readonly cart: Cart;
+}
+
+export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScreenDesk {
+  const { heldBills, settings, money, dates, clock, newUuid, log } = shop;
+  const { change, view, subscribe } = createView<HeldOnScreenView>({
+    heldCount: heldBills.loadHeldBills().length,
+    dialog: null,
+    asked: null,
+    isPayWanted: false,
+    said: null,
+  });
+  const hasLines = () => cart.view().items.length > 0;
+  const canHold = () => settings.isSaveOrderEnabled() && hasLines();
+  const link = () => readLink(cart.view().heldBill);
+
+  /** False, and said, when the storage keeps the list as it was. */
+  function write(event: string, edit: (bills: readonly HeldBill[]) => readonly HeldBill[]): boolean {
+    try {
+      const bills = heldBills.loadHeldBills();
+      const edited = edit(bills);
+      if (edited !== bills) heldBills.saveHeldBills(edited);
+      change({ heldCount: edited.length });
+      return true;
+    } catch (error) {
+      log(event, { error: String(error) });
+      const key = error instanceof NoBusinessError ? 'billing.saveNoBusiness' : 'billing.cartSaveFailed';
+      change({ said: { type: 'error', text: (t) => t(key) } });
+      return false;
+    }
+  }
+
+  /** Null: the name that it has. */
+  function save(title: string | null): boolean {
+    if (!hasLines()) return false;
+    const now = clock.now();
+    const nameOf = (typed: string): Pick<HeldLink, 'title' | 'autoTitle'> =>
+      typed.trim() === ''
+        ? { title: heldTitleAt(dates.toBusinessParts(new Date(now))), autoTitle: true }
+        : { title: typed, autoTitle: false };
+    const isSaved = write('held.notSaved', (bills) => {
+      const own = title === null ? link() : { ...NO_LINK, ...nameOf(title), holdId: nextHoldId(bills, now) };
+      const held = heldBillOf(cart.view(), own, now);
+      const isThere = bills.some(isHeldAs(own.holdId));
+      return isThere ? bills.map((bill) => (isHeldAs(own.holdId)(bill) ? held : bill)) : [...bills, held];
+    });
+    if (!isSaved) return false;
+    cart.clearCart();
+    const key = title === null ? 'billing.cartUpdated' : 'billing.cartSaved';
+    change({ dialog: null, said: { type: 'success', text: (t) => t(key) } });
+    return true;
+  }
+
+  const putBack = (bill: HeldBill) => write('held.notPutBack', (bills) => putBackHeldBill(bills, bill));
+  const holdAtOnce = () => save(link().holdId === null ? '' : null);
+
+  function open({ bill, payNow }: ResumeRequest): void {
+    openHeldBill(cart, bill);
+    change({ isPayWanted: payNow && hasLines() });
+  }
+
+  return Object.freeze<HeldOnScreenDesk>({
+    view,
+    subscribe,
+
+    hold() {
+      if (!canHold()) return;
+      if (link().holdId === null) change({ dialog: 'name' });
+      else save(null);
+    },
+    holdAs: (title) => void save(title),
+    holdAtOnce,
+
+    startSplit: () => canHold() && change({ dialog: 'split' }),
+    split(moves, partTitle) {
+      const bill = cart.view();
+      const decimals = money.getMoneyDecimals();
+      const plan = planSplitBills(bill, moves, (line) => recalculateItem(line, decimals), decimals);
+      if (!canHold() || plan.kept.items.length === 0 || plan.newBills.length === 0) return;
+      const { bills, link: own } = splitHeldBills({
+        bills: heldBills.loadHeldBills(),
+        bill,
+        link: link(),
+        plan,
+        partTitle,
+        now: clock.now(),
+        newUuid,
+        roundOff: settings.roundOffSetting(),
+        decimals,
+      });
+      if (!write('held.notSplit', () => bills)) return;
+      const { customer, diningOption, orderNote, orderCode } = bill;
+      cart.restoreHeldOrder({ ...writeLink(own), ...plan.kept, customer, diningOption, orderNote, orderCode });
+      cart.setHeldBill(own === NO_LINK ? null : writeLink(own));
+      change({ dialog: null, said: { type: 'success', text: (t) => t('billing.billSplit') } });
+    },
+    closeDialog: () => change({ dialog: null }),
+
+    resume(screenData) {
+      const { resumeOrder: bill, payNow } = screenData;
+      if (!isRecord(bill) || !cart.isNews(screenData)) return;
+      const request = { bill, payNow: payNow === true };
+      if (!hasLines()) {
+        open(request);
+        return;
+      }
+      putBack(bill);
+      change({ asked: request });
+    },
+    keepThisBill() {
+      const { asked } = view();
+      if (asked && putBack(asked.bill)) change({ asked: null });
+    },
+    holdAndOpen() {
+      const { asked } = view();
+      if (!asked) return;
+      change({ asked: null });
+      if (holdAtOnce() && write('held.notTaken', (bills) => dropHeldBill(bills, asked.bill.holdId))) open(asked);
+    },
+    payBegins: () => change({ isPayWanted: false }),
+  });
+}

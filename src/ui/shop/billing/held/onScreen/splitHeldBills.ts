@@ -1,0 +1,62 @@
+// The held bills after one was shared between guests. Those of a table or a name stay together under letters: 5-A, 5-B.
+
+import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import type { CartView } from '../../cart/cartBill.ts';
+import { inputsOf } from '../../cart/cartItem.ts';
+import { type HeldLink, heldPartOf, isHeldAs, NO_LINK, writeLink } from '../heldBill.ts';
+import { heldBillTotal, type SplitPlan } from '../split/planSplitBills.ts';
+import { allocateBillLetters, newSplitGroupId, nextHoldId } from '../tableBills.ts';
+
+export interface SplitToHold {
+  readonly bills: readonly HeldBill[];
+  readonly bill: CartView;
+  readonly link: HeldLink;
+  readonly plan: SplitPlan;
+  readonly partTitle: (number: number) => string;
+  readonly now: number;
+  readonly newUuid: () => string;
+  readonly roundOff: unknown;
+  readonly decimals: number;
+}
+
+export function splitHeldBills(split: SplitToHold): { readonly bills: readonly HeldBill[]; readonly link: HeldLink } {
+  const { bills, bill, link, plan, partTitle, now, newUuid, roundOff, decimals } = split;
+  const { kept, newBills } = plan;
+  const totalOf = (part: SplitPlan['kept']) => heldBillTotal(part, roundOff, decimals);
+  const title = (link.title || bill.orderTitle).trim();
+  const isOwn = isHeldAs(link.holdId);
+
+  const splitGroup = title === '' ? null : (link.splitGroup ?? newSplitGroupId(now, newUuid));
+  const others = bills.filter((held) => held.splitGroup === splitGroup && !isOwn(held));
+  const letters = allocateBillLetters(
+    link.billLetter,
+    others.map(({ billLetter }) => billLetter),
+    newBills.length,
+  );
+  const own: HeldLink =
+    splitGroup === null ? link : { ...link, title: link.title || bill.orderTitle, splitGroup, billLetter: letters.kept };
+
+  const parts = newBills.map((part, at): HeldBill => {
+    const name: HeldLink = {
+      ...NO_LINK,
+      holdId: nextHoldId(bills, now, at),
+      title: title || partTitle(part.bill + 1),
+      splitGroup,
+      billLetter: splitGroup === null ? null : (letters.added[at] ?? null),
+    };
+    return {
+      ...writeLink(name),
+      heldAt: new Date(now).toISOString(),
+      ...heldPartOf({ ...bill, ...part }),
+      total: totalOf(part),
+    };
+  });
+  const stays: HeldBill = {
+    ...(own.splitGroup !== null && { splitGroup: own.splitGroup, billLetter: own.billLetter }),
+    items: kept.items.map(inputsOf),
+    orderDiscount: kept.orderDiscount,
+    extraCharges: kept.extraCharges,
+    total: totalOf(kept),
+  };
+  return { bills: [...bills.map((held) => (isOwn(held) ? { ...held, ...stays } : held)), ...parts], link: own };
+}

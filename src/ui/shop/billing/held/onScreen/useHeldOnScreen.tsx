@@ -1,0 +1,40 @@
+import { useEffect, useEffectEvent, useMemo } from 'react';
+import type { JsonRecord } from '../../../../../rules/values.ts';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../../base/useDesk.tsx';
+import { useToast } from '../../../../kit/over/ToastProvider.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { useCart } from '../../cart/CartProvider.tsx';
+import { createHeldOnScreen, type HeldOnScreenDesk, type HeldOnScreenView, type Said } from './heldOnScreen.ts';
+
+export type HeldOnScreen = HeldOnScreenDesk & HeldOnScreenView;
+
+/**
+ * Holding bills on the screen that shows `HeldDialogs` as well. `onPay` leads to the payment as soon as the screen can; it is called once for a
+ * held bill that was opened to be paid.
+ */
+export function useHeldOnScreen(screenData: Readonly<JsonRecord>, onPay: () => void): HeldOnScreen {
+  const shop = useShop();
+  const cart = useCart();
+  const [desk, view] = useDesk(() => createHeldOnScreen({ shop, cart }));
+  const pay = useEffectEvent(onPay);
+
+  useEffect(() => desk.resume(screenData), [desk, screenData]);
+  useEffect(() => {
+    if (!view.isPayWanted) return;
+    desk.payBegins();
+    pay();
+  }, [desk, view.isPayWanted]);
+  useSaid(view.said);
+  return useMemo(() => ({ ...desk, ...view }), [desk, view]);
+}
+
+/** Tells each message once. */
+export function useSaid(said: Said | null): void {
+  const { t } = useLanguage();
+  const { showToast } = useToast();
+  const tell = useEffectEvent(({ type, text }: Said) => showToast(type, text(t)));
+  useEffect(() => {
+    if (said) tell(said);
+  }, [said]);
+}

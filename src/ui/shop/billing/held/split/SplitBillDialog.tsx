@@ -1,0 +1,82 @@
+import { useState } from 'react';
+import { useMoney, useSettings } from '../../../../base/ShopProvider.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { Dialog } from '../../../../kit/over/Dialog.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { LinesAndExtras } from '../../cart/cartBill.ts';
+import { heldBillTotal, planSplitBills, type Recalculate } from './planSplitBills.ts';
+import { SplitLineRow } from './SplitLineRow.tsx';
+import type { SplitAllocation } from './splitBill.ts';
+import './splitBill.css';
+
+export interface SplitBillDialogProps extends LinesAndExtras {
+  readonly recalc: Recalculate;
+  readonly formatCurrency: (amount: number) => string;
+  readonly onSave: (moves: SplitAllocation) => void;
+  readonly onClose: () => void;
+}
+
+const NO_MOVES: SplitAllocation = new Map();
+
+/** Who of the guests pays what. Bill 1 stays on the screen. */
+export function SplitBillDialog({ recalc, formatCurrency, onSave, onClose, ...bill }: SplitBillDialogProps) {
+  const { t } = useLanguage();
+  const settings = useSettings();
+  const decimals = useMoney().getMoneyDecimals();
+  const [moves, setMoves] = useState(NO_MOVES);
+  const [count, setCount] = useState(2);
+  const [selected, setSelected] = useState(1);
+  const { kept, newBills } = planSplitBills(bill, moves, recalc, decimals);
+
+  const totalOf = (index: number) => {
+    const part = index === 0 ? kept : newBills.find((other) => other.bill === index);
+    return part ? heldBillTotal(part, settings.roundOffSetting(), decimals) : 0;
+  };
+  const addBill = () => {
+    setCount(count + 1);
+    setSelected(count);
+  };
+  const keys = (
+    <>
+      <Button kind="outline" onClick={onClose}>
+        {t('common.cancel')}
+      </Button>
+      <Button kind="next" disabled={kept.items.length === 0 || newBills.length === 0} onClick={() => onSave(moves)}>
+        {t('billing.splitSave')}
+      </Button>
+    </>
+  );
+
+  return (
+    <Dialog open onClose={onClose} className="split-bill" title={t('billing.splitBill')} footer={keys}>
+      <div className="quick wrapit">
+        {Array.from({ length: count }, (_, index) => {
+          const amount = formatCurrency(totalOf(index));
+          return (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a bill is its number
+            <Button key={index} disabled={index === 0} on={index === selected} onClick={() => setSelected(index)}>
+              {t('billing.splitBillChip', { num: index + 1, amount })}
+            </Button>
+          );
+        })}
+        <Button kind="outline" onClick={addBill}>
+          {`+ ${t('billing.splitAddBill')}`}
+        </Button>
+      </div>
+      <p className="muted">{t('billing.splitHint')}</p>
+      <ol className="picklist">
+        {bill.items.map((item) => (
+          <SplitLineRow
+            key={item.id}
+            item={item}
+            moves={moves}
+            selected={selected}
+            bills={count}
+            formatCurrency={formatCurrency}
+            onMoves={setMoves}
+          />
+        ))}
+      </ol>
+    </Dialog>
+  );
+}

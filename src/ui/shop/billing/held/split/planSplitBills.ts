@@ -1,0 +1,75 @@
+// From one bill and the cashier's moves to the bills of all guests. A discount in percent holds for each of them, a fixed one is shared by what
+// they ordered; a fixed charge was asked once and stays where it is.
+
+import { roundMoney, roundQuantity } from '../../../../../rules/rounding.ts';
+import { isPercentageCharge, orderTotals } from '../../../../../rules/shop/billing/billTotals.ts';
+import { type BillDiscount, priceAfterDiscount, sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
+import { numberOf } from '../../../../../rules/values.ts';
+import type { LinesAndExtras } from '../../cart/cartBill.ts';
+import type { CartItem, ItemInputs } from '../../cart/cartItem.ts';
+import { quantityOnSplitBill, type SplitAllocation } from './splitBill.ts';
+
+/** Works a line out with another quantity. */
+export type Recalculate = (line: ItemInputs) => CartItem;
+
+export interface NewBill extends LinesAndExtras {
+  /** From 1; the cashier reads one more. */
+  readonly bill: number;
+}
+
+export interface SplitPlan {
+  readonly kept: LinesAndExtras;
+  readonly newBills: readonly NewBill[];
+}
+
+const netTaxableOf = (lines: readonly CartItem[], decimals: number) => priceAfterDiscount(lines, null, decimals).netTaxable;
+
+const discountOf = (discount: BillDiscount, value: number): BillDiscount | null => (value > 0 ? { ...discount, value } : null);
+
+/** The one of the bill that stays comes first; it takes what rounding leaves over. */
+export function splitOrderDiscount(
+  discount: BillDiscount | null,
+  bills: readonly (readonly CartItem[])[],
+  decimals: number,
+): readonly (BillDiscount | null)[] {
+  if (discount === null || discount.type === 'percentage') return bills.map(() => discount);
+  const value = numberOf(discount.value);
+  const weights = bills.map((lines) => netTaxableOf(lines, decimals));
+  const total = sumOf(weights);
+  const shares = weights.slice(1).map((weight) => (total > 0 ? roundMoney((value * weight) / total, decimals) : 0));
+  const rest = roundMoney(value - sumOf(shares), decimals);
+  return [rest, ...shares].map((share) => discountOf(discount, share));
+}
+
+export function planSplitBills(
+  { items, orderDiscount, extraCharges }: LinesAndExtras,
+  moves: SplitAllocation,
+  recalc: Recalculate,
+  decimals: number,
+): SplitPlan {
+  const linesOf = (bill: number) =>
+    items
+      .map((item) => ({ item, quantity: roundQuantity(quantityOnSplitBill(item, moves, bill)) }))
+      .filter(({ quantity }) => quantity > 0)
+      .map(({ item, quantity }) => recalc({ ...item, quantity }));
+  const used = [...new Set([...moves.values()].flatMap((shares) => [...shares.keys()]))].sort((one, other) => one - other);
+  const filled = used.map((bill) => ({ bill, items: linesOf(bill) })).filter((part) => part.items.length > 0);
+  const kept = linesOf(0);
+  const [ownDiscount = null, ...discounts] = splitOrderDiscount(
+    orderDiscount,
+    [kept, ...filled.map((part) => part.items)],
+    decimals,
+  );
+  const shared = extraCharges.filter(isPercentageCharge);
+  return {
+    kept: { items: kept, orderDiscount: ownDiscount, extraCharges },
+    newBills: filled.map((part, at) => ({ ...part, orderDiscount: discounts[at] ?? null, extraCharges: shared })),
+  };
+}
+
+/** What is to pay for lines that are not in the cart. */
+export const heldBillTotal = (
+  { items, orderDiscount, extraCharges }: LinesAndExtras,
+  roundOff: unknown,
+  decimals: number,
+): number => orderTotals(items, orderDiscount, extraCharges, roundOff, decimals).netPrice;

@@ -1,0 +1,18 @@
+import { ShoppingBag } from 'lucide-react';
+import { isOnlineOrderCode, type OrderCode } from '../../../rules/shop/online/cartOrder.ts';
+import { onlineOrdersText } from '../../locales/features/onlineOrders.ts';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+
+/** Says on a bill that it belongs to an order of the online store; nothing on any other. */
+export function OnlineOrderBadge({ orderCode }: { readonly orderCode: OrderCode | null }) {
+  const { t } = useLanguage();
+  return (
+    isOnlineOrderCode(orderCode) && (
+      <span className="tag">
+        <span className="tx">🛍 </span>
+        <ShoppingBag />
+        {onlineOrdersText(t, 'onBillBadge', { orderNo: String(orderCode?.orderNo ?? '') })}
+      </span>
+    )
+  );
+}
