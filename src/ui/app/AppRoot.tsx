@@ -84,6 +84,7 @@ export function AppRoot() {
       shiftCheckedAt,
       returnFromShift: navigator.returnFromShift,
       openBilling: (handed) => navigator.goTo(ScreenId.BILLING, handed),
+      showsPaymentSuccess: shop.display.showPaymentSuccess,
     })
   );
   const isGated = isSignedIn && maySell && !refusal && needsOpenShift(screen);

@@ -1,12 +1,13 @@
 // Every screen by its id, and where each leads. Screens don't know each other: they say what was done, and this table knows what follows.
 
 import type { ReactNode } from 'react';
-import type { JsonRecord } from '../../rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../rules/values.ts';
 import { LazyScreen, lazyScreen } from '../base/LazyScreen.tsx';
 import { ScreenId } from '../base/screenId.ts';
 import type { Business } from '../session/auth/businesses.ts';
 import { SelectBusinessScreen } from '../session/shops/SelectBusinessScreen.tsx';
 import { SignInScreen } from '../session/signIn/SignInScreen.tsx';
+import { PaymentScreen } from '../shop/billing/payment/PaymentScreen.tsx';
 import { PaymentSuccessScreen } from '../shop/billing/success/PaymentSuccessScreen.tsx';
 import { ShiftScreen } from '../shop/shifts/ShiftScreen.tsx';
 import type { RequireShift } from '../shop/shifts/shiftGuard.ts';
@@ -23,6 +24,8 @@ export interface ScreenRequest extends ScreenProps, WithScreenData {
   readonly returnFromShift: () => boolean;
   /** The billing screen that the shop has chosen, at once: a shift is known to be open. */
   readonly openBilling: (data: Readonly<JsonRecord>) => void;
+  /** Else the next bill begins at once. */
+  readonly showsPaymentSuccess: () => boolean;
 }
 
 const SettingsHome = lazyScreen(() => import('../settings/SettingsHome.tsx'), 'SettingsHome');
@@ -32,7 +35,7 @@ const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/Po
 export const LAZY_SCREENS = Object.freeze([SettingsHome, PosDisplaySettings]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
-  const { businesses, screenData, onNavigate, onLogout, shiftCheckedAt, returnFromShift } = request;
+  const { businesses, onNavigate, onLogout, screenData, shiftCheckedAt, returnFromShift, showsPaymentSuccess } = request;
   const props: ScreenProps = { onNavigate, onLogout };
   const goHome = () => onNavigate(ScreenId.DASHBOARD);
   switch (screen) {
@@ -52,6 +55,17 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       );
     case ScreenId.PAYMENT_SUCCESS:
       return <PaymentSuccessScreen screenData={screenData} onNewOrder={() => onNavigate(ScreenId.BILLING, {}, true)} />;
+    case ScreenId.PAYMENT:
+      return (
+        <PaymentScreen
+          preloadedPaymentTypes={recordsOf(screenData.paymentTypes)}
+          preloadedBusinessDetail={isRecord(screenData.businessDetail) ? screenData.businessDetail : null}
+          onComplete={(orderData) =>
+            onNavigate(ScreenId.PAYMENT_SUCCESS, { orderData, skipSuccessScreen: !showsPaymentSuccess() })
+          }
+          onCancel={() => onNavigate(ScreenId.BILLING, {}, true)}
+        />
+      );
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { createManualTime } from '../../../../../test/support/manualTime.ts';
 import { createPaymentDesk } from './paymentDesk.ts';
 
 test('points are those of the customer who is chosen now, and none while the server is away', async () => {
@@ -10,6 +11,7 @@ test('points are those of the customer who is chosen now, and none while the ser
       answers.set(id, answer);
       return { customer: await answer.promise };
     },
+    timers: createManualTime().timers,
     log: (event) => void logged.push(event),
   });
   const [first, second] = [desk.readPoints(1), desk.readPoints(2)];

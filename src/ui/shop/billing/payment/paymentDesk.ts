@@ -1,12 +1,14 @@
-// The payment screen's own memory: the payment lines, and what the customer has in points. The server alone knows the points, since every
+// The payment screen's own memory: the payment lines, the one that may still come back, and what the customer has in points. The server alone knows the points, since every
 // counter may spend them; without its answer none are offered.
 
+import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import { roundPoints } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
 import { isRecord } from '../../../../rules/values.ts';
 import type { CustomerCalls } from '../../../base/api/customers.ts';
-import { createView, type Shown } from '../../../base/desk.ts';
-import { NO_TENDER, type Tender } from './tenderPad.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import { UNDO_WINDOW_MS } from '../cart/cartBill.ts';
+import { forgetRemovedLine, NO_TENDER, type Tender } from './tenderPad.ts';
 
 export interface PaymentView {
   readonly tender: Tender;
@@ -14,7 +16,7 @@ export interface PaymentView {
   readonly points: number | null;
 }
 
-export interface PaymentDesk extends Shown<PaymentView> {
+export interface PaymentDesk extends Desk<PaymentView> {
   /** What the cashier does to the payment lines; `tenderPad.ts` has the steps. */
   act(step: (tender: Tender) => Tender): void;
   /** Another customer was chosen, or the internet came or went. Null: there is nobody to ask for, or nothing to ask. */
@@ -23,17 +25,29 @@ export interface PaymentDesk extends Shown<PaymentView> {
 
 export interface PaymentDeskDeps {
   readonly getCustomer: CustomerCalls['getCustomer'];
+  readonly timers: Timers;
   readonly log: Log;
 }
 
-export function createPaymentDesk({ getCustomer, log }: PaymentDeskDeps): PaymentDesk {
+export function createPaymentDesk({ getCustomer, timers, log }: PaymentDeskDeps): PaymentDesk {
   const { change, view, subscribe } = createView<PaymentView>({ tender: NO_TENDER, points: null });
   let asked = 0; // an answer to an earlier question is another customer's
+  let undoTimer: unknown = null;
+
+  function act(step: (tender: Tender) => Tender): void {
+    const { removed } = view().tender;
+    const tender = step(view().tender);
+    change({ tender });
+    if (tender.removed === removed) return;
+    timers.clearTimeout(undoTimer);
+    if (tender.removed) undoTimer = timers.setTimeout(() => act(forgetRemovedLine), UNDO_WINDOW_MS);
+  }
 
   return Object.freeze<PaymentDesk>({
     view,
     subscribe,
-    act: (step) => change({ tender: step(view().tender) }),
+    act,
+    open: () => () => timers.clearTimeout(undoTimer),
     async readPoints(customerServerId) {
       const question = ++asked;
       change({ points: null });

@@ -1,0 +1,70 @@
+import { Star, TriangleAlert, UserRound } from 'lucide-react';
+import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
+import { paymentText } from '../../../locales/features/payment.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { customerNameOf, customerPhoneOf } from './customerTexts.ts';
+
+export interface CustomerBadgeProps {
+  readonly customer: JsonRecord | null;
+  /** He came with an online order, and nobody has looked yet whether it is he. */
+  readonly isUnchecked: boolean;
+  /** Null while nobody knows. */
+  readonly points: number | null;
+  readonly offersPoints: boolean;
+  readonly onOpen: () => void;
+  readonly onRedeem: () => void;
+}
+
+/** Who pays, what he owes, and what he has in points. */
+export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onOpen, onRedeem }: CustomerBadgeProps) {
+  const { t } = useLanguage();
+  const money = useMoney();
+  if (!customer) {
+    return (
+      <Button kind="outline" size="form" className="guest" onClick={onOpen}>
+        <UserRound />
+        {t('payment.selectCustomer')}
+      </Button>
+    );
+  }
+  const balance = numberOf(customer.totalBalance);
+  const phone = customerPhoneOf(customer);
+  const inPoints = money.formatMoney(points ?? 0);
+  return (
+    <>
+      <Tooltip text={t('payment.changeCustomer')}>
+        <Button kind="outline" size="form" className="guest" onClick={onOpen}>
+          <UserRound />
+          <b className="cut">{customerNameOf(customer)}</b>
+          {isUnchecked && (
+            <span className="unchecked">
+              <TriangleAlert />
+              {paymentText(t, 'onlineCustomerSuggested')}
+            </span>
+          )}
+          {phone !== '' && <span className="num cut">{phone}</span>}
+          {balance !== 0 && (
+            <span className={balance > 0 ? 'bad' : 'owed'}>
+              <Money amount={money.formatMoney(Math.abs(balance))} /> {t(balance > 0 ? 'payment.toPay' : 'payment.toReceive')}
+            </span>
+          )}
+          {!offersPoints && (points ?? 0) > 0 && (
+            <span className="loy">★ {t('payment.loyaltyBalance', { amount: inPoints })}</span>
+          )}
+        </Button>
+      </Tooltip>
+      {offersPoints && (
+        <Tooltip text={t('payment.useLoyaltyHint', { cur: money.currencyPrefix() })}>
+          <Button kind="outline" size="form" className="redeem" onClick={onRedeem}>
+            <Star />
+            {t('payment.useLoyalty', { amount: inPoints })}
+          </Button>
+        </Tooltip>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,58 @@
+import { Banknote, Coins, CreditCard, Notebook, Smartphone, Wallet } from 'lucide-react';
+import type { ReactElement } from 'react';
+import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
+import { paymentTypeDisplayName } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
+import { classNames } from '../../../kit/base/classNames.ts';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { TenderButton } from '../../../kit/sell/TenderButton.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { type MethodIcon, type PaymentMethod, paymentMethodIcon } from './paymentMethods.ts';
+
+const ICONS: Readonly<Record<MethodIcon, ReactElement>> = {
+  credit: <Notebook />,
+  cash: <Banknote />,
+  phone: <Smartphone />,
+  card: <CreditCard />,
+  online: <Wallet />,
+  other: <Coins />,
+};
+
+const FEW = 6; // as many as have a large key each
+
+export interface PaymentMethodListProps {
+  readonly options: readonly PaymentMethod[];
+  readonly selected: number | null;
+  readonly onSelect: (id: number) => void;
+  readonly big?: boolean;
+}
+
+export function PaymentMethodList({ options, selected, onSelect, big = false }: PaymentMethodListProps) {
+  const { t } = useLanguage();
+  if (options.length === 0) return <p className={big ? 'ways none' : 'tenders none'}>{t('payment.methodsUnavailable')}</p>;
+  return (
+    <div className={classNames(big ? 'ways' : 'tenders', options.length > FEW && 'many')}>
+      {options.map(({ id, label, shortcut }) => {
+        const isCredit = id === PAYMENT_TYPE_ID_CREDIT;
+        const key = {
+          on: selected === id,
+          shortcut: shortcut || undefined,
+          onClick: () => onSelect(id),
+        };
+        const name = paymentTypeDisplayName(t, id, label);
+        return big ? (
+          <TenderButton
+            key={id}
+            {...key}
+            icon={ICONS[paymentMethodIcon(label, isCredit)]}
+            name={name}
+            needs={isCredit ? t('payment.customerReq') : undefined}
+          />
+        ) : (
+          <Button key={id} {...key} kind="outline">
+            {name}
+          </Button>
+        );
+      })}
+    </div>
+  );
+}

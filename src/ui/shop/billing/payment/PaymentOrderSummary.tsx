@@ -1,0 +1,72 @@
+import { Utensils } from 'lucide-react';
+import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
+import { isRecord } from '../../../../rules/values.ts';
+import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { withOneSuffix } from '../../../locales/fillText.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { CartItem } from '../cart/cartItem.ts';
+import { type SummaryRow, summaryRowsOf } from './summaryRows.ts';
+
+export interface PaymentOrderSummaryProps {
+  readonly items: readonly CartItem[];
+  readonly totals: CartTotals<unknown, unknown>;
+  readonly diningOption: unknown;
+}
+
+export function PaymentOrderSummary({ items, totals, diningOption }: PaymentOrderSummaryProps) {
+  const { t } = useLanguage();
+  const money = useMoney();
+  const settings = useSettings();
+  const served = settings.isDiningOptionEnabled()
+    ? String((isRecord(diningOption) ? diningOption.name : diningOption) ?? '')
+    : '';
+
+  const written = ({ amount, sign }: SummaryRow) => {
+    if (sign === 'own') return money.signedAmount(amount);
+    return sign ? sign + money.formatMoney(amount) : money.formatMoney(amount);
+  };
+  return (
+    <>
+      <header>
+        <h2>{t('payment.orderSummary')}</h2>
+        <span className="muted">{t(withOneSuffix('payment.itemsCount', items.length), { count: items.length })}</span>
+      </header>
+      <ol className="sumlist">
+        {items.map(({ id, name, sellingPrice, quantity }) => (
+          <li key={id}>
+            <div className="grow">{name}</div>
+            <b>
+              <Money amount={money.formatMoney(quantity * sellingPrice)} />
+            </b>
+            <span className="money muted">
+              {quantity} x <Money amount={money.formatMoney(sellingPrice)} />
+            </span>
+          </li>
+        ))}
+      </ol>
+      {served !== '' && (
+        <p className="served">
+          <Utensils />
+          {served}
+        </p>
+      )}
+      <dl className="reckoning">
+        {summaryRowsOf(totals, money.hasAmount(totals.roundOff)).map((row) => (
+          <div key={row.key} className={row.isLess ? 'bad' : undefined}>
+            <dt>{t(row.key)}</dt>
+            <dd>
+              <Money amount={written(row)} />
+            </dd>
+          </div>
+        ))}
+        <div className="sum">
+          <dt>{t('payment.total')}</dt>
+          <dd>
+            <Money amount={money.formatMoney(totals.netPrice)} />
+          </dd>
+        </div>
+      </dl>
+    </>
+  );
+}

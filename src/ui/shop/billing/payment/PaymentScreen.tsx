@@ -1,0 +1,224 @@
+// How the bill is paid. The money is worked out in `tenderPad` and `tenderFigures`, the sale made by `saleDesk`; this shows it all.
+
+import { ArrowLeft, ArrowRight, Check, ChevronDown, Grid3x3, Pencil } from 'lucide-react';
+import { useEffect, useRef, useState } from 'react';
+import type { PaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
+import { remainingForLine } from '../../../../rules/shop/billing/payment/tender.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { classNames } from '../../../kit/base/classNames.ts';
+import { useAfter } from '../../../kit/base/useAfter.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { TextInput } from '../../../kit/fields/TextInput.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { OverlayLoader } from '../../../kit/over/OverlayLoader.tsx';
+import { withOneSuffix } from '../../../locales/fillText.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { CustomerPicker } from '../../customers/CustomerPicker.tsx';
+import { BillBlockedDialog } from './BillBlockedDialog.tsx';
+import { CashDenominations } from './CashDenominations.tsx';
+import { CustomerBadge } from './CustomerBadge.tsx';
+import { PaymentLamp } from './PaymentLamp.tsx';
+import { PaymentLinesPanel } from './PaymentLinesPanel.tsx';
+import { PaymentMethodList } from './PaymentMethodList.tsx';
+import { PaymentNumpad } from './PaymentNumpad.tsx';
+import { PaymentOrderSummary } from './PaymentOrderSummary.tsx';
+import { PaymentReadout } from './PaymentReadout.tsx';
+import type { ReceiptOrder } from './receiptOrder.ts';
+import { usePayment } from './usePayment.tsx';
+import { usePaymentKeys } from './usePaymentKeys.tsx';
+import './payment.css';
+
+export interface PaymentScreenProps {
+  readonly preloadedPaymentTypes: readonly PaymentType[];
+  readonly preloadedBusinessDetail: JsonRecord | null;
+  readonly onComplete: (order: ReceiptOrder) => void;
+  readonly onCancel: () => void;
+}
+
+export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, onComplete, onCancel }: PaymentScreenProps) {
+  const { t } = useLanguage();
+  const money = useMoney();
+  const payment = usePayment({ handedTypes: preloadedPaymentTypes, handedBusiness: preloadedBusinessDetail, onComplete });
+  const { cart, methods, tender, figures, total, creating } = payment;
+  const { items, totals, customer, diningOption, orderCode, orderNote } = cart;
+  const [showsSummary, setShowsSummary] = useState(false);
+  const [showsKeypad, setShowsKeypad] = useState(false);
+  const [explainsSplit, setExplainsSplit] = useState(false);
+  const [choosesCustomer, setChoosesCustomer] = useState(false);
+  const screen = useRef<HTMLElement>(null);
+  const heading = useRef<HTMLHeadingElement>(null);
+  const validateKey = useRef<HTMLButtonElement>(null);
+  const isSlow = useAfter(creating);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a cart that empties later was paid
+  useEffect(() => {
+    if (items.length === 0) onCancel();
+    else heading.current?.focus(); // what led here has gone with the page before
+  }, []);
+
+  usePaymentKeys(screen, methods, (id, isWriting) => {
+    payment.selectMethod(id);
+    if (!isWriting) requestAnimationFrame(() => validateKey.current?.focus()); // so that Enter goes on, as soon as the bill is paid
+  });
+
+  const itemsCount = t(withOneSuffix('payment.itemsCount', items.length), { count: items.length });
+  const amount = money.formatMoney(total);
+  const isAllTaken = figures.remaining === 0 && tender.lines.every(({ methodId }) => methodId !== null);
+  return (
+    <main className={classNames('tender', showsKeypad && 'typing')} ref={screen}>
+      <header className="bar">
+        <Button kind="outline" size="form" onClick={onCancel}>
+          <ArrowLeft />
+          {t('common.back')}
+        </Button>
+        <h1 ref={heading} tabIndex={-1}>
+          {t('payment.payment')}
+        </h1>
+        <Button
+          kind="outline"
+          size="form"
+          className="sums-btn"
+          title={t('payment.orderSummary')}
+          aria-expanded={showsSummary}
+          onClick={() => setShowsSummary(!showsSummary)}
+        >
+          <span className="count-of">{itemsCount}</span>
+          <b>
+            <Money amount={amount} />
+          </b>
+          <ChevronDown />
+        </Button>
+        <span className="grow" />
+        <CustomerBadge
+          customer={customer}
+          isUnchecked={payment.isCustomerUnchecked}
+          points={payment.points}
+          offersPoints={payment.offersPoints}
+          onOpen={() => setChoosesCustomer(true)}
+          onRedeem={payment.redeemPoints}
+        />
+      </header>
+
+      {showsSummary && (
+        <button type="button" className="veil" aria-label={t('common.close')} onClick={() => setShowsSummary(false)} />
+      )}
+      <aside className={classNames('column', showsSummary && 'open')}>
+        <PaymentOrderSummary items={items} totals={totals} diningOption={diningOption} />
+      </aside>
+
+      <section className="desk">
+        <PaymentReadout
+          lamp={
+            <PaymentLamp
+              tender={tender}
+              figures={figures}
+              problem={payment.problem}
+              explainsSplit={explainsSplit}
+              onUndo={payment.undoRemoved}
+            />
+          }
+          total={total}
+          entry={tender.entry}
+          changeDue={figures.changeDue}
+          isAllTaken={isAllTaken}
+          onSplit={() => {
+            setShowsKeypad(true);
+            setExplainsSplit(true);
+          }}
+          onSplitEqually={payment.splitEqually}
+          onRestInCash={payment.payRestInCash}
+        />
+        <div className="keys">
+          <CashDenominations
+            onSelect={payment.selectNote}
+            exactAmount={remainingForLine(tender.lines, tender.active, total, payment.decimals)}
+            selected={tender.note}
+          />
+          <PaymentMethodList options={methods} selected={tender.method} onSelect={payment.selectMethod} big />
+          <PaymentNumpad onKey={payment.pressKey} />
+        </div>
+        <div className="noteline">
+          <Button className="pad-btn" aria-expanded={showsKeypad} onClick={() => setShowsKeypad(!showsKeypad)}>
+            <Grid3x3 />
+            {t(showsKeypad ? 'payment.hideKeypad' : 'payment.showKeypad')}
+          </Button>
+          <TextInput
+            className="note"
+            size="till"
+            before={<Pencil />}
+            value={orderNote}
+            onChange={cart.setOrderNote}
+            placeholder={t('payment.orderNotePlaceholder')}
+            aria-label={t('payment.orderNotePlaceholder')}
+          />
+        </div>
+      </section>
+
+      <aside className="column paid">
+        <PaymentLinesPanel
+          methods={methods}
+          selectedMethod={tender.method}
+          lines={tender.lines}
+          activeLine={tender.active}
+          figures={figures}
+          customer={customer}
+          needsCustomer={payment.needsCustomer}
+          problem={payment.figuresProblem}
+          onMethod={payment.selectMethod}
+          onLine={payment.selectLine}
+          onRemove={payment.removeLine}
+        />
+      </aside>
+
+      <footer className="go">
+        <Button kind="outline" onClick={onCancel}>
+          {t('common.cancel')}
+        </Button>
+        <span className="grow" />
+        <Button
+          kind="next"
+          className="pay"
+          ref={validateKey}
+          disabled={!figures.canValidatePayment}
+          busy={creating}
+          busyText={t('payment.creatingOrder')}
+          onClick={payment.validate}
+        >
+          {figures.canValidatePayment ? (
+            <>
+              <Check />
+              <span>{t('payment.validatePayment')}</span>
+              <Money amount={amount} />
+              <ArrowRight />
+              <span>{t('payment.completeSale')}</span>
+            </>
+          ) : (
+            t('payment.validatePayment')
+          )}
+        </Button>
+      </footer>
+
+      <BillBlockedDialog
+        refusal={payment.blocked}
+        orderNo={orderCode?.orderNo}
+        onClose={payment.closeBlocked}
+        onClearCart={() => {
+          payment.closeBlocked();
+          cart.clearCart();
+          onCancel();
+        }}
+      />
+      <CustomerPicker
+        show={choosesCustomer}
+        current={customer}
+        onSelect={(chosen) => {
+          payment.setCustomer(chosen);
+          setChoosesCustomer(false);
+        }}
+        onClose={() => setChoosesCustomer(false)}
+      />
+      <OverlayLoader show={isSlow} text={t('payment.creatingOrder')} />
+    </main>
+  );
+}

@@ -1,0 +1,135 @@
+// Ties the two desks of the payment screen to the cart, the customer and the shop, and says what follows from them.
+
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
+import type { PaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
+import { maxRedeemAmount } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
+import { readLoyaltyConfig } from '../../../../rules/shop/customers/loyaltySettings.ts';
+import { needsOnlineCustomerCheck } from '../../../../rules/shop/online/cartOrder.ts';
+import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { isOnlineOf } from '../../../base/status/syncStatusStore.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import type { KeypadKey } from '../../../kit/fields/typing/keypadText.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { useCart } from '../cart/CartProvider.tsx';
+import { useShopData } from '../shopData/ShopDataProvider.tsx';
+import { createPaymentDesk } from './paymentDesk.ts';
+import { paymentMethodOptionsOf } from './paymentMethods.ts';
+import { offersPoints, whosePoints } from './pointsOffer.ts';
+import type { ReceiptOrder } from './receiptOrder.ts';
+import { sayTenderProblem } from './said.ts';
+import { createSaleDesk } from './saleDesk.ts';
+import { createSaveSale } from './saveSale.ts';
+import { tenderFiguresOf } from './tenderFigures.ts';
+import * as pad from './tenderPad.ts';
+
+export interface PaymentRequest {
+  /** As the billing screen has handed them over; after a reload of the page nobody has. */
+  readonly handedTypes: readonly PaymentType[];
+  readonly handedBusiness: JsonRecord | null;
+  readonly onComplete: (order: ReceiptOrder) => void;
+}
+
+export type Payment = ReturnType<typeof usePayment>;
+
+export function usePayment({ handedTypes, handedBusiness, onComplete }: PaymentRequest) {
+  const [, lists] = useShopData();
+  const paymentTypes = handedTypes.length > 0 ? handedTypes : lists.paymentTypes;
+  const businessDetail = handedBusiness ?? (lists.business && { ...lists.business });
+  const { t } = useLanguage();
+  const shop = useShop();
+  const cart = useCart();
+  const { hasPermission } = useAuth();
+  const methods = useMemo(() => paymentMethodOptionsOf(paymentTypes), [paymentTypes]);
+  const [desk, { tender, points }] = useDesk(() =>
+    createPaymentDesk({ getCustomer: shop.calls.customers.getCustomer, timers: shop.timers, log: shop.log }),
+  );
+  const [saleDesk, { creating, problem, blocked }] = useDesk(() => {
+    const parts = { decimals: () => shop.money.getMoneyDecimals(), now: shop.clock.now, log: shop.log };
+    return createSaleDesk({ ...parts, saveSale: createSaveSale({ ...parts, calls: shop.calls, stock: shop.stock }) });
+  });
+
+  const { customer, orderCode, totals } = cart;
+  const total = totals.netPrice;
+  const decimals = shop.money.getMoneyDecimals();
+  const loyalty = readLoyaltyConfig(shop.settings.businessSettingsOrEmpty());
+  const isCustomerUnchecked = needsOnlineCustomerCheck(orderCode, customer !== null);
+  const redeemer = {
+    loyalty,
+    mayRedeem: hasPermission('ACCESS_LOYALTY_REDEEM'),
+    customerServerId: numberOf(customer?.serverId),
+    isCustomerUnchecked,
+    isOnline: useIsOnline(),
+  };
+  const askFor = whosePoints(redeemer);
+  useEffect(() => void desk.readPoints(askFor), [desk, askFor]);
+
+  const figures = tenderFiguresOf(tender.lines, { total, decimals, loyalty, loyaltyBalance: points });
+
+  /** What was wrong with the sale is over with the next thing that the cashier does. */
+  const act = (step: (before: pad.Tender, bill: pad.TenderBill) => pad.Tender) => {
+    if (saleDesk.view().problem) saleDesk.forgetProblem();
+    const bill = { total, decimals, methods, hasCustomer: customer !== null, isCustomerUnchecked, now: shop.clock.now() };
+    desk.act((before) => step(before, bill));
+  };
+  const figuresProblem = figures.loyaltyProblem ?? (figures.nonCashOverBill ? 'payment.nonCashOverBill' : null);
+
+  return {
+    cart,
+    methods,
+    tender,
+    figures,
+    points,
+    total,
+    decimals,
+    creating,
+    blocked,
+    isCustomerUnchecked,
+    offersPoints: offersPoints(redeemer, tender.lines, figures.remaining, points),
+    /** Why the sums don't allow the sale. */
+    figuresProblem: figuresProblem && t(figuresProblem),
+    /** What the cashier is told. */
+    problem:
+      problem?.(t) ?? (tender.problem ? sayTenderProblem(tender.problem)(t) : figuresProblem === null ? null : t(figuresProblem)),
+    needsCustomer: tender.method === PAYMENT_TYPE_ID_CREDIT && customer === null,
+
+    selectMethod: (id: number) => act((before, bill) => pad.selectPaymentMethod(before, bill, id)),
+    pressKey: (key: KeypadKey) => act((before, bill) => pad.pressNumpadKey(before, bill, key)),
+    selectNote: (amount: number) => act((before, bill) => pad.selectDenomination(before, bill, amount)),
+    selectLine: (index: number) => act((before, bill) => pad.selectPaymentLine(before, bill, index)),
+    removeLine: (index: number) => act((before) => pad.removePaymentLine(before, index)),
+    undoRemoved: () => act(pad.undoRemovedLine),
+    splitEqually: (parts: number) => act((before, bill) => pad.splitEqually(before, bill, parts, t('payment.chooseType'))),
+    payRestInCash: () => act(pad.payRestInCash),
+    redeemPoints: () =>
+      act((before, bill) => {
+        const state = { ...loyalty, balance: points ?? 0, amountToPay: figures.remaining, billTotal: total };
+        return pad.payInPoints(before, bill, maxRedeemAmount(state, decimals), t('payment.loyalty'));
+      }),
+    setCustomer: (chosen: JsonRecord | null) => {
+      cart.setCustomer(chosen);
+      act((before) => ({ ...before, problem: null }));
+    },
+    closeBlocked: saleDesk.forgetProblem,
+    validate: () => void saleDesk.validateAndCreateOrder({ cart, lines: tender.lines, figures, businessDetail, onComplete }),
+  };
+}
+
+/** As far as this computer and its last uploads know. */
+function useIsOnline(): boolean {
+  const { status } = useShop();
+  const isConnected = useSyncExternalStore(watchNetwork, () => navigator.onLine);
+  const isReached = useSyncExternalStore(status.subscribe, () => isOnlineOf(status.getSnapshot()));
+  return isConnected && isReached;
+}
+
+function watchNetwork(changed: () => void) {
+  window.addEventListener('online', changed);
+  window.addEventListener('offline', changed);
+  return () => {
+    window.removeEventListener('online', changed);
+    window.removeEventListener('offline', changed);
+  };
+}
