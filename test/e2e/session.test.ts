@@ -106,8 +106,7 @@ test('what waits to upload holds a sign-out back until it is uploaded, and bills
   expect([await kept(till.page(), 'heldOrders:101'), await kept(till.page(), 'authToken')]).toEqual(['[{"holdId":1}]', null]);
 });
 
-// Off for now: on a busy computer "Upload now" sometimes does not try a bill again that was refused a moment before, and the sign-in waits.
-test.skip('who signs in over the items of another cashier uploads them first', async () => {
+test('who signs in over the items of another cashier uploads them first', async () => {
   const till = await openTill();
   await signInAt(till.page());
   const stumbles = { kind: 'code', code: 100 }; // the cloud lives, so that Ravi can sign in

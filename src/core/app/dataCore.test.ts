@@ -205,6 +205,29 @@ it('believes a payment uploaded after the server told the debt, though the compu
   expect(await buyOnCredit()).toMatchObject({ data: { code: '0' } });
 });
 
+it.each([
+  ['refused', '{"code":100}'],
+  ['put off by a busy server', '{"code":1013}'],
+])('tries what was %s again at the press of "Upload now", also while that try is being noted', async (_, refusal) => {
+  const answer = Promise.withResolvers<string>();
+  let tries = 0;
+  const { core, time } = await openCore({
+    async httpRequest() {
+      tries += 1;
+      return { httpStatus: 200, headers: {}, bodyText: tries === 1 ? await answer.promise : '{"code":"0","details":{"id":7}}' };
+    },
+  });
+  await core.session.signIn(ASHA, 'org|token');
+  await core.router.handle({ method: 'POST', url: '/v3/Customer/Create', data: { uuid: randomUUID(), displayName: 'Asha' } });
+  void core.scheduler.runNow();
+  while (tries === 0) await time.advance(100);
+  const pressed = core.services.syncNow();
+  answer.resolve(refusal);
+  for (let step = 0; step < 20; step += 1) await time.advance(100);
+  expect([tries, core.repos.outbox.countUnsent()]).toEqual([2, 0]);
+  await pressed;
+});
+
 it('sends a bill that is on its way to its end when it stops, and begins no other', async () => {
   const arrival = Promise.withResolvers<void>();
   const sent: string[] = [];

@@ -21,7 +21,7 @@ import type { SaleFlag } from '../maintenance/saleFlag.ts';
 import type { ApiTransport, BasicPair } from '../net/apiTransport.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import type { Reachability } from '../net/reachability.ts';
-import { quietly } from '../quietly.ts';
+import { noteLoss, quietly } from '../quietly.ts';
 import type { SignInExtras } from '../session/sessionCore.ts';
 import { type ActionHandlers, createWorkerServices, type WorkerServices } from '../session/workerServices.ts';
 import type { StockView } from '../shop/products/stockView.ts';
@@ -174,10 +174,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     appVersion: options.version,
     timeZone: base.storedZone,
     moneyDecimals: base.moneyDecimals,
-    kick() {
-      engine.allowManualAttempt();
-      scheduler.runNow({ urgent: true });
-    },
+    kick: () => void services.syncNow().catch(noteLoss),
   });
   const services = createWorkerServices({
     router,
@@ -187,6 +184,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
         if (!report) await engine.whenIdle(); // another copy of the program uploads, or this one is closing
         return report;
       },
+      settled: scheduler.settled,
       allowManualAttempt: engine.allowManualAttempt,
       whenIdle: engine.whenIdle,
       cancel: engine.cancel,

@@ -112,6 +112,7 @@ it('uploads by hand until the program ends', async () => {
       steps.push(`drain ${urgent}`);
       return { result: 'Completed', delivered: 1, conflicts: 0 };
     },
+    settled: async () => void steps.push('settled'),
     cancel: async () => void steps.push('cancel'),
     whenIdle: async () => void steps.push('idle'),
   };
@@ -119,7 +120,7 @@ it('uploads by hand until the program ends', async () => {
   expect(await syncNow()).toEqual({ started: true, result: 'Completed' });
   expect(await whenIdle()).toEqual({ idle: true });
   expect(await syncNow()).toEqual({ started: false });
-  expect(steps).toEqual(['allow', 'drain true', 'cancel', 'idle']);
+  expect(steps).toEqual(['settled', 'allow', 'drain true', 'cancel', 'idle']);
 
   const withoutEngine = services(CASHIER);
   expect(await withoutEngine.syncNow()).toEqual({ started: false });

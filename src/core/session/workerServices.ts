@@ -31,6 +31,8 @@ import { applyKvDelta, kvSnapshot } from './accounts/pageStorage.ts';
 /** The uploads as these services steer them. */
 export interface ManualUploads extends Pick<SyncEngine, 'allowManualAttempt' | 'whenIdle'>, Partial<Pick<SyncEngine, 'cancel'>> {
   drain(options: { readonly urgent: boolean }): Promise<DrainReport | null | undefined>;
+  /** Ends when no drain runs. */
+  settled(): Promise<void>;
 }
 
 export type ActionHandler = (request: DesktopRequest, session: Session | null) => RouterReply | Promise<RouterReply>;
@@ -125,6 +127,8 @@ export function createWorkerServices(deps: WorkerServicesDeps): WorkerServices {
     request,
     async syncNow() {
       if (!engine || stopping) return { started: false };
+      await engine.settled(); // a drain tries no bill twice, and may have been refused this one just before the press
+      if (stopping) return { started: false };
       engine.allowManualAttempt();
       const report = await engine.drain({ urgent: true });
       return { started: true, result: report?.result ?? null };

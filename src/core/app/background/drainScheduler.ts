@@ -34,6 +34,8 @@ export interface DrainScheduler {
   nudge(): void;
   /** A drain now, also before `start`; undefined when this core may not upload or the drain failed. */
   runNow(options?: { readonly urgent?: boolean }): Promise<DrainReport | undefined>;
+  /** Ends when no drain runs. */
+  settled(): Promise<void>;
   /** For good; ends once the running drain has ended. */
   stop(): Promise<void>;
   readonly holdsLease: boolean;
@@ -182,6 +184,9 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
       setTimer('nudge', debounceMs, () => run({ isNudge: true }));
     },
     runNow: ({ urgent } = {}) => run({ isManual: true, urgent }),
+    async settled() {
+      while (current) await current;
+    },
     async stop() {
       halted = true;
       for (const handle of handles.values()) timers.clearTimeout(handle);
