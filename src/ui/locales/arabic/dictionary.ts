@@ -16,6 +16,7 @@ import { dailySummary } from './dailySummary.ts';
 import { dashboard } from './dashboard.ts';
 import { downloadApps } from './downloadApps.ts';
 import { dueReminder } from './dueReminder.ts';
+import { handover } from './handover.ts';
 import { itemDetail } from './itemDetail.ts';
 import { itemLookup } from './itemLookup.ts';
 import { labelprint } from './labelprint.ts';
@@ -63,6 +64,7 @@ export const dictionary = Object.freeze({
   dashboard,
   downloadApps,
   dueReminder,
+  handover,
   itemDetail,
   itemLookup,
   labelprint,

@@ -13,6 +13,7 @@ import { dailySummary } from './dailySummary.ts';
 import { dashboard } from './dashboard.ts';
 import { downloadApps } from './downloadApps.ts';
 import { dueReminder } from './dueReminder.ts';
+import { handover } from './handover.ts';
 import { labelprint } from './labelprint.ts';
 import { menuImport } from './menuImport.ts';
 import { notifications } from './notifications.ts';
@@ -50,6 +51,7 @@ export const dictionary = Object.freeze({
   dashboard,
   downloadApps,
   dueReminder,
+  handover,
   labelprint,
   menuImport,
   notifications,

@@ -1,8 +1,7 @@
 import { CloudOff, CloudUpload, Package, ReceiptText, Wallet } from 'lucide-react';
-import { type ReactElement, useEffect, useRef, useSyncExternalStore } from 'react';
-import { type HandoverState, HandoverStep } from '../../../contracts/handover.ts';
+import { useEffect, useRef, useSyncExternalStore } from 'react';
+import { HandoverReason, type HandoverState, HandoverStep } from '../../../contracts/handover.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
-import { HandoverText } from '../../../rules/session/sessionTexts.ts';
 import { desktopText } from '../../base/api/apiError.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { isOnlineOf, sessionEndedOf } from '../../base/status/syncStatusStore.ts';
@@ -10,9 +9,10 @@ import { useDesk } from '../../base/useDesk.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { handoverText } from '../../locales/features/handover.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { createHandoverDesk, type Outcome } from './handoverDesk.ts';
-import { handoverText } from './handoverText.ts';
+import { type HandoverWords, handoverWords } from './handoverWords.ts';
 import './handover.css';
 
 export interface HandoverPanelProps {
@@ -37,7 +37,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
   const ended = sessionEndedOf(sync) !== null;
   const canUpload = isOnlineOf(sync) && !ended;
   const incomplete = state?.step === HandoverStep.UploadIncomplete;
-  const business = state?.businessName ?? HandoverText.thisBusiness;
+  const words = handoverWords(t, lang, state, unsent);
   const goOn = async (outcome: Promise<Outcome>) => {
     const reply = await outcome;
     if (reply === 'gone') onClose();
@@ -52,7 +52,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
     status.openSyncProblems();
     onClose();
   };
-  const says = working ? handoverText(t, 'working') : typeof note === 'string' ? note : note && handoverText(t, note.word);
+  const says = working ? handoverText(t, 'working') : typeof note === 'string' ? note : note && handoverText(t, note.word, note);
 
   const choice = (
     <div className="ways">
@@ -64,18 +64,18 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
       )}
       <div>
         <Button kind="outline" ref={canUpload ? undefined : expected} disabled={working} onClick={cancel}>
-          {handoverText(t, 'cancel')}
+          {t('common.cancel')}
         </Button>
         <Button kind="outline" disabled={working} onClick={desk.exportCopy}>
           {handoverText(t, 'export')}
         </Button>
         <Button kind="outline" disabled={working} onClick={openProblems}>
-          {incomplete ? handoverText(t, 'fixInSync') : desktopText(lang, 'desktop.openSyncProblems')}
+          {incomplete ? words.fix : desktopText(lang, 'desktop.openSyncProblems')}
         </Button>
       </div>
       {state?.canDiscard && (
         <Button kind="text" danger disabled={working} onClick={() => desk.confirm(true)}>
-          {state.discardLabel}
+          {handoverText(t, state.reason === HandoverReason.SignOut ? 'discardSignOut' : 'discardContinue')}
         </Button>
       )}
     </div>
@@ -83,7 +83,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
   const question = (
     <>
       <Button kind="outline" disabled={working} onClick={() => desk.confirm(false)}>
-        {handoverText(t, 'cancel')}
+        {t('common.cancel')}
       </Button>
       <Button danger disabled={working} onClick={() => goOn(desk.discard())}>
         {handoverText(t, 'discard')}
@@ -101,10 +101,8 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
       initialFocus={expected}
       footer={confirming ? question : choice}
     >
-      <p className="say">
-        <bdi>{confirming ? HandoverText.confirmMessage(business) : state?.message || HandoverText.signOutMessage(business)}</bdi>
-      </p>
-      {!confirming && <Waiting state={state} unsent={unsent} />}
+      <p>{confirming ? words.question : words.message}</p>
+      {!confirming && <Waiting lines={words.lines} />}
       {says && (
         <p role="status">
           <bdi>{says}</bdi>
@@ -119,20 +117,16 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
   );
 }
 
-function Waiting({ state, unsent }: Pick<HandoverPanelProps, 'state' | 'unsent'>) {
-  const counts = state?.counts;
-  const icons: readonly ReactElement[] = [
-    ...(counts?.bills ? [<ReceiptText key="bills" />] : []),
-    ...(counts?.cashEntries ? [<Wallet key="cash" />] : []),
-  ];
-  const lines = state ? state.lines : [HandoverText.others(unsent)];
+const ICONS = { bills: <ReceiptText />, cash: <Wallet />, others: <Package /> };
+
+function Waiting({ lines }: Pick<HandoverWords, 'lines'>) {
   return (
     lines.length > 0 && (
       <ul className="waits">
-        {lines.map((line, at) => (
-          <li key={line}>
-            {icons[at] ?? <Package />}
-            <bdi>{line}</bdi>
+        {lines.map(({ of, text }) => (
+          <li key={of}>
+            {ICONS[of]}
+            {text}
           </li>
         ))}
       </ul>

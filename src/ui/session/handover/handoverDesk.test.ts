@@ -63,7 +63,10 @@ test('one thing at a time', async () => {
 });
 
 test.each([
-  [{ ok: true, saved: true, fileName: 'unsent.json' }, 'A copy is saved at unsent.json'],
+  [
+    { ok: true, saved: true, fileName: 'unsent.json' },
+    { word: 'exported', file: 'unsent.json' },
+  ],
   [{ ok: false, saved: false, cancelled: true }, null],
   [{ ok: false, saved: false, code: 'SAVE_FAILED' }, { word: 'exportFailed' }],
 ])('a copy: %j', async (reply, note) => {

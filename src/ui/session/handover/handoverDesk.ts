@@ -4,12 +4,10 @@
 import type { HandoverBridge } from '../../../contracts/desktopBridge.ts';
 import type { HandoverState } from '../../../contracts/handover.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
-import { HandoverText } from '../../../rules/session/sessionTexts.ts';
 import { isRecord } from '../../../rules/values.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { SyncStatusStore } from '../../base/status/syncStatusStore.ts';
 import { handoverIn } from './handoverIn.ts';
-import type { HandoverWord } from './handoverText.ts';
 
 export interface HandoverDeps {
   /** Null outside the desktop application. */
@@ -23,7 +21,7 @@ export interface HandoverView {
   readonly confirming: boolean;
   readonly working: boolean;
   /** What came of the last action: words of whoever answered, or one of ours; null when there is nothing to tell. */
-  readonly note: { readonly word: HandoverWord } | string | null;
+  readonly note: { readonly word: 'exported'; readonly file: string } | { readonly word: 'exportFailed' } | string | null;
 }
 
 /** The reply with which it goes on; `gone` when the choice was open for too long; null when the dialog stays. */
@@ -82,7 +80,7 @@ export function createHandoverDesk({ bridge, status }: HandoverDeps, first: Hand
     async exportCopy() {
       await work(async (till) => {
         const { saved, fileName, cancelled } = await till.exportCopy();
-        if (saved && fileName) change({ note: HandoverText.exported(fileName) });
+        if (saved && fileName) change({ note: { word: 'exported', file: fileName } });
         else if (!saved && !cancelled) change({ note: COPY_FAILED });
       });
     },

@@ -1,0 +1,27 @@
+export const handover = {
+  title: 'Itens não enviados',
+  switchMessage: '{business}: este computador tem itens que ainda não foram enviados.',
+  signOutMessage: '{business}: estes itens ainda não foram enviados.',
+  switchBlocked:
+    '{count} itens deste negócio ainda não foram enviados. Troque de negócio depois do envio. Os que precisam da sua atenção são corrigidos em "{problems}".',
+  switchBlockedOne:
+    '1 item deste negócio ainda não foi enviado. Troque de negócio depois do envio. Se precisar da sua atenção, corrija-o em "{problems}".',
+  signInAs: '{business}: para enviar estes itens, inicie sessão com a conta que os criou.',
+  left: 'Alguns itens não foram enviados. Verifique a internet e tente novamente, ou corrija-os em "{problems}".',
+  bills: 'Contas: {count}',
+  cash: 'Movimentos de numerário: {count}',
+  others: 'Outros itens: {count}',
+  thisBusiness: 'Este negócio',
+  anotherBusiness: 'Outro negócio',
+  uploadNow: 'Enviar agora',
+  tryAgain: 'Tentar novamente',
+  export: 'Exportar',
+  fixInSync: 'Corrigir em "{problems}"',
+  discardContinue: 'Eliminar e continuar',
+  discardSignOut: 'Eliminar e terminar sessão',
+  confirmMessage: '{business}: estes itens serão eliminados deste computador e nunca serão enviados. Isto não pode ser desfeito.',
+  discard: 'Eliminar',
+  exported: 'Uma cópia foi guardada em {file}',
+  exportFailed: 'Não foi possível guardar a cópia. Nada foi eliminado.',
+  working: 'Aguarde…',
+};

@@ -1,0 +1,27 @@
+export const handover = {
+  title: 'Elementos sin subir',
+  switchMessage: '{business}: este equipo tiene elementos que aún no se han subido.',
+  signOutMessage: '{business}: estos elementos aún no se han subido.',
+  switchBlocked:
+    '{count} elementos de este negocio aún no se han subido. Cambie de negocio cuando se suban. Los que necesiten su atención se corrigen en "{problems}".',
+  switchBlockedOne:
+    '1 elemento de este negocio aún no se ha subido. Cambie de negocio cuando se suba. Si necesita su atención, corríjalo en "{problems}".',
+  signInAs: '{business}: para subir estos elementos, inicie sesión con la cuenta que los creó.',
+  left: 'Algunos elementos no se subieron. Revise internet y vuelva a intentarlo, o corríjalos en "{problems}".',
+  bills: 'Cuentas: {count}',
+  cash: 'Movimientos de efectivo: {count}',
+  others: 'Otros elementos: {count}',
+  thisBusiness: 'Este negocio',
+  anotherBusiness: 'Otro negocio',
+  uploadNow: 'Subir ahora',
+  tryAgain: 'Reintentar',
+  export: 'Exportar',
+  fixInSync: 'Corregir en "{problems}"',
+  discardContinue: 'Eliminar y continuar',
+  discardSignOut: 'Eliminar y cerrar sesión',
+  confirmMessage: '{business}: estos elementos se eliminarán de este equipo y no se subirán nunca. Esto no se puede deshacer.',
+  discard: 'Eliminar',
+  exported: 'Se guardó una copia en {file}',
+  exportFailed: 'No se pudo guardar la copia. No se eliminó nada.',
+  working: 'Espere…',
+};
