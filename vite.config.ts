@@ -4,7 +4,10 @@
 
 import { globSync, readFileSync } from 'node:fs';
 import { defineConfig } from 'vite';
+import { OTHER_APPS_FILE } from './src/contracts/outsideHosts.ts';
 import { cspFor } from './src/shell/guards/contentPolicy.ts';
+import { otherAppsOf } from './src/ui/base/apps/otherApps.ts';
+import { readBuildSettings } from './src/ui/base/buildSettings.ts';
 import { DEFAULT_LANGUAGE, folderOf, LANGUAGES } from './src/ui/locales/languages.ts';
 
 const pages = `${import.meta.dirname}/src/ui`;
@@ -15,6 +18,9 @@ const languages = LANGUAGES.filter(({ code }) => code !== DEFAULT_LANGUAGE).map(
 );
 const LANGUAGE_FILE = /locales\/(\w+)\/dictionary\.ts$/;
 
+const seller = process.env.ZELMAR_SELLER ?? '{}';
+const otherApps = otherAppsOf(readBuildSettings('', JSON.parse(seller)), true).map(({ url }) => url);
+
 export default defineConfig(({ mode }) => {
   const shown =
     mode === 'gallery' ? { folder: 'gallery', input: 'gallery/gallery.html' } : { folder: 'pages', input: '{,*/}index.html' };
@@ -22,8 +28,16 @@ export default defineConfig(({ mode }) => {
     root: pages,
     define: {
       'import.meta.env.VERSION': JSON.stringify(JSON.parse(readFileSync(`${import.meta.dirname}/package.json`, 'utf8')).version),
-      'import.meta.env.SELLER': process.env.ZELMAR_SELLER ?? '{}',
+      'import.meta.env.SELLER': seller,
     },
+    plugins: [
+      {
+        name: 'other-apps', // the guards of the program let these links out
+        generateBundle() {
+          this.emitFile({ type: 'asset', fileName: OTHER_APPS_FILE, source: JSON.stringify(otherApps) });
+        },
+      },
+    ],
     server: { headers: { 'content-security-policy': cspFor() } },
     build: {
       outDir: `${import.meta.dirname}/build/${shown.folder}`,

@@ -14,8 +14,8 @@ export const pagesStand = (): Promise<boolean> => stand('pages');
 export const galleryStands = (): Promise<boolean> => stand('gallery');
 
 async function stand(what: 'pages' | 'gallery'): Promise<boolean> {
-  const built = join(root, `build/${what}.built`); // as old as the start of the last build that worked
-  const changed = () => !existsSync(built) || readFileSync(built, 'utf8') !== String(newestSource());
+  const built = join(root, `build/${what}.built`); // tells what the last build that worked was made of
+  const changed = () => !existsSync(built) || readFileSync(built, 'utf8') !== madeOf();
   if (!changed()) return true;
   return alone(
     join(root, `build/${what}.lock`),
@@ -23,18 +23,21 @@ async function stand(what: 'pages' | 'gallery'): Promise<boolean> {
     async () => {
       if (!changed()) return true;
       say(`Building the ${what} …`);
-      const began = newestSource();
+      const began = madeOf();
       const env = { ...process.env, NODE_ENV: 'production' }; // a test's own value would bring React's slow half along
       const { code, output } = await runTool('vite', ['build', '--mode', what, '--logLevel', 'warn'], { env });
       if (code !== 0) {
         console.error(output);
         return false;
       }
-      writeFileSync(built, String(began));
+      writeFileSync(built, began);
       return true;
     },
   );
 }
+
+/** The sources by their age, and the seller's addresses, which stand in no file. */
+const madeOf = (): string => `${newestSource()} ${process.env.ZELMAR_SELLER ?? ''}`.trim();
 
 /** Folders count too: theirs is the only time that a deleted file changes. */
 function newestSource(): number {

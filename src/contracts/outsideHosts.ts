@@ -11,6 +11,9 @@ export const MAPS_HOST = 'www.google.com';
 export const MAPS_ADDRESS = `https://${MAPS_HOST}/maps/`;
 export const MAPS_ADDRESS_LENGTH = 500; // characters
 
+/** Beside the built pages: the addresses of the program's editions for other devices, as a list. */
+export const OTHER_APPS_FILE = 'otherApps.json';
+
 /** Web fonts that a receipt template or a store theme may ask for; the program answers with files of its own. */
 export const FONT_SHEET_HOST = 'fonts.googleapis.com';
 export const FONT_FILE_HOST = 'fonts.gstatic.com';

@@ -78,7 +78,19 @@ export function isPaymentUrl(
   return url.protocol === 'https:' && pending.some((page) => URL.parse(page)?.href === url.href);
 }
 
+/** The program for another device. */
+export function isOtherAppUrl(address: string, { otherApps }: Pick<GuardProfile, 'otherApps'>): boolean {
+  const url = plainUrl(address);
+  return url?.protocol === 'https:' && otherApps.some((app) => URL.parse(app)?.href === url.href);
+}
+
 /** The outside places that a page may lead to, in the system's browser. */
 export function isExternalUrl(address: string, profile: GuardProfile, pending: readonly string[] = []): boolean {
-  return isWhatsAppUrl(address) || isPaymentUrl(address, profile, pending) || isStoreUrl(address, profile) || isMapsUrl(address);
+  return (
+    isWhatsAppUrl(address) ||
+    isPaymentUrl(address, profile, pending) ||
+    isStoreUrl(address, profile) ||
+    isMapsUrl(address) ||
+    isOtherAppUrl(address, profile)
+  );
 }

@@ -19,6 +19,7 @@ const profile = (userDataDir: string): GuardProfile => ({
   imageOrigins: [],
   paymentOrigins: [],
   downloadOrigins: [],
+  otherApps: [],
 });
 
 describe('a file that a page offers', () => {

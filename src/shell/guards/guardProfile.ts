@@ -19,6 +19,8 @@ export interface ExternalConfig {
 
 export interface GuardProfile extends Profile, ExternalConfig {
   readonly storeBase: string;
+  /** Whole addresses of the program's editions for other devices. */
+  readonly otherApps: readonly string[];
 }
 
 type Schemes = 'https' | 'http or https';
@@ -58,8 +60,8 @@ export function externalConfig(env: Environment, profile: Profile): ExternalConf
   });
 }
 
-export function withExternal(profile: Profile, external: ExternalConfig): GuardProfile {
-  return Object.freeze({ ...profile, ...external });
+export function withExternal(profile: Profile, external: ExternalConfig, otherApps: readonly string[] = []): GuardProfile {
+  return Object.freeze({ ...profile, ...external, otherApps });
 }
 
 /** The API first. */

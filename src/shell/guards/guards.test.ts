@@ -16,6 +16,7 @@ const shop: GuardProfile = {
   imageOrigins: ['https://photos.example'],
   paymentOrigins: ['https://pay.example'],
   downloadOrigins: [],
+  otherApps: ['https://apps.example/details?id=till', 'https://web.example'],
 };
 const local: GuardProfile = { ...shop, name: 'dev', apiOrigin: 'http://localhost:5164', storeBase: 'http://localhost:5300' };
 const PENDING = ['https://gateway.example/p?id=1'];
@@ -92,6 +93,12 @@ describe('a place to go, and a window to open', () => {
     ['https://store.example/s/anna/tv', 'external', 'confirm-external'],
     ['https://www.google.com/maps/search/?api=1&query=Anna', 'external', 'confirm-external'],
     ['https://pay.example/checkout', 'external', 'confirm-external'],
+    ['https://apps.example/details?id=till', 'external', 'confirm-external'],
+    ['https://web.example/', 'external', 'confirm-external'],
+    ['https://apps.example/details?id=other', 'notice', 'deny'],
+    ['https://web.example/login', 'notice', 'deny'],
+    ['http://web.example/', 'notice', 'deny'],
+    ['https://till@web.example/', 'notice', 'deny'],
     ['https://gateway.example/p?id=1', 'external', 'confirm-external'],
     ['https://gateway.example/p?id=2', 'notice', 'deny'],
     ['https://news.example/', 'notice', 'deny'],

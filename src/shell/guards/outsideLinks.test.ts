@@ -19,6 +19,7 @@ const shop: GuardProfile = {
   imageOrigins: [],
   paymentOrigins: [],
   downloadOrigins: ['https://get.example'],
+  otherApps: [],
 };
 const RECHARGE = { method: 'POST', url: '/v1/Pay/WhatsAppRecharge' };
 const started = (paymentId: string, paymentUrl: string): RouterReply => ({

@@ -13,7 +13,7 @@ import { HandoverChannel, IpcChannel } from '../../contracts/channels.ts';
 import { systemClock } from '../../contracts/clock.ts';
 import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
 import { loadProfile } from '../../core/config/runProfile.ts';
-import { type FakePlatform, openFake, type PageWindow } from '../../platform/index.ts';
+import { type FakePlatform, openFake, type PageWindow, type Rules } from '../../platform/index.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { openTill } from './openTill.ts';
 
@@ -28,6 +28,7 @@ let platform: FakePlatform;
 let threads: Worker[];
 let exits: number[];
 let noticesFrom: string;
+let rules: Rules;
 let isRefused = false;
 const bill = createBillMaker();
 const PATIENCE = { timeout: 15_000 }; // for a busy computer
@@ -78,8 +79,9 @@ async function start(fake = openFake()): Promise<void> {
     pagesDir: folder,
     syncProblemsDir: folder,
     instance: platform.instance,
-    openPlatform: async ({ appId }) => {
-      noticesFrom = appId;
+    openPlatform: async (options) => {
+      noticesFrom = options.appId;
+      rules = options.rules;
       return platform;
     },
     makeThread() {
@@ -194,6 +196,17 @@ describe('a page', () => {
     await end();
     await start();
     expect(await storage()).toMatchObject({ cart: 'three of milk' });
+  });
+
+  it('leads to the program for other devices, where the build of the pages says that it stands', async () => {
+    await end();
+    await writeFile(join(folder, 'otherApps.json'), '["https://apps.example/details?id=till"]');
+    await start();
+    await signIn(ASHA);
+    await expect.poll(status, PATIENCE).toMatchObject({ connectivity: 'Online' });
+    for (const page of ['https://apps.example/details?id=other', 'https://apps.example/details?id=till'])
+      rules.open(page, { window: window(), url: '', mainFrame: true });
+    await expect.poll(boxes, PATIENCE).toEqual(['Open apps.example in your browser? This needs internet.']);
   });
 
   it('that crashes is loaded again three times a minute, and then told about', async () => {

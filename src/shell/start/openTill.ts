@@ -12,6 +12,7 @@ import { trusted } from '../channels/trustedCalls.ts';
 import { isRouterReply } from '../checks/routerReply.ts';
 import { type CloseAndQuit, createCloseAndQuit } from '../closeAndQuit.ts';
 import { externalConfig, type GuardProfile, withExternal } from '../guards/guardProfile.ts';
+import { readOtherApps } from '../guards/otherApps.ts';
 import { createNotices } from '../notices.ts';
 import { createOwnerSwitches } from '../ownerSwitches.ts';
 import type { UpdateActions } from '../updates/installUpdate.ts';
@@ -45,7 +46,7 @@ export async function openTill(parts: TillParts): Promise<void> {
 async function standUp(parts: TillParts, standing: Standing, closing: CloseAndQuit): Promise<void> {
   const { env, instance, clock, log, version } = parts;
   const dialogs = dialogsOf(standing);
-  const profile = withExternal(parts.profile, externalConfig(env, parts.profile));
+  const profile = withExternal(parts.profile, externalConfig(env, parts.profile), readOtherApps(parts.pagesDir));
   const { userDataDir } = profile;
   const dataDir = join(userDataDir, 'data');
 
