@@ -40,6 +40,7 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
   const goHome = () => onNavigate(ScreenId.DASHBOARD);
   switch (screen) {
     case ScreenId.LOGIN:
+    case ScreenId.REPORT_ORDER_COUNT: // no way leads there
       return <SignInScreen onLoginSuccess={goHome} />;
     case ScreenId.SELECTION:
       return <SelectBusinessScreen businesses={businesses} onSelectionComplete={goHome} />;

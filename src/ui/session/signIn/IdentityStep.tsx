@@ -27,6 +27,10 @@ export function IdentityStep({ identity, view: { busy, problem }, onType, onPass
     onType();
     take(text);
   };
+  const choose = (next: string) => {
+    if (getsCodeByPhone(next) !== byPhone) (byPhone ? setMobile : setEmail)(''); // the code goes another way now
+    onCode(next);
+  };
   const field = { size: 'till', autoFocus: true } as const;
   return (
     <>
@@ -35,7 +39,7 @@ export function IdentityStep({ identity, view: { busy, problem }, onType, onPass
           {...{ codes, code, searchPlaceholder }}
           size="till"
           placeholder={t('auth.selectCountry')}
-          onCode={typed(onCode)}
+          onCode={typed(choose)}
         />
       </Field>
       <Field

@@ -24,7 +24,7 @@ export function problemOf(error: unknown): Problem {
   const fieldErrors = error instanceof ApiError && !isAccountRemoved(error) ? recordsOf(error.errorList) : [];
   const lines = fieldErrors.map(({ errors }) => (Array.isArray(errors) ? errors.join(', ') : '')).filter((line) => line !== '');
   return {
-    says: lines.join('\n') || message || { key: 'auth.somethingWrongRetry' },
+    says: lines.join('\n') || message || { key: fieldErrors.length > 0 ? 'auth.somethingWrong' : 'auth.somethingWrongRetry' },
     fields: fieldErrors.map(({ field }) => String(field ?? '')).filter((field) => field !== ''),
   };
 }

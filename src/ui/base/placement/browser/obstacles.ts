@@ -19,7 +19,7 @@ const IN_USE = [
   'h1 > span', // the words of a heading that fills its bar
   '.totals',
 ].join();
-const FLOATING = '.offline-banner, .update-banner, .needs-internet, [role="dialog"]';
+const FLOATING = '.offline-banner, .update-banner, .net-card, [role="dialog"]';
 const BILL_ROW = '.cart-item';
 
 /** Null for what is hidden or scrolled away. */
