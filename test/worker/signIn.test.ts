@@ -137,6 +137,20 @@ describe('signing in', () => {
 });
 
 describe('two accounts on one computer', () => {
+  it('get nothing from the page that still shows the other one, but how the counter is set', async () => {
+    await computer.signIn(ASHA);
+    const ofAsha = { 'heldOrders:101': '[{"holdId":7}]', 'posTables:101': '{}', posLanguage: 'hi' };
+    misread = (path) => {
+      if (path.endsWith('/Business/Setting')) void computer.call('kvWrite', { set: ofAsha, remove: ['favourites'] });
+      return undefined;
+    };
+    expect(await computer.signIn(RAVI)).toMatchObject({ ok: true, meta: { accountChanged: true } });
+    misread = undefined;
+    expect(await computer.call('kvLoad')).toEqual({ posLanguage: 'hi' });
+    await computer.call('kvWrite', { set: { 'heldOrders:101': '[]' } });
+    expect(await computer.call('kvLoad')).toMatchObject({ 'heldOrders:101': '[]' });
+  });
+
   it('have each their own encrypted file', async () => {
     const files: string[] = [];
     for (const email of [RAVI, ASHA]) {

@@ -1,6 +1,8 @@
 // Screen and printer settings follow the computer, not the account: a second cashier who signs in finds the counter as it was.
 // Everything else that the pages store belongs to one account; PINs too.
 
+import type { StorageDelta } from '../../contracts/pageStorage.ts';
+
 /** Without the page prefix. */
 export const DEVICE_KEYS: ReadonlySet<string> = new Set([
   'posLanguage',
@@ -34,6 +36,13 @@ export const DEVICE_KEYS: ReadonlySet<string> = new Set([
   'zelmar.askai.readAloud',
 ]);
 export const DEVICE_KEY_PREFIXES: readonly string[] = Object.freeze(['vqc_', 'vqc.']);
+
+/** What a page that shows another account may still store. */
+export const ofDeviceKeys = ({ set, remove }: Pick<StorageDelta, 'set' | 'remove'>): StorageDelta => ({
+  clear: false,
+  set: Object.fromEntries(Object.entries(set).filter(([key]) => isDeviceKey(key))),
+  remove: remove.filter(isDeviceKey),
+});
 
 export function isDeviceKey(key: string): boolean {
   return DEVICE_KEYS.has(key) || DEVICE_KEY_PREFIXES.some((prefix) => key.startsWith(prefix));

@@ -65,7 +65,7 @@ export function serveSyncChannels(answerCalls: AnswerCalls, call: WorkerLink['ca
 }
 
 export function serveStorageChannels({ messages, storage, log }: StorageChannelsDeps): void {
-  messages.load(IpcChannel.DSK_KV_LOAD, (from) => JSON.stringify(trusted(from) ? storage.snapshot() : {}));
+  messages.load(IpcChannel.DSK_KV_LOAD, (from) => JSON.stringify(trusted(from) ? storage.forPage() : {}));
   messages.receive(IpcChannel.DSK_KV_WRITE, (delta, from) => {
     if (!trusted(from)) return;
     const checked = validateKvDelta(delta, storage.snapshot());

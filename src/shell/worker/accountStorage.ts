@@ -6,6 +6,7 @@ import type { Timers } from '../../contracts/clock.ts';
 import type { StorageDelta, StorageSnapshot } from '../../contracts/pageStorage.ts';
 import { type RpcClient, RpcType } from '../../core/rpc.ts';
 import { SessionRpcType } from '../../core/session/sessionProtocol.ts';
+import { ofDeviceKeys } from '../../rules/session/deviceKeys.ts';
 import { isRecord } from '../../rules/values.ts';
 import { applyDelta } from '../pageStorage.ts';
 import { waitForIdle } from '../waitForIdle.ts';
@@ -22,6 +23,8 @@ export interface AccountStorageDeps {
 
 export interface AccountStorage {
   snapshot(): StorageSnapshot;
+  /** For a page that takes these values for its own from now on. */
+  forPage(): StorageSnapshot;
   /** A checked delta of a page. */
   write(delta: StorageDelta): void;
   /** At the start of the program; its failure goes to the caller. */
@@ -49,6 +52,7 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
   let snapshot: StorageSnapshot = Object.freeze({});
   let loading: Loading | null = null; // null while the copy is the open account's
   let hadAccount = false; // an account was open at some time in this run
+  let isPageBehind = false; // it still shows the account before, and what it stores is that one's
 
   const sleep = (ms: number) => new Promise<void>((resolve) => void timers.setTimeout(resolve, ms));
 
@@ -76,7 +80,13 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
   return Object.freeze<AccountStorage>({
     snapshot: () => snapshot,
 
-    write(delta) {
+    forPage() {
+      isPageBehind = false;
+      return snapshot;
+    },
+
+    write(given) {
+      const delta = isPageBehind ? ofDeviceKeys(given) : given;
       snapshot = applyDelta(snapshot, delta);
       loading?.writes.push(delta);
       call(RpcType.KvWrite, delta).catch(() => {}); // a next worker gets it from here
@@ -89,6 +99,7 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
     },
 
     accountOpened() {
+      isPageBehind = hadAccount;
       hadAccount = true;
       const writes: StorageDelta[] = [];
       const { promise: ended, resolve } = Promise.withResolvers<void>();

@@ -140,16 +140,20 @@ describe('another account', () => {
     const loaded = Promise.withResolvers<JsonRecord>();
     answers[RpcType.KvLoad] = () => loaded.promise;
     tell(SessionEvent.Account, { changed: true });
+    link.storage.write(set('heldOrders:1', 'of the account before'));
+    link.storage.write(set('posCardSize', 'large'));
+    link.storage.forPage();
     link.storage.write(set('cart', 'new'));
     const isHere = link.storage.accountLoaded();
     loaded.resolve({ posLanguage: 'ar' });
     await isHere;
-    expect(link.storage.snapshot()).toEqual({ posLanguage: 'ar', cart: 'new' });
+    expect(link.storage.snapshot()).toEqual({ posLanguage: 'ar', posCardSize: 'large', cart: 'new' });
   });
 
   it('whose values cannot be read yet never gets those of the one before', async () => {
     answers[RpcType.KvLoad] = () => Promise.reject(new Error('busy'));
     tell(SessionEvent.Account, { changed: true });
+    link.storage.forPage();
     link.storage.write(set('cart', 'new'));
     const waited = link.storage.accountLoaded();
     await time.advance(3_000);

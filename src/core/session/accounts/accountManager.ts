@@ -12,7 +12,7 @@ import { noteLoss, quietly } from '../../quietly.ts';
 import { oneAtATime } from '../oneAtATime.ts';
 import { type AccountKeyring, type KeyringFs, readLastAccount, writeLastAccount } from './accountKeyring.ts';
 import { createGuestStorage } from './guestStorage.ts';
-import { copyDeviceKeys, kvSnapshot } from './pageStorage.ts';
+import { copyDeviceKeys, deviceKeysOf, kvSnapshot } from './pageStorage.ts';
 
 /** What opening, switching and closing needs of a data core; the session layer works with the whole one. */
 export interface CoreLike {
@@ -80,8 +80,10 @@ export interface AccountManager<Core extends CoreLike> {
   /** Rows of all businesses that wait to upload; an unreadable count is as good as endless, so that nothing is left behind. */
   unsent(): number;
   kvLoad(): Record<string, string>;
-  /** A change of the page storage, as it came from a page. */
+  /** A change of the page storage, as it came from a page. Until the page has followed to another account, only the counter's settings. */
   kvWrite(delta: unknown): Promise<Touched>;
+  /** The page is told of the account that is open, and takes its values over. */
+  pageFollows(): void;
   /** Final: every later open is refused. */
   close(): Promise<void>;
 }
@@ -94,6 +96,7 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
   const inTurn = oneAtATime();
   const guest = createGuestStorage();
   let current: CurrentAccount<Core> | null = null;
+  let isPageBehind = false; // it still shows the account before
   let closed = false;
 
   async function openNow(accountId: string): Promise<OpenResult<Core>> {
@@ -121,6 +124,7 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
 
     const previous = current;
     if (previous) await leave(previous.core, core, driver);
+    isPageBehind ||= previous !== null;
     keepGuestStorage(core, driver);
     current = Object.freeze({ accountId, core });
     rememberLast(accountId);
@@ -187,7 +191,13 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
       }),
     unsent,
     kvLoad: () => (current ? kvSnapshot(current.core.repos.kv) : guest.snapshot()),
-    kvWrite: async (delta: unknown) => (current ? current.core.services.kvWrite(delta) : { touched: guest.write(delta) }),
+    async kvWrite(delta: unknown) {
+      if (!current) return { touched: guest.write(delta) };
+      return current.core.services.kvWrite(isPageBehind ? deviceKeysOf(delta) : delta);
+    },
+    pageFollows() {
+      isPageBehind = false;
+    },
     close: () => inTurn(closeNow),
   });
 }

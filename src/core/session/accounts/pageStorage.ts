@@ -2,7 +2,8 @@
 // prefix (session, token, PIN lockout) belongs to the data worker, and no page ever sees it.
 
 import type { KvStore } from '../../../contracts/entities.ts';
-import { isDeviceKey } from '../../../rules/session/deviceKeys.ts';
+import type { StorageDelta } from '../../../contracts/pageStorage.ts';
+import { isDeviceKey, ofDeviceKeys } from '../../../rules/session/deviceKeys.ts';
 import { isRecord } from '../../../rules/values.ts';
 
 export const LS_PREFIX = 'ls:';
@@ -28,6 +29,11 @@ export function copyDeviceKeys(from: KvStore, to: KvStore): void {
   for (const { key, value } of from.entries(LS_PREFIX)) {
     if (isDeviceKey(key.slice(LS_PREFIX.length)) && to.get(key) === undefined) to.set(key, value);
   }
+}
+
+export function deviceKeysOf(delta: unknown): StorageDelta {
+  const { remove, set } = checkedDelta(delta);
+  return ofDeviceKeys({ remove, set: Object.fromEntries(set) });
 }
 
 export interface CheckedDelta {

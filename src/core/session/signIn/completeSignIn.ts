@@ -35,7 +35,7 @@ import type { SessionCore } from '../sessionCore.ts';
 
 export interface CompleteSignInDeps {
   readonly profile: Pick<Profile, 'name' | 'apiOrigin' | 'apiBasePath'>;
-  readonly accounts: Pick<AccountManager<SessionCore>, 'current' | 'open' | 'unsent'>;
+  readonly accounts: Pick<AccountManager<SessionCore>, 'current' | 'open' | 'unsent' | 'pageFollows'>;
   readonly makeTransport: (token: string | null) => Transport;
   readonly randomBytes: RandomBytes;
   readonly handover: Handover;
@@ -48,8 +48,6 @@ export interface CompleteSignInDeps {
 export interface SignInCompletion {
   /** `raw` = the server's reply that came with the token. */
   finishSignIn(kind: AuthKind, info: SignInInfo, raw: unknown): Promise<RouterReply>;
-  /** The page has been told of the account that is open now. */
-  accountTold(): void;
 }
 
 /** What the page holds in place of the token. */
@@ -147,11 +145,14 @@ export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompleti
     if (handover.current()?.step === HandoverStep.SignInAsOwner && openRowsOf(core).length > 0) {
       handover.setStep(HandoverStep.Choose);
     }
-    log('auth-signed-in', { kind, accountChanged: openedUntold, resumed: result.resume, autoSwitched });
+    const accountChanged = openedUntold;
+    openedUntold = false;
+    accounts.pageFollows();
+    log('auth-signed-in', { kind, accountChanged, resumed: result.resume, autoSwitched });
     return {
       ok: true,
       data: rewriteReply(raw, ref),
-      meta: { source: 'network', accountChanged: openedUntold, resumed: result.resume },
+      meta: { source: 'network', accountChanged, resumed: result.resume },
     };
   }
 
@@ -201,12 +202,7 @@ export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompleti
     return refuseWithHandover(message, AuthErrorCode.UnsentOtherAccount, unsent, state);
   }
 
-  return Object.freeze({
-    finishSignIn,
-    accountTold() {
-      openedUntold = false;
-    },
-  });
+  return Object.freeze({ finishSignIn });
 }
 
 function isForBusiness(info: SignInInfo): info is BusinessSignIn {

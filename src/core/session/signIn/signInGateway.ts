@@ -164,9 +164,7 @@ export function createAuthGateway(deps: AuthGatewayDeps): AuthGateway {
     const info: SignInInfo | null = signInFromReply(kind, page.data, raw);
     // A wrong password, or a new user who has yet to name a business: the page knows what to do with the server's own words.
     if (!info) return { ok: true, data: rewriteReply(raw, null), meta: { source: 'network' } };
-    const reply = await completion.finishSignIn(kind, info, raw);
-    if (reply.ok) completion.accountTold();
-    return reply;
+    return completion.finishSignIn(kind, info, raw);
   }
 
   async function switchCall(page: PageRequest): Promise<RouterReply> {
