@@ -73,7 +73,7 @@ export function ShiftScreen({
       currentScreen={ScreenId.SHIFT}
       title={
         <>
-          {t('shift.cashRegister')}
+          {t('shift.cashRegister')} {/* without the blank, Arabic letters would join */}
           <small>{isShiftOpen ? t('shift.shiftActive', { no }) : t('shift.noActiveShift')}</small>
         </>
       }

@@ -1,6 +1,6 @@
 import { denominationsFor } from '../../../../rules/shop/billing/payment/cashNotes.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
-import { Money } from '../../../kit/data/Money.tsx';
+import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
@@ -21,7 +21,7 @@ export function CashDenominations({ onSelect, exactAmount, selected }: CashDenom
     <div className="notes">
       {denominationsFor(money.rawCurrencySetting()).map((note) => (
         <Button key={note} className="mid" on={selected === note && !isExact} onClick={() => onSelect(note)}>
-          <Money amount={money.formatMoney(note)} />
+          <MoneyFigure amount={money.formatMoney(note)} inKey />
         </Button>
       ))}
       <Button className="mid exact" on={isExact} onClick={() => onSelect(exactAmount)}>

@@ -33,13 +33,15 @@ export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onO
   }
   const balance = numberOf(customer.totalBalance);
   const phone = customerPhoneOf(customer);
-  const inPoints = money.formatMoney(points ?? 0);
+  const inPoints = money.formatMoneyGrouped(points ?? 0);
   return (
     <>
       <Tooltip text={t('payment.changeCustomer')}>
         <Button kind="outline" size="form" className="guest" onClick={onOpen}>
           <UserRound />
-          <b className="cut">{customerNameOf(customer)}</b>
+          <b className="cut" dir="auto">
+            {customerNameOf(customer)}
+          </b>
           {isUnchecked && (
             <span className="unchecked">
               <TriangleAlert />

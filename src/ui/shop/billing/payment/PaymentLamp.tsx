@@ -27,11 +27,12 @@ export function PaymentLamp({ tender, figures, problem, explainsSplit, onUndo }:
     removed &&
     t('payment.partRemoved', {
       name: paymentTypeDisplayName(t, removed.line.methodId, removed.line.label || removed.line.method),
-      amount: money.formatMoney(removed.line.amount),
+      amount: money.formatMoneyGrouped(removed.line.amount),
     });
 
   function settled(): ReactNode {
-    const [paid, credit] = [money.formatMoney(creditSplit.paid), money.formatMoney(creditSplit.credit)];
+    const paid = money.formatMoneyGrouped(creditSplit.paid);
+    const credit = money.formatMoneyGrouped(creditSplit.credit);
     if (creditSplit.kind === 'paidAndCredit') return t('payment.paidWithCredit', { paid, credit });
     if (creditSplit.kind === 'allCredit') return t('payment.allOnCredit', { credit });
     return (
@@ -49,7 +50,7 @@ export function PaymentLamp({ tender, figures, problem, explainsSplit, onUndo }:
         <span>
           {part?.methodId === null && (
             <>
-              <b>{t('payment.splitTake', { amount: money.formatMoney(part.amount) })}</b> ·{' '}
+              <b>{t('payment.splitTake', { amount: money.formatMoneyGrouped(part.amount) })}</b> ·{' '}
             </>
           )}
           {t('payment.pickTypeForPart')}

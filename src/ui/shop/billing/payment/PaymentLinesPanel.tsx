@@ -43,7 +43,7 @@ export function PaymentLinesPanel({
 }: PaymentLinesPanelProps) {
   const { customer, needsCustomer, problem, onLine, onRemove } = rest;
   const { t } = useLanguage();
-  const isConfirmed = figures.remaining === 0 && !figures.nonCashOverBill;
+  const isConfirmed = figures.remaining + figures.untyped === 0 && !figures.nonCashOverBill;
   return (
     <>
       <header className="mh">
@@ -127,8 +127,8 @@ function Line({ line: { methodId, amount, note }, no, name, isActive, onSelect, 
 function Sums({ figures, problem }: { readonly figures: TenderFigures; readonly problem: string | null }) {
   const { t } = useLanguage();
   const money = useMoney();
-  const { received, credit, creditSplit, remaining, changeDue } = figures;
-  const isSettled = remaining === 0;
+  const { received, credit, creditSplit, remaining, untyped, changeDue } = figures;
+  const left = remaining + untyped; // whoever splits a bill has not been paid yet
   const settled = creditSplit.credit > 0 ? t('payment.remaining') : t('payment.fullyPaid');
   const row = (name: string, amount: number, className?: string) => (
     <div className={className}>
@@ -140,9 +140,9 @@ function Sums({ figures, problem }: { readonly figures: TenderFigures; readonly 
   );
   return (
     <dl className="reckoning">
-      {row(t('payment.paid'), received)}
+      {row(t('payment.paid'), received - untyped)}
       {credit > 0 && row(t('reports.dailyCredit'), credit)}
-      {isSettled ? row(`✓ ${settled}`, remaining, 'okk') : row(t('payment.remaining'), remaining, 'left')}
+      {left === 0 ? row(`✓ ${settled}`, left, 'okk') : row(t('payment.remaining'), left, 'left')}
       {problem !== null && <Alert text={problem} />}
       {changeDue > 0 && row(t('payment.change'), changeDue, 'sum')}
     </dl>
@@ -156,7 +156,7 @@ function Customer({ customer }: { readonly customer: JsonRecord }) {
     <div className="who">
       <Avatar letters={([...name][0] ?? '?').toUpperCase()} colour={avatarColourOf(name)} />
       <div className="grow">
-        <div className="cut">
+        <div className="cut" dir="auto">
           <b>{name}</b>
         </div>
         <div className="cut muted s">

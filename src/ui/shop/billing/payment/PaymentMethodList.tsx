@@ -24,14 +24,16 @@ export interface PaymentMethodListProps {
   readonly selected: number | null;
   readonly onSelect: (id: number) => void;
   readonly big?: boolean;
+  /** Whoever comes with the keyboard begins here. */
+  readonly autoFocus?: boolean;
 }
 
-export function PaymentMethodList({ options, selected, onSelect, big = false }: PaymentMethodListProps) {
+export function PaymentMethodList({ options, selected, onSelect, big = false, autoFocus = false }: PaymentMethodListProps) {
   const { t } = useLanguage();
   if (options.length === 0) return <p className={big ? 'ways none' : 'tenders none'}>{t('payment.methodsUnavailable')}</p>;
   return (
     <div className={classNames(big ? 'ways' : 'tenders', options.length > FEW && 'many')}>
-      {options.map(({ id, label, shortcut }) => {
+      {options.map(({ id, label, shortcut }, at) => {
         const isCredit = id === PAYMENT_TYPE_ID_CREDIT;
         const key = {
           on: selected === id,
@@ -43,6 +45,7 @@ export function PaymentMethodList({ options, selected, onSelect, big = false }: 
           <TenderButton
             key={id}
             {...key}
+            autoFocus={autoFocus && at === 0}
             icon={ICONS[paymentMethodIcon(label, isCredit)]}
             name={name}
             needs={isCredit ? t('payment.customerReq') : undefined}

@@ -47,20 +47,21 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
   const [explainsSplit, setExplainsSplit] = useState(false);
   const [choosesCustomer, setChoosesCustomer] = useState(false);
   const screen = useRef<HTMLElement>(null);
-  const heading = useRef<HTMLHeadingElement>(null);
   const validateKey = useRef<HTMLButtonElement>(null);
   const isSlow = useAfter(creating);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a cart that empties later was paid
   useEffect(() => {
     if (items.length === 0) onCancel();
-    else heading.current?.focus(); // what led here has gone with the page before
   }, []);
 
-  usePaymentKeys(screen, methods, (id, isWriting) => {
+  /** As soon as the bill is paid, Enter makes the sale: a digit that kept the focus would be typed once more. */
+  const leadOn = () => requestAnimationFrame(() => validateKey.current?.focus());
+  const selectMethod = (id: number) => {
     payment.selectMethod(id);
-    if (!isWriting) requestAnimationFrame(() => validateKey.current?.focus()); // so that Enter goes on, as soon as the bill is paid
-  });
+    leadOn();
+  };
+  usePaymentKeys(screen, methods, (id, isWriting) => (isWriting ? payment.selectMethod(id) : selectMethod(id)));
 
   const itemsCount = t(withOneSuffix('payment.itemsCount', items.length), { count: items.length });
   const amount = money.formatMoney(total);
@@ -72,9 +73,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
           <ArrowLeft />
           {t('common.back')}
         </Button>
-        <h1 ref={heading} tabIndex={-1}>
-          {t('payment.payment')}
-        </h1>
+        <h1>{t('payment.payment')}</h1>
         <Button
           kind="outline"
           size="form"
@@ -129,13 +128,14 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
           onSplitEqually={payment.splitEqually}
           onRestInCash={payment.payRestInCash}
         />
-        <div className="keys">
+        {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: only where the focus goes after a tap */}
+        <div className="keys" onMouseDown={(event) => event.preventDefault()} onClick={({ detail }) => detail > 0 && leadOn()}>
           <CashDenominations
             onSelect={payment.selectNote}
             exactAmount={remainingForLine(tender.lines, tender.active, total, payment.decimals)}
             selected={tender.note}
           />
-          <PaymentMethodList options={methods} selected={tender.method} onSelect={payment.selectMethod} big />
+          <PaymentMethodList options={methods} selected={tender.method} onSelect={selectMethod} big autoFocus />
           <PaymentNumpad onKey={payment.pressKey} />
         </div>
         <div className="noteline">
@@ -165,7 +165,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
           customer={customer}
           needsCustomer={payment.needsCustomer}
           problem={payment.figuresProblem}
-          onMethod={payment.selectMethod}
+          onMethod={selectMethod}
           onLine={payment.selectLine}
           onRemove={payment.removeLine}
         />

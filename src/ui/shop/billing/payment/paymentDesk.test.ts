@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
 import { createManualTime } from '../../../../../test/support/manualTime.ts';
 import { createPaymentDesk } from './paymentDesk.ts';
+import { paymentMethodOptionsOf } from './paymentMethods.ts';
+import { offersPoints, type Redeemer, whosePoints } from './pointsOffer.ts';
+import { removePaymentLine, splitEqually, undoRemovedLine } from './tenderPad.ts';
 
 test('points are those of the customer who is chosen now, and none while the server is away', async () => {
   const answers = new Map<number, PromiseWithResolvers<object>>();
@@ -26,4 +29,54 @@ test('points are those of the customer who is chosen now, and none while the ser
   answers.get(3)!.reject(new Error('offline'));
   await third;
   expect([desk.view().points, logged]).toEqual([null, ['payment.pointsNotRead']]);
+});
+
+test('a line that was taken off may come back for eight seconds, each for its own', async () => {
+  const { timers, advance } = createManualTime();
+  const desk = createPaymentDesk({ getCustomer: async () => ({}), timers, log: () => {} });
+  const bill = {
+    total: 90,
+    decimals: 2,
+    methods: paymentMethodOptionsOf([]),
+    hasCustomer: false,
+    isCustomerUnchecked: false,
+    now: 1,
+  };
+  desk.act((tender) => splitEqually(tender, bill, 3, 'Choose type'));
+  desk.act((tender) => removePaymentLine(tender, 0));
+  await advance(7_900);
+  desk.act((tender) => removePaymentLine(tender, 0));
+  await advance(7_900);
+  desk.act(undoRemovedLine);
+  expect(desk.view().tender.lines).toHaveLength(2);
+  desk.act((tender) => removePaymentLine(tender, 0));
+  await advance(8_000);
+  desk.act(undoRemovedLine);
+  expect(desk.view().tender.lines).toHaveLength(1);
+});
+
+const redeemer: Redeemer = {
+  loyalty: { earnPercent: 1, minRedeem: 50, maxRedeemPercent: 50, expiryMonths: 0, ready: true },
+  mayRedeem: true,
+  customerServerId: 7,
+  isCustomerUnchecked: false,
+  isOnline: true,
+};
+
+test.each<[string, Partial<Redeemer>, number | null, boolean]>([
+  ['a customer with points', {}, 7, true],
+  ['offline', { isOnline: false }, null, true],
+  ['a cashier without the right', { mayRedeem: false }, null, false],
+  ['a customer nobody looked at', { isCustomerUnchecked: true }, null, false],
+  ['a customer the server does not know yet', { customerServerId: 0 }, null, true],
+  ['a shop that gives no points', { loyalty: { ...redeemer.loyalty, earnPercent: 0 } }, null, false],
+])('points of %s', (_, changes, asked, offered) => {
+  const at = { ...redeemer, ...changes };
+  expect(whosePoints(at)).toBe(asked);
+  expect([offersPoints(at, [], 100, 60), offersPoints(at, [], 100, 49), offersPoints(at, [], 0, 60)]).toEqual([
+    offered,
+    false,
+    false,
+  ]);
+  expect(offersPoints(at, [], 100, null)).toBe(false);
 });

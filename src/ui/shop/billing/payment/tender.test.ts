@@ -213,7 +213,7 @@ test.each([
       [CARD, 400],
       [null, 30],
     ],
-    {},
+    { remaining: 0, untyped: 30 },
   ],
   ['too little', [[CASH, 429.99]], { remaining: 0.01 }],
   [

@@ -21,6 +21,8 @@ export interface CreditSplit {
 
 export interface TenderFigures {
   readonly remaining: number;
+  /** Parts of a split bill that wait for their payment type: counted as paid above, but not taken yet. */
+  readonly untyped: number;
   readonly changeDue: number;
   readonly received: number;
   readonly credit: number;
@@ -65,14 +67,15 @@ export function tenderFiguresOf(lines: readonly PaymentLine[], basis: TenderBasi
 
   const loyaltyProblem = loyaltyProblemOf();
   const isSettled = remaining === 0 && (lines.length > 0 || nothingToPay(lines, total, decimals));
-  const isTyped = lines.every(({ methodId }) => methodId !== null);
+  const waiting = lines.filter(({ methodId }) => methodId === null);
   return {
     remaining,
+    untyped: receivedAndCredit(waiting, decimals).received,
     changeDue,
     ...receivedAndCredit(lines, decimals),
     creditSplit: creditSplitOf(lines, total, decimals),
     nonCashOverBill,
     loyaltyProblem,
-    canValidatePayment: isSettled && isTyped && !nonCashOverBill && loyaltyProblem === null,
+    canValidatePayment: isSettled && waiting.length === 0 && !nonCashOverBill && loyaltyProblem === null,
   };
 }

@@ -6,7 +6,7 @@ const SCAN_MS = 100; // between a scanner's last letter and its Enter; no finger
 
 /**
  * F1 to F8 choose a way to pay, wherever the focus is. Nothing else is heard: a scanner types too, and the Enter at the end of its code would
- * press whatever key has the focus.
+ * press whatever key has the focus. So would one that is held since the screen before.
  */
 export function usePaymentKeys(
   screen: RefObject<HTMLElement | null>,
@@ -27,7 +27,8 @@ export function usePaymentKeys(
       if (isDead || event.ctrlKey || event.altKey || event.metaKey) return;
       const isWriting = isTypingTarget(event.target);
       if (event.key.length === 1 && !isWriting) letterAt = event.timeStamp;
-      else if (event.key === 'Enter' && !isWriting && event.timeStamp - letterAt < SCAN_MS) event.preventDefault();
+      else if (event.key === 'Enter' && !isWriting && (event.repeat || event.timeStamp - letterAt < SCAN_MS))
+        event.preventDefault();
       else choose(event);
     };
     window.addEventListener('keydown', hear);
