@@ -57,12 +57,14 @@ const SIGNS: Record<BoxOptions['type'], { colour: string; drawing: string }> = {
 const LONG_MESSAGE = 90; // characters: bold type stands out only while there is little of it
 const MANY_BUTTONS = 4; // from here on they stand one below the other, each with room for a long name
 
-export function boxPage(frame: PageFrame, { type, message, detail, buttons, defaultId = 0 }: BoxOptions): string {
+export function boxPage(frame: PageFrame, box: BoxOptions): string {
+  const { type, message, detail, buttons, defaultId = 0 } = box;
+  const leadsOn = buttons.length === 1 || defaultId !== cancelIdOf(box); // to cancel is no next step, though Enter does it
   const { colour, drawing } = SIGNS[type];
   const sign = `<svg viewBox="0 0 36 36" fill="none" stroke="#fff" stroke-width="3.2" stroke-linecap="round" aria-hidden="true">
     <circle cx="18" cy="18" r="18" style="fill:${colour};stroke:none"/>${drawing}</svg>`;
   const choices = buttons.map(
-    (text, place) => `<button${place === defaultId ? ' class="default"' : ''}>${escapeHtml(text)}</button>`,
+    (text, place) => `<button${place === defaultId && leadsOn ? ' class="default"' : ''}>${escapeHtml(text)}</button>`,
   );
   return page(
     frame,

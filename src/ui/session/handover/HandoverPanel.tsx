@@ -82,7 +82,8 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
   );
   const question = (
     <>
-      <Button kind="outline" disabled={working} onClick={() => desk.confirm(false)}>
+      {/* The focus too: the Enter of a scan deletes nothing. */}
+      <Button kind="outline" ref={expected} disabled={working} onClick={() => desk.confirm(false)}>
         {t('common.cancel')}
       </Button>
       <Button danger disabled={working} onClick={() => goOn(desk.discard())}>

@@ -32,37 +32,41 @@ export function ShopStep({ view: { shop, busy, problem, countryName }, desk, ide
         <h3>{t('auth.signupTitle')}</h3>
         <p className="muted">{t('auth.signupSubtitle')}</p>
       </div>
-      <Field label={t('auth.businessName')} must error={isWrong('businessName')}>
-        <TextInput
-          maxLength={SHOP_NAME_MAX}
-          placeholder={t('auth.businessNamePlaceholder')}
-          value={shop.name}
-          onChange={(name) => desk.tellOfShop({ name })}
-          autoFocus
-        />
-      </Field>
-      <Field label={t('settings.businessType')} must error={isWrong('businessTypeId')}>
-        <BusinessTypePicker value={shop.typeId} onChange={(typeId) => desk.tellOfShop({ typeId })} />
-      </Field>
-      <Field label={t('auth.businessEmail')} must error={isWrong('businessEmail')}>
-        <TextInput
-          type="email"
-          maxLength={SHOP_EMAIL_MAX}
-          placeholder={t('auth.emailPlaceholder')}
-          value={shop.email}
-          onChange={(email) => desk.tellOfShop({ email })}
-        />
-      </Field>
-      <Field label={t('auth.businessMobile')} must error={isWrong('businessPhone')}>
-        <TextInput
-          type="tel"
-          inputMode="numeric"
-          before={<span className="code num">+{dialCode}</span>}
-          placeholder={phoneExample(dialCode) || t('auth.enterMobilePlaceholder')}
-          value={shop.mobile}
-          onChange={(text) => desk.tellOfShop({ mobile: phoneDigits(text, dialCode, longestNumber(dialCode)) })}
-        />
-      </Field>
+      <div className="pair">
+        <Field label={t('auth.businessName')} must error={isWrong('businessName')}>
+          <TextInput
+            maxLength={SHOP_NAME_MAX}
+            placeholder={t('auth.businessNamePlaceholder')}
+            value={shop.name}
+            onChange={(name) => desk.tellOfShop({ name })}
+            autoFocus
+          />
+        </Field>
+        <Field label={t('settings.businessType')} must error={isWrong('businessTypeId')}>
+          <BusinessTypePicker value={shop.typeId} onChange={(typeId) => desk.tellOfShop({ typeId })} />
+        </Field>
+      </div>
+      <div className="pair">
+        <Field label={t('auth.businessEmail')} must error={isWrong('businessEmail')}>
+          <TextInput
+            type="email"
+            maxLength={SHOP_EMAIL_MAX}
+            placeholder={t('auth.emailPlaceholder')}
+            value={shop.email}
+            onChange={(email) => desk.tellOfShop({ email })}
+          />
+        </Field>
+        <Field label={t('auth.businessMobile')} must error={isWrong('businessPhone')}>
+          <TextInput
+            type="tel"
+            inputMode="numeric"
+            before={<span className="code num">+{dialCode}</span>}
+            placeholder={phoneExample(dialCode) || t('auth.enterMobilePlaceholder')}
+            value={shop.mobile}
+            onChange={(text) => desk.tellOfShop({ mobile: phoneDigits(text, dialCode, longestNumber(dialCode)) })}
+          />
+        </Field>
+      </div>
       <Field label={t('auth.country')} help={t('auth.signupCountryNote')}>
         <TextInput value={country} onChange={() => undefined} readOnly />
       </Field>
