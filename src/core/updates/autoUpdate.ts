@@ -16,6 +16,7 @@ import type { Log } from '../../contracts/log.ts';
 import type { Profile } from '../../contracts/profile.ts';
 import type { ErrorReply } from '../../contracts/requests.ts';
 import type { Enforcement } from '../../rules/updates/enforcement.ts';
+import { MAX_MANIFEST_LENGTH } from '../../rules/updates/releaseFile.ts';
 import { isNewer, parseVersion } from '../../rules/updates/version.ts';
 import { errorCodeOf } from '../errorCode.ts';
 import { lost, noteLoss, quietLog, quietly } from '../quietly.ts';
@@ -24,14 +25,7 @@ import type { FetchRange } from './httpRange.ts';
 import type { TextStore } from './jsonFileStore.ts';
 import { createMinimumVersion } from './minimumVersion.ts';
 import { verifyReleaseDir } from './releaseFiles.ts';
-import {
-  MAX_MANIFEST_BYTES,
-  manifestNameOf,
-  type ReleaseKey,
-  type ReleaseManifest,
-  type ReleaseRule,
-  verifyManifest,
-} from './releaseManifest.ts';
+import { manifestNameOf, type ReleaseKey, type ReleaseManifest, type ReleaseRule, verifyManifest } from './releaseManifest.ts';
 
 export type AutoUpdateFs = DownloadFs & { readonly promises: Pick<typeof nodeFs.promises, 'readdir'> };
 
@@ -174,7 +168,7 @@ export function createAutoUpdate(deps: AutoUpdateDeps): AutoUpdate {
     const allowedOrigin = URL.parse(updateUrl)?.origin ?? '';
     try {
       const [manifest, signature] = await Promise.all([
-        fetch({ url, allowedOrigin, maxBytes: MAX_MANIFEST_BYTES }),
+        fetch({ url, allowedOrigin, maxBytes: MAX_MANIFEST_LENGTH }),
         fetch({ url: `${url}.sig`, allowedOrigin, maxBytes: SIGNATURE_MAX_BYTES }),
       ]);
       if (manifest.status !== 200 || signature.status !== 200) {

@@ -1,7 +1,8 @@
 import { generateKeyPairSync, sign } from 'node:crypto';
 import { expect, it } from 'vitest';
 import { createReleases } from '../../../sandbox/http/releases.ts';
-import { MAX_MANIFEST_BYTES, type ReleaseRule, verifyManifest } from './releaseManifest.ts';
+import { MAX_MANIFEST_LENGTH } from '../../rules/updates/releaseFile.ts';
+import { type ReleaseRule, verifyManifest } from './releaseManifest.ts';
 
 const { privateKey } = generateKeyPairSync('ed25519');
 const releases = createReleases(privateKey);
@@ -77,7 +78,7 @@ it('reads nothing that is not signed', () => {
 });
 
 it('takes a manifest of 16 KiB and not a byte more', () => {
-  const room = MAX_MANIFEST_BYTES - manifest({ pad: '' }).length;
+  const room = MAX_MANIFEST_LENGTH - manifest({ pad: '' }).length;
   expect(check(manifest({ pad: 'x'.repeat(room) }))).toMatchObject({ version: '2.0.5' });
   expect(check(manifest({ pad: 'x'.repeat(room + 1) }))).toBe('manifest-size');
   expect(check(Buffer.alloc(0))).toBe('manifest-size');

@@ -3,6 +3,7 @@
 
 import { createPublicKey, type KeyObject, verify } from 'node:crypto';
 import { UpdateChannel } from '../../contracts/autoUpdate.ts';
+import { INSTALLER_NAME, MAX_MANIFEST_LENGTH, RELEASE_FORMAT } from '../../rules/updates/releaseFile.ts';
 import { parseVersion } from '../../rules/updates/version.ts';
 import { isRecord, type JsonRecord, parse } from '../../rules/values.ts';
 import { noteLoss } from '../quietly.ts';
@@ -53,8 +54,6 @@ export type ManifestFault =
 export type ManifestCheck =
   { readonly ok: true; readonly manifest: ReleaseManifest } | { readonly ok: false; readonly reason: ManifestFault };
 
-export const RELEASE_FORMAT = 'zelmar-desktop-release/1';
-export const MAX_MANIFEST_BYTES = 16 * 1024;
 export const MAX_INSTALLER_BYTES = 2 ** 30;
 export const GRACE_HOURS_MAX = 720; // 30 days
 
@@ -62,7 +61,6 @@ const SIGNATURE_BYTES = 64;
 const DIGEST_BYTES = 64;
 const KEY_BYTES = 32;
 const DATE_MAX = 40; // characters
-const INSTALLER_NAME = /^[A-Za-z0-9][A-Za-z0-9._-]{0,150}\.exe$/;
 /** Stands before the raw key in the form that the platform reads. */
 const ED25519_HEADER = Buffer.from('302a300506032b6570032100', 'hex');
 
@@ -94,7 +92,7 @@ export function verifySignature(bytes: Uint8Array, signature: string, keys: read
 }
 
 export function verifyManifest(bytes: unknown, signature: string, rule: ReleaseRule): ManifestCheck {
-  if (!(bytes instanceof Uint8Array) || bytes.length === 0 || bytes.length > MAX_MANIFEST_BYTES) return refuse('manifest-size');
+  if (!(bytes instanceof Uint8Array) || bytes.length === 0 || bytes.length > MAX_MANIFEST_LENGTH) return refuse('manifest-size');
   const keyId = verifySignature(bytes, signature, rule.keys);
   if (keyId === null) return refuse('bad-signature'); // nothing of it is read
   const value = parse(new TextDecoder().decode(bytes));
