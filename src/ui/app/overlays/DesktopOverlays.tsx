@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { sessionEndedOf } from '../../base/status/syncStatusStore.ts';
 import { useSyncStatus } from '../../base/useSyncStatus.tsx';
+import { useEarlySuccessDesign } from '../../shop/billing/success/successDesigns.tsx';
 import { UpdateBanner } from '../../updates/UpdateBanner.tsx';
 import { WhatsNew } from '../../updates/WhatsNew.tsx';
 import { watchTyping } from '../browser/typing.ts';
@@ -19,6 +20,7 @@ export interface DesktopOverlaysProps extends NeedsInternetCardProps {
 
 export function DesktopOverlays({ onSignInAgain, ...card }: DesktopOverlaysProps) {
   useFreshLists();
+  useEarlySuccessDesign();
   const ended = sessionEndedOf(useSyncStatus());
   const [putOff, setPutOff] = useState<string | null>(null); // the end of a sign-in that somebody has read of
   useEffect(() => {
