@@ -1,5 +1,5 @@
 // A picture of the gallery in build/pictures, to be looked at: `npm run picture -- keys ar 1024x700 long`. The words may be left out and
-// come in any order; `press=Save` presses that key first, to see what it opens.
+// come in any order; `press=Save` presses that key first, to see what it opens, and `currency=KWD` goes into the address.
 
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
@@ -8,20 +8,24 @@ import { root } from './packages.mjs';
 
 const words = process.argv.slice(2);
 const [, width = '1366', height = '768'] = words.map((word) => /^(\d+)x(\d+)$/.exec(word)).find((size) => size) ?? [];
-const lang = words.find((word): word is NonNullable<View['lang']> => /^(en|hi|ar)$/.test(word)) ?? 'en';
+const lang = words.find((word): word is NonNullable<View['lang']> => /^(en|hi|ar|ta)$/.test(word)) ?? 'en';
 const long = words.includes('long');
 const press = words.filter((word) => word.startsWith('press=')).map((word) => word.slice('press='.length));
-const section = words.find((word) => !/^(en|hi|ar|long|\d+x\d+|press=.*)$/.test(word)) ?? '';
+const more = Object.fromEntries(words.map((word) => word.split('=', 2)).filter(([name, value]) => value && name !== 'press'));
+const section = words.find((word) => !/^(en|hi|ar|ta|long|\d+x\d+|.*=.*)$/.test(word)) ?? '';
 
 const folder = join(root, 'build/pictures');
 mkdirSync(folder, { recursive: true });
 const gallery = await openGallery();
-const { page, complaints } = await gallery.show({ section, lang, long, width: Number(width), height: Number(height) });
+const { page, complaints } = await gallery.show({ section, lang, long, more, width: Number(width), height: Number(height) });
 for (const name of press) await page.getByRole('button', { name, exact: true }).first().click();
 await page.evaluate(
   `Promise.all(document.getAnimations().filter((a) => a.effect.getComputedTiming().endTime < Infinity).map((a) => a.finished))`,
 );
-const path = join(folder, `${[section || 'all', lang, width, ...(long ? ['long'] : []), ...press].join('-')}.png`);
+const path = join(
+  folder,
+  `${[section || 'all', lang, width, ...(long ? ['long'] : []), ...Object.values(more), ...press].join('-')}.png`,
+);
 await page.screenshot({ path, fullPage: press.length === 0 });
 console.log([path, ...complaints, ...(await findingsOn(page))].join('\n'));
 await gallery.close();

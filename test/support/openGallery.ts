@@ -12,11 +12,14 @@ import { createAppScheme } from '../../src/shell/schemes.ts';
 
 export interface View {
   readonly section?: string;
-  readonly lang?: 'en' | 'hi' | 'ar';
+  /** The bill speaks all languages of the till, the rest these three. */
+  readonly lang?: 'en' | 'hi' | 'ar' | 'ta';
   /** Texts 40 % longer. */
   readonly long?: boolean;
   readonly width?: number;
   readonly height?: number;
+  /** What else the address asks for: `{ currency: 'KWD' }`. */
+  readonly more?: Readonly<Record<string, string>>;
 }
 
 export interface GalleryBrowser {
@@ -36,7 +39,7 @@ export async function openGallery(): Promise<GalleryBrowser> {
   const serve = createAppScheme({ pagesDir: join(root, 'build/gallery'), syncProblemsDir: '', policy: cspFor() });
 
   return {
-    async show({ width = 1366, height = 768, section, lang = 'en', long } = {}) {
+    async show({ width = 1366, height = 768, section, lang = 'en', long, more } = {}) {
       const page = await browser.newPage({ viewport: { width, height } });
       const complaints: string[] = [];
       page.on('pageerror', (error) => complaints.push(error.message));
@@ -46,7 +49,7 @@ export async function openGallery(): Promise<GalleryBrowser> {
         const { status, headers, body } = await serve({ url, method: 'GET', headers: {} });
         await route.fulfill({ status, headers: { ...headers }, body: Buffer.from(body) });
       });
-      const asked = new URLSearchParams({ lang, ...(section && { section }), ...(long && { long: '1' }) });
+      const asked = new URLSearchParams({ lang, ...(section && { section }), ...(long && { long: '1' }), ...more });
       await page.goto(`${ORIGIN}/gallery/gallery.html?${asked}`);
       await page.evaluate('document.fonts.ready');
       return { page, complaints };

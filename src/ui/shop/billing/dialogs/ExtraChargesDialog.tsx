@@ -5,8 +5,8 @@ import { Money } from '../../../kit/data/Money.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
-import { Ledger } from '../../../kit/sell/Ledger.tsx';
 import { PickRow } from '../../../kit/sell/PickRow.tsx';
+import { SumList } from '../../../kit/sell/SumList.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { CartCharge } from '../cart/cartBill.ts';
 import { chargeAmount, chargeProblemOf, chargeRowsOf, chargesTotal, tickedCharges, toggledCharge } from './chargeChoice.ts';
@@ -92,7 +92,7 @@ export function ExtraChargesDialog({
       )}
       {problem && <ErrorAlert>{problem}</ErrorAlert>}
       {rows.length > 0 && (
-        <Ledger
+        <SumList
           rows={[
             { label: t('billing.orderSubtotal'), amount: formatMoney(subtotal) },
             ...rows

@@ -1,6 +1,6 @@
 import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
-import { Ledger, type LedgerRow } from '../../../kit/sell/Ledger.tsx';
+import { SumList, type SumListRow } from '../../../kit/sell/SumList.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { LineEdit, summaryOf } from './lineEdit.ts';
 
@@ -15,7 +15,7 @@ export function LineSummary({ edit, summary }: LineSummaryProps) {
   const { formatMoney } = useMoney();
   const { quantity, modifiers, discountPercent } = edit;
   const times = quantity > 1 ? ` × ${quantity}` : '';
-  const rows: readonly (LedgerRow | false)[] = [
+  const rows: readonly (SumListRow | false)[] = [
     { label: `${t('billing.basePrice')}${times}`, amount: formatMoney(summary.price) },
     ...modifiers.map(({ name, itemName, price }) => ({
       label: `${name || itemName || ''}${times}`,
@@ -36,7 +36,7 @@ export function LineSummary({ edit, summary }: LineSummaryProps) {
     })),
   ];
   return (
-    <Ledger
+    <SumList
       rows={rows.filter((row) => row !== false)}
       total={{ label: t('billing.total'), amount: formatMoney(summary.total) }}
     />

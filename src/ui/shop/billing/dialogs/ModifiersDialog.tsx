@@ -4,8 +4,8 @@ import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
-import { Ledger } from '../../../kit/sell/Ledger.tsx';
 import { PickRow } from '../../../kit/sell/PickRow.tsx';
+import { SumList } from '../../../kit/sell/SumList.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { type ModifierGroup, type ModifierSelection, withOption } from './modifierGroups.ts';
 import './dialogs.css';
@@ -68,7 +68,7 @@ export function ModifiersDialog({ product, modifiers, onConfirm, onClose }: Modi
           ))}
         </section>
       ))}
-      <Ledger
+      <SumList
         rows={[
           { label: t('billing.basePrice'), amount: formatMoney(price) },
           ...chosen.map((option) => ({ label: `+ ${option.name}`, amount: formatMoney(option.price) })),

@@ -9,7 +9,7 @@ import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
-import { Ledger } from '../../../kit/sell/Ledger.tsx';
+import { SumList } from '../../../kit/sell/SumList.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import './dialogs.css';
 
@@ -132,7 +132,7 @@ export function OrderDiscountDialog({
           ))}
         </div>
       </fieldset>
-      <Ledger
+      <SumList
         rows={[
           { label: t(beforeTax && isPercentage ? 'billing.taxableValue' : 'billing.subtotal'), amount: baseText },
           {

@@ -2,23 +2,23 @@ import type { ReactNode } from 'react';
 import { classNames } from '../base/classNames.ts';
 import { Money } from '../data/Money.tsx';
 
-export interface LedgerRow {
+export interface SumListRow {
   readonly label: ReactNode;
   readonly amount: string;
   /** It is taken off, or too much. */
   readonly bad?: boolean;
 }
 
-export interface LedgerProps {
-  readonly rows: readonly LedgerRow[];
+export interface SumListProps {
+  readonly rows: readonly SumListRow[];
   /** What they come to. */
-  readonly total?: LedgerRow;
+  readonly total?: SumListRow;
 }
 
 /** How an amount comes about, at the foot of a dialog or beside a way to pay. */
-export function Ledger({ rows, total }: LedgerProps) {
+export function SumList({ rows, total }: SumListProps) {
   return (
-    <dl className="ledger">
+    <dl className="sumlist">
       {[...rows, ...(total ? [total] : [])].map((row, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two of them may read the same
         <div key={at} className={classNames(row === total && 'sum', row.bad && 'bad')}>

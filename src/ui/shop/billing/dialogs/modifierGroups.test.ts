@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { selectedModifiersList } from './chosenModifiers.ts';
+import { type ModifierGroup, productModifierGroups, withOption } from './modifierGroups.ts';
+
+const MILK = {
+  uuid: 'milk',
+  name: 'Milk',
+  modifierItem: [
+    { uuid: 'oat', name: 'Oat', price: '20' },
+    { uuid: 'soy', name: 'Soy' },
+  ],
+};
+const EXTRAS = { uuid: 'extras', name: 'Extras', modifierItem: [{ uuid: 'shot', name: 'Shot', price: 25 }] };
+const EMPTY = { uuid: 'empty', name: 'Sauce', modifierItem: [] };
+const coffee = { modifiers: [{ uuid: 'extras' }, { uuid: 'empty' }, { uuid: 'milk' }] };
+
+test.each([
+  ['in the order of the shop, and none without a choice', coffee, ['Milk', 'Extras']],
+  ['none for what is weighed', { ...coffee, soldBy: 1 }, []],
+  ['none that the product does not name', { modifiers: [] }, []],
+])('%s', (_, product, names) => {
+  expect(productModifierGroups(product, [MILK, EXTRAS, EMPTY]).map(({ name }) => name)).toEqual(names);
+});
+
+test('what is chosen goes on the bill in the order of the groups, and a second tap takes it back', () => {
+  const [milk, extras] = productModifierGroups(coffee, [MILK, EXTRAS]) as [ModifierGroup, ModifierGroup];
+  const [oat, soy] = milk.items;
+  const both = withOption(withOption(withOption({}, extras, extras.items[0]!), milk, oat!), milk, soy!);
+  expect(selectedModifiersList(withOption(both, milk, oat!))).toEqual([
+    { uuid: 'shot', name: 'Shot', price: 25 },
+    { uuid: 'soy', name: 'Soy', price: 0 },
+  ]);
+  const one = { ...milk, multiSelect: false };
+  expect(withOption(withOption({}, one, oat!), one, soy!).milk).toEqual([soy]);
+});
