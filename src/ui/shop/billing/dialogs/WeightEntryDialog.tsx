@@ -24,6 +24,8 @@ import './dialogs.css';
 
 export type WeighedProduct = ProductRecord & Fields<'unitName' | 'unit'>;
 
+const LEFT_TO_RIGHT = '\u200e'; // or an Arabic sentence turns "1.25 kg" into "kg 1.25"
+
 export interface WeightEntryDialogProps {
   /** Null while nothing is to be weighed. */
   readonly product: WeighedProduct | null;
@@ -43,7 +45,7 @@ const unitNameOf = ({ unitName, unit }: WeighedProduct) =>
   text(unitName) ?? (isRecord(unit) ? (text(unit.code) ?? text(unit.name)) : null);
 
 function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialogProps & { readonly product: WeighedProduct }) {
-  const { t } = useLanguage();
+  const { t, dir } = useLanguage();
   const money = useMoney();
   const [entry, setEntry] = useState(NO_WEIGHT);
   const pad = useRef<HTMLDivElement>(null);
@@ -55,6 +57,7 @@ function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialo
   const quantity = weightTextToQuantity(entry);
   const amount = money.formatMoney(roundMoney(quantity * numberOf(product.sellingPrice), money.getMoneyDecimals()));
 
+  const inOrder = dir === 'rtl' ? LEFT_TO_RIGHT : '';
   const confirm = () => quantity > 0 && onConfirm(quantity);
   usePadKeys(true, pad, { onKey: (key) => setEntry(editWeightText(entry, key)), onConfirm: confirm, onClose });
 
@@ -75,7 +78,9 @@ function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialo
         <Button kind="next" size="big" disabled={quantity === 0} onClick={confirm}>
           <span>
             <MoneyText
-              text={isKg ? t('billing.weightAdd', { kg: quantity, amount }) : `+ ${quantity} ${bigName} · ${amount}`}
+              text={
+                isKg ? t('billing.weightAdd', { kg: `${inOrder}${quantity}`, amount }) : `+ ${quantity} ${bigName} · ${amount}`
+              }
               amount={amount}
             />
           </span>

@@ -12,11 +12,13 @@ export interface PadKeys {
 
 const isPadKey = (key: string): key is KeypadKey => /^[0-9.]$/.test(key);
 
-/** `pad` lies in the dialog: below the lock it is dead, and a PIN that is typed there is no weight. */
+const DEAD = '[inert], [aria-hidden="true"]'; // below the lock, or below another dialog
+
+/** `pad` lies in the dialog. A PIN that is typed over it is no weight. */
 export function usePadKeys(open: boolean, pad: RefObject<HTMLElement | null>, { onKey, onConfirm, onClose }: PadKeys): void {
   const hear = useEffectEvent((event: KeyboardEvent) => {
     const { key, ctrlKey, altKey, metaKey, repeat } = event;
-    if (ctrlKey || altKey || metaKey || !pad.current || pad.current.closest('[inert]')) return;
+    if (ctrlKey || altKey || metaKey || !pad.current || pad.current.closest(DEAD)) return;
     if (isPadKey(key)) onKey(key);
     else if (key === 'Backspace') onKey('back');
     else if (key === 'Enter') repeat || onConfirm();

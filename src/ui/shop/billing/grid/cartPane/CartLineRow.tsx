@@ -75,7 +75,11 @@ function CartLineRowNow({ item, rowNumber, isSelected, onSelect, onRemove, displ
       ...item.modifiers.map(
         ({ name, itemName, price }): CartDetail => ({
           kind: 'extra',
-          text: `+ ${name || itemName || ''}`,
+          text: (
+            <>
+              + <bdi>{name || itemName}</bdi>
+            </>
+          ),
           amount: money.toFixedMoney(modifierAmount(price, item)),
         }),
       ),
