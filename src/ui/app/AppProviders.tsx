@@ -2,9 +2,10 @@
 // `SessionScope` on is made afresh for each.
 
 import { type ReactNode, useMemo } from 'react';
-import { ShopProvider, useMoney } from '../base/ShopProvider.tsx';
+import { ShopProvider, useDates, useMoney } from '../base/ShopProvider.tsx';
 import type { Shop } from '../base/shop.ts';
 import { KitRoot } from '../kit/base/KitRoot.tsx';
+import { type Almanac, AlmanacContext } from '../kit/choices/calendar/almanac.tsx';
 import { ToastProvider } from '../kit/over/ToastProvider.tsx';
 import { LanguageProvider, useLanguage } from '../locales/LanguageProvider.tsx';
 import type { Language } from '../locales/language.ts';
@@ -35,8 +36,9 @@ export function AppProviders({ language, shop }: { readonly language: Language; 
 
 /** The kit in the words and figures of this shop. */
 function ShopKit({ children }: { readonly children: ReactNode }) {
-  const { t, dir } = useLanguage();
+  const { t, lang, dir } = useLanguage();
   const money = useMoney();
+  const dates = useDates();
   const lock = useLockScreen();
   const busyWords = useMemo(() => [t('dashboard.processing'), t('common.loading'), t('dashboard.saving')] as const, [t]);
   const choiceWords = useMemo(
@@ -48,9 +50,19 @@ function ShopKit({ children }: { readonly children: ReactNode }) {
     }),
     [t],
   );
+  const almanac = useMemo<Almanac>(
+    () => ({
+      language: lang,
+      get today() {
+        return dates.todayKey(); // the till stays on over midnight
+      },
+      write: dates.formatDateText,
+    }),
+    [lang, dates],
+  );
   return (
     <KitRoot {...lock} direction={dir} busyWords={busyWords} choiceWords={choiceWords} digitGroups={money.digitGroups()}>
-      {children}
+      <AlmanacContext value={almanac}>{children}</AlmanacContext>
     </KitRoot>
   );
 }

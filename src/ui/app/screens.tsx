@@ -30,9 +30,10 @@ export interface ScreenRequest extends ScreenProps, WithScreenData {
 
 const SettingsHome = lazyScreen(() => import('../settings/SettingsHome.tsx'), 'SettingsHome');
 const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/PosDisplaySettings.tsx'), 'PosDisplaySettings');
+const CustomerSelectScreen = lazyScreen(() => import('../shop/customers/CustomerSelectScreen.tsx'), 'CustomerSelectScreen');
 
 /** They come as files of their own. */
-export const LAZY_SCREENS = Object.freeze([SettingsHome, PosDisplaySettings]);
+export const LAZY_SCREENS = Object.freeze([SettingsHome, PosDisplaySettings, CustomerSelectScreen]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
   const { businesses, onNavigate, onLogout, screenData, shiftCheckedAt, returnFromShift, showsPaymentSuccess } = request;
@@ -67,6 +68,14 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
           onCancel={() => onNavigate(ScreenId.BILLING, {}, true)}
         />
       );
+    case ScreenId.CUSTOMER_SELECT: {
+      const toBilling = (data?: Readonly<JsonRecord>) => onNavigate(ScreenId.BILLING, data);
+      const given = {
+        onSelectCustomer: (selectedCustomer: object) => toBilling({ selectedCustomer }),
+        onClose: () => toBilling(),
+      };
+      return <LazyScreen file={CustomerSelectScreen} given={given} />;
+    }
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:

@@ -8,12 +8,11 @@ export type StoredCustomer = CustomerRecord & Fields<'dateOfBirth' | 'gstin'>;
 
 const dayOf = (value: unknown) => text(value)?.slice(0, 10) ?? null;
 
-/** `updatedDate`: now, as records are stamped. */
-export function customerUpdateBody(customer: StoredCustomer, updatedDate: string, changes: CustomerRecord = {}) {
+/** What a counter may change of him, as it is known, whatever the record calls it. */
+export function customerFieldsOf(customer: StoredCustomer) {
   const limit = numberOf(customer.creditLimit);
   const hasLimit = customer.enableCreditLimit == null ? limit !== 0 : Boolean(customer.enableCreditLimit);
   return {
-    serverId: customer.serverId,
     displayName: customer.displayName,
     mobileNumberCountryCode: customer.mobileNumberCountryCode ? String(customer.mobileNumberCountryCode) : null,
     mobileNumber: customer.mobileNumber,
@@ -26,7 +25,13 @@ export function customerUpdateBody(customer: StoredCustomer, updatedDate: string
     vatNumber: text(customer.vatNumber) ?? text(customer.gstin),
     note: text(customer.note),
     nextCollectionDate: dayOf(customer.nextCollectionDate),
-    updatedDate,
-    ...changes,
   };
 }
+
+/** `updatedDate`: now, as records are stamped. */
+export const customerUpdateBody = (customer: StoredCustomer, updatedDate: string, changes: CustomerRecord = {}) => ({
+  serverId: customer.serverId,
+  ...customerFieldsOf(customer),
+  updatedDate,
+  ...changes,
+});

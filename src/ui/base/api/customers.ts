@@ -1,6 +1,7 @@
 // Who buys, and how it is paid.
 
 import type { Log } from '../../../contracts/log.ts';
+import type { CustomerRecord, LedgerRecord } from '../../../contracts/records.ts';
 import { customerUpdateBody, type StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
 import { ledgerPaymentTypesFor } from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
@@ -34,12 +35,13 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     listCustomers: () => apiGet('/v3/Customer/list'),
     getCustomer: (serverId: number) => apiGet(`/v3/Customer/Get/${serverId}`),
     getCustomerLoyaltyHistory: (serverId: number) => apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`),
-    createCustomer: (customer: JsonRecord) => apiPost('/v3/Customer/Create', customer),
+    createCustomer: (customer: CustomerRecord) => apiPost('/v3/Customer/Create', customer),
     updateCustomer,
     /** "YYYY-MM-DD"; null takes it away. */
     setNextCollectionDate: (customer: StoredCustomer, nextCollectionDate: string | null) =>
       updateCustomer(customerUpdateBody(customer, nowUtcStamp(), { nextCollectionDate })),
     deleteCustomer: (customer: JsonRecord) => apiDelete('/v3/Customer/Delete', customer),
+    createLedgerEntry: (entry: LedgerRecord) => apiPost('/v3/Ledger/Create', entry),
 
     listPaymentTypes,
     createPaymentType: (type: JsonRecord) => apiPost('/v3/PaymentType/Create', type),

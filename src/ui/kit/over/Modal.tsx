@@ -10,6 +10,8 @@ export interface ModalProps {
   /** ×, Escape and a press beside it; the owner then sets `open`. */
   readonly onClose: () => void;
   readonly title: ReactNode;
+  /** Beside it: what searches or adds to all that the dialog shows. */
+  readonly tools?: ReactNode;
   readonly children: ReactNode;
   /** The keys at its foot, the one that leads on as the last. */
   readonly footer?: ReactNode;
@@ -30,6 +32,7 @@ export function Modal({
   open,
   onClose,
   title,
+  tools,
   children,
   footer,
   onSubmit,
@@ -68,6 +71,7 @@ export function Modal({
           >
             <header>
               <Base.Title>{title}</Base.Title>
+              {tools}
               <Base.Close disabled={busy} render={<CloseButton />} />
             </header>
             {onSubmit ? (

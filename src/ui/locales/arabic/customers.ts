@@ -71,6 +71,7 @@ export const customers = {
   nameRequired: 'الاسم مطلوب',
   phoneCodeRequired: 'رمز الدولة مطلوب',
   mobileRequired: 'رقم الجوال مطلوب',
+  phoneTaken: 'هذا الرقم محفوظ من قبل: {name}',
   mobileOnlyNumbers: 'يجب أن يحتوي رقم الجوال على أرقام فقط',
   mobileLength: 'يجب أن يكون عدد أرقام الجوال بين {min} و {max}',
   mobileIndia: 'أدخل رقم جوال هنديًا من 10 أرقام يبدأ بـ 6 أو 7 أو 8 أو 9',

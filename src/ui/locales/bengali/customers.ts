@@ -64,6 +64,7 @@ export const customers = {
   nameRequired: 'নাম লিখতে হবে',
   phoneCodeRequired: 'ফোনের দেশের কোড দিতে হবে',
   mobileRequired: 'মোবাইল নম্বর লিখতে হবে',
+  phoneTaken: 'এই নম্বর আগে থেকেই সেভ করা আছে: {name}',
   mobileOnlyNumbers: 'মোবাইল নম্বরে শুধু সংখ্যা থাকবে',
   mobileLength: 'মোবাইল নম্বর {min} থেকে {max} সংখ্যার হতে হবে',
   invalidEmail: 'সঠিক ইমেল ঠিকানা লিখুন',

@@ -64,6 +64,7 @@ export const customers = {
   nameRequired: '姓名为必填项',
   phoneCodeRequired: '电话区号为必填项',
   mobileRequired: '手机号码为必填项',
+  phoneTaken: '此号码已保存：{name}',
   mobileOnlyNumbers: '手机号码只能包含数字',
   mobileLength: '手机号码必须为 {min} 至 {max} 位数字',
   invalidEmail: '请输入有效的邮箱地址',

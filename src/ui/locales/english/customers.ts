@@ -73,6 +73,7 @@ export const customers = {
   nameRequired: 'Name is required',
   phoneCodeRequired: 'Phone code is required',
   mobileRequired: 'Mobile Number is required',
+  phoneTaken: 'This number is already saved: {name}',
   mobileOnlyNumbers: 'Mobile Number must contain only numbers',
   mobileLength: 'Mobile Number must be between {min} and {max} digits',
   mobileIndia: 'Enter a 10-digit Indian mobile number starting with 6, 7, 8 or 9',

@@ -64,6 +64,7 @@ export const customers = {
   nameRequired: 'Kailangan ang pangalan',
   phoneCodeRequired: 'Kailangan ang code ng phone',
   mobileRequired: 'Kailangan ang mobile number',
+  phoneTaken: 'Naka-save na ang numerong ito: {name}',
   mobileOnlyNumbers: 'Mga numero lang ang puwede sa mobile number',
   mobileLength: 'Dapat {min} hanggang {max} digit ang mobile number',
   invalidEmail: 'Maglagay ng tamang email address',

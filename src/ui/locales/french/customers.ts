@@ -64,6 +64,7 @@ export const customers = {
   nameRequired: 'Le nom est requis',
   phoneCodeRequired: "L'indicatif est requis",
   mobileRequired: 'Le numéro de mobile est requis',
+  phoneTaken: 'Ce numéro est déjà enregistré : {name}',
   mobileOnlyNumbers: 'Le numéro de mobile ne doit contenir que des chiffres',
   mobileLength: 'Le numéro de mobile doit comporter de {min} à {max} chiffres',
   invalidEmail: 'Veuillez saisir une adresse e-mail valide',

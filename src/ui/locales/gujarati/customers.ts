@@ -64,6 +64,7 @@ export const customers = {
   nameRequired: 'નામ જરૂરી છે',
   phoneCodeRequired: 'ફોનનો દેશ કોડ જરૂરી છે',
   mobileRequired: 'મોબાઇલ નંબર જરૂરી છે',
+  phoneTaken: 'આ નંબર પહેલેથી સાચવેલો છે: {name}',
   mobileOnlyNumbers: 'મોબાઇલ નંબરમાં ફક્ત અંક હોવા જોઈએ',
   mobileLength: 'મોબાઇલ નંબર {min} થી {max} અંકનો હોવો જોઈએ',
   invalidEmail: 'સાચું ઈમેલ સરનામું લખો',

@@ -71,6 +71,7 @@ export const customers = {
   nameRequired: 'नाम ज़रूरी है',
   phoneCodeRequired: 'फ़ोन कोड ज़रूरी है',
   mobileRequired: 'मोबाइल नंबर ज़रूरी है',
+  phoneTaken: 'यह नंबर पहले से सहेजा हुआ है: {name}',
   mobileOnlyNumbers: 'मोबाइल नंबर में केवल अंक होने चाहिए',
   mobileLength: 'मोबाइल नंबर {min} से {max} अंकों का होना चाहिए',
   mobileIndia: '10-अंकों का भारतीय मोबाइल नंबर दर्ज करें, जो 6, 7, 8 या 9 से शुरू हो',

@@ -64,6 +64,7 @@ export const customers = {
   nameRequired: 'Nama wajib diisi',
   phoneCodeRequired: 'Kode telepon wajib diisi',
   mobileRequired: 'Nomor HP wajib diisi',
+  phoneTaken: 'Nomor ini sudah tersimpan: {name}',
   mobileOnlyNumbers: 'Nomor HP hanya boleh berisi angka',
   mobileLength: 'Nomor HP harus {min} sampai {max} angka',
   invalidEmail: 'Silakan masukkan alamat email yang valid',

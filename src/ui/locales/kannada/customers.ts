@@ -71,6 +71,7 @@ export const customers = {
   nameRequired: 'ಹೆಸರು ಬೇಕು',
   phoneCodeRequired: 'ಫೋನ್ ಕೋಡ್ ಬೇಕು',
   mobileRequired: 'ಮೊಬೈಲ್ ನಂಬರ್ ಬೇಕು',
+  phoneTaken: 'ಈ ನಂಬರ್ ಈಗಾಗಲೇ ಸೇವ್ ಆಗಿದೆ: {name}',
   mobileOnlyNumbers: 'ಮೊಬೈಲ್ ನಂಬರ್‌ನಲ್ಲಿ ಅಂಕಿಗಳು ಮಾತ್ರ ಇರಬೇಕು',
   mobileLength: 'ಮೊಬೈಲ್ ನಂಬರ್ {min} ರಿಂದ {max} ಅಂಕಿ ಇರಬೇಕು',
   mobileIndia: '6, 7, 8 ಅಥವಾ 9 ರಿಂದ ಶುರುವಾಗುವ 10 ಅಂಕಿಯ ಭಾರತದ ಮೊಬೈಲ್ ನಂಬರ್ ನಮೂದಿಸಿ',

@@ -64,6 +64,7 @@ export const customers = {
   nameRequired: 'പേര് നിർബന്ധമാണ്',
   phoneCodeRequired: 'ഫോൺ കോഡ് നിർബന്ധമാണ്',
   mobileRequired: 'മൊബൈൽ നമ്പർ നിർബന്ധമാണ്',
+  phoneTaken: 'ഈ നമ്പർ നേരത്തെ സേവ് ചെയ്തിട്ടുണ്ട്: {name}',
   mobileOnlyNumbers: 'മൊബൈൽ നമ്പറിൽ അക്കങ്ങൾ മാത്രമേ പാടുള്ളൂ',
   mobileLength: 'മൊബൈൽ നമ്പർ {min} മുതൽ {max} വരെ അക്കങ്ങൾ ആയിരിക്കണം',
   invalidEmail: 'ശരിയായ ഇമെയിൽ വിലാസം നൽകുക',

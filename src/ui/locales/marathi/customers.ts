@@ -71,6 +71,7 @@ export const customers = {
   nameRequired: 'नाव आवश्यक आहे',
   phoneCodeRequired: 'फोन कोड आवश्यक आहे',
   mobileRequired: 'मोबाइल नंबर आवश्यक आहे',
+  phoneTaken: 'हा नंबर आधीच जतन केलेला आहे: {name}',
   mobileOnlyNumbers: 'मोबाइल नंबरमध्ये फक्त अंक असावेत',
   mobileLength: 'मोबाइल नंबर {min} ते {max} अंकी असावा',
   mobileIndia: '6, 7, 8 किंवा 9 ने सुरू होणारा 10-अंकी भारतीय मोबाइल नंबर प्रविष्ट करा',

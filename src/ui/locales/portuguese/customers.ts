@@ -64,6 +64,7 @@ export const customers = {
   nameRequired: 'O nome é obrigatório',
   phoneCodeRequired: 'O indicativo é obrigatório',
   mobileRequired: 'O número de telemóvel é obrigatório',
+  phoneTaken: 'Este número já está guardado: {name}',
   mobileOnlyNumbers: 'O número de telemóvel só pode ter algarismos',
   mobileLength: 'O número de telemóvel deve ter entre {min} e {max} dígitos',
   invalidEmail: 'Introduza um endereço de e-mail válido',

@@ -64,6 +64,7 @@ export const customers = {
   nameRequired: 'Укажите имя',
   phoneCodeRequired: 'Укажите код страны',
   mobileRequired: 'Укажите номер телефона',
+  phoneTaken: 'Этот номер уже сохранён: {name}',
   mobileOnlyNumbers: 'В номере телефона должны быть только цифры',
   mobileLength: 'В номере телефона должно быть от {min} до {max} цифр',
   invalidEmail: 'Пожалуйста, введите правильный адрес электронной почты',

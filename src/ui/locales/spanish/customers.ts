@@ -64,6 +64,7 @@ export const customers = {
   nameRequired: 'El nombre es obligatorio',
   phoneCodeRequired: 'El código telefónico es obligatorio',
   mobileRequired: 'El número de móvil es obligatorio',
+  phoneTaken: 'Este número ya está guardado: {name}',
   mobileOnlyNumbers: 'El número de móvil solo puede tener números',
   mobileLength: 'El número de móvil debe tener entre {min} y {max} dígitos',
   invalidEmail: 'Ingrese un correo electrónico válido',

@@ -71,6 +71,7 @@ export const customers = {
   nameRequired: 'பெயர் தேவை',
   phoneCodeRequired: 'நாட்டின் போன் குறியீடு தேவை',
   mobileRequired: 'மொபைல் எண் தேவை',
+  phoneTaken: 'இந்த எண் ஏற்கனவே சேமிக்கப்பட்டுள்ளது: {name}',
   mobileOnlyNumbers: 'மொபைல் எண்ணில் எண்கள் மட்டுமே இருக்க வேண்டும்',
   mobileLength: 'மொபைல் எண் {min} முதல் {max} இலக்கங்கள் இருக்க வேண்டும்',
   mobileIndia: '6, 7, 8 அல்லது 9-இல் தொடங்கும் 10 இலக்க இந்திய மொபைல் எண்ணை உள்ளிடவும்',

@@ -71,6 +71,7 @@ export const customers = {
   nameRequired: 'పేరు అవసరం',
   phoneCodeRequired: 'దేశం కోడ్ అవసరం',
   mobileRequired: 'మొబైల్ నంబర్ అవసరం',
+  phoneTaken: 'ఈ నంబర్ ఇప్పటికే సేవ్ అయి ఉంది: {name}',
   mobileOnlyNumbers: 'మొబైల్ నంబర్‌లో అంకెలు మాత్రమే ఉండాలి',
   mobileLength: 'మొబైల్ నంబర్ {min} నుండి {max} అంకెలు ఉండాలి',
   mobileIndia: '6, 7, 8 లేదా 9తో మొదలయ్యే 10 అంకెల భారత మొబైల్ నంబర్ ఇవ్వండి',

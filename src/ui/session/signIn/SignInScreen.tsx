@@ -1,12 +1,11 @@
-import { useEffect, useState } from 'react';
-import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { useState } from 'react';
+import type { JsonRecord } from '../../../rules/values.ts';
 import { AppsLoginLine } from '../../base/apps/AppsLoginLine.tsx';
 import { LanguageSelect } from '../../base/language/LanguageSelect.tsx';
-import { DIAL_CODES } from '../../base/phone/dialCodes.ts';
+import { useCountries } from '../../base/phone/useCountries.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { DEFAULT_PHONE_CODE } from '../../base/settings/businessSettings.ts';
 import { versionLabel } from '../../base/versionLabel.ts';
-import type { DialCode } from '../../kit/choices/phone/phoneNumber.ts';
 import { SegmentedChoice } from '../../kit/keys/SegmentedChoice.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { LANGUAGES } from '../../locales/languages.ts';
@@ -20,28 +19,17 @@ export interface SignInScreenProps {
   readonly onLoginSuccess: (reply: JsonRecord) => void;
 }
 
-const KNOWN_COUNTRIES: readonly DialCode[] = DIAL_CODES.map(({ dialCode, country }) => ({ code: dialCode, country }));
 const SPOKEN = LANGUAGES.map(({ code, name, native }) => ({ code, name, nativeName: native }));
 
 export function SignInScreen({ onLoginSuccess }: SignInScreenProps) {
   const { t, lang, setLang } = useLanguage();
-  const { build, calls } = useShop();
+  const { build } = useShop();
   const [way, setWay] = useState<'password' | 'code'>('password');
-  const [countries, setCountries] = useState(KNOWN_COUNTRIES);
+  const countries = useCountries();
   const [dialCode, setDialCode] = useState(DEFAULT_PHONE_CODE);
   const [email, setEmail] = useState('');
   const [mobile, setMobile] = useState('');
   const identity = { countries, dialCode, setDialCode, email, setEmail, mobile, setMobile };
-
-  useEffect(() => {
-    calls.account.getCountryList().then(
-      ({ data }) => {
-        const listed = recordsOf(data).map(({ phoneCode, name }) => ({ code: String(phoneCode), country: String(name) }));
-        if (listed.length > 0) setCountries(listed);
-      },
-      () => undefined, // those known stay
-    );
-  }, [calls]);
 
   return (
     <EntryPage>

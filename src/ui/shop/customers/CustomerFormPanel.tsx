@@ -1,11 +1,24 @@
-// A new customer, or what is known of one, beside whatever screen asks for it.
+// A new customer, or what is known of one, beside whatever screen asks for it. Each opening begins afresh.
 
+import { type RefObject, useEffect, useRef } from 'react';
 import type { CustomerRecord } from '../../../contracts/records.ts';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { useDesk } from '../../base/useDesk.tsx';
+import { useAfter } from '../../kit/base/useAfter.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
 import { Drawer } from '../../kit/over/Drawer.tsx';
+import { OverlayLoader } from '../../kit/over/OverlayLoader.tsx';
+import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../session/auth/AuthProvider.tsx';
+import { AccountFields } from './AccountFields.tsx';
+import { createCustomerDesk, type Words } from './customerDesk.ts';
+import { OtherFields } from './OtherFields.tsx';
+import { PersonFields } from './PersonFields.tsx';
+import './customers.css';
 
-/** `message` says what was saved, and what was not. */
-export type CustomerSaved = (message: string, customer: CustomerRecord, mode: 'create' | 'update') => void;
+/** `message` says what was saved. Not `complete`: it also says what was not. */
+export type CustomerSaved = (message: string, customer: CustomerRecord, mode: 'create' | 'update', complete: boolean) => void;
 
 export interface CustomerFormPanelProps {
   readonly show: boolean;
@@ -16,13 +29,67 @@ export interface CustomerFormPanelProps {
   readonly onSaved: CustomerSaved;
   /** Those whom the screen knows, to see when a number is somebody's already. */
   readonly customers?: readonly CustomerRecord[];
+  /** Where the focus goes after; else back to where it was. */
+  readonly finalFocus?: RefObject<HTMLElement | null>;
 }
 
-export function CustomerFormPanel({ show, editing, onClose }: CustomerFormPanelProps) {
+export function CustomerFormPanel({ show, ...rest }: CustomerFormPanelProps) {
+  return show && <OpenForm key={String(rest.editing?.uuid ?? rest.editing?.serverId ?? '')} {...rest} />;
+}
+
+function OpenForm({ editing, onClose, onSaved, customers = [], finalFocus }: Omit<CustomerFormPanelProps, 'show'>) {
   const { t } = useLanguage();
+  const { hasPermission } = useAuth();
+  const shop = useShop();
+  const [desk, { form, busy, reasons, wrong }] = useDesk(() =>
+    createCustomerDesk(editing, { ...shop, calls: shop.calls.customers }),
+  );
+  const takesLong = useAfter(busy);
+  const fields = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (wrong.length > 0) fields.current?.querySelector<HTMLElement>('.fld.error :is(input, textarea, .pick)')?.focus();
+  }, [wrong]);
+
+  const maySave = hasPermission(editing ? 'ACCESS_CUSTOMER_EDIT' : 'ACCESS_CUSTOMER_CREATE');
+  const mayWriteLedger = hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE');
+  const say = (words: Words) => (typeof words === 'string' ? words : t(words.key, words.params));
+  const save = async () => {
+    const saved = maySave && (await desk.save({ mayWriteLedger }));
+    if (!saved) return;
+    const { customer, openingRefused } = saved;
+    const done = t(editing ? 'customers.customerUpdated' : 'customers.customerCreated', { name: String(customer.displayName) });
+    const message = openingRefused ? t('customers.openingBalanceFailed', { message: say(openingRefused) }) : done;
+    onSaved(message, customer, editing ? 'update' : 'create', openingRefused === null);
+  };
+  const given = { form, fill: desk.fill, isWrong: (field: string) => wrong.includes(field) };
+
   return (
-    <Drawer open={show} onClose={onClose} title={t(editing ? 'customers.editCustomer' : 'customers.addCustomer')}>
-      {null}
+    <Drawer
+      open
+      className="customerForm"
+      onClose={onClose}
+      {...(finalFocus && { finalFocus })}
+      title={t(editing ? 'customers.editCustomer' : 'customers.addCustomer')}
+      footer={
+        <>
+          <Button kind="outline" disabled={busy} onClick={onClose}>
+            {t('common.cancel')}
+          </Button>
+          {maySave && (
+            <Button kind="next" busy={busy} busyText={t('customers.saving')} onClick={save}>
+              {t(editing ? 'customers.update' : 'customers.create')}
+            </Button>
+          )}
+        </>
+      }
+    >
+      {reasons.length > 0 && <ErrorAlert>{reasons.map(say).join('\n')}</ErrorAlert>}
+      <div className="parts" ref={fields}>
+        <PersonFields {...given} editing={editing} customers={customers} />
+        <AccountFields {...given} asksOpening={editing === null && mayWriteLedger} />
+        <OtherFields {...given} maySave={maySave} />
+      </div>
+      <OverlayLoader show={takesLong} text={t(editing ? 'customers.updating' : 'customers.creating')} />
     </Drawer>
   );
 }

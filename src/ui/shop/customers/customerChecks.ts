@@ -5,6 +5,7 @@ import { text } from '../../../rules/values.ts';
 import type { WrongAnswer } from '../../base/phone/validatePhone.ts';
 
 export const TAX_ID_MAX_LENGTH = 20;
+export const GSTIN_LENGTH = 15;
 const OPENING_BALANCE_MAX = 99_999_999.99;
 const INDIA_DIAL_CODE = '91';
 const GSTIN_PATTERN = /^\d{2}[A-Z]{5}\d{4}[A-Z][1-9A-Z]Z[\dA-Z]$/;

@@ -1,0 +1,23 @@
+import { useEffect, useState } from 'react';
+import { recordsOf } from '../../../rules/values.ts';
+import type { DialCode } from '../../kit/choices/phone/phoneNumber.ts';
+import { useCalls } from '../ShopProvider.tsx';
+import { DIAL_CODES } from './dialCodes.ts';
+
+const KNOWN: readonly DialCode[] = DIAL_CODES.map(({ dialCode, country }) => ({ code: dialCode, country }));
+
+/** Those that a mobile number may come from: the ones that this program knows, until the server's list is here. */
+export function useCountries(): readonly DialCode[] {
+  const { account } = useCalls();
+  const [countries, setCountries] = useState(KNOWN);
+  useEffect(() => {
+    account.getCountryList().then(
+      ({ data }) => {
+        const listed = recordsOf(data).map(({ phoneCode, name }) => ({ code: String(phoneCode), country: String(name) }));
+        if (listed.length > 0) setCountries(listed);
+      },
+      () => undefined, // those known stay
+    );
+  }, [account]);
+  return countries;
+}

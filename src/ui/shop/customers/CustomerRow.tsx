@@ -1,0 +1,110 @@
+import { Pencil } from 'lucide-react';
+import type { CustomerRecord } from '../../../contracts/records.ts';
+import { numberOf, text } from '../../../rules/values.ts';
+import { nameInitials } from '../../base/nameInitials.ts';
+import { useMoney } from '../../base/ShopProvider.tsx';
+import { classNames } from '../../kit/base/classNames.ts';
+import { Avatar } from '../../kit/data/Avatar.tsx';
+import { Money } from '../../kit/data/Money.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { avatarColourOf } from './avatarColour.ts';
+import { customerNameOf } from './customerName.ts';
+
+export interface PickRowProps {
+  readonly id: string;
+  /** On the bill now. */
+  readonly isCurrent: boolean;
+  readonly isMarked: boolean;
+  readonly onChoose: () => void;
+}
+
+export interface CustomerRowProps extends PickRowProps {
+  readonly customer: CustomerRecord;
+  /** Without the right to it there is none. */
+  readonly onEdit: (() => void) | null;
+}
+
+const rowProps = ({ id, isCurrent, isMarked, onChoose }: PickRowProps) => ({
+  id,
+  className: classNames('opens', isCurrent && 'sel', isMarked && 'marked'),
+  'aria-selected': isMarked,
+  onClick: onChoose,
+});
+
+export function CustomerRow({ customer, onEdit, ...pick }: CustomerRowProps) {
+  const { t } = useLanguage();
+  const name = customerNameOf(customer);
+  const email = text(customer.email);
+  return (
+    <tr {...rowProps(pick)}>
+      <td>
+        <div className="who">
+          <Avatar letters={nameInitials(name)} colour={avatarColourOf(name)} ticked={pick.isCurrent} />
+          <div>
+            <b className="cut">{name}</b>
+            <small className="num">{String(customer.mobileNumber ?? '') || '—'}</small>
+          </div>
+        </div>
+      </td>
+      <td className="cut roomy">{text(customer.address) ?? '—'}</td>
+      <td className="cut roomy">{email && `✉ ${email}`}</td>
+      <td className="n">
+        <Balance balance={numberOf(customer.totalBalance)} />
+      </td>
+      <td>
+        {onEdit && (
+          <Button
+            kind="text"
+            aria-label={t('common.edit')}
+            title={t('common.edit')}
+            tabIndex={pick.isMarked ? 0 : -1}
+            onClick={(event) => {
+              event.stopPropagation(); // the row would choose him
+              onEdit();
+            }}
+          >
+            <Pencil />
+          </Button>
+        )}
+      </td>
+    </tr>
+  );
+}
+
+export function WalkInRow(pick: PickRowProps) {
+  const { t } = useLanguage();
+  return (
+    <tr {...rowProps(pick)}>
+      <td>
+        <div className="who">
+          <Avatar letters="WI" ticked={pick.isCurrent} />
+          <div>
+            <b className="cut">{t('billing.walkInCustomer')}</b>
+            <small>{t('billing.noCustomerLinked')}</small>
+          </div>
+        </div>
+      </td>
+      <td className="roomy">—</td>
+      <td className="roomy">—</td>
+      <td />
+      <td />
+    </tr>
+  );
+}
+
+/** Below 0, the customer owes the shop. */
+function Balance({ balance }: { readonly balance: number }) {
+  const { t } = useLanguage();
+  const money = useMoney();
+  if (!money.hasAmount(balance)) return <span className="muted">{t('billing.settled')}</span>;
+  const look = balance < 0 ? 'rec' : 'bad';
+  return (
+    <>
+      <b className={look}>
+        <Money amount={money.formatMoney(Math.abs(balance))} />
+      </b>
+      <small className={look}>{t(balance < 0 ? 'billing.toReceive' : 'billing.toPay')}</small>
+    </>
+  );
+}

@@ -1,0 +1,69 @@
+// A table as long as the shop has customers. Only the rows in view stand in it, and the marked one is kept in view.
+
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
+import { ROW_HEIGHT, rowsInView, scrollToSee } from './rowsInView.ts';
+
+export interface TallTableProps {
+  readonly label: string;
+  /** Under which a search field names it. */
+  readonly id?: string;
+  readonly heads: readonly TallHead[];
+  /** Another list is shown from its top. */
+  readonly rows: readonly unknown[];
+  /** -1 marks none. */
+  readonly marked: number;
+  readonly row: (at: number) => ReactNode;
+}
+
+export interface TallHead {
+  readonly text: string;
+  readonly className?: string;
+}
+
+const FIRST_HEIGHT = 800; // px, until the table has been measured
+
+export function TallTable({ label, id, heads, rows: list, marked, row }: TallTableProps) {
+  const body = useRef<HTMLDivElement>(null);
+  const rows = list.length;
+  const [place, setPlace] = useState({ scrolled: 0, height: FIRST_HEIGHT });
+  const { from, to } = rowsInView(place, rows);
+
+  const look = () => {
+    const { scrollTop: scrolled = 0, clientHeight: height = 0 } = body.current ?? {};
+    const now = rowsInView({ scrolled, height }, rows);
+    if (now.from !== from || now.to !== to) setPlace({ scrolled, height });
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another list begins at its top
+  useLayoutEffect(() => {
+    if (body.current) body.current.scrollTop = 0;
+  }, [list]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: who scrolls away from the marked row is left there
+  useLayoutEffect(() => {
+    const { current: box } = body;
+    if (!box) return;
+    const head = box.querySelector('thead')?.clientHeight ?? 0;
+    if (marked >= 0) box.scrollTop = scrollToSee(marked, box.scrollTop, box.clientHeight - head);
+    look();
+  }, [list, marked]);
+
+  return (
+    <div className="tallTable" ref={body} onScroll={look}>
+      {/* Room for the rows that are not drawn. */}
+      <div style={{ paddingBlock: `${from * ROW_HEIGHT}px ${(rows - to) * ROW_HEIGHT}px` }}>
+        {/* biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: the search field above goes through its rows */}
+        <table className="data-table tall" role="grid" id={id} aria-label={label} aria-rowcount={rows + 1}>
+          <thead>
+            <tr>
+              {heads.map(({ text, className }) => (
+                <th key={text} scope="col" className={className}>
+                  {text}
+                </th>
+              ))}
+            </tr>
+          </thead>
+          <tbody>{Array.from({ length: to - from }, (_, at) => row(from + at))}</tbody>
+        </table>
+      </div>
+    </div>
+  );
+}

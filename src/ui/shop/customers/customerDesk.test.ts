@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, openPageShop } from '../../../../test/support/pageShop.ts';
+import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
+import { isRecord } from '../../../rules/values.ts';
+import { createCustomerDesk } from './customerDesk.ts';
+
+const RIGHTS = { mayWriteLedger: true };
+const ASHA = { displayName: 'Asha', mobileNumber: '9876543210' };
+
+function open(answer: Answer) {
+  const { shop, sent } = openPageShop({ answer });
+  const desk = createCustomerDesk(null, { ...shop, calls: shop.calls.customers });
+  desk.fill(ASHA);
+  const bodies = () => sent.map(({ data }) => (isRecord(data) ? data : {}));
+  return { desk, bodies };
+}
+
+test('the server’s words stand by the fields that it names, until one of them is answered anew', async () => {
+  const errorList = [
+    { field: 'mobileNumber', errors: ['Is taken', 'Is short'] },
+    { field: 'email', errors: ['Is unknown'] },
+  ];
+  const { desk } = open(() => ({ ok: true, data: { code: '101', errorList } }));
+  expect(await desk.save(RIGHTS)).toBeNull();
+  const refused = { busy: false, reasons: ['Is taken, Is short', 'Is unknown'], wrong: ['mobileNumber', 'email'] };
+  expect(desk.view()).toMatchObject(refused);
+  desk.fill({ note: 'Calls back' });
+  expect(desk.view()).toMatchObject(refused);
+  desk.fill({ mobileNumber: '9876543211' });
+  expect(desk.view()).toMatchObject({ reasons: [], wrong: [], form: { displayName: 'Asha', note: 'Calls back' } });
+});
+
+test('a second press makes no second customer, neither while the first one runs nor after its answer was lost', async () => {
+  const replies: RouterReply[] = [
+    { ok: false, error: makeApiErrorShape('Sync is restarting', 'API_ERROR') },
+    accepted({ details: { id: -4 } }),
+  ];
+  const { desk, bodies } = open(() => replies.shift() ?? accepted());
+  const [first, meanwhile] = await Promise.all([desk.save(RIGHTS), desk.save(RIGHTS)]);
+  expect([first, meanwhile]).toEqual([null, null]);
+  expect(await desk.save(RIGHTS)).toMatchObject({ customer: { serverId: -4 } });
+  expect(bodies()).toHaveLength(2);
+  expect(bodies()[1]?.uuid).toBe(bodies()[0]?.uuid);
+});
+
+test('who is saved stays saved when his opening balance is refused, and it is told', async () => {
+  const { desk } = open(({ url }) =>
+    url === '/v3/Ledger/Create'
+      ? { ok: true, data: { code: '-1', message: 'No ledger today' } }
+      : accepted({ details: { id: -4 } }),
+  );
+  desk.fill({ openingBalance: '250' });
+  const saved = await desk.save(RIGHTS);
+  expect(saved?.openingRefused).toBe('No ledger today');
+  expect(saved?.customer).toMatchObject({ displayName: 'Asha', serverId: -4 });
+  expect(saved?.customer.totalBalance).toBeUndefined();
+});
+
+test.each([
+  ['nothing', '0.00', true],
+  ['what he may not write', '250', false],
+])('no entry is made for %s', async (_, openingBalance, mayWriteLedger) => {
+  const { desk, bodies } = open(() => accepted());
+  desk.fill({ openingBalance });
+  expect(await desk.save({ mayWriteLedger })).toMatchObject({ openingRefused: null });
+  expect(bodies()).toHaveLength(1);
+});

@@ -1,0 +1,127 @@
+// Where a customer is written down: checked, saved on this computer, and with him what he owes from before. He stays saved when that was
+// refused; whoever asked is told, because an account that begins too low is found by nobody later.
+
+import type { CustomerRecord } from '../../../contracts/records.ts';
+import type { StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
+import { isRecord, recordsOf } from '../../../rules/values.ts';
+import { ApiError } from '../../base/api/apiError.ts';
+import type { CustomerCalls } from '../../base/api/customers.ts';
+import { createView, type Shown } from '../../base/desk.ts';
+import type { WrongAnswer } from '../../base/phone/validatePhone.ts';
+import type { Shop } from '../../base/shop.ts';
+import { type CustomerForm, customerBodyOf, formOf } from './customerForm.ts';
+import { formProblems } from './formProblems.ts';
+
+/** A text of ours, or the words of whoever refused. */
+export type Words = WrongAnswer | string;
+
+export interface CustomerDeskView {
+  readonly form: CustomerForm;
+  readonly busy: boolean;
+  /** Why it was refused, and the fields that are meant. */
+  readonly reasons: readonly Words[];
+  readonly wrong: readonly string[];
+}
+
+export interface SavedCustomer {
+  readonly customer: CustomerRecord;
+  /** Why what he owes from before was not taken; null when it was, or when he owes nothing. */
+  readonly openingRefused: Words | null;
+}
+
+export interface CustomerDesk extends Shown<CustomerDeskView> {
+  fill(answers: Partial<CustomerForm>): void;
+  /** Null when it was refused, or while another save runs. */
+  save(rights: { readonly mayWriteLedger: boolean }): Promise<SavedCustomer | null>;
+}
+
+export interface CustomerDeskDeps extends Pick<Shop, 'money' | 'dates' | 'settings' | 'newUuid' | 'log'> {
+  readonly calls: Pick<CustomerCalls, 'createCustomer' | 'updateCustomer' | 'createLedgerEntry'>;
+}
+
+const OWES = 2; // how the ledger calls money that a customer has to pay
+const OPENING_COMMENT = 'Opening balance'; // kept with the entry, whatever language is spoken
+
+const NOTHING_WRONG = Object.freeze({ reasons: [], wrong: [] });
+/** An answer to them says nothing about what was refused. */
+const ASIDE: ReadonlySet<string> = new Set(['address', 'gender', 'dob', 'note', 'whatsappOptOut']);
+
+/** `customer`: who is changed; null for a new one. */
+export function createCustomerDesk(customer: StoredCustomer | null, deps: CustomerDeskDeps): CustomerDesk {
+  const { calls, money, dates, settings, newUuid, log } = deps;
+  const { change, view, ...shown } = createView<CustomerDeskView>({
+    form: formOf(customer, settings.getCountryPhoneCode()),
+    busy: false,
+    ...NOTHING_WRONG,
+  });
+  let uuid = newUuid(); // the same until he is saved: when only the answer got lost, the next press must not make him twice
+
+  async function openingRefusal(customerUUId: string, amount: number): Promise<Words | null> {
+    const now = dates.nowUtcStamp();
+    const entry = { type: OWES, amount, paymentTypeId: null, comment: OPENING_COMMENT, settlements: null };
+    try {
+      await calls.createLedgerEntry({
+        ...entry,
+        uuid: newUuid(),
+        customerUUId,
+        paymentDate: dates.todayKey(),
+        updatedDate: now,
+      });
+      return null;
+    } catch (error) {
+      log('customers.openingBalanceNotSaved', { error: String(error) });
+      return (error instanceof Error && error.message) || { key: 'customers.failedCreateEntry' };
+    }
+  }
+
+  async function create(form: CustomerForm, mayWriteLedger: boolean): Promise<SavedCustomer> {
+    const body = { ...customerBodyOf(form, null, dates.nowUtcStamp()), uuid };
+    const { details } = await calls.createCustomer(body);
+    uuid = newUuid();
+    const saved = { ...body, serverId: isRecord(details) ? (details.id ?? null) : null };
+    const owes = mayWriteLedger ? money.roundHalfUp(form.openingBalance) : 0;
+    if (!(owes > 0)) return { customer: saved, openingRefused: null };
+    const openingRefused = await openingRefusal(body.uuid, owes);
+    return { customer: openingRefused === null ? { ...saved, totalBalance: -owes } : saved, openingRefused };
+  }
+
+  async function update(form: CustomerForm, edited: StoredCustomer): Promise<SavedCustomer> {
+    const body = { ...customerBodyOf(form, edited, dates.nowUtcStamp()), serverId: edited.serverId };
+    await calls.updateCustomer(body);
+    return { customer: { ...edited, ...body }, openingRefused: null };
+  }
+
+  return Object.freeze<CustomerDesk>({
+    ...shown,
+    view,
+    fill(answers) {
+      const forgets = Object.keys(answers).some((field) => !ASIDE.has(field));
+      change({ form: { ...view().form, ...answers }, ...(forgets && NOTHING_WRONG) });
+    },
+    async save({ mayWriteLedger }) {
+      const { form, busy } = view();
+      if (busy) return null;
+      const problems = formProblems(form, customer, { decimals: money.getMoneyDecimals(), today: dates.todayKey() });
+      change({ reasons: problems, wrong: problems.map(({ field }) => field) });
+      if (problems.length > 0) return null;
+      change({ busy: true });
+      try {
+        return await (customer ? update(form, customer) : create(form, mayWriteLedger));
+      } catch (error) {
+        log('customers.notSaved', { error: String(error) });
+        change(refusalOf(error, customer ? 'customers.failedUpdate' : 'customers.failedCreate'));
+        return null;
+      } finally {
+        change({ busy: false });
+      }
+    },
+  });
+}
+
+/** In the server's words, field by field where it names them. */
+function refusalOf(error: unknown, otherwise: WrongAnswer['key']): Pick<CustomerDeskView, 'reasons' | 'wrong'> {
+  const refused = error instanceof ApiError ? recordsOf(error.errorList) : [];
+  const lines = refused.map(({ errors }) => (Array.isArray(errors) ? errors.join(', ') : '')).filter((line) => line !== '');
+  const message = (error instanceof Error && error.message) || { key: otherwise };
+  return { reasons: lines.length > 0 ? lines : [message], wrong: refused.map(({ field }) => String(field ?? '')) };
+}

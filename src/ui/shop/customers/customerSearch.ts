@@ -1,0 +1,44 @@
+// Finds a customer among ten thousand while his name is being typed: what is searched is written down once for a list, and a letter only
+// reads it.
+
+import type { CustomerRecord } from '../../../contracts/records.ts';
+import { customerNameOf } from './customerName.ts';
+
+export type CustomerSearch = (typed: string) => readonly CustomerRecord[];
+
+const textOf = (value: unknown) => String(value ?? '').toLowerCase();
+const digitsOf = (value: unknown) => String(value ?? '').replace(/\D/g, '');
+
+/** In the chooser: a part of the name, the number or the e-mail address, spaces as typed; or the whole of the customer's own code. */
+export function searchByAnything(customers: readonly CustomerRecord[]): CustomerSearch {
+  const searched = customers.map((customer) => ({
+    customer,
+    parts: [customerNameOf(customer).toLowerCase(), textOf(customer.mobileNumber), textOf(customer.email)],
+    code: textOf(customer.code),
+  }));
+  return (typed) => {
+    if (typed.trim() === '') return customers;
+    const sought = typed.toLowerCase();
+    const code = sought.trim();
+    return searched
+      .filter(({ parts, code: own }) => own === code || parts.some((part) => part.includes(sought)))
+      .map(({ customer }) => customer);
+  };
+}
+
+/** Where names and numbers alone are asked for: a text with a letter in it is a name. */
+export function searchByNameOrNumber(customers: readonly CustomerRecord[]): CustomerSearch {
+  const searched = customers.map((customer) => ({
+    customer,
+    name: textOf(customer.displayName),
+    number: digitsOf(customer.mobileNumber),
+  }));
+  return (typed) => {
+    const sought = typed.trim().toLowerCase();
+    if (sought === '') return customers;
+    const digits = /[a-z]/.test(sought) ? '' : digitsOf(sought);
+    return searched
+      .filter(({ name, number }) => name.includes(sought) || (digits !== '' && number.includes(digits)))
+      .map(({ customer }) => customer);
+  };
+}

@@ -1,0 +1,50 @@
+// Everything that is wrong with the form of a customer, in the order of its fields: told at once, not one a try.
+
+import type { StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
+import { text } from '../../../rules/values.ts';
+import { leadingKeyOf } from '../../base/days/dateKeys.ts';
+import { validatePhone, type WrongAnswer } from '../../base/phone/validatePhone.ts';
+import { openingBalanceProblem, taxIdProblem } from './customerChecks.ts';
+import { type CustomerForm, isPhoneChanged } from './customerForm.ts';
+
+export interface FormProblem extends WrongAnswer {
+  readonly field: keyof CustomerForm;
+}
+
+export interface FormRules {
+  readonly decimals: number;
+  /** The shop's day, as a key. */
+  readonly today: string;
+}
+
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+
+const isAmount = (typed: string) => text(typed) !== null && Number(typed) >= 0;
+
+/** `customer`: as he is stored; null for a new one. What is wrong in there and wasn't touched stops nobody. */
+export function formProblems(
+  form: CustomerForm,
+  customer: StoredCustomer | null,
+  { decimals, today }: FormRules,
+): readonly FormProblem[] {
+  const { mobileNumberCountryCode: dialCode, vatNumber, nextCollectionDate } = form;
+  const key = (wrong: boolean, name: WrongAnswer['key']): WrongAnswer | null => (wrong ? { key: name } : null);
+  const storedTaxId = (text(customer?.vatNumber) ?? text(customer?.gstin))?.toUpperCase() ?? '';
+  const isTaxIdChanged = customer === null || vatNumber.trim().toUpperCase() !== storedTaxId;
+  const isLate = nextCollectionDate !== '' && nextCollectionDate < today;
+
+  const answers: readonly [keyof CustomerForm, WrongAnswer | null][] = [
+    ['displayName', key(text(form.displayName) === null, 'customers.nameRequired')],
+    ['mobileNumberCountryCode', key(dialCode === '', 'customers.phoneCodeRequired')],
+    ['mobileNumber', isPhoneChanged(form, customer) ? validatePhone(dialCode, form.mobileNumber) : null],
+    ['email', key(text(form.email) !== null && !EMAIL.test(form.email.trim()), 'customers.invalidEmail')],
+    ['creditLimit', key(form.enableCreditLimit && !isAmount(form.creditLimit), 'customers.invalidCreditLimit')],
+    ['openingBalance', customer === null ? openingBalanceProblem(form.openingBalance, decimals) : null],
+    ['vatNumber', isTaxIdChanged ? taxIdProblem(dialCode, vatNumber) : null],
+    [
+      'nextCollectionDate',
+      key(isLate && nextCollectionDate !== leadingKeyOf(customer?.nextCollectionDate), 'customers.nextCollectionPastDate'),
+    ],
+  ];
+  return answers.flatMap(([field, answer]) => (answer ? [{ field, ...answer }] : []));
+}

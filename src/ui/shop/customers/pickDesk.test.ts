@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
+import type { CustomerRecord } from '../../../contracts/records.ts';
+import { searchByAnything, searchByNameOrNumber } from './customerSearch.ts';
+import { createPickDesk } from './pickDesk.ts';
+import { rowsInView, scrollToSee } from './rowsInView.ts';
+import { totalDueOf } from './totalDue.ts';
+
+const ASHA = { uuid: 'asha', displayName: 'Asha Rao', mobileNumber: '9876543210', email: 'Rao@example.com' };
+const RAVI = { uuid: 'ravi', displayName: 'Ravi', mobileNumber: '98450 11276', code: 'R-7' };
+const ZOE = { uuid: 'zoe', name: 'Zoë 98' };
+const ALL: readonly CustomerRecord[] = [ASHA, RAVI, ZOE];
+
+test.each([
+  ['', 'Asha Rao,Ravi,Zoë 98', 'Asha Rao,Ravi,Zoë 98'],
+  ['RAO', 'Asha Rao', 'Asha Rao'],
+  [' rao', 'Asha Rao', 'Asha Rao'],
+  [' ravi', '', 'Ravi'], // in the chooser a blank is a letter like others
+  ['543', 'Asha Rao', 'Asha Rao'],
+  ['4501', '', 'Ravi'],
+  ['example', 'Asha Rao', ''],
+  ['r-7', 'Ravi', ''],
+  ['98a', '', ''],
+])('"%s" finds %s in the chooser, and %s by name or number', (typed, anything, nameOrNumber) => {
+  const names = (found: readonly CustomerRecord[]) => found.map((one) => one.displayName ?? 'Zoë 98').join();
+  expect(names(searchByAnything(ALL)(typed))).toBe(anything);
+  expect(names(searchByNameOrNumber([ASHA, RAVI, { ...ZOE, displayName: ZOE.name }])(typed))).toBe(nameOrNumber);
+});
+
+function open(answer: Answer, current: CustomerRecord | null = null) {
+  const { shop, sent, logged } = openPageShop({ answer });
+  const searchIn = searchByAnything;
+  const desk = createPickDesk({ calls: shop.calls.customers, log: shop.log, searchIn, withNobody: true, current });
+  return { desk, sent, logged };
+}
+
+test('Enter takes who was chosen before, then the first one found, and nobody when none is', () => {
+  const { desk } = open(() => accepted(), { uuid: 'ravi' });
+  desk.take(ALL);
+  const marked = () => desk.view().rows[desk.view().marked];
+  expect(marked()).toBe(RAVI);
+  desk.type('a');
+  expect(marked()).toBe(ASHA);
+  desk.move(1);
+  expect(marked()).toBe(RAVI);
+  desk.move(1);
+  expect(marked()).toBeNull(); // nobody in particular, round the end
+  desk.type('xyz');
+  expect(marked()).toBeUndefined();
+});
+
+test('who was changed here is marked in the new list, and a search goes on in it', async () => {
+  const changed = { ...RAVI, displayName: 'Ravi Rao' };
+  const { desk } = open(() => accepted({ data: [ASHA, changed] }));
+  desk.take(ALL);
+  desk.type('ra');
+  await desk.load(changed);
+  const { search, rows, marked } = desk.view();
+  expect(search).toBe('ra');
+  expect(rows[marked]).toEqual(changed);
+});
+
+test('a list that could not be read is no empty one, and the next letter asks again', async () => {
+  const replies = [offline, accepted({ data: ALL })];
+  const { desk, logged } = open(() => replies.shift() ?? offline);
+  await desk.load();
+  expect(desk.view()).toMatchObject({ state: 'failed', rows: [null] });
+  expect(logged).toEqual(['customers.notRead']);
+  desk.type('asha');
+  await expect.poll(() => desk.view()).toMatchObject({ state: 'ready', search: 'asha', rows: [null, ASHA], marked: 1 });
+});
+
+test('what a customer owes is read from his balance where nothing else tells it', () => {
+  expect([{ totalBalance: -250 }, { totalBalance: 80 }, { totalDue: 12, totalBalance: -250 }, {}].map(totalDueOf)).toEqual([
+    250, 0, 12, 0,
+  ]);
+});
+
+test('however far a long list is scrolled, all rows in view are drawn, and few others', () => {
+  for (let scrolled = 0; scrolled <= 56 * 10_000; scrolled += 997) {
+    const { from, to } = rowsInView({ scrolled, height: 500 }, 10_000);
+    expect(from).toBeLessThanOrEqual(scrolled / 56);
+    expect(to).toBeGreaterThanOrEqual(Math.min(10_000, (scrolled + 500) / 56));
+    expect(to - from).toBeLessThan(40);
+  }
+  expect(scrollToSee(9_999, 0, 500)).toBe(10_000 * 56 - 500);
+  expect(scrollToSee(3, 560, 500)).toBe(168);
+});

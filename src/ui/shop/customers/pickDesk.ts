@@ -1,0 +1,104 @@
+// Looking for a customer: who is found by what was typed, and which row the arrows have come to.
+
+import type { Log } from '../../../contracts/log.ts';
+import type { CustomerRecord } from '../../../contracts/records.ts';
+import { recordsOf } from '../../../rules/values.ts';
+import type { CustomerCalls } from '../../base/api/customers.ts';
+import { createView, type Shown } from '../../base/desk.ts';
+import type { CustomerSearch } from './customerSearch.ts';
+
+export interface PickView {
+  readonly customers: readonly CustomerRecord[];
+  readonly state: 'loading' | 'ready' | 'failed';
+  readonly search: string;
+  /** Those found; before them null, where nobody in particular can be chosen. */
+  readonly rows: readonly (CustomerRecord | null)[];
+  /** A row; -1 for none. */
+  readonly marked: number;
+}
+
+export interface PickDesk extends Shown<PickView> {
+  /** The screen has read them anew: the search begins again. */
+  take(customers: readonly CustomerRecord[]): void;
+  /** Reads them here. `changed`, if anybody, is marked then. */
+  load(changed?: CustomerRecord): Promise<void>;
+  type(search: string): void;
+  /** Round the ends. */
+  move(by: 1 | -1): void;
+}
+
+export interface PickDeskDeps {
+  readonly calls: Pick<CustomerCalls, 'listCustomers'>;
+  readonly log: Log;
+  readonly searchIn: (customers: readonly CustomerRecord[]) => CustomerSearch;
+  /** Whether nobody in particular is a choice too. */
+  readonly withNobody: boolean;
+  /** Who is chosen already. */
+  readonly current: CustomerRecord | null;
+}
+
+export const isSameCustomer = (one: CustomerRecord | null, other: CustomerRecord | null): boolean =>
+  one === other ||
+  Boolean(one && other && ((one.uuid && one.uuid === other.uuid) || (one.serverId && one.serverId === other.serverId)));
+
+export function createPickDesk({ calls, log, searchIn, withNobody, current }: PickDeskDeps): PickDesk {
+  const nobody = withNobody ? [null] : [];
+  const { change, view, ...shown } = createView<PickView>({
+    customers: [],
+    state: 'loading',
+    search: '',
+    rows: nobody,
+    marked: -1,
+  });
+  let find = searchIn([]);
+  let lookedFor = current;
+  let readings = 0; // of two the later one counts
+
+  /** Enter takes the marked row, so while nothing is typed it can only be who was chosen before. */
+  function look(search: string, isNewList = false): void {
+    const found = find(search);
+    const rows = [...nobody, ...found];
+    const isTyped = search.trim() !== '';
+    const firstFound = isTyped && found.length > 0 ? nobody.length : -1;
+    const isKept = !isTyped || (isNewList && lookedFor !== null);
+    const known = isKept ? rows.findIndex((customer) => isSameCustomer(lookedFor, customer)) : -1;
+    change({ search, rows, marked: known < 0 ? firstFound : known });
+  }
+
+  function list(customers: readonly CustomerRecord[], search: string): void {
+    readings += 1;
+    find = searchIn(customers);
+    change({ customers, state: 'ready' });
+    look(search, true);
+  }
+
+  async function load(changed?: CustomerRecord): Promise<void> {
+    const reading = ++readings;
+    lookedFor = changed ?? lookedFor;
+    change({ state: 'loading' });
+    try {
+      const { data } = await calls.listCustomers();
+      if (reading === readings) list(recordsOf(data), view().search);
+    } catch (error) {
+      log('customers.notRead', { error: String(error) });
+      if (reading !== readings) return;
+      list([], view().search);
+      change({ state: 'failed' });
+    }
+  }
+
+  return Object.freeze<PickDesk>({
+    ...shown,
+    view,
+    take: (customers) => list(customers, ''),
+    load,
+    type(search) {
+      look(search);
+      if (view().state === 'failed') load();
+    },
+    move(by) {
+      const { rows, marked } = view();
+      if (rows.length > 0) change({ marked: marked < 0 ? 0 : (marked + by + rows.length) % rows.length });
+    },
+  });
+}

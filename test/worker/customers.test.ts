@@ -1,0 +1,51 @@
+// A customer who is new to the shop, at a counter without the internet: he is on the next bill at once, with what he owes from before, and
+// the cloud has him once when the line is back.
+
+import { expect, onTestFinished, test } from 'vitest';
+import type { CustomerRecord } from '../../src/contracts/records.ts';
+import { isRecord, recordsOf } from '../../src/rules/values.ts';
+import { createCustomerDesk } from '../../src/ui/shop/customers/customerDesk.ts';
+import { openPageShop } from '../support/pageShop.ts';
+import { openWorkerTill } from './workerTill.ts';
+
+const CREDIT = 1;
+
+test('a customer is written down, billed and changed offline, and uploaded as he is then', async () => {
+  const till = await openWorkerTill();
+  onTestFinished(till.close);
+  const { shop } = openPageShop({ answer: ({ method, url, data }) => till.ask(method, url, data) });
+  const save = (customer: CustomerRecord | null, answers: Parameters<ReturnType<typeof createCustomerDesk>['fill']>[0]) => {
+    const desk = createCustomerDesk(customer, { ...shop, calls: shop.calls.customers });
+    desk.fill(answers);
+    return desk.save({ mayWriteLedger: true });
+  };
+  const nila = async () =>
+    recordsOf((await shop.calls.customers.listCustomers()).data).filter(({ displayName }) => displayName === 'Nila Selvan');
+
+  await till.signIn();
+  await till.until(() => till.payloadsOf('pull').length > 0);
+  const offline = await till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
+
+  const saved = await save(null, {
+    displayName: 'Nila Selvan',
+    mobileNumber: '93450 12345',
+    openingBalance: '250.5',
+    enableCreditLimit: true,
+    creditLimit: '2000',
+  });
+  expect(saved).toMatchObject({ openingRefused: null, customer: { totalBalance: -250.5 } });
+  const bill = till.bill([['milk', 2]], { customerUuid: String(saved?.customer.uuid), paid: [{ paymentTypeId: CREDIT }] });
+  expect(await till.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ ok: true });
+  const owes = 250.5 + Number(bill.netPrice);
+  const [listed] = await nila();
+  expect(listed).toMatchObject({ totalBalance: -owes, creditLimit: 2000 });
+  expect(await save(listed ?? null, { address: '5, Temple Street' })).toMatchObject({ customer: { totalBalance: -owes } });
+
+  await till.cloud.steer('DELETE', `/faults/${isRecord(offline) ? offline.id : ''}`);
+  await till.uploaded();
+  const { customer } = saved!;
+  expect(await till.onCloud('customer', String(customer.uuid))).toMatchObject({
+    fields: { displayName: 'Nila Selvan', mobileNumber: '9345012345', address: '5, Temple Street', creditLimit: 2000 },
+  });
+  expect(await nila()).toMatchObject([{ totalBalance: -owes }]);
+});
