@@ -8,7 +8,13 @@ import type { DesignProps } from './designProps.ts';
 
 const CLASSIC = lazyScreen(() => import('./designs/SuccessDesign1.tsx'), 'SuccessDesign1');
 
-const DESIGNS: ReadonlyMap<number, ScreenFile<DesignProps>> = new Map([[1, CLASSIC]]);
+const DESIGNS: ReadonlyMap<number, ScreenFile<DesignProps>> = new Map([
+  [1, CLASSIC],
+  [2, lazyScreen(() => import('./designs/SuccessDesign2.tsx'), 'SuccessDesign2')],
+  [3, lazyScreen(() => import('./designs/SuccessDesign3.tsx'), 'SuccessDesign3')],
+  [4, lazyScreen(() => import('./designs/SuccessDesign4.tsx'), 'SuccessDesign4')],
+  [5, lazyScreen(() => import('./designs/SuccessDesign5.tsx'), 'SuccessDesign5')],
+]);
 
 const IDLE_WITHIN_MS = 1500;
 

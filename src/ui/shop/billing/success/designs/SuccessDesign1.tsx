@@ -17,7 +17,7 @@ import { lookOfPayment } from './parts/paymentLook.ts';
 import { ReceiptKeys } from './parts/ReceiptKeys.tsx';
 import { SaleNumber } from './parts/SaleNumber.tsx';
 import { SoldSums } from './parts/SoldSums.tsx';
-import { usePaymentLabel } from './parts/usePaymentLabel.tsx';
+import { usePaidBill, usePaymentLabel } from './parts/usePaymentWords.tsx';
 import './classic.css';
 
 const ICONS: readonly (readonly [words: readonly string[], icon: ReactElement])[] = [
@@ -31,8 +31,9 @@ export default function SuccessDesign1(props: DesignProps) {
   const { sale, invoice, orderDate, emailSent, onNewOrder } = props;
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
+  const paidBill = usePaidBill();
   const labelOf = usePaymentLabel();
-  const { customer, change, paid, totals, payments, pointsEarned } = sale;
+  const { customer, change, payments, pointsEarned } = sale;
   return (
     <div className="classic">
       <section>
@@ -45,7 +46,7 @@ export default function SuccessDesign1(props: DesignProps) {
           <div className="readout change">
             <div>
               <b>{t('payment.changeDue')}</b>
-              <span>{t('payment.paidBill', { paid: formatMoney(paid), bill: formatMoney(totals.grandTotal) })}</span>
+              <span>{paidBill(sale)}</span>
             </div>
             <MoneyFigure amount={formatMoney(change)} />
           </div>

@@ -10,10 +10,12 @@ export interface NewOrderKeyProps {
 
 export function NewOrderKey({ text, hint, onNewOrder }: NewOrderKeyProps) {
   return (
-    <Button kind="next" className="pay" onClick={onNewOrder}>
-      <span className="does">{text}</span>
-      <span className="grow" />
-      <small>{hint}</small>
-    </Button>
+    <div className="wayOn">
+      <Button kind="next" className="pay" onClick={onNewOrder}>
+        <span className="does">{text}</span>
+        <span className="grow" />
+        <small>{hint}</small>
+      </Button>
+    </div>
   );
 }

@@ -1,16 +1,19 @@
 import { useLanguage } from '../../../../../locales/LanguageProvider.tsx';
 import type { DesignProps } from '../../designProps.ts';
 
+export interface SaleNumberProps extends Pick<DesignProps, 'sale' | 'invoice'> {
+  /** Before the number. */
+  readonly lead?: string;
+  readonly orderDate?: string;
+}
+
 /** The bill's number, and under it its invoice number or what that waits for. */
-export function SaleNumber({
-  sale,
-  invoice,
-  orderDate,
-}: Pick<DesignProps, 'sale' | 'invoice'> & { readonly orderDate?: string }) {
+export function SaleNumber({ sale, invoice, lead, orderDate }: SaleNumberProps) {
   const { t } = useLanguage();
   return (
     <>
       <p>
+        {lead && `${lead} · `}
         <b>
           {t('payment.orderNoHash')}
           <bdi>{sale.number}</bdi>

@@ -28,13 +28,15 @@ export interface SoldSumsProps {
   readonly sale: SoldBill;
   readonly subtotal?: string;
   readonly charges?: string;
-  /** Between the taxes and the round-off. */
+  /** Taxes that are part of the prices. */
+  readonly included?: ReactNode;
+  /** Each tax by itself. */
   readonly taxes?: ReactNode;
   readonly total?: ReactNode;
   readonly children?: ReactNode;
 }
 
-export function SoldSums({ sale: { totals }, subtotal, charges, taxes, total, children }: SoldSumsProps) {
+export function SoldSums({ sale: { totals }, subtotal, charges, included, taxes, total, children }: SoldSumsProps) {
   const { t } = useLanguage();
   const { formatMoney, signedAmount, hasAmount } = useMoney();
   return (
@@ -42,8 +44,9 @@ export function SoldSums({ sale: { totals }, subtotal, charges, taxes, total, ch
       <SumRow label={subtotal ?? t('payment.subtotal')} amount={formatMoney(totals.subtotal)} />
       {totals.discount > 0 && <SumRow label={t('payment.discount')} amount={formatMoney(-totals.discount)} look="less" />}
       {totals.charges > 0 && <SumRow label={charges ?? t('payment.otherCharges')} amount={`+${formatMoney(totals.charges)}`} />}
-      {taxes}
+      {included}
       {totals.tax > 0 && <SumRow label={t('payment.tax')} amount={formatMoney(totals.tax)} />}
+      {taxes}
       {hasAmount(totals.roundOff) && <SumRow label={t('billing.roundOff')} amount={signedAmount(totals.roundOff)} />}
       <SumRow label={total ?? t('payment.grandTotal')} amount={formatMoney(totals.grandTotal)} look="total" />
       {children}

@@ -1,0 +1,20 @@
+import { paymentTypeDisplayName } from '../../../../../../rules/shop/billing/payment/paymentTypes.ts';
+import { createBidiIsolate } from '../../../../../base/numbers/bidi.ts';
+import { useMoney } from '../../../../../base/ShopProvider.tsx';
+import { useLanguage } from '../../../../../locales/LanguageProvider.tsx';
+import type { SoldBill, SoldPayment } from '../../soldBill.ts';
+
+/** A way to pay, in the language of the screen where the shop has not named it itself. */
+export function usePaymentLabel(): (payment: SoldPayment) => string {
+  const { t } = useLanguage();
+  return ({ typeId, name }) => paymentTypeDisplayName(t, typeId, name) || t('payment.payment');
+}
+
+/** "Paid ₹1,000.00 · Bill ₹598.00" */
+export function usePaidBill(): (sale: SoldBill) => string {
+  const { t, dir } = useLanguage();
+  const { formatMoneyGrouped } = useMoney();
+  const isolate = createBidiIsolate(() => dir === 'rtl');
+  const amount = (value: number) => isolate(formatMoneyGrouped(value)); // after an Arabic word the currency would change sides
+  return ({ paid, totals }) => t('payment.paidBill', { paid: amount(paid), bill: amount(totals.grandTotal) });
+}
