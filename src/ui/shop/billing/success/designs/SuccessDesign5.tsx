@@ -108,8 +108,10 @@ function Sold({ sale }: { readonly sale: SoldBill }) {
                 <td>{at + 1}</td>
                 <td>
                   <b>{line.name}</b>
-                  <small className="num">
-                    {line.quantity} x <Money amount={formatMoney(line.price)} />
+                  <small>
+                    <span className="num">
+                      {line.quantity} x {formatMoney(line.price)}
+                    </span>
                   </small>
                   <LineNotes line={line} discountSign="◇ " />
                 </td>

@@ -16,7 +16,11 @@ export function Guest({ customer: { name, phone }, children }: GuestProps) {
       <Avatar letters={nameInitials(name)} colour={avatarColourOf(name)} />
       <div>
         <b>{name}</b>
-        {phone !== '' && <small className="num">{phone}</small>}
+        {phone !== '' && (
+          <small>
+            <span className="num">{phone}</span>
+          </small>
+        )}
       </div>
       {children && <span className="points">{children}</span>}
     </div>
