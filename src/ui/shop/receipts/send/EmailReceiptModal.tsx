@@ -30,7 +30,7 @@ export function EmailReceiptModal(props: EmailReceiptModalProps) {
       error={emailError}
       sentTo={emailSent ? [t('payment.sentTo', { email: emailAddress })] : null}
     >
-      <Field label={t('payment.emailAddress')} must error={emailError !== ''}>
+      <Field label={t('payment.emailAddress')} must>
         <TextInput type="email" placeholder={t('payment.emailPlaceholder')} value={emailAddress} onChange={setEmailAddress} />
       </Field>
       {own !== null && own !== emailAddress && (

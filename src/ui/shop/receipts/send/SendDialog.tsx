@@ -1,7 +1,7 @@
 // Both ways to send a receipt ask for an address, and then say where it went.
 
 import { Check } from 'lucide-react';
-import type { ReactNode } from 'react';
+import type { ReactNode, RefObject } from 'react';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
@@ -17,15 +17,24 @@ export interface SendDialogProps {
   readonly onSend: () => void;
   /** Where it went, a line each; null until then. */
   readonly sentTo: readonly string[] | null;
+  /** The field that is most likely to be typed into, when it isn't the first. */
+  readonly initialFocus?: RefObject<HTMLElement | null>;
   /** The fields. */
   readonly children: ReactNode;
 }
 
-export function SendDialog({ show, onClose, title, error, isSending, onSend, sentTo, children }: SendDialogProps) {
+const takeFocus = (key: HTMLElement | null) => key?.focus(); // the key that had it is gone
+
+export function SendDialog(props: SendDialogProps) {
+  const { show, onClose, title, error, isSending, onSend, sentTo, initialFocus, children } = props;
   const { t } = useLanguage();
   if (!show) return null;
   if (sentTo) {
-    const close = <Button onClick={onClose}>{t('common.close')}</Button>;
+    const close = (
+      <Button ref={takeFocus} onClick={onClose}>
+        {t('common.close')}
+      </Button>
+    );
     return (
       <Dialog open width="small" onClose={onClose} title={title} footer={close}>
         <div className="receiptSent" role="status">
@@ -47,6 +56,7 @@ export function SendDialog({ show, onClose, title, error, isSending, onSend, sen
       onClose={onClose}
       title={title}
       onSubmit={onSend}
+      {...(initialFocus && { initialFocus })}
       footer={
         <>
           <Button kind="outline" onClick={onClose}>

@@ -1,4 +1,4 @@
-import { useId } from 'react';
+import { useId, useRef } from 'react';
 import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
@@ -33,6 +33,7 @@ export function WhatsAppReceiptSend(props: WhatsAppReceiptSendProps) {
   const { isSending, sent, remainingBalance, error, onSend, customer } = props;
   const { t } = useLanguage();
   const codeId = useId();
+  const number = useRef<HTMLInputElement>(null);
   const own = digitsOf(customer?.mobileNumber);
   const ownCode = digitsOf(customer?.mobileNumberCountryCode);
   const takeOwn = () => {
@@ -43,6 +44,7 @@ export function WhatsAppReceiptSend(props: WhatsAppReceiptSendProps) {
   return (
     <SendDialog
       {...{ show, onClose, isSending, error, onSend }}
+      initialFocus={number}
       title={t('payment.whatsappReceipt')}
       sentTo={sent ? [t('payment.whatsappSentTo', { phone: `${countryCode} ${mobileNumber}` }), ...left] : null}
     >
@@ -58,6 +60,7 @@ export function WhatsAppReceiptSend(props: WhatsAppReceiptSendProps) {
             onChange={(typed) => setCountryCode(digitsOf(typed))}
           />
           <TextInput
+            ref={number}
             type="tel"
             maxLength={NUMBER_LENGTH}
             value={mobileNumber}

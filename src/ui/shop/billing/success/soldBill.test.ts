@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import { openPageShop } from '../../../../../test/support/pageShop.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { createCart } from '../cart/cart.ts';
+import { receiptOrderOf } from '../payment/receiptOrder.ts';
+import { soldBillOf } from './soldBill.ts';
+
+const [CREDIT, CASH] = [1, 2];
+const MEERA = { displayName: 'Meera Nair', mobileNumber: '9845011276', loyaltyPoints: 342 };
+const EARNS = { 'GENERAL.LOYALTYPERCENTAGE': '1' };
+
+interface Sale {
+  readonly paid: readonly (readonly [methodId: number, amount: number])[];
+  readonly changeDue?: number;
+  readonly customer?: JsonRecord | null;
+  /** What the reply says of the bill. */
+  readonly saved?: JsonRecord;
+}
+
+/** Two buns of 100 with a tenth off, half a kilo of rice of 80. */
+function sell({ paid, changeDue = 0, customer = null, saved = {} }: Sale) {
+  const { shop } = openPageShop();
+  const cart = createCart({ shop, draftTag: 'test', backupTag: '' });
+  cart.addProduct({ serverId: 1, title: 'Bun', sellingPrice: 100, discountPercent: 10 });
+  cart.updateItemQuantity(cart.view().items[0]!.id, 2);
+  cart.addProduct({ serverId: 2, title: 'Rice', sellingPrice: 80, soldBy: 1 }, [], 0.5);
+  const order = receiptOrderOf({
+    bill: cart.buildOrderPayload(),
+    reply: { salesOrder: { receiptNumber: '10494', ...saved } },
+    lines: paid.map(([methodId, amount], id) => ({ id, methodId, method: `Way ${methodId}`, label: '', amount, note: '' })),
+    changeDue,
+    cart: { ...cart.view(), customer },
+    businessDetail: null,
+    paidAt: 0,
+  });
+  return soldBillOf(order, EARNS);
+}
+
+test('a sale in cash: what was sold, what was given, and the customer under the name that the shop gave him', () => {
+  const sale = sell({
+    paid: [[CASH, 500]],
+    changeDue: 280,
+    customer: MEERA,
+    saved: { paymentStatus: 11, loyaltyPointEarned: 2.2 },
+  });
+  expect(sale).toMatchObject({
+    number: '10494',
+    customer: { name: 'Meera Nair', phone: '9845011276' },
+    lines: [
+      { name: 'Bun', quantity: 2, price: 100, amount: 200, net: 180, discountPercent: 10, discount: 20 },
+      { name: 'Rice', quantity: 0.5, net: 40 },
+    ],
+    quantity: 2.5,
+    totals: { subtotal: 240, discount: 20, grandTotal: 220 },
+    payments: [{ typeId: CASH, name: 'Way 2', amount: 500 }],
+    paid: 500,
+    change: 280,
+    balance: 0,
+    pointsEarned: 2.2,
+    pointsHeld: 342,
+  });
+});
+
+test('what goes onto the customer’s account is not paid, and earns nothing yet', () => {
+  const paid = [[CASH, 100], [CREDIT, 120]] as const; // biome-ignore format: a line
+  const sale = sell({ paid, customer: MEERA, saved: { paymentStatus: 12 } });
+  expect(sale).toMatchObject({ paid: 100, balance: 120, pointsEarned: null });
+  expect(sale.payments).toHaveLength(2);
+});
+
+test('a sale to nobody has no customer and no points', () => {
+  expect(sell({ paid: [[CASH, 220]] })).toMatchObject({ customer: null, pointsEarned: null, pointsHeld: null });
+});

@@ -1,0 +1,115 @@
+// From the payment to the next customer, in the real program: the change on the screen, the receipt out of the printer once, and a copy by
+// e-mail as soon as the cloud has the bill.
+
+import {
+  BarcodeFormat,
+  BinaryBitmap,
+  DecodeHintType,
+  HybridBinarizer,
+  MultiFormatReader,
+  RGBLuminanceSource,
+} from '@zxing/library';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { GROCERY_ID } from '../../sandbox/demo/people.ts';
+import { CART_DRAFT_PREFIX } from '../../src/rules/updates/openBill.ts';
+import { businessDraftTag } from '../../src/ui/shop/billing/cart/cartDrafts.ts';
+import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
+import { readPaper } from '../support/printerPaper.ts';
+import { askTill, keep, signInAt } from '../support/tillPage.ts';
+import { startTill, type Till } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const TEA = { id: 1, productId: 7, name: 'Masala tea', sellingPrice: 120, quantity: 2, taxes: [], trackStock: false };
+
+/** What a scanner reads off the receipt: the number of its bill. */
+function numberOn(paper: Uint8Array): string {
+  const { picture } = readPaper(paper);
+  if (!picture) throw new Error('Nothing was printed.');
+  const { width, height, bytesPerRow, data } = picture;
+  const light = Uint8ClampedArray.from({ length: width * height }, (_, dot) => {
+    const [x, y] = [dot % width, Math.floor(dot / width)];
+    return ((data[y * bytesPerRow + (x >> 3)] ?? 0) >> (7 - (x & 7))) & 1 ? 0 : 255;
+  });
+  const hints = new Map<DecodeHintType, unknown>([
+    [DecodeHintType.TRY_HARDER, true],
+    [DecodeHintType.POSSIBLE_FORMATS, [BarcodeFormat.QR_CODE]],
+  ]);
+  const image = new BinaryBitmap(new HybridBinarizer(new RGBLuminanceSource(light, width, height)));
+  return new MultiFormatReader().decode(image, hints).getText();
+}
+
+let till: Till;
+let printer: NetworkPrinter;
+
+const act = (request: object) => till.page().evaluate(`zelmarDesktop.print.action(${JSON.stringify(request)})`);
+const isOn = (hash: string) => expect.poll(() => till.page().evaluate('location.hash'), PATIENCE).toBe(hash);
+const save = async (name: string, setting: object) =>
+  expect(await askTill(till.page(), 'PUT', `/v3/Manage/${name}`, setting)).toMatchObject({ ok: true });
+
+/** A till with an open register, a printer, and receipts that come by themselves. */
+beforeAll(async () => {
+  till = await startTill();
+  printer = await startNetworkPrinter();
+  await signInAt(till.page());
+  await save('EditReceiptSetting', { showOrderBarCode: 2 });
+  await save('EditBillingLayoutSetting', { autoRedirectSeconds: 0, showPaymentSuccess: true, homeScreenLayoutType: 1 });
+  await keep(till.page(), 'RECEIPT.AUTOPRINTRECEIPT', '1');
+  await act({ action: 'settings:set', settings: { mode: 'tcp', host: printer.host, port: printer.port, drawerConnected: true } });
+  await till.page().evaluate(`location.hash = '#billing'`); // and he is asked to open the register
+  await till.page().getByRole('textbox', { name: 'Opening Cash' }).fill('500');
+  await till.page().keyboard.press('Enter');
+  await till.page().waitForURL(/#billing$/);
+});
+afterAll(async () => {
+  await till?.close();
+  await printer?.stop();
+});
+
+/** Two teas of 120, paid with 500 in cash. */
+async function sell(): Promise<void> {
+  const page = till.page();
+  await keep(page, CART_DRAFT_PREFIX + businessDraftTag(String(GROCERY_ID)), JSON.stringify({ items: [TEA] }));
+  await page.evaluate(`history.replaceState(null, '', '#payment'); location.reload()`);
+  const note = page.getByRole('button', { name: '₹500.00' });
+  await note.waitFor(PATIENCE);
+  await page.keyboard.press('F1'); // cash
+  await note.click();
+  await page.getByRole('button', { name: 'Validate Payment' }).click();
+}
+
+test('the change and the receipt, then Enter; a shop without this screen gets its receipt all the same', async () => {
+  await sell();
+  await till.page().getByRole('heading', { name: 'Payment Successful' }).waitFor(PATIENCE);
+  const shown = await till.page().locator('main').textContent();
+  expect(shown).toMatch(/Change Due.*₹260\.00/);
+  expect(shown).toContain(numberOn(await printer.whole(1)));
+  await isOn('#paymentSuccess');
+  await till.page().keyboard.press('Enter');
+  await isOn('#billing');
+
+  await save('EditBillingLayoutSetting', { showPaymentSuccess: false });
+  await sell();
+  await isOn('#billing');
+  expect(shown).not.toContain(numberOn(await printer.whole(2)));
+  await expect.poll(() => act({ action: 'status' }), PATIENCE).toMatchObject({ pending: 0 });
+  expect(printer.jobs().length).toBe(2);
+  await save('EditBillingLayoutSetting', { showPaymentSuccess: true });
+});
+
+test('a bill that only this computer has is not mailed but named as such, and goes with the next press once it is uploaded', async () => {
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, times: 0, do: { kind: 'code', code: 1013 } });
+  await sell();
+  const page = till.page();
+  await page.getByRole('button', { name: 'Email' }).click();
+  await page.getByRole('textbox').fill('meera@example.com');
+  await page.keyboard.press('Enter');
+  await page.getByText('Not uploaded yet').waitFor(PATIENCE);
+  await till.cloud.steer('DELETE', '/faults');
+  await page.evaluate('zelmarDesktop.syncNow()');
+  await expect.poll(() => page.evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
+  await page.keyboard.press('Enter');
+  await page.getByText('Sent to meera@example.com').waitFor(PATIENCE);
+  await page.keyboard.press('Enter'); // closes what it says, and no more than that
+  await page.getByRole('button', { name: 'Sent!' }).waitFor(PATIENCE);
+  await isOn('#paymentSuccess');
+});
