@@ -198,12 +198,10 @@ describe('a page', () => {
     expect(await storage()).toMatchObject({ cart: 'three of milk' });
   });
 
-  it('leads to the program for other devices, where the build of the pages says that it stands', async () => {
+  it('leads to the program for other devices before anybody signs in, where the build of the pages says that it stands', async () => {
     await end();
     await writeFile(join(folder, 'otherApps.json'), '["https://apps.example/details?id=till"]');
     await start();
-    await signIn(ASHA);
-    await expect.poll(status, PATIENCE).toMatchObject({ connectivity: 'Online' });
     for (const page of ['https://apps.example/details?id=other', 'https://apps.example/details?id=till'])
       rules.open(page, { window: window(), url: '', mainFrame: true });
     await expect.poll(boxes, PATIENCE).toEqual(['Open apps.example in your browser? This needs internet.']);

@@ -48,7 +48,7 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
     dialogs,
     outside: { openAddress: async (url) => layerOf(standing).outside.openAddress(url) },
     appWindow,
-    isOnline: () => standing.link?.status.online() ?? false,
+    isOnline: () => !standing.link?.status.last() || standing.link.status.online(), // before a sign-in nobody has asked the server yet
     opened: payments.opened,
     clock,
     log,
