@@ -86,7 +86,8 @@ test('the open register of one cashier is not the next one’s', async () => {
 test('what waits to upload holds a sign-out back until it is uploaded, and bills that are put aside stay', async () => {
   const till = await openTill();
   await signInAt(till.page());
-  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  const lostOnTheWay = { kind: 'status', http: 404, body: 'html' }; // the line holds, so that an upload is offered all along
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, times: 0, do: lostOnTheWay });
   await sell(till);
   const signOut = till.page().getByRole('button', { name: 'Logout' });
   await signOut.press('Enter');
@@ -98,7 +99,6 @@ test('what waits to upload holds a sign-out back until it is uploaded, and bills
   await press(till, 'Enter', 'Enter');
   await sees(till, 'Some items did not upload.');
   await till.cloud.steer('DELETE', '/faults');
-  await till.page().evaluate('zelmarDesktop.syncNow()'); // or it waits for its next look at the line
   await keep(till.page(), 'heldOrders:101', '[{"holdId":1}]');
   await till.page().getByRole('button', { name: 'Try again' }).press('Enter');
   await till.page().getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
