@@ -31,9 +31,10 @@ export interface ScreenRequest extends ScreenProps, WithScreenData {
 const SettingsHome = lazyScreen(() => import('../settings/SettingsHome.tsx'), 'SettingsHome');
 const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/PosDisplaySettings.tsx'), 'PosDisplaySettings');
 const CustomerSelectScreen = lazyScreen(() => import('../shop/customers/CustomerSelectScreen.tsx'), 'CustomerSelectScreen');
+const ItemLookupScreen = lazyScreen(() => import('../shop/products/ItemLookupScreen.tsx'), 'ItemLookupScreen');
 
 /** They come as files of their own. */
-export const LAZY_SCREENS = Object.freeze([SettingsHome, PosDisplaySettings, CustomerSelectScreen]);
+export const LAZY_SCREENS = Object.freeze([SettingsHome, PosDisplaySettings, CustomerSelectScreen, ItemLookupScreen]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
   const { businesses, onNavigate, onLogout, screenData, shiftCheckedAt, returnFromShift, showsPaymentSuccess } = request;
@@ -76,6 +77,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       };
       return <LazyScreen file={CustomerSelectScreen} given={given} />;
     }
+    case ScreenId.ITEM_LOOKUP:
+      return <LazyScreen file={ItemLookupScreen} given={props} />;
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:

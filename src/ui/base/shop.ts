@@ -30,6 +30,7 @@ import { createBidiIsolate } from './numbers/bidi.ts';
 import type { PageEvents } from './pageEvents.ts';
 import type { PageStore } from './pageStore.ts';
 import { createPaymentReturns, type PaymentReturns } from './paymentReturn.ts';
+import { createKeptProducts, type KeptProducts } from './products/keptProducts.ts';
 import { createStock, type ShopStock } from './products/stock.ts';
 import { type BusinessSettings, createBusinessSettings, DEFAULT_PHONE_CODE } from './settings/businessSettings.ts';
 import { createDisplayPreferences, type DisplayPreferences } from './settings/displayPreferences.ts';
@@ -89,6 +90,8 @@ export interface Shop extends Pick<ShopDeps, HandedOn> {
   readonly onlineOrders: OnlineOrderCountStore;
   readonly stock: ShopStock;
   readonly productSearch: ProductSearch;
+  /** For single questions. The billing screens have lists of their own. */
+  readonly keptProducts: KeptProducts;
   readonly storeLinkBook: StoreLinkBook;
   readonly api: ApiClient;
   readonly requestAdapter: RequestAdapter;
@@ -132,6 +135,7 @@ export function createShop(deps: ShopDeps): Shop {
     onlineOrders: createOnlineOrderCountStore(),
     stock: createStock({ getProduct: catalog.getProduct, settings, log }),
     productSearch: createProductSearch(),
+    keptProducts: createKeptProducts({ catalog, businessId: businessKeys.currentBusinessId, now: clock.now }),
     storeLinkBook: createStoreLinks(store, deps.build.storeBaseUrl),
     api,
     requestAdapter: createRequestAdapter(road),

@@ -42,13 +42,21 @@ export function CustomerRow({ customer, onEdit, ...pick }: CustomerRowProps) {
         <div className="who">
           <Avatar letters={nameInitials(name)} colour={avatarColourOf(name)} ticked={pick.isCurrent} />
           <div>
-            <b className="cut">{name}</b>
-            <small className="num">{String(customer.mobileNumber ?? '') || '—'}</small>
+            <b className="cut" dir="auto" title={name}>
+              {name}
+            </b>
+            <small>
+              <span className="num">{String(customer.mobileNumber ?? '') || '—'}</span>
+            </small>
           </div>
         </div>
       </td>
-      <td className="cut roomy">{text(customer.address) ?? '—'}</td>
-      <td className="cut roomy">{email && `✉ ${email}`}</td>
+      <td className="cut roomy" dir="auto">
+        {text(customer.address) ?? '—'}
+      </td>
+      <td className="cut roomy" dir="auto">
+        {email && `✉ ${email}`}
+      </td>
       <td className="n">
         <Balance balance={numberOf(customer.totalBalance)} />
       </td>
@@ -81,7 +89,7 @@ export function WalkInRow(pick: PickRowProps) {
           <Avatar letters="WI" ticked={pick.isCurrent} />
           <div>
             <b className="cut">{t('billing.walkInCustomer')}</b>
-            <small>{t('billing.noCustomerLinked')}</small>
+            <small className="cut">{t('billing.noCustomerLinked')}</small>
           </div>
         </div>
       </td>

@@ -130,8 +130,12 @@ function CustomerLine({ id, customer, isMarked, onChoose }: CustomerLineProps) {
   const email = text(customer.email);
   return (
     <tr id={id} className={classNames('opens', isMarked && 'marked')} aria-selected={isMarked} onClick={onChoose}>
-      <td className="names cut">{customerNameOf(customer) || '-'}</td>
-      <td className="cut">{text(customer.address) ?? '-'}</td>
+      <td className="names cut" dir="auto">
+        {customerNameOf(customer) || '-'}
+      </td>
+      <td className="cut" dir="auto">
+        {text(customer.address) ?? '-'}
+      </td>
       <td className="cut">
         <span className="num">{text(customer.mobileNumber) ?? text(customer.phone) ?? '-'}</span>
         {email && ` / ${email}`}

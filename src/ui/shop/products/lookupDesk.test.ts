@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
+import { itemCardOf } from './itemCard.ts';
+import { createLookupDesk } from './lookupDesk.ts';
+
+const TEA = { serverId: 1, uuid: 'tea', title: 'Tea', barCode: '890', sellingPrice: 100 };
+const RICE = { serverId: 2, uuid: 'rice', title: 'Rice', barCode: '891', skuCode: '890-R' };
+
+function open(answer: Answer) {
+  const { shop, sent, logged } = openPageShop({ answer });
+  const desk = createLookupDesk({ ...shop, catalog: shop.calls.catalog });
+  const scan = (code: string) => {
+    desk.type(code);
+    return desk.search();
+  };
+  return { shop, desk, scan, logged, asked: () => sent.map(({ url }) => url) };
+}
+
+const shopWith =
+  (details: Answer = () => accepted()): Answer =>
+  (request) => {
+    if (request.url === '/v3/Product/list') return accepted({ data: [TEA, RICE] });
+    return request.url === '/v3/Product/listM' ? accepted({ data: [] }) : details(request);
+  };
+
+test('a scan shows the product at once and then all that is known of it', async () => {
+  const { desk, scan, asked } = open(shopWith(() => accepted({ product: { unit: { name: 'Pack' } } })));
+  const shown: unknown[] = [];
+  desk.subscribe(() => shown.push([desk.view().product, desk.view().isPending]));
+  await scan('890\r');
+  expect(shown).toContainEqual([TEA, true]);
+  expect(shown.at(-1)).toEqual([{ ...TEA, unit: { name: 'Pack' } }, false]);
+  await scan('891');
+  expect(asked()).toEqual(['/v3/Product/listM', '/v3/Product/list', '/v3/Product/Get/1', '/v3/Product/Get/2']);
+});
+
+test('the answer to an older scan shows nothing any more', async () => {
+  const answers: (() => void)[] = [];
+  const slow = (url: string) =>
+    new Promise<ReturnType<typeof accepted>>((done) => answers.push(() => done(accepted({ product: { note: url } }))));
+  const { desk, scan } = open(shopWith(({ url }) => slow(url)));
+  const scans = [scan('890')];
+  await expect.poll(() => answers.length).toBe(1);
+  scans.push(scan('891'));
+  await expect.poll(() => answers.length).toBe(2);
+  for (const answer of answers.reverse()) answer();
+  await Promise.all(scans);
+  expect(desk.view().product).toEqual({ ...RICE, note: '/v3/Product/Get/2' });
+});
+
+test('a product that was changed on another screen is read again', async () => {
+  const { shop, scan, asked } = open(shopWith());
+  await scan('890');
+  shop.calls.catalog.noteCatalogChange();
+  await scan('890');
+  expect(asked().filter((url) => url === '/v3/Product/list')).toHaveLength(2);
+});
+
+test('products that can’t be read are a problem, and no unknown code', async () => {
+  const { desk, scan } = open(() => offline);
+  await scan('890');
+  expect(desk.view()).toMatchObject({ result: null, isSearching: false, problem: expect.stringMatching(/./) });
+});
+
+test.each([
+  [{ sellingPrice: 100, purchasePrice: 80 }, true, { cost: 80, margin: '20%' }],
+  [{ sellingPrice: 100, purchasePrice: 80 }, false, { cost: null, margin: null }],
+  [{ sellingPrice: 0, purchasePrice: 80 }, true, { cost: 80, margin: null }],
+  [
+    { soldBy: 1, trackStock: true, stockInHand: 2, lowStockReminder: 5 },
+    true,
+    { stock: 'low', stockText: '2.000', lowAt: '5.000' },
+  ],
+  [{ stockInHand: 2, lowStockReminder: 5 }, true, { stock: 'notTracked', stockText: '', lowAt: '' }],
+  [{ listTaxes: [{ name: 'GST 5%', price: 5, type: 0 }] }, true, { taxes: [{ name: 'GST 5%', rate: '', included: true }] }],
+])('%o is told as it may be told (cost %s)', (product, canSeeCost, told) => {
+  expect(itemCardOf(product, { canSeeCost })).toMatchObject(told);
+});

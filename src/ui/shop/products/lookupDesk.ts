@@ -1,0 +1,121 @@
+// A price check: a code goes in, one product comes out, or those that it may mean. Scans follow each other faster than answers, so each search
+// has a number, and what belongs to an older one is dropped.
+
+import type { ProductDetail } from '../../../contracts/records.ts';
+import { cleanLookupCode, type Lookup, LookupKind } from '../../../rules/shop/products/productSearch.ts';
+import { idParam, isRecord } from '../../../rules/values.ts';
+import { createView, type Desk } from '../../base/desk.ts';
+import { productsIn } from '../../base/products/keptProducts.ts';
+import type { Shop } from '../../base/shop.ts';
+
+export interface LookupView {
+  readonly typed: string;
+  /** Null before the first search. */
+  readonly result: Lookup<ProductDetail> | null;
+  readonly product: ProductDetail | null;
+  /** Its taxes and the like are on their way. */
+  readonly isPending: boolean;
+  readonly isSearching: boolean;
+  /** What whoever refused has said, if anything; null when nothing went wrong. */
+  readonly problem: string | null;
+}
+
+export interface LookupDesk extends Desk<LookupView> {
+  type(typed: string): void;
+  search(): Promise<void>;
+  pick(product: ProductDetail): Promise<void>;
+  /** For the next customer's question. */
+  clear(): void;
+  forgetProblem(): void;
+}
+
+const NOTHING: LookupView = Object.freeze({
+  typed: '',
+  result: null,
+  product: null,
+  isPending: false,
+  isSearching: false,
+  problem: null,
+});
+
+const PAGE = Object.freeze({ page: 1, pageSize: 25, categoryId: null });
+
+export type LookupDeps = Pick<Shop, 'keptProducts' | 'productSearch' | 'log'> & {
+  readonly catalog: Pick<Shop['calls']['catalog'], 'getProduct' | 'listProductsPaged'>;
+};
+
+export function createLookupDesk({ keptProducts, productSearch, catalog, log }: LookupDeps): LookupDesk {
+  const { change, view, subscribe } = createView<LookupView>(NOTHING);
+  let last = 0; // of the searches, picks and clearings
+
+  const find = (products: readonly ProductDetail[], code: string) => productSearch.lookupItem(products, code);
+
+  /** While the whole list isn't here, a page of it may hold the one that is meant. */
+  async function findOnPage(code: string): Promise<Lookup<ProductDetail> | null> {
+    try {
+      const found = find(productsIn(await catalog.listProductsPaged({ ...PAGE, title: code })), code);
+      return found.kind === LookupKind.ONE || found.kind === LookupKind.MANY ? found : null;
+    } catch (error) {
+      log('lookup.pageNotRead', { error: String(error) });
+      return null;
+    }
+  }
+
+  async function lookUp(code: string): Promise<Lookup<ProductDetail>> {
+    const known = keptProducts.known();
+    return known ? find(known, code) : ((await findOnPage(code)) ?? find(await keptProducts.fresh(), code));
+  }
+
+  async function show(product: ProductDetail, search: number): Promise<void> {
+    const id = idParam(product.serverId);
+    change({ product, isPending: id !== null });
+    if (id === null) return;
+    try {
+      const { product: detail, data } = await catalog.getProduct(id);
+      const found = detail ?? data;
+      if (search === last && isRecord(found)) change({ product: { ...product, ...found } });
+    } catch (error) {
+      log('lookup.detailsNotRead', { id, error: String(error) });
+    }
+    if (search === last) change({ isPending: false });
+  }
+
+  return Object.freeze<LookupDesk>({
+    view,
+    subscribe,
+    open() {
+      keptProducts.fresh().catch((error: unknown) => log('lookup.listNotRead', { error: String(error) }));
+      return () => {
+        last += 1;
+      };
+    },
+    type: (typed) => change({ typed }),
+    async search() {
+      const code = cleanLookupCode(view().typed);
+      if (code === '') return;
+      const search = ++last;
+      change({ isSearching: true, problem: null, product: null });
+      try {
+        const result = await lookUp(code);
+        if (search !== last) return;
+        change({ result, isSearching: false });
+        const [only] = result.items;
+        if (result.kind === LookupKind.ONE && only) await show(only, search);
+      } catch (error) {
+        log('lookup.failed', { error: String(error) });
+        if (search !== last) return;
+        change({ result: null, isSearching: false, problem: error instanceof Error ? error.message : '' });
+      }
+    },
+    async pick(product) {
+      const search = ++last;
+      change({ result: { kind: LookupKind.ONE, code: cleanLookupCode(view().typed), items: [product] }, isSearching: false });
+      await show(product, search);
+    },
+    clear() {
+      last += 1;
+      change(NOTHING);
+    },
+    forgetProblem: () => change({ problem: null }),
+  });
+}
