@@ -7,6 +7,7 @@ import { ScreenId } from '../base/screenId.ts';
 import type { Business } from '../session/auth/businesses.ts';
 import { SelectBusinessScreen } from '../session/shops/SelectBusinessScreen.tsx';
 import { SignInScreen } from '../session/signIn/SignInScreen.tsx';
+import { HeldOrdersScreen } from '../shop/billing/held/list/HeldOrdersScreen.tsx';
 import { PaymentScreen } from '../shop/billing/payment/PaymentScreen.tsx';
 import { PaymentSuccessScreen } from '../shop/billing/success/PaymentSuccessScreen.tsx';
 import { ShiftScreen } from '../shop/shifts/ShiftScreen.tsx';
@@ -54,6 +55,14 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
           onShiftOpened={returnFromShift}
           onContinueSelling={() => returnFromShift() || onNavigate(ScreenId.BILLING)}
           onBack={goHome}
+        />
+      );
+    case ScreenId.HELD_ORDERS:
+      return (
+        <HeldOrdersScreen
+          requireShift={request.requireShift}
+          onResumeOrder={(resumeOrder, payNow) => request.openBilling({ resumeOrder, payNow })}
+          onBack={() => onNavigate(ScreenId.BILLING)}
         />
       );
     case ScreenId.PAYMENT_SUCCESS:

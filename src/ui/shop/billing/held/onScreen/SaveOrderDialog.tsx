@@ -64,7 +64,7 @@ export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogPr
               const open = openAt.get(id)?.length ?? 0;
               return (
                 <Button key={id} on={id === chosen?.id} onClick={() => take(name)}>
-                  <b>{name}</b>
+                  <b dir="auto">{name}</b>
                   {open > 0 && <small>{` · ${t('billing.tableBillCount', { count: open })}`}</small>}
                 </Button>
               );

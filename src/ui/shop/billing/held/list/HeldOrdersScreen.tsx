@@ -1,0 +1,114 @@
+import { ArrowLeft } from 'lucide-react';
+import { type KeyboardEvent, useState } from 'react';
+import { billRightsOf } from '../../../../../rules/session/billRights.ts';
+import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../../base/useDesk.tsx';
+import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
+import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { Count } from '../../../../kit/says/Count.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
+import type { RequireShift } from '../../../shifts/shiftGuard.ts';
+import { heldBillMatches } from '../../cart/heldBillText.ts';
+import { useSaid } from '../onScreen/useHeldOnScreen.tsx';
+import { useTables } from '../useTables.tsx';
+import { groupHeldBills } from './groupHeldBills.ts';
+import { HeldBillCard } from './HeldBillCard.tsx';
+import { HeldOrdersDialogs } from './HeldOrdersDialogs.tsx';
+import type { HeldBillActions } from './heldBillActions.ts';
+import { createHeldOrdersDesk } from './heldOrdersDesk.ts';
+import { TableGroupCard } from './TableGroupCard.tsx';
+import { TablesStrip } from './TablesStrip.tsx';
+import { billsAtTable } from './tableMoves.ts';
+import './heldOrders.css';
+
+export interface HeldOrdersScreenProps {
+  readonly requireShift?: RequireShift;
+  readonly onResumeOrder: (bill: HeldBill, payNow: boolean) => void;
+  readonly onBack: () => void;
+}
+
+const atOnce: RequireShift = (action) => action();
+
+/** Bills that were put aside, and those of the restaurant's tables. */
+export function HeldOrdersScreen({ requireShift = atOnce, onResumeOrder, onBack }: HeldOrdersScreenProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const { canRemoveLine } = billRightsOf(useAuth().hasPermission);
+  const { readTables } = useTables();
+  const [desk, view] = useDesk(() => createHeldOrdersDesk(shop));
+  const [searched, setSearched] = useState('');
+  useSaid(view.said);
+
+  const { bills } = view;
+  const tables = shop.settings.isRestaurantBusiness() ? readTables() : [];
+  const groups = groupHeldBills(bills);
+  const shown = groups.filter((group) => group.bills.some(({ bill }) => heldBillMatches(bill, searched)));
+
+  const resume = (bill: HeldBill, payNow = false) =>
+    requireShift(() => {
+      if (desk.takeOut(bill)) onResumeOrder(bill, payNow);
+    });
+  const actions: HeldBillActions = {
+    resume,
+    rename: (bill) => requireShift(() => desk.startTitle(bill)),
+    choose: (mode, bill) => requireShift(() => desk.choose({ mode, bill })),
+    discard: canRemoveLine ? (bill) => requireShift(() => desk.askDiscard(bill)) : null,
+  };
+  const openTable = (atTable: readonly HeldBill[]) => {
+    const group = groups.find((one) => one.bills.length > 1 && one.bills.some(({ bill }) => atTable.includes(bill)));
+    if (atTable.length > 1 && group) desk.openGroup(group.key);
+    else if (atTable[0]) resume(atTable[0]);
+  };
+  const stepBack = ({ key, defaultPrevented }: KeyboardEvent) => {
+    if (key !== 'Escape' || defaultPrevented) return;
+    if (searched === '') onBack();
+    else setSearched('');
+  };
+
+  return (
+    <main className="holds" onKeyDown={stepBack}>
+      <header className="bar">
+        <Button kind="outline" size="form" onClick={onBack}>
+          <ArrowLeft />
+          {t('orders.backToBilling')}
+        </Button>
+        <h1>{t('orders.heldOrders')}</h1>
+        <Count count={bills.length} />
+        <span className="grow" />
+        <SearchInput
+          autoFocus
+          size="form"
+          label={t('orders.searchHeldOrders')}
+          placeholder={t('orders.searchHeldOrders')}
+          value={searched}
+          onChange={setSearched}
+        />
+      </header>
+      {tables.length > 0 && (
+        <TablesStrip tables={tables.map((table) => ({ table, bills: billsAtTable(table, bills) }))} onOpen={openTable} />
+      )}
+      {shown.length > 0 ? (
+        <section className="heldgrid">
+          {shown.map((group) =>
+            group.bills.length > 1 ? (
+              <TableGroupCard key={group.key} group={group} now={view.now} onOpen={() => desk.openGroup(group.key)} />
+            ) : (
+              group.bills.map((one) => (
+                <HeldBillCard key={group.key} {...one} desk={desk} view={view} tables={tables} actions={actions} />
+              ))
+            ),
+          )}
+        </section>
+      ) : (
+        <EmptyState
+          title={t(bills.length === 0 ? 'orders.noOpenBillsFound' : 'orders.noMatchingOrders')}
+          hint={t(bills.length === 0 ? 'orders.holdCartHint' : 'orders.tryDifferentSearch')}
+        />
+      )}
+      <HeldOrdersDialogs desk={desk} view={view} groups={groups} tables={tables} actions={actions} />
+    </main>
+  );
+}

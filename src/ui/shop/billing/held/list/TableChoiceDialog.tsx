@@ -1,0 +1,55 @@
+import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Money } from '../../../../kit/data/Money.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { Dialog } from '../../../../kit/over/Dialog.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { tableBillNameOf } from '../tableBills.ts';
+import type { Table } from '../tables.ts';
+import type { HeldOrdersDesk } from './heldOrdersDesk.ts';
+import { freeTablesOf, mergeCandidatesOf } from './tableMoves.ts';
+
+export interface TableChoiceDialogProps {
+  readonly mode: 'move' | 'merge';
+  readonly bill: HeldBill;
+  readonly bills: readonly HeldBill[];
+  readonly tables: readonly Table[];
+  readonly desk: HeldOrdersDesk;
+}
+
+const nameOf = ({ title, billLetter }: HeldBill) => tableBillNameOf(String(title ?? ''), billLetter ? String(billLetter) : null);
+
+/** Where the guests sit from now on, or with whom they pay. */
+export function TableChoiceDialog({ mode, bill, bills, tables, desk }: TableChoiceDialogProps) {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const isMove = mode === 'move';
+  const free = isMove ? freeTablesOf(tables, bills) : [];
+  const others = isMove ? [] : mergeCandidatesOf(tables, bills, bill.holdId);
+  const isEmpty = free.length + others.length === 0;
+  return (
+    <Dialog
+      open
+      className="table-choice"
+      title={t(isMove ? 'orders.moveTable' : 'orders.mergeTitle')}
+      onClose={() => desk.choose(null)}
+    >
+      <p className="say">{t(isMove ? 'orders.moveTableHint' : 'orders.mergeHint', { name: nameOf(bill) })}</p>
+      {isEmpty && <p className="muted">{t(isMove ? 'orders.noFreeTable' : 'orders.noMergeBill')}</p>}
+      <div className="choices">
+        {free.map((table) => (
+          <Button key={table.id} onClick={() => desk.moveTo(table)}>
+            <b dir="auto">{table.name}</b>
+          </Button>
+        ))}
+        {others.map(({ bill: other, table }) => (
+          <Button key={String(other.holdId)} onClick={() => desk.mergeWith(other)}>
+            <b dir="auto">{nameOf(other) || table.name}</b>
+            <span className="tx"> · </span>
+            <Money amount={formatMoney(other.total)} />
+          </Button>
+        ))}
+      </div>
+    </Dialog>
+  );
+}

@@ -1,0 +1,35 @@
+import type { KeyboardEvent } from 'react';
+import { TextInput } from '../../../../kit/fields/TextInput.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+
+export interface TitleFieldProps {
+  readonly title: string;
+  readonly onType: (title: string) => void;
+  /** Enter, or the field is left. */
+  readonly onKeep: () => void;
+  readonly onLeave: () => void;
+}
+
+const TITLE_LENGTH = 50;
+
+export function TitleField({ title, onType, onKeep, onLeave }: TitleFieldProps) {
+  const { t } = useLanguage();
+  const press = (event: KeyboardEvent) => {
+    if (event.key === 'Enter' && !event.nativeEvent.isComposing) onKeep();
+    if (event.key !== 'Escape') return;
+    event.preventDefault(); // the screen itself would go back
+    onLeave();
+  };
+  return (
+    <TextInput
+      autoFocus
+      size="form"
+      aria-label={t('billing.orderTitleOptional')}
+      maxLength={TITLE_LENGTH}
+      value={title}
+      onChange={onType}
+      onKeyDown={press}
+      onBlur={onKeep}
+    />
+  );
+}

@@ -1,0 +1,131 @@
+// The bills that wait. Each change writes the whole list at once; what the storage refuses is told and changes nothing, neither here nor there.
+
+import { numberOf } from '../../../../../rules/values.ts';
+import { type HeldBill, NoBusinessError } from '../../../../base/bills/heldBills.ts';
+import { createView, type Desk } from '../../../../base/desk.ts';
+import type { Shop } from '../../../../base/shop.ts';
+import { readBill } from '../../cart/cartBill.ts';
+import { dropHeldBill } from '../heldBill.ts';
+import type { Said } from '../onScreen/heldOnScreen.ts';
+import { heldBillTotal } from '../split/planSplitBills.ts';
+import type { Table } from '../tables.ts';
+import { mergeHeldBills, moveHeldBillToTable, renameHeldBill } from './tableMoves.ts';
+
+export interface HeldOrdersView {
+  readonly bills: readonly HeldBill[];
+  /** Epoch ms: how long they wait is counted from here. */
+  readonly now: number;
+  /** The bill whose title is being typed. */
+  readonly renamed: { readonly holdId: unknown; readonly title: string } | null;
+  /** Key of the table whose bills are spread out. */
+  readonly openGroup: string | null;
+  /** Another table is being chosen for this bill, or another bill. */
+  readonly choice: { readonly mode: 'move' | 'merge'; readonly bill: HeldBill } | null;
+  /** To be thrown away, once the cashier has said so. */
+  readonly discarded: HeldBill | null;
+  readonly problem: 'billing.saveNoBusiness' | 'billing.cartSaveFailed' | null;
+  readonly said: Said | null;
+}
+
+export type HeldOrdersDeps = Pick<Shop, 'heldBills' | 'settings' | 'money' | 'clock' | 'timers' | 'log'>;
+
+export interface HeldOrdersDesk extends Desk<HeldOrdersView> {
+  /** It goes to the selling screen. False when it is still here. */
+  takeOut(bill: HeldBill): boolean;
+  startTitle(bill: HeldBill): void;
+  typeTitle(title: string): void;
+  keepTitle(): void;
+  leaveTitle(): void;
+  openGroup(key: string | null): void;
+  choose(choice: HeldOrdersView['choice']): void;
+  moveTo(table: Table): void;
+  mergeWith(bill: HeldBill): void;
+  askDiscard(bill: HeldBill | null): void;
+  discard(): void;
+  closeProblem(): void;
+}
+
+const AGE_STEP_MS = 30_000;
+
+export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers, log }: HeldOrdersDeps): HeldOrdersDesk {
+  const { change, view, subscribe } = createView<HeldOrdersView>({
+    bills: heldBills.loadHeldBills(),
+    now: clock.now(),
+    renamed: null,
+    openGroup: null,
+    choice: null,
+    discarded: null,
+    problem: null,
+    said: null,
+  });
+
+  /** `after`: what shows once the list is written. */
+  function save(bills: readonly HeldBill[], after: Partial<HeldOrdersView> = {}): boolean {
+    try {
+      heldBills.saveHeldBills(bills);
+    } catch (error) {
+      log('held.notSaved', { error: String(error) });
+      change({ problem: error instanceof NoBusinessError ? 'billing.saveNoBusiness' : 'billing.cartSaveFailed' });
+      return false;
+    }
+    change({ bills, ...after });
+    return true;
+  }
+
+  /** A list that stays the same was changed by somebody else meanwhile: the choice is shown anew. */
+  function saveChoice(stored: readonly HeldBill[], edited: readonly HeldBill[], text: Said['text']): void {
+    if (edited === stored) change({ bills: stored });
+    else save(edited, { choice: null, openGroup: null, said: { type: 'success', text } });
+  }
+
+  function totalOf(bill: HeldBill): number {
+    const decimals = money.getMoneyDecimals();
+    return heldBillTotal(readBill(bill, decimals), settings.roundOffSetting(), decimals);
+  }
+
+  return Object.freeze<HeldOrdersDesk>({
+    view,
+    subscribe,
+    open() {
+      const tick = () => {
+        change({ now: clock.now() });
+        timer = timers.setTimeout(tick, AGE_STEP_MS);
+      };
+      let timer = timers.setTimeout(tick, AGE_STEP_MS);
+      return () => timers.clearTimeout(timer);
+    },
+    takeOut: ({ holdId }) => save(dropHeldBill(heldBills.loadHeldBills(), holdId), { openGroup: null }),
+
+    startTitle: ({ holdId, title }) => change({ renamed: { holdId, title: String(title ?? '') } }),
+    typeTitle(title) {
+      const { renamed } = view();
+      if (renamed) change({ renamed: { ...renamed, title } });
+    },
+    keepTitle() {
+      const { renamed, problem, bills } = view();
+      if (renamed && !problem) save(renameHeldBill(bills, renamed.holdId, renamed.title), { renamed: null });
+    },
+    leaveTitle: () => change({ renamed: null }),
+
+    openGroup: (openGroup) => change({ openGroup }),
+    choose: (choice) => change({ choice }),
+    moveTo(table) {
+      const stored = heldBills.loadHeldBills();
+      const moved = moveHeldBillToTable(stored, view().choice?.bill.holdId, table);
+      saveChoice(stored, moved, (t) => t('orders.billMoved', { name: table.name }));
+    },
+    mergeWith({ holdId }) {
+      const stored = heldBills.loadHeldBills();
+      const merged = mergeHeldBills(stored, view().choice?.bill.holdId, holdId, { now: clock.now(), totalOf });
+      saveChoice(stored, merged, (t) => t('orders.billsMerged'));
+    },
+
+    askDiscard: (discarded) => change({ discarded }),
+    discard() {
+      const { discarded } = view();
+      change({ discarded: null });
+      if (discarded && numberOf(discarded.holdId)) save(dropHeldBill(heldBills.loadHeldBills(), discarded.holdId));
+    },
+    closeProblem: () => change({ problem: null }),
+  });
+}

@@ -1,0 +1,99 @@
+// Guests change tables, and two tables pay together. A held bill sits where its title says, so a move is a new title; bills that join become one,
+// under the name of the one that was chosen first.
+
+import { isRecord, numberOf, recordsOf, text } from '../../../../../rules/values.ts';
+import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import { dropHeldBill, isHeldAs } from '../heldBill.ts';
+import { type Table, tableOfBill } from '../tables.ts';
+
+export const billsAtTable = (table: Table, bills: readonly HeldBill[]): readonly HeldBill[] =>
+  bills.filter((bill) => tableOfBill(bill, [table]) !== null);
+
+export const freeTablesOf = (tables: readonly Table[], bills: readonly HeldBill[]): readonly Table[] =>
+  tables.filter((table) => billsAtTable(table, bills).length === 0);
+
+export interface MergeCandidate {
+  readonly bill: HeldBill;
+  readonly table: Table;
+}
+
+/** Every other bill that sits at a table. */
+export const mergeCandidatesOf = (
+  tables: readonly Table[],
+  bills: readonly HeldBill[],
+  holdId: unknown,
+): readonly MergeCandidate[] =>
+  dropHeldBill(bills, holdId).flatMap((bill) => {
+    const table = tableOfBill(bill, tables);
+    return table ? [{ bill, table }] : [];
+  });
+
+/** The same list when somebody sits there by now. */
+export function moveHeldBillToTable(bills: readonly HeldBill[], holdId: unknown, table: Table): readonly HeldBill[] {
+  const isMoved = isHeldAs(holdId);
+  if (!bills.some(isMoved) || billsAtTable(table, dropHeldBill(bills, holdId)).length > 0) return bills;
+  return bills.map((bill) => {
+    if (!isMoved(bill)) return bill;
+    const { splitGroup, billLetter, autoTitle, ...rest } = bill;
+    return { ...rest, title: table.name };
+  });
+}
+
+const chargeKeyOf = ({ uuid, otherChargesOnBillUUID, name }: HeldBill): unknown =>
+  uuid ??
+  otherChargesOnBillUUID ??
+  String(name ?? '')
+    .trim()
+    .toLowerCase();
+
+function linesWithNewIds(source: readonly HeldBill[], target: readonly HeldBill[], now: number): readonly HeldBill[] {
+  const first = Math.max(now, ...source.map(({ id }) => numberOf(id))) + 1;
+  return [...source, ...target.map((line, at) => ({ ...line, id: first + at }))];
+}
+
+export interface MergeTools {
+  /** Epoch ms. */
+  readonly now: number;
+  readonly totalOf: (bill: HeldBill) => number;
+}
+
+/** `holdId` keeps its name, its number and its discount; the other bill's lines come to it, and its table is free. */
+export function mergeHeldBills(
+  bills: readonly HeldBill[],
+  holdId: unknown,
+  otherId: unknown,
+  { now, totalOf }: MergeTools,
+): readonly HeldBill[] {
+  const source = bills.find(isHeldAs(holdId));
+  const target = bills.find(isHeldAs(otherId));
+  if (!source || !target || source === target) return bills;
+
+  const charges = recordsOf(source.extraCharges);
+  const known = new Set(charges.map(chargeKeyOf));
+  const merged: HeldBill = {
+    ...source,
+    items: linesWithNewIds(recordsOf(source.items), recordsOf(target.items), now),
+    extraCharges: [...charges, ...recordsOf(target.extraCharges).filter((charge) => !known.has(chargeKeyOf(charge)))],
+    orderDiscount: source.orderDiscount ?? null,
+    customer: source.customer || target.customer || null,
+    customerName: text(source.customerName) ?? text(target.customerName) ?? '',
+    diningOption: source.diningOption || target.diningOption || null,
+    orderNote: text(source.orderNote) ?? text(target.orderNote) ?? '',
+    // An online order whose code got lost would stay open, and be billed again.
+    orderCode: isRecord(source.orderCode) ? source.orderCode : (target.orderCode ?? null),
+  };
+  const joined = { ...merged, total: totalOf(merged) };
+  return dropHeldBill(bills, target.holdId).map((bill) => (bill === source ? joined : bill));
+}
+
+/** A new title takes a bill out of its table's group; blanks around it make none. */
+export function renameHeldBill(bills: readonly HeldBill[], holdId: unknown, typed: string): readonly HeldBill[] {
+  const title = typed.trim();
+  const isRenamed = isHeldAs(holdId);
+  return bills.map((bill) => {
+    if (!isRenamed(bill)) return bill;
+    if (title === String(bill.title ?? '').trim()) return { ...bill, title };
+    const { splitGroup, billLetter, autoTitle, ...rest } = bill;
+    return { ...rest, title, ...(title === '' && autoTitle === true && { autoTitle }) };
+  });
+}
