@@ -36,10 +36,12 @@ export function splitHeldBills(split: SplitToHold): { readonly bills: readonly H
   const own: HeldLink =
     splitGroup === null ? link : { ...link, title: link.title || bill.orderTitle, splitGroup, billLetter: letters.kept };
 
+  const numbered = [...bills, writeLink(link)]; // while it is on the screen, it is in no list
+
   const parts = newBills.map((part, at): HeldBill => {
     const name: HeldLink = {
       ...NO_LINK,
-      holdId: nextHoldId(bills, now, at),
+      holdId: nextHoldId(numbered, now, at),
       title: title || partTitle(part.bill + 1),
       splitGroup,
       billLetter: splitGroup === null ? null : (letters.added[at] ?? null),

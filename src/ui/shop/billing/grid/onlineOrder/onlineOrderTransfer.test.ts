@@ -1,0 +1,104 @@
+import { expect, test } from 'vitest';
+import { openPageShop } from '../../../../../../test/support/pageShop.ts';
+import { createCart } from '../../cart/cart.ts';
+import { createHeldOnScreen } from '../../held/onScreen/heldOnScreen.ts';
+import { createOnlineOrderTransfer } from './onlineOrderTransfer.ts';
+
+const TEA = { serverId: 1, title: 'Tea', sellingPrice: 100 };
+const CAKE = { serverId: 2, title: 'Cake', sellingPrice: 50 };
+const SHELF = { products: [TEA, CAKE], prepare: (product: object) => product };
+const LATER = { ...SHELF, products: [] };
+const MEERA = { displayName: 'Meera' };
+
+const order = (productIds: readonly number[], more: object = {}) => ({
+  onlineOrderCart: { onlineOrderId: 12, orderNo: 40, lines: productIds.map((productId) => ({ productId, qty: 1 })), ...more },
+});
+
+function openTill(stored: Readonly<Record<string, string>> = { businessId: '7' }) {
+  const { shop } = openPageShop({ stored });
+  const cart = createCart({ shop, draftTag: 'a', backupTag: '' });
+  const { holdAtOnce } = createHeldOnScreen({ shop, cart });
+  const released: number[] = [];
+  const desk = createOnlineOrderTransfer({ cart, holdAtOnce, releaseBillLock: async (id) => void released.push(id) });
+  const lines = () => cart.view().items.map(({ name }) => name);
+  const said = () => desk.view().said?.text((key: string, values?: object) => [key, ...Object.values(values ?? {})].join(' '));
+  return { shop, cart, desk, released, lines, said };
+}
+
+test('an order opens once, when the products are there; what is gone is told', () => {
+  const { cart, desk, released, lines, said } = openTill();
+  const way = order([1, 3]);
+  desk.look(way, null);
+  desk.look(way, LATER);
+  expect(lines()).toEqual([]);
+  desk.look(way, SHELF);
+  desk.look(way, SHELF);
+  expect([lines(), said(), released]).toEqual([['Tea'], 'onlineOrders.itemsMissing 1', []]);
+  cart.clearCart();
+  desk.look(way, SHELF);
+  expect(lines()).toEqual([]);
+});
+
+test('an order with nothing left to sell leaves an empty bill and is let go', () => {
+  const { cart, desk, released, said } = openTill();
+  desk.look(order([3, 4, 5]), SHELF);
+  expect([cart.view().items, cart.view().orderCode, released, said()]).toEqual([[], null, [12], 'onlineOrders.itemsMissing 3']);
+});
+
+test('the same order, sent again, is filled in afresh and keeps the customer whom the cashier chose', () => {
+  const { cart, desk, lines, said } = openTill();
+  desk.look(order([1]), SHELF);
+  cart.setCustomer(MEERA);
+  desk.look(order([1, 2]), SHELF);
+  expect([lines(), cart.view().customer, desk.view().asked, said()]).toEqual([
+    ['Tea', 'Cake'],
+    MEERA,
+    null,
+    'onlineOrders.billOpened 40',
+  ]);
+});
+
+test('another bill on the screen: held first, and the order opens as a new one', () => {
+  const { shop, cart, desk, lines, released } = openTill();
+  cart.addProduct(CAKE);
+  cart.setHeldBill({ holdId: 3, title: 'Table 3' });
+  const way = order([1]);
+  desk.look(way, SHELF);
+  expect([lines(), desk.view().asked === null]).toEqual([['Cake'], false]);
+  desk.holdAndContinue();
+  desk.look(way, SHELF);
+  expect([lines(), cart.view().heldBill, released]).toEqual([['Tea'], null, []]);
+  expect(shop.heldBills.loadHeldBills()).toMatchObject([{ holdId: 3, title: 'Table 3', total: 50 }]);
+});
+
+test('a bill that can’t be held stays, and the order waits for the cart to be empty', () => {
+  const { cart, desk, lines } = openTill({});
+  cart.addProduct(CAKE);
+  const way = order([1]);
+  desk.look(way, SHELF);
+  desk.holdAndContinue();
+  desk.look(way, SHELF);
+  expect(lines()).toEqual(['Cake']);
+  cart.setOrderNote('of the last customer');
+  cart.removeItem(cart.view().items[0]!.id);
+  desk.look(way, SHELF);
+  expect([lines(), cart.view().orderNote]).toEqual([['Tea'], '']);
+});
+
+test.each(['asked about', 'waiting'])('an order that is %s is let go when the screen closes', (how) => {
+  const { cart, desk, released } = openTill({});
+  const close = desk.open?.();
+  cart.addProduct(CAKE);
+  desk.look(order([1]), SHELF);
+  if (how === 'waiting') desk.holdAndContinue();
+  close?.();
+  expect(released).toEqual([12]);
+});
+
+test('"Cancel" lets the order go and leaves the bill as it is', () => {
+  const { cart, desk, lines, released, shop } = openTill();
+  cart.addProduct(CAKE);
+  desk.look(order([1]), SHELF);
+  desk.letGo();
+  expect([desk.view().asked, lines(), released, shop.heldBills.loadHeldBills()]).toEqual([null, ['Cake'], [12], []]);
+});

@@ -1,0 +1,121 @@
+import { expect, test } from 'vitest';
+import { openPageShop } from '../../../../../../test/support/pageShop.ts';
+import { ageMark, relativeAgeText } from './heldAge.ts';
+import { createHeldOrdersDesk } from './heldOrdersDesk.ts';
+
+const line = (name: string, sellingPrice: number) => ({ id: 1, name, quantity: 2, sellingPrice });
+const BILLS = [
+  { holdId: 1, title: 'Table 1', items: [line('Tea', 100)], total: 200 },
+  { holdId: 2, title: 'Table 2', items: [line('Cake', 50)], total: 100 },
+];
+const PATIO = { id: 't9', name: 'Patio' };
+
+function openList() {
+  const { shop, time } = openPageShop({ stored: { businessId: '7', 'heldOrders:7': JSON.stringify(BILLS) } });
+  const desk = createHeldOrdersDesk(shop);
+  const kept = () => shop.heldBills.loadHeldBills();
+  return { shop, time, desk, kept };
+}
+
+type List = ReturnType<typeof openList>;
+
+const CHANGES: readonly [string, (list: List) => unknown, (string | null)[]][] = [
+  ['opened', ({ desk }) => desk.takeOut(BILLS[0]!), ['Table 2 100']],
+  [
+    'renamed',
+    ({ desk }) => {
+      desk.startTitle(BILLS[0]!);
+      desk.typeTitle('Mr. Rao');
+      desk.keepTitle();
+    },
+    ['Mr. Rao 200', 'Table 2 100'],
+  ],
+  [
+    'moved',
+    ({ desk }) => {
+      desk.choose({ mode: 'move', bill: BILLS[1]! });
+      desk.moveTo(PATIO);
+    },
+    ['Table 1 200', 'Patio 100'],
+  ],
+  [
+    'merged',
+    ({ desk }) => {
+      desk.choose({ mode: 'merge', bill: BILLS[1]! });
+      desk.mergeWith(BILLS[0]!);
+    },
+    ['Table 2 300'],
+  ],
+  [
+    'discarded',
+    ({ desk }) => {
+      desk.askDiscard(BILLS[0]!);
+      desk.discard();
+    },
+    ['Table 2 100'],
+  ],
+];
+const shownOf = (bills: readonly { title?: unknown; total?: unknown }[]) => bills.map(({ title, total }) => `${title} ${total}`);
+
+test.each(CHANGES)('a bill that is %s is so in the list and in the storage', (_, change, expected) => {
+  const list = openList();
+  change(list);
+  expect([shownOf(list.desk.view().bills), shownOf(list.kept())]).toEqual([expected, expected]);
+});
+
+test.each(CHANGES)('when the storage refuses, no bill is %s, and the cashier is told', (_, change) => {
+  const list = openList();
+  list.shop.store.set = () => false;
+  change(list);
+  expect(list.desk.view()).toMatchObject({ bills: BILLS, problem: 'billing.cartSaveFailed', said: null });
+  expect(list.kept()).toEqual(BILLS);
+});
+
+test('a title stays in its field while the cashier reads that it was not saved', () => {
+  const { desk, shop } = openList();
+  const { set } = shop.store;
+  shop.store.set = () => false;
+  desk.startTitle(BILLS[0]!);
+  desk.typeTitle('Mr. Rao');
+  desk.keepTitle();
+  shop.store.set = set;
+  desk.keepTitle(); // the message has taken the focus from the field
+  expect(desk.view()).toMatchObject({ problem: 'billing.cartSaveFailed', renamed: { title: 'Mr. Rao' } });
+  desk.closeProblem();
+  desk.keepTitle();
+  expect(desk.view()).toMatchObject({ problem: null, renamed: null, bills: [{ title: 'Mr. Rao' }, {}] });
+});
+
+test('a table that was taken meanwhile is not said to be free', () => {
+  const { desk, shop, kept } = openList();
+  desk.choose({ mode: 'move', bill: BILLS[1]! });
+  const now = [...BILLS, { holdId: 3, title: 'patio' }];
+  shop.heldBills.saveHeldBills(now);
+  desk.moveTo(PATIO);
+  expect(desk.view()).toMatchObject({ said: null, bills: now, choice: { mode: 'move' } });
+  expect(kept()).toEqual(now);
+});
+
+test('the list grows older while it is looked at', async () => {
+  const { desk, time } = openList();
+  const before = desk.view().now;
+  const close = desk.open?.();
+  await time.advance(60_000);
+  expect(desk.view().now - before).toBe(60_000);
+  close?.();
+  expect(time.waiting).toBe(0);
+});
+
+test.each([
+  [0.9, 'orders.justNow', null],
+  [59.9, 'orders.minAgo 59', null],
+  [60, 'orders.hrAgo 1', 'warning'],
+  [120, 'orders.hrsAgo 2', 'danger'],
+  [24 * 60, 'orders.dayAgo 1', 'danger'],
+  [49 * 60, 'orders.daysAgo 2', 'danger'],
+])('after %d minutes: %s', (minutes, text, mark) => {
+  const now = Date.UTC(2026, 0, 5, 9);
+  const heldAt = new Date(now - minutes * 60_000).toISOString();
+  const t = (key: string, values?: object) => [key, ...Object.values(values ?? {})].join(' ');
+  expect([relativeAgeText(t, heldAt, now), ageMark(heldAt, now)]).toEqual([text, mark]);
+});

@@ -1,0 +1,108 @@
+import { expect, test } from 'vitest';
+import { groupHeldBills } from './groupHeldBills.ts';
+import { freeTablesOf, mergeCandidatesOf, mergeHeldBills, moveHeldBillToTable, renameHeldBill } from './tableMoves.ts';
+
+const [ONE, TWO, THREE] = ['Table 1', 'Table 2', 'Table 3'].map((name, at) => ({ id: `t${at}`, name }));
+const TABLES = [ONE!, TWO!, THREE!];
+const split = (holdId: number, billLetter: string | null) => ({ holdId, title: 'Table 1', splitGroup: 's', billLetter });
+const BILLS = [
+  split(1, 'B'),
+  { holdId: 2, title: ' table 2 ', autoTitle: true },
+  split(3, 'A'),
+  split(4, null),
+  { holdId: 5, title: '' },
+];
+
+test('the bills of one table stand together by their letters, where the first of them was held', () => {
+  const shown = groupHeldBills(BILLS).map(({ key, bills }) => [key, ...bills.map(({ name }) => name)]);
+  expect(shown).toEqual([
+    ['s', '1-A', '1-B', 'Table 1'],
+    ['hold:2', 'table 2'],
+    ['hold:5', ''],
+  ]);
+});
+
+test('a bill moves to a free table only, and leaves its group', () => {
+  expect(freeTablesOf(TABLES, BILLS)).toEqual([THREE]);
+  expect(moveHeldBillToTable(BILLS, 1, THREE!)[0]).toEqual({ holdId: 1, title: 'Table 3' });
+  expect(moveHeldBillToTable(BILLS, 2, THREE!)[1]).toEqual({ holdId: 2, title: 'Table 3' });
+  expect(moveHeldBillToTable(BILLS, 1, TWO!)).toBe(BILLS);
+  expect(moveHeldBillToTable(BILLS, 9, THREE!)).toBe(BILLS);
+});
+
+test.each([
+  [2, 'Mrs. Rao', { holdId: 2, title: 'Mrs. Rao' }],
+  [2, ' table 2', { holdId: 2, title: 'table 2', autoTitle: true }],
+  [1, 'Table 1 ', { holdId: 1, title: 'Table 1', splitGroup: 's', billLetter: 'B' }],
+  [1, 'Window', { holdId: 1, title: 'Window' }],
+  [1, '  ', { holdId: 1, title: '' }],
+])('bill %i, renamed to "%s"', (holdId, typed, expected) => {
+  expect(renameHeldBill(BILLS, holdId, typed).find((bill) => bill.holdId === holdId)).toEqual(expected);
+});
+
+const NOW = 1000;
+const totalOf = () => 7;
+const SERVICE = { uuid: 'service', value: 10 };
+const source = {
+  holdId: 1,
+  title: 'Table 1',
+  items: [{ id: 5000, name: 'Tea' }],
+  extraCharges: [SERVICE, { name: 'Packing' }],
+  orderDiscount: { value: 5 },
+  customer: null,
+  customerName: '',
+  orderNote: 'window seat',
+};
+const target = {
+  holdId: 2,
+  title: 'Table 2',
+  items: [
+    { id: 5000, name: 'Cake' },
+    { id: 1, name: 'Pie' },
+  ],
+  extraCharges: [{ ...SERVICE, value: 12 }, { name: ' packing ' }, { name: 'Delivery' }],
+  orderDiscount: { value: 50 },
+  customer: { displayName: 'Meera' },
+  customerName: 'Meera',
+  orderNote: 'allergy: nuts',
+};
+
+test('two tables that pay together become one bill at the first one’s place', () => {
+  const others = mergeCandidatesOf(TABLES, [source, target, { holdId: 3, title: 'Mr. Rao' }], 1);
+  expect(others).toEqual([{ bill: target, table: TWO }]);
+  const merged = mergeHeldBills([target, source, { holdId: 3 }], 1, 2, { now: NOW, totalOf });
+  expect(merged).toEqual([
+    {
+      ...source,
+      items: [
+        { id: 5000, name: 'Tea' },
+        { id: 5001, name: 'Cake' },
+        { id: 5002, name: 'Pie' },
+      ],
+      extraCharges: [SERVICE, { name: 'Packing' }, { name: 'Delivery' }],
+      customer: target.customer,
+      customerName: 'Meera',
+      diningOption: null,
+      orderCode: null,
+      total: 7,
+    },
+    { holdId: 3 },
+  ]);
+});
+
+test.each([
+  ['its own', { onlineOrderId: 1 }, { onlineOrderId: 2 }, { onlineOrderId: 1 }],
+  ['the other’s, which would stay open and be billed again', null, { onlineOrderId: 2 }, { onlineOrderId: 2 }],
+  ['none', undefined, undefined, null],
+])('the merged bill closes the online order: %s', (_, own, other, expected) => {
+  const bills = [
+    { ...source, orderCode: own },
+    { ...target, orderCode: other },
+  ];
+  expect(mergeHeldBills(bills, 1, 2, { now: NOW, totalOf })[0]?.orderCode).toEqual(expected);
+});
+
+test('a bill is not merged with itself, nor with one that is gone', () => {
+  const bills = [source, target];
+  for (const other of [1, 9]) expect(mergeHeldBills(bills, 1, other, { now: NOW, totalOf })).toBe(bills);
+});
