@@ -29,6 +29,7 @@ export function TitleField({ title, onType, onKeep, onLeave }: TitleFieldProps) 
       value={title}
       onChange={onType}
       onKeyDown={press}
+      onFocus={({ target }) => target.select()}
       onBlur={onKeep}
     />
   );
