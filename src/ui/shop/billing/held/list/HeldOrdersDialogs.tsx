@@ -20,7 +20,7 @@ export interface HeldOrdersDialogsProps {
 export function HeldOrdersDialogs({ desk, view, groups, tables, actions }: HeldOrdersDialogsProps) {
   const { t } = useLanguage();
   const { openGroup, choice, discarded, problem, now } = view;
-  const group = groups.find(({ key }) => key === openGroup);
+  const group = groups.find(({ key, bills }) => key === openGroup && bills.length > 1);
   return (
     <>
       {group && (

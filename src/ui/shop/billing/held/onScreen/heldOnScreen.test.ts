@@ -13,7 +13,9 @@ function openTill({ stored = BUSINESS, ...options }: PageShopOptions = {}) {
   const { shop, time, logged } = openPageShop({ stored, ...options });
   const cart = createCart({ shop, draftTag: 'a', backupTag: 'b' });
   const desk = createHeldOnScreen({ shop, cart });
-  const sell = (...products: (typeof TEA)[]) => products.forEach((product) => cart.addProduct(product));
+  const sell = (...products: (typeof TEA)[]) => {
+    for (const product of products) cart.addProduct(product);
+  };
   const held = () => shop.heldBills.loadHeldBills();
   /** As the list of held bills does it: out of the list, and along with the way to the screen. */
   const resume = (bill: JsonRecord | undefined, payNow = false) => {

@@ -1,7 +1,7 @@
 // The bill on the selling screen and those that are put aside: hold, take up again, share between guests. The held bills are written first and
 // the cart is changed after: should the storage refuse or the power go, a bill stands in two places and never in none.
 
-import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
+import type { JsonRecord } from '../../../../../rules/values.ts';
 import { type HeldBill, NoBusinessError } from '../../../../base/bills/heldBills.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
@@ -20,6 +20,7 @@ import {
   readLink,
   writeLink,
 } from '../heldBill.ts';
+import { type ResumeRequest, takeResumeRequest } from '../resumeRequest.ts';
 import { planSplitBills } from '../split/planSplitBills.ts';
 import type { SplitAllocation } from '../split/splitBill.ts';
 import { nextHoldId } from '../tableBills.ts';
@@ -29,12 +30,6 @@ import { splitHeldBills } from './splitHeldBills.ts';
 export interface Said {
   readonly type: 'success' | 'warning' | 'error';
   readonly text: (t: Translate) => string;
-}
-
-export interface ResumeRequest {
-  readonly bill: HeldBill;
-  /** Opened to be paid at once. */
-  readonly payNow: boolean;
 }
 
 export interface HeldOnScreenView {
@@ -168,15 +163,13 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
     closeDialog: () => change({ dialog: null }),
 
     resume(screenData) {
-      const { resumeOrder: bill, payNow } = screenData;
-      if (!isRecord(bill) || !cart.isNews(screenData)) return;
-      const request = { bill, payNow: payNow === true };
-      if (!hasLines()) {
+      const request = takeResumeRequest(screenData, cart);
+      if (request && hasLines()) {
+        putBack(request.bill);
+        change({ asked: request });
+      } else if (request) {
         open(request);
-        return;
       }
-      putBack(bill);
-      change({ asked: request });
     },
     keepThisBill() {
       const { asked } = view();

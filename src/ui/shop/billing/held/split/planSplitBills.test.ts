@@ -9,7 +9,7 @@ const GST = (taxPercentage: number, approachType: number) => [{ name: 'GST', tax
 /** Each product on a bill of its own. */
 function share(prices: readonly number[], discount: { type: string; value: number }, taxes: object[] = []) {
   const cart = createCart({ shop: openPageShop().shop, draftTag: 'a', backupTag: '' });
-  prices.forEach((sellingPrice, at) => cart.addProduct({ serverId: at + 1, title: `${at}`, sellingPrice, taxes }));
+  for (const [at, sellingPrice] of prices.entries()) cart.addProduct({ serverId: at + 1, title: `${at}`, sellingPrice, taxes });
   cart.setOrderDiscount(discount);
   const { items, totals } = cart.view();
   const moves = new Map(items.slice(1).map(({ id }, at) => [id, new Map([[at + 1, 1]])]));
