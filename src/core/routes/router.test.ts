@@ -117,8 +117,11 @@ test('a bill paid with points goes to the server, and offline asks for another p
   await online.ask('POST', '/v3/Sales/Order/Create', bill);
   expect(online.sent[0]?.body).toMatchObject({ discountLoyalty: 5, channelType: 102 });
   const offline = till([], { handlers, isOnline: () => false });
-  const reply = await offline.ask('POST', '/v3/Sales/Order/Create', bill);
-  expect(reply).toMatchObject({ error: { type: 'NEEDS_INTERNET', message: RouterText.NEEDS_INTERNET_LOYALTY } });
+  const justGone = till([failed(NetworkError.Timeout, 'CONNECT_TIMEOUT')], { handlers });
+  for (const { ask } of [offline, justGone]) {
+    const reply = await ask('POST', '/v3/Sales/Order/Create', bill);
+    expect(reply).toMatchObject({ error: { type: 'NEEDS_INTERNET', message: RouterText.NEEDS_INTERNET_LOYALTY } });
+  }
   expect(await offline.ask('POST', '/v3/Sales/Order/Create', {})).toMatchObject({ data: { code: '0' } });
 });
 

@@ -3,7 +3,7 @@
 
 import type { Clock } from '../../contracts/clock.ts';
 import type { CacheStore } from '../../contracts/entities.ts';
-import { type DesktopRequest, RouteKind, type RouterReply } from '../../contracts/requests.ts';
+import { ApiErrorType, type DesktopRequest, RouteKind, type RouterReply } from '../../contracts/requests.ts';
 import type { Session, SessionLostReason } from '../../contracts/session.ts';
 import type { Transport } from '../../contracts/transport.ts';
 import { isAllowedUrl } from '../../rules/routes/allowedUrl.ts';
@@ -109,8 +109,11 @@ export function createRouter(deps: RouterDeps): Router {
     }
 
     if (entry.kind === RouteKind.Local && onlineWhen && ONLINE_WHEN[onlineWhen](body)) {
-      if (!isOnline()) return needsInternet(RouterText.NEEDS_INTERNET_LOYALTY);
-      return network.viaNetwork({ kind: RouteKind.Online }, request);
+      const askForAnother = needsInternet(RouterText.NEEDS_INTERNET_LOYALTY);
+      if (!isOnline()) return askForAnother;
+      const reply = await network.viaNetwork({ kind: RouteKind.Online }, request);
+      const isGone = !reply.ok && reply.error.type === ApiErrorType.NEEDS_INTERNET; // and nobody has noticed yet
+      return isGone ? askForAnother : reply;
     }
 
     const handler = handlerOf(entry.handler);

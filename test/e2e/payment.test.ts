@@ -1,0 +1,173 @@
+// Taking the money in the real program, without the internet: what a customer owes, splits and pays in points, and one bill for however many
+// presses.
+
+import { expect, test } from 'vitest';
+import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
+import { payOnPage, recordsAt } from '../support/billOnPage.ts';
+import { askTill, signInAt } from '../support/tillPage.ts';
+import { killWorker } from './deaths.ts';
+import { openTill, type Till } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const [CREDIT, CASH, CARD, UPI, POINTS] = [1, 2, 4, 5, 100];
+const [NEAR_HIS_LIMIT, HAS_POINTS] = ['Farida Khan', 'Sunita Rao'];
+
+const sees = (till: Till, text: string | RegExp) => till.page().getByText(text).first().waitFor(PATIENCE);
+const button = (till: Till, name: string | RegExp) => till.page().getByRole('button', { name }).first();
+const goOffline = (till: Till) => till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+const goOnline = (till: Till) => till.cloud.steer('DELETE', '/faults');
+const isPaid = (till: Till) => till.page().waitForURL(/#paymentSuccess$/, PATIENCE);
+
+async function openRegister(till: Till): Promise<void> {
+  await signInAt(till.page());
+  await till.page().evaluate(`location.hash = '#shift'`);
+  await till.page().getByRole('textbox', { name: 'Opening Cash Balance' }).fill('2000');
+  await till.page().keyboard.press('Enter');
+  await sees(till, 'Shift #1 is active');
+}
+
+const customerNamed = async (till: Till, name: string) => {
+  const customers = await recordsAt(till.page(), '/v3/Customer/list');
+  return customers.find(({ displayName }) => displayName === name) ?? expect.fail(`Nobody is called ${name}`);
+};
+
+const fieldOf = (record: unknown, field: string): JsonRecord => {
+  const value = isRecord(record) ? record[field] : null;
+  return isRecord(value) ? value : {};
+};
+
+const billsOnCloud = async (till: Till): Promise<number> => {
+  const state = await till.cloud.steer('GET', '/state');
+  return Number(fieldOf(state, 'counts').bill);
+};
+
+/** Of the latest bills as the till lists them, one that was paid in part in two lists. */
+async function latestBills(till: Till): Promise<readonly JsonRecord[]> {
+  const lists = await Promise.all(['PL', 'PM'].map((kind) => askTill(till.page(), 'POST', `/v3/Sales/Order/list${kind}`, {})));
+  const bills = lists.flatMap((reply) => recordsOf(fieldOf(reply, 'data').data));
+  const single = new Map(bills.map((bill) => [bill.uuid, bill]));
+  return [...single.values()].toSorted((a, b) => String(b.orderedDate).localeCompare(String(a.orderedDate)));
+}
+
+/** How each was paid, the newest bill first. */
+async function paymentsOnCloud(till: Till, count: number): Promise<unknown[]> {
+  const uuids = (await latestBills(till)).slice(0, count).map(({ uuid }) => uuid);
+  const stored = await Promise.all(uuids.map((uuid) => till.cloud.steer('GET', `/state?kind=bill&uuid=${uuid}`)));
+  return stored.map((record) => {
+    const { listOrderPayments } = fieldOf(fieldOf(record, 'fields'), 'body');
+    return recordsOf(listOrderPayments).map(({ paymentTypeId, paymentTotal }) => [paymentTypeId, paymentTotal]);
+  });
+}
+
+test('credit up to the limit and not beyond, three ways at once, and digits that take the place of a tapped amount', async () => {
+  const till = await openTill();
+  const page = till.page();
+  await openRegister(till);
+  const customer = await customerNamed(till, NEAR_HIS_LIMIT); // 150 are left
+  const before = await billsOnCloud(till);
+  await goOffline(till);
+
+  await payOnPage(page, { prices: [151], customer });
+  await button(till, /^Credit/).click();
+  await page.keyboard.press('Enter');
+  await sees(till, "This customer's credit limit would be passed");
+  await button(till, 'Remove 1').click();
+  await button(till, /^Cash/).click();
+  await button(till, /^1$/).click();
+  await button(till, /^Credit/).click();
+  await sees(till, 'Paid ₹1.00 · ₹150.00 on credit');
+  await page.keyboard.press('Enter');
+  await isPaid(till);
+
+  await payOnPage(page, { prices: [100] });
+  await button(till, /Split equally/).press('Enter');
+  await page.getByRole('menuitem', { name: 'Split equally into 3' }).press('Enter');
+  for (const key of ['F1', 'F3', 'F4']) await page.keyboard.press(key);
+  await sees(till, 'Fully Paid ₹100.00');
+  await expect.poll(() => page.evaluate('document.activeElement.textContent'), PATIENCE).toContain('Validate Payment');
+  await page.keyboard.type('8901234567890'); // a scanner, at the wrong moment
+  await page.keyboard.press('Enter');
+  await page.evaluate('new Promise((done) => setTimeout(done, 150))');
+  expect(page.url()).toContain('#payment');
+  await page.keyboard.press('Enter');
+  await isPaid(till);
+
+  await payOnPage(page, { prices: [430] });
+  await page.evaluate(`document.querySelector('.app').inert = true`); // as under the lock
+  await page.keyboard.press('F2');
+  await page.evaluate(`document.querySelector('.app').inert = false`);
+  await page.keyboard.press('Control+F3');
+  await page.keyboard.press('F1');
+  for (const digit of ['5', '0', '0']) await button(till, new RegExp(`^${digit}$`)).click();
+  await sees(till, 'Change Due');
+  expect(await page.locator('.plines li').count()).toBe(1);
+  await page.keyboard.press('Enter');
+  await isPaid(till);
+
+  await goOnline(till);
+  await expect.poll(() => page.evaluate('zelmarDesktop.syncNow()').then(() => billsOnCloud(till)), PATIENCE).toBe(before + 3);
+  expect(await paymentsOnCloud(till, 3)).toEqual([
+    [[CASH, 430]],
+    [
+      [CASH, 33.33],
+      [CARD, 33.33],
+      [UPI, 33.34],
+    ],
+    [
+      [CASH, 1],
+      [CREDIT, 150],
+    ],
+  ]);
+});
+
+test('points need the internet, and one bill comes of it however often it is pressed and whatever dies', async () => {
+  const till = await openTill({ env: { NODE_OPTIONS: '--inspect=127.0.0.1:0' } });
+  const page = till.page();
+  await openRegister(till);
+
+  await payOnPage(page, { prices: [3001], customer: await customerNamed(till, HAS_POINTS) });
+  await button(till, /Use loyalty/).click();
+  await page.keyboard.press('F1');
+  await goOffline(till);
+  await button(till, /^Validate Payment/).click();
+  await sees(till, 'Using loyalty points needs the internet. Take another payment, or connect and try again.');
+  await goOnline(till);
+  await expect
+    .poll(async () => {
+      await button(till, /^Validate Payment/)
+        .click({ timeout: 1000 })
+        .catch(() => {}); // the till notices in its own time
+      return page.url();
+    }, PATIENCE)
+    .toContain('#paymentSuccess');
+
+  expect(await paymentsOnCloud(till, 1)).toEqual([
+    [
+      [POINTS, 450],
+      [CASH, 2551],
+    ],
+  ]);
+
+  const pressWildly = `
+    const key = [...document.querySelectorAll('button')].find((one) => one.textContent.startsWith('Validate Payment'));
+    for (const name of ['Enter', 'F1', 'F2']) window.dispatchEvent(new KeyboardEvent('keydown', { key: name }));
+    for (let press = 0; press < 5; press++) key.click();`;
+  await payOnPage(page, { prices: [8001] });
+  await page.keyboard.press('F1');
+  await sees(till, 'Fully Paid ₹8,001.00');
+  await page.evaluate(pressWildly);
+  await isPaid(till);
+
+  await payOnPage(page, { prices: [7001] });
+  await page.keyboard.press('F1');
+  await sees(till, 'Fully Paid ₹7,001.00');
+  const death = killWorker(till);
+  await page.evaluate(pressWildly);
+  await death;
+  await isPaid(till);
+  const sold = (await latestBills(till)).slice(0, 4).map(({ netPrice }) => netPrice);
+  expect([sold.slice(0, 3), sold.filter((price) => price === 7001 || price === 8001)]).toEqual([
+    [7001, 8001, 3001],
+    [7001, 8001],
+  ]);
+});

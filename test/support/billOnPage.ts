@@ -1,0 +1,32 @@
+// A bill that lies in the cart when the page comes, as after a power cut: tests of what follows begin there, without the goods being
+// chosen first.
+
+import type { Page } from 'playwright-core';
+import type { JsonRecord } from '../../src/rules/values.ts';
+import { isRecord, recordsOf } from '../../src/rules/values.ts';
+import { businessDraftTag } from '../../src/ui/shop/billing/cart/cartDrafts.ts';
+import { askTill, keep, kept } from './tillPage.ts';
+
+export interface BillOnPage {
+  /** One piece each of the shop's own goods, at these prices. */
+  readonly prices: readonly number[];
+  readonly customer?: JsonRecord;
+}
+
+export async function recordsAt(page: Page, url: string): Promise<readonly JsonRecord[]> {
+  const reply = await askTill(page, 'GET', url);
+  return reply.ok && isRecord(reply.data) ? recordsOf(reply.data.data) : [];
+}
+
+/** Goes to pay it. The register must be open. */
+export async function payOnPage(page: Page, { prices, customer }: BillOnPage): Promise<void> {
+  const products = await recordsAt(page, '/v3/Product/list');
+  const items = prices.map((sellingPrice, at) => {
+    const { uuid, serverId, title } = products[at] ?? {};
+    return { id: at + 1, productUUID: uuid, productId: serverId, name: title, sellingPrice, quantity: 1 };
+  });
+  const tag = businessDraftTag((await kept(page, 'businessId')) ?? '');
+  await keep(page, `pos.cartDraft.${tag}`, JSON.stringify({ items, customer }));
+  await page.evaluate(`sessionStorage.clear(); location.hash = '#payment'; location.reload()`);
+  await page.getByRole('button', { name: /^Cash/ }).first().waitFor();
+}
