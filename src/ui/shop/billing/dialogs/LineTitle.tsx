@@ -19,7 +19,7 @@ export function LineTitle({ item }: { readonly item: CartItem }) {
         {photo ? <img className="pic" src={photo} alt="" /> : [...item.name].at(0)?.toUpperCase()}
       </span>
       <span>
-        {item.name}
+        <span className="name">{item.name}</span>
         <small>
           {t('billing.basePrice')}: <Money amount={money.formatMoney(item.sellingPrice)} />
         </small>

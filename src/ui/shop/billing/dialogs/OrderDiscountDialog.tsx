@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { checkOrderDiscount, DiscountProblem, discountPreview } from '../../../../rules/shop/billing/billDiscount.ts';
 import type { BillDiscount } from '../../../../rules/shop/billing/linePricing.ts';
 import { numberOf } from '../../../../rules/values.ts';
@@ -53,6 +53,10 @@ export function OrderDiscountDialog({
   );
   const [typed, setTyped] = useState(() => String(numberOf(currentDiscount?.value) || ''));
 
+  const input = useRef<HTMLInputElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever chose how much is asked for types it next
+  useLayoutEffect(() => input.current?.focus(), [type]);
+
   const { formatMoney } = money;
   const decimals = money.getMoneyDecimals();
   const isPercentage = type === 'percentage';
@@ -68,7 +72,7 @@ export function OrderDiscountDialog({
     setType(next);
     setTyped('');
   };
-  const field = { value: typed, onChange: setTyped, size: 'till', min: 0, max: isPercentage ? 100 : base } as const;
+  const field = { ref: input, value: typed, onChange: setTyped, size: 'till', min: 0, max: isPercentage ? 100 : base } as const;
   return (
     <Dialog
       open

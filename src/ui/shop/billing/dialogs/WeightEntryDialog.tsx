@@ -59,7 +59,11 @@ function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialo
 
   const inOrder = dir === 'rtl' ? LEFT_TO_RIGHT : '';
   const confirm = () => quantity > 0 && onConfirm(quantity);
-  usePadKeys(true, pad, { onKey: (key) => setEntry(editWeightText(entry, key)), onConfirm: confirm, onClose });
+  usePadKeys(true, pad, {
+    onKey: (key) => setEntry((before) => editWeightText(before, key)),
+    onConfirm: () => (entry.isCode ? setEntry(NO_WEIGHT) : confirm()),
+    onClose,
+  });
 
   const quickText = (add: number) => {
     const grams = String(Math.round(add * 1000));

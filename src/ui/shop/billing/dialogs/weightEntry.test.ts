@@ -42,3 +42,7 @@ test.each([
 test.each(['', '.', '0', '0.0004', '0.'])('"%s" is nothing to sell', (text) => {
   expect(weightTextToQuantity({ text, unit: 'kg' })).toBe(0);
 });
+
+test('a barcode is no weight', () => {
+  expect([typed('89012345').isCode, typed('1234567').isCode, typed('89012345' + '.').isCode]).toEqual([true, false, false]);
+});

@@ -9,6 +9,8 @@ export type WeightUnit = 'kg' | 'g';
 export interface WeightEntry {
   readonly text: string;
   readonly unit: WeightUnit;
+  /** More digits came than any weight has: somebody scanned the next thing while the scale was still waited for. */
+  readonly isCode?: boolean;
 }
 
 export const NO_WEIGHT: WeightEntry = Object.freeze({ text: '', unit: 'kg' });
@@ -22,10 +24,14 @@ const GRAMS = 1000;
 
 const written = (quantity: number, unit: WeightUnit) => String(unit === 'g' ? Math.round(quantity * GRAMS) : quantity);
 
-export const editWeightText = ({ text, unit }: WeightEntry, key: KeypadKey): WeightEntry => ({
-  text: keyedText(text, key, { decimals: unit === 'g' ? 0 : DECIMALS, digits: DIGITS }),
-  unit,
-});
+export function editWeightText({ text, unit, isCode = false }: WeightEntry, key: KeypadKey): WeightEntry {
+  const isFull = text.replace('.', '').length === DIGITS;
+  return {
+    text: keyedText(text, key, { decimals: unit === 'g' ? 0 : DECIMALS, digits: DIGITS }),
+    unit,
+    isCode: /\d/.test(key) ? isCode || isFull : false,
+  };
+}
 
 /** In the large unit; 0 as long as nothing is to be weighed. */
 export function weightTextToQuantity({ text, unit }: WeightEntry): number {

@@ -62,12 +62,19 @@ function useSteady(actions: Pick<CartListProps, 'onSelectLine' | 'onRemoveItem'>
   return steady;
 }
 
-/** Not scrollIntoView: it would move the page too, where the cart waits beside the window. */
+const GLIDE = 16; // pixels
+
+/**
+ * Most of the way at once, since a cashier looks for what he has just scanned; the rest glides, so that the eye sees where it came from. Not
+ * scrollIntoView: it would move the page too, where the cart waits beside the window.
+ */
 function bringIntoSight(list: HTMLElement | null, id: number): void {
   const line = list?.querySelector(`[data-item-id="${id}"]`)?.getBoundingClientRect();
   if (!list || !line) return;
   const seen = list.getBoundingClientRect();
-  const above = Math.min(0, line.top - seen.top);
-  const below = Math.max(0, line.bottom - seen.bottom);
-  if (above || below) list.scrollBy({ top: above || below });
+  const way = Math.min(0, line.top - seen.top) || Math.max(0, line.bottom - seen.bottom);
+  if (way === 0) return;
+  const glide = Math.sign(way) * Math.min(Math.abs(way), GLIDE);
+  list.scrollBy({ top: way - glide, behavior: 'instant' });
+  list.scrollBy({ top: glide });
 }
