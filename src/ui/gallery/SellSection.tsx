@@ -1,16 +1,20 @@
-import { Banknote, NotebookTabs, Smartphone } from 'lucide-react';
+import { Banknote, NotebookTabs, ShoppingBag, Smartphone } from 'lucide-react';
 import { useState } from 'react';
 import type { DigitGroups } from '../kit/base/digitGroups.ts';
 import { DigitGroupsContext } from '../kit/base/digitGroupsContext.tsx';
+import { Money } from '../kit/data/Money.tsx';
 import { MoneyFigure } from '../kit/data/MoneyFigure.tsx';
 import { Button } from '../kit/keys/Button.tsx';
+import { BarButton } from '../kit/sell/BarButton.tsx';
 import { type CartDetail, CartLine } from '../kit/sell/CartLine.tsx';
 import { CartLines, type CartLinesProps } from '../kit/sell/CartLines.tsx';
 import { CategoryPills } from '../kit/sell/CategoryPills.tsx';
 import { GoodsPicture } from '../kit/sell/GoodsPicture.tsx';
 import { PayButton } from '../kit/sell/PayButton.tsx';
+import { PickRow } from '../kit/sell/PickRow.tsx';
 import { ProductCard } from '../kit/sell/ProductCard.tsx';
 import { StockBadge } from '../kit/sell/StockBadge.tsx';
+import { SumList } from '../kit/sell/SumList.tsx';
 import { TenderButton } from '../kit/sell/TenderButton.tsx';
 import { TotalsBlock } from '../kit/sell/TotalsBlock.tsx';
 import { Example } from './Example.tsx';
@@ -74,6 +78,7 @@ export function SellSection({ texts }: SectionProps) {
           <PayButton text={t.payment} shortcut="F7" disabled />
         </TotalsBlock>
       </Example>
+      <BesideTheBill t={t} />
       {LONG_AMOUNTS.map((amount) => (
         <NarrowCart key={amount} t={t} amount={amount} digitGroups="lakhs" />
       ))}
@@ -82,6 +87,36 @@ export function SellSection({ texts }: SectionProps) {
       ))}
       <Example name="Speed" width={1000}>
         <SpeedTrial t={t} />
+      </Example>
+    </>
+  );
+}
+
+function BesideTheBill({ t }: { readonly t: Texts }) {
+  const [picked, setPicked] = useState(true);
+  return (
+    <>
+      <Example name="BarButton">
+        <BarButton icon={<ShoppingBag />} text={t.cart} count={2} />
+        <BarButton icon={<NotebookTabs />} text={t.credit} done />
+        <BarButton icon={<Banknote />} text={t.cash} disabled />
+      </Example>
+      <Example name="PickRow" width={376}>
+        <div>
+          <PickRow name={t.lessSugar} checked={picked} onChange={setPicked}>
+            <Money amount="+₹20.00" />
+          </PickRow>
+          <PickRow name={t.chai} help={t.twoPieces} checked={!picked} onChange={(on) => setPicked(!on)} />
+        </div>
+      </Example>
+      <Example name="SumList" width={376}>
+        <SumList
+          rows={[
+            { label: t.subtotal, amount: '₹1234567.50' },
+            { label: t.itemDiscount, amount: '-₹12.40', bad: true },
+          ]}
+          total={{ label: t.total, amount: '₹1234555.10' }}
+        />
       </Example>
     </>
   );
