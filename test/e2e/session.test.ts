@@ -98,9 +98,10 @@ test('what waits to upload holds a sign-out back until it is uploaded, and bills
 
   await press(till, 'Enter', 'Enter');
   await sees(till, 'Some items did not upload.');
+  await expect.poll(() => focused(till), PATIENCE).toBe('Try again');
   await till.cloud.steer('DELETE', '/faults');
   await keep(till.page(), 'heldOrders:101', '[{"holdId":1}]');
-  await till.page().getByRole('button', { name: 'Try again' }).press('Enter');
+  await press(till, 'Enter');
   await till.page().getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
   expect(await till.page().evaluate('zelmarDesktop.unsentCount()')).toBe(0);
   expect([await kept(till.page(), 'heldOrders:101'), await kept(till.page(), 'authToken')]).toEqual(['[{"holdId":1}]', null]);

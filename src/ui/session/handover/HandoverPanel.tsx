@@ -33,6 +33,11 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
   useEffect(() => desk.take(given), [desk, given]);
   const sync = useSyncExternalStore(status.subscribe, status.getSnapshot);
   const expected = useRef<HTMLButtonElement>(null);
+  const hasWorked = useRef(false);
+  useEffect(() => {
+    if (hasWorked.current && !working) expected.current?.focus(); // the keys lost it while they were dead
+    hasWorked.current = working;
+  }, [working]);
 
   const ended = sessionEndedOf(sync) !== null;
   const canUpload = isOnlineOf(sync) && !ended;
