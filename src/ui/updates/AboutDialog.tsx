@@ -48,7 +48,7 @@ export function AboutDialog({ updates, start, onClose }: AboutDialogProps) {
               {say(said.action === 'restart' ? 'desktop.updateRestart' : 'desktop.updateDownload')}
             </Button>
           ) : (
-            <Button disabled={isChecking} onClick={desk.check}>
+            <Button busy={isChecking} onClick={desk.check}>
               {say('desktop.checkForUpdates')}
             </Button>
           )}

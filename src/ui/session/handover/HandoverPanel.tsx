@@ -35,7 +35,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
   const expected = useRef<HTMLButtonElement>(null);
   const hasWorked = useRef(false);
   useEffect(() => {
-    if (hasWorked.current && !working) expected.current?.focus(); // the keys lost it while they were dead
+    if (hasWorked.current && !working) expected.current?.focus(); // a dead key lost it
     hasWorked.current = working;
   }, [working]);
 
@@ -62,7 +62,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
   const choice = (
     <div className="ways">
       {canUpload && (
-        <Button kind="next" ref={expected} disabled={working} onClick={() => goOn(desk.upload())}>
+        <Button kind="next" ref={expected} busy={working} onClick={() => goOn(desk.upload())}>
           <CloudUpload />
           {handoverText(t, incomplete ? 'tryAgain' : 'uploadNow')}
         </Button>
