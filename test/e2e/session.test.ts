@@ -2,7 +2,7 @@
 
 import { expect, test } from 'vitest';
 import { createBillMaker } from '../../sandbox/testTill.ts';
-import { isRecord } from '../../src/rules/values.ts';
+import { isRecord, parseRecord } from '../../src/rules/values.ts';
 import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
 import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
@@ -37,8 +37,16 @@ test('by keyboard alone into the other shop; then the locked till hears nothing 
   await fillIn(till, 'asha@banyan.example', 'Asha-2468');
   await till.page().getByRole('navigation').first().waitFor(PATIENCE);
 
-  await till.page().getByRole('button', { name: 'Switch business' }).press('Enter');
-  await till.page().getByRole('menuitemradio', { name: 'Kiosk' }).press('Enter');
+  const toKiosk = async () => {
+    await press(till, 'Enter');
+    await till.page().getByRole('menuitemradio', { name: 'Kiosk' }).press('Enter');
+  };
+  await till.cloud.steer('POST', '/faults', { match: { path: '/v1/Business/Switch' }, do: { kind: 'code', code: -1 } });
+  await till.page().getByRole('button', { name: 'Switch business' }).focus();
+  await toKiosk();
+  await sees(till, 'Operation failed.');
+  await expect.poll(() => focused(till), PATIENCE).toMatch(/^Switch business: /); // so that it can be tried again
+  await toKiosk();
   await till
     .page()
     .getByRole('button', { name: /Switch business: .*Kiosk/ })
@@ -61,6 +69,9 @@ test('by keyboard alone into the other shop; then the locked till hears nothing 
   }
   expect(await till.page().evaluate('window.heard')).toBe(1);
 
+  const { lockout, ...pins } = parseRecord(await kept(till.page(), 'pos_pin_lock_v1'));
+  const lockedAt = Date.now() + 3_600_000; // as if the restart took no time, on a slow computer too
+  await keep(till.page(), 'pos_pin_lock_v1', JSON.stringify({ ...pins, lockout: { ...parseRecord(lockout), lockedAt } }));
   await till.page().evaluate('new Promise((done) => setTimeout(done, 250))'); // the page writes within 200 ms
   await till.restart('kill');
   await sees(till, 'Too many wrong tries');

@@ -53,7 +53,7 @@ function ShopKey({ title, name, busy, ...rest }: Pick<BusinessSwitcherProps, 'ti
   const text = `${title}: ${name}`;
   return (
     <Tooltip text={text}>
-      <Button {...rest} kind="text" className="shop" disabled={busy} aria-label={text}>
+      <Button {...rest} kind="text" className="shop" busy={busy} aria-label={text}>
         <Store />
         <span className="cut t" dir="auto">
           {name}

@@ -5,6 +5,7 @@ import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useLayers } from '../../kit/base/layers.tsx';
+import { useAfter } from '../../kit/base/useAfter.tsx';
 import { ControlledToast } from '../../kit/over/ControlledToast.tsx';
 import { OverlayLoader } from '../../kit/over/OverlayLoader.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
@@ -27,6 +28,7 @@ export function ShopSwitcher({ onNavigate }: ShopSwitcherProps) {
   const [desk, { busy, refusal, handover }] = useDesk(() => createShopSwitch(handleSelectBusiness, log));
   const [wanted, setWanted] = useState<Business | null>(null);
   const page = useLayers()?.parentElement; // until the other shop is there, nothing of this one may be pressed
+  const isSlow = useAfter(busy); // by then the menu has given the focus back, and it stays where it was when the switch is refused
 
   const toast = useMemo(
     () => (refusal === null ? null : { type: 'error', message: refusal || t('auth.switchFailed') }),
@@ -57,7 +59,7 @@ export function ShopSwitcher({ onNavigate }: ShopSwitcherProps) {
         busy={busy}
         {...(onNavigate && { all })}
       />
-      {page && createPortal(<OverlayLoader show={busy} text={t('settings.businessSwitching')} />, page)}
+      {page && createPortal(<OverlayLoader show={isSlow} text={t('settings.businessSwitching')} />, page)}
       <ControlledToast toast={toast} onClose={desk.forget} />
       {handover && (
         <HandoverPanel state={handover} unsent={handover.counts.total} onDone={() => open(wanted)} onClose={desk.forget} />
