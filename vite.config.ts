@@ -1,6 +1,6 @@
 // src/ui/index.html is the till's own page, and every folder there with an index.html is one page more. The program reads them from build/pages; no server is involved.
 // Addresses and people of the seller come from ZELMAR_SELLER, a JSON record with the names of src/ui/base/buildSettings.ts.
-// The mode `gallery` shows every part of the kit instead, for those who build screens.
+// The mode `gallery` shows every part of the kit instead, for those who build screens; `papers` is what draws receipts without a page.
 
 import { globSync, readFileSync } from 'node:fs';
 import { defineConfig } from 'vite';
@@ -22,6 +22,13 @@ const seller = process.env.ZELMAR_SELLER ?? '{}';
 const otherApps = otherAppsOf(readBuildSettings('', JSON.parse(seller)), true).map(({ url }) => url);
 
 export default defineConfig(({ mode }) => {
+  if (mode === 'papers') {
+    return {
+      root: pages,
+      publicDir: false,
+      build: { ssr: 'gallery/drawReceipt.tsx', outDir: `${import.meta.dirname}/build/papers`, emptyOutDir: true },
+    };
+  }
   const shown =
     mode === 'gallery' ? { folder: 'gallery', input: 'gallery/gallery.html' } : { folder: 'pages', input: '{,*/}index.html' };
   return {

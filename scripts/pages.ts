@@ -12,8 +12,10 @@ const SOURCES = ['src/ui', 'src/contracts', 'src/rules', 'vite.config.ts', 'pack
 
 export const pagesStand = (): Promise<boolean> => stand('pages');
 export const galleryStands = (): Promise<boolean> => stand('gallery');
+/** What draws receipts without a page. */
+export const papersStand = (): Promise<boolean> => stand('papers');
 
-async function stand(what: 'pages' | 'gallery'): Promise<boolean> {
+async function stand(what: 'pages' | 'gallery' | 'papers'): Promise<boolean> {
   const built = join(root, `build/${what}.built`); // tells what the last build that worked was made of
   const changed = () => !existsSync(built) || readFileSync(built, 'utf8') !== madeOf();
   if (!changed()) return true;

@@ -5,7 +5,7 @@ import type { Bench } from '../../scripts/runBenches.ts';
 import { backgroundTimers } from '../../src/core/clock/backgroundTimers.ts';
 import { printDocument } from '../../src/core/printing/receiptDocument.ts';
 import { openPlatform } from '../../src/platform/index.ts';
-import { captureMono, openHiddenDocument } from '../../src/shell/printing/hiddenPrint.ts';
+import { captureMono, openHiddenDocument, paperWidthPx } from '../../src/shell/printing/hiddenPrint.ts';
 import { bareLayer } from '../../src/shell/start/refuseStart.ts';
 import { startTill } from '../e2e/till.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
@@ -42,7 +42,7 @@ export default async function receipt(bench: Bench): Promise<void> {
     },
     limit: 'the browser alone draws it',
     async runLimit() {
-      const document = await openHiddenDocument(printing, html, '80mm', backgroundTimers);
+      const document = await openHiddenDocument(printing, html, paperWidthPx('80mm'), backgroundTimers);
       await captureMono(document, 576);
       await document.close();
     },

@@ -6,6 +6,7 @@ import { readBuildSettings } from '../../src/ui/base/buildSettings.ts';
 import type { PageEventDetails } from '../../src/ui/base/pageEvents.ts';
 import { createShop } from '../../src/ui/base/shop.ts';
 import { createSyncStatusStore } from '../../src/ui/base/status/syncStatusStore.ts';
+import type { LanguageCode } from '../../src/ui/locales/languages.ts';
 import { createTaxWord } from '../../src/ui/locales/taxWording.ts';
 import { createManualTime } from './manualTime.ts';
 import { memoryPageStore } from './memoryPageStore.ts';
@@ -16,7 +17,7 @@ export interface PageShopOptions {
   readonly answer?: Answer;
   readonly stored?: Readonly<Record<string, string>>;
   readonly settings?: Readonly<Record<string, unknown>>;
-  readonly lang?: 'en' | 'hi' | 'ar';
+  readonly lang?: LanguageCode;
   readonly bridge?: Partial<DesktopBridge>;
 }
 

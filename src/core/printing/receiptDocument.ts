@@ -22,16 +22,18 @@ export interface PrintDocumentOptions {
   readonly endLines?: number;
   /** Below 1: shrinks a receipt that was drawn for a wider roll. */
   readonly zoom?: number;
+  /** Of the page; that of the paper when left out. */
+  readonly widthPx?: number;
 }
 
 /** An unbroken long item name folds in its own column: quantity and amount stay on the paper. */
-export function pageCss(paper: Paper): string {
+export function pageCss(paper: Paper, widthPx?: number): string {
   const plain = 'margin:0;padding:0;background:#fff';
   if (paper === 'A4') return `@page{size:A4;margin:10mm}html,body{${plain}}`;
   const width = paper === '58mm' ? '58mm' : '80mm';
   return [
     `@page{size:${width} auto;margin:0}`,
-    `html,body{${plain};width:${width}}`,
+    `html,body{${plain};width:${widthPx === undefined ? width : `${widthPx}px`}}`,
     '.receipt-end-line{height:1em}',
     '.receipt span{overflow-wrap:anywhere;word-break:break-word;min-width:0}',
   ].join('');
@@ -39,7 +41,7 @@ export function pageCss(paper: Paper): string {
 
 export function printDocument(
   markup: unknown,
-  { paper = '80mm', title = 'Receipt', endLines = 0, zoom = 1 }: PrintDocumentOptions = {},
+  { paper = '80mm', title = 'Receipt', endLines = 0, zoom = 1, widthPx }: PrintDocumentOptions = {},
 ): string {
   const isShrunk = zoom > 0 && zoom < 1;
   const lines = Math.min(MAX_END_LINES, Math.max(0, Math.trunc(endLines) || 0));
@@ -48,7 +50,7 @@ export function printDocument(
     '<!DOCTYPE html><html><head><meta charset="utf-8">',
     `<meta http-equiv="Content-Security-Policy" content="${escapeHtml(PRINT_CSP)}">`,
     `<title>${escapeHtml(title)}</title>`,
-    `<style>${OWN_LETTERS_CSS}html{font-family:${OWN_LETTERS},serif}${pageCss(paper)}${isShrunk ? `.dsk-fit{zoom:${zoom}}` : ''}</style></head><body>`,
+    `<style>${OWN_LETTERS_CSS}html{font-family:${OWN_LETTERS},serif}${pageCss(paper, widthPx)}${isShrunk ? `.dsk-fit{zoom:${zoom}}` : ''}</style></head><body>`,
     isShrunk ? `<div class="dsk-fit">${receipt}</div>` : receipt,
     '<div class="receipt-end-line">&nbsp;</div>'.repeat(lines),
     '</body></html>',

@@ -27,9 +27,13 @@ const FALLBACK_HEIGHT_PX = 1_100;
 const MM_PER_INCH = 25.4;
 const PX_PER_INCH = 96;
 const WIDTH_MM: Readonly<Record<Paper, number>> = { '80mm': 80, '58mm': 58, A4: 210 };
+const HEAD_PX = { '80mm': 272, '58mm': 181 } as const; // 72 and 48 mm, in whole pixels: a dot is then as wide everywhere
 const WEB_PICTURE = / src="app-img:[^"]*"/gi; // as print documents write it
 
 export const paperWidthPx = (paper: Paper) => Math.round((WIDTH_MM[paper] * PX_PER_INCH) / MM_PER_INCH);
+
+/** Of what a receipt printer's head reaches. Laid out for the whole roll, a receipt would come out a tenth too small. */
+export const headWidthPx = (paper: Paper) => (paper === 'A4' ? paperWidthPx(paper) : HEAD_PX[paper]);
 
 /** Title and markup once the page prints; null when it never does or is gone. */
 export async function adoptWebPrintWindow(popup: PrintPopup, ms = ADOPT_TIMEOUT_MS): Promise<AskedPrint | null> {
@@ -44,14 +48,13 @@ export async function dialogPrint(popup: PrintPopup): Promise<void> {
   await popup.dialog().catch(() => {});
 }
 
-/** The caller closes it. */
+/** `width` in pixels. The caller closes it. */
 export async function openHiddenDocument(
   printing: Pick<SystemPrinting, 'document'>,
   html: string,
-  paper: Paper,
+  width: number,
   timers: Timers,
 ): Promise<HiddenDocument> {
-  const width = paperWidthPx(paper);
   const plain = html.replace(WEB_PICTURE, '');
   if (plain !== html) {
     const whole = await printing.document(html, width, WEB_PICTURES_MS).catch(() => null);

@@ -4,7 +4,7 @@ import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
 import type { Paper } from '../../core/printing/printerSettings.ts';
 import { printDocument } from '../../core/printing/receiptDocument.ts';
 import { openTestSite, type TestSite } from '../../platform/testSite.ts';
-import { captureMono, measureHeight, openHiddenDocument, toPdf } from './hiddenPrint.ts';
+import { captureMono, measureHeight, openHiddenDocument, paperWidthPx, toPdf } from './hiddenPrint.ts';
 
 // In the browser that prints them. The shop's logo never comes: its server doesn't answer.
 let site: TestSite;
@@ -15,7 +15,7 @@ beforeAll(async () => {
 afterAll(() => site?.platform.close());
 
 const open = (markup: string, paper: Paper = '80mm') =>
-  openHiddenDocument(site.platform.printing, printDocument(markup, { paper }), paper, backgroundTimers);
+  openHiddenDocument(site.platform.printing, printDocument(markup, { paper }), paperWidthPx(paper), backgroundTimers);
 
 test.each<[Paper, string, number, number]>([
   ['80mm', receiptElement({ logo: 'https://shop.example/logo.png' }), 227, 440],

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type GuardedPage, openGuardedPage } from '../../../test/support/guardedPage.ts';
 import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
 import { printDocument } from '../../core/printing/receiptDocument.ts';
-import { dialogPrint, openHiddenDocument } from './hiddenPrint.ts';
+import { dialogPrint, openHiddenDocument, paperWidthPx } from './hiddenPrint.ts';
 
 // A letter that no face has is drawn as a box, and all boxes look alike.
 let guarded: GuardedPage;
@@ -17,7 +17,7 @@ const TAMIL = 'பால் அச்சிடப்படவில்லை';
 
 test('a receipt in Latin letters loads none', async () => {
   const html = printDocument('<p>Milk 1 l ₹80.00 Café</p>');
-  const page = await openHiddenDocument(guarded.platform.printing, html, '80mm', backgroundTimers);
+  const page = await openHiddenDocument(guarded.platform.printing, html, paperWidthPx('80mm'), backgroundTimers);
   expect(await page.run(LOADED, 3000)).toBe(0);
   await page.close();
 });
@@ -34,7 +34,7 @@ test.each([
 ])('%s prints as letters, with a face that the program has brought along', async (_script, first, second) => {
   const row = (word: string) => `<p style="margin:0;height:40px;font:20px 'Courier New', monospace">${word}</p>`;
   const html = printDocument(row(first) + row(second));
-  const page = await openHiddenDocument(guarded.platform.printing, html, '80mm', backgroundTimers);
+  const page = await openHiddenDocument(guarded.platform.printing, html, paperWidthPx('80mm'), backgroundTimers);
   expect(await page.run(LOADED, 3000)).toBeGreaterThan(0); // that of an earlier receipt may still be there
   const one = await page.capture({ top: 0, height: 40, dots: 302 });
   const other = await page.capture({ top: 40, height: 40, dots: 302 });

@@ -10,7 +10,16 @@ import { printDocument } from '../../core/printing/receiptDocument.ts';
 import { drawerTargetOf, type RawRoads, type RawTarget, rawTargetOf, sendRaw } from '../../core/printing/transports.ts';
 import type { HiddenDocument } from '../../platform/index.ts';
 import { drawerKickJob } from '../../rules/printing/escPosCommands.ts';
-import { captureMono, listPrinters, openHiddenDocument, printerCheck, type SystemPrinting, silentPrint } from './hiddenPrint.ts';
+import {
+  captureMono,
+  headWidthPx,
+  listPrinters,
+  openHiddenDocument,
+  paperWidthPx,
+  printerCheck,
+  type SystemPrinting,
+  silentPrint,
+} from './hiddenPrint.ts';
 import type { InForce } from './settingsInForce.ts';
 
 export interface DrawerPulse {
@@ -51,8 +60,8 @@ export function createRunJob({ printing, roads, effective, timers }: PrintJobDep
     await sendRaw(roads, target, bytes);
   }
 
-  async function laidOut<T>(html: string, { paper }: InForce, use: (document: HiddenDocument) => Promise<T>): Promise<T> {
-    const document = await openHiddenDocument(printing, html, paper, timers);
+  async function laidOut<T>(html: string, width: number, use: (document: HiddenDocument) => Promise<T>): Promise<T> {
+    const document = await openHiddenDocument(printing, html, width, timers);
     try {
       return await use(document);
     } finally {
@@ -62,7 +71,9 @@ export function createRunJob({ printing, roads, effective, timers }: PrintJobDep
 
   async function picture({ html, title, kick }: Markup, settings: InForce): Promise<Uint8Array> {
     const { paper, zoom, dots, endLines, cut, drawerConnected } = settings;
-    const image = await laidOut(printDocument(html, { paper, title, zoom }), settings, (document) => captureMono(document, dots));
+    const widthPx = headWidthPx(paper);
+    const page = printDocument(html, { paper, title, zoom, widthPx });
+    const image = await laidOut(page, widthPx, (document) => captureMono(document, dots));
     // Blank lines that the markup had at its end went with the white below the last one.
     return receiptRasterJob(image, { endLines, cut, kick: kick === true && drawerConnected });
   }
@@ -80,7 +91,7 @@ export function createRunJob({ printing, roads, effective, timers }: PrintJobDep
       handOver(job);
       return printing.dialog(html); // what the user chose there, nobody can tell
     }
-    return laidOut(html, settings, async (document) => {
+    return laidOut(html, paperWidthPx(paper), async (document) => {
       const problem = printerCheck(await listPrinters(printing), deviceName);
       if (problem) throw new PrintError(problem);
       handOver(job);

@@ -8,7 +8,7 @@ import { htmlFits, pdfFileName, printDocument } from '../../core/printing/receip
 import type { PageWindow } from '../../platform/index.ts';
 import { PrintText } from '../../rules/printing/printEnglish.ts';
 import type { AppDialogs } from '../appDialogs.ts';
-import { openHiddenDocument, type SystemPrinting, toPdf } from './hiddenPrint.ts';
+import { openHiddenDocument, paperWidthPx, type SystemPrinting, toPdf } from './hiddenPrint.ts';
 import type { InForce } from './settingsInForce.ts';
 
 export interface ReceiptPdfDeps {
@@ -34,7 +34,7 @@ export function createSavePdf(deps: ReceiptPdfDeps): SavePdf {
 
   async function pdfOf(html: string): Promise<Uint8Array> {
     const { paper, zoom } = effective();
-    const document = await openHiddenDocument(printing, printDocument(html, { paper, zoom }), paper, timers);
+    const document = await openHiddenDocument(printing, printDocument(html, { paper, zoom }), paperWidthPx(paper), timers);
     try {
       return await toPdf(document, paper);
     } finally {

@@ -12,7 +12,8 @@ const ShopContext = createContext<Shop | null>(null);
 
 export function ShopProvider({ shop, children }: { readonly shop: Shop; readonly children: ReactNode }) {
   const { t } = useLanguage();
-  const stored = useSyncExternalStore(shop.settings.subscribe, shop.settings.businessSettingsOrEmpty);
+  const { subscribe, businessSettingsOrEmpty } = shop.settings;
+  const stored = useSyncExternalStore(subscribe, businessSettingsOrEmpty, businessSettingsOrEmpty);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what they write hangs on the last two
   const current = useMemo(
     () => ({ ...shop, settings: { ...shop.settings }, money: { ...shop.money }, dates: { ...shop.dates } }),

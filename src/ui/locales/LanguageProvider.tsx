@@ -8,7 +8,7 @@ type LanguageContextValue = LanguageView & Pick<Language, 'setLang'>;
 const LanguageContext = createContext<LanguageContextValue | null>(null);
 
 export function LanguageProvider({ language, children }: { readonly language: Language; readonly children: ReactNode }) {
-  const view = useSyncExternalStore(language.subscribe, language.view);
+  const view = useSyncExternalStore(language.subscribe, language.view, language.view);
   const { lang, dir } = view;
   useLayoutEffect(() => {
     Object.assign(document.documentElement, { lang, dir });

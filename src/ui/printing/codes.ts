@@ -17,7 +17,9 @@ export interface PrintedCode {
 
 const DOTS_PER_MM = 8; // of the usual heads, 203 to the inch
 const PX_PER_MM = 96 / 25.4;
-export const DOT_PX = PX_PER_MM / DOTS_PER_MM;
+
+/** Receipts are laid out for a head in whole pixels, so a dot is a little narrower than on the ruler. */
+const dotPxOn = (paperMm: number) => Math.floor(paperMm * PX_PER_MM) / (paperMm * DOTS_PER_MM);
 
 const WIDEST_BAR = 3; // dots
 const QUIET_BARS = 10; // white on each side, or scanners don't find the first bar
@@ -28,21 +30,22 @@ interface Bars {
   encodings?: readonly { readonly data: string }[];
 }
 
-/** Null for a text that the bars can't write, or not within that width. */
-export function barcodeFor(text: string, paperMm: number, height: number): PrintedCode | null {
+/** `room`: what the paper's margins leave of its width. Null for a text that the bars can't write, or not within that room. */
+export function barcodeFor(text: string, paperMm: number, room: number, height: number): PrintedCode | null {
   const drawn: Bars = {};
   JsBarcode(drawn, text, { format: 'CODE128', valid: () => undefined });
   const bars = (drawn.encodings ?? []).map(({ data }) => data).join('');
-  const dots = Math.min(WIDEST_BAR, Math.floor((paperMm * DOTS_PER_MM) / (bars.length + 2 * QUIET_BARS)));
+  const dots = Math.min(WIDEST_BAR, Math.floor((room * DOTS_PER_MM) / (bars.length + 2 * QUIET_BARS)));
   if (bars === '' || dots < 1) return null;
   const path = [...bars.matchAll(/1+/g)].map(({ index, 0: { length } }) => `M${index} 0h${length}v1h-${length}z`).join('');
-  return { width: bars.length * dots * DOT_PX, height, dots, viewBox: `0 0 ${bars.length} 1`, path };
+  return { width: bars.length * dots * dotPxOn(paperMm), height, dots, viewBox: `0 0 ${bars.length} 1`, path };
 }
 
-export function qrCodeFor(text: string): PrintedCode {
+export function qrCodeFor(text: string, paperMm: number): PrintedCode {
   const { data, size } = encode(text, { ecc: 'M', border: QUIET_SQUARES });
-  const dots = Math.round(QR_PX / DOT_PX / size);
+  const dotPx = dotPxOn(paperMm);
+  const dots = Math.round(QR_PX / dotPx / size);
   const path = data.flatMap((row, y) => row.map((isBlack, x) => (isBlack ? `M${x} ${y}h1v1h-1z` : ''))).join('');
-  const side = size * dots * DOT_PX;
+  const side = size * dots * dotPx;
   return { width: side, height: side, dots, viewBox: `0 0 ${size} ${size}`, path };
 }

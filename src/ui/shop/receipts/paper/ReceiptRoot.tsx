@@ -8,6 +8,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ReceiptTemplateProps } from './receiptTemplate.ts';
 
 const USUAL_SIGNS = 8; // "₹1280.00"
+const MOST_SIGNS = 12; // three amounts of these still fit beside each other on a wide roll
 
 export interface ReceiptRootProps extends Pick<ReceiptTemplateProps, 'settings' | 'receiptSize'> {
   readonly form?: 'modern' | 'detailed' | 'invoice';
@@ -24,11 +25,11 @@ const columnAmountsOf = ({ items, totals: { grandTotal, subtotal } }: Receipt) =
 export function ReceiptRoot({ form, receipt, settings, receiptSize, children }: ReceiptRootProps) {
   const { lang, dir } = useLanguage();
   const { formatMoney } = useMoney();
-  const isWide = columnAmountsOf(receipt).some((amount) => formatMoney(amount).length > USUAL_SIGNS);
+  const signs = Math.max(...columnAmountsOf(receipt).map((amount) => formatMoney(amount).length));
   const { paddingTop, paddingRight, paddingBottom, paddingLeft, lineSpacing } = settings;
   return (
     <article
-      className={classNames('receipt', form && `receipt-${form}`, isWide && 'wide')}
+      className={classNames('receipt', form && `receipt-${form}`, signs > USUAL_SIGNS && 'wide', signs > MOST_SIGNS && 'widest')}
       lang={lang}
       dir={dir}
       data-paper={receiptSize.key}

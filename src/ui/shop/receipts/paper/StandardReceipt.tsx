@@ -3,7 +3,7 @@
 import type { ReceiptItem } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { ExtraLines, ReceiptFooter, TypedLines } from './blocks/Closing.tsx';
+import { ExtraLines, ReceiptFooter, ReceiptTerms } from './blocks/Closing.tsx';
 import { CustomerLines, shownCustomerOf } from './blocks/Customer.tsx';
 import { ReceiptHeader } from './blocks/Header.tsx';
 import { ItemCodes, ItemWishes } from './blocks/ItemNotes.tsx';
@@ -25,7 +25,7 @@ function Item({ item, showsCodes }: { readonly item: ReceiptItem; readonly shows
     <div className="receipt-item">
       <span>{item.name}</span>
       <span className="num">{item.quantity}</span>
-      <Money amount={item.amount} strong />
+      <Money amount={item.amount} look="strong" />
       {showsCodes && <ItemCodes item={item} />}
       {item.discount > 0 && (
         <div className="more less">
@@ -110,10 +110,7 @@ export function StandardReceipt(drawn: ReceiptTemplateProps) {
       )}
       {settings.termsAndConditions && (
         <>
-          <div className="receipt-terms">
-            <b>{t('receipt.termsAndConditions')}</b>
-            <TypedLines text={settings.termsAndConditions} />
-          </div>
+          <ReceiptTerms heading={t('receipt.termsAndConditions')} text={settings.termsAndConditions} />
           <Separator />
         </>
       )}

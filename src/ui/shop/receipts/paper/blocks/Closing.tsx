@@ -6,11 +6,20 @@ import type { ReceiptTemplateProps } from '../receiptTemplate.ts';
 import { useMoment } from './OrderRows.tsx';
 
 /** A text of the shop, line by line as it was typed. */
-export function TypedLines({ text }: { readonly text: string }) {
+function TypedLines({ text }: { readonly text: string }) {
   return text.split('\n').map((line, at) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text have no other name
     <div key={at}>{line || '\u00a0'}</div>
   ));
+}
+
+export function ReceiptTerms({ heading, text }: { readonly heading: string; readonly text: string }) {
+  return (
+    <div className="receipt-terms">
+      <b>{heading}</b>
+      <TypedLines text={text} />
+    </div>
+  );
 }
 
 export function ReceiptFooter({ settings, cashierName }: Pick<ReceiptTemplateProps, 'settings' | 'cashierName'>) {

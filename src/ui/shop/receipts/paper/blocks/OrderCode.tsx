@@ -18,8 +18,9 @@ export interface OrderCodeProps extends Pick<ReceiptTemplateProps, 'settings' | 
 }
 
 export function OrderCode({ number, settings, receiptSize }: OrderCodeProps) {
-  const room = receiptSize.width - settings.paddingLeft - settings.paddingRight;
-  const code = settings.showOrderBarCode === QR ? qrCodeFor(number) : barcodeFor(number, room, BAR_HEIGHT);
+  const { width } = receiptSize;
+  const room = width - settings.paddingLeft - settings.paddingRight;
+  const code = settings.showOrderBarCode === QR ? qrCodeFor(number, width) : barcodeFor(number, width, room, BAR_HEIGHT);
   return (
     <div className="receipt-barcode">
       {code && <CodePicture code={code} />}

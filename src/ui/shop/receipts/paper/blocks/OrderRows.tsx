@@ -19,13 +19,27 @@ export function useDining({ diningOption }: Pick<Receipt, 'diningOption'>): stri
   return useSettings().isDiningOptionEnabled() ? diningOption : '';
 }
 
+/** On a line of its own, the number in one piece. What is no sale of today nobody may miss. */
+export function NumberedInvoice({ orderData }: Pick<ReceiptTemplateProps, 'orderData'>) {
+  const { numberedInvoiceLine } = useInvoiceTexts();
+  const invoice = numberedInvoiceDisplayOf(orderData);
+  if (!invoice) return null;
+  const [before, after] = (numberedInvoiceLine(orderData) ?? '').split(invoice.number);
+  return (
+    <div className={invoice.kind === 'invoice' ? 'strong' : 'mark'}>
+      {before}
+      <bdi>{invoice.number}</bdi>
+      {after}
+    </div>
+  );
+}
+
 export interface OrderRowsProps extends Pick<ReceiptTemplateProps, 'orderData' | 'settings' | 'cashierName'> {
   readonly receipt: Receipt;
 }
 
 export function OrderRows({ receipt, orderData, settings, cashierName }: OrderRowsProps) {
   const { t } = useLanguage();
-  const { invoiceValueText } = useInvoiceTexts();
   const dining = useDining(receipt);
   const momentOf = useMoment();
   const invoice = numberedInvoiceDisplayOf(orderData);
@@ -37,7 +51,8 @@ export function OrderRows({ receipt, orderData, settings, cashierName }: OrderRo
       {invoice && (
         <Row label={t(invoiceLabelKey(invoice))} look={invoice.kind !== 'invoice' && 'mark'}>
           <b>
-            <bdi>{invoiceValueText(invoice)}</bdi>
+            <bdi>{invoice.number}</bdi>
+            {invoice.kind === 'cancelled' && ` ·\u00a0${t('receipt.invoiceCancelled')}`}
           </b>
         </Row>
       )}

@@ -19,6 +19,11 @@ export function ChangeLine({ receipt: { change } }: Of<'change'>) {
   return change > 0 && <MoneyRow label={t('receipt.change')} amount={change} look="back" />;
 }
 
+export function PaidLine({ receipt: { paid } }: Of<'paid'>) {
+  const { t } = useLanguage();
+  return <MoneyRow label={t('receipt.paidAmount')} amount={paid} />;
+}
+
 export function BalanceLine({ receipt: { balance } }: Of<'balance'>) {
   const { t } = useLanguage();
   return <MoneyRow label={t('receipt.balanceAmount')} amount={balance} look="strong" />;

@@ -5,9 +5,9 @@ import { classNames } from '../../../../kit/base/classNames.ts';
 /** Looks of a row: taken off, handed back, weighty, or what nobody may miss. */
 export type RowLook = 'less' | 'back' | 'strong' | 'mark';
 
-export function Money({ amount, strong }: { readonly amount: number; readonly strong?: boolean }) {
+export function Money({ amount, look }: { readonly amount: number; readonly look?: RowLook }) {
   const { formatMoney } = useMoney();
-  return <span className={classNames('money', strong && 'strong')}>{formatMoney(amount)}</span>;
+  return <span className={classNames('money', look)}>{formatMoney(amount)}</span>;
 }
 
 export interface RowProps {

@@ -1,0 +1,23 @@
+// Receipts without a page, for tests and for pictures of them: the markup that a page hands to the printer, and the style it sends along.
+
+import { renderToStaticMarkup } from 'react-dom/server';
+import { ShopProvider } from '../base/ShopProvider.tsx';
+import type { Shop } from '../base/shop.ts';
+import { LanguageProvider } from '../locales/LanguageProvider.tsx';
+import type { Language } from '../locales/language.ts';
+import { receiptPrintCss } from '../printing/browser/paperStyle.ts';
+import type { ReceiptTemplateProps } from '../shop/receipts/paper/receiptTemplate.ts';
+import { receiptTemplateFor } from '../shop/receipts/paper/receiptTemplates.tsx';
+
+export { receiptPrintCss };
+
+export function drawReceipt(shop: Shop, language: Language, receipt: ReceiptTemplateProps): string {
+  const Template = receiptTemplateFor(receipt.settings.templateId);
+  return renderToStaticMarkup(
+    <LanguageProvider language={language}>
+      <ShopProvider shop={shop}>
+        <Template {...receipt} />
+      </ShopProvider>
+    </LanguageProvider>,
+  );
+}

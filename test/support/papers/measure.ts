@@ -1,0 +1,61 @@
+// What a customer would see at a glance, measured: text beyond the edge of its paper, letters that run into each other, and amounts that
+// don't stand under each other. Runs in the page that prints the receipts.
+
+export const FAULTS = `(async () => {
+  await document.fonts.ready;
+  const pen = document.createElement('canvas').getContext('2d');
+  const EDGE = 0.6, TOUCH = 0.4; // px: half a dot is nothing that one sees
+  const FINER = 50; // heights come in whole pixels
+
+  /** Each word where its ink is: as high as its own letters, whatever the line allows. */
+  function wordsIn(receipt) {
+    const words = [];
+    const walk = document.createTreeWalker(receipt, NodeFilter.SHOW_TEXT);
+    for (let node = walk.nextNode(); node; node = walk.nextNode()) {
+      const { fontStyle, fontWeight, fontSize, fontFamily } = getComputedStyle(node.parentElement);
+      pen.font = [fontStyle, fontWeight, parseFloat(fontSize) * FINER + 'px', fontFamily].join(' ');
+      for (const { index, 0: text } of node.data.matchAll(/\\S+/g)) {
+        const range = document.createRange();
+        range.setStart(node, index);
+        range.setEnd(node, index + text.length);
+        const { fontBoundingBoxAscent, actualBoundingBoxAscent, actualBoundingBoxDescent } = pen.measureText(text);
+        for (const { left, right, top } of range.getClientRects()) {
+          const base = top + fontBoundingBoxAscent / FINER;
+          const ink = { top: base - actualBoundingBoxAscent / FINER, bottom: base + actualBoundingBoxDescent / FINER };
+          words.push({ text, left, right, ...ink });
+        }
+      }
+    }
+    return words;
+  }
+
+  function faultsOf(receipt) {
+    const sheet = receipt.getBoundingClientRect();
+    const words = wordsIn(receipt);
+    const cut = words.filter(({ left, right }) => left < sheet.left - EDGE || right > sheet.right + EDGE);
+    const touching = words.flatMap((one, at) =>
+      words.slice(at + 1).filter((other) =>
+        Math.min(one.right, other.right) - Math.max(one.left, other.left) > TOUCH &&
+        Math.min(one.bottom, other.bottom) - Math.max(one.top, other.top) > TOUCH,
+      ).map((other) => one.text + ' / ' + other.text),
+    );
+    const columns = [...receipt.querySelectorAll('.receipt-items, .receipt-totals, .receipt-tax, .figures, tbody')].flatMap((list) => {
+      const edges = [...list.children]
+        .map((row) => row.querySelector(':scope > .money:last-child, :scope > td:last-child > .money'))
+        .filter((amount) => amount)
+        .map((amount) => {
+          const text = document.createRange();
+          text.selectNodeContents(amount);
+          return Math.round(text.getBoundingClientRect().right);
+        });
+      return new Set(edges).size > 1 ? [list.className + ' ends at ' + edges] : [];
+    });
+    return [
+      ...cut.map(({ text }) => 'cut: ' + text),
+      ...touching.map((pair) => 'touching: ' + pair),
+      ...columns.map((column) => 'crooked: ' + column),
+    ];
+  }
+
+  return [...document.querySelectorAll('.receipt')].map(faultsOf);
+})()`;

@@ -1,0 +1,61 @@
+// The browser that lays receipts out for printing, with the program's own letters, and nothing else of the program.
+
+import { join } from 'node:path';
+import { root } from '../../../scripts/packages.mjs';
+import { backgroundTimers } from '../../../src/core/clock/backgroundTimers.ts';
+import type { MonoImage } from '../../../src/core/printing/escPos/raster.ts';
+import { PAPER_DOTS } from '../../../src/core/printing/printerSettings.ts';
+import { printDocument } from '../../../src/core/printing/receiptDocument.ts';
+import { type HiddenDocument, openPlatform } from '../../../src/platform/index.ts';
+import { cspFor } from '../../../src/shell/guards/contentPolicy.ts';
+import { captureMono, headWidthPx, openHiddenDocument, paperWidthPx, toPdf } from '../../../src/shell/printing/hiddenPrint.ts';
+import { createAppScheme } from '../../../src/shell/schemes.ts';
+import { bareLayer } from '../../../src/shell/start/refuseStart.ts';
+import type { PaperKey } from './papers.ts';
+
+export interface PaperBrowser {
+  /** What a receipt printer is sent, dot by dot. */
+  dots(markup: string, paper: PaperKey): Promise<MonoImage>;
+  /** What a driver gets. */
+  pdf(markup: string, paper: PaperKey): Promise<Uint8Array>;
+  /** Laid out as for a receipt printer, to be measured; the caller closes it. */
+  layOut(markup: string, paper: PaperKey): Promise<HiddenDocument>;
+  close(): Promise<void>;
+}
+
+const A4_ROOM_PX = 718; // 190 mm: what the margins leave
+
+export async function openPaperBrowser(): Promise<PaperBrowser> {
+  process.env.ZELMAR_HEADLESS = '1';
+  const pagesDir = join(root, 'build/pages');
+  const layer = bareLayer(pagesDir);
+  const { printing, close } = await openPlatform({
+    ...layer,
+    schemes: { app: createAppScheme({ pagesDir, syncProblemsDir: '', policy: cspFor() }) },
+    rules: { ...layer.rules, request: () => ({ action: 'allow' }) },
+  });
+
+  async function layOut(markup: string, paper: PaperKey): Promise<HiddenDocument> {
+    const widthPx = paper === 'A4' ? A4_ROOM_PX : headWidthPx(paper);
+    return openHiddenDocument(printing, printDocument(markup, { paper, widthPx }), widthPx, backgroundTimers);
+  }
+
+  async function using<T>(opening: Promise<HiddenDocument>, use: (document: HiddenDocument) => Promise<T>): Promise<T> {
+    const document = await opening;
+    try {
+      return await use(document);
+    } finally {
+      await document.close();
+    }
+  }
+
+  return Object.freeze<PaperBrowser>({
+    layOut,
+    dots: (markup, paper) => using(layOut(markup, paper), (document) => captureMono(document, PAPER_DOTS[paper])),
+    pdf: (markup, paper) =>
+      using(openHiddenDocument(printing, printDocument(markup, { paper }), paperWidthPx(paper), backgroundTimers), (document) =>
+        toPdf(document, paper),
+      ),
+    close,
+  });
+}

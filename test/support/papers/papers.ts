@@ -1,0 +1,116 @@
+// Receipts as the pages draw them, for tests that print them or measure them and for whoever wants to look at them.
+
+import { join } from 'node:path';
+import { root } from '../../../scripts/packages.mjs';
+import { papersStand } from '../../../scripts/pages.ts';
+import type { ReceiptOrder } from '../../../src/rules/shop/receipts/receiptOrder.ts';
+import { type PaperSize, paperSizeByKey } from '../../../src/ui/base/receipt/receiptForms.ts';
+import type { Shop } from '../../../src/ui/base/shop.ts';
+import { createLanguage, type Language } from '../../../src/ui/locales/language.ts';
+import { folderOf, type LanguageCode } from '../../../src/ui/locales/languages.ts';
+import { createTranslations } from '../../../src/ui/locales/translate.ts';
+import type { ReceiptTemplateProps, TemplateSettings } from '../../../src/ui/shop/receipts/paper/receiptTemplate.ts';
+import { openPageShop } from '../pageShop.ts';
+import { indianTaxes, type SaleKind, type Selling, sellOne, vat } from './sales.ts';
+import { type PaperLanguage, SHOP_TEXTS } from './shopTexts.ts';
+
+export type PaperKey = PaperSize['key'];
+export const PAPERS: readonly PaperKey[] = ['80mm', '58mm', 'A4'];
+export const TEMPLATES = ['standard', 'modern', 'detailed', 'invoice'] as const;
+export type TemplateId = (typeof TEMPLATES)[number];
+
+interface Drawing {
+  drawReceipt(shop: Shop, language: Language, receipt: ReceiptTemplateProps): string;
+  receiptPrintCss(paper: PaperSize): string;
+}
+
+if (!(await papersStand())) throw new Error('What draws receipts could not be built.');
+const drawing: Drawing = await import(join(root, 'build/papers/drawReceipt.js'));
+
+export interface Paper {
+  readonly kind?: SaleKind;
+  readonly template?: TemplateId;
+  readonly paper?: PaperKey;
+  readonly settings?: Partial<TemplateSettings>;
+  /** In place of the sale of that kind. */
+  readonly order?: ReceiptOrder;
+}
+
+export interface PaperShop extends Selling {
+  /** The receipt's element, as a page hands it to the print window. */
+  draw(paper?: Paper): string;
+}
+
+const WHOLE_HEADER = ['NAME', 'PHONE', 'ADDRESS', 'TAXDETAIL', 'WEBSITE'].map((part) => [`RECEIPT.ENABLEBUSINESS${part}`, '1']);
+
+async function languageOf(code: LanguageCode): Promise<Language> {
+  const load = async () => (await import(`../../../src/ui/locales/${folderOf(code)}/dictionary.ts`)).dictionary;
+  const translations = createTranslations({ loaders: { [code]: load }, taxMode: () => 'GST' });
+  await translations.loadLocale(code);
+  return createLanguage({ translations, storage: { getItem: () => code, setItem: () => undefined } });
+}
+
+export async function openPaperShop(
+  lang: PaperLanguage = 'en',
+  more: Readonly<Record<string, unknown>> = {},
+): Promise<PaperShop> {
+  const texts = SHOP_TEXTS[lang];
+  const isIndia = lang !== 'ar';
+  const settings = {
+    ...Object.fromEntries(WHOLE_HEADER),
+    'GENERAL.CURRENCYSYMBOL': isIndia ? '₹' : 'AED',
+    'GENERAL.ROUNDOFF': '1',
+    'GENERAL.ENABLEDININGOPTION': '1',
+    'BUSINESS.TYPEID': '1',
+    'RECEIPT.ENABLECASHIERNAME': '1',
+    'RECEIPT.FOOTER': texts.footer,
+    ...more,
+  };
+  const { shop } = openPageShop({ settings, lang });
+  shop.taxWord.setTaxMode(isIndia ? 'GST' : 'VAT');
+  const language = await languageOf(lang);
+  const selling: Selling = { shop, texts, taxes: isIndia ? indianTaxes : vat };
+  const business = {
+    name: texts.business,
+    phone: texts.phone,
+    address: texts.address,
+    city: texts.city,
+    taxNumber: texts.taxNumber,
+    website: 'greenmill.example',
+  };
+  const everything: Partial<TemplateSettings> = {
+    receiptTitle: texts.title,
+    showItemCode: true,
+    showOrderBarCode: 1,
+    showOrderComment: true,
+    showCustomerName: true,
+    showCustomerPhone: true,
+    showCustomerAddress: true,
+    showPrintedDate: true,
+    termsAndConditions: texts.terms,
+  };
+  return {
+    ...selling,
+    draw({ kind = 'plain', template = 'standard', paper = '80mm', settings: given, order = sellOne(kind, selling) } = {}) {
+      return drawing.drawReceipt(shop, language, {
+        orderData: order,
+        business,
+        settings: {
+          ...shop.receipt.readReceiptSettings(),
+          showBalanceAmount: true,
+          ...(kind === 'everything' && everything),
+          templateId: template,
+          ...given,
+        },
+        receiptSize: paperSizeByKey(paper),
+        cashierName: texts.cashier,
+      });
+    },
+  };
+}
+
+/** All of a print window's markup at the moment when the page prints. */
+export function printWindowHtml(element: string, paper: PaperKey = '80mm', endLines = 0): string {
+  const root = `<div id="receipt-root">${element}${'<div class="receipt-end-line">&nbsp;</div>'.repeat(endLines)}</div>`;
+  return `<html><head><title>Receipt</title><style>${drawing.receiptPrintCss(paperSizeByKey(paper))}</style></head><body>${root}</body></html>`;
+}

@@ -1,0 +1,188 @@
+// Sales as a till makes them, from the first line in the cart to the record that the receipt is printed from.
+
+import { linesOf } from '../../../src/rules/shop/billing/billParts.ts';
+import { type TaxEntry, totalOf } from '../../../src/rules/shop/billing/linePricing.ts';
+import { changeFromCash, type PaymentLine } from '../../../src/rules/shop/billing/payment/tender.ts';
+import type { ChosenModifier } from '../../../src/rules/shop/billing/writeBill.ts';
+import type { ReceiptOrder } from '../../../src/rules/shop/receipts/receiptOrder.ts';
+import { receiptOrderFromStoredOrder } from '../../../src/rules/shop/receipts/storedReceipt.ts';
+import { computeRefund } from '../../../src/rules/shop/refunds/refundComputation.ts';
+import type { JsonRecord } from '../../../src/rules/values.ts';
+import type { Shop } from '../../../src/ui/base/shop.ts';
+import { type Cart, createCart } from '../../../src/ui/shop/billing/cart/cart.ts';
+import type { ProductToSell } from '../../../src/ui/shop/billing/cart/cartItem.ts';
+import { receiptOrderOf } from '../../../src/ui/shop/billing/payment/receiptOrder.ts';
+import { included, onTop } from '../cart.ts';
+import type { ShopTexts } from './shopTexts.ts';
+
+/** `everything`: discounts, two taxes, charges, round-off, points, a split payment, a rest on credit, a table, a note. `big`: amounts of many digits. */
+export type SaleKind = 'plain' | 'everything' | 'credit' | 'refund' | 'cancelled' | 'big';
+export const SALE_KINDS: readonly SaleKind[] = ['plain', 'everything', 'credit', 'refund', 'cancelled', 'big'];
+
+export interface Selling {
+  readonly shop: Shop;
+  readonly texts: ShopTexts;
+  /** Of the price, as the country has them. */
+  taxes(percent: number, isIncluded: boolean): readonly TaxEntry[];
+}
+
+interface Sold {
+  readonly product: ProductToSell;
+  readonly quantity: number;
+  readonly modifiers?: readonly ChosenModifier[];
+  readonly comment?: string;
+}
+
+/** Without an amount, what the others leave. */
+type Paid = readonly (readonly [methodId: number, label: string, amount?: number])[];
+
+const [CREDIT, CASH, UPI] = [1, 2, 7];
+const [UNPAID, PAID, PARTLY_PAID] = [10, 11, 12];
+const CANCELLED = 3;
+const SOLD_AT = Date.UTC(2026, 11, 30, 8, 17);
+
+export const indianTaxes: Selling['taxes'] = (percent, isIncluded) => {
+  const tax = isIncluded ? included : onTop;
+  return [tax('CGST', percent / 2), tax('SGST', percent / 2)];
+};
+export const vat: Selling['taxes'] = (_, isIncluded) => [(isIncluded ? included : onTop)('VAT', 5)];
+
+function fillCart({ shop }: Selling, lines: readonly Sold[]): Cart {
+  const cart = createCart({ shop, draftTag: 'paper', backupTag: '' });
+  cart.clearCart();
+  lines.forEach(({ product, quantity, modifiers, comment = '' }, at) => {
+    cart.addProduct({ serverId: at + 1, ...product }, modifiers, quantity);
+    const { id } = cart.view().items.at(-1)!;
+    if (!product.soldBy) cart.updateItemQuantity(id, quantity);
+    cart.updateItemComment(id, comment);
+  });
+  return cart;
+}
+
+/** Pays the bill; gives what the receipt is printed from, and the bill as the server has it afterwards. */
+function pay({ shop }: Selling, cart: Cart, paid: Paid, server: JsonRecord): { order: ReceiptOrder; saved: JsonRecord } {
+  const view = cart.view();
+  const total = view.totals.netPrice;
+  const decimals = shop.money.getMoneyDecimals();
+  let left = total;
+  const lines = paid.map(([methodId, label, amount = left], id): PaymentLine => {
+    left = shop.money.roundAtDecimals(left - amount);
+    return { id, method: label, methodId, label, amount, note: '' };
+  });
+  const bill = cart.buildOrderPayload(
+    lines.map(({ methodId, amount }) => ({ paymentTypeId: methodId ?? CASH, paymentAmountTendered: amount })),
+  );
+  const saved = { ...bill, receiptNumber: '10494', paymentStatus: PAID, channelType: 102, ...server };
+  const changeDue = changeFromCash(lines, total, decimals);
+  const reply = { salesOrder: saved };
+  return { order: receiptOrderOf({ bill, reply, lines, changeDue, cart: view, businessDetail: null, paidAt: SOLD_AT }), saved };
+}
+
+function plainCart(selling: Selling): Cart {
+  const { texts } = selling;
+  const taxes = selling.taxes(5, true);
+  return fillCart(selling, [
+    { product: { title: texts.coffee, sellingPrice: 40, taxes }, quantity: 2 },
+    { product: { title: texts.puff, sellingPrice: 30, taxes }, quantity: 1 },
+    { product: { title: texts.milk, sellingPrice: 58 }, quantity: 1 },
+  ]);
+}
+
+function fullCart(selling: Selling): Cart {
+  const { texts } = selling;
+  const [low, high] = [selling.taxes(5, true), selling.taxes(18, false)];
+  const oil = {
+    title: texts.oil,
+    sellingPrice: 348,
+    discountPercent: 10,
+    skuCode: 'OL-114',
+    barCode: '8901234567894',
+    taxes: low,
+  };
+  const rice = { title: texts.rice, sellingPrice: 640, skuCode: 'RI-005', barCode: '8901234500014', taxes: low };
+  const cart = fillCart(selling, [
+    {
+      product: { title: texts.coffee, sellingPrice: 40, skuCode: 'CF-001', taxes: low },
+      quantity: 2,
+      modifiers: [
+        { uuid: 'm1', name: texts.oatMilk, price: 20 },
+        { uuid: 'm2', name: texts.hot, price: 0 },
+      ],
+      comment: texts.note,
+    },
+    { product: oil, quantity: 1 },
+    { product: rice, quantity: 2 },
+    { product: { title: texts.tomatoes, sellingPrice: 32, soldBy: 1, skuCode: 'VG-012' }, quantity: 0.75 },
+    { product: { title: texts.soap, sellingPrice: 99, skuCode: 'HM-220', barCode: '8901234511119', taxes: high }, quantity: 1 },
+  ]);
+  cart.setOrderDiscount({ type: 'fixed', value: 50 });
+  cart.setExtraCharges([{ uuid: 'c', serverId: 1, name: 'Delivery', type: 1, percentage: null, value: 40, amount: null }]);
+  cart.setDiningOption({ name: texts.dineIn });
+  cart.setCustomer({ uuid: 'meera', displayName: texts.customer, mobileNumber: texts.mobile, address: texts.home });
+  cart.setOrderNote(`${texts.note} · Deliver to: ${texts.deliverTo}`);
+  return cart;
+}
+
+const SALES: Readonly<Record<SaleKind, (selling: Selling) => ReceiptOrder>> = {
+  plain: (selling) =>
+    pay(selling, plainCart(selling), [[CASH, selling.texts.cash, 200]], { receiptNumber: '10495', invoiceNo: 'GM-26/02932' })
+      .order,
+
+  everything(selling) {
+    const { cash, card, credit } = selling.texts;
+    const parts = [
+      [CASH, cash, 1000],
+      [UPI, card, 500],
+      [CREDIT, credit],
+    ] as const;
+    const points = { paymentStatus: PARTLY_PAID, loyaltyPointEarned: 17.2, loyaltyBalance: 342.5 };
+    return pay(selling, fullCart(selling), parts, points).order;
+  },
+
+  credit: (selling) => pay(selling, plainCart(selling), [[CREDIT, selling.texts.credit]], { paymentStatus: UNPAID }).order,
+
+  refund(selling) {
+    const { saved } = pay(selling, plainCart(selling), [[CASH, selling.texts.cash]], {});
+    const lines = linesOf(saved);
+    const result = computeRefund({
+      original: saved,
+      items: lines.map(({ uuid, quantity }) => ({ orderItemUUID: uuid, refundQuantity: quantity })),
+      priorRefunds: [],
+      roundOffMode: 0,
+      decimals: selling.shop.money.getMoneyDecimals(),
+      newUuid: selling.shop.newUuid,
+    });
+    if (!result.refund) throw new Error(result.errors.join());
+    return stored(selling, { ...result.refund, receiptNumber: '10497', refundedInvoiceNo: 'GM-26/02928' });
+  },
+
+  cancelled(selling) {
+    const { saved } = pay(selling, plainCart(selling), [[CASH, selling.texts.cash, 200]], { receiptNumber: '10495' });
+    return stored(selling, { ...saved, status: CANCELLED, invoiceNo: 'GM-26/02931' });
+  },
+
+  big(selling) {
+    const { texts } = selling;
+    const taxes = selling.taxes(18, false);
+    const cart = fillCart(selling, [
+      { product: { title: texts.oil, sellingPrice: 104_624.65, taxes }, quantity: 10 },
+      { product: { title: texts.tomatoes, sellingPrice: 0.05, soldBy: 1 }, quantity: 0.755 },
+    ]);
+    return pay(selling, cart, [[CASH, texts.cash]], {}).order;
+  },
+};
+
+/** Out of the history. */
+function stored({ shop, texts }: Selling, bill: JsonRecord): ReceiptOrder {
+  const lines = linesOf(bill);
+  const order = {
+    orderedDate: new Date(SOLD_AT).toISOString(),
+    ...bill,
+    listOrderPayments: [bill.listOrderPayments].flat().map((payment) => ({ ...(payment as object), name: texts.cash })),
+    totaltaxIncludedInPrice: totalOf(lines, 'totaltaxIncludedInPriceValue'),
+    totaltaxExcludedInPrice: totalOf(lines, 'totaltaxExcludedInPriceValue'),
+  };
+  return receiptOrderFromStoredOrder(order, shop.money.getMoneyDecimals());
+}
+
+export const sellOne = (kind: SaleKind, selling: Selling): ReceiptOrder => SALES[kind](selling);
