@@ -14,7 +14,8 @@ import type { JsonRecord } from '../../src/rules/values.ts';
 import { type CupsPrinter, cupsIsHere, startCupsPrinter } from '../support/cupsPrinter.ts';
 import { type PrinterHabits, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
-import { printFromPage, receiptElement, showsQrCode } from '../support/sampleReceipt.ts';
+import { readCode, readPrintedCode } from '../support/readCode.ts';
+import { printFromPage, receiptElement } from '../support/sampleReceipt.ts';
 import { askTill, keep, signInAt } from '../support/tillPage.ts';
 import { startTill, type Till } from './till.ts';
 
@@ -70,27 +71,27 @@ async function sell(page: Page): Promise<JsonRecord> {
   return body;
 }
 
-/** The receipt from its logo to its last line, then the cut and the drawer. */
-function expectReceipt(bytes: Uint8Array): void {
+/** The receipt of that bill from its logo to its last line, then the cut and the drawer. */
+function expectReceipt(bytes: Uint8Array, { receiptNumber }: JsonRecord): void {
   const { picture, events } = readPaper(bytes);
   expect(events).toEqual(['picture', 'feed 3', 'cut', 'drawer 0 25 250']);
-  expect([picture?.width, picture && showsQrCode(picture)]).toEqual([576, true]);
+  expect([picture?.width, picture && readPrintedCode(picture)]).toEqual([576, receiptNumber]);
 }
 
 test('a cash sale: the receipt comes out of the network printer whole and once, is cut, and the drawer opens', async () => {
   const printer = await startPrinter();
-  await sell(till.page());
-  expectReceipt(await printer.whole(1));
+  const sold = await sell(till.page());
+  expectReceipt(await printer.whole(1), sold);
   await idle();
   expect([printer.jobs().length, (await told()).map(({ state }) => state)]).toEqual([1, ['queued', 'printing', 'printed']]);
 });
 
 test('a printer that tells its state unasked and never hangs up prints the next bill all the same', async () => {
   const printer = await startPrinter({ says: Uint8Array.of(0x14, 0, 0, 0x0f), closesLate: true });
-  await sell(till.page());
-  await sell(till.page()); // nobody waits for the first receipt
-  expectReceipt(await printer.whole(1));
-  expectReceipt(await printer.whole(2));
+  const first = await sell(till.page());
+  const second = await sell(till.page()); // nobody waits for the first receipt
+  expectReceipt(await printer.whole(1), first);
+  expectReceipt(await printer.whole(2), second);
   await idle();
   expect(printer.jobs().length).toBe(2);
 });
@@ -104,11 +105,11 @@ test('a printer without paper holds up no sale, and prints each bill once when i
   onTestFinished(() => void empty.close());
   await once(empty, 'listening');
   await choosePrinter({ mode: 'tcp', host: '127.0.0.1', port: (empty.address() as AddressInfo).port, drawerConnected: true });
-  await sell(till.page());
-  await sell(till.page());
+  const first = await sell(till.page());
+  const second = await sell(till.page());
   paper.resolve();
-  expectReceipt(await printer.whole(1));
-  expectReceipt(await printer.whole(2));
+  expectReceipt(await printer.whole(1), first);
+  expectReceipt(await printer.whole(2), second);
   await idle();
   expect(printer.jobs().length).toBe(2);
 });
@@ -120,7 +121,7 @@ test('a printer that is off: the cashier reads that the bill is saved, and Repri
   await till.page().getByRole('button', { name: 'Get the apps' }).press('Enter');
   const dialog = till.page().getByRole('dialog');
   await dialog.waitFor();
-  await sell(till.page());
+  const { receiptNumber } = await sell(till.page());
   await expect
     .poll(async () => (await told()).at(-1), PATIENCE)
     .toMatchObject({
@@ -138,12 +139,13 @@ test('a printer that is off: the cashier reads that the bill is saved, and Repri
   const { id } = (await told())[0]!;
   const printer = await startPrinter();
   expect(await act({ action: 'reprint', jobId: id })).toMatchObject({ ok: true });
-  expect(readPaper(await printer.whole(1)).picture).toSatisfy(showsQrCode);
+  expect(readPrintedCode(readPaper(await printer.whole(1)).picture!)).toBe(receiptNumber);
 });
 
-test('a copy of the receipt lands as a PDF under the bill’s name', async () => {
+/** Sells, and saves a copy of the receipt. */
+async function savePdf() {
   await startPrinter();
-  await sell(till.page());
+  const sold = await sell(till.page());
   await expect.poll(async () => (await told()).at(-1), PATIENCE).toMatchObject({ state: 'printed' });
   const { id } = (await told())[0]!;
   const saved = act({ action: 'pdf:lastReceipt' });
@@ -151,17 +153,36 @@ test('a copy of the receipt lands as a PDF under the bill’s name', async () =>
   await box.getByRole('button', { name: 'Save' }).click();
   const path = join(till.dataDir, `receipts/Receipt-${id}.pdf`);
   expect(await saved).toMatchObject({ ok: true, path });
-  expect((await readFile(path)).subarray(0, 5).toString()).toBe('%PDF-');
+  return { sold, pdf: await readFile(path) };
+}
+
+test('a copy of the receipt lands as a PDF under the bill’s name', async () => {
+  const { pdf } = await savePdf();
+  expect(pdf.subarray(0, 5).toString()).toBe('%PDF-');
 });
+
+test.skipIf(!hasCups)('such a copy can be searched', async () => {
+  const { pdf, sold } = await savePdf();
+  const text = execFileSync('pdftotext', ['-layout', '-', '-'], { input: pdf }).toString();
+  const words = `TAX INVOICE[^]*${sold.receiptNumber}[^]*Milk[^]*GRAND TOTAL +₹${sold.netPrice}[^]*CGST`;
+  expect(text).toMatch(new RegExp(words, 'i'));
+});
+
+/** A printed page as the printer's dots. */
+function dotsOf(pdf: Buffer): { readonly light: Uint8ClampedArray; readonly width: number } {
+  const drawn = execFileSync('pdftoppm', ['-gray', '-r', '203', '-singlefile'], { input: pdf, maxBuffer: 2 ** 26 });
+  const [head = '', width] = /^P5\s+(\d+)\s+\d+\s+\d+\s/.exec(drawn.toString('latin1', 0, 40)) ?? [];
+  return { light: Uint8ClampedArray.from(drawn.subarray(head.length)), width: Number(width) };
+}
 
 test.skipIf(!hasCups)('through a driver the same receipt comes out of the printer that was chosen by name', async () => {
   const status = await act({ action: 'status' });
   expect(status).toMatchObject({ printers: [{ name: cups?.name }] });
   await choosePrinter({ mode: 'os', deviceName: cups?.name });
-  const { receiptNumber, netPrice } = await sell(till.page());
+  const { receiptNumber } = await sell(till.page());
   const paper = await cups!.paper();
-  const text = execFileSync('pdftotext', ['-layout', '-', '-'], { input: paper }).toString();
-  expect(text).toMatch(new RegExp(`TAX INVOICE[^]*${receiptNumber}[^]*Milk[^]*GRAND TOTAL +₹${netPrice}[^]*CGST`, 'i'));
+  const { light, width: dots } = dotsOf(paper);
+  expect(readCode(light, dots)).toBe(receiptNumber);
   const page = execFileSync('pdfinfo', ['-'], { input: paper }).toString();
   const [, width, height] = /Page size: +([\d.]+) x ([\d.]+)/.exec(page)?.map(Number) ?? [];
   expect([Math.round(((width ?? 0) / 72) * 25.4), (height ?? 0) < 600]).toEqual([80, true]); // as long as the receipt, not the driver's usual page

@@ -1,5 +1,5 @@
-// The customer pays one number: what the cart shows is what the bill says, what this computer keeps and what the cloud has in its books, to
-// the last minor unit, whatever was sold.
+// The customer pays one number: what the cart shows is what the bill says, what stands on the receipt and on its reprint, what this computer
+// keeps and what the cloud has in its books, to the last minor unit, whatever was sold.
 
 import { expect, test } from 'vitest';
 import { recordOf } from '../../sandbox/values.ts';
@@ -8,13 +8,16 @@ import { roundMoney } from '../../src/rules/rounding.ts';
 import { checkOrderTotals } from '../../src/rules/shop/billing/billTotals.ts';
 import { sumOf, type TaxEntry } from '../../src/rules/shop/billing/linePricing.ts';
 import type { WrittenBill } from '../../src/rules/shop/billing/writeBill.ts';
+import { receiptOrderFromStoredOrder } from '../../src/rules/shop/receipts/storedReceipt.ts';
 import { parseRecord } from '../../src/rules/values.ts';
 import { type Cart, createCart } from '../../src/ui/shop/billing/cart/cart.ts';
+import { receiptOrderOf } from '../../src/ui/shop/billing/payment/receiptOrder.ts';
 import { included, onTop } from '../support/cart.ts';
-import { openPageShop } from '../support/pageShop.ts';
+import { openPaperShop, type PaperShop, TEMPLATES } from '../support/papers/papers.ts';
 import { openUploadingTill } from '../support/uploadingTill.ts';
 
 const CARTS = 2000;
+const PRINTED = 10; // one in so many: to draw a receipt takes longer than to sell
 const CASH = 2;
 
 const TAXES: readonly (readonly TaxEntry[])[] = [
@@ -62,9 +65,20 @@ function missOf(bill: WrittenBill, decimals: number): number {
   return Math.max(0, miss - (bill.listOrderOtherCharges.length > 0 ? 1 : 0));
 }
 
+/** The total as it stands on the receipt after the sale, and on one that is printed from the stored bill. */
+function printedTotals({ draw }: PaperShop, cart: Cart, bill: WrittenBill, round: number, decimals: number): string[] {
+  const sold = { bill, reply: {}, lines: [], changeDue: 0, cart: cart.view(), businessDetail: null, paidAt: 0 };
+  const template = TEMPLATES[(round / PRINTED) % TEMPLATES.length]!;
+  return [receiptOrderOf(sold), receiptOrderFromStoredOrder(bill, decimals)].map((order) => {
+    const [, total = 'no total'] = /"receipt-grand".*?"money">([^<]+)</.exec(draw({ order, template })) ?? [];
+    return total;
+  });
+}
+
 test(`${CARTS} carts come to one number each, in the cart, on this computer and in the cloud`, async () => {
   const till = await openUploadingTill();
-  const { shop } = openPageShop();
+  const paper = await openPaperShop();
+  const { shop } = paper;
   const cart = createCart({ shop: { ...shop, newUuid: () => crypto.randomUUID() }, draftTag: 'cart', backupTag: '' });
   const dice = createDice(20_261_230);
   const shown = new Map<string, number>();
@@ -79,6 +93,10 @@ test(`${CARTS} carts come to one number each, in the cart, on this computer and 
     const bill = cart.buildOrderPayload(netPrice > 0 ? [{ paymentTypeId: CASH, paymentAmountTendered: netPrice }] : []);
     if (missOf(bill, decimals) > 0 || checkOrderTotals(bill, decimals).length > 0) wrong.push(bill);
     shown.set(bill.uuid, netPrice);
+    if (round % PRINTED === 0) {
+      const total = shop.money.formatMoney(netPrice);
+      expect(printedTotals(paper, cart, bill, round, decimals)).toEqual([total, total]);
+    }
     await till.counter.ask('POST', '/v3/Sales/Order/Create', bill);
   }
   expect(wrong).toEqual([]);

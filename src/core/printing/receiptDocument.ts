@@ -11,6 +11,7 @@ export const MAX_HTML_BYTES = 1_500_000; // a receipt with an inline logo needs 
 export const PRINT_CSP =
   "default-src 'none'; style-src 'unsafe-inline'; img-src data: app-img:; font-src app://zelmar; script-src 'none'; object-src 'none'; base-uri 'none'; form-action 'none'; frame-src 'none'";
 
+const NO_INK = '*{-webkit-text-stroke:0!important}';
 const NAME_READ = 1000; // characters; a bill's name has a dozen
 const MM_PER_INCH = 25.4;
 const PX_PER_INCH = 96;
@@ -24,6 +25,8 @@ export interface PrintDocumentOptions {
   readonly zoom?: number;
   /** Of the page; that of the paper when left out. */
   readonly widthPx?: number;
+  /** To be kept and searched: the ink around thin letters, which only a printer needs, would turn them into drawings. */
+  readonly asFile?: boolean;
 }
 
 /** An unbroken long item name folds in its own column: quantity and amount stay on the paper. */
@@ -41,7 +44,7 @@ export function pageCss(paper: Paper, widthPx?: number): string {
 
 export function printDocument(
   markup: unknown,
-  { paper = '80mm', title = 'Receipt', endLines = 0, zoom = 1, widthPx }: PrintDocumentOptions = {},
+  { paper = '80mm', title = 'Receipt', endLines = 0, zoom = 1, widthPx, asFile = false }: PrintDocumentOptions = {},
 ): string {
   const isShrunk = zoom > 0 && zoom < 1;
   const lines = Math.min(MAX_END_LINES, Math.max(0, Math.trunc(endLines) || 0));
@@ -50,7 +53,7 @@ export function printDocument(
     '<!DOCTYPE html><html><head><meta charset="utf-8">',
     `<meta http-equiv="Content-Security-Policy" content="${escapeHtml(PRINT_CSP)}">`,
     `<title>${escapeHtml(title)}</title>`,
-    `<style>${OWN_LETTERS_CSS}html{font-family:${OWN_LETTERS},serif}${pageCss(paper, widthPx)}${isShrunk ? `.dsk-fit{zoom:${zoom}}` : ''}</style></head><body>`,
+    `<style>${OWN_LETTERS_CSS}html{font-family:${OWN_LETTERS},serif}${pageCss(paper, widthPx)}${isShrunk ? `.dsk-fit{zoom:${zoom}}` : ''}${asFile ? NO_INK : ''}</style></head><body>`,
     isShrunk ? `<div class="dsk-fit">${receipt}</div>` : receipt,
     '<div class="receipt-end-line">&nbsp;</div>'.repeat(lines),
     '</body></html>',

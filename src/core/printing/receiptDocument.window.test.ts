@@ -1,8 +1,10 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { FAULTS } from '../../../test/support/papers/measure.ts';
+import type { PaperKey } from '../../../test/support/papers/papers.ts';
 import { readPaper } from '../../../test/support/printerPaper.ts';
-import { printWindowHtml, type ReceiptWidth, receiptElement } from '../../../test/support/sampleReceipt.ts';
+import { printWindowHtml, receiptElement } from '../../../test/support/sampleReceipt.ts';
 import { openTestSite, type TestSite } from '../../platform/testSite.ts';
-import { captureMono, paperWidthPx } from '../../shell/printing/hiddenPrint.ts';
+import { captureMono, headWidthPx } from '../../shell/printing/hiddenPrint.ts';
 import { receiptRasterJob } from './escPos/raster.ts';
 import { effectiveSettings, KvKey, normaliseSettings, type Paper } from './printerSettings.ts';
 import { printDocument } from './receiptDocument.ts';
@@ -60,33 +62,16 @@ test('what only a policy can stop, the policy of the document stops', async () =
   await page.close();
 });
 
-/** For each item: its column edges; and how far to the right anything reaches. */
-const COLUMNS = `(() => {
-  const edge = (element) => Math.round(element.getBoundingClientRect().right);
-  const items = [...document.querySelectorAll('.receipt > div')].filter((row) => row.style.display === 'flex' && row.children.length === 3);
-  return {
-    quantities: [...new Set(items.map((row) => edge(row.children[1])))],
-    amounts: [...new Set(items.map((row) => edge(row.children[2])))],
-    items: items.length,
-    widest: Math.max(...[...document.querySelectorAll('.receipt *')].map(edge)),
-  };
-})()`;
-
-test.each<[string, Paper | null, ReceiptWidth, number]>([
+test.each<[string, Paper | null, PaperKey, number]>([
   ['an 80 mm roll', null, '80mm', 576],
   ['a 58 mm roll', null, '58mm', 384],
   ['a 58 mm roll, drawn for 80 mm', '58mm', '80mm', 384],
 ])('on %s the columns stand in line and nothing is cut off', async (_what, paper, width, dots) => {
   const settings = effectiveSettings(normaliseSettings({ paper }), { [KvKey.Width]: width });
   const markup = printWindowHtml(receiptElement({ width, lines: 7, logo: 'https://shop.example/logo.png' }), width);
-  const paperPx = paperWidthPx(settings.paper);
-  const page = await site.platform.printing.document(printDocument(markup, settings), paperPx, 10_000);
-  const columns = (await page.run(COLUMNS, 3000)) as Record<'quantities' | 'amounts', number[]> & {
-    items: number;
-    widest: number;
-  };
-  expect([columns.items, columns.quantities.length, columns.amounts.length]).toEqual([8, 1, 1]);
-  expect(columns.widest).toBeLessThanOrEqual(paperPx);
+  const widthPx = headWidthPx(settings.paper);
+  const page = await site.platform.printing.document(printDocument(markup, { ...settings, widthPx }), widthPx, 10_000);
+  expect(await page.run(FAULTS, 10_000)).toEqual([[]]);
 
   const { picture, events } = readPaper(receiptRasterJob(await captureMono(page, settings.dots)));
   await page.close();
@@ -94,5 +79,5 @@ test.each<[string, Paper | null, ReceiptWidth, number]>([
   const { height = 0, bytesPerRow = 0, data = new Uint8Array() } = picture ?? {};
   const isInked = (column: number) =>
     Array.from({ length: height }, (_, y) => data[y * bytesPerRow + column]).some((byte) => byte !== 0);
-  expect([isInked(0), isInked(bytesPerRow / 2), isInked(bytesPerRow - 1)]).toEqual([false, true, false]);
+  expect([isInked(0), isInked(bytesPerRow / 2), isInked(bytesPerRow - 1)]).toEqual([true, true, true]); // from edge to edge
 });

@@ -18,7 +18,7 @@ const open = (markup: string, paper: Paper = '80mm') =>
   openHiddenDocument(site.platform.printing, printDocument(markup, { paper }), paperWidthPx(paper), backgroundTimers);
 
 test.each<[Paper, string, number, number]>([
-  ['80mm', receiptElement({ logo: 'https://shop.example/logo.png' }), 227, 440],
+  ['80mm', receiptElement({ logo: 'https://shop.example/logo.png' }), 227, 484],
   ['58mm', '<p>Tea', 165, 283], // the shortest page
   ['A4', '<p>Tea', 595, 842],
 ])('a PDF for %s is as long as its receipt, also when the logo does not come', async (paper, markup, width, height) => {

@@ -34,7 +34,12 @@ export function createSavePdf(deps: ReceiptPdfDeps): SavePdf {
 
   async function pdfOf(html: string): Promise<Uint8Array> {
     const { paper, zoom } = effective();
-    const document = await openHiddenDocument(printing, printDocument(html, { paper, zoom }), paperWidthPx(paper), timers);
+    const document = await openHiddenDocument(
+      printing,
+      printDocument(html, { paper, zoom, asFile: true }),
+      paperWidthPx(paper),
+      timers,
+    );
     try {
       return await toPdf(document, paper);
     } finally {

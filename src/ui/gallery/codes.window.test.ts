@@ -1,14 +1,8 @@
-import {
-  BarcodeFormat,
-  BinaryBitmap,
-  DecodeHintType,
-  HybridBinarizer,
-  MultiFormatReader,
-  RGBLuminanceSource,
-} from '@zxing/library';
+import { BarcodeFormat } from '@zxing/library';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
+import { readCode } from '../../../test/support/readCode.ts';
 import { type QrStyle, qrSvg, svgDataUrl } from '../kit/codes/qrSvg.ts';
 
 let gallery: GalleryBrowser;
@@ -34,13 +28,11 @@ async function readOff(address: string, format = BarcodeFormat.QR_CODE): Promise
     canvas.drawImage(image, ...size);
     return canvas.getImageData(...size).data.reduce((all, value, at) => (at % 4 ? all : all + String.fromCharCode(value)), '');
   })()`);
-  const light = Uint8ClampedArray.from(grey, (sign) => sign.charCodeAt(0));
-  const source = new RGBLuminanceSource(light, WIDTH, light.length / WIDTH);
-  const hints = new Map<DecodeHintType, unknown>([
-    [DecodeHintType.TRY_HARDER, true],
-    [DecodeHintType.POSSIBLE_FORMATS, [format]],
-  ]);
-  return new MultiFormatReader().decode(new BinaryBitmap(new HybridBinarizer(source)), hints).getText();
+  return readCode(
+    Uint8ClampedArray.from(grey, (sign) => sign.charCodeAt(0)),
+    WIDTH,
+    format,
+  );
 }
 
 const STORE = 'https://shop.example/green-mill?src=qr';

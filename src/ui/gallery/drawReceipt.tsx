@@ -13,11 +13,12 @@ export { receiptPrintCss };
 
 export function drawReceipt(shop: Shop, language: Language, receipt: ReceiptTemplateProps): string {
   const Template = receiptTemplateFor(receipt.settings.templateId);
-  return renderToStaticMarkup(
+  const markup = renderToStaticMarkup(
     <LanguageProvider language={language}>
       <ShopProvider shop={shop}>
         <Template {...receipt} />
       </ShopProvider>
     </LanguageProvider>,
   );
+  return markup.slice(markup.indexOf('<article')); // React puts the logo's address before it, for a page to load ahead
 }

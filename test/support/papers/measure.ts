@@ -13,7 +13,8 @@ export const FAULTS = `(async () => {
     const walk = document.createTreeWalker(receipt, NodeFilter.SHOW_TEXT);
     for (let node = walk.nextNode(); node; node = walk.nextNode()) {
       const { fontStyle, fontWeight, fontSize, fontFamily } = getComputedStyle(node.parentElement);
-      pen.font = [fontStyle, fontWeight, parseFloat(fontSize) * FINER + 'px', fontFamily].join(' ');
+      const size = parseFloat(fontSize) * node.parentElement.currentCSSZoom;
+      pen.font = [fontStyle, fontWeight, size * FINER + 'px', fontFamily].join(' ');
       for (const { index, 0: text } of node.data.matchAll(/\\S+/g)) {
         const range = document.createRange();
         range.setStart(node, index);

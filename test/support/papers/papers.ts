@@ -109,8 +109,15 @@ export async function openPaperShop(
   };
 }
 
+const headOf = (paper: PaperKey, title: string) =>
+  `<head><title>${title}</title><style>${drawing.receiptPrintCss(paperSizeByKey(paper))}</style></head>`;
+
+/** What a page writes into its print window before the receipt. */
+export const printWindowStart = (paper: PaperKey, title: string): string =>
+  `<!DOCTYPE html><html>${headOf(paper, title)}<body><div id="receipt-root"></div></body></html>`;
+
 /** All of a print window's markup at the moment when the page prints. */
 export function printWindowHtml(element: string, paper: PaperKey = '80mm', endLines = 0): string {
   const root = `<div id="receipt-root">${element}${'<div class="receipt-end-line">&nbsp;</div>'.repeat(endLines)}</div>`;
-  return `<html><head><title>Receipt</title><style>${drawing.receiptPrintCss(paperSizeByKey(paper))}</style></head><body>${root}</body></html>`;
+  return `<html>${headOf(paper, 'Receipt')}<body>${root}</body></html>`;
 }

@@ -26,7 +26,7 @@ export interface Selling {
   taxes(percent: number, isIncluded: boolean): readonly TaxEntry[];
 }
 
-interface Sold {
+export interface Sold {
   readonly product: ProductToSell;
   readonly quantity: number;
   readonly modifiers?: readonly ChosenModifier[];
@@ -77,6 +77,10 @@ function pay({ shop }: Selling, cart: Cart, paid: Paid, server: JsonRecord): { o
   const reply = { salesOrder: saved };
   return { order: receiptOrderOf({ bill, reply, lines, changeDue, cart: view, businessDetail: null, paidAt: SOLD_AT }), saved };
 }
+
+/** Paid in cash. */
+export const sellLines = (selling: Selling, lines: readonly Sold[]): ReceiptOrder =>
+  pay(selling, fillCart(selling, lines), [[CASH, selling.texts.cash]], {}).order;
 
 function plainCart(selling: Selling): Cart {
   const { texts } = selling;

@@ -15,6 +15,7 @@ import { Money, MoneyRow } from './blocks/Row.tsx';
 import { ReceiptTaxRows } from './blocks/TaxRows.tsx';
 import { ReceiptTaxSummary } from './blocks/TaxSummary.tsx';
 import { GrandTotal, ReceiptTotalLines } from './blocks/Totals.tsx';
+import { Words } from './blocks/Words.tsx';
 import { ReceiptRoot } from './ReceiptRoot.tsx';
 import type { ReceiptTemplateProps } from './receiptTemplate.ts';
 import { useReceipt } from './useReceipt.tsx';
@@ -38,11 +39,23 @@ function Head({ number, dining, ...drawn }: ReceiptTemplateProps & { readonly nu
   const { logo, name, phone, address, taxNumber, website } = useBusinessLines(drawn);
   const momentOf = useMoment();
   const { orderData, settings, cashierName } = drawn;
-  const title = <div className="receipt-title">{settings.receiptTitle || t('receipt.taxInvoice')}</div>;
+  const title = (
+    <div className="receipt-title">
+      <Words>{settings.receiptTitle || t('receipt.taxInvoice')}</Words>
+    </div>
+  );
   const seller = (
     <>
-      {name && <div className="receipt-biz-name">{name}</div>}
-      {address && <div>{address}</div>}
+      {name && (
+        <div className="receipt-biz-name">
+          <Words>{name}</Words>
+        </div>
+      )}
+      {address && (
+        <div>
+          <Words>{address}</Words>
+        </div>
+      )}
       {phone && (
         <div>
           {t('receipt.ph')} <span className="num">{phone}</span>
@@ -67,10 +80,14 @@ function Head({ number, dining, ...drawn }: ReceiptTemplateProps & { readonly nu
       <div>
         {t('columns.date')}: <span className="num">{momentOf(orderData.paidAt)}</span>
       </div>
-      {dining && <div>{dining}</div>}
+      {dining && (
+        <div>
+          <Words>{dining}</Words>
+        </div>
+      )}
       {settings.showCashierName && cashierName && (
         <div>
-          {t('receipt.cashier')}: {cashierName}
+          {t('receipt.cashier')}: <Words>{cashierName}</Words>
         </div>
       )}
     </>
@@ -112,7 +129,7 @@ function Line({ item, serial, narrow, showsCodes }: LineProps) {
       <tr>
         <td>{serial}</td>
         <td>
-          {item.name}
+          <Words>{item.name}</Words>
           <ItemWishes item={item} />
         </td>
         <td>{item.quantity}</td>
@@ -185,7 +202,11 @@ export function DetailedReceipt(drawn: ReceiptTemplateProps) {
       <Head {...drawn} number={receipt.number} dining={dining} />
       {customer && (
         <Box heading={`${t('receipt.billTo')}:`}>
-          {customer.name && <div>{customer.name}</div>}
+          {customer.name && (
+            <div>
+              <Words>{customer.name}</Words>
+            </div>
+          )}
           <CustomerReach {...customer} />
         </Box>
       )}

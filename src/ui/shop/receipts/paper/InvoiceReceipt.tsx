@@ -21,6 +21,7 @@ import {
   ReceiptRoundOffLine,
   ReceiptTaxLine,
 } from './blocks/Totals.tsx';
+import { Words } from './blocks/Words.tsx';
 import { ReceiptRoot } from './ReceiptRoot.tsx';
 import type { ReceiptTemplateProps } from './receiptTemplate.ts';
 import { useReceipt } from './useReceipt.tsx';
@@ -40,9 +41,19 @@ function Head(drawn: ReceiptTemplateProps) {
     <>
       <div className="receipt-header">
         {logo}
-        <div className="receipt-title">{drawn.settings.receiptTitle || t('receipt.taxInvoice')}</div>
-        {name && <div className="receipt-biz-name">{name}</div>}
-        {address && <div>{address}</div>}
+        <div className="receipt-title">
+          <Words>{drawn.settings.receiptTitle || t('receipt.taxInvoice')}</Words>
+        </div>
+        {name && (
+          <div className="receipt-biz-name">
+            <Words>{name}</Words>
+          </div>
+        )}
+        {address && (
+          <div>
+            <Words>{address}</Words>
+          </div>
+        )}
       </div>
       {phone && (
         <div>
@@ -74,7 +85,9 @@ function Line({
     <>
       <div className="name strong">
         <span>{serial}</span>
-        <span>{item.name}</span>
+        <span>
+          <Words>{item.name}</Words>
+        </span>
       </div>
       <ItemWishes item={item} />
       <div>
@@ -148,9 +161,13 @@ export function InvoiceReceipt(drawn: ReceiptTemplateProps) {
       <div>
         {t('receipt.invoiceDate')} <span className="num">{momentOf(orderData.paidAt)}</span>
       </div>
-      {dining && <div>{dining}</div>}
+      {dining && (
+        <div>
+          <Words>{dining}</Words>
+        </div>
+      )}
       <div>
-        {t('receipt.billTo')}: {customer?.name || t('receipt.cashSale')}
+        {t('receipt.billTo')}: <Words>{customer?.name || t('receipt.cashSale')}</Words>
         {settings.showCustomerPhone && customer?.phone && (
           <>
             {' '}
@@ -160,7 +177,7 @@ export function InvoiceReceipt(drawn: ReceiptTemplateProps) {
       </div>
       {settings.showCustomerAddress && customer?.address && (
         <div>
-          {t('receipt.address')}: {customer.address}
+          {t('receipt.address')}: <Words>{customer.address}</Words>
         </div>
       )}
       <Separator />
@@ -202,7 +219,7 @@ export function InvoiceReceipt(drawn: ReceiptTemplateProps) {
           <Separator />
           <b>{t('receipt.deliverTo')}</b>
           <div className="address" data-testid="receipt-deliver-to">
-            {deliverTo}
+            <Words>{deliverTo}</Words>
           </div>
         </>
       )}
@@ -210,7 +227,9 @@ export function InvoiceReceipt(drawn: ReceiptTemplateProps) {
         <>
           <Separator />
           <b>{t('receipt.notes')}</b>
-          <div className="receipt-note">{note}</div>
+          <div className="receipt-note">
+            <Words>{note}</Words>
+          </div>
         </>
       )}
       {settings.termsAndConditions && (

@@ -15,6 +15,7 @@ import { BalanceLine, ChangeLine, PaymentLines, ReceiptLoyaltyLines } from './bl
 import { Money } from './blocks/Row.tsx';
 import { ReceiptTaxSummary } from './blocks/TaxSummary.tsx';
 import { GrandTotal, ReceiptTotalLines } from './blocks/Totals.tsx';
+import { Words } from './blocks/Words.tsx';
 import { ReceiptRoot } from './ReceiptRoot.tsx';
 import type { ReceiptTemplateProps } from './receiptTemplate.ts';
 import { useReceipt } from './useReceipt.tsx';
@@ -25,7 +26,7 @@ function Chip({ name, price }: ReceiptModifier) {
   const { formatMoney } = useMoney();
   return (
     <span>
-      + {name}
+      + <Words>{name}</Words>
       {price > 0 && ` (${formatMoney(price)})`}
     </span>
   );
@@ -36,7 +37,9 @@ function Line({ item, showsCodes }: { readonly item: ReceiptItem; readonly shows
   return (
     <div className="line">
       <div>
-        <span>{item.name}</span>
+        <span>
+          <Words>{item.name}</Words>
+        </span>
         <Money amount={item.amount} />
       </div>
       <div className="of">
@@ -53,7 +56,11 @@ function Line({ item, showsCodes }: { readonly item: ReceiptItem; readonly shows
           ))}
         </div>
       )}
-      {item.comment && <div className="more says">{item.comment}</div>}
+      {item.comment && (
+        <div className="more says">
+          <Words>{item.comment}</Words>
+        </div>
+      )}
     </div>
   );
 }

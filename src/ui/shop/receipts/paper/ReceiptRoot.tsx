@@ -6,6 +6,7 @@ import { useMoney } from '../../../base/ShopProvider.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ReceiptTemplateProps } from './receiptTemplate.ts';
+import { isTallLanguage } from './tallLetters.ts';
 
 const USUAL_SIGNS = 8; // "₹1280.00"
 const MOST_SIGNS = 12; // three amounts of these still fit beside each other on a wide roll
@@ -29,7 +30,13 @@ export function ReceiptRoot({ form, receipt, settings, receiptSize, children }: 
   const { paddingTop, paddingRight, paddingBottom, paddingLeft, lineSpacing } = settings;
   return (
     <article
-      className={classNames('receipt', form && `receipt-${form}`, signs > USUAL_SIGNS && 'wide', signs > MOST_SIGNS && 'widest')}
+      className={classNames(
+        'receipt',
+        form && `receipt-${form}`,
+        isTallLanguage(lang) && 'tall',
+        signs > USUAL_SIGNS && 'wide',
+        signs > MOST_SIGNS && 'widest',
+      )}
       lang={lang}
       dir={dir}
       data-paper={receiptSize.key}

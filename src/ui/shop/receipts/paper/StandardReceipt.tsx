@@ -14,6 +14,7 @@ import { BalanceLine, ChangeLine, PaymentLines, ReceiptLoyaltyLines } from './bl
 import { Money, Separator } from './blocks/Row.tsx';
 import { ReceiptTaxSummary } from './blocks/TaxSummary.tsx';
 import { GrandTotal, ReceiptTotalLines } from './blocks/Totals.tsx';
+import { Words } from './blocks/Words.tsx';
 import { ReceiptRoot } from './ReceiptRoot.tsx';
 import type { ReceiptTemplateProps } from './receiptTemplate.ts';
 import { useReceipt } from './useReceipt.tsx';
@@ -23,7 +24,9 @@ function Item({ item, showsCodes }: { readonly item: ReceiptItem; readonly shows
   const { formatMoney } = useMoney();
   return (
     <div className="receipt-item">
-      <span>{item.name}</span>
+      <span>
+        <Words>{item.name}</Words>
+      </span>
       <span className="num">{item.quantity}</span>
       <Money amount={item.amount} look="strong" />
       {showsCodes && <ItemCodes item={item} />}

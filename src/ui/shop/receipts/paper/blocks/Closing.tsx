@@ -4,12 +4,15 @@ import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { ReceiptTemplateProps } from '../receiptTemplate.ts';
 import { useMoment } from './OrderRows.tsx';
+import { Words } from './Words.tsx';
 
 /** A text of the shop, line by line as it was typed. */
 function TypedLines({ text }: { readonly text: string }) {
   return text.split('\n').map((line, at) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text have no other name
-    <div key={at}>{line || '\u00a0'}</div>
+    <div key={at}>
+      <Words>{line || '\u00a0'}</Words>
+    </div>
   ));
 }
 
@@ -36,7 +39,7 @@ export function ReceiptFooter({ settings, cashierName }: Pick<ReceiptTemplatePro
       )}
       {settings.showCashierName && cashierName && (
         <div className="when">
-          {t('receipt.cashier')}: {cashierName}
+          {t('receipt.cashier')}: <Words>{cashierName}</Words>
         </div>
       )}
     </div>

@@ -1,6 +1,7 @@
 import type { Receipt, ReceiptCustomer } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { TemplateSettings } from '../receiptTemplate.ts';
+import { Words } from './Words.tsx';
 
 /** What the shop wants of the customer on paper; null when that is nothing. */
 export function shownCustomerOf({ customer }: Pick<Receipt, 'customer'>, settings: TemplateSettings): ReceiptCustomer | null {
@@ -22,7 +23,7 @@ export function CustomerReach({ phone, address }: Omit<ReceiptCustomer, 'name'>)
       )}
       {address && (
         <div>
-          {t('receipt.address')}: {address}
+          {t('receipt.address')}: <Words>{address}</Words>
         </div>
       )}
     </>
@@ -35,7 +36,7 @@ export function CustomerLines({ customer }: { readonly customer: ReceiptCustomer
     <div className="receipt-customer">
       {customer.name && (
         <div>
-          {t('columns.customer')}: {customer.name}
+          {t('columns.customer')}: <Words>{customer.name}</Words>
         </div>
       )}
       <CustomerReach {...customer} />

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { useTaxWord } from '../../../../base/useTaxWord.tsx';
 import { taxNumberLabel } from '../../../../locales/taxWording.ts';
 import type { ReceiptTemplateProps } from '../receiptTemplate.ts';
+import { Words } from './Words.tsx';
 
 export interface BusinessLines {
   /** Each is null when the shop doesn't want it or has none. */
@@ -40,14 +41,26 @@ export function ReceiptHeader(receipt: Pick<ReceiptTemplateProps, 'business' | '
   return (
     <div className="receipt-header">
       {logo}
-      {receiptTitle && <div className="receipt-title">{receiptTitle}</div>}
-      {name && <div className="receipt-biz-name">{name}</div>}
+      {receiptTitle && (
+        <div className="receipt-title">
+          <Words>{receiptTitle}</Words>
+        </div>
+      )}
+      {name && (
+        <div className="receipt-biz-name">
+          <Words>{name}</Words>
+        </div>
+      )}
       {phone && (
         <div>
           <span className="num">{phone}</span>
         </div>
       )}
-      {address && <div>{address}</div>}
+      {address && (
+        <div>
+          <Words>{address}</Words>
+        </div>
+      )}
       {taxNumber && <div>{taxNumber}</div>}
       {website && <div>{website}</div>}
     </div>

@@ -3,6 +3,7 @@
 import type { ReceiptItem, ReceiptModifier } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { Words } from './Words.tsx';
 
 export function ItemCodes({ item: { sku, barcode } }: { readonly item: Pick<ReceiptItem, 'sku' | 'barcode'> }) {
   const { t } = useLanguage();
@@ -28,7 +29,7 @@ function ModifierLine({ name, price }: ReceiptModifier) {
   const { formatMoney } = useMoney();
   return (
     <div className="more">
-      + {name}
+      + <Words>{name}</Words>
       {price > 0 && (
         <>
           {' '}
@@ -46,7 +47,11 @@ export function ItemWishes({ item: { modifiers, comment } }: { readonly item: Pi
         // biome-ignore lint/suspicious/noArrayIndexKey: the same may be asked for twice, and a printed list never changes
         <ModifierLine key={at} {...modifier} />
       ))}
-      {comment && <div className="more says">{comment}</div>}
+      {comment && (
+        <div className="more says">
+          <Words>{comment}</Words>
+        </div>
+      )}
     </>
   );
 }

@@ -3,6 +3,7 @@
 import { printableOrderNote, splitDeliverTo } from '../../../../../rules/shop/online/orderNotes.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { ReceiptTemplateProps } from '../receiptTemplate.ts';
+import { Words } from './Words.tsx';
 
 /** Both empty when there is nothing to print. */
 export function printedNotesOf({ orderData, settings }: Pick<ReceiptTemplateProps, 'orderData' | 'settings'>) {
@@ -14,7 +15,7 @@ export function DeliverTo({ address }: { readonly address: string }) {
   const { t } = useLanguage();
   return (
     <div className="receipt-deliver" data-testid="receipt-deliver-to">
-      {t('receipt.deliverTo')}: {address}
+      {t('receipt.deliverTo')}: <Words>{address}</Words>
     </div>
   );
 }
@@ -23,7 +24,7 @@ export function OrderNote({ note }: { readonly note: string }) {
   const { t } = useLanguage();
   return (
     <div className="receipt-note">
-      {t('receipt.note')}: {note}
+      {t('receipt.note')}: <Words>{note}</Words>
     </div>
   );
 }

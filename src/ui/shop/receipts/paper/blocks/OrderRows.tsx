@@ -7,6 +7,7 @@ import { useDates, useSettings } from '../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { ReceiptTemplateProps } from '../receiptTemplate.ts';
 import { Row } from './Row.tsx';
+import { Words } from './Words.tsx';
 
 /** Date and time; nothing when the order has none. */
 export function useMoment() {
@@ -61,12 +62,16 @@ export function OrderRows({ receipt, orderData, settings, cashierName }: OrderRo
       </Row>
       {dining && (
         <Row label={t('receipt.dining')}>
-          <span>{dining}</span>
+          <span>
+            <Words>{dining}</Words>
+          </span>
         </Row>
       )}
       {settings.showCashierName && cashierName && (
         <Row label={t('receipt.cashier')}>
-          <span>{cashierName}</span>
+          <span>
+            <Words>{cashierName}</Words>
+          </span>
         </Row>
       )}
     </>

@@ -1,0 +1,31 @@
+// What a scanner reads off a picture.
+
+import {
+  BarcodeFormat,
+  BinaryBitmap,
+  DecodeHintType,
+  HybridBinarizer,
+  MultiFormatReader,
+  RGBLuminanceSource,
+} from '@zxing/library';
+import type { MonoImage } from '../../src/core/printing/escPos/raster.ts';
+
+/** `light`: a byte a pixel, from the top; 0 is black. Throws when nothing can be read. */
+export function readCode(light: Uint8ClampedArray, width: number, format = BarcodeFormat.QR_CODE): string {
+  const hints = new Map<DecodeHintType, unknown>([
+    [DecodeHintType.TRY_HARDER, true],
+    [DecodeHintType.POSSIBLE_FORMATS, [format]],
+  ]);
+  const source = new RGBLuminanceSource(light, width, light.length / width);
+  return new MultiFormatReader().decode(new BinaryBitmap(new HybridBinarizer(source)), hints).getText();
+}
+
+/** Off a receipt as it came out of the printer. */
+export function readPrintedCode({ width, height, bytesPerRow, data }: MonoImage, format?: BarcodeFormat): string {
+  const light = new Uint8ClampedArray(width * height);
+  for (let at = 0; at < light.length; at += 1) {
+    const [x, y] = [at % width, Math.floor(at / width)];
+    light[at] = (data[y * bytesPerRow + (x >> 3)] ?? 0) & (0x80 >> (x & 7)) ? 0 : 255;
+  }
+  return readCode(light, width, format);
+}
