@@ -3,7 +3,7 @@
 import { linesOf } from '../../../src/rules/shop/billing/billParts.ts';
 import { type TaxEntry, totalOf } from '../../../src/rules/shop/billing/linePricing.ts';
 import { changeFromCash, type PaymentLine } from '../../../src/rules/shop/billing/payment/tender.ts';
-import type { ChosenModifier } from '../../../src/rules/shop/billing/writeBill.ts';
+import type { ChosenModifier, WrittenBill } from '../../../src/rules/shop/billing/writeBill.ts';
 import type { ReceiptOrder } from '../../../src/rules/shop/receipts/receiptOrder.ts';
 import { receiptOrderFromStoredOrder } from '../../../src/rules/shop/receipts/storedReceipt.ts';
 import { computeRefund } from '../../../src/rules/shop/refunds/refundComputation.ts';
@@ -38,7 +38,9 @@ type Paid = readonly (readonly [methodId: number, label: string, amount?: number
 
 const [CREDIT, CASH, UPI] = [1, 2, 7];
 const [UNPAID, PAID, PARTLY_PAID] = [10, 11, 12];
+export const CUSTOMER = '5b0c4e3a-3d0e-4c51-9f5e-2f1b7c9d1a10';
 const CANCELLED = 3;
+const NUMBER = { receiptNumber: '10494' };
 const SOLD_AT = Date.UTC(2026, 11, 30, 8, 17);
 
 export const indianTaxes: Selling['taxes'] = (percent, isIncluded) => {
@@ -59,8 +61,15 @@ function fillCart({ shop }: Selling, lines: readonly Sold[]): Cart {
   return cart;
 }
 
-/** Pays the bill; gives what the receipt is printed from, and the bill as the server has it afterwards. */
-function pay({ shop }: Selling, cart: Cart, paid: Paid, server: JsonRecord): { order: ReceiptOrder; saved: JsonRecord } {
+export interface PaidSale {
+  /** What the receipt is printed from. */
+  readonly order: ReceiptOrder;
+  /** The bill as it is sent, and with what the server adds. */
+  readonly bill: WrittenBill;
+  readonly saved: JsonRecord;
+}
+
+function pay({ shop }: Selling, cart: Cart, paid: Paid, server: JsonRecord): PaidSale {
   const view = cart.view();
   const total = view.totals.netPrice;
   const decimals = shop.money.getMoneyDecimals();
@@ -72,15 +81,16 @@ function pay({ shop }: Selling, cart: Cart, paid: Paid, server: JsonRecord): { o
   const bill = cart.buildOrderPayload(
     lines.map(({ methodId, amount }) => ({ paymentTypeId: methodId ?? CASH, paymentAmountTendered: amount })),
   );
-  const saved = { ...bill, receiptNumber: '10494', paymentStatus: PAID, channelType: 102, ...server };
+  const saved = { ...bill, paymentStatus: PAID, channelType: 102, ...server };
   const changeDue = changeFromCash(lines, total, decimals);
   const reply = { salesOrder: saved };
-  return { order: receiptOrderOf({ bill, reply, lines, changeDue, cart: view, businessDetail: null, paidAt: SOLD_AT }), saved };
+  const order = receiptOrderOf({ bill, reply, lines, changeDue, cart: view, businessDetail: null, paidAt: shop.clock.now() });
+  return { order, bill, saved };
 }
 
 /** Paid in cash. */
 export const sellLines = (selling: Selling, lines: readonly Sold[]): ReceiptOrder =>
-  pay(selling, fillCart(selling, lines), [[CASH, selling.texts.cash]], {}).order;
+  pay(selling, fillCart(selling, lines), [[CASH, selling.texts.cash]], NUMBER).order;
 
 function plainCart(selling: Selling): Cart {
   const { texts } = selling;
@@ -122,9 +132,20 @@ function fullCart(selling: Selling): Cart {
   cart.setOrderDiscount({ type: 'fixed', value: 50 });
   cart.setExtraCharges([{ uuid: 'c', serverId: 1, name: 'Delivery', type: 1, percentage: null, value: 40, amount: null }]);
   cart.setDiningOption({ name: texts.dineIn });
-  cart.setCustomer({ uuid: 'meera', displayName: texts.customer, mobileNumber: texts.mobile, address: texts.home });
+  cart.setCustomer({ uuid: CUSTOMER, displayName: texts.customer, mobileNumber: texts.mobile, address: texts.home });
   cart.setOrderNote(`${texts.note} · Deliver to: ${texts.deliverTo}`);
   return cart;
+}
+
+/** With everything that a bill can have; partly on credit. */
+export function sellEverything(selling: Selling, server: JsonRecord = {}): PaidSale {
+  const { cash, card, credit } = selling.texts;
+  const parts = [
+    [CASH, cash, 1000],
+    [UPI, card, 500],
+    [CREDIT, credit],
+  ] as const;
+  return pay(selling, fullCart(selling), parts, { paymentStatus: PARTLY_PAID, ...server });
 }
 
 const SALES: Readonly<Record<SaleKind, (selling: Selling) => ReceiptOrder>> = {
@@ -132,18 +153,10 @@ const SALES: Readonly<Record<SaleKind, (selling: Selling) => ReceiptOrder>> = {
     pay(selling, plainCart(selling), [[CASH, selling.texts.cash, 200]], { receiptNumber: '10495', invoiceNo: 'GM-26/02932' })
       .order,
 
-  everything(selling) {
-    const { cash, card, credit } = selling.texts;
-    const parts = [
-      [CASH, cash, 1000],
-      [UPI, card, 500],
-      [CREDIT, credit],
-    ] as const;
-    const points = { paymentStatus: PARTLY_PAID, loyaltyPointEarned: 17.2, loyaltyBalance: 342.5 };
-    return pay(selling, fullCart(selling), parts, points).order;
-  },
+  everything: (selling) => sellEverything(selling, { ...NUMBER, loyaltyPointEarned: 17.2, loyaltyBalance: 342.5 }).order,
 
-  credit: (selling) => pay(selling, plainCart(selling), [[CREDIT, selling.texts.credit]], { paymentStatus: UNPAID }).order,
+  credit: (selling) =>
+    pay(selling, plainCart(selling), [[CREDIT, selling.texts.credit]], { ...NUMBER, paymentStatus: UNPAID }).order,
 
   refund(selling) {
     const { saved } = pay(selling, plainCart(selling), [[CASH, selling.texts.cash]], {});
@@ -172,7 +185,7 @@ const SALES: Readonly<Record<SaleKind, (selling: Selling) => ReceiptOrder>> = {
       { product: { title: texts.oil, sellingPrice: 104_624.65, taxes }, quantity: 10 },
       { product: { title: texts.tomatoes, sellingPrice: 0.05, soldBy: 1 }, quantity: 0.755 },
     ]);
-    return pay(selling, cart, [[CASH, texts.cash]], {}).order;
+    return pay(selling, cart, [[CASH, texts.cash]], NUMBER).order;
   },
 };
 
