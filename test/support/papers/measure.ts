@@ -7,6 +7,8 @@ export const FAULTS = `(async () => {
   const EDGE = 0.6, TOUCH = 0.4; // px: half a dot is nothing that one sees
   const FINER = 50; // heights come in whole pixels
 
+  const room = document.querySelector('.receipt').getBoundingClientRect().top; // above the first receipt, and below the last
+
   /** Each word where its ink is: as high as its own letters, whatever the line allows. */
   function wordsIn(receipt) {
     const words = [];
@@ -33,7 +35,10 @@ export const FAULTS = `(async () => {
   function faultsOf(receipt) {
     const sheet = receipt.getBoundingClientRect();
     const words = wordsIn(receipt);
-    const cut = words.filter(({ left, right }) => left < sheet.left - EDGE || right > sheet.right + EDGE);
+    const cut = words.filter(
+      ({ left, right, top, bottom }) =>
+        left < sheet.left - EDGE || right > sheet.right + EDGE || top < sheet.top - room || bottom > sheet.bottom + room,
+    );
     const touching = words.flatMap((one, at) =>
       words.slice(at + 1).filter((other) =>
         Math.min(one.right, other.right) - Math.max(one.left, other.left) > TOUCH &&

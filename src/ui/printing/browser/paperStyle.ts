@@ -9,4 +9,8 @@ const PAGES: Readonly<Record<PaperSize['key'], string>> = {
   A4: 'size:A4;margin:10mm',
 };
 
-export const receiptPrintCss = ({ key }: PaperSize): string => `@page{${PAGES[key]}}html,body{margin:0;background:#fff}${paper}`;
+/** Tall letters reach beyond their line; the first and the last one would lose a part of theirs. */
+const ROOM = '#receipt-root{padding-block:1.5mm}';
+
+export const receiptPrintCss = ({ key }: PaperSize): string =>
+  `@page{${PAGES[key]}}html,body{margin:0;background:#fff}${ROOM}${paper}`;
