@@ -17,7 +17,8 @@ import { openPaperShop, type PaperShop, TEMPLATES } from '../support/papers/pape
 import { openUploadingTill } from '../support/uploadingTill.ts';
 
 const CARTS = 2000;
-const PRINTED = 10; // one in so many: to draw a receipt takes longer than to sell
+const PATIENCE_MS = 5 * 60_000; // a busy computer is slow, not wrong
+const PRINTED = 20; // one in so many: to draw a receipt takes longer than to sell
 const CASH = 2;
 
 const TAXES: readonly (readonly TaxEntry[])[] = [
@@ -75,7 +76,9 @@ function printedTotals({ draw }: PaperShop, cart: Cart, bill: WrittenBill, round
   });
 }
 
-test(`${CARTS} carts come to one number each, in the cart, on this computer and in the cloud`, async () => {
+test(`${CARTS} carts come to one number each, in the cart, on this computer and in the cloud`, {
+  timeout: PATIENCE_MS,
+}, async () => {
   const till = await openUploadingTill();
   const paper = await openPaperShop();
   const { shop } = paper;

@@ -8,8 +8,6 @@ export interface PrintedCode {
   /** In CSS pixels. */
   readonly width: number;
   readonly height: number;
-  /** Of one bar or square, in dots. */
-  readonly dots: number;
   readonly viewBox: string;
   /** What is black, in units of one bar or square. */
   readonly path: string;
@@ -26,6 +24,9 @@ const QUIET_BARS = 10; // white on each side, or scanners don't find the first b
 const QUIET_SQUARES = 2; // the paper around is white too
 const QR_PX = 80;
 
+/** One blank dot more where needed: in the middle of a head, whose dots are even, an odd picture would begin at half a dot. */
+const evenDots = (dots: number) => dots + (dots % 2);
+
 interface Bars {
   encodings?: readonly { readonly data: string }[];
 }
@@ -38,7 +39,8 @@ export function barcodeFor(text: string, paperMm: number, room: number, height: 
   const dots = Math.min(WIDEST_BAR, Math.floor((room * DOTS_PER_MM) / (bars.length + 2 * QUIET_BARS)));
   if (bars === '' || dots < 1) return null;
   const path = [...bars.matchAll(/1+/g)].map(({ index, 0: { length } }) => `M${index} 0h${length}v1h-${length}z`).join('');
-  return { width: bars.length * dots * dotPxOn(paperMm), height, dots, viewBox: `0 0 ${bars.length} 1`, path };
+  const across = evenDots(bars.length * dots);
+  return { width: across * dotPxOn(paperMm), height, viewBox: `0 0 ${across / dots} 1`, path };
 }
 
 export function qrCodeFor(text: string, paperMm: number): PrintedCode {
@@ -46,6 +48,7 @@ export function qrCodeFor(text: string, paperMm: number): PrintedCode {
   const dotPx = dotPxOn(paperMm);
   const dots = Math.round(QR_PX / dotPx / size);
   const path = data.flatMap((row, y) => row.map((isBlack, x) => (isBlack ? `M${x} ${y}h1v1h-1z` : ''))).join('');
-  const side = size * dots * dotPx;
-  return { width: side, height: side, dots, viewBox: `0 0 ${size} ${size}`, path };
+  const across = evenDots(size * dots);
+  const side = across * dotPx;
+  return { width: side, height: side, viewBox: `0 0 ${across / dots} ${across / dots}`, path };
 }

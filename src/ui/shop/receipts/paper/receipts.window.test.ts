@@ -1,8 +1,11 @@
+import { BarcodeFormat } from '@zxing/library';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { FAULTS } from '../../../../../test/support/papers/measure.ts';
 import { openPaperBrowser, type PaperBrowser } from '../../../../../test/support/papers/paperBrowser.ts';
 import { openPaperShop, PAPERS, printWindowHtml, TEMPLATES } from '../../../../../test/support/papers/papers.ts';
 import { SALE_KINDS } from '../../../../../test/support/papers/sales.ts';
+import { readPrintedCode } from '../../../../../test/support/readCode.ts';
+import type { MonoImage } from '../../../../core/printing/escPos/raster.ts';
 
 let browser: PaperBrowser;
 beforeAll(async () => {
@@ -26,4 +29,29 @@ test.each(['en', 'hi', 'ta', 'ar'] as const)('in %s no receipt is cut, runs into
     });
   }
   expect(faults).toEqual({});
+});
+
+/** How wide the black parts of that row are, in dots. */
+function barsOf({ width, bytesPerRow, data }: MonoImage, row: number): number[] {
+  const dots = Array.from({ length: width }, (_, x) => ((data[row * bytesPerRow + (x >> 3)] ?? 0) >> (7 - (x & 7))) & 1);
+  return (dots.join('').match(/1+/g) ?? []).map(({ length }) => length);
+}
+
+test.each([
+  ['80mm', 1, BarcodeFormat.CODE_128],
+  ['58mm', 1, BarcodeFormat.CODE_128],
+  ['80mm', 2, BarcodeFormat.QR_CODE],
+  ['58mm', 2, BarcodeFormat.QR_CODE],
+] as const)('on a roll of %s the bill’s code %d can be scanned', async (paper, code, format) => {
+  const shop = await openPaperShop();
+  const number = '202612301342011234567';
+  const markup = shop.draw({ paper, order: { orderNumber: number }, settings: { showOrderBarCode: code } });
+  const image = await browser.dots(printWindowHtml(markup, paper), paper);
+  expect(readPrintedCode(image, format)).toBe(number);
+  if (format !== BarcodeFormat.CODE_128) return;
+  const rows = Array.from({ length: image.height }, (_, row) => barsOf(image, row)).filter((bars) => bars.length > 20);
+  const alike = Map.groupBy(rows, (bars) => bars.join()); // no other part of a receipt is as high
+  const [bars = []] = [...alike.values()].toSorted((a, b) => b.length - a.length)[0] ?? [];
+  const thinnest = Math.min(...bars);
+  expect([thinnest, bars.filter((bar) => bar % thinnest !== 0)]).toEqual([paper === '80mm' ? 3 : 2, []]);
 });
