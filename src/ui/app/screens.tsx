@@ -7,6 +7,7 @@ import { ScreenId } from '../base/screenId.ts';
 import type { Business } from '../session/auth/businesses.ts';
 import { SelectBusinessScreen } from '../session/shops/SelectBusinessScreen.tsx';
 import { SignInScreen } from '../session/signIn/SignInScreen.tsx';
+import { BillingScreen } from '../shop/billing/grid/BillingScreen.tsx';
 import { HeldOrdersScreen } from '../shop/billing/held/list/HeldOrdersScreen.tsx';
 import { PaymentScreen } from '../shop/billing/payment/PaymentScreen.tsx';
 import { PaymentSuccessScreen } from '../shop/billing/success/PaymentSuccessScreen.tsx';
@@ -47,6 +48,14 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <SignInScreen onLoginSuccess={goHome} />;
     case ScreenId.SELECTION:
       return <SelectBusinessScreen businesses={businesses} onSelectionComplete={goHome} />;
+    case ScreenId.BILLING:
+      return (
+        <BillingScreen
+          {...props}
+          screenData={screenData}
+          onPayment={(paymentTypes, businessDetail) => onNavigate(ScreenId.PAYMENT, { paymentTypes, businessDetail }, true)}
+        />
+      );
     case ScreenId.SHIFT:
       return (
         <ShiftScreen

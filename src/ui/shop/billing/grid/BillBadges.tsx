@@ -1,0 +1,127 @@
+// What holds for the whole bill: where it came from, how it is eaten, what is taken off and what comes on top.
+
+import { ChevronDown } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import { isRecord, numberOf, text } from '../../../../rules/values.ts';
+import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { CloseButton } from '../../../kit/keys/CloseButton.tsx';
+import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
+import { Popover } from '../../../kit/over/Popover.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useCart } from '../cart/CartProvider.tsx';
+import type { DiningOptionRecord, ShopLists } from '../shopData/shopLists.ts';
+
+export interface BillBadgesProps {
+  readonly lists: Pick<ShopLists, 'diningOptions' | 'charges'>;
+  /** Each is left out where the cashier may not, or the shop does not. */
+  readonly onDiscount?: (() => void) | undefined;
+  readonly onDropDiscount?: (() => void) | undefined;
+  readonly onCharges: () => void;
+  readonly onDropCharges?: (() => void) | undefined;
+  readonly onSplit?: (() => void) | undefined;
+  /** Of an order from the online store. */
+  readonly children?: ReactNode;
+}
+
+export function BillBadges({ lists, onDiscount, onDropDiscount, onCharges, onDropCharges, onSplit, children }: BillBadgesProps) {
+  const { t } = useLanguage();
+  const money = useMoney();
+  const settings = useSettings();
+  const { items, totals, orderCode, orderDiscount, extraCharges } = useCart();
+  const isEmpty = items.length === 0;
+  const code = isEmpty ? null : text(orderCode?.code);
+  const discount =
+    orderDiscount &&
+    (orderDiscount.type === 'percentage' ? `${numberOf(orderDiscount.value)}%` : money.formatMoney(orderDiscount.value));
+  return (
+    <>
+      <div className="marks">
+        {code !== null && (
+          <Tooltip text={t('addons.orderCodeOnBillHelp')}>
+            <span className="from">
+              <span className="tx">🟢 </span>
+              {t('addons.orderCodeBadge', { code })}
+            </span>
+          </Tooltip>
+        )}
+        {children}
+        {settings.isDiningOptionEnabled() && <DiningOption options={lists.diningOptions} />}
+        <Mark onPress={onDiscount} onDrop={orderDiscount && onDropDiscount} isEmpty={isEmpty}>
+          {discount ? t('billing.discountBadge', { value: discount }) : t('billing.addDiscount')}
+        </Mark>
+        {lists.charges.length > 0 && (
+          <Mark onPress={onCharges} onDrop={extraCharges.length > 0 && onDropCharges} isEmpty={isEmpty}>
+            {extraCharges.length > 0 ? t('billing.chargesCount', { count: extraCharges.length }) : t('billing.addCharges')}
+          </Mark>
+        )}
+        {onSplit && (
+          <Button kind="outline" onClick={onSplit}>
+            {t('billing.splitBill')}
+          </Button>
+        )}
+      </div>
+      {extraCharges.length > 0 && (
+        <ul className="charged">
+          {totals.calculatedCharges.map((charge, at) => (
+            <li key={charge.uuid ?? at}>
+              <span className="cut">{charge.name}</span>
+              <Money amount={`+${money.formatMoney(charge.calculatedAmount ?? charge.amount)}`} />
+            </li>
+          ))}
+        </ul>
+      )}
+    </>
+  );
+}
+
+interface MarkProps {
+  readonly onPress: (() => void) | undefined;
+  /** Takes it off the bill. */
+  readonly onDrop: (() => void) | false | null | undefined;
+  readonly isEmpty: boolean;
+  readonly children: ReactNode;
+}
+
+function Mark({ onPress, onDrop, isEmpty, children }: MarkProps) {
+  const { t } = useLanguage();
+  return (
+    <span className="with-x">
+      <Button kind="outline" disabled={isEmpty} onClick={onPress}>
+        {children}
+      </Button>
+      {onDrop && <CloseButton label={t('billing.remove')} onClick={onDrop} />}
+    </span>
+  );
+}
+
+function DiningOption({ options }: { readonly options: readonly DiningOptionRecord[] }) {
+  const { t } = useLanguage();
+  const { diningOption, setDiningOption } = useCart();
+  const [isOpen, setOpen] = useState(false);
+  const chosen = isRecord(diningOption) ? diningOption : null;
+  const key = (
+    <Button kind="outline" disabled={options.length === 0}>
+      {text(chosen?.name) ?? t('billing.dineIn')}
+      <ChevronDown />
+    </Button>
+  );
+  return (
+    <Popover trigger={key} title={t('billing.dineIn')} quiet className="ways-to-dine" open={isOpen} onOpenChange={setOpen}>
+      {options.map(({ diningOptionid: id, name }) => (
+        <Button
+          key={String(id)}
+          kind="text"
+          on={id === chosen?.id}
+          onClick={() => {
+            setDiningOption({ id, name });
+            setOpen(false);
+          }}
+        >
+          {text(name)}
+        </Button>
+      ))}
+    </Popover>
+  );
+}

@@ -1,0 +1,117 @@
+import { text } from '../../../../rules/values.ts';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Dialog } from '../../../kit/over/Dialog.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { CustomerPicker } from '../../customers/CustomerPicker.tsx';
+import { useCart } from '../cart/CartProvider.tsx';
+import type { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
+import { selectedModifiersList } from '../dialogs/chosenModifiers.ts';
+import { ExtraChargesDialog } from '../dialogs/ExtraChargesDialog.tsx';
+import { LineEditorModal } from '../dialogs/LineEditorModal.tsx';
+import { ModifiersDialog } from '../dialogs/ModifiersDialog.tsx';
+import { productModifierGroups } from '../dialogs/modifierGroups.ts';
+import { OrderDiscountDialog } from '../dialogs/OrderDiscountDialog.tsx';
+import { WeightEntryDialog } from '../dialogs/WeightEntryDialog.tsx';
+import type { ShopData } from '../shopData/shopData.ts';
+import type { ShopLists } from '../shopData/shopLists.ts';
+import type { Asked, BillingDesk } from './billingDesk.ts';
+import { ShortcutsDialog } from './ShortcutsDialog.tsx';
+
+export interface BillingDialogsProps {
+  readonly desk: BillingDesk;
+  readonly asked: Asked | null;
+  readonly bill: ReturnType<typeof useGuardedCartActions>;
+  readonly lists: ShopLists;
+  readonly onCustomersChanged: ShopData['reloadCustomers'];
+}
+
+/** Whatever is asked about the bill. */
+export function BillingDialogs({ desk, asked, bill, lists, onCustomersChanged }: BillingDialogsProps) {
+  const { t } = useLanguage();
+  const { items, totals, customer, setCustomer, orderDiscount, extraCharges } = useCart();
+  const { canDiscount, canRemoveLine } = bill.rights;
+  const close = desk.answered;
+  const line = asked?.kind === 'line' ? items.find(({ id }) => id === asked.id) : undefined;
+  const sold = line && lists.products.find(({ serverId }) => Number(serverId) === line.productId);
+  return (
+    <>
+      <CustomerPicker
+        show={asked?.kind === 'customer'}
+        current={customer}
+        customers={lists.customers}
+        onSelect={(chosen) => {
+          setCustomer(chosen);
+          close();
+        }}
+        onClose={close}
+        onCustomersChanged={() => void onCustomersChanged()}
+      />
+      <LineEditorModal
+        show={line !== undefined}
+        item={line}
+        allModifiers={sold ? productModifierGroups(sold, lists.modifiers) : []}
+        allDiscounts={[...lists.discounts.values()]}
+        allTaxes={lists.taxes}
+        onUpdateBulk={bill.updateItemBulk}
+        onClose={close}
+        canDiscount={canDiscount}
+        canRemoveLine={canRemoveLine}
+      />
+      <WeightEntryDialog product={asked?.kind === 'weight' ? asked.product : null} onConfirm={desk.takeWeight} onClose={close} />
+      {asked?.kind === 'modifiers' && (
+        <ModifiersDialog
+          product={{
+            name: text(asked.product.title) ?? text(asked.product.name) ?? '',
+            salesPrice: Number(asked.product.sellingPrice),
+          }}
+          modifiers={asked.groups}
+          onConfirm={(selection) => desk.takeModifiers(selectedModifiersList(selection))}
+          onClose={close}
+        />
+      )}
+      {asked?.kind === 'discount' && (
+        <OrderDiscountDialog
+          currentDiscount={orderDiscount}
+          subtotal={totals.billDiscountBase}
+          fixedSubtotal={totals.fixedDiscountBase}
+          beforeTax
+          onApply={(discount) => {
+            bill.setOrderDiscount(discount);
+            close();
+          }}
+          onRemove={() => {
+            bill.setOrderDiscount(null);
+            close();
+          }}
+          onClose={close}
+        />
+      )}
+      {asked?.kind === 'charges' && (
+        <ExtraChargesDialog
+          availableCharges={lists.charges}
+          appliedCharges={extraCharges}
+          subtotal={totals.grossPrice}
+          canRemove={canRemoveLine}
+          onApply={(charges) => bill.setExtraChargesByUser(charges) && close()}
+          onClose={close}
+        />
+      )}
+      {asked?.kind === 'shortcuts' && <ShortcutsDialog onClose={close} />}
+      {asked?.kind === 'finishFirst' && (
+        <Dialog
+          open
+          width="small"
+          title={t('billing.billingInProgress')}
+          onClose={close}
+          footer={
+            <Button kind="next" onClick={close}>
+              {t('billing.okGotIt')}
+            </Button>
+          }
+        >
+          <p className="say">{t('billing.navItemsInCart')}</p>
+        </Dialog>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,217 @@
+// The screen on which a café or a small shop spends its day: products to tap at one side, the bill at the other. What happens to the bill is
+// the cart's, what the shop sells the shop data's; here they come together, and the keyboard and the scanner with them.
+
+import { type MouseEvent, useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
+import type { PaymentTypeRecord, ProductRecord } from '../../../../contracts/records.ts';
+import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
+import type { BusinessHeader } from '../../../base/receipt/businessHeader.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { AppSidebar } from '../../../frame/AppSidebar.tsx';
+import { classNames } from '../../../kit/base/classNames.ts';
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useToast } from '../../../kit/over/ToastProvider.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { OnlineOrderBadge } from '../../online/OnlineOrderBadge.tsx';
+import { useCart } from '../cart/CartProvider.tsx';
+import { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
+import { UndoRemoveToast } from '../dialogs/UndoRemoveToast.tsx';
+import { HeldDialogs } from '../held/onScreen/HeldDialogs.tsx';
+import { useHeldOnScreen } from '../held/onScreen/useHeldOnScreen.tsx';
+import { prepareProduct } from '../shopData/prepareProduct.ts';
+import { useShopData } from '../shopData/ShopDataProvider.tsx';
+import { useNewBillDefaults } from '../shopData/useNewBillDefaults.tsx';
+import { BillingDialogs } from './BillingDialogs.tsx';
+import { createBillingDesk } from './billingDesk.ts';
+import { CartPane } from './CartPane.tsx';
+import { type BillingDisplaySettings, readDisplaySettings } from './displaySettings.ts';
+import { OnlineOrderTransfer } from './onlineOrder/OnlineOrderTransfer.tsx';
+import { ProductsPane } from './products/ProductsPane.tsx';
+import { ProductsToCome } from './products/ProductsToCome.tsx';
+import { TopBar } from './TopBar.tsx';
+import { useFlight } from './useFlight.tsx';
+import { useGridKeys } from './useGridKeys.tsx';
+import './billing.css';
+
+export interface BillingScreenProps {
+  readonly onNavigate: (screen: string) => void;
+  readonly onLogout: (options: { readonly currentBillOpen: boolean }) => void;
+  /** The payment takes over what this screen has read already. */
+  readonly onPayment: (paymentTypes: readonly PaymentTypeRecord[], businessDetail: BusinessHeader | null) => void;
+  readonly screenData: Readonly<JsonRecord>;
+}
+
+export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: BillingScreenProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const { showToast } = useToast();
+  const cart = useCart();
+  const [shopData, lists] = useShopData();
+  const [desk, { asked, isMenuOpen, isCartOpen, isPayWanted }] = useDesk(() =>
+    createBillingDesk({ cart, shopData, productSearch: shop.productSearch, log: shop.log }),
+  );
+  const bill = useGuardedCartActions(() => showToast('error', t('common.noActionPermission')));
+  const held = useHeldOnScreen(screenData, () => desk.wantPay(true));
+  const displaySettings = useDisplaySettings();
+
+  const screen = useRef<HTMLElement>(null);
+  const searchField = useRef<HTMLInputElement>(null);
+  const billPane = useRef<HTMLElement>(null);
+  const cartKey = useRef<HTMLButtonElement>(null);
+  const [flight, fly] = useFlight(cart.totals.totalQuantity, billPane, cartKey);
+
+  useNewBillDefaults(lists);
+  useNotice();
+  useChosenCustomer(screenData);
+
+  const { items, selectedLineId } = cart;
+  const hasLines = items.length > 0;
+  const selected = items.find(({ id }) => id === selectedLineId);
+  const keepsBills = shop.settings.isSaveOrderEnabled();
+
+  const pay = useEffectEvent(() => {
+    desk.wantPay(false);
+    onPayment(lists.paymentTypes, lists.business);
+  });
+  useEffect(() => {
+    if (isPayWanted && !hasLines) desk.wantPay(false);
+    else if (isPayWanted && lists.isLoaded) pay();
+  }, [desk, isPayWanted, hasLines, lists.isLoaded]);
+
+  const tapProduct = useCallback(
+    (product: ProductRecord, event: MouseEvent) => {
+      if (desk.pick(product)) fly(product, event);
+    },
+    [desk, fly],
+  );
+  const refresh = async () => {
+    await shopData.refresh();
+    showToast('success', t('billing.masterRefreshed'));
+  };
+  const openHeld = () => {
+    if (!hasLines) onNavigate(ScreenId.HELD_ORDERS);
+  };
+  const leaveTo = (next: string) => (hasLines ? desk.ask({ kind: 'finishFirst' }) : onNavigate(next));
+
+  useGridKeys(screen, searchField, {
+    search: () => searchField.current?.focus(),
+    menu: desk.toggleMenu,
+    customer: () => desk.ask({ kind: 'customer' }),
+    pay: () => desk.wantPay(true),
+    hold: () => keepsBills && held.hold(),
+    openHeld: () => keepsBills && openHeld(),
+    clear: bill.clearCartByUser,
+    close: desk.closeAll,
+    ...(hasLines && { lineAbove: () => desk.moveSelection(-1), lineBelow: () => desk.moveSelection(1) }),
+    ...(selected && {
+      removeLine: () => bill.removeItem(selected.id),
+      more: () => bill.updateItemQuantity(selected.id, selected.quantity + 1),
+      less: () => selected.quantity > 1 && bill.updateItemQuantity(selected.id, selected.quantity - 1),
+    }),
+  });
+
+  const prepare = useCallback((product: ProductRecord) => prepareProduct(product, shopData.view()), [shopData]);
+  const { products, isLoaded } = lists;
+  const shelf = useMemo(() => (isLoaded ? { products, prepare } : null), [isLoaded, products, prepare]);
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: it only looks at what was tapped
+    <main
+      className={classNames('till', isCartOpen && 'with-cart', shop.display.getRightHandUx() && 'cart-first')}
+      ref={screen}
+      onClick={letGoOfFocus}
+    >
+      <section className="shop">
+        <TopBar
+          onMenu={desk.toggleMenu}
+          onRefresh={refresh}
+          isRefreshing={lists.isRefreshing}
+          onCashRegister={() => onNavigate(ScreenId.SHIFT)}
+          onHelp={() => desk.ask({ kind: 'shortcuts' })}
+          onCart={desk.toggleCart}
+          cartQuantity={cart.totals.totalQuantity}
+          cartKey={cartKey}
+        />
+        {!isLoaded && <ProductsToCome />}
+        {lists.hasFailed && (
+          <EmptyState className="no-products" title={t('catalog.failedLoadProducts')}>
+            <Button busy={lists.isRefreshing} onClick={refresh}>
+              {t('billing.syncData')}
+            </Button>
+          </EmptyState>
+        )}
+        {isLoaded && !lists.hasFailed && (
+          <ProductsPane
+            lists={lists}
+            displaySettings={displaySettings}
+            onProductClick={tapProduct}
+            onCode={desk.pickCode}
+            searchField={searchField}
+          />
+        )}
+      </section>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same for the keyboard */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: as above */}
+      {isCartOpen && <div className="cart-scrim" onClick={desk.toggleCart} />}
+      <CartPane
+        desk={desk}
+        bill={bill}
+        held={held}
+        lists={lists}
+        displaySettings={displaySettings}
+        onViewHeld={openHeld}
+        onPay={() => desk.wantPay(true)}
+        ref={billPane}
+      >
+        <OnlineOrderBadge orderCode={hasLines ? cart.orderCode : null} />
+      </CartPane>
+      <AppSidebar
+        currentScreen={ScreenId.BILLING}
+        isOpen={isMenuOpen}
+        onClose={() => isMenuOpen && desk.toggleMenu()}
+        onNavigate={leaveTo}
+        onLogout={() => onLogout({ currentBillOpen: hasLines })}
+      />
+      <BillingDialogs desk={desk} asked={asked} bill={bill} lists={lists} onCustomersChanged={shopData.reloadCustomers} />
+      <HeldDialogs held={held} />
+      <OnlineOrderTransfer screenData={screenData} shelf={shelf} held={held} />
+      <UndoRemoveToast />
+      {flight}
+    </main>
+  );
+}
+
+/** A key that was tapped would be pressed again by the Enter at the end of the next scan. One that was pressed by keyboard keeps the focus. */
+function letGoOfFocus({ detail, currentTarget }: MouseEvent<HTMLElement>): void {
+  const focused = document.activeElement;
+  const isTapped = detail > 0 && focused instanceof HTMLButtonElement && currentTarget.contains(focused);
+  if (isTapped) focused.blur();
+}
+
+/** The same record as long as nothing of it changes, so that no card is drawn for nothing. */
+function useDisplaySettings(): BillingDisplaySettings {
+  const now = readDisplaySettings(useShop().display);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: they are the same when they read the same
+  return useMemo(() => now, [JSON.stringify(now)]);
+}
+
+/** Why the cart has refused something. */
+function useNotice(): void {
+  const { t } = useLanguage();
+  const { showToast } = useToast();
+  const { cartNotice, clearCartNotice } = useCart();
+  useEffect(() => {
+    if (!cartNotice) return;
+    showToast('error', t(cartNotice.key, { name: cartNotice.name }));
+    clearCartNotice();
+  }, [cartNotice, clearCartNotice, showToast, t]);
+}
+
+/** The screen on which a customer was looked up hands him over. */
+function useChosenCustomer({ selectedCustomer }: Readonly<JsonRecord>): void {
+  const { setCustomer } = useCart();
+  useEffect(() => {
+    if (isRecord(selectedCustomer)) setCustomer(selectedCustomer);
+  }, [selectedCustomer, setCustomer]);
+}

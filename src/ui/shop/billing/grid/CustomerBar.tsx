@@ -1,0 +1,70 @@
+import { UserRound } from 'lucide-react';
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { isLoyaltyOn } from '../../../../rules/shop/customers/loyaltySettings.ts';
+import { numberOf, text } from '../../../../rules/values.ts';
+import { nameInitials } from '../../../base/nameInitials.ts';
+import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
+import { Avatar } from '../../../kit/data/Avatar.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { CloseButton } from '../../../kit/keys/CloseButton.tsx';
+import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { avatarColourOf } from '../../customers/avatarColour.ts';
+
+export interface CustomerBarProps {
+  readonly customer: (CustomerRecord & { readonly name?: unknown }) | null;
+  readonly onChoose: () => void;
+  readonly onRemove: () => void;
+}
+
+/** Who buys, what stands open with him, and what he may pay with points. */
+export function CustomerBar({ customer, onChoose, onRemove }: CustomerBarProps) {
+  const { t } = useLanguage();
+  const money = useMoney();
+  const settings = useSettings();
+  if (!customer) {
+    return (
+      <button type="button" className="who nobody" onClick={onChoose}>
+        <span className="tx">👤</span>
+        <UserRound />+ {t('billing.addCustomer')}
+      </button>
+    );
+  }
+  const name = text(customer.displayName) ?? text(customer.name) ?? '';
+  const balance = numberOf(customer.totalBalance);
+  const points = numberOf(customer.loyaltyPoints ?? customer.totalLoyalityPoint);
+  const hasPoints = points > 0 && isLoyaltyOn(settings.businessSettingsOrEmpty());
+  return (
+    <section className="who" aria-label={t('columns.customer')}>
+      <Avatar letters={nameInitials(name)} colour={avatarColourOf(name)} />
+      <div className="grow">
+        <div className="name">
+          <b className="cut">{name}</b>
+          <span className="num">{text(customer.mobileNumber)}</span>
+        </div>
+        {(balance !== 0 || hasPoints) && (
+          <div className="owes">
+            {balance !== 0 && (
+              <span className={balance > 0 ? 'bad' : 'good'}>
+                <Money amount={money.formatMoney(Math.abs(balance))} />{' '}
+                <span>{t(balance > 0 ? 'billing.toPay' : 'billing.toReceive')}</span>
+              </span>
+            )}
+            {hasPoints && (
+              <Tooltip text={t('billing.loyaltyBalanceHint', { cur: money.currencyPrefix() })}>
+                <span>
+                  ★ <Money amount={money.formatMoney(points)} /> <span>{t('billing.loyalty')}</span>
+                </span>
+              </Tooltip>
+            )}
+          </div>
+        )}
+      </div>
+      <Button kind="text" className="change" onClick={onChoose}>
+        {t('billing.change')}
+      </Button>
+      <CloseButton onClick={onRemove} />
+    </section>
+  );
+}

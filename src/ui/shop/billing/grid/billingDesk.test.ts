@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest';
+import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
+import type { ProductRecord } from '../../../../contracts/records.ts';
+import { createCart } from '../cart/cart.ts';
+import { createShopData } from '../shopData/shopData.ts';
+import { createBillingDesk } from './billingDesk.ts';
+import { createScanTail } from './products/scanTail.ts';
+
+const MILK = { uuid: 'milk', name: 'Milk', modifierItem: [{ uuid: 'oat', name: 'Oat', price: 10 }] };
+const TEA = { uuid: 'tea', serverId: 1, title: 'Tea', sellingPrice: 20, barCode: '8901', skuCode: 'B7' };
+const BUN = { uuid: 'bun', serverId: 2, title: 'Bun', sellingPrice: 15, barCode: 'b7', skuCode: 'BUN' };
+const COFFEE = { uuid: 'coffee', serverId: 3, title: 'Coffee', sellingPrice: 40, modifiers: [{ uuid: 'milk' }] };
+const RICE = { uuid: 'rice', serverId: 4, title: 'Rice', sellingPrice: 80, soldBy: 1, modifiers: [{ uuid: 'milk' }] };
+const GONE = { uuid: 'gone', serverId: 5, title: 'Gone', trackStock: true, stockInHand: 0, preventSaleWhenOutOfStock: true };
+
+async function openDesk(products: readonly ProductRecord[] = [TEA, BUN, COFFEE, RICE, GONE]) {
+  const lists: Readonly<Record<string, unknown>> = { '/v3/Product/list': products, '/v3/Modifier/list': [MILK] };
+  const { shop, time } = openPageShop({ answer: ({ url }) => accepted({ data: lists[url] ?? [] }) });
+  const shopData = createShopData({ shop, isHidden: () => false });
+  shopData.open()();
+  await time.advance(0);
+  const cart = createCart({ shop, draftTag: 'a', backupTag: 'b' });
+  const desk = createBillingDesk({ cart, shopData, productSearch: shop.productSearch, log: shop.log });
+  const bill = () => cart.view().items.map(({ name, quantity, modifierPrice }) => [name, quantity, modifierPrice]);
+  return { desk, cart, bill };
+}
+
+test('what is made to order is asked for first, what is weighed is weighed, and all else is on the bill at once', async () => {
+  const { desk, bill } = await openDesk();
+  expect([desk.pick(TEA), desk.pick(TEA), desk.pick(COFFEE)]).toEqual([true, true, false]);
+  expect(desk.view().asked).toMatchObject({ kind: 'modifiers', groups: [{ name: 'Milk' }] });
+  desk.takeModifiers([{ uuid: 'oat', name: 'Oat', price: 10 }]);
+  expect([desk.view().asked, desk.pick(RICE)]).toEqual([null, false]);
+  expect(desk.view().asked).toMatchObject({ kind: 'weight', product: { title: 'Rice' } });
+  desk.takeWeight(0); // the bill takes no nothing, and the question stays
+  expect(desk.view().asked).not.toBeNull();
+  desk.takeWeight(1.25);
+  expect([desk.view().asked, bill()]).toEqual([null, [['Tea', 2, 0], ['Coffee', 1, 10], ['Rice', 1.25, 0]]]); // biome-ignore format: a line each
+});
+
+test('a code is the whole barcode or SKU, in any case; of two products the first in the list has it', async () => {
+  const { desk, bill } = await openDesk();
+  expect([' 8901\r', 'b7', '890', '', 'tea'].map((code) => desk.pickCode(code)?.title ?? null)).toEqual([
+    'Tea',
+    'Tea',
+    null,
+    null,
+    null,
+  ]);
+  expect(bill()).toEqual([['Tea', 2, 0]]);
+  expect(desk.pickCode('bun')).not.toBeNull();
+});
+
+test('the selection goes round the bill, and closes the line that is being changed', async () => {
+  const { desk, cart } = await openDesk();
+  desk.moveSelection(1);
+  expect(cart.view().selectedLineId).toBeNull();
+  for (const product of [TEA, BUN, TEA]) desk.pick(product);
+  const [tea, bun] = cart.view().items.map(({ id }) => id);
+  cart.selectLine(null);
+  const went = ([-1, 1, 1, -1, 1] as const).map((by) => {
+    desk.moveSelection(by);
+    return cart.view().selectedLineId;
+  });
+  expect(went).toEqual([bun, tea, bun, tea, bun]);
+  desk.editLine(tea!);
+  expect(desk.view().asked).toEqual({ kind: 'line', id: tea });
+  desk.moveSelection(1);
+  expect([desk.view().asked, cart.view().selectedLineId]).toEqual([null, bun]);
+});
+
+test('a scan behind a half-typed word is told from it by its speed', () => {
+  const tail = createScanTail();
+  const type = (text: string, from: number, gap: number) => {
+    for (let at = 0; at < text.length; at++) tail.note(from + at * gap);
+  };
+  type('tea', 0, 120);
+  expect(tail.of('tea')).toBe('');
+  type('8901', 2000, 12);
+  expect(tail.of('tea8901')).toBe('8901');
+  type('bun', 5000, 30); // three keys that slip
+  expect(tail.of('tea8901bun')).toBe('');
+});

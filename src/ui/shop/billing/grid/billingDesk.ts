@@ -1,0 +1,125 @@
+// What lies on the billing screen beside the bill: the question that is open, and a product on its way to the bill that first wants to be
+// weighed or made to order. The bill itself is the cart's.
+
+import type { ProductRecord } from '../../../../contracts/records.ts';
+import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
+import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
+import { recordsOf } from '../../../../rules/values.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import type { Cart } from '../cart/cart.ts';
+import type { ProductToSell } from '../cart/cartItem.ts';
+import { type ModifierGroup, productModifierGroups } from '../dialogs/modifierGroups.ts';
+import { prepareProduct } from '../shopData/prepareProduct.ts';
+import type { ShopData } from '../shopData/shopData.ts';
+
+/** What is asked or told over the screen. */
+export type Asked =
+  | { readonly kind: 'customer' | 'discount' | 'charges' | 'shortcuts' | 'finishFirst' }
+  | { readonly kind: 'line'; readonly id: number }
+  | { readonly kind: 'modifiers'; readonly product: ProductToSell; readonly groups: readonly ModifierGroup[] }
+  | { readonly kind: 'weight'; readonly product: ProductToSell };
+
+export interface BillingView {
+  /** One at a time. */
+  readonly asked: Asked | null;
+  readonly isMenuOpen: boolean;
+  /** In a narrow window the bill lies beside it, and comes when it is called. */
+  readonly isCartOpen: boolean;
+  /** The customer waits to pay, and the shop's ways to pay are still being read. */
+  readonly isPayWanted: boolean;
+}
+
+export interface BillingDeskDeps {
+  readonly cart: Cart;
+  readonly shopData: ShopData;
+  readonly productSearch: Shop['productSearch'];
+  readonly log: Shop['log'];
+}
+
+export interface BillingDesk extends Desk<BillingView> {
+  /** Onto the bill, or first to the question that the product needs. True when it is on the bill. */
+  pick(product: ProductRecord): boolean;
+  /** Picks the product with exactly this barcode or SKU; null when there is none. */
+  pickCode(code: string): ProductRecord | null;
+  takeModifiers(chosen: readonly ChosenModifier[]): void;
+  /** The question stays open when the bill refuses so much. */
+  takeWeight(quantity: number): void;
+  ask(asked: Asked): void;
+  /** The question alone. */
+  answered(): void;
+  /** All that can be closed. */
+  closeAll(): void;
+  toggleMenu(): void;
+  toggleCart(): void;
+  /** To the line above or below; from the last one to the first. */
+  moveSelection(by: 1 | -1): void;
+  editLine(id: number): void;
+  wantPay(wanted: boolean): void;
+}
+
+export function createBillingDesk({ cart, shopData, productSearch, log }: BillingDeskDeps): BillingDesk {
+  const { view, subscribe, change } = createView<BillingView>({
+    asked: null,
+    isMenuOpen: false,
+    isCartOpen: false,
+    isPayWanted: false,
+  });
+
+  function pick(product: ProductRecord): boolean {
+    const lists = shopData.view();
+    if (lists.taxes.size === 0 && recordsOf(product.taxes).length > 0) log('billing.taxesNotLoaded', { product: product.uuid });
+    const prepared = prepareProduct(product, lists);
+    const groups = productModifierGroups(product, lists.modifiers);
+    if (groups.length > 0) change({ asked: { kind: 'modifiers', product: prepared, groups } });
+    else if (isSoldByWeight(product)) change({ asked: { kind: 'weight', product: prepared } });
+    else return cart.addProduct(prepared);
+    return false;
+  }
+
+  return Object.freeze<BillingDesk>({
+    view,
+    subscribe,
+    pick,
+    pickCode(code) {
+      const wanted = code.trim().toLowerCase();
+      if (wanted === '') return null;
+      const found = shopData.view().products.find((product) => {
+        const { bar, sku } = productSearch.productSearchKeys(product);
+        return bar === wanted || sku === wanted;
+      });
+      if (found) pick(found);
+      return found ?? null;
+    },
+    takeModifiers(chosen) {
+      const { asked } = view();
+      if (asked?.kind !== 'modifiers') return;
+      change({ asked: null });
+      cart.addProduct(asked.product, chosen);
+    },
+    takeWeight(quantity) {
+      const { asked } = view();
+      if (asked?.kind === 'weight' && cart.addProduct(asked.product, [], quantity)) change({ asked: null });
+    },
+
+    ask: (asked) => change({ asked }),
+    answered: () => change({ asked: null }),
+    closeAll: () => change({ asked: null, isCartOpen: false }),
+    toggleMenu: () => change({ isMenuOpen: !view().isMenuOpen, isCartOpen: false }),
+    toggleCart: () => change({ isCartOpen: !view().isCartOpen, isMenuOpen: false }),
+
+    moveSelection(by) {
+      const { items, selectedLineId } = cart.view();
+      if (items.length === 0) return;
+      const at = items.findIndex(({ id }) => id === selectedLineId);
+      const next = at < 0 ? (by > 0 ? 0 : -1) : (at + by) % items.length;
+      cart.selectLine(items.at(next)!.id);
+      if (view().asked?.kind === 'line') change({ asked: null });
+    },
+    editLine(id) {
+      cart.selectLine(id);
+      change({ asked: { kind: 'line', id } });
+    },
+    wantPay: (isPayWanted) => change({ isPayWanted }),
+  });
+}

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { gridActionOf, type KeyPlace } from './gridKeys.ts';
+
+const plain = { repeat: false, ctrlKey: false, altKey: false, metaKey: false };
+
+test.each<[key: string, place: KeyPlace, action: string | null]>([
+  ['F7', 'screen', 'pay'],
+  ['F7', 'search', 'pay'],
+  ['F7', 'dialog', 'pay'],
+  ['F7', 'field', null],
+  ['+', 'screen', 'more'],
+  ['+', 'dialog', 'more'],
+  ['+', 'search', null],
+  ['ArrowDown', 'search', null],
+  ['Delete', 'field', null],
+  ['Escape', 'screen', 'close'],
+  ['Escape', 'dialog', null],
+  ['8', 'screen', 'type'],
+  ['8', 'dialog', null],
+  ['8', 'search', null],
+  [' ', 'screen', null],
+  ['Enter', 'screen', null],
+  ['F5', 'screen', null],
+])('%s pressed in a %s: %s', (key, place, action) => expect(gridActionOf({ ...plain, key }, place)).toBe(action));
+
+test('a key that is held down, or held with another, does nothing that acts once', () => {
+  const press = (part: object, key: string) => gridActionOf({ ...plain, key, ...part }, 'screen');
+  expect(['F7', 'F10', 'Delete'].map((key) => press({ repeat: true }, key))).toEqual([null, null, null]);
+  expect(press({ repeat: true }, '+')).toBe('more');
+  expect([press({ ctrlKey: true }, 'F10'), press({ altKey: true }, 'F4'), press({ metaKey: true }, '8')]).toEqual([
+    null,
+    null,
+    null,
+  ]);
+});

@@ -1,0 +1,60 @@
+// What a key does on the billing screen, wherever the focus is. Letters and digits belong to the search field, so that a scanner is heard
+// after a tap on anything.
+
+export type GridAction =
+  | 'search'
+  | 'menu'
+  | 'customer'
+  | 'pay'
+  | 'hold'
+  | 'openHeld'
+  | 'clear'
+  | 'lineAbove'
+  | 'lineBelow'
+  | 'removeLine'
+  | 'more'
+  | 'less'
+  | 'close'
+  | 'type';
+
+export interface PressedKey {
+  readonly key: string;
+  readonly repeat: boolean;
+  readonly ctrlKey: boolean;
+  readonly altKey: boolean;
+  readonly metaKey: boolean;
+}
+
+/** What has the focus: the product search, anything else that hears keys itself, a key of this screen or nothing, or a part of a dialog over it. */
+export type KeyPlace = 'search' | 'field' | 'screen' | 'dialog';
+
+const FUNCTION_KEYS: Readonly<Record<string, GridAction>> = {
+  F2: 'search',
+  F3: 'menu',
+  F4: 'customer',
+  F7: 'pay',
+  F8: 'hold',
+  F9: 'openHeld',
+  F10: 'clear',
+};
+
+const LINE_KEYS: Readonly<Record<string, GridAction>> = {
+  ArrowUp: 'lineAbove',
+  ArrowDown: 'lineBelow',
+  Delete: 'removeLine',
+  '+': 'more',
+  '-': 'less',
+  Escape: 'close',
+};
+
+/** A key that is held down goes on with these. */
+const GOES_ON: ReadonlySet<GridAction> = new Set(['lineAbove', 'lineBelow', 'more', 'less']);
+
+/** Null: the key is none of this screen's. */
+export function gridActionOf({ key, repeat, ctrlKey, altKey, metaKey }: PressedKey, place: KeyPlace): GridAction | null {
+  if (ctrlKey || altKey || metaKey || place === 'field') return null;
+  if (place === 'dialog' && key === 'Escape') return null; // it closes what lies on top, and that alone
+  const action = FUNCTION_KEYS[key] ?? (place === 'search' ? undefined : LINE_KEYS[key]);
+  if (action) return !repeat || GOES_ON.has(action) ? action : null;
+  return place === 'screen' && key.length === 1 && key !== ' ' ? 'type' : null;
+}

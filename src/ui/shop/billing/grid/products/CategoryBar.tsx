@@ -1,0 +1,25 @@
+import type { CategoryRecord } from '../../../../../contracts/records.ts';
+import { text } from '../../../../../rules/values.ts';
+import { CategoryPills } from '../../../../kit/sell/CategoryPills.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { type CategoryTab, FAVOURITES_TAB } from '../../../products/favourites.ts';
+
+export interface CategoryBarProps {
+  readonly categories: readonly CategoryRecord[];
+  /** Null: all products. */
+  readonly selectedCategoryId: CategoryTab;
+  readonly onCategorySelect: (id: CategoryTab) => void;
+  readonly favouriteCount?: number;
+}
+
+export function CategoryBar({ categories, selectedCategoryId, onCategorySelect, favouriteCount = 0 }: CategoryBarProps) {
+  const { t } = useLanguage();
+  const pills = [
+    ...(favouriteCount > 0 ? [{ id: FAVOURITES_TAB, text: `★ ${t('webParity.favourites')} (${favouriteCount})` }] : []),
+    { id: null, text: t('billing.all') },
+    ...categories.map(({ uuid, name }) => ({ id: String(uuid), text: text(name) ?? '' })),
+  ];
+  return (
+    <CategoryPills label={t('columns.category')} categories={pills} chosen={selectedCategoryId} onChoose={onCategorySelect} />
+  );
+}

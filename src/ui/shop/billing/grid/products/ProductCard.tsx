@@ -1,0 +1,66 @@
+import { type MouseEvent, memo } from 'react';
+import type { DiscountRecord, ProductRecord } from '../../../../../contracts/records.ts';
+import { goodsShapeOf } from '../../../../../rules/shop/products/goodsShape.ts';
+import { shownLocalName } from '../../../../../rules/shop/products/productTexts.ts';
+import { numberOf, text } from '../../../../../rules/values.ts';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { ProductCard as Card } from '../../../../kit/sell/ProductCard.tsx';
+import { StockBadge } from '../../../../kit/sell/StockBadge.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { BillingDisplaySettings } from '../displaySettings.ts';
+import { cardPhotoOf } from './cardPhoto.ts';
+
+export type ProductClick = (product: ProductRecord, event: MouseEvent<HTMLButtonElement>) => void;
+
+export interface ProductCardProps {
+  readonly product: ProductRecord;
+  /** What the shop takes off it by itself. */
+  readonly discount: DiscountRecord | null;
+  /** Of its category. */
+  readonly categoryColour: string | undefined;
+  /** On the bill already. */
+  readonly cartQuantity: number;
+  /** The same for all cards, and for as long as they show. */
+  readonly onProductClick: ProductClick;
+  readonly displaySettings: BillingDisplaySettings;
+}
+
+const NO_COLOUR = '#ccc';
+const LETTERS = 2; // in a shape, as many as one reads at a glance
+
+/** Drawn anew only when something of it changes: a tap on one may not cost the others anything. */
+export const ProductCard = memo(function ProductCard({
+  product,
+  discount,
+  categoryColour,
+  cartQuantity,
+  onProductClick,
+  displaySettings,
+}: ProductCardProps) {
+  const { t } = useLanguage();
+  const { money, stock } = useShop();
+  const { showProductImage, cardSize, showPriceOnCard, showStockOnCard, showBarcodeOnCard } = displaySettings;
+  const left = showStockOnCard && product.stockInHand != null ? stock.unsentStockOut.shownStockOf(product) : null;
+  const name = text(product.title) ?? text(product.name) ?? '';
+  const code = showBarcodeOnCard ? (text(product.barCode) ?? text(product.skuCode)) : null;
+  return (
+    <Card
+      id={String(product.serverId)}
+      onPress={(_, event) => onProductClick(product, event)}
+      name={name}
+      localName={shownLocalName(product)}
+      photo={cardPhotoOf(product)}
+      shape={goodsShapeOf(product.photoShape)}
+      colour={text(product.color) ?? NO_COLOUR}
+      letters={[...name].slice(0, LETTERS).join('')}
+      categoryColour={categoryColour}
+      price={showPriceOnCard ? money.formatMoney(product.sellingPrice) : undefined}
+      stock={left !== null && <StockBadge left={left} text={`${t('columns.stock')}: ${left}`} />}
+      code={code ?? undefined}
+      discount={discount ? `${numberOf(discount.value)}%` : undefined}
+      inCart={cartQuantity > 0 ? String(cartQuantity) : undefined}
+      size={cardSize}
+      withPicture={showProductImage}
+    />
+  );
+});

@@ -1,0 +1,37 @@
+import { type KeyboardEvent, type Ref, useState } from 'react';
+import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { createScanTail } from './scanTail.ts';
+
+export interface ProductSearchBoxProps {
+  readonly searchQuery: string;
+  readonly onSearchChange: (text: string) => void;
+  /** `scanned`: the end of the text that came from a scanner, empty when there is none. */
+  readonly onEnter?: (text: string, scanned: string) => void;
+  readonly ref?: Ref<HTMLInputElement>;
+}
+
+export function ProductSearchBox({ searchQuery, onSearchChange, onEnter, ref }: ProductSearchBoxProps) {
+  const { t } = useLanguage();
+  const [tail] = useState(createScanTail);
+  const hear = (event: KeyboardEvent<HTMLInputElement>) => {
+    if (event.key.length === 1) tail.note(event.timeStamp);
+    if (event.key !== 'Enter' || !onEnter) return;
+    event.preventDefault();
+    const { value } = event.currentTarget; // a scanner is faster than the next drawing
+    if (!event.repeat) onEnter(value, tail.of(value));
+  };
+  return (
+    <SearchInput
+      label={t('billing.searchProducts')}
+      placeholder={t('billing.searchProducts')}
+      clearLabel={t('billing.clear')}
+      shortcut="F2"
+      size="till"
+      value={searchQuery}
+      onChange={onSearchChange}
+      onKeyDown={hear}
+      ref={ref}
+    />
+  );
+}

@@ -1,0 +1,82 @@
+import { type RefObject, useDeferredValue, useMemo, useState } from 'react';
+import type { ProductRecord } from '../../../../../contracts/records.ts';
+import { readStoredJson } from '../../../../base/pageStore.ts';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import {
+  type CategoryTab,
+  categoryInUse,
+  FAVOURITES_TAB,
+  orderByFavourites,
+  readFavourites,
+} from '../../../products/favourites.ts';
+import { useCart } from '../../cart/CartProvider.tsx';
+import type { ShopLists } from '../../shopData/shopLists.ts';
+import type { BillingDisplaySettings } from '../displaySettings.ts';
+import { CategoryBar } from './CategoryBar.tsx';
+import type { ProductClick } from './ProductCard.tsx';
+import { ProductGrid } from './ProductGrid.tsx';
+import { ProductSearchBox } from './ProductSearchBox.tsx';
+
+export interface ProductsPaneProps {
+  readonly lists: Pick<ShopLists, 'products' | 'categories' | 'discounts'>;
+  readonly displaySettings: BillingDisplaySettings;
+  /** The same for as long as the screen shows. */
+  readonly onProductClick: ProductClick;
+  /** Null when no product has that code. */
+  readonly onCode: (code: string) => ProductRecord | null;
+  readonly searchField: RefObject<HTMLInputElement | null>;
+}
+
+const FAVOURITES_KEY = 'posSalesPageFavourites';
+
+/** Everything that the shop sells: favourites, categories, and what a typed word finds. */
+export function ProductsPane({ lists, displaySettings, onProductClick, onCode, searchField }: ProductsPaneProps) {
+  const { products, categories, discounts } = lists;
+  const { store, businessKeys, productSearch } = useShop();
+  const { items } = useCart();
+  const [favouriteKeys] = useState(() => {
+    const key = businessKeys.scopedKey(FAVOURITES_KEY);
+    return readFavourites(key && readStoredJson(store, key));
+  });
+  const [chosen, setChosen] = useState<CategoryTab>();
+  const [typed, setTyped] = useState('');
+  const query = useDeferredValue(typed); // a letter shows at once, what it finds a moment later
+
+  const favourites = useMemo(() => orderByFavourites(products, favouriteKeys), [products, favouriteKeys]);
+  const category = categoryInUse(chosen, favourites.length);
+  const found = useMemo(
+    () =>
+      category === FAVOURITES_TAB
+        ? productSearch.filterProducts(favourites, null, query)
+        : productSearch.filterProducts(products, category, query),
+    [productSearch, products, favourites, category, query],
+  );
+
+  const enter = (text: string, scanned: string) => {
+    if (!(onCode(text) ?? (scanned === '' ? null : onCode(scanned)))) return;
+    setTyped('');
+    searchField.current?.blur(); // the next scan finds its way back, and "+" is one piece more until then
+  };
+  return (
+    <>
+      <div className="pick">
+        <CategoryBar
+          categories={categories}
+          selectedCategoryId={category}
+          onCategorySelect={setChosen}
+          favouriteCount={favourites.length}
+        />
+        <ProductSearchBox searchQuery={typed} onSearchChange={setTyped} onEnter={enter} ref={searchField} />
+      </div>
+      <ProductGrid
+        products={found}
+        cartItems={items}
+        discountMap={discounts}
+        categories={categories}
+        onProductClick={onProductClick}
+        displaySettings={displaySettings}
+        resetKey={`${category ?? ''}|${query.trim().toLowerCase()}`}
+      />
+    </>
+  );
+}

@@ -1,0 +1,23 @@
+import { useAfter } from '../../../../kit/base/useAfter.tsx';
+import { Placeholder, times } from '../../../../kit/skeletons/Placeholder.tsx';
+import { SkeletonBlock } from '../../../../kit/skeletons/SkeletonBlock.tsx';
+
+/** In the place of the products while they are read for the first time. */
+export function ProductsToCome() {
+  const isSlow = useAfter(true);
+  return (
+    isSlow && (
+      <Placeholder className="products-to-come">
+        <div className="pick">
+          <SkeletonBlock width="60%" height={48} />
+          <SkeletonBlock width={280} height={48} />
+        </div>
+        <div className="product-grid">
+          {times(12, (at) => (
+            <SkeletonBlock key={at} height={132} />
+          ))}
+        </div>
+      </Placeholder>
+    )
+  );
+}

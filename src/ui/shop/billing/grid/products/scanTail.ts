@@ -1,0 +1,24 @@
+// A scanner types a code faster than anybody, wherever the focus is. When a half-typed word stands in the search field already, only the
+// end that came in one burst is the code.
+
+export interface ScanTail {
+  /** A letter was typed; `at` in ms on the page's clock. */
+  note(at: number): void;
+  /** The end of the text that was scanned; empty when it was typed by hand. */
+  of(text: string): string;
+}
+
+const GAP_MS = 50; // scanners type a key every 1 to 30 ms, the fastest hands every 80
+const SHORTEST = 4; // two keys that slip at once are no scan
+
+export function createScanTail(): ScanTail {
+  let length = 0;
+  let last = Number.NEGATIVE_INFINITY;
+  return Object.freeze<ScanTail>({
+    note(at) {
+      length = at - last <= GAP_MS ? length + 1 : 1;
+      last = at;
+    },
+    of: (text) => (length >= SHORTEST ? text.slice(-length) : ''),
+  });
+}

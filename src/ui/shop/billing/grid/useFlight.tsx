@@ -1,0 +1,51 @@
+import { type MouseEvent, type ReactNode, type RefObject, useCallback, useEffect, useState } from 'react';
+import type { ProductRecord } from '../../../../contracts/records.ts';
+import { text } from '../../../../rules/values.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { FLIGHT_MS, FlightToCart, type Spot } from '../../../kit/sell/FlightToCart.tsx';
+
+interface Flight {
+  readonly id: number;
+  readonly from: Spot;
+  readonly to: Spot;
+  readonly colour: string;
+}
+
+const HALF = 20; // pixels from the corner of the mark to its middle
+const NO_CART: Spot = Object.freeze({ x: 60, y: 100 });
+const NO_COLOUR = '#0abf53';
+
+/** Null for what doesn't show, or lies beside the window. */
+function middleOf(target: HTMLElement | null): Spot | null {
+  const rect = target?.getBoundingClientRect();
+  if (!rect || rect.width === 0 || rect.right <= 0 || rect.left >= innerWidth) return null;
+  return { x: rect.left + rect.width / 2, y: rect.top + rect.height / 2 };
+}
+
+/** What flies now, and what sends a tapped product on its way: to the bill, or to the key that opens it. */
+export function useFlight(quantity: number, bill: RefObject<HTMLElement | null>, cartKey: RefObject<HTMLElement | null>) {
+  const { timers, clock } = useShop();
+  const [flight, setFlight] = useState<Flight | null>(null);
+  useEffect(() => {
+    if (!flight) return;
+    const landing = timers.setTimeout(() => setFlight(null), FLIGHT_MS);
+    return () => timers.clearTimeout(landing);
+  }, [flight, timers]);
+
+  const fly = useCallback(
+    ({ color }: ProductRecord, { clientX, clientY }: MouseEvent) =>
+      setFlight({
+        id: clock.now(),
+        from: { x: clientX - HALF, y: clientY - HALF },
+        to: middleOf(cartKey.current) ?? middleOf(bill.current) ?? NO_CART,
+        colour: text(color) ?? NO_COLOUR,
+      }),
+    [clock, bill, cartKey],
+  );
+  const mark: ReactNode = flight && (
+    <FlightToCart key={flight.id} from={flight.from} to={flight.to} colour={flight.colour}>
+      {quantity}
+    </FlightToCart>
+  );
+  return [mark, fly] as const;
+}

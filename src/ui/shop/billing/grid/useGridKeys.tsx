@@ -1,0 +1,36 @@
+import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { isTypingTarget } from '../../../base/typingTarget.ts';
+import { type GridAction, gridActionOf, type KeyPlace } from './gridKeys.ts';
+
+const CHOOSES = 'select, [role="combobox"], [role="listbox"], [role="menu"], [role="radiogroup"], [role="slider"]';
+
+function placeOf(target: EventTarget | null, search: HTMLElement | null): KeyPlace {
+  if (target === search) return 'search';
+  if (!(target instanceof Element)) return 'screen';
+  if (isTypingTarget(target) || target.closest(CHOOSES)) return 'field';
+  return target.closest('[role="dialog"], [role="alertdialog"]') ? 'dialog' : 'screen';
+}
+
+/** A line has no action while there is none to act on. While the till is locked, `screen` is dead and hears nothing. */
+export function useGridKeys(
+  screen: RefObject<HTMLElement | null>,
+  search: RefObject<HTMLInputElement | null>,
+  actions: Readonly<Partial<Record<GridAction, () => unknown>>>,
+): void {
+  const hear = useEffectEvent((event: KeyboardEvent) => {
+    if (!screen.current || screen.current.closest('[inert]')) return;
+    const action = gridActionOf(event, placeOf(event.target, search.current));
+    if (action === 'type') {
+      search.current?.focus(); // before the letter is written, so it lands there
+      search.current?.select(); // in the place of an old search
+    } else if (action && actions[action]) {
+      if (action !== 'close') event.preventDefault();
+      actions[action]();
+    }
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => hear(event);
+    window.addEventListener('keydown', listener);
+    return () => window.removeEventListener('keydown', listener);
+  }, []);
+}

@@ -1,0 +1,36 @@
+// The products that a shop sells all day, in the order in which a cashier's hand has learned them.
+
+import type { ProductRecord } from '../../../contracts/records.ts';
+import { text } from '../../../rules/values.ts';
+
+/** In the place of a category's uuid. */
+export const FAVOURITES_TAB = '__favourites__';
+
+/** Null: all products. */
+export type CategoryTab = string | null;
+
+export function favouriteKeyOf({ uuid, serverId }: ProductRecord): string {
+  if (uuid) return String(uuid);
+  return serverId == null || serverId === '' ? '' : `id:${serverId}`;
+}
+
+export const readFavourites = (stored: unknown): readonly string[] =>
+  Array.isArray(stored) ? [...new Set(stored.filter((key): key is string => text(key) !== null))] : [];
+
+const isOnSale = (product: ProductRecord & { readonly isActive?: unknown; readonly active?: unknown }) =>
+  product.isActive !== false && product.active !== false;
+
+export function orderByFavourites<Product extends ProductRecord>(
+  products: readonly Product[],
+  favourites: readonly string[],
+): readonly Product[] {
+  if (favourites.length === 0) return [];
+  const byKey = new Map(products.filter(isOnSale).map((product) => [favouriteKeyOf(product), product]));
+  return [...new Set(favourites)].map((key) => byKey.get(key)).filter((product) => product !== undefined);
+}
+
+/** `chosen` is undefined until a cashier has chosen one. */
+export function categoryInUse(chosen: CategoryTab | undefined, favouriteCount: number): CategoryTab {
+  if (chosen === undefined) return favouriteCount > 0 ? FAVOURITES_TAB : null;
+  return chosen === FAVOURITES_TAB && favouriteCount === 0 ? null : chosen;
+}
