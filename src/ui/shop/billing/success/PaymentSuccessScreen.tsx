@@ -40,13 +40,13 @@ function NothingSold({ onNewOrder }: Pick<PaidOrder, 'onNewOrder'>) {
 function Sold(paid: PaidOrder) {
   const { t } = useLanguage();
   const { display } = useShop();
-  const { design, secondsLeft, sending, screenRef, receiptRef, business, receiptSettings, receiptSize } = usePaymentSuccess(paid);
-  const receipt = <PrintableReceipt orderData={paid.orderData} {...{ receiptRef, business, receiptSettings, receiptSize }} />;
+  const { design, secondsLeft, sending, screenRef, drawsReceipt, ...printed } = usePaymentSuccess(paid);
+  const receipt = drawsReceipt && <PrintableReceipt orderData={paid.orderData} {...printed} />;
   if (paid.skipSuccessScreen) {
     return (
       <div className="soldUnseen">
         {receipt}
-        <OverlayLoader show={receiptSettings.autoPrint} text={t('payment.processingReceipt')} />
+        <OverlayLoader show={printed.receiptSettings.autoPrint} text={t('payment.processingReceipt')} />
       </div>
     );
   }

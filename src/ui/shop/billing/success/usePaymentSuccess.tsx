@@ -1,6 +1,6 @@
 // All that the screen after a payment does, whichever of its designs shows: the receipt on paper, by e-mail and by WhatsApp, and the way on.
 
-import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
+import { type RefObject, useDeferredValue, useEffect, useEffectEvent, useRef } from 'react';
 import { isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.ts';
 import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { isRecord } from '../../../../rules/values.ts';
@@ -34,6 +34,8 @@ export interface PaymentSuccess {
   readonly sending: ReceiptSending;
   /** The element that the screen fills. */
   readonly screenRef: RefObject<HTMLElement | null>;
+  /** The change shows first; a long receipt is drawn right after it. */
+  readonly drawsReceipt: boolean;
   readonly receiptRef: RefObject<HTMLDivElement | null>;
   readonly business: BusinessHeader | null;
   readonly receiptSettings: ReceiptSettings;
@@ -77,11 +79,12 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
   const printFirst = useEffectEvent(async () => {
     if (receiptSettings.autoPrint && (await paper.printOnce(hand))) stay.receiptPrinted();
   });
+  const drawsReceipt = useDeferredValue(true, false);
   useEffect(() => {
-    if (!isReady) return;
+    if (!isReady || !drawsReceipt) return;
     stay.receiptReady();
     void printFirst();
-  }, [isReady, stay]);
+  }, [isReady, drawsReceipt, stay]);
   useEnter(screenRef, stay.leave);
 
   const ask = (open: () => void) => () => {
@@ -104,6 +107,7 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
     secondsLeft,
     sending,
     screenRef,
+    drawsReceipt,
     receiptRef,
     business,
     receiptSettings,

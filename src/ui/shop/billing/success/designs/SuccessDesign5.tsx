@@ -79,7 +79,7 @@ export default function SuccessDesign5(props: DesignProps) {
 
 function Sold({ sale }: { readonly sale: SoldBill }) {
   const { t } = useLanguage();
-  const { formatMoney } = useMoney();
+  const { formatMoney, formatMoneyGrouped } = useMoney();
   const { lines, quantity, totals } = sale;
   const { taxIncluded, byTax } = totals;
   return (
@@ -110,7 +110,7 @@ function Sold({ sale }: { readonly sale: SoldBill }) {
                   <b>{line.name}</b>
                   <small>
                     <span className="num">
-                      {line.quantity} x {formatMoney(line.price)}
+                      {line.quantity} x {formatMoneyGrouped(line.price)}
                     </span>
                   </small>
                   <LineNotes line={line} discountSign="◇ " />

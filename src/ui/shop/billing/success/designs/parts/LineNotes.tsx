@@ -5,7 +5,7 @@ import type { SoldLine } from '../../soldBill.ts';
 /** What was wished for and taken off, under the name of the goods. */
 export function LineNotes({ line, discountSign = '' }: { readonly line: SoldLine; readonly discountSign?: string }) {
   const { t } = useLanguage();
-  const { formatMoney } = useMoney();
+  const { formatMoneyGrouped } = useMoney();
   const { modifiers, discountPercent, discount, comment } = line;
   return (
     <>
@@ -15,7 +15,7 @@ export function LineNotes({ line, discountSign = '' }: { readonly line: SoldLine
           {price > 0 && (
             <>
               {' '}
-              (<span className="num">{formatMoney(price)}</span>)
+              (<span className="num">{formatMoneyGrouped(price)}</span>)
             </>
           )}
         </small>
@@ -27,7 +27,7 @@ export function LineNotes({ line, discountSign = '' }: { readonly line: SoldLine
           {discount > 0 && (
             <>
               {' '}
-              (<span className="num">{formatMoney(-discount)}</span>)
+              (<span className="num">{formatMoneyGrouped(-discount)}</span>)
             </>
           )}
         </small>
