@@ -69,46 +69,49 @@ export function HeldOrdersScreen({ requireShift = atOnce, onResumeOrder, onBack 
   };
 
   return (
-    <main className="holds" onKeyDown={stepBack}>
-      <header className="bar">
-        <Button kind="outline" size="form" onClick={onBack}>
-          <ArrowLeft />
-          {t('orders.backToBilling')}
-        </Button>
-        <h1>{t('orders.heldOrders')}</h1>
-        <Count count={bills.length} />
-        <span className="grow" />
-        <SearchInput
-          autoFocus
-          size="form"
-          label={t('orders.searchHeldOrders')}
-          placeholder={t('orders.searchHeldOrders')}
-          value={searched}
-          onChange={setSearched}
-        />
-      </header>
-      {tables.length > 0 && (
-        <TablesStrip tables={tables.map((table) => ({ table, bills: billsAtTable(table, bills) }))} onOpen={openTable} />
-      )}
-      {shown.length > 0 ? (
-        <section className="heldgrid">
-          {shown.map((group) =>
-            group.bills.length > 1 ? (
-              <TableGroupCard key={group.key} group={group} now={view.now} onOpen={() => desk.openGroup(group.key)} />
-            ) : (
-              group.bills.map((one) => (
-                <HeldBillCard key={group.key} {...one} desk={desk} view={view} tables={tables} actions={actions} />
-              ))
-            ),
-          )}
-        </section>
-      ) : (
-        <EmptyState
-          title={t(bills.length === 0 ? 'orders.noOpenBillsFound' : 'orders.noMatchingOrders')}
-          hint={t(bills.length === 0 ? 'orders.holdCartHint' : 'orders.tryDifferentSearch')}
-        />
-      )}
+    <>
+      <main className="holds" onKeyDown={stepBack}>
+        <header className="bar">
+          <Button kind="outline" size="form" onClick={onBack}>
+            <ArrowLeft />
+            {t('orders.backToBilling')}
+          </Button>
+          <h1>{t('orders.heldOrders')}</h1>
+          <Count count={bills.length} />
+          <span className="grow" />
+          <SearchInput
+            autoFocus
+            size="form"
+            label={t('orders.searchHeldOrders')}
+            placeholder={t('orders.searchHeldOrders')}
+            value={searched}
+            onChange={setSearched}
+          />
+        </header>
+        {tables.length > 0 && (
+          <TablesStrip tables={tables.map((table) => ({ table, bills: billsAtTable(table, bills) }))} onOpen={openTable} />
+        )}
+        {shown.length > 0 ? (
+          <section className="heldgrid">
+            {shown.map((group) =>
+              group.bills.length > 1 ? (
+                <TableGroupCard key={group.key} group={group} now={view.now} onOpen={() => desk.openGroup(group.key)} />
+              ) : (
+                group.bills.map((one) => (
+                  <HeldBillCard key={group.key} {...one} desk={desk} view={view} tables={tables} actions={actions} />
+                ))
+              ),
+            )}
+          </section>
+        ) : (
+          <EmptyState
+            title={t(bills.length === 0 ? 'orders.noOpenBillsFound' : 'orders.noMatchingOrders')}
+            hint={t(bills.length === 0 ? 'orders.holdCartHint' : 'orders.tryDifferentSearch')}
+          />
+        )}
+      </main>
+      {/* Beside the screen: an Escape in a dialog must not lead out of it. */}
       <HeldOrdersDialogs desk={desk} view={view} groups={groups} tables={tables} actions={actions} />
-    </main>
+    </>
   );
 }

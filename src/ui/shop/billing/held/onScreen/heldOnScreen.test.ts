@@ -105,6 +105,22 @@ test('a held bill never takes the place of another one: the cashier holds that, 
   expect(held().map(({ total }) => total)).toEqual([50]);
 });
 
+test('a bill that was cleared while its question stood leaves no empty one behind, and room for the other', () => {
+  const { cart, desk, sell, held, resume, lines } = openTill();
+  sell(TEA);
+  desk.holdAs('Table 1');
+  sell(CAKE);
+  desk.hold();
+  cart.clearCart();
+  desk.holdAs('Table 2');
+  expect([desk.view().dialog, held().length]).toEqual([null, 1]);
+  sell(CAKE);
+  resume(held()[0]);
+  cart.clearCart();
+  desk.holdAndOpen();
+  expect([lines(), held()]).toEqual([['1 Tea'], []]);
+});
+
 test('what came with the way to the screen is opened once, though the screen comes again with it', () => {
   const { shop, cart, desk, sell, held, resume } = openTill();
   sell(TEA);

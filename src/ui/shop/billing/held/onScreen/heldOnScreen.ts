@@ -98,7 +98,6 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
 
   /** Null: the name that it has. */
   function save(title: string | null): boolean {
-    if (!hasLines()) return false;
     const now = clock.now();
     const nameOf = (typed: string): Pick<HeldLink, 'title' | 'autoTitle'> =>
       typed.trim() === ''
@@ -118,7 +117,7 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
   }
 
   const putBack = (bill: HeldBill) => write('held.notPutBack', (bills) => putBackHeldBill(bills, bill));
-  const holdAtOnce = () => save(link().holdId === null ? '' : null);
+  const holdAtOnce = () => !hasLines() || save(link().holdId === null ? '' : null);
 
   function open({ bill, payNow }: ResumeRequest): void {
     openHeldBill(cart, bill);
@@ -134,7 +133,10 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
       if (link().holdId === null) change({ dialog: 'name' });
       else save(null);
     },
-    holdAs: (title) => void save(title),
+    holdAs(title) {
+      if (hasLines()) save(title);
+      else change({ dialog: null }); // its key has cleared the bill meanwhile
+    },
     holdAtOnce,
 
     startSplit: () => canHold() && change({ dialog: 'split' }),

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useMoney, useSettings } from '../../../../base/ShopProvider.tsx';
+import { Money } from '../../../../kit/data/Money.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -17,6 +18,7 @@ export interface SplitBillDialogProps extends LinesAndExtras {
 }
 
 const NO_MOVES: SplitAllocation = new Map();
+const AMOUNT = '\n'; // stands in the text where the amount is drawn
 
 /** Who of the guests pays what. Bill 1 stays on the screen. */
 export function SplitBillDialog({ recalc, formatCurrency, onSave, onClose, ...bill }: SplitBillDialogProps) {
@@ -51,11 +53,15 @@ export function SplitBillDialog({ recalc, formatCurrency, onSave, onClose, ...bi
     <Dialog open onClose={onClose} className="split-bill" title={t('billing.splitBill')} footer={keys}>
       <div className="quick wrapit">
         {Array.from({ length: count }, (_, index) => {
-          const amount = formatCurrency(totalOf(index));
+          const [before, after] = t('billing.splitBillChip', { num: index + 1, amount: AMOUNT }).split(AMOUNT);
           return (
             // biome-ignore lint/suspicious/noArrayIndexKey: a bill is its number
             <Button key={index} disabled={index === 0} on={index === selected} onClick={() => setSelected(index)}>
-              {t('billing.splitBillChip', { num: index + 1, amount })}
+              <span>
+                {before}
+                <Money amount={formatCurrency(totalOf(index))} />
+                {after}
+              </span>
             </Button>
           );
         })}
