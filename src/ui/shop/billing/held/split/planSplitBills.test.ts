@@ -7,9 +7,14 @@ import { heldBillTotal, planSplitBills } from './planSplitBills.ts';
 const GST = (taxPercentage: number, approachType: number) => [{ name: 'GST', taxPercentage, approachType }];
 
 /** Each product on a bill of its own. */
-function share(prices: readonly number[], discount: { type: string; value: number }, taxes: object[] = []) {
+function share(
+  prices: readonly number[],
+  discount: { type: string; value: number },
+  taxesOf: (at: number) => object[] = () => [],
+) {
   const cart = createCart({ shop: openPageShop().shop, draftTag: 'a', backupTag: '' });
-  for (const [at, sellingPrice] of prices.entries()) cart.addProduct({ serverId: at + 1, title: `${at}`, sellingPrice, taxes });
+  for (const [at, sellingPrice] of prices.entries())
+    cart.addProduct({ serverId: at + 1, title: `${at}`, sellingPrice, taxes: taxesOf(at) });
   cart.setOrderDiscount(discount);
   const { items, totals } = cart.view();
   const moves = new Map(items.slice(1).map(({ id }, at) => [id, new Map([[at + 1, 1]])]));
@@ -35,7 +40,15 @@ test.each([
   ['included', 0],
   ['on top', 1],
 ])('what the guests pay is what the table would have paid, taxes %s', (_, approachType) => {
-  const { totals, whole } = share([99.99, 45.5, 12.25], { type: 'amount', value: 7.77 }, GST(5, approachType));
+  const { totals, whole } = share([99.99, 45.5, 12.25], { type: 'amount', value: 7.77 }, () => GST(5, approachType));
   const sum = totals.reduce((all, total) => all + total, 0);
   expect(Math.abs(sum - whole)).toBeLessThan(0.015 * totals.length); // each bill rounds its own tax
+});
+
+test('a guest whose share of a large discount is more than he ordered pays without it, on the screen and in the cart', () => {
+  const { discounts, totals } = share([100, 100], { type: 'amount', value: 190 }, (at) => (at === 1 ? GST(28, 0) : []));
+  expect([discounts, totals]).toEqual([
+    [undefined, 83.34],
+    [100, 16.66],
+  ]);
 });

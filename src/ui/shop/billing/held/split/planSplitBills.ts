@@ -5,7 +5,7 @@ import { roundMoney, roundQuantity } from '../../../../../rules/rounding.ts';
 import { isPercentageCharge, orderTotals } from '../../../../../rules/shop/billing/billTotals.ts';
 import { type BillDiscount, priceAfterDiscount, sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
 import { numberOf } from '../../../../../rules/values.ts';
-import type { LinesAndExtras } from '../../cart/cartBill.ts';
+import { type LinesAndExtras, standingDiscount } from '../../cart/cartBill.ts';
 import type { CartItem, ItemInputs } from '../../cart/cartItem.ts';
 import { quantityOnSplitBill, type SplitAllocation } from './splitBill.ts';
 
@@ -22,11 +22,10 @@ export interface SplitPlan {
   readonly newBills: readonly NewBill[];
 }
 
-const netTaxableOf = (lines: readonly CartItem[], decimals: number) => priceAfterDiscount(lines, null, decimals).netTaxable;
-
-const discountOf = (discount: BillDiscount, value: number): BillDiscount | null => (value > 0 ? { ...discount, value } : null);
-
-/** The one of the bill that stays comes first; it takes what rounding leaves over. */
+/**
+ * The one of the bill that stays comes first; it takes what rounding leaves over. A share that leaves nothing to pay falls away, as it would
+ * once the bill lies in the cart.
+ */
 export function splitOrderDiscount(
   discount: BillDiscount | null,
   bills: readonly (readonly CartItem[])[],
@@ -34,11 +33,13 @@ export function splitOrderDiscount(
 ): readonly (BillDiscount | null)[] {
   if (discount === null || discount.type === 'percentage') return bills.map(() => discount);
   const value = numberOf(discount.value);
-  const weights = bills.map((lines) => netTaxableOf(lines, decimals));
-  const total = sumOf(weights);
-  const shares = weights.slice(1).map((weight) => (total > 0 ? roundMoney((value * weight) / total, decimals) : 0));
+  const priced = bills.map((lines) => priceAfterDiscount(lines, null, decimals));
+  const total = sumOf(priced.map(({ netTaxable }) => netTaxable));
+  const shares = priced.slice(1).map(({ netTaxable }) => (total > 0 ? roundMoney((value * netTaxable) / total, decimals) : 0));
   const rest = roundMoney(value - sumOf(shares), decimals);
-  return [rest, ...shares].map((share) => discountOf(discount, share));
+  return [rest, ...shares].map((share, at) =>
+    standingDiscount({ ...discount, value: share }, priced[at]?.fixedDiscountBase ?? 0, decimals),
+  );
 }
 
 export function planSplitBills(
