@@ -1,39 +1,30 @@
 import { useRef, useState } from 'react';
 import type { DiscountRecord, TaxRecord } from '../../../../contracts/records.ts';
-import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
-import { quantityText } from '../../../../rules/shop/products/productFigures.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
-import { SettingsRow } from '../../../kit/choices/SettingsRow.tsx';
-import { ToggleSwitch } from '../../../kit/choices/ToggleSwitch.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
-import { QuantityInput } from '../../../kit/fields/QuantityInput.tsx';
 import { TextArea } from '../../../kit/fields/TextArea.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
-import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { CartItem } from '../cart/cartItem.ts';
 import { LineDiscount } from './LineDiscount.tsx';
+import { LineModifiers } from './LineModifiers.tsx';
+import { LineQuantity } from './LineQuantity.tsx';
 import { LineSummary } from './LineSummary.tsx';
 import { LineTaxList } from './LineTaxList.tsx';
 import { LineTitle } from './LineTitle.tsx';
 import {
   editOf,
-  hasModifier,
   type LineUpdate,
-  lessOne,
-  oneMore,
   readDiscount,
   readTax,
   summaryOf,
   updateOf,
   withDiscount,
   withModifier,
-  withQuantity,
   withTax,
 } from './lineEdit.ts';
 import type { ModifierGroup } from './modifierGroups.ts';
-import { QuantityKeypad } from './QuantityKeypad.tsx';
 import './dialogs.css';
 
 export interface LineEditorModalProps {
@@ -71,14 +62,12 @@ function LineEditor({
   const money = useMoney();
   const [edited, setEdited] = useState(item);
   const [edit, setEdit] = useState(() => editOf(item));
-  const [isPadOpen, setPadOpen] = useState(false);
   const quantityBox = useRef<HTMLElement | null>(null);
   if (edited !== item) {
     setEdited(item);
     setEdit(editOf(item));
   }
 
-  const byWeight = isSoldByWeight(item);
   const taxes = [...allTaxes.values()].map(readTax);
   const summary = summaryOf(edit, item, taxes, money.getMoneyDecimals());
   const save = () => {
@@ -105,26 +94,7 @@ function LineEditor({
         </>
       }
     >
-      <div
-        className="pair"
-        ref={(row) => {
-          quantityBox.current = row?.querySelector<HTMLElement>('.stepper > :nth-child(2)') ?? null;
-        }}
-      >
-        <b>
-          {t('billing.quantity')} <small>({t(byWeight ? 'billing.weight' : 'billing.each')})</small>
-        </b>
-        <QuantityInput
-          label={t('billing.quantity')}
-          quantity={quantityText(edit.quantity, byWeight)}
-          lessLabel="−"
-          moreLabel="+"
-          onLess={() => setEdit(lessOne(edit, item, canRemoveLine))}
-          onMore={() => setEdit(oneMore(edit))}
-          onType={() => setPadOpen(true)}
-        />
-      </div>
-      {edit.isDenied && <ErrorAlert>{t('common.noActionPermission')}</ErrorAlert>}
+      <LineQuantity item={item} edit={edit} onChange={setEdit} canRemoveLine={canRemoveLine} box={quantityBox} />
       <section>
         <h3>{t('billing.discount')}</h3>
         <LineDiscount
@@ -143,28 +113,7 @@ function LineEditor({
       {allModifiers.length > 0 && (
         <section>
           <h3>{t('billing.modifiers')}</h3>
-          {allModifiers.map(({ id, name, items }) => (
-            <fieldset key={id}>
-              <legend>{name}</legend>
-              {items.map((option) => (
-                <SettingsRow
-                  key={option.id}
-                  label={
-                    <>
-                      {option.name}{' '}
-                      {option.price > 0 && (
-                        <small>
-                          <Money amount={`+${money.formatMoney(option.price)}`} />
-                        </small>
-                      )}
-                    </>
-                  }
-                >
-                  <ToggleSwitch checked={hasModifier(edit, option.id)} onChange={() => setEdit(withModifier(edit, option))} />
-                </SettingsRow>
-              ))}
-            </fieldset>
-          ))}
+          <LineModifiers groups={allModifiers} edit={edit} onToggle={(option) => setEdit(withModifier(edit, option))} />
         </section>
       )}
       <section>
@@ -178,14 +127,6 @@ function LineEditor({
         />
       </section>
       <LineSummary edit={edit} summary={summary} />
-      {isPadOpen && (
-        <QuantityKeypad
-          item={item}
-          quantity={edit.quantity}
-          onQuantity={(quantity) => setEdit(withQuantity(edit, item, quantity, canRemoveLine))}
-          onClose={() => setPadOpen(false)}
-        />
-      )}
     </Dialog>
   );
 }
