@@ -47,18 +47,23 @@ export function TallTable({ label, id, heads, rows: list, marked, row }: TallTab
   }, [list, marked]);
 
   return (
-    <div className="tallTable" ref={body} onScroll={look}>
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+    <div className="tallTable" ref={body} onScroll={look} tabIndex={0}>
       {/* Room for the rows that are not drawn. */}
       <div style={{ paddingBlock: `${from * ROW_HEIGHT}px ${(rows - to) * ROW_HEIGHT}px` }}>
         {/* biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: the search field above goes through its rows */}
         <table className="data-table tall" role="grid" id={id} aria-label={label} aria-rowcount={rows + 1}>
           <thead>
             <tr>
-              {heads.map(({ text, className }) => (
-                <th key={text} scope="col" className={className}>
-                  {text}
-                </th>
-              ))}
+              {heads.map(({ text, className }) =>
+                text === '' ? (
+                  <td key={text} />
+                ) : (
+                  <th key={text} scope="col" className={className}>
+                    {text}
+                  </th>
+                ),
+              )}
             </tr>
           </thead>
           <tbody>{Array.from({ length: to - from }, (_, at) => row(from + at))}</tbody>

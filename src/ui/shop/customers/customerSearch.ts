@@ -13,16 +13,14 @@ const digitsOf = (value: unknown) => String(value ?? '').replace(/\D/g, '');
 export function searchByAnything(customers: readonly CustomerRecord[]): CustomerSearch {
   const searched = customers.map((customer) => ({
     customer,
-    parts: [customerNameOf(customer).toLowerCase(), textOf(customer.mobileNumber), textOf(customer.email)],
+    text: [customerNameOf(customer), customer.mobileNumber ?? '', customer.email ?? ''].join('\n').toLowerCase(),
     code: textOf(customer.code),
   }));
   return (typed) => {
     if (typed.trim() === '') return customers;
     const sought = typed.toLowerCase();
     const code = sought.trim();
-    return searched
-      .filter(({ parts, code: own }) => own === code || parts.some((part) => part.includes(sought)))
-      .map(({ customer }) => customer);
+    return searched.filter((one) => one.text.includes(sought) || one.code === code).map(({ customer }) => customer);
   };
 }
 
