@@ -1,0 +1,140 @@
+// Bills that wait, in the real window: at the table, for somebody who comes back, and for guests who pay apart.
+
+import { randomUUID } from 'node:crypto';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { recordsOf } from '../../src/rules/values.ts';
+import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
+import { openTill } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const GROCERY = 101;
+const TABLES = ['Table 1', 'Table 2', 'Patio'].map((name, at) => ({ id: `t${at}`, name }));
+const MOST_KEPT = 1024 * 1024; // characters of one value
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click(PATIENCE);
+const card = (page: Page, name: string) => page.getByRole('article', { name, exact: true });
+const onBill = (page: Page) =>
+  expect.poll(
+    async () => (await page.locator('.cart-item .what').allTextContents()).map((line) => line.replace(/^#\d+ /, '')),
+    PATIENCE,
+  );
+
+/** Title, letter and total of each, as the computer keeps them. */
+const held = (page: Page) =>
+  expect.poll(async () => {
+    const bills: unknown = JSON.parse((await kept(page, `heldOrders:${GROCERY}`)) ?? '[]');
+    return recordsOf(bills).map(({ title, billLetter, total }) => [title, billLetter, total].filter(Boolean).join(' '));
+  }, PATIENCE);
+
+async function openRegister(page: Page): Promise<void> {
+  const openedDate = new Date().toISOString();
+  const shift = { uuid: randomUUID(), cashOnStart: 100, openedDate, updatedDate: openedDate };
+  expect(await askTill(page, 'POST', '/v3/Shift/Create', shift)).toMatchObject({ ok: true });
+}
+
+const goTo = (page: Page, screen: string) => page.evaluate(`location.hash = '${screen}'`);
+
+async function ring(page: Page, ...products: string[]): Promise<void> {
+  const search = page.getByPlaceholder('Search products...');
+  for (const product of products) {
+    await search.fill(product, PATIENCE);
+    await page.getByRole('button', { name: `${product} ₹` }).click(PATIENCE);
+  }
+  await search.fill('');
+}
+
+/** Enter saves, also after a table was tapped. */
+async function holdAs(page: Page, name: string, how: 'tapped' | 'typed' = 'typed'): Promise<void> {
+  await page.keyboard.press('F8');
+  await page.getByRole('dialog', { name: 'Save Order' }).waitFor(PATIENCE);
+  if (how === 'tapped') await press(page, name);
+  else await page.keyboard.type(name);
+  await page.keyboard.press('Enter');
+}
+
+test('a table and a customer who comes back: renamed, merged, moved, shared between guests, and there after every restart', async () => {
+  const till = await openTill();
+  let page = till.page();
+  await signInAt(page);
+  await openRegister(page);
+  await keep(page, `posTables:${GROCERY}`, JSON.stringify(TABLES));
+  await goTo(page, 'billing');
+
+  await ring(page, 'Lemon', 'Paneer 200 g');
+  await holdAs(page, 'Table 1', 'tapped');
+  await held(page).toEqual(['Table 1 101']);
+  await ring(page, 'Iodised salt 1 kg');
+  await holdAs(page, 'Mr. Kumar');
+  await held(page).toEqual(['Table 1 101', 'Mr. Kumar 24']);
+
+  await page.keyboard.press('F9');
+  await card(page, 'Mr. Kumar').getByRole('button', { name: 'Edit' }).click(PATIENCE);
+  await card(page, 'Mr. Kumar').getByRole('textbox').waitFor(PATIENCE);
+  await page.keyboard.type('Table 2');
+  await page.keyboard.press('Enter');
+  await held(page).toEqual(['Table 1 101', 'Table 2 24']);
+  await card(page, 'Table 1').getByRole('button', { name: 'Merge' }).click(PATIENCE);
+  await page.getByRole('dialog', { name: 'Merge bills' }).getByRole('button', { name: 'Table 2' }).click(PATIENCE);
+  await held(page).toEqual(['Table 1 125']);
+  await card(page, 'Table 1').getByRole('button', { name: 'Move table' }).click(PATIENCE);
+  await page.getByRole('dialog', { name: 'Move table' }).getByRole('button', { name: 'Patio' }).click(PATIENCE);
+  await held(page).toEqual(['Patio 125']);
+
+  for (const how of ['end', 'kill'] as const) {
+    await page.evaluate('new Promise((done) => setTimeout(done, 250))'); // the page writes within 200 ms
+    page = await till.restart(how);
+    await page.getByRole('navigation').first().waitFor(PATIENCE);
+    await held(page).toEqual(['Patio 125']);
+  }
+
+  await goTo(page, 'heldOrders');
+  await card(page, 'Patio').getByRole('button', { name: 'Resume Order' }).click(PATIENCE);
+  await onBill(page).toEqual(['Lemon', 'Paneer 200 g', 'Iodised salt 1 kg']);
+  await held(page).toEqual([]);
+  await press(page, 'Split bill');
+  await page
+    .getByRole('dialog', { name: 'Split bill' })
+    .getByRole('button', { name: /^Paneer/ })
+    .click(PATIENCE);
+  await press(page, 'Save bills');
+  await held(page).toEqual(['Patio B 95']);
+  await onBill(page).toEqual(['Lemon', 'Iodised salt 1 kg']);
+  await page.keyboard.press('F8');
+  await held(page).toEqual(['Patio B 95', 'Patio A 30']);
+
+  await page.keyboard.press('F9');
+  await card(page, 'Patio').click(PATIENCE);
+  const guests = page.getByRole('dialog', { name: 'Patio · 2 bills' }).getByRole('listitem');
+  await guests.filter({ hasText: 'Patio-B' }).getByRole('button', { name: 'Pay' }).click(PATIENCE);
+  await press(page, 'Back'); // the payment had opened by itself
+  await onBill(page).toEqual(['Paneer 200 g']);
+  await page.keyboard.press('F8');
+  await held(page).toEqual(['Patio A 30', 'Patio B 95']);
+
+  await page.keyboard.press('F9');
+  await card(page, 'Patio').click(PATIENCE);
+  await guests.filter({ hasText: 'Patio-A' }).getByRole('button', { name: 'Discard' }).click(PATIENCE);
+  await page.getByRole('dialog', { name: 'Discard' }).getByRole('button', { name: 'Discard' }).click(PATIENCE);
+  await held(page).toEqual(['Patio B 95']);
+  await press(page, 'Back to Billing');
+
+  // The list is as long as one value may be: the next bill can't be kept, and stays where it is.
+  const note = 'x'.repeat(MOST_KEPT - 2000);
+  await keep(page, `heldOrders:${GROCERY}`, JSON.stringify([{ holdId: 1, title: 'Long', orderNote: note, items: [] }]));
+  await ring(page, 'Lemon', 'Paneer 200 g', 'Iodised salt 1 kg', 'Sugar 1 kg');
+  await holdAs(page, 'Mr. Kumar');
+  await page.getByText('Failed to save cart').waitFor(PATIENCE);
+  await held(page).toEqual(['Long']);
+  await page.keyboard.press('Escape');
+  await onBill(page).toEqual(['Lemon', 'Paneer 200 g', 'Iodised salt 1 kg', 'Sugar 1 kg']);
+
+  // Another business of the same owner has its own.
+  await press(page, 'Clear');
+  await goTo(page, 'dashboard');
+  await page.getByRole('button', { name: 'Switch business' }).click(PATIENCE);
+  await page.getByRole('menuitemradio', { name: 'Kiosk' }).click(PATIENCE);
+  await page.getByRole('button', { name: /Switch business: .*Kiosk/ }).waitFor(PATIENCE);
+  await goTo(page, 'heldOrders');
+  await page.getByText('Hold a cart to park it here for later.').waitFor(PATIENCE);
+}, 120_000); // three starts of the program
