@@ -1,20 +1,13 @@
 // From the payment to the next customer, in the real program: the change on the screen, the receipt out of the printer once, and a copy by
 // e-mail as soon as the cloud has the bill.
 
-import {
-  BarcodeFormat,
-  BinaryBitmap,
-  DecodeHintType,
-  HybridBinarizer,
-  MultiFormatReader,
-  RGBLuminanceSource,
-} from '@zxing/library';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { GROCERY_ID } from '../../sandbox/demo/people.ts';
 import { CART_DRAFT_PREFIX } from '../../src/rules/updates/openBill.ts';
 import { businessDraftTag } from '../../src/ui/shop/billing/cart/cartDrafts.ts';
 import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
+import { readPrintedCode } from '../support/readCode.ts';
 import { askTill, keep, signInAt } from '../support/tillPage.ts';
 import { startTill, type Till } from './till.ts';
 
@@ -25,17 +18,7 @@ const TEA = { id: 1, productId: 7, name: 'Masala tea', sellingPrice: 120, quanti
 function numberOn(paper: Uint8Array): string {
   const { picture } = readPaper(paper);
   if (!picture) throw new Error('Nothing was printed.');
-  const { width, height, bytesPerRow, data } = picture;
-  const light = Uint8ClampedArray.from({ length: width * height }, (_, dot) => {
-    const [x, y] = [dot % width, Math.floor(dot / width)];
-    return ((data[y * bytesPerRow + (x >> 3)] ?? 0) >> (7 - (x & 7))) & 1 ? 0 : 255;
-  });
-  const hints = new Map<DecodeHintType, unknown>([
-    [DecodeHintType.TRY_HARDER, true],
-    [DecodeHintType.POSSIBLE_FORMATS, [BarcodeFormat.QR_CODE]],
-  ]);
-  const image = new BinaryBitmap(new HybridBinarizer(new RGBLuminanceSource(light, width, height)));
-  return new MultiFormatReader().decode(image, hints).getText();
+  return readPrintedCode(picture);
 }
 
 let till: Till;

@@ -9,6 +9,7 @@ import { FramesSection } from './FramesSection.tsx';
 import { KeysSection } from './KeysSection.tsx';
 import { LanguagesSection } from './LanguagesSection.tsx';
 import { OverSection } from './OverSection.tsx';
+import { PaperSection } from './PaperSection.tsx';
 import { SaysSection } from './SaysSection.tsx';
 import { SellSection } from './SellSection.tsx';
 import type { SectionProps } from './samples.ts';
@@ -64,6 +65,11 @@ export const SECTIONS: Readonly<Record<string, Section>> = {
     title: 'Languages',
     rule: 'One font stack; a face loads only when its letters occur. Figures stay the same everywhere. Labels may be 40 % longer than in English: keys wrap to two lines, they never shrink.',
     Content: LanguagesSection,
+  },
+  paper: {
+    title: 'Paper',
+    rule: 'What the customer takes home. A thermal head knows black and white only; one thing is large, the total. The sheet takes no style of the page.',
+    Content: PaperSection,
   },
   frames: {
     title: 'Frames',

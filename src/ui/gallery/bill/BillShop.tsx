@@ -19,7 +19,7 @@ import { BANANAS, BREAD, BUTTER, COFFEE, LONG, MILK, MODIFIERS } from './goods.t
 
 const log: Log = (event, data) => console.log(event, data ?? '');
 
-function openSample(asked: URLSearchParams) {
+export function openSample(asked: URLSearchParams) {
   const settings = { 'GENERAL.CURRENCYSYMBOL': asked.get('currency') ?? '₹', 'GENERAL.ROUNDOFF': '1' };
   localStorage.setItem('businessSettings', JSON.stringify(settings));
   const taxWord = createTaxWord();

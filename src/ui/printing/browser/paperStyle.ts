@@ -14,3 +14,10 @@ const ROOM = '#receipt-root{padding-block:1.5mm}';
 
 export const receiptPrintCss = ({ key }: PaperSize): string =>
   `@page{${PAGES[key]}}html,body{margin:0;background:#fff}${ROOM}${paper}`;
+
+/** The pages bring the letters of all their languages along; on paper the printing side does. */
+const SCRIPTS = ['Arabic', 'Devanagari', 'Tamil', 'Telugu', 'Kannada', 'Malayalam', 'Gujarati', 'Bengali'];
+const faces = SCRIPTS.map((script) => `"Till ${script}"`).join();
+
+/** For a receipt on the screen. */
+export const receiptScreenCss: string = paper.replace(/"?(?:Courier New|Segoe UI)"?(?=,)/g, (latin) => `${faces},${latin}`);
