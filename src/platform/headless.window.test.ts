@@ -27,6 +27,8 @@ test('a page has its storage before its first line, and sees the secure address 
 test('a call is answered, a value that would arrive bent is refused, and a read sees the write before it', async () => {
   site.act(window, 'add');
   expect(await site.heard('sum')).toBe(5);
+  site.act(window, 'list'); // too long for the usual way
+  expect(await site.heard('listed')).toEqual(['चाय 29998', 'चाय 29999']);
   site.act(window, 'misuse');
   expect(await site.heard('refusal')).toBe('not-serialisable');
   site.act(window, 'writeAndRead');

@@ -17,12 +17,15 @@ export interface PageMail {
   push(channel: string, value: unknown): void;
   /** Answers a page that stands still; what it has said before is heard first. */
   load(channel: string, from: Sender, document: string, after: number): Promise<OwnAnswer>;
+  /** Hands a long answer over, once. */
+  longAnswer(document: string, id: string): OwnAnswer;
 }
 
 type Called = Parameters<Messages['call']>[1];
 type Received = Parameters<Messages['receive']>[1];
 type Loaded = Parameters<Messages['load']>[1];
 
+const LONG_CHARS = 256 * 1024; // a list of some hundred products
 const EARLIER_WORDS_MS = 2000; // they have always arrived before; a page must not stand still for ever all the same
 
 export function createMessages(log: PlatformOptions['log']): PageMessages {
@@ -33,6 +36,7 @@ export function createMessages(log: PlatformOptions['log']): PageMessages {
   function attach(link: PageLink, senderOf: (frameId: string) => Sender): PageMail {
     let heard = { document: '', number: 0 };
     let waiting: { document: string; number: number; resolve: () => void }[] = [];
+    let longAnswers = new Map<string, string>(); // of the latest document, by the call
 
     const tell = (word: ProgramWord, value?: string) => {
       const head = JSON.stringify(word);
@@ -46,7 +50,12 @@ export function createMessages(log: PlatformOptions['log']): PageMessages {
         const fn = calls.get(channel);
         if (!fn) throw Object.assign(new Error(`no channel ${channel}`), { code: 'no-channel' });
         const value = plainJson(await fn(word.value, from));
-        tell({ kind: 'answer', document, id }, value);
+        if (value === undefined || value.length < LONG_CHARS || document !== heard.document) {
+          tell({ kind: 'answer', document, id }, value);
+          return;
+        }
+        longAnswers.set(String(id), value);
+        tell({ kind: 'waits', document, id });
       } catch (error) {
         const { message, code } = error instanceof Error ? (error as NodeJS.ErrnoException) : { message: String(error) };
         tell({ kind: 'failure', document, id, message, ...(code === undefined ? {} : { code }) });
@@ -54,6 +63,7 @@ export function createMessages(log: PlatformOptions['log']): PageMessages {
     }
 
     function note({ document, number }: NumberedPageWord): void {
+      if (document !== heard.document) longAnswers = new Map();
       heard = { document, number };
       const isHeard = (w: { document: string; number: number }) => w.document === document && w.number <= number;
       for (const w of waiting.filter(isHeard)) w.resolve();
@@ -79,6 +89,11 @@ export function createMessages(log: PlatformOptions['log']): PageMessages {
         const fn = loads.get(channel);
         if (!fn) return { status: 404, text: `no channel ${channel}` };
         return { status: 200, text: fn(from) };
+      },
+      longAnswer: (document, id) => {
+        const text = document === heard.document ? longAnswers.get(id) : undefined;
+        longAnswers.delete(id);
+        return text === undefined ? { status: 404, text: 'no such answer' } : { status: 200, text };
       },
     });
   }

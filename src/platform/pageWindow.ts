@@ -113,10 +113,11 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
     if (query.get('what') === 'open') {
       return Promise.resolve({ status: 200, text: rules.open(addresses.toOuter(subject), from) });
     }
-    const refused = { status: 404, text: 'no messages in this window' };
-    return (
-      present?.mail?.load(subject, from, query.get('document') ?? '', Number(query.get('after'))) ?? Promise.resolve(refused)
-    );
+    const mail = present?.mail;
+    const document = query.get('document') ?? '';
+    if (!mail) return Promise.resolve({ status: 404, text: 'no messages in this window' });
+    if (query.get('what') === 'answer') return Promise.resolve(mail.longAnswer(document, subject));
+    return mail.load(subject, from, document, Number(query.get('after')));
   }
 
   async function connect(): Promise<Present> {

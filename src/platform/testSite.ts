@@ -41,6 +41,7 @@ const PAGE_SCRIPT = `
       setTimeout(() => { popup.focus(); popup.print(); popup.close(); }, 100);
     },
     add: async () => port.send('sum', await port.call('add', [2, 3])),
+    list: async () => port.send('listed', (await port.call('list', 30_000)).slice(-2)),
     misuse: async () => port.send('refusal', await port.call('add', new Map()).catch((e) => e.code)),
     writeAndRead: () => { port.send('write', 'new'); port.send('read', port.load('storage')); },
     away: () => { location.href = 'https://elsewhere.example/'; },
@@ -127,12 +128,13 @@ export async function openTestSite(rules: Partial<Rules> = {}, options: Partial<
       if (next) next(value);
       else said.push(value);
     });
-  for (const channel of ['report', 'sum', 'refusal', 'read', 'opened', 'lastWords', 'ready']) hear(channel);
+  for (const channel of ['report', 'sum', 'listed', 'refusal', 'read', 'opened', 'lastWords', 'ready']) hear(channel);
   platform.messages.load('storage', (from) => `${stored} for ${from.url}`);
   platform.messages.receive('write', (value) => {
     stored = String(value);
   });
   platform.messages.call('add', async (value) => (value as number[]).reduce((sum, n) => sum + n, 0));
+  platform.messages.call('list', async (length) => Array.from({ length: Number(length) }, (_, at) => `चाय ${at}`));
 
   return {
     platform,

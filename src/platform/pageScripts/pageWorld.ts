@@ -39,6 +39,13 @@ export function pageWorld(
     return request.responseText;
   };
 
+  const fetchAnswer = async (id: number): Promise<unknown> => {
+    const query = new URLSearchParams({ what: 'answer', subject: String(id), document: document_ });
+    const response = await fetch(`${o.origin}${o.waitPath}?${query}`);
+    if (!response.ok) throw new Error('the answer is gone');
+    return response.json();
+  };
+
   if (pageScript) {
     const waiting = new Map<number, { resolve: (value: unknown) => void; reject: (error: Error) => void }>();
     const listeners = new Map<string, Set<(value: unknown) => void>>();
@@ -54,6 +61,7 @@ export function pageWorld(
       const call = waiting.get(word.id);
       waiting.delete(word.id);
       if (word.kind === 'answer') call?.resolve(word.value);
+      else if (word.kind === 'waits') call?.resolve(fetchAnswer(word.id));
       else call?.reject(Object.assign(new Error(word.message), word.code === undefined ? {} : { code: word.code }));
     });
 

@@ -25,6 +25,8 @@ export type NumberedPageWord = PageWord & { readonly document: string; readonly 
 /** To the page's own world. */
 export type ProgramWord =
   | (Answered & { readonly kind: 'answer'; readonly value?: unknown })
+  /** It is long, and waits for the page at the private path: written into a script it would hold up page and program for seconds. */
+  | (Answered & { readonly kind: 'waits' })
   | (Answered & { readonly kind: 'failure'; readonly message: string; readonly code?: string })
   | { readonly kind: 'push'; readonly channel: string; readonly value?: unknown };
 
