@@ -1,0 +1,146 @@
+// A day at the grid, in the real program and without the internet: by finger, by keyboard alone and by scanner. Every bill is on the cloud
+// afterwards, once, with the amount that the cashier saw.
+
+import type { Locator } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
+import { isRecord, recordsOf } from '../../src/rules/values.ts';
+import { askTill, signInAt } from '../support/tillPage.ts';
+import { crashPage } from './deaths.ts';
+import { openTill, type Till } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const codeOf = (number: number) => withCheckDigit(`2${String(number).padStart(11, '0')}`); // as the shop prints them
+const [SUGAR, MILK, BUTTER] = [codeOf(6), codeOf(12), codeOf(14)];
+const TOMATOES = '12';
+
+async function openShop() {
+  const till = await openTill();
+  await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
+  const openBilling = async () => {
+    await till.page().evaluate(`location.hash = '#billing'`);
+    await till.page().locator('.product-grid .card').first().waitFor(PATIENCE);
+  };
+  await openBilling();
+  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await till.page().keyboard.press(key);
+  };
+  const sees = (text: string | RegExp) => till.page().getByText(text).first().waitFor(PATIENCE);
+  return {
+    till,
+    openBilling,
+    press,
+    sees,
+    type: (text: string) => till.page().keyboard.type(text),
+    /** By finger: a browser tells it from a mouse. */
+    async tap(...texts: (string | RegExp)[]) {
+      for (const text of texts) await touch(till, till.page().getByText(text).last());
+    },
+    async tapProduct(...names: string[]) {
+      for (const name of names) await touch(till, till.page().locator('.card', { hasText: name }).first());
+    },
+    /** Faster than anybody types, wherever the focus is. */
+    async scan(...codes: string[]) {
+      for (const code of codes) await till.page().keyboard.type(`${code}\n`);
+    },
+    bill: async () => (await till.page().locator('.cart-item .l1').allInnerTexts()).map((line) => line.replace(/\s+/g, ' ')),
+    total: async () => Number((await till.page().locator('.totals .fig').innerText()).replace(/[^\d.]/g, '')),
+  };
+}
+
+async function touch(till: Till, target: Locator): Promise<void> {
+  await target.scrollIntoViewIfNeeded(PATIENCE);
+  const box = await target.boundingBox();
+  if (!box) throw new Error('Nothing there to touch');
+  const finger = await till.page().context().newCDPSession(till.page());
+  const at = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at] });
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await finger.detach();
+}
+
+/** What the till has sold, the newest first. */
+async function soldAt(till: Till) {
+  const reply = await askTill(till.page(), 'POST', '/v3/Sales/Order/listPM');
+  return recordsOf(reply.ok && isRecord(reply.data) ? reply.data.data : null);
+}
+
+const cloudBills = async (till: Till) => Object(await till.cloud.steer('GET', '/state')).counts.bill as number;
+
+test('sold by finger, by keyboard and by scanner without the internet, each bill reaches the cloud once', {
+  timeout: 120_000,
+}, async () => {
+  const { till, press, type, tap, tapProduct, scan, sees, bill, total } = await openShop();
+  const shown: number[] = [];
+  const billsOnCloud = await cloudBills(till);
+
+  await tapProduct('Sugar 1 kg', 'Sugar 1 kg', 'Filter coffee');
+  await tap('Oat milk', /^Add to Cart/);
+  await sees('+ Oat milk');
+  expect(await bill()).toEqual(['#1 Sugar 1 kg 92.00', '#2 Filter coffee 68.25']);
+  shown.push(await total());
+  await tap('Payment', '₹500.00', 'Cash');
+  await sees('Change Due');
+  await tap('Complete Sale', 'New Order');
+  await sees('Cart is empty');
+
+  await press('F2');
+  await type('curd');
+  await press('Tab', 'Tab', 'Enter', '+', '+');
+  expect(await bill()).toEqual(['#1 Curd 400 g 105.00']);
+  shown.push(await total());
+  await press('F7', 'F7', 'F1');
+  await sees('Fully Paid');
+  const { keyboard } = till.page();
+  for (const _pressed of ['once', 'held', 'held']) await keyboard.down('Enter');
+  await keyboard.up('Enter');
+  await sees('Payment Successful');
+  await press('Enter');
+  await sees('Cart is empty');
+
+  await scan(MILK, MILK, BUTTER, TOMATOES);
+  await sees('₹38.90 per kg');
+  await type('1.25\n');
+  await press('F8');
+  await type('Table 5\n');
+  await sees('Cart is empty');
+  await press('F9');
+  await tap('Resume Order');
+  await tap(/Table butter/);
+  await tap('No Discount', /^Regular customer/, /^Add to Cart/);
+  await tap('+ Discount', '10%', 'Apply');
+  await tap('+ Charges', 'Packing', 'Apply Charges');
+  await sees('Charges (1)');
+  expect(await bill()).toEqual(['#1 Toned milk 500 ml 54.00', '#2 Table butter 100 g 54.00', '#3 Tomatoes 48.63']);
+  shown.push(await total());
+  await press('F7', 'F1');
+  await sees('Fully Paid');
+  await press('Enter');
+  await sees('Payment Successful');
+
+  const sold = (await soldAt(till)).slice(0, shown.length).toReversed();
+  expect(sold.map(({ netPrice }) => netPrice)).toEqual(shown);
+  await till.cloud.steer('DELETE', '/faults');
+  await till.page().evaluate('zelmarDesktop.syncNow()');
+  await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
+  const uploaded = await Promise.all(sold.map(({ uuid }) => till.cloud.steer('GET', `/state?kind=order&uuid=${uuid}`)));
+  expect(uploaded).toMatchObject(shown.map((netPrice) => ({ fields: { body: { netPrice } } })));
+  expect(await cloudBills(till)).toBe(billsOnCloud + shown.length);
+});
+
+test('a bill in the making outlives its page and the program', { timeout: 120_000 }, async () => {
+  const { till, openBilling, scan, bill } = await openShop();
+  const written = () => till.page().evaluate('new Promise((done) => setTimeout(done, 250))'); // the page writes within 200 ms
+  await scan(MILK, SUGAR);
+  await written();
+  await crashPage(till);
+  await openBilling();
+  expect(await bill()).toEqual(['#1 Toned milk 500 ml 27.00', '#2 Sugar 1 kg 46.00']);
+  await scan(MILK);
+  await written();
+  await till.restart('kill');
+  await openBilling();
+  expect(await bill()).toEqual(['#1 Toned milk 500 ml 54.00', '#2 Sugar 1 kg 46.00']);
+});
