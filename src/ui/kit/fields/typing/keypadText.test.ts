@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type KeypadKey, type KeypadRules, keyedText } from './keypadText.ts';
+import { type KeypadKey, type KeypadRules, keyedText, keypadKeyOf } from './keypadText.ts';
 
 const money: KeypadRules = { decimals: 2 };
 const weight: KeypadRules = { decimals: 3, digits: 7 };
@@ -18,4 +18,15 @@ test.each<[string, readonly KeypadKey[], KeypadRules, string]>([
   ['half a piece', ['1', '.', '2'], pieces, '12'],
 ])('%s', (_, keys, rules, text) => {
   expect(keys.reduce((before, key) => keyedText(before, key, rules), '')).toBe(text);
+});
+
+test.each([
+  ['7', '7'],
+  [',', '.'],
+  ['٣', '3'],
+  ['Backspace', 'back'],
+  ['F7', null],
+  ['e', null],
+])('%s on the keyboard', (key, onPad) => {
+  expect(keypadKeyOf(key)).toBe(onPad);
 });

@@ -2,15 +2,13 @@
 // hears them first and ends the way of those that it uses.
 
 import { type RefObject, useEffect, useEffectEvent } from 'react';
-import type { KeypadKey } from '../../../kit/fields/typing/keypadText.ts';
+import { type KeypadKey, keypadKeyOf } from '../../../kit/fields/typing/keypadText.ts';
 
 export interface PadKeys {
   readonly onKey: (key: KeypadKey) => void;
   readonly onConfirm: () => void;
   readonly onClose: () => void;
 }
-
-const isPadKey = (key: string): key is KeypadKey => /^[0-9.]$/.test(key);
 
 const DEAD = '[inert], [aria-hidden="true"]'; // below the lock, or below another dialog
 
@@ -19,8 +17,8 @@ export function usePadKeys(open: boolean, pad: RefObject<HTMLElement | null>, { 
   const hear = useEffectEvent((event: KeyboardEvent) => {
     const { key, ctrlKey, altKey, metaKey, repeat } = event;
     if (ctrlKey || altKey || metaKey || !pad.current || pad.current.closest(DEAD)) return;
-    if (isPadKey(key)) onKey(key);
-    else if (key === 'Backspace') onKey('back');
+    const onPad = keypadKeyOf(key);
+    if (onPad) onKey(onPad);
     else if (key === 'Enter') repeat || onConfirm();
     else if (key === 'Escape') repeat || onClose();
     else return;
