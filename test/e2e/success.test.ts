@@ -2,9 +2,6 @@
 // e-mail as soon as the cloud has the bill.
 
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { GROCERY_ID } from '../../sandbox/demo/people.ts';
-import { CART_DRAFT_PREFIX } from '../../src/rules/updates/openBill.ts';
-import { businessDraftTag } from '../../src/ui/shop/billing/cart/cartDrafts.ts';
 import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
 import { readPrintedCode } from '../support/readCode.ts';
@@ -12,7 +9,6 @@ import { askTill, keep, signInAt } from '../support/tillPage.ts';
 import { startTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
-const TEA = { id: 1, productId: 7, name: 'Masala tea', sellingPrice: 120, quantity: 2, taxes: [], trackStock: false };
 
 /** What a scanner reads off the receipt: the number of its bill. */
 function numberOn(paper: Uint8Array): string {
@@ -48,11 +44,16 @@ afterAll(async () => {
   await printer?.stop();
 });
 
-/** Two teas of 120, paid with 500 in cash. */
+/** Two coconuts of 45 are scanned, and paid with a note of 500. */
 async function sell(): Promise<void> {
   const page = till.page();
-  await keep(page, CART_DRAFT_PREFIX + businessDraftTag(String(GROCERY_ID)), JSON.stringify({ items: [TEA] }));
-  await page.evaluate(`history.replaceState(null, '', '#payment'); location.reload()`);
+  await page.evaluate(`location.hash = '#billing'; location.reload()`); // with the settings as they are now
+  await page.getByText('Tender coconut').first().waitFor(PATIENCE);
+  for (let piece = 0; piece < 2; piece += 1) {
+    await page.keyboard.type('FV-09');
+    await page.keyboard.press('Enter');
+  }
+  await page.keyboard.press('F7');
   const note = page.getByRole('button', { name: '₹500.00' });
   await note.waitFor(PATIENCE);
   await page.keyboard.press('F1'); // cash
@@ -64,10 +65,11 @@ test('the change and the receipt, then Enter; a shop without this screen gets it
   await sell();
   await till.page().getByRole('heading', { name: 'Payment Successful' }).waitFor(PATIENCE);
   const shown = await till.page().locator('main').textContent();
-  expect(shown).toMatch(/Change Due.*₹260\.00/);
+  expect(shown).toMatch(/Change Due.*₹410\.00/);
   expect(shown).toContain(numberOn(await printer.whole(1)));
   await isOn('#paymentSuccess');
   await till.page().keyboard.press('Enter');
+  await till.page().getByText('Tender coconut').first().waitFor(PATIENCE);
   await isOn('#billing');
 
   await save('EditBillingLayoutSetting', { showPaymentSuccess: false });
