@@ -1,7 +1,7 @@
 // Puts a customer on the bill, or takes him off it. The focus stays in the search field: letters find, the arrows mark, Enter takes him.
 
 import { Plus } from 'lucide-react';
-import { type RefObject, useId, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useId, useLayoutEffect, useRef, useState } from 'react';
 import type { CustomerRecord } from '../../../contracts/records.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
@@ -55,6 +55,7 @@ function OpenPicker({
     createPickDesk({ calls: calls.customers, log, searchIn: searchByAnything, withNobody: true, current }),
   );
   const [form, setForm] = useState<{ readonly editing: CustomerRecord | null } | null>(null);
+  const [changed, setChanged] = useState<CustomerRecord | null>(null);
   const field = useRef<HTMLInputElement>(null);
   const id = useId();
   const { customers: all, rows, marked, search, state } = view;
@@ -67,6 +68,9 @@ function OpenPicker({
     if (customers?.length) desk.take(customers);
     else desk.load();
   }, [customers, desk]);
+  useEffect(() => {
+    if (changed) desk.load(changed); // not when he is chosen at once, and this closes
+  }, [changed, desk]);
 
   const choose = (row: number) => {
     const customer = rows[row];
@@ -75,7 +79,7 @@ function OpenPicker({
   const saved: CustomerSaved = (message, customer, mode, complete) => {
     showToast(complete ? 'success' : 'error', message);
     setForm(null);
-    desk.load(customer);
+    setChanged(customer);
     onCustomersChanged?.();
     if (mode === 'create') onSelect(customer);
   };
