@@ -1,6 +1,6 @@
 // The customer of a bill, by keyboard alone and without the internet: found, added, put right and chosen.
 
-import { test } from 'vitest';
+import { expect, test } from 'vitest';
 import { payOnPage } from '../support/billOnPage.ts';
 import { signInAt } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
@@ -51,6 +51,8 @@ test('somebody is found, somebody new is written down, put right and chosen, and
   await tabTo(till, 'Create New Customer');
   await press(till, 'Enter');
   await page.getByRole('dialog', { name: 'Add Customer' }).waitFor(PATIENCE);
+  const lowest = await page.evaluate(`document.querySelector('.drawer footer').getBoundingClientRect().bottom - innerHeight`);
+  expect(lowest).toBeLessThanOrEqual(0); // the form is longer than the window, and its keys are seen all the same
   await type(till, 'Nila');
   await tabTo(till, 'Create');
   await press(till, 'Enter');
@@ -77,4 +79,11 @@ test('somebody is found, somebody new is written down, put right and chosen, and
   await page.getByRole('row', { name: /Nila Selvan/ }).waitFor(PATIENCE);
   await press(till, 'Enter'); // the search has the focus again
   await tabTo(till, 'Nila Selvan');
+
+  await page.evaluate(`location.hash = '#customerSelect'`);
+  await page.getByRole('row', { name: /Farida Khan/ }).waitFor(PATIENCE);
+  await type(till, '90000 10004');
+  await press(till, 'Enter');
+  await page.waitForURL(/#billing$/, PATIENCE);
+  await sees(till, 'Farida Khan');
 });
