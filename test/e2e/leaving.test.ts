@@ -25,6 +25,7 @@ test('held bills are shown first, then what has to upload, and then the way is f
   expect(till.page().url()).toMatch(/#heldOrders$/);
 
   await keep(till.page(), held, '[]');
+  await till.page().evaluate(`location.hash = 'dashboard'`);
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   await sell(till);
   await sees(till, '1 bill waiting to upload');

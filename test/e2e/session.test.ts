@@ -86,7 +86,7 @@ test('the open register of one cashier is not the next one’s', async () => {
   const screen = () => till.page().evaluate('location.hash');
   await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
   await till.page().evaluate(`location.hash = '#billing'`);
-  await sees(till, 'Billing');
+  await till.page().getByPlaceholder('Search products...').waitFor(PATIENCE);
   await till.page().evaluate(`location.hash = '#dashboard'`);
   await till.page().getByRole('button', { name: 'Logout' }).press('Enter');
   await signInAt(till.page());
