@@ -92,11 +92,10 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await card(page, 'Patio').getByRole('button', { name: 'Resume Order' }).click(PATIENCE);
   await onBill(page).toEqual(['Lemon', 'Paneer 200 g', 'Iodised salt 1 kg']);
   await held(page).toEqual([]);
-  await press(page, 'Split bill');
-  await page
-    .getByRole('dialog', { name: 'Split bill' })
-    .getByRole('button', { name: /^Paneer/ })
-    .click(PATIENCE);
+  await page.getByRole('button', { name: 'Split bill' }).press('Enter');
+  await expect.poll(() => page.evaluate('document.activeElement.textContent'), PATIENCE).toMatch(/^Lemon/);
+  await page.keyboard.press('Tab'); // a single lemon has no − and +
+  await page.keyboard.press('Enter');
   await press(page, 'Save bills');
   await held(page).toEqual(['Patio B 95']);
   await onBill(page).toEqual(['Lemon', 'Iodised salt 1 kg']);
@@ -117,7 +116,7 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await guests.filter({ hasText: 'Patio-A' }).getByRole('button', { name: 'Discard' }).click(PATIENCE);
   await page.getByRole('dialog', { name: 'Discard' }).getByRole('button', { name: 'Discard' }).click(PATIENCE);
   await held(page).toEqual(['Patio B 95']);
-  await press(page, 'Back to Billing');
+  await page.keyboard.press('Escape');
 
   // The list is as long as one value may be: the next bill can't be kept, and stays where it is.
   const note = 'x'.repeat(MOST_KEPT - 2000);

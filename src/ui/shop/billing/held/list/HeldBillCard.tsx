@@ -1,4 +1,5 @@
 import { ArrowLeftRight, Merge, Trash2 } from 'lucide-react';
+import { useEffect, useRef } from 'react';
 import { isRecord, text } from '../../../../../rules/values.ts';
 import { useMoney, useSettings } from '../../../../base/ShopProvider.tsx';
 import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
@@ -29,19 +30,21 @@ export function HeldBillCard({ bill, name, desk, view, tables, actions }: HeldBi
   const { heldAt, orderCode } = bill;
   const { discard } = actions;
   const { renamed, now } = view;
+  const isRenamed = renamed !== null && renamed.holdId === bill.holdId;
+  const editKey = useFocusBack(isRenamed);
   const shownName = name || t('orders.holdNumber', { id: String(bill.holdId) });
 
   return (
     <article className="held" aria-label={shownName}>
       <header>
-        {renamed?.holdId === bill.holdId && renamed ? (
+        {isRenamed ? (
           <TitleField title={renamed.title} onType={desk.typeTitle} onKeep={desk.keepTitle} onLeave={desk.leaveTitle} />
         ) : (
           <>
             <h2 className="cut" dir="auto" title={shownName}>
               {shownName}
             </h2>
-            <Button kind="text" className="edit" onClick={() => actions.rename(bill)}>
+            <Button kind="text" className="edit" ref={editKey} onClick={() => actions.rename(bill)}>
               {t('common.edit')}
             </Button>
           </>
@@ -88,4 +91,15 @@ export function HeldBillCard({ bill, name, desk, view, tables, actions }: HeldBi
       </footer>
     </article>
   );
+}
+
+/** The field takes the focus along when it goes; who worked by keyboard goes on where he was. */
+function useFocusBack(isTyped: boolean) {
+  const key = useRef<HTMLButtonElement>(null);
+  const wasTyped = useRef(isTyped);
+  useEffect(() => {
+    if (wasTyped.current && !isTyped && document.activeElement === document.body) key.current?.focus();
+    wasTyped.current = isTyped;
+  }, [isTyped]);
+  return key;
 }

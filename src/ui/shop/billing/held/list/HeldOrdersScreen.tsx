@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react';
-import { type KeyboardEvent, useState } from 'react';
+import { useRef, useState } from 'react';
 import { billRightsOf } from '../../../../../rules/session/billRights.ts';
 import type { HeldBill } from '../../../../base/bills/heldBills.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
@@ -22,6 +22,7 @@ import { createHeldOrdersDesk } from './heldOrdersDesk.ts';
 import { TableGroupCard } from './TableGroupCard.tsx';
 import { TablesStrip } from './TablesStrip.tsx';
 import { billsAtTable } from './tableMoves.ts';
+import { useStepBack } from './useStepBack.tsx';
 import './heldOrders.css';
 
 export interface HeldOrdersScreenProps {
@@ -40,6 +41,7 @@ export function HeldOrdersScreen({ requireShift = atOnce, onResumeOrder, onBack 
   const { readTables } = useTables();
   const [desk, view] = useDesk(() => createHeldOrdersDesk(shop));
   const [searched, setSearched] = useState('');
+  const screen = useRef<HTMLElement>(null);
   useSaid(view.said);
 
   const { bills } = view;
@@ -62,15 +64,11 @@ export function HeldOrdersScreen({ requireShift = atOnce, onResumeOrder, onBack 
     if (atTable.length > 1 && group) desk.openGroup(group.key);
     else if (atTable[0]) resume(atTable[0]);
   };
-  const stepBack = ({ key, defaultPrevented }: KeyboardEvent) => {
-    if (key !== 'Escape' || defaultPrevented) return;
-    if (searched === '') onBack();
-    else setSearched('');
-  };
+  useStepBack(screen, () => (searched === '' ? onBack() : setSearched('')));
 
   return (
     <>
-      <main className="holds" onKeyDown={stepBack}>
+      <main className="holds" ref={screen}>
         <header className="bar">
           <Button kind="outline" size="form" onClick={onBack}>
             <ArrowLeft />
@@ -110,7 +108,6 @@ export function HeldOrdersScreen({ requireShift = atOnce, onResumeOrder, onBack 
           />
         )}
       </main>
-      {/* Beside the screen: an Escape in a dialog must not lead out of it. */}
       <HeldOrdersDialogs desk={desk} view={view} groups={groups} tables={tables} actions={actions} />
     </>
   );

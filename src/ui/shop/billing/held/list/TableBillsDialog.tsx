@@ -1,4 +1,5 @@
 import { ArrowLeftRight, Merge, Trash2 } from 'lucide-react';
+import { useRef } from 'react';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
@@ -24,11 +25,12 @@ export function TableBillsDialog({ group, now, tables, actions, onClose }: Table
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { discard } = actions;
+  const first = useRef<HTMLButtonElement>(null);
   const title = t('orders.tableBillsTitle', { name: group.title, count: group.bills.length });
   return (
-    <Dialog open width="wide" className="table-bills" title={title} onClose={onClose}>
+    <Dialog open width="wide" className="table-bills" title={title} onClose={onClose} initialFocus={first}>
       <ul>
-        {group.bills.map(({ bill, name }) => (
+        {group.bills.map(({ bill, name }, at) => (
           <li key={String(bill.holdId)}>
             <div className="grow">
               <b className="cut" dir="auto">
@@ -37,7 +39,9 @@ export function TableBillsDialog({ group, now, tables, actions, onClose }: Table
               <small>{`${itemsText(t, itemCountOf(bill))} · ${relativeAgeText(t, bill.heldAt, now)}`}</small>
             </div>
             <Money amount={formatMoney(bill.total)} />
-            <Button onClick={() => actions.resume(bill)}>{t('orders.openBill')}</Button>
+            <Button ref={at === 0 ? first : null} onClick={() => actions.resume(bill)}>
+              {t('orders.openBill')}
+            </Button>
             <Button onClick={() => actions.resume(bill, true)}>{t('orders.pay')}</Button>
             {tableOfBill(bill, tables) && (
               <>

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import type { HeldBill } from '../../../../base/bills/heldBills.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
@@ -23,6 +24,7 @@ const nameOf = ({ title, billLetter }: HeldBill) => tableBillNameOf(String(title
 export function TableChoiceDialog({ mode, bill, bills, tables, desk }: TableChoiceDialogProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
+  const first = useRef<HTMLButtonElement>(null);
   const isMove = mode === 'move';
   const free = isMove ? freeTablesOf(tables, bills) : [];
   const others = isMove ? [] : mergeCandidatesOf(tables, bills, bill.holdId);
@@ -33,17 +35,18 @@ export function TableChoiceDialog({ mode, bill, bills, tables, desk }: TableChoi
       className="table-choice"
       title={t(isMove ? 'orders.moveTable' : 'orders.mergeTitle')}
       onClose={() => desk.choose(null)}
+      initialFocus={first}
     >
       <p className="say">{t(isMove ? 'orders.moveTableHint' : 'orders.mergeHint', { name: nameOf(bill) })}</p>
       {isEmpty && <p className="muted">{t(isMove ? 'orders.noFreeTable' : 'orders.noMergeBill')}</p>}
       <div className="choices">
-        {free.map((table) => (
-          <Button key={table.id} onClick={() => desk.moveTo(table)}>
+        {free.map((table, at) => (
+          <Button key={table.id} ref={at === 0 ? first : null} onClick={() => desk.moveTo(table)}>
             <b dir="auto">{table.name}</b>
           </Button>
         ))}
-        {others.map(({ bill: other, table }) => (
-          <Button key={String(other.holdId)} onClick={() => desk.mergeWith(other)}>
+        {others.map(({ bill: other, table }, at) => (
+          <Button key={String(other.holdId)} ref={at === 0 ? first : null} onClick={() => desk.mergeWith(other)}>
             <b dir="auto">{nameOf(other) || table.name}</b>
             <span className="tx"> · </span>
             <Money amount={formatMoney(other.total)} />

@@ -15,10 +15,11 @@ const TITLE_LENGTH = 50;
 export function TitleField({ title, onType, onKeep, onLeave }: TitleFieldProps) {
   const { t } = useLanguage();
   const press = (event: KeyboardEvent) => {
-    if (event.key === 'Enter' && !event.nativeEvent.isComposing) onKeep();
-    if (event.key !== 'Escape') return;
-    event.preventDefault(); // the screen itself would go back
-    onLeave();
+    const isEnter = event.key === 'Enter' && !event.nativeEvent.isComposing;
+    if (!isEnter && event.key !== 'Escape') return;
+    event.preventDefault(); // the key that has the focus after would be pressed, or the screen go back
+    if (isEnter) onKeep();
+    else onLeave();
   };
   return (
     <TextInput

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useMoney, useSettings } from '../../../../base/ShopProvider.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
@@ -28,6 +28,7 @@ export function SplitBillDialog({ recalc, formatCurrency, onSave, onClose, ...bi
   const [moves, setMoves] = useState(NO_MOVES);
   const [count, setCount] = useState(2);
   const [selected, setSelected] = useState(1);
+  const first = useRef<HTMLButtonElement>(null);
   const { kept, newBills } = planSplitBills(bill, moves, recalc, decimals);
 
   const totalOf = (index: number) => {
@@ -50,7 +51,7 @@ export function SplitBillDialog({ recalc, formatCurrency, onSave, onClose, ...bi
   );
 
   return (
-    <Dialog open onClose={onClose} className="split-bill" title={t('billing.splitBill')} footer={keys}>
+    <Dialog open onClose={onClose} className="split-bill" title={t('billing.splitBill')} initialFocus={first} footer={keys}>
       <div className="quick wrapit">
         {Array.from({ length: count }, (_, index) => {
           const [before, after] = t('billing.splitBillChip', { num: index + 1, amount: AMOUNT }).split(AMOUNT);
@@ -71,9 +72,10 @@ export function SplitBillDialog({ recalc, formatCurrency, onSave, onClose, ...bi
       </div>
       <p className="muted">{t('billing.splitHint')}</p>
       <ol className="picklist">
-        {bill.items.map((item) => (
+        {bill.items.map((item, at) => (
           <SplitLineRow
             key={item.id}
+            ref={at === 0 ? first : null}
             item={item}
             moves={moves}
             selected={selected}

@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import { classNames } from '../../../../kit/base/classNames.ts';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { QuantityInput } from '../../../../kit/fields/QuantityInput.tsx';
@@ -15,9 +16,11 @@ export interface SplitLineRowProps {
   readonly bills: number;
   readonly formatCurrency: (amount: number) => string;
   readonly onMoves: (moves: SplitAllocation) => void;
+  /** What moves the line. */
+  readonly ref?: Ref<HTMLButtonElement>;
 }
 
-export function SplitLineRow({ item, moves, selected, bills, formatCurrency, onMoves }: SplitLineRowProps) {
+export function SplitLineRow({ item, moves, selected, bills, formatCurrency, onMoves, ref }: SplitLineRowProps) {
   const { t } = useLanguage();
   const { name, quantity } = item;
   const inSelected = quantityOnSplitBill(item, moves, selected);
@@ -31,6 +34,7 @@ export function SplitLineRow({ item, moves, selected, bills, formatCurrency, onM
     <li className={classNames('pickrow', inSelected > 0 && 'on')}>
       <button
         type="button"
+        ref={ref}
         className="line"
         aria-pressed={inSelected > 0}
         onClick={() => onMoves(moveLine(moves, item, selected))}
