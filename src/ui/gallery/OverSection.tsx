@@ -109,7 +109,18 @@ function TitleDialog({ t, open, close }: OpenProps) {
     </>
   );
   return (
-    <Dialog open={open} onClose={close} onSubmit={close} title={t.orderTitle} footer={keys}>
+    <Dialog
+      open={open}
+      onClose={close}
+      onSubmit={close}
+      title={t.orderTitle}
+      tools={
+        <IconButton label={t.printReceipt}>
+          <Printer />
+        </IconButton>
+      }
+      footer={keys}
+    >
       <Field label={t.orderTitleOptional}>
         <TextInput value={title} onChange={setTitle} after={<Explains t={t} />} />
       </Field>

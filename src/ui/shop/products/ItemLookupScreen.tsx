@@ -97,13 +97,13 @@ function Lookup({ canSeeCost, openForm }: LookupProps) {
               size="till"
               label={t('itemLookup.placeholder')}
               placeholder={t('itemLookup.placeholder')}
-              clearLabel={t('itemLookup.scanNext')}
+              clearLabel={t('customers.clear')}
               value={typed}
               onChange={desk.type}
               onKeyDown={(event: KeyboardEvent) => event.key === 'Enter' && !event.nativeEvent.isComposing && search()}
               autoFocus
             />
-            <Button kind="next" disabled={isSearching || cleanLookupCode(typed) === ''} onClick={search}>
+            <Button kind="next" disabled={isSlow || cleanLookupCode(typed) === ''} onClick={search}>
               {t('itemLookup.check')}
             </Button>
           </div>
