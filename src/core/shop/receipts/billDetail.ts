@@ -19,6 +19,7 @@ import { moneyFor, screenIdOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { namedBillReplyOf } from './billCustomer.ts';
 import { isBillRow } from './billRows.ts';
+import { withRefundsMadeHere } from './refundsOfSale.ts';
 
 /** Every business has these two, pulled or not. */
 export const DEFAULT_PAYMENT_TYPE_NAMES: ReadonlyMap<number, string> = new Map([
@@ -143,17 +144,18 @@ export function createOrderGet(deps: HandlerDeps): Handler {
     const openRows = deps.outbox
       .rowsOfEntity(row.uuid)
       .filter((outboxRow) => isBillRow(outboxRow) && outboxRow.status !== OutboxStatus.Done);
+    const withRefunds = (reply: RouterReply) => withRefundsMadeHere(deps, session.businessId, row.uuid, reply);
     const salesOrder = localSalesOrderOf(deps, row, openRows, clock.now());
     const serverId = Number(salesOrder.salesOrderId);
-    if (openRows.length > 0 || !(serverId > 0)) return success({ salesOrder });
+    if (openRows.length > 0 || !(serverId > 0)) return withRefunds(success({ salesOrder }));
     return {
       ok: true,
       passThrough: true,
       kind: 'cache',
       data: null,
       path: `/v3/Sales/Order/Get/${serverId}`, // an alias or uuid shares the server copy's cache entry
-      merge: markUploaded,
-      fallback: success({ salesOrder }),
+      merge: (reply) => withRefunds(markUploaded(reply)),
+      fallback: () => withRefunds(success({ salesOrder })),
     };
   };
 }

@@ -89,6 +89,27 @@ describe('the detail of a bill', () => {
     expect(answer.merge?.(missing)).toBe(missing);
   });
 
+  it('counts what went back here, whoever answers', async () => {
+    const line = { uuid: 'line-1', quantity: 3, netPrice: 30 };
+    const uuid = shop.sell({ receiptNumber: '1001', netPrice: 30, listOrderItems: [line] });
+    const returned = { refundedOrderItemUUID: line.uuid, quantity: 2, netPrice: 20 };
+    shop.sell({ receiptNumber: 'R-1001', status: 2, refundedOrderUUID: uuid, netPrice: 20, listOrderItems: [returned] });
+    const known = (refundedQuantity: number, refundedNetTotal: number) => ({
+      data: { salesOrder: { listOrderItems: [{ refundedQuantity }] }, refundInfo: { refundedNetTotal } },
+    });
+    expect(await get(uuid)).toMatchObject(known(2, 20));
+
+    shop.deliver(uuid);
+    const answer = passedOn(await get(uuid));
+    expect(answer.fallback()).toMatchObject(known(2, 20));
+    const told = (refundedQuantity: number, refundedNetTotal: number): RouterReply => ({
+      ok: true,
+      data: { salesOrder: { status: 1, listOrderItems: [{ ...line, refundedQuantity }] }, refundInfo: { refundedNetTotal } },
+    });
+    expect(answer.merge?.(told(0, 0))).toMatchObject(known(2, 20)); // kept from before the refund
+    expect(answer.merge?.(told(3, 30))).toMatchObject(known(3, 30)); // another till took back the rest
+  });
+
   it('shows a discarded bill as not uploaded', async () => {
     const uuid = shop.sell();
     shop.repositories.outbox.deleteUnsentRows(shop.repositories.outbox.rowsOfEntity(uuid).map(({ id }) => id));

@@ -4,7 +4,8 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { type JsonRecord, parseRecord, utcText } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
-import { createRefundCreate, REFUND_NEEDS_INTERNET, REFUND_WINDOW_TEXT, refundedQuantitiesOf, refundsOf } from './refund.ts';
+import { refundedQuantitiesOf, refundsOf } from '../receipts/refundsOfSale.ts';
+import { createRefundCreate, REFUND_NEEDS_INTERNET, REFUND_WINDOW_TEXT } from './refund.ts';
 
 let shop: TestShop;
 beforeEach(async () => {

@@ -8,22 +8,16 @@ import type { BillLine, BillRecord, RefundRequest } from '../../../contracts/rec
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
 import { STATUS_REFUND } from '../../../rules/shop/billing/billBody.ts';
-import { linesOf } from '../../../rules/shop/billing/billParts.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
 import { onlineOrderNoOf, orderSourceOf } from '../../../rules/shop/billing/orderSource.ts';
-import {
-  computeRefund,
-  isRefundBill,
-  priorRefundTotals,
-  RefundText,
-  refundedQuantityOf,
-} from '../../../rules/shop/refunds/refundComputation.ts';
+import { computeRefund, isRefundBill, RefundText } from '../../../rules/shop/refunds/refundComputation.ts';
 import { isRecord, isUuid, parseRecord, text, utcMsOf as utcMsOrZero, utcText } from '../../../rules/values.ts';
 import { settingValueOf } from '../../db/records/settings.ts';
-import { moneyDecimalsOf, openRows, openShiftOf } from '../../routes/handlerFrame.ts';
+import { moneyDecimalsOf, openShiftOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { rowsOfBill } from '../receipts/billRows.ts';
+import { refundsOf } from '../receipts/refundsOfSale.ts';
 
 export { isRefundBill, RefundText } from '../../../rules/shop/refunds/refundComputation.ts';
 
@@ -39,11 +33,6 @@ const PIECE_TOLERANCE = 1e-9; // a quantity this close to a whole number is one
 const SOLD_BY_WEIGHT = 1;
 
 type BillRow = RowOf<typeof Entity.SalesOrder>;
-
-export interface StoredRefund {
-  readonly row: BillRow;
-  readonly json: BillRecord;
-}
 
 const askServer = (offlineMessage: string): PassThroughAnswer => ({
   ok: true,
@@ -70,44 +59,6 @@ export function outsideOfflineWindow(sale: {
 function storedBillOf({ repo }: Pick<HandlerDeps, 'repo'>, businessId: number, uuid: string | null): BillRow | undefined {
   const row = isUuid(uuid) ? repo.getByUuid(Entity.SalesOrder, uuid) : undefined;
   return row?.deleted || (row?.businessId ?? businessId) !== businessId ? undefined : row;
-}
-
-/** Refunds are numbered after their sale, so the receipt-number index finds them; one that waits may still bear an old number. */
-function possibleRefundsOf(deps: HandlerDeps, businessId: number, saleUuid: string): BillRow[] {
-  const sale = deps.repo.getByUuid(Entity.SalesOrder, saleUuid);
-  const receiptNumber = text(parseRecord(sale?.json).receiptNumber);
-  if (!deps.salesOrders || receiptNumber === null) {
-    const named = saleUuid.toLowerCase();
-    return deps.repo.list(Entity.SalesOrder, { businessId }).filter((row) => row.json.toLowerCase().includes(named));
-  }
-  const numbered = deps.salesOrders.byReceiptPrefix(businessId, `R-${receiptNumber}`).sort((a, b) => a.rid - b.rid);
-  const waiting = openRows(deps, businessId, EntityType.Refund)
-    .filter(({ row }) => !numbered.some(({ uuid }) => uuid === row.entityUuid))
-    .map(({ row }) => deps.repo.getByUuid(Entity.SalesOrder, row.entityUuid));
-  return [...numbered, ...waiting.filter((row) => row !== undefined)];
-}
-
-/** The refunds of one sale that are stored here, oldest first. */
-export function refundsOf(deps: HandlerDeps, businessId: number, saleUuid: string): StoredRefund[] {
-  return possibleRefundsOf(deps, businessId, saleUuid)
-    .filter((row) => !row.deleted)
-    .map((row) => ({ row, json: parseRecord(row.json) }))
-    .filter(
-      ({ json }) =>
-        Number(json.status) === STATUS_REFUND && text(json.refundedOrderUUID)?.toLowerCase() === saleUuid.toLowerCase(),
-    );
-}
-
-/** By the uuid of the sale's line. */
-export function refundedQuantitiesOf(deps: HandlerDeps, businessId: number, saleUuid: string): Record<string, number> {
-  const sale = parseRecord(deps.repo.getByUuid(Entity.SalesOrder, saleUuid)?.json);
-  const prior = priorRefundTotals(refundsOf(deps, businessId, saleUuid).map(({ json }) => json));
-  return Object.fromEntries(
-    linesOf(sale).flatMap((line) => {
-      const uuid = text(line.uuid);
-      return uuid === null ? [] : [[uuid, refundedQuantityOf(line, prior)]];
-    }),
-  );
 }
 
 function receiptNumberTest(deps: HandlerDeps, businessId: number): (receiptNumber: string) => boolean {
