@@ -71,6 +71,7 @@ test('the change and the receipt, then Enter; a shop without this screen gets it
   await till.page().keyboard.press('Enter');
   await till.page().getByText('Tender coconut').first().waitFor(PATIENCE);
   await isOn('#billing');
+  await till.page().getByText('Cart is empty').waitFor(PATIENCE);
 
   await save('EditBillingLayoutSetting', { showPaymentSuccess: false });
   await sell();
@@ -97,4 +98,16 @@ test('a bill that only this computer has is not mailed but named as such, and go
   await page.keyboard.press('Enter'); // closes what it says, and no more than that
   await page.getByRole('button', { name: 'Sent!' }).waitFor(PATIENCE);
   await isOn('#paymentSuccess');
+});
+
+test('the change can be read as soon as the screen is there, and a scan begins the next bill', async () => {
+  const page = till.page();
+  await save('EditBillingLayoutSetting', { paymentSuccessDesign: 4 }); // cards that come one after the other
+  await sell();
+  await page.getByRole('heading', { name: 'Congratulations!' }).waitFor(PATIENCE);
+  expect(await page.getByText('Change Due').isVisible()).toBe(true);
+  await page.keyboard.type('FV-09');
+  await page.keyboard.press('Enter');
+  await isOn('#billing');
+  await expect.poll(() => page.locator('main').textContent(), PATIENCE).toMatch(/Tender coconut.*45\.00.*1 item/i);
 });

@@ -99,6 +99,13 @@ test.each([
   [{}, { 'RECEIPT.NUMBEROFCOPIES': ' 3 ', 'printer.extraEndLines': '7' }, { copies: 3, endLines: 5 }],
   [{}, { 'RECEIPT.NUMBEROFCOPIES': '2.5', 'RECEIPT.AUTOPRINTRECEIPT': 'true' }, { copies: 1, autoPrint: false }],
   [{ mode: 'dialog' }, { 'RECEIPT.AUTOPRINTRECEIPT': '1' }, { silent: false, raw: false, autoPrint: true }],
+  [
+    {},
+    { 'RECEIPT.AUTOPRINTRECEIPT': '1', businessSettings: '{"GENERAL.HOMESCREENLAYOUTTYPE":"2"}' },
+    { autoPrint: false }, // that billing screen prints when it is asked to, and a drawer must not wait for it
+  ],
+  [{}, { 'RECEIPT.AUTOPRINTRECEIPT': '1', businessSettings: '{"GENERAL.HOMESCREENLAYOUTTYPE":1}' }, { autoPrint: true }],
+  [{}, { 'RECEIPT.AUTOPRINTRECEIPT': '1', businessSettings: 'broken' }, { autoPrint: true }],
   [{ mode: 'share' }, {}, { silent: true, raw: true }],
   [{ drawerConnected: false }, {}, { kicksDrawerOnCashSale: false, kicksDrawerOnCashInOut: false }],
   [{ drawerConnected: true, openDrawerOnCashInOut: false }, {}, { kicksDrawerOnCashSale: true, kicksDrawerOnCashInOut: false }],

@@ -4,7 +4,7 @@
 
 import type * as nodeFs from 'node:fs';
 import { moveFileNow } from '../../rules/moveFile.ts';
-import { isRecord, parse } from '../../rules/values.ts';
+import { isRecord, parse, parseRecord } from '../../rules/values.ts';
 import { noteLoss } from '../quietly.ts';
 
 export const PrintMode = Object.freeze({
@@ -92,6 +92,11 @@ export interface EffectiveSettings extends Omit<PrinterSettings, 'paper'> {
 }
 
 export type SettingsFs = Pick<typeof nodeFs, 'readFileSync' | 'writeFileSync' | 'renameSync' | 'mkdirSync'>;
+
+/** What the owner has set for the shop, as the pages keep it: a table to scan into is the shop's billing screen. */
+const SHOP_SETTINGS_KEY = 'businessSettings';
+const LAYOUT_SETTING = 'GENERAL.HOMESCREENLAYOUTTYPE';
+const LIST_LAYOUT = 2;
 
 const DECIMAL_GROUP = /^(0|[1-9]\d{0,2})$/;
 const SHARE_PATH = /^\\\\([^\\]+)\\([^\\]+)$/;
@@ -181,6 +186,9 @@ export function receiptZoom(paper: Paper, receiptWidth: Paper): number {
   return Number((printed / drawn).toFixed(4));
 }
 
+/** That screen asks for each receipt by itself. A drawer that waited for one to come unasked would open seconds late. */
+const printsOnlyWhenAsked = (shopSettings: unknown): boolean => Number(parseRecord(shopSettings)[LAYOUT_SETTING]) === LIST_LAYOUT;
+
 /** `keys` is the main process's copy of the pages' storage. */
 export function effectiveSettings(settings: PrinterSettings, keys: unknown): EffectiveSettings {
   const from = isRecord(keys) ? keys : {};
@@ -196,7 +204,7 @@ export function effectiveSettings(settings: PrinterSettings, keys: unknown): Eff
     receiptWidth,
     zoom: receiptZoom(paper, receiptWidth),
     dots: PAPER_DOTS[paper],
-    autoPrint: from[KvKey.AutoPrint] === '1',
+    autoPrint: from[KvKey.AutoPrint] === '1' && !printsOnlyWhenAsked(from[SHOP_SETTINGS_KEY]),
     copies: wholeNumber(KvKey.Copies, 1, MAX_COPIES),
     endLines: wholeNumber(KvKey.EndLines, 0, MAX_END_LINES),
     silent: settings.mode !== PrintMode.Dialog,

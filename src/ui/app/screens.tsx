@@ -75,7 +75,9 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
         />
       );
     case ScreenId.PAYMENT_SUCCESS:
-      return <PaymentSuccessScreen screenData={screenData} onNewOrder={() => onNavigate(ScreenId.BILLING, {}, true)} />;
+      return (
+        <PaymentSuccessScreen screenData={screenData} onNewOrder={(scanned) => onNavigate(ScreenId.BILLING, { scanned }, true)} />
+      );
     case ScreenId.PAYMENT:
       return (
         <PaymentScreen

@@ -3,7 +3,7 @@
 
 import { type MouseEvent, useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
 import type { PaymentTypeRecord, ProductRecord } from '../../../../contracts/records.ts';
-import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
+import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
 import type { BusinessHeader } from '../../../base/receipt/businessHeader.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -90,6 +90,10 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     await shopData.refresh();
     showToast('success', t('billing.masterRefreshed'));
   };
+  const takeScanned = () => {
+    const scanned = text(screenData.scanned);
+    return scanned !== null && cart.isNews(screenData) ? scanned : '';
+  };
   const openHeld = () => {
     if (!hasLines) onNavigate(ScreenId.HELD_ORDERS);
   };
@@ -148,6 +152,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
             onProductClick={tapProduct}
             onCode={desk.pickCode}
             searchField={searchField}
+            takeScanned={takeScanned}
           />
         )}
       </section>

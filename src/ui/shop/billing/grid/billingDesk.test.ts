@@ -4,7 +4,6 @@ import type { ProductRecord } from '../../../../contracts/records.ts';
 import { createCart } from '../cart/cart.ts';
 import { createShopData } from '../shopData/shopData.ts';
 import { createBillingDesk } from './billingDesk.ts';
-import { createScanTail } from './products/scanTail.ts';
 
 const MILK = { uuid: 'milk', name: 'Milk', modifierItem: [{ uuid: 'oat', name: 'Oat', price: 10 }] };
 const TEA = { uuid: 'tea', serverId: 1, title: 'Tea', sellingPrice: 20, barCode: '8901', skuCode: 'B7' };
@@ -67,17 +66,4 @@ test('the selection goes round the bill, and closes the line that is being chang
   expect(desk.view().asked).toEqual({ kind: 'line', id: tea });
   desk.moveSelection(1);
   expect([desk.view().asked, cart.view().selectedLineId]).toEqual([null, bun]);
-});
-
-test('a scan behind a half-typed word is told from it by its speed', () => {
-  const tail = createScanTail();
-  const type = (text: string, from: number, gap: number) => {
-    for (let at = 0; at < text.length; at++) tail.note(from + at * gap);
-  };
-  type('tea', 0, 120);
-  expect(tail.of('tea')).toBe('');
-  type('8901', 2000, 12);
-  expect(tail.of('tea8901')).toBe('8901');
-  type('bun', 5000, 30); // three keys that slip
-  expect(tail.of('tea8901bun')).toBe('');
 });

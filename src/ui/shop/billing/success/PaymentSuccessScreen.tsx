@@ -19,7 +19,8 @@ import './success.css';
 
 export interface PaymentSuccessScreenProps {
   readonly screenData: Readonly<JsonRecord>;
-  readonly onNewOrder: () => void;
+  /** `scanned`: the code of the next customer's first item; empty when there is none. */
+  readonly onNewOrder: (scanned: string) => void;
 }
 
 const isSale = (order: unknown): order is ReceiptOrder => isRecord(order) && Boolean(order.salesOrderId || order.uuid);
@@ -33,7 +34,7 @@ export function PaymentSuccessScreen({ screenData, onNewOrder }: PaymentSuccessS
 /** The page was loaded afresh, and what was sold is told on its receipt only. */
 function NothingSold({ onNewOrder }: Pick<PaidOrder, 'onNewOrder'>) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useEffect(onNewOrder, []);
+  useEffect(() => onNewOrder(''), []);
   return null;
 }
 
@@ -44,10 +45,10 @@ function Sold(paid: PaidOrder) {
   const receipt = drawsReceipt && <PrintableReceipt orderData={paid.orderData} {...printed} />;
   if (paid.skipSuccessScreen) {
     return (
-      <div className="soldUnseen">
+      <main className="soldUnseen" ref={screenRef}>
         {receipt}
         <OverlayLoader show={printed.receiptSettings.autoPrint} text={t('payment.processingReceipt')} />
-      </div>
+      </main>
     );
   }
   return (

@@ -3,14 +3,20 @@ import { createManualTime } from '../../../../../test/support/manualTime.ts';
 import { createStay, type StayDeps } from './stay.ts';
 
 function open(given: Partial<StayDeps> = {}) {
-  const { timers, advance } = createManualTime();
-  let left = 0;
-  const onNewOrder = () => {
-    left += 1;
-  };
-  const stay = createStay({ seconds: 3, isHidden: false, isPrinting: true, timers, onNewOrder, ...given });
+  const { clock, timers, advance } = createManualTime();
+  const next: string[] = [];
+  const onNewOrder = (scanned: string) => void next.push(scanned);
+  const stay = createStay({
+    seconds: 3,
+    isHidden: false,
+    isPrinting: true,
+    timers,
+    elapsed: clock.elapsed,
+    onNewOrder,
+    ...given,
+  });
   const close = stay.open?.();
-  return { stay, advance, close, left: () => left };
+  return { stay, advance, close, next, left: () => next.length };
 }
 
 test('the screen counts down and leads on by itself, once', async () => {
@@ -68,4 +74,24 @@ test('whoever has gone elsewhere is not brought back to billing', async () => {
   stay.receiptPrinted();
   stay.leave();
   expect(left()).toBe(0);
+});
+
+test('the second of two quick presses at the payment does not skip the change; a later one leads on', async () => {
+  const { stay, advance, left } = open();
+  await advance(300);
+  stay.leave();
+  expect(left()).toBe(0);
+  await advance(300);
+  stay.leave();
+  expect(left()).toBe(1);
+});
+
+test('an item that is scanned belongs to the next customer, and keeps no receipt from the printer', async () => {
+  const seen = open();
+  seen.stay.scan('8901');
+  const hidden = open({ isHidden: true });
+  hidden.stay.scan('8901');
+  expect([seen.next, hidden.next]).toEqual([['8901'], []]);
+  hidden.stay.receiptPrinted();
+  expect(hidden.next).toEqual(['8901']);
 });

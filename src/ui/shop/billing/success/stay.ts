@@ -1,7 +1,7 @@
 // How long the screen after a payment stays. It leads back to billing by itself after a few seconds, unless somebody wants a receipt sent.
 // A shop that doesn't want to see it gets its receipts all the same: then it stays just as long as the receipt takes to reach the printer.
 
-import type { TimerHandle, Timers } from '../../../../contracts/clock.ts';
+import type { Clock, TimerHandle, Timers } from '../../../../contracts/clock.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 
 export interface StayDeps {
@@ -12,7 +12,9 @@ export interface StayDeps {
   /** A receipt comes by itself. */
   readonly isPrinting: boolean;
   readonly timers: Timers;
-  readonly onNewOrder: () => void;
+  readonly elapsed: Clock['elapsed'];
+  /** `scanned`: the code of the next customer's first item; empty when there is none. */
+  readonly onNewOrder: (scanned: string) => void;
 }
 
 export interface StayView {
@@ -21,8 +23,10 @@ export interface StayView {
 }
 
 export interface Stay extends Desk<StayView> {
-  /** The next customer; once, whoever asks. */
+  /** The next customer; once, whoever asks. A press right after the screen has come was still meant for the payment. */
   leave(): void;
+  /** His first item was scanned already: it goes along. */
+  scan(code: string): void;
   /** For good. */
   pause(): void;
   /** All that the receipt says is known, or can't be. */
@@ -30,12 +34,15 @@ export interface Stay extends Desk<StayView> {
   receiptPrinted(): void;
 }
 
+const SECOND_PRESS_MS = 500; // of a key that was pressed twice
 const HIDDEN_MS = 250; // in which the receipt is handed over
 const RECEIPT_PATIENCE_MS = 3000; // for what it says of the shop
 
-export function createStay({ seconds, isHidden, isPrinting, timers, onNewOrder }: StayDeps): Stay {
+export function createStay({ seconds, isHidden, isPrinting, timers, elapsed, onNewOrder }: StayDeps): Stay {
   const { change, view, subscribe } = createView<StayView>({ secondsLeft: !isHidden && seconds > 0 ? seconds : 0 });
   let isOpen = false;
+  let openedAt = 0;
+  let scanned = '';
   let timer: TimerHandle = null;
 
   function after(ms: number, then: () => void): void {
@@ -47,7 +54,7 @@ export function createStay({ seconds, isHidden, isPrinting, timers, onNewOrder }
     if (!isOpen) return;
     isOpen = false;
     timers.clearTimeout(timer);
-    onNewOrder();
+    onNewOrder(scanned);
   }
 
   function countDown(): void {
@@ -63,6 +70,7 @@ export function createStay({ seconds, isHidden, isPrinting, timers, onNewOrder }
     subscribe,
     open() {
       isOpen = true;
+      openedAt = elapsed();
       if (isHidden && !isPrinting) leave();
       else if (isHidden) after(RECEIPT_PATIENCE_MS, leave);
       else if (view().secondsLeft > 0) countDown();
@@ -71,7 +79,13 @@ export function createStay({ seconds, isHidden, isPrinting, timers, onNewOrder }
         timers.clearTimeout(timer);
       };
     },
-    leave,
+    leave() {
+      if (!isHidden && elapsed() - openedAt >= SECOND_PRESS_MS) leave();
+    },
+    scan(code) {
+      scanned = code;
+      if (!isHidden) leave();
+    },
     pause() {
       timers.clearTimeout(timer);
       change({ secondsLeft: 0 });

@@ -1,6 +1,6 @@
 // All that the screen after a payment does, whichever of its designs shows: the receipt on paper, by e-mail and by WhatsApp, and the way on.
 
-import { type RefObject, useDeferredValue, useEffect, useEffectEvent, useRef } from 'react';
+import { type RefObject, useDeferredValue, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.ts';
 import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { isRecord } from '../../../../rules/values.ts';
@@ -8,6 +8,7 @@ import type { BusinessHeader } from '../../../base/receipt/businessHeader.ts';
 import { type PaperSize, paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useShop } from '../../../base/ShopProvider.tsx';
+import { createScanTail } from '../../../base/scanTail.ts';
 import { BillingLayoutKey } from '../../../base/settings/businessSettings.ts';
 import type { ReceiptSettings } from '../../../base/settings/receiptLayout.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -18,13 +19,14 @@ import { useWhatsAppSendingEnabled } from '../../receipts/send/useWhatsAppSendin
 import type { DesignProps } from './designProps.ts';
 import { customerIn, soldBillOf } from './soldBill.ts';
 import { createSoldReceipt } from './soldReceipt.ts';
-import { createStay } from './stay.ts';
+import { createStay, type Stay } from './stay.ts';
 
 export interface PaidOrder {
   readonly orderData: ReceiptOrder;
   /** The shop doesn't show the screen; its receipt comes all the same. */
   readonly skipSuccessScreen: boolean;
-  readonly onNewOrder: () => void;
+  /** `scanned`: the code of the next customer's first item; empty when there is none. */
+  readonly onNewOrder: (scanned: string) => void;
 }
 
 export interface PaymentSuccess {
@@ -43,9 +45,10 @@ export interface PaymentSuccess {
 }
 
 const USUAL_SECONDS = 3;
+const SHORTEST_CODE = 2; // nobody types here
 
 export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: PaidOrder): PaymentSuccess {
-  const { settings, receipt, calls, timers, log } = useShop();
+  const { settings, receipt, calls, clock, timers, log } = useShop();
   const { formatDateTime } = useDates();
   const { invoiceLine, invoiceDisplayOf } = useInvoiceTexts();
   const { printReceiptElement } = useReceiptPrinter();
@@ -62,6 +65,7 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
       isHidden: skipSuccessScreen,
       isPrinting: receiptSettings.autoPrint,
       timers,
+      elapsed: clock.elapsed,
       onNewOrder,
     }),
   );
@@ -85,7 +89,7 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
     stay.receiptReady();
     void printFirst();
   }, [isReady, drawsReceipt, stay]);
-  useEnter(screenRef, stay.leave);
+  useEnter(screenRef, stay);
 
   const ask = (open: () => void) => () => {
     stay.pause();
@@ -115,14 +119,24 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
   };
 }
 
-/** Enter is the next customer, whatever was pressed last; a dialog or the lock over the screen keeps it for itself. */
-function useEnter(onScreen: RefObject<HTMLElement | null>, next: () => void): void {
+/** Enter is the next customer, whatever was pressed last; a dialog or the lock over the screen keeps it for itself. So is a scan. */
+function useEnter(onScreen: RefObject<HTMLElement | null>, { leave, scan }: Pick<Stay, 'leave' | 'scan'>): void {
+  const typed = useRef('');
+  const [tail] = useState(() => createScanTail(SHORTEST_CODE));
   const hear = useEffectEvent((event: KeyboardEvent) => {
-    const { key, repeat, ctrlKey, altKey, metaKey } = event;
-    if (key !== 'Enter' || repeat || ctrlKey || altKey || metaKey) return;
+    const { key, repeat, ctrlKey, altKey, metaKey, timeStamp } = event;
+    if (repeat || ctrlKey || altKey || metaKey) return;
     if (!onScreen.current || onScreen.current.closest('[inert], [aria-hidden="true"]')) return;
+    if (key.length === 1) {
+      typed.current += key;
+      tail.note(timeStamp);
+    }
+    if (key !== 'Enter') return;
     event.preventDefault(); // or the key that has the focus is pressed too
-    next();
+    const code = tail.of(typed.current);
+    typed.current = '';
+    if (code === '') leave();
+    else scan(code);
   });
   useEffect(() => {
     const listener = (event: KeyboardEvent) => hear(event);

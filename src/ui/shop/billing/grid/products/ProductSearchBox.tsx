@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type Ref, useState } from 'react';
+import { createScanTail } from '../../../../base/scanTail.ts';
 import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { createScanTail } from './scanTail.ts';
 
 export interface ProductSearchBoxProps {
   readonly searchQuery: string;

@@ -1,4 +1,4 @@
-import { type RefObject, useDeferredValue, useMemo, useState } from 'react';
+import { type RefObject, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import type { ProductRecord } from '../../../../../contracts/records.ts';
 import { readStoredJson } from '../../../../base/pageStore.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
@@ -25,12 +25,14 @@ export interface ProductsPaneProps {
   /** Null when no product has that code. */
   readonly onCode: (code: string) => ProductRecord | null;
   readonly searchField: RefObject<HTMLInputElement | null>;
+  /** Gives the code that was scanned before this came, the first time; empty when there is none. */
+  readonly takeScanned: () => string;
 }
 
 const FAVOURITES_KEY = 'posSalesPageFavourites';
 
 /** Everything that the shop sells: favourites, categories, and what a typed word finds. */
-export function ProductsPane({ lists, displaySettings, onProductClick, onCode, searchField }: ProductsPaneProps) {
+export function ProductsPane({ lists, displaySettings, onProductClick, onCode, searchField, takeScanned }: ProductsPaneProps) {
   const { products, categories, discounts } = lists;
   const { store, businessKeys, productSearch } = useShop();
   const { items } = useCart();
@@ -57,6 +59,11 @@ export function ProductsPane({ lists, displaySettings, onProductClick, onCode, s
     setTyped('');
     searchField.current?.blur(); // the next scan finds its way back, and "+" is one piece more until then
   };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(() => {
+    const scanned = takeScanned();
+    if (scanned !== '' && !onCode(scanned)) setTyped(scanned); // as if it had been scanned here
+  }, []);
   return (
     <>
       <div className="pick">

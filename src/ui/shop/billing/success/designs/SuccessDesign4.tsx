@@ -1,4 +1,4 @@
-// "Celebration": a cup, and card after card of what there is to know. Whoever is in a hurry need not wait for them.
+// "Celebration": a cup, the change, and card after card of what else there is to know. Whoever is in a hurry need not wait for them.
 
 import { ChevronDown, Trophy } from 'lucide-react';
 import type { CSSProperties } from 'react';
@@ -18,7 +18,7 @@ import { SoldSums } from './parts/SoldSums.tsx';
 import { usePaidBill, usePaymentLabel } from './parts/usePaymentWords.tsx';
 import './celebration.css';
 
-const CARDS_AT = { amount: 2400, facts: 2700, customer: 3000, details: 3300, receipts: 3600, next: 3900 };
+const CARDS_AT = { facts: 2700, customer: 3000, details: 3300, receipts: 3600, next: 3900 };
 
 /** Where each piece of paper lies, in percent of the head, and how it is turned. */
 const CONFETTI: readonly (readonly [left: number, top: number, colour: string])[] = [
@@ -102,7 +102,7 @@ function AmountCard({ sale }: { readonly sale: SoldBill }) {
   const { formatMoney } = useMoney();
   const paidBill = usePaidBill();
   return (
-    <div {...comesAt(CARDS_AT.amount, 'amount')}>
+    <div className="amount">
       <section className="readout">
         <span>{t('payment.grandTotal')}</span>
         <MoneyFigure amount={formatMoney(sale.totals.grandTotal)} />

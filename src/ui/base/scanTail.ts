@@ -1,5 +1,5 @@
-// A scanner types a code faster than anybody, wherever the focus is. When a half-typed word stands in the search field already, only the
-// end that came in one burst is the code.
+// A scanner types a code faster than anybody, wherever the focus is. When something was typed by hand before, only the end that came in one
+// burst is the code.
 
 export interface ScanTail {
   /** A letter was typed; `at` in ms on the page's clock. */
@@ -11,7 +11,7 @@ export interface ScanTail {
 const GAP_MS = 50; // scanners type a key every 1 to 30 ms, the fastest hands every 80
 const SHORTEST = 4; // two keys that slip at once are no scan
 
-export function createScanTail(): ScanTail {
+export function createScanTail(shortest = SHORTEST): ScanTail {
   let length = 0;
   let last = Number.NEGATIVE_INFINITY;
   return Object.freeze<ScanTail>({
@@ -19,6 +19,6 @@ export function createScanTail(): ScanTail {
       length = at - last <= GAP_MS ? length + 1 : 1;
       last = at;
     },
-    of: (text) => (length >= SHORTEST ? text.slice(-length) : ''),
+    of: (text) => (length >= shortest ? text.slice(-length) : ''),
   });
 }

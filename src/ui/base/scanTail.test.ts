@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { createScanTail } from './scanTail.ts';
+
+test('a scan behind a half-typed word is told from it by its speed', () => {
+  const tail = createScanTail();
+  const type = (text: string, from: number, gap: number) => {
+    for (let at = 0; at < text.length; at++) tail.note(from + at * gap);
+  };
+  type('tea', 0, 120);
+  expect(tail.of('tea')).toBe('');
+  type('8901', 2000, 12);
+  expect(tail.of('tea8901')).toBe('8901');
+  type('bun', 5000, 30); // three keys that slip
+  expect(tail.of('tea8901bun')).toBe('');
+});
