@@ -1,0 +1,145 @@
+import { expect, test } from 'vitest';
+import { openPageShop } from '../../../../../../test/support/pageShop.ts';
+import { openBillsOf } from '../../../../base/bills/openBills.ts';
+import { createCart } from '../../cart/cart.ts';
+import { createCounterTabs, MAX_COUNTER_TABS } from './counterTabs.ts';
+import { createTabStore } from './tabStore.ts';
+
+const product = (serverId: number, title: string, sellingPrice: number) => ({ serverId, uuid: title, title, sellingPrice });
+const TEA = product(1, 'Tea', 100);
+const BUN = product(2, 'Bun', 50);
+const CAKE = product(3, 'Cake', 30);
+
+/** `start` makes the program anew; `keepsCart`: as after a restart, and not after a sign-out. */
+function openCounter(stored: Readonly<Record<string, string>> = {}) {
+  const { shop, time } = openPageShop({ stored: { businessId: '7', ...stored } });
+  const save = { runs: false };
+  const start = (keepsCart = true) => {
+    if (!keepsCart) for (const key of shop.store.keys()) if (key.startsWith('pos.cartDraft')) shop.store.remove(key);
+    const cart = createCart({ shop: { ...shop, session: openPageShop().shop.session }, draftTag: 'a', backupTag: 'biz.b' });
+    const tabStore = createTabStore({ ...shop, labelOf: (num) => `Bill ${num}` });
+    const tabs = createCounterTabs({ cart, tabStore, now: time.clock.now, isBusy: () => save.runs });
+    const close = tabs.open!();
+    const bill = () => cart.view().items.map(({ name, quantity }) => `${name} ${quantity}`);
+    const selected = () => cart.view().items.find(({ id }) => id === cart.view().selectedLineId)?.name;
+    const names = () => tabs.view().tabs.map(({ id, num }) => `${num}${id === tabs.view().activeTab ? '*' : ''}`);
+    return { cart, tabs, close, bill, selected, names };
+  };
+  return { shop, time, start, save };
+}
+
+test('three customers side by side, over a restart and a sign-out', async () => {
+  const { shop, time, start } = openCounter();
+  const first = start();
+  first.cart.addProduct(TEA);
+  first.cart.addProduct(BUN);
+  first.tabs.moveSelection(-1);
+  first.tabs.openTab();
+  first.cart.addProduct(CAKE);
+  first.cart.setCustomer({ displayName: 'Arjun' });
+  await time.advance(5);
+  first.tabs.openTab();
+  first.cart.addProduct(BUN);
+  expect([first.names(), openBillsOf(shop.store, 7)]).toEqual([['1', '2', '3*'], { held: 0, counter: 3 }]);
+
+  const restarted = start();
+  expect([restarted.names(), restarted.bill()]).toEqual([['1', '2', '3*'], ['Bun 1']]);
+  restarted.tabs.switchTab(1);
+  expect([restarted.bill(), restarted.selected()]).toEqual([['Tea 1', 'Bun 1'], 'Tea']);
+  restarted.close();
+
+  shop.store.remove('counterPosActiveTab:7');
+  const nextDay = start(false);
+  expect([nextDay.names(), nextDay.bill()]).toEqual([
+    ['1*', '2', '3'],
+    ['Tea 1', 'Bun 1'],
+  ]);
+  nextDay.tabs.switchTab(nextDay.tabs.view().tabs[1]!.id);
+  expect([nextDay.bill(), nextDay.cart.view().customer]).toEqual([['Cake 1'], { displayName: 'Arjun' }]);
+});
+
+test('a sign-out forgets which tab was shown: it is the first that is left, and not one that is gone', () => {
+  const { start } = openCounter({ 'counterPosBillTabs:7': '[{"id":1700000000000,"label":"Rechnung 4"}]' });
+  const { tabs, cart, bill } = start();
+  cart.addProduct(TEA);
+  tabs.openTab();
+  tabs.switchTab(1_700_000_000_000);
+  expect(bill()).toEqual(['Tea 1']);
+});
+
+test('no sixth customer, and none for a tab that is not there', async () => {
+  const { start, time } = openCounter();
+  const { tabs, names } = start();
+  const opened = [];
+  for (let at = 0; at < MAX_COUNTER_TABS; at++) opened.push(tabs.openTab());
+  tabs.switchTab(99);
+  expect([opened, names()]).toEqual([
+    [true, true, true, true, false],
+    ['1', '2', '3', '4', '5*'],
+  ]);
+  expect(new Set(tabs.view().tabs.map(({ id }) => id)).size).toBe(MAX_COUNTER_TABS); // all opened in one moment
+  await time.advance(0);
+});
+
+test.each([
+  ['a saved bill makes room for the first customer who waits', 'finish', [['1*', '2'], ['Tea 1']]],
+  ['a bill that was emptied does not come back', 'empty', [['1', '2*', '3'], []]],
+  ['nor does one whose last line was removed', 'removeLast', [['1', '2*', '3'], []]],
+  ['a tab with lines closes for who may remove them', 'close', [['1*', '2'], ['Tea 1']]],
+  ['and for nobody else', 'closeDenied', [['1', '2*', '3'], ['Bun 1']]],
+  ['also when it lies behind', 'closeBehindDenied', [['1', '2*', '3'], ['Bun 1']]],
+  ['an empty one closes for everybody', 'closeEmpty', [['1', '2*'], ['Bun 1']]],
+])('%s', (_, deed, expected) => {
+  const { start } = openCounter();
+  const { tabs, cart } = start();
+  cart.addProduct(TEA);
+  tabs.openTab();
+  cart.addProduct(BUN);
+  tabs.openTab();
+  const [first, second, third] = tabs.view().tabs.map(({ id }) => id) as [number, number, number];
+  tabs.switchTab(second);
+  const deeds: Readonly<Record<string, () => unknown>> = {
+    finish: tabs.finishActiveTab,
+    empty: cart.clearCart,
+    removeLast: () => cart.removeItem(cart.view().items[0]!.id),
+    close: () => tabs.closeTab(second, true),
+    closeDenied: () => tabs.closeTab(second, false),
+    closeBehindDenied: () => tabs.closeTab(first, false),
+    closeEmpty: () => tabs.closeTab(third, false),
+  };
+  expect(deeds[deed]!()).toBe(
+    { finish: true, close: true, closeDenied: false, closeBehindDenied: false, closeEmpty: true }[deed],
+  );
+  const reopened = start(false);
+  expect([reopened.names(), reopened.bill()]).toEqual(expected);
+});
+
+test('while a save runs no tab opens, closes or changes', () => {
+  const { start, save } = openCounter();
+  const { tabs, cart, bill, names } = start();
+  cart.addProduct(TEA);
+  tabs.openTab();
+  cart.addProduct(BUN);
+  save.runs = true;
+  tabs.switchTab(1);
+  tabs.closeTab(1, true);
+  tabs.openTab();
+  tabs.moveSelection(-1);
+  expect([names(), bill()]).toEqual([['1', '2*'], ['Bun 1']]);
+  expect([tabs.finishActiveTab(), names(), bill()]).toEqual([true, ['1*'], ['Tea 1']]);
+});
+
+test('when the selected line goes, the next one is selected', () => {
+  const { start } = openCounter();
+  const { tabs, cart, selected } = start();
+  for (const each of [TEA, BUN, CAKE]) cart.addProduct(each);
+  tabs.moveSelection(-1);
+  const removeSelected = () => cart.removeItem(cart.view().selectedLineId!);
+  const seen = [selected()];
+  for (let at = 0; at < 2; at++) {
+    removeSelected();
+    seen.push(selected());
+  }
+  tabs.moveSelection(1); // there is no further one
+  expect([...seen, selected()]).toEqual(['Bun', 'Cake', 'Tea', 'Tea']);
+});

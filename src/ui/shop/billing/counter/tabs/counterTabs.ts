@@ -1,0 +1,150 @@
+// Up to five customers are served side by side: one bill lies in the cart, each other one waits in its tab. Whatever is done to the cart goes
+// into its tab at once, so that a restart, a sign-out or the next customer finds every bill.
+
+import type { Clock } from '../../../../../contracts/clock.ts';
+import { numberOf, recordsOf } from '../../../../../rules/values.ts';
+import { createView, type Desk } from '../../../../base/desk.ts';
+import type { Cart } from '../../cart/cart.ts';
+import type { CartView } from '../../cart/cartBill.ts';
+import { tabBillOf } from './tabBill.ts';
+import type { CounterBillTab, TabStore } from './tabStore.ts';
+
+export const MAX_COUNTER_TABS = 5;
+
+export interface CounterTabsView {
+  readonly tabs: readonly CounterBillTab[];
+  readonly activeTab: number;
+  /** Lines of each bill by its tab's id, but that of the active one: the cart has it. */
+  readonly lineCounts: Readonly<Record<number, number>>;
+}
+
+export interface CounterTabs extends Desk<CounterTabsView> {
+  /** An empty bill beside the one on the screen. False when no more can be open. */
+  openTab(): boolean;
+  switchTab(id: number): void;
+  /** Its bill goes with it. False when that would take lines off a bill, and the cashier may not. */
+  closeTab(id: number, mayRemoveLines: boolean): boolean;
+  /** To the line above or below. */
+  moveSelection(by: 1 | -1): void;
+  /** The bill is saved. True when another customer's bill has come up in its place. */
+  finishActiveTab(): boolean;
+}
+
+export interface CounterTabsDeps {
+  readonly cart: Cart;
+  readonly tabStore: TabStore;
+  readonly now: Clock['now'];
+  /** While a save runs the bill on the screen stays there. */
+  readonly isBusy: () => boolean;
+}
+
+const KEPT = ['items', 'customer', 'orderDiscount', 'extraCharges', 'diningOption', 'orderNote', 'orderCode'] as const;
+
+export function createCounterTabs({ cart, tabStore, now, isBusy }: CounterTabsDeps): CounterTabs {
+  const kept = tabStore.readTabs();
+  const { view, subscribe, change } = createView<CounterTabsView>({
+    ...kept,
+    lineCounts: countsOf(kept.tabs),
+  });
+  let row = 0; // of the selected line; stays when the line goes, and the next one has it
+  let seen: CartView = cart.view();
+  let isSwitching = false; // between two bills the cart is nobody's
+
+  function countsOf(tabs: readonly CounterBillTab[]): CounterTabsView['lineCounts'] {
+    return Object.fromEntries(tabs.map(({ id }) => [id, recordsOf(tabStore.billOf(id)?.items).length]));
+  }
+
+  function keep(): void {
+    const bill = cart.view();
+    tabStore.keepBill(view().activeTab, bill.items.length > 0 ? tabBillOf(bill, row) : null);
+  }
+
+  /** One line is always selected, as long as there is one. */
+  function keepSelection(): void {
+    const { items, selectedLineId } = cart.view();
+    const at = items.findIndex(({ id }) => id === selectedLineId);
+    row = at >= 0 ? at : Math.max(0, Math.min(row, items.length - 1));
+    if (at < 0 && items.length > 0) cart.selectLine(items[row]!.id);
+  }
+
+  function look(): void {
+    const [before, bill] = [seen, cart.view()];
+    seen = bill;
+    if (isSwitching) return;
+    if (KEPT.some((part) => bill[part] !== before[part])) keep();
+    keepSelection();
+  }
+
+  function showBillOf(tab: number): void {
+    const bill = tabStore.billOf(tab);
+    isSwitching = true;
+    cart.clearCart();
+    if (bill) cart.restoreHeldOrder(bill);
+    isSwitching = false;
+    row = numberOf(bill?.selectedRowIndex);
+    keepSelection();
+  }
+
+  function activate(tabs: readonly CounterBillTab[], activeTab: number): void {
+    showBillOf(activeTab);
+    change({ tabs, activeTab, lineCounts: countsOf(tabs) });
+    tabStore.writeTabs({ tabs, activeTab });
+  }
+
+  return Object.freeze<CounterTabs>({
+    view,
+    subscribe,
+    open() {
+      const { activeTab } = view();
+      if (cart.view().items.length > 0) keep();
+      else if (tabStore.billOf(activeTab)) showBillOf(activeTab);
+      keepSelection();
+      seen = cart.view();
+      return cart.subscribe(look);
+    },
+
+    openTab() {
+      const { tabs } = view();
+      if (isBusy() || tabs.length >= MAX_COUNTER_TABS) return false;
+      keep();
+      const id = Math.max(now(), ...tabs.map((tab) => tab.id + 1));
+      activate([...tabs, { id, num: tabs.length + 1 }], id);
+      return true;
+    },
+    switchTab(id) {
+      const { tabs, activeTab } = view();
+      if (isBusy() || id === activeTab || !tabs.some((tab) => tab.id === id)) return;
+      keep();
+      activate(tabs, id);
+    },
+    closeTab(id, mayRemoveLines) {
+      const { tabs, activeTab, lineCounts } = view();
+      const left = tabs.filter((tab) => tab.id !== id);
+      if (isBusy() || left.length === 0 || left.length === tabs.length) return true;
+      const lines = id === activeTab ? cart.view().items.length : lineCounts[id];
+      if (lines !== 0 && !mayRemoveLines) return false;
+      tabStore.keepBill(id, null);
+      if (id === activeTab) {
+        activate(left, left[0]!.id);
+      } else {
+        change({ tabs: left });
+        tabStore.writeTabs({ tabs: left, activeTab });
+      }
+      return true;
+    },
+
+    moveSelection(by) {
+      const line = cart.view().items[row + by];
+      if (line && !isBusy()) cart.selectLine(line.id);
+    },
+
+    finishActiveTab() {
+      const { tabs, activeTab } = view();
+      const others = tabs.filter(({ id }) => id !== activeTab);
+      tabStore.keepBill(activeTab, null);
+      if (others.length > 0) activate(others, others[0]!.id);
+      else cart.clearCart();
+      return others.length > 0;
+    },
+  });
+}

@@ -1,0 +1,25 @@
+// A bill that waits in its tab while another customer is served.
+
+import type { JsonRecord } from '../../../../../rules/values.ts';
+import type { CartBill } from '../../cart/cartBill.ts';
+import { inputsOf } from '../../cart/cartItem.ts';
+
+type TabPart = Pick<
+  CartBill,
+  'items' | 'customer' | 'orderDiscount' | 'extraCharges' | 'diningOption' | 'orderNote' | 'orderCode'
+>;
+
+/** The lines' figures are left out: a reader works them out, and a long bill is half as long. */
+export const tabBillOf = (
+  { items, customer, orderDiscount, extraCharges, diningOption, orderNote, orderCode }: TabPart,
+  selectedRowIndex: number,
+): JsonRecord => ({
+  items: items.map(inputsOf),
+  customer,
+  orderDiscount,
+  extraCharges,
+  diningOption,
+  orderNote,
+  orderCode,
+  selectedRowIndex,
+});

@@ -1,0 +1,73 @@
+// The open bills of the counter, kept on this computer and for this business: neither a restart nor the sign-out of a cashier may cost a
+// customer's bill. The sign-out counts them by the same keys.
+
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../../rules/values.ts';
+import type { BusinessKeys } from '../../../../base/bills/businessKeys.ts';
+import { type PageStore, readStoredJson } from '../../../../base/pageStore.ts';
+
+export interface CounterBillTab {
+  readonly id: number;
+  /** It stands in its name: "Bill 2". */
+  readonly num: number;
+}
+
+export interface KeptTabs {
+  /** At least one. */
+  readonly tabs: readonly CounterBillTab[];
+  readonly activeTab: number;
+}
+
+export interface TabStore {
+  readTabs(): KeptTabs;
+  writeTabs(kept: KeptTabs): void;
+  /** Null for a tab without a line. */
+  billOf(tab: number): JsonRecord | null;
+  /** Null takes it out. */
+  keepBill(tab: number, bill: JsonRecord | null): void;
+}
+
+const FIRST_TAB = 1;
+
+export interface TabStoreDeps {
+  readonly store: PageStore;
+  readonly businessKeys: Pick<BusinessKeys, 'scopedKey'>;
+  readonly labelOf: (num: number) => string;
+}
+
+export function createTabStore({ store, businessKeys, labelOf }: TabStoreDeps): TabStore {
+  /** Older versions kept them without the business. */
+  function keyOf(base: string): string {
+    const key = businessKeys.scopedKey(base);
+    const old = key === null ? null : store.get(base);
+    if (key !== null && old !== null && (store.get(key) !== null || store.set(key, old))) store.remove(base);
+    return key ?? base;
+  }
+  const tabsKey = keyOf('counterPosBillTabs');
+  const billsKey = keyOf('counterPosBillData');
+  const activeKey = keyOf('counterPosActiveTab');
+
+  const stored = readStoredJson(store, billsKey);
+  const bills = new Map(Object.entries(isRecord(stored) ? stored : {}));
+
+  return Object.freeze<TabStore>({
+    readTabs() {
+      const ids = recordsOf(readStoredJson(store, tabsKey)).map(({ id }) => numberOf(id));
+      const tabs = (ids.length > 0 ? ids : [FIRST_TAB]).map((id, at) => ({ id, num: at + 1 }));
+      const active = Number(store.get(activeKey));
+      return { tabs, activeTab: tabs.some(({ id }) => id === active) ? active : tabs[0]!.id };
+    },
+    writeTabs({ tabs, activeTab }) {
+      store.set(tabsKey, JSON.stringify(tabs.map(({ id, num }) => ({ id, label: labelOf(num) }))));
+      store.set(activeKey, String(activeTab));
+    },
+    billOf(tab) {
+      const bill = bills.get(String(tab));
+      return isRecord(bill) && recordsOf(bill.items).length > 0 ? bill : null;
+    },
+    keepBill(tab, bill) {
+      if (bill) bills.set(String(tab), bill);
+      else if (!bills.delete(String(tab))) return;
+      store.set(billsKey, JSON.stringify(Object.fromEntries(bills)));
+    },
+  });
+}
