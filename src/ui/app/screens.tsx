@@ -7,6 +7,7 @@ import { ScreenId } from '../base/screenId.ts';
 import type { Business } from '../session/auth/businesses.ts';
 import { SelectBusinessScreen } from '../session/shops/SelectBusinessScreen.tsx';
 import { SignInScreen } from '../session/signIn/SignInScreen.tsx';
+import { CounterPosScreen } from '../shop/billing/counter/CounterPosScreen.tsx';
 import { BillingScreen } from '../shop/billing/grid/BillingScreen.tsx';
 import { HeldOrdersScreen } from '../shop/billing/held/list/HeldOrdersScreen.tsx';
 import { PaymentScreen } from '../shop/billing/payment/PaymentScreen.tsx';
@@ -56,6 +57,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
           onPayment={(paymentTypes, businessDetail) => onNavigate(ScreenId.PAYMENT, { paymentTypes, businessDetail }, true)}
         />
       );
+    case ScreenId.COUNTER_BILLING:
+      return <CounterPosScreen onNavigate={onNavigate} screenData={screenData} />;
     case ScreenId.SHIFT:
       return (
         <ShiftScreen

@@ -20,6 +20,7 @@ import { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { UndoRemoveToast } from '../dialogs/UndoRemoveToast.tsx';
 import { HeldDialogs } from '../held/onScreen/HeldDialogs.tsx';
 import { useHeldOnScreen } from '../held/onScreen/useHeldOnScreen.tsx';
+import { OnlineOrderTransfer } from '../onlineOrder/OnlineOrderTransfer.tsx';
 import { prepareProduct } from '../shopData/prepareProduct.ts';
 import { useShopData } from '../shopData/ShopDataProvider.tsx';
 import { useNewBillDefaults } from '../shopData/useNewBillDefaults.tsx';
@@ -27,7 +28,6 @@ import { BillingDialogs } from './BillingDialogs.tsx';
 import { createBillingDesk } from './billingDesk.ts';
 import { CartPane } from './CartPane.tsx';
 import { type BillingDisplaySettings, readDisplaySettings } from './displaySettings.ts';
-import { OnlineOrderTransfer } from './onlineOrder/OnlineOrderTransfer.tsx';
 import { ProductsPane } from './products/ProductsPane.tsx';
 import { ProductsToCome } from './products/ProductsToCome.tsx';
 import { TopBar } from './TopBar.tsx';
@@ -180,7 +180,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
       />
       <BillingDialogs desk={desk} asked={asked} bill={bill} lists={lists} onCustomersChanged={shopData.reloadCustomers} />
       <HeldDialogs held={held} />
-      <OnlineOrderTransfer screenData={screenData} shelf={shelf} held={held} />
+      <OnlineOrderTransfer screenData={screenData} shelf={shelf} holdAtOnce={held.holdAtOnce} />
       <UndoRemoveToast />
       {flight}
     </main>

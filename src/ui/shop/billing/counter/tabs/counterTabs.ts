@@ -12,6 +12,8 @@ import type { CounterBillTab, TabStore } from './tabStore.ts';
 export const MAX_COUNTER_TABS = 5;
 
 export interface CounterTabsView {
+  /** The cart has the bill of the active tab. What comes to the screen waits for it. */
+  readonly isOpen: boolean;
   readonly tabs: readonly CounterBillTab[];
   readonly activeTab: number;
   /** Lines of each bill by its tab's id, but that of the active one: the cart has it. */
@@ -44,6 +46,7 @@ export function createCounterTabs({ cart, tabStore, now, isBusy }: CounterTabsDe
   const kept = tabStore.readTabs();
   const { view, subscribe, change } = createView<CounterTabsView>({
     ...kept,
+    isOpen: false,
     lineCounts: countsOf(kept.tabs),
   });
   let row = 0; // of the selected line; stays when the line goes, and the next one has it
@@ -100,6 +103,7 @@ export function createCounterTabs({ cart, tabStore, now, isBusy }: CounterTabsDe
       else if (tabStore.billOf(activeTab)) showBillOf(activeTab);
       keepSelection();
       seen = cart.view();
+      change({ isOpen: true });
       return cart.subscribe(look);
     },
 

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { PricedLine } from '../../../../../rules/shop/billing/linePricing.ts';
+import { bringIntoSight } from '../../../../kit/base/browser/bringIntoSight.ts';
 import { CartLines, type CartLinesProps } from '../../../../kit/sell/CartLines.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { CartItem } from '../../cart/cartItem.ts';
@@ -27,7 +28,7 @@ export function CartList({ items, selectedLineId, displaySettings, gstLines, den
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a line that is added or taken off moves the chosen one
   useLayoutEffect(() => {
-    if (selectedLineId !== null) bringIntoSight(list.current, selectedLineId);
+    if (selectedLineId !== null) bringIntoSight(list.current, list.current?.querySelector(`[data-item-id="${selectedLineId}"]`));
   }, [selectedLineId, items.length]);
 
   if (items.length === 0) return <EmptyCartView />;
@@ -60,21 +61,4 @@ function useSteady(actions: Pick<CartListProps, 'onSelectLine' | 'onRemoveItem'>
     onRemove: (id: number) => now.current.onRemoveItem?.(id),
   }));
   return steady;
-}
-
-const GLIDE = 16; // pixels
-
-/**
- * Most of the way at once, since a cashier looks for what he has just scanned; the rest glides, so that the eye sees where it came from. Not
- * scrollIntoView: it would move the page too, where the cart waits beside the window.
- */
-function bringIntoSight(list: HTMLElement | null, id: number): void {
-  const line = list?.querySelector(`[data-item-id="${id}"]`)?.getBoundingClientRect();
-  if (!list || !line) return;
-  const seen = list.getBoundingClientRect();
-  const way = Math.min(0, line.top - seen.top) || Math.max(0, line.bottom - seen.bottom);
-  if (way === 0) return;
-  const glide = Math.sign(way) * Math.min(Math.abs(way), GLIDE);
-  list.scrollBy({ top: way - glide, behavior: 'instant' });
-  list.scrollBy({ top: glide });
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { openPageShop } from '../../../../../../test/support/pageShop.ts';
-import { createCart } from '../../cart/cart.ts';
-import { createHeldOnScreen } from '../../held/onScreen/heldOnScreen.ts';
+import { openPageShop } from '../../../../../test/support/pageShop.ts';
+import { createCart } from '../cart/cart.ts';
+import { createHeldOnScreen } from '../held/onScreen/heldOnScreen.ts';
 import { createOnlineOrderTransfer } from './onlineOrderTransfer.ts';
 
 const TEA = { serverId: 1, title: 'Tea', sellingPrice: 100 };

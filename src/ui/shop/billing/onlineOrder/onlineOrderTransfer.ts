@@ -1,15 +1,15 @@
 // An order of the online store on its way to the bill. It waits for the products and for an empty cart, and it is held on the server against
 // other counters: whatever keeps it from getting here lets it go again.
 
-import { isSameOnlineOrder, type OnlineOrderCart, withOnlineOrderCustomer } from '../../../../../rules/shop/online/cartOrder.ts';
-import { onlineOrderIdOf } from '../../../../../rules/shop/online/onlineOrder.ts';
-import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
-import { createView, type Desk } from '../../../../base/desk.ts';
-import type { ShopCalls } from '../../../../base/shop.ts';
-import { onlineOrdersText } from '../../../../locales/features/onlineOrders.ts';
-import type { Cart } from '../../cart/cart.ts';
-import { openOnlineOrderInCart, type ShopShelf } from '../../cart/onlineOrderInCart.ts';
-import type { Said } from '../../held/onScreen/heldOnScreen.ts';
+import { isSameOnlineOrder, type OnlineOrderCart, withOnlineOrderCustomer } from '../../../../rules/shop/online/cartOrder.ts';
+import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
+import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { ShopCalls } from '../../../base/shop.ts';
+import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import type { Cart } from '../cart/cart.ts';
+import { openOnlineOrderInCart, type ShopShelf } from '../cart/onlineOrderInCart.ts';
+import type { Said } from '../held/onScreen/heldOnScreen.ts';
 
 export interface OnlineOrderTransferView {
   /** Another bill is on the screen: shall it be held? */

@@ -1,0 +1,102 @@
+import type { RefObject } from 'react';
+import { text } from '../../../../rules/values.ts';
+import { useToast } from '../../../kit/over/ToastProvider.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { CustomerPicker } from '../../customers/CustomerPicker.tsx';
+import { useCart } from '../cart/CartProvider.tsx';
+import type { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
+import { selectedModifiersList } from '../dialogs/chosenModifiers.ts';
+import { ExtraChargesDialog } from '../dialogs/ExtraChargesDialog.tsx';
+import { ModifiersDialog } from '../dialogs/ModifiersDialog.tsx';
+import { OrderDiscountDialog } from '../dialogs/OrderDiscountDialog.tsx';
+import { WeightEntryDialog } from '../dialogs/WeightEntryDialog.tsx';
+import type { ShopLists } from '../shopData/shopLists.ts';
+import type { Asked, CounterDesk } from './counterDesk.ts';
+import { LineNumberDialog } from './lines/LineNumberDialog.tsx';
+import { type LinePart, typedValue } from './lines/typedLine.ts';
+
+export interface CounterDialogsProps {
+  readonly desk: CounterDesk;
+  readonly asked: Asked | null;
+  readonly bill: ReturnType<typeof useGuardedCartActions>;
+  readonly lists: ShopLists;
+  readonly onCustomersChanged: () => void;
+  readonly onChange: (id: number, part: LinePart, value: number) => void;
+  readonly searchField: RefObject<HTMLInputElement | null>;
+}
+
+/** Whatever is asked about the bill. */
+export function CounterDialogs(props: CounterDialogsProps) {
+  const { desk, asked, bill, lists, onCustomersChanged, onChange, searchField } = props;
+  const { t } = useLanguage();
+  const { showToast } = useToast();
+  const { items, totals, customer, setCustomer, orderDiscount, extraCharges } = useCart();
+  const close = desk.answered;
+  const part = asked?.kind === 'price' || asked?.kind === 'quantity' ? asked.kind : null;
+  const line = part && items.find(({ id }) => 'id' in asked! && id === asked.id);
+  const update = (typed: string) => {
+    const value = part && line ? typedValue(part, typed, line) : null;
+    if (value === null) {
+      showToast('error', t(part === 'price' ? 'counter.invalidPrice' : 'counter.invalidQuantity'));
+      return;
+    }
+    onChange(line!.id, part!, value);
+    close();
+  };
+  return (
+    <>
+      <CustomerPicker
+        show={asked?.kind === 'customer'}
+        current={customer}
+        customers={lists.customers}
+        onSelect={(chosen) => {
+          setCustomer(chosen);
+          close();
+        }}
+        onClose={close}
+        onCustomersChanged={onCustomersChanged}
+        finalFocus={searchField}
+      />
+      {part && line && <LineNumberDialog key={part} part={part} line={line} onUpdate={update} onClose={close} />}
+      <WeightEntryDialog product={asked?.kind === 'weight' ? asked.product : null} onConfirm={desk.takeWeight} onClose={close} />
+      {asked?.kind === 'modifiers' && (
+        <ModifiersDialog
+          product={{
+            name: text(asked.product.title) ?? text(asked.product.name) ?? '',
+            salesPrice: Number(asked.product.sellingPrice),
+          }}
+          modifiers={asked.groups}
+          onConfirm={(selection) => desk.takeModifiers(selectedModifiersList(selection))}
+          onClose={close}
+        />
+      )}
+      {asked?.kind === 'discount' && (
+        <OrderDiscountDialog
+          currentDiscount={orderDiscount}
+          subtotal={totals.billDiscountBase}
+          fixedSubtotal={totals.fixedDiscountBase}
+          beforeTax
+          onApply={(discount) => {
+            bill.setOrderDiscount(discount);
+            close();
+          }}
+          onRemove={() => {
+            bill.setOrderDiscount(null);
+            close();
+          }}
+          onClose={close}
+        />
+      )}
+      {asked?.kind === 'charges' && (
+        <ExtraChargesDialog
+          availableCharges={lists.charges}
+          appliedCharges={extraCharges}
+          subtotal={totals.grossPrice}
+          canRemove={bill.rights.canRemoveLine}
+          onApply={(charges) => bill.setExtraChargesByUser(charges) && close()}
+          onClose={close}
+        />
+      )}
+    </>
+  );
+}

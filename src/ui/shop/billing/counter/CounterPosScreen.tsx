@@ -1,0 +1,272 @@
+// The till of a shop that scans: hands stay on the keys, and up to five customers are served side by side. The bill on the screen is the
+// cart's, the others wait in their tabs; paying and saving has a room of its own.
+
+import { Trash2 } from 'lucide-react';
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import type { ProductRecord } from '../../../../contracts/records.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useToast } from '../../../kit/over/ToastProvider.tsx';
+import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { OnlineOrderBadge } from '../../online/OnlineOrderBadge.tsx';
+import { useCart } from '../cart/CartProvider.tsx';
+import { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
+import { UndoRemoveToast } from '../dialogs/UndoRemoveToast.tsx';
+import { takeOverHeldBill } from '../held/takeOverHeldBill.ts';
+import { OnlineOrderTransfer } from '../onlineOrder/OnlineOrderTransfer.tsx';
+import { prepareProduct } from '../shopData/prepareProduct.ts';
+import { useShopData } from '../shopData/ShopDataProvider.tsx';
+import { useNewBillDefaults } from '../shopData/useNewBillDefaults.tsx';
+import { BillDetails } from './BillDetails.tsx';
+import { CounterDialogs } from './CounterDialogs.tsx';
+import { CounterTopBar } from './CounterTopBar.tsx';
+import { CustomerCard } from './CustomerCard.tsx';
+import { createCounterDesk } from './counterDesk.ts';
+import { createEntryDesk } from './entry/entryDesk.ts';
+import { createProductFinder } from './entry/findProducts.ts';
+import { SearchBar } from './entry/SearchBar.tsx';
+import { CounterLineList } from './lines/CounterLineList.tsx';
+import type { LineDisplay } from './lines/lineColumns.tsx';
+import type { LinePart } from './lines/typedLine.ts';
+import { ChangeDueBanner } from './pay/ChangeDueBanner.tsx';
+import { CounterPayDialogs } from './pay/CounterPayDialogs.tsx';
+import { ReceivedAmountCard } from './pay/ReceivedAmountCard.tsx';
+import { SaveKeys } from './pay/SaveKeys.tsx';
+import { type CounterPay, useCounterPay } from './pay/useCounterPay.tsx';
+import { ToolKeys } from './ToolKeys.tsx';
+import { BillTabs } from './tabs/BillTabs.tsx';
+import { createCounterTabs, MAX_COUNTER_TABS } from './tabs/counterTabs.ts';
+import { createTabStore } from './tabs/tabStore.ts';
+import { useCounterKeys } from './useCounterKeys.tsx';
+import './counter.css';
+
+export interface CounterPosScreenProps {
+  readonly onNavigate: (screen: string) => void;
+  readonly screenData: Readonly<JsonRecord>;
+}
+
+export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const { showToast } = useToast();
+  const cart = useCart();
+  const [shopData, lists] = useShopData();
+  const screen = useRef<HTMLElement>(null);
+  const searchField = useRef<HTMLInputElement>(null);
+  const lineList = useRef<HTMLElement>(null);
+
+  const paying = useRef<CounterPay>(null); // the desks are made before it, and ask it later
+  const [isBusy] = useState(() => () => paying.current?.isBusy() ?? false);
+  const [tabs, tabsView] = useDesk(() => {
+    const labelOf = (num: number) => t('counter.billLabel', { num });
+    return createCounterTabs({ cart, tabStore: createTabStore({ ...shop, labelOf }), now: shop.clock.now, isBusy });
+  });
+  const [desk, { asked, flashingLine }] = useDesk(() =>
+    createCounterDesk({ cart, shopData, timers: shop.timers, onAdded: () => paying.current?.hideChange() }),
+  );
+  const [finder] = useState(createProductFinder);
+  const [entry, entryView] = useDesk(() => createEntryDesk({ finder, shelves: shopData.view, pick: desk.pick, isBusy }));
+  const pay = useCounterPay({
+    paymentTypes: lists.paymentTypes,
+    business: lists.business,
+    activeTab: tabsView.activeTab,
+    onChooseCustomer: () => desk.ask({ kind: 'customer' }),
+    onCustomersChanged: () => void shopData.reloadCustomers(),
+    finishActiveTab: tabs.finishActiveTab,
+    onClearBill: cart.clearCart,
+    searchField,
+  });
+  useLayoutEffect(() => {
+    paying.current = pay;
+  });
+
+  const refuse = () => showToast('error', t('common.noActionPermission'));
+  const bill = useGuardedCartActions(refuse);
+  const { canDiscount, canEditPrice, canRemoveLine, canSeeCost } = bill.rights;
+  useNewBillDefaults(lists);
+  useNotice();
+  useEffect(() => searchField.current?.focus(), []);
+
+  const { items, selectedLineId } = cart;
+  const keepsBills = shop.settings.isSaveOrderEnabled();
+
+  const search = () => {
+    desk.answered();
+    searchField.current?.focus();
+    searchField.current?.select();
+  };
+  const openTab = () => {
+    if (!keepsBills) return;
+    const isOpened = tabs.openTab();
+    showToast(isOpened ? 'success' : 'warning', t(isOpened ? 'counter.newBillCreated' : 'counter.maxTabs'));
+  };
+  const clear = () => {
+    if (items.length > 0 && bill.clearCartByUser()) pay.dropChoice();
+  };
+  const removeLine = () => selectedLineId !== null && bill.removeItem(selectedLineId);
+  const mayChange = (part: LinePart) => {
+    if (part === 'price' && !canEditPrice) refuse();
+    return part !== 'price' || canEditPrice;
+  };
+  const askNumber = (kind: LinePart) => {
+    if (selectedLineId !== null && mayChange(kind)) desk.ask({ kind, id: selectedLineId });
+  };
+  const change = (id: number, part: LinePart, value: number) =>
+    part === 'price' ? bill.updateItemPrice(id, value) : bill.updateItemQuantity(id, value);
+  const askDiscount = () => (canDiscount ? desk.ask({ kind: 'discount' }) : refuse());
+  const sync = async () => {
+    await shopData.refresh();
+    showToast('success', t('counter.masterRefreshed'));
+  };
+
+  const actions = {
+    search,
+    discount: askDiscount,
+    charges: () => desk.ask({ kind: 'charges' }),
+    customer: () => desk.ask({ kind: 'customer' }),
+    saveAndPrint: () => pay.save(true),
+    save: () => pay.save(false),
+    newTab: openTab,
+    exit: () => onNavigate(ScreenId.DASHBOARD),
+    settings: () => onNavigate(ScreenId.SETTINGS),
+    clear,
+    lineBelow: () => tabs.moveSelection(1),
+    lineAbove: () => tabs.moveSelection(-1),
+    removeLine,
+    quantity: () => askNumber('quantity'),
+    price: () => askNumber('price'),
+    close: () => {
+      desk.answered();
+      entry.closeList();
+      searchField.current?.focus();
+    },
+    type: () => searchField.current?.focus(), // before the letter is written, so it lands there
+    tab: (position: number) => {
+      const tab = tabsView.tabs[position - 1];
+      if (tab) tabs.switchTab(tab.id);
+    },
+  };
+  useCounterKeys(screen, isBusy, actions);
+
+  const openEmpty = () => keepsBills && tabs.openTab();
+  const takeHeld = useEffectEvent(() => {
+    const taken = takeOverHeldBill(screenData, { cart, heldBills: shop.heldBills, openTab: openEmpty, log: shop.log });
+    if (taken === 'openedToPay') pay.openPayment();
+    else if (taken === 'notKept') showToast('error', t('billing.cartSaveFailed'));
+    else if (taken === 'heldAgain' && keepsBills) showToast('warning', t('counter.maxTabs'));
+    else if (taken === 'heldAgain') showToast('error', onlineOrdersText(t, 'cannotHold'));
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one comes with each way to the screen
+  useEffect(() => takeHeld(), [screenData]);
+
+  const { products, isLoaded } = lists;
+  const shelf = useMemo(
+    () => ({ products, prepare: (product: ProductRecord) => prepareProduct(product, shopData.view()) }),
+    [products, shopData],
+  );
+  const takesOrders = isLoaded && tabsView.isOpen && !pay.isSaving;
+
+  const display = useLineDisplay();
+  return (
+    <main className="counter" ref={screen}>
+      <CounterTopBar onExit={actions.exit} onSync={sync} isSyncing={lists.isRefreshing} onSettings={actions.settings} />
+      <ChangeDueBanner pay={pay} />
+      <section className="bench">
+        <BillTabs
+          view={tabsView}
+          lineCount={items.length}
+          keepsBills={keepsBills}
+          onSwitch={tabs.switchTab}
+          onClose={(id) => tabs.closeTab(id, canRemoveLine) || refuse()}
+          onOpen={openTab}
+        />
+        <ToolKeys
+          diningOptions={lists.diningOptions}
+          onNewItem={search}
+          onPrice={actions.price}
+          onQuantity={actions.quantity}
+          onRemove={removeLine}
+          onDiscount={askDiscount}
+          onCharges={actions.charges}
+        >
+          <OnlineOrderBadge orderCode={items.length > 0 ? cart.orderCode : null} />
+        </ToolKeys>
+        <SearchBar
+          desk={entry}
+          view={entryView}
+          finder={finder}
+          lists={lists}
+          canSeeCost={canSeeCost}
+          onLeave={(by) => {
+            lineList.current?.focus();
+            tabs.moveSelection(by);
+          }}
+          ref={searchField}
+        />
+        <CounterLineList
+          products={lists.products}
+          layout={shop.display.getCounterTableLayout()}
+          display={display}
+          flashingLine={flashingLine}
+          mayChange={mayChange}
+          onChange={change}
+          ref={lineList}
+        />
+        <footer className="under">
+          <b>{t('counter.totalItems', { count: items.length })}</b>
+          <span className="grow cut muted s">{t('counter.arrowHint')}</span>
+          <Button kind="text" shortcut="CTRL + C" onClick={clear}>
+            <Trash2 />
+            {t('counter.clearAllItems')}
+          </Button>
+        </footer>
+      </section>
+      <aside className="side">
+        <BillDetails />
+        <ReceivedAmountCard pay={pay} />
+        <CustomerCard onChoose={actions.customer} />
+        <SaveKeys pay={pay} />
+      </aside>
+      <CounterDialogs
+        desk={desk}
+        asked={asked}
+        bill={bill}
+        lists={lists}
+        onCustomersChanged={() => void shopData.reloadCustomers()}
+        onChange={change}
+        searchField={searchField}
+      />
+      <CounterPayDialogs pay={pay} />
+      <OnlineOrderTransfer
+        screenData={screenData}
+        shelf={takesOrders ? shelf : null}
+        holdAtOnce={openEmpty}
+        isFull={tabsView.tabs.length >= MAX_COUNTER_TABS}
+      />
+      {!pay.isSaving && <UndoRemoveToast />}
+    </main>
+  );
+}
+
+/** The same record as long as nothing of it changes, so that no line is drawn for nothing. */
+function useLineDisplay(): LineDisplay {
+  const { display } = useShop();
+  const [showCartSku, showCartBarcode, showCartUnit] = [display.cartShowSku(), display.cartShowBarcode(), display.cartShowUnit()];
+  return useMemo(() => ({ showCartSku, showCartBarcode, showCartUnit }), [showCartSku, showCartBarcode, showCartUnit]);
+}
+
+/** Why the cart has refused something. */
+function useNotice(): void {
+  const { t } = useLanguage();
+  const { showToast } = useToast();
+  const { cartNotice, clearCartNotice } = useCart();
+  useEffect(() => {
+    if (!cartNotice) return;
+    showToast('error', t(cartNotice.key, { name: cartNotice.name }));
+    clearCartNotice();
+  }, [cartNotice, clearCartNotice, showToast, t]);
+}

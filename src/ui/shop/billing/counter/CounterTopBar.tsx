@@ -1,0 +1,35 @@
+import { LogOut, RefreshCw, Settings } from 'lucide-react';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+
+export interface CounterTopBarProps {
+  readonly onExit: () => void;
+  readonly onSync: () => void;
+  readonly isSyncing: boolean;
+  readonly onSettings: () => void;
+}
+
+export function CounterTopBar({ onExit, onSync, isSyncing, onSettings }: CounterTopBarProps) {
+  const { t } = useLanguage();
+  return (
+    <header className="bar">
+      <Button kind="outline" size="form" shortcut="CTRL+ESC" onClick={onExit}>
+        <LogOut />
+        {t('counter.exitPos')}
+      </Button>
+      <h1 className="cut">{t('counter.posBilling')}</h1>
+      <span className="grow" />
+      <Tooltip text={t('counter.refreshMasterData')}>
+        <Button kind="text" disabled={isSyncing} onClick={onSync}>
+          <RefreshCw className={isSyncing ? 'spins' : undefined} />
+          {t(isSyncing ? 'counter.syncing' : 'counter.syncData')}
+        </Button>
+      </Tooltip>
+      <Button kind="text" shortcut="CTRL+S" onClick={onSettings}>
+        <Settings />
+        {t('counter.settings')}
+      </Button>
+    </header>
+  );
+}

@@ -1,0 +1,42 @@
+import { numberOf, text } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { CloseButton } from '../../../kit/keys/CloseButton.tsx';
+import { KeyHint } from '../../../kit/keys/KeyHint.tsx';
+import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useCart } from '../cart/CartProvider.tsx';
+
+/** Who buys, and what stands open with him. */
+export function CustomerCard({ onChoose }: { readonly onChoose: () => void }) {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const { customer, setCustomer } = useCart();
+  const balance = numberOf(customer?.totalBalance);
+  return (
+    <section className="slab buyer">
+      <button type="button" onClick={onChoose}>
+        <h2>
+          {t('counter.customerDetails')} <KeyHint keys="F5" />
+        </h2>
+        <span>
+          <b>
+            <bdi>{text(customer?.displayName) ?? text(customer?.name) ?? t('counter.walkInCustomer')}</bdi>
+          </b>{' '}
+          <span className="num muted">{text(customer?.mobileNumber)}</span>
+        </span>
+        {balance !== 0 && (
+          <span className={balance > 0 ? 'bad' : 'good'}>
+            {t('columns.balance')}: <Money amount={formatMoney(Math.abs(balance))} />{' '}
+            {t(balance > 0 ? 'counter.toPay' : 'counter.toReceive')}
+          </span>
+        )}
+      </button>
+      {customer && (
+        <Tooltip text={t('counter.removeCustomer')}>
+          <CloseButton label={t('counter.removeCustomer')} onClick={() => setCustomer(null)} />
+        </Tooltip>
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,63 @@
+import type { ReactNode } from 'react';
+import { isRecord, numberOf, text } from '../../../../rules/values.ts';
+import { useSettings } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useCart } from '../cart/CartProvider.tsx';
+import type { DiningOptionRecord } from '../shopData/shopLists.ts';
+
+export interface ToolKeysProps {
+  readonly diningOptions: readonly DiningOptionRecord[];
+  readonly onNewItem: () => void;
+  readonly onPrice: () => void;
+  readonly onQuantity: () => void;
+  readonly onRemove: () => void;
+  readonly onDiscount: () => void;
+  readonly onCharges: () => void;
+  /** Of an order from the online store. */
+  readonly children: ReactNode;
+}
+
+/** What the letters and function keys do, for a finger; each shows its own. */
+export function ToolKeys(props: ToolKeysProps) {
+  const { diningOptions, onNewItem, onPrice, onQuantity, onRemove, onDiscount, onCharges, children } = props;
+  const { t } = useLanguage();
+  const settings = useSettings();
+  return (
+    <div className="tools">
+      <Button shortcut="CTRL+I" onClick={onNewItem}>
+        {t('counter.newItem')}
+      </Button>
+      <Button shortcut="P" onClick={onPrice}>
+        {t('counter.changePrice')}
+      </Button>
+      <Button shortcut="Q" onClick={onQuantity}>
+        {t('counter.changeQty')}
+      </Button>
+      <Button shortcut="DEL" onClick={onRemove}>
+        {t('counter.deleteItem')}
+      </Button>
+      <span className="grow" />
+      {settings.isDiningOptionEnabled() && <DiningOptionButtons options={diningOptions} />}
+      <Button shortcut="F2" onClick={onDiscount}>
+        {t('counter.addDiscount')}
+      </Button>
+      <Button shortcut="F3" onClick={onCharges}>
+        {t('counter.addAdditionalCharge')}
+      </Button>
+      {children}
+    </div>
+  );
+}
+
+const FIRST_OPTION = 1;
+
+function DiningOptionButtons({ options }: { readonly options: readonly DiningOptionRecord[] }) {
+  const { diningOption, setDiningOption } = useCart();
+  const chosen = isRecord(diningOption) ? numberOf(diningOption.id) : FIRST_OPTION;
+  return options.map(({ diningOptionid: id, name }) => (
+    <Button key={String(id)} on={numberOf(id) === chosen} onClick={() => setDiningOption({ id, name })}>
+      {text(name)}
+    </Button>
+  ));
+}

@@ -1,0 +1,98 @@
+// A product on its way to the bill, and the question that is open over the counter. The bill is the cart's, and the other customers' bills
+// wait in their tabs.
+
+import type { Timers } from '../../../../contracts/clock.ts';
+import type { ProductRecord } from '../../../../contracts/records.ts';
+import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
+import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { Cart } from '../cart/cart.ts';
+import type { ProductToSell } from '../cart/cartItem.ts';
+import { type ModifierGroup, productModifierGroups } from '../dialogs/modifierGroups.ts';
+import { prepareProduct } from '../shopData/prepareProduct.ts';
+import type { ShopData } from '../shopData/shopData.ts';
+import type { LinePart } from './lines/typedLine.ts';
+
+export type Asked =
+  | { readonly kind: 'customer' | 'discount' | 'charges' }
+  | { readonly kind: LinePart; readonly id: number }
+  | { readonly kind: 'modifiers'; readonly product: ProductToSell; readonly groups: readonly ModifierGroup[] }
+  | { readonly kind: 'weight'; readonly product: ProductToSell };
+
+export interface CounterView {
+  /** One at a time. */
+  readonly asked: Asked | null;
+  /** The line that has just got one more, for a moment. */
+  readonly flashingLine: number | null;
+}
+
+export interface CounterDesk extends Desk<CounterView> {
+  /** Onto the bill, or first to the question that the product needs. */
+  pick(product: ProductRecord): void;
+  takeModifiers(chosen: readonly ChosenModifier[]): void;
+  /** The question stays open when the bill refuses so much. */
+  takeWeight(quantity: number): void;
+  ask(asked: Asked): void;
+  answered(): void;
+}
+
+export interface CounterDeskDeps {
+  readonly cart: Cart;
+  readonly shopData: Pick<ShopData, 'view'>;
+  readonly timers: Timers;
+  /** A product is on the bill. */
+  readonly onAdded: () => void;
+}
+
+const FLASH_MS = 600;
+
+export function createCounterDesk({ cart, shopData, timers, onAdded }: CounterDeskDeps): CounterDesk {
+  const { view, subscribe, change } = createView<CounterView>({ asked: null, flashingLine: null });
+  let flash: unknown;
+
+  function flashLine(id: number): void {
+    timers.clearTimeout(flash);
+    change({ flashingLine: id });
+    flash = timers.setTimeout(() => change({ flashingLine: null }), FLASH_MS);
+  }
+
+  function add(product: ProductToSell, modifiers: readonly ChosenModifier[] = []): void {
+    const { items } = cart.view();
+    const known = items.find(({ productId }) => productId === Number(product.serverId));
+    if (!cart.addProduct(product, modifiers)) return;
+    onAdded();
+    if (!known) return;
+    cart.selectLine(known.id);
+    flashLine(known.id);
+  }
+
+  return Object.freeze<CounterDesk>({
+    view,
+    subscribe,
+    open: () => () => timers.clearTimeout(flash),
+    pick(product) {
+      const lists = shopData.view();
+      const prepared = prepareProduct(product, lists);
+      const groups = productModifierGroups(product, lists.modifiers);
+      if (groups.length > 0) change({ asked: { kind: 'modifiers', product: prepared, groups } });
+      else if (isSoldByWeight(product)) change({ asked: { kind: 'weight', product: prepared } });
+      else add(prepared);
+    },
+    takeModifiers(chosen) {
+      const { asked } = view();
+      if (asked?.kind !== 'modifiers') return;
+      change({ asked: null });
+      add(asked.product, chosen);
+    },
+    takeWeight(quantity) {
+      const { asked } = view();
+      const { selectedLineId } = cart.view();
+      if (asked?.kind !== 'weight' || !cart.addProduct(asked.product, [], quantity)) return;
+      if (selectedLineId !== null) cart.selectLine(selectedLineId);
+      change({ asked: null });
+      onAdded();
+    },
+    ask: (asked) => change({ asked }),
+    answered: () => change({ asked: null }),
+  });
+}

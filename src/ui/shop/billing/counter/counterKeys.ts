@@ -1,0 +1,84 @@
+// What a key does at the counter, wherever the focus is. The function keys and those with Ctrl act everywhere; a letter acts only where nobody
+// types, and any other one belongs to the search field, so that a scanner is heard after a press on anything.
+
+export type CounterAction =
+  | 'search'
+  | 'discount'
+  | 'charges'
+  | 'customer'
+  | 'saveAndPrint'
+  | 'save'
+  | 'newTab'
+  | 'exit'
+  | 'settings'
+  | 'clear'
+  | 'lineBelow'
+  | 'lineAbove'
+  | 'removeLine'
+  | 'quantity'
+  | 'price'
+  | 'close'
+  | 'type';
+
+export interface PressedKey {
+  readonly key: string;
+  readonly repeat: boolean;
+  readonly ctrlKey: boolean;
+  readonly altKey: boolean;
+  readonly metaKey: boolean;
+}
+
+/** What has the focus: something that is typed into or chooses by keys, on the screen or in a dialog over it; else anything at all. */
+export type KeyPlace = 'screen' | 'field' | 'dialog' | 'dialogField';
+
+export interface HeardKey {
+  /** Null: the key is the counter's, and does nothing now. */
+  readonly action: CounterAction | { readonly tab: number } | null;
+  /** The browser has a use of its own for it. */
+  readonly isTaken: boolean;
+}
+
+const FUNCTION_KEYS: Readonly<Record<string, CounterAction>> = {
+  F1: 'search',
+  F2: 'discount',
+  F3: 'charges',
+  F4: 'search',
+  F5: 'customer',
+  F6: 'saveAndPrint',
+  F7: 'save',
+  F11: 'newTab',
+};
+
+const WITH_CTRL: Readonly<Record<string, CounterAction>> = { i: 'search', escape: 'exit', s: 'settings', c: 'clear' };
+
+const LINE_KEYS: Readonly<Record<string, CounterAction>> = {
+  arrowdown: 'lineBelow',
+  arrowup: 'lineAbove',
+  delete: 'removeLine',
+  q: 'quantity',
+  p: 'price',
+};
+
+/** A key that is held down goes on with these. */
+const GOES_ON: ReadonlySet<unknown> = new Set<CounterAction>(['lineBelow', 'lineAbove']);
+
+function actionOf({ key, ctrlKey }: PressedKey, place: KeyPlace): HeardKey['action'] {
+  const name = key.toLowerCase();
+  const isCopy = ctrlKey && name === 'c' && place === 'dialogField';
+  const withCtrl = ctrlKey && !isCopy ? WITH_CTRL[name] : undefined;
+  if (ctrlKey && /^[1-9]$/.test(key)) return { tab: Number(key) };
+  const anywhere = FUNCTION_KEYS[key] ?? withCtrl;
+  if (anywhere || place !== 'screen') return anywhere ?? null;
+  const onLine = LINE_KEYS[name];
+  if (onLine || ctrlKey) return onLine ?? null;
+  if (key === 'Escape') return 'close';
+  return key.length === 1 && key !== ' ' ? 'type' : null;
+}
+
+/** Null: the key is none of this screen's. */
+export function heardKeyOf(pressed: PressedKey, place: KeyPlace): HeardKey | null {
+  if (pressed.altKey || pressed.metaKey) return null; // AltGr comes with Ctrl
+  const action = actionOf(pressed, place);
+  if (action === null) return null;
+  return { action: pressed.repeat && !GOES_ON.has(action) ? null : action, isTaken: action !== 'close' && action !== 'type' };
+}

@@ -1,0 +1,138 @@
+import { ChevronDown, ScanBarcode } from 'lucide-react';
+import { type KeyboardEvent, type RefObject, useDeferredValue, useEffect, useId, useMemo, useRef, useState } from 'react';
+import { text } from '../../../../../rules/values.ts';
+import { createScanTail } from '../../../../base/scanTail.ts';
+import { TextInput } from '../../../../kit/fields/TextInput.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
+import { KeyHint } from '../../../../kit/keys/KeyHint.tsx';
+import { Popover } from '../../../../kit/over/Popover.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { ShopLists } from '../../shopData/shopLists.ts';
+import type { EntryDesk, EntryView } from './entryDesk.ts';
+import type { ProductFinder } from './findProducts.ts';
+import { SuggestionList } from './SuggestionList.tsx';
+
+export interface SearchBarProps {
+  readonly desk: EntryDesk;
+  readonly view: EntryView;
+  readonly finder: ProductFinder;
+  readonly lists: ShopLists;
+  readonly canSeeCost: boolean;
+  /** An arrow key that has no list to move in: it means the lines of the bill. */
+  readonly onLeave: (by: 1 | -1) => void;
+  readonly ref: RefObject<HTMLInputElement | null>;
+}
+
+const HIDE_MS = 200; // so that a press on an entry is heard first
+const ARROWS: Readonly<Record<string, 1 | -1>> = { ArrowDown: 1, ArrowUp: -1 };
+
+/** Everything gets onto the bill from here: scanned, typed, or picked from the list below. */
+export function SearchBar({ desk, view, finder, lists, canSeeCost, onLeave, ref }: SearchBarProps) {
+  const { t } = useLanguage();
+  const { typed, category, isListOpen, marked } = view;
+  const { products, categories } = lists;
+  const [tail] = useState(createScanTail);
+  const [isChoosing, setChoosing] = useState(false);
+  const listId = useId();
+
+  const query = useDeferredValue(typed); // a letter shows at once, what it finds a moment later
+  const found = useMemo(
+    () => (isListOpen ? finder.suggest({ products, categories }, category, query) : []),
+    [finder, products, categories, category, query, isListOpen],
+  );
+  const at = marked ? found.indexOf(marked) : -1;
+
+  const hiding = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(hiding.current), []);
+
+  const backToField = () => ref.current?.focus();
+  const chooseCategory = (chosen: typeof category) => {
+    desk.chooseCategory(chosen);
+    setChoosing(false);
+    backToField();
+  };
+  const hear = (event: KeyboardEvent<HTMLInputElement>) => {
+    if (event.nativeEvent.isComposing || event.ctrlKey || event.altKey || event.metaKey) return;
+    const { key, currentTarget: field } = event;
+    if (key.length === 1) tail.note(event.timeStamp);
+    const by = ARROWS[key];
+    if (by !== undefined) {
+      if (!desk.move(by)) onLeave(by);
+    } else if (key === 'Enter') {
+      const { value } = field; // a scanner is faster than the next drawing
+      if (!event.repeat && !desk.enter(value, tail.of(value))) field.select(); // the next scan takes its place
+    } else if (key === 'Escape' && isListOpen) {
+      desk.closeList();
+    } else {
+      return;
+    }
+    event.preventDefault();
+  };
+  return (
+    <div className="scan">
+      <Popover
+        quiet
+        title={t('columns.category')}
+        className="categories"
+        open={isChoosing}
+        onOpenChange={setChoosing}
+        trigger={
+          <Button kind="outline">
+            <span className="cut">{text(category?.name) ?? t('columns.category')}</span>
+            <ChevronDown />
+          </Button>
+        }
+      >
+        {categories.map((one) => (
+          <Button key={String(one.uuid)} kind="text" on={one.uuid === category?.uuid} onClick={() => chooseCategory(one)}>
+            {text(one.name)}
+          </Button>
+        ))}
+      </Popover>
+      {category && <CloseButton label={t('billing.clear')} onClick={() => chooseCategory(null)} />}
+      <TextInput
+        size="till"
+        spellCheck={false}
+        enterKeyHint="search"
+        aria-label={t('counter.searchPlaceholder')}
+        placeholder={t('counter.searchPlaceholder')}
+        value={typed}
+        onChange={desk.type}
+        onKeyDown={hear}
+        onClick={desk.openList}
+        onFocus={() => clearTimeout(hiding.current)}
+        onBlur={() => {
+          hiding.current = setTimeout(desk.closeList, HIDE_MS);
+        }}
+        role="combobox"
+        aria-autocomplete="list"
+        aria-expanded={found.length > 0}
+        aria-controls={listId}
+        aria-activedescendant={at < 0 ? undefined : `${listId}-${at}`}
+        before={<ScanBarcode />}
+        after={<KeyHint keys="F1" />}
+        ref={ref}
+      />
+      {isListOpen && (
+        <SuggestionList
+          id={listId}
+          products={found}
+          marked={at}
+          units={lists.units}
+          canSeeCost={canSeeCost}
+          onMark={desk.mark}
+          onPick={(product) => {
+            desk.take(product);
+            backToField();
+          }}
+          onHide={desk.closeList}
+          onClear={() => {
+            desk.type('');
+            backToField();
+          }}
+        />
+      )}
+    </div>
+  );
+}

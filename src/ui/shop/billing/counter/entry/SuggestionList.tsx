@@ -1,0 +1,97 @@
+import { useEffect, useRef } from 'react';
+import type { ProductRecord } from '../../../../../contracts/records.ts';
+import { numberOf, text } from '../../../../../rules/values.ts';
+import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Money } from '../../../../kit/data/Money.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { ShopLists } from '../../shopData/shopLists.ts';
+
+export interface SuggestionListProps {
+  /** Entries are called by it and their place. */
+  readonly id: string;
+  readonly products: readonly ProductRecord[];
+  /** Its place; -1: none. */
+  readonly marked: number;
+  readonly units: ShopLists['units'];
+  readonly canSeeCost: boolean;
+  readonly onMark: (product: ProductRecord) => void;
+  readonly onPick: (product: ProductRecord) => void;
+  readonly onHide: () => void;
+  readonly onClear: () => void;
+}
+
+/** What is meant by the typed letters. The focus stays in the field above. */
+export function SuggestionList(props: SuggestionListProps) {
+  const { id, products, marked, units, canSeeCost, onMark, onPick, onHide, onClear } = props;
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const rows = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    rows.current?.children[marked]?.scrollIntoView({ block: 'nearest' });
+  }, [marked]);
+
+  const unitOf = ({ unitId }: ProductRecord) => {
+    const unit = units.get(String(unitId));
+    return text(unit?.code) ?? text(unit?.name) ?? 'PCS';
+  };
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: a press on its edge must not take the focus out of the field
+    <div className="found pop floats" onMouseDown={(event) => event.preventDefault()}>
+      <header>
+        <span className="grow">{t('counter.itemName')}</span>
+        <Button kind="text" size="row" onClick={onHide}>
+          Esc
+        </Button>
+        <CloseButton onClick={onClear} />
+      </header>
+      {products.length === 0 && (
+        <p className="none" role="status">
+          {t('counter.noMatchingProducts')}
+        </p>
+      )}
+      <div role="listbox" id={id} aria-label={t('counter.itemName')} ref={rows}>
+        {products.map((product, at) => {
+          const name = text(product.title) ?? text(product.name) ?? '';
+          const localName = text(product.localName);
+          const cost = numberOf(product.purchasePrice);
+          return (
+            // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the search field
+            <div
+              key={String(product.uuid)}
+              id={`${id}-${at}`}
+              className="opt"
+              role="option"
+              aria-selected={at === marked}
+              data-highlighted={at === marked || undefined}
+              onPointerMove={() => at !== marked && onMark(product)}
+              onMouseDown={({ button }) => button === 0 && onPick(product)}
+            >
+              <div className="grow">
+                <b>
+                  <bdi>{name}</bdi>
+                  {localName && localName !== name && <bdi className="local">{localName}</bdi>}
+                </b>
+                <small>
+                  <span>
+                    {t('counter.stockLabel')}: <span className="num">{String(product.stockInHand ?? '—')}</span> {unitOf(product)}
+                  </span>
+                  {canSeeCost && cost > 0 && (
+                    <span>
+                      PP: <Money amount={formatMoney(cost)} />
+                    </span>
+                  )}
+                </small>
+              </div>
+              <b>
+                <Money amount={formatMoney(numberOf(product.sellingPrice))} />
+              </b>
+              <small>/ {unitOf(product)}</small>
+            </div>
+          );
+        })}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,83 @@
+// The search field of the counter. A scanner ends with Enter and means exactly one product; a cashier types a few letters and marks what he
+// means. What isn't found stays in the field, so that nobody believes it is on the bill.
+
+import type { CategoryRecord, ProductRecord } from '../../../../../contracts/records.ts';
+import { createView, type Desk } from '../../../../base/desk.ts';
+import type { ProductFinder, Shelves } from './findProducts.ts';
+
+export interface EntryView {
+  readonly typed: string;
+  readonly category: CategoryRecord | null;
+  readonly isListOpen: boolean;
+  /** Of the suggestions. */
+  readonly marked: ProductRecord | null;
+}
+
+export interface EntryDesk extends Desk<EntryView> {
+  type(text: string): void;
+  openList(): void;
+  closeList(): void;
+  chooseCategory(category: CategoryRecord | null): void;
+  mark(product: ProductRecord): void;
+  /** To the next suggestion or the one before; false when no list is open. */
+  move(by: 1 | -1): boolean;
+  /** `text` as it stands in the field, `scanned` the end of it that a scanner typed. False when nothing of it was found. */
+  enter(text: string, scanned: string): boolean;
+  take(product: ProductRecord): void;
+}
+
+export interface EntryDeskDeps {
+  readonly finder: ProductFinder;
+  readonly shelves: () => Shelves;
+  readonly pick: (product: ProductRecord) => void;
+  /** While a save runs nothing gets onto a bill; what is typed stays. */
+  readonly isBusy: () => boolean;
+}
+
+export function createEntryDesk({ finder, shelves, pick, isBusy }: EntryDeskDeps): EntryDesk {
+  const { view, subscribe, change } = createView<EntryView>({ typed: '', category: null, isListOpen: false, marked: null });
+
+  const suggestions = (typed: string) => finder.suggest(shelves(), view().category, typed);
+
+  function meant(text: string, scanned: string): ProductRecord | null {
+    const { marked, isListOpen } = view();
+    if (marked && isListOpen) return marked;
+    const { products } = shelves();
+    const exact = finder.byCode(products, text) ?? finder.byCode(products, scanned);
+    if (exact || !isListOpen || text.trim() === '') return exact;
+    const [only, ...others] = suggestions(text);
+    return only && others.length === 0 ? only : null;
+  }
+
+  function take(product: ProductRecord): void {
+    if (isBusy()) return;
+    change({ typed: '', isListOpen: false, marked: null });
+    pick(product);
+  }
+
+  return Object.freeze<EntryDesk>({
+    view,
+    subscribe,
+    type: (typed) => change({ typed, isListOpen: typed.trim() !== '', marked: null }),
+    openList: () => change({ isListOpen: true }),
+    closeList: () => change({ isListOpen: false, marked: null }),
+    chooseCategory: (category) => change({ category, isListOpen: category !== null, marked: null }),
+    mark: (marked) => change({ marked }),
+    move(by) {
+      const { typed, marked, isListOpen } = view();
+      const listed = isListOpen ? suggestions(typed) : [];
+      if (listed.length === 0) return false;
+      const at = marked ? listed.indexOf(marked) : -1;
+      change({ marked: listed[Math.min(Math.max(at + by, 0), listed.length - 1)]! });
+      return true;
+    },
+    enter(text, scanned) {
+      if (isBusy()) return true;
+      const product = meant(text, scanned);
+      if (product) take(product);
+      else if (text.trim() !== '') change({ isListOpen: true });
+      return product !== null || text.trim() === '';
+    },
+    take,
+  });
+}

@@ -1,0 +1,55 @@
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
+import { isSoldByWeight } from '../../../../../rules/shop/billing/billTotals.ts';
+import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
+import type { ShownLine } from './shownLine.ts';
+import { type LinePart, typedValue } from './typedLine.ts';
+
+export interface CellEditorProps {
+  readonly line: ShownLine;
+  readonly part: LinePart;
+  readonly label: string;
+  readonly showUnit: boolean;
+  /** Null: nothing is to be changed. */
+  readonly onDone: (value: number | null) => void;
+}
+
+const WEIGHT = /^\d*\.?\d{0,3}$/; // to the gram
+
+/** The price or the quantity of a line, changed at its place. */
+export function CellEditor({ line, part, label, showUnit, onDone }: CellEditorProps) {
+  const { moneyStep } = useMoney();
+  const [typed, setTyped] = useState(String(part === 'price' ? line.price : line.quantity));
+  const field = useRef<HTMLInputElement>(null);
+  useLayoutEffect(() => field.current?.focus(), []);
+  const byWeight = isSoldByWeight(line);
+  const isOver = useRef(false); // the field loses the focus when it goes
+
+  const finish = (value: number | null) => {
+    if (isOver.current) return;
+    isOver.current = true;
+    onDone(value);
+  };
+  const take = () => finish(typedValue(part, typed, line));
+  const hear = (event: KeyboardEvent) => {
+    if (event.key === 'Enter') take();
+    else if (event.key === 'Escape') finish(null);
+    else return;
+    event.preventDefault();
+  };
+  return (
+    <NumberInput
+      aria-label={label}
+      size="row"
+      value={typed}
+      onChange={(text) => (part === 'price' || WEIGHT.test(text)) && setTyped(text)}
+      min={part === 'quantity' && !byWeight ? 1 : 0}
+      step={part === 'price' ? Number(moneyStep()) : byWeight ? 0.01 : 1}
+      whole={part === 'quantity' && !byWeight}
+      {...(part === 'quantity' && showUnit && { unit: line.unit })}
+      onKeyDown={hear}
+      onBlur={take}
+      ref={field}
+    />
+  );
+}

@@ -1,0 +1,20 @@
+import { ScanBarcode, Search } from 'lucide-react';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+
+/** How a bill begins. */
+export function EmptyBill() {
+  const { t } = useLanguage();
+  return (
+    <div className="nothing">
+      <p>
+        <Search />
+        {t('counter.emptyAddBySearch')}
+      </p>
+      <span>{t('counter.or')}</span>
+      <p>
+        <ScanBarcode />
+        {t('counter.emptyScanBarcode')}
+      </p>
+    </div>
+  );
+}

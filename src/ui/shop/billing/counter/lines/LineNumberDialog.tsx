@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { isSoldByWeight } from '../../../../../rules/shop/billing/billTotals.ts';
+import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Field } from '../../../../kit/fields/Field.tsx';
+import { MoneyInput } from '../../../../kit/fields/MoneyInput.tsx';
+import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { Dialog } from '../../../../kit/over/Dialog.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { CartItem } from '../../cart/cartItem.ts';
+import type { LinePart } from './typedLine.ts';
+
+export interface LineNumberDialogProps {
+  readonly line: CartItem;
+  readonly part: LinePart;
+  /** As typed; it may be none that a line can have. */
+  readonly onUpdate: (typed: string) => void;
+  readonly onClose: () => void;
+}
+
+/** Another quantity or price for the selected line, without the mouse. */
+export function LineNumberDialog({ line, part, onUpdate, onClose }: LineNumberDialogProps) {
+  const { t } = useLanguage();
+  const { currencySymbol, moneyStep } = useMoney();
+  const [typed, setTyped] = useState(() => String(part === 'price' ? line.sellingPrice : line.quantity));
+  const byWeight = isSoldByWeight(line);
+  const field = { value: typed, onChange: setTyped, size: 'till' } as const;
+  return (
+    <Dialog
+      open
+      width="small"
+      title={t(part === 'price' ? 'counter.changePrice' : 'counter.changeQuantity')}
+      onClose={onClose}
+      onSubmit={() => onUpdate(typed)}
+      footer={
+        <>
+          <Button kind="outline" onClick={onClose}>
+            {t('common.cancel')}
+          </Button>
+          <Button kind="next" type="submit">
+            {t('counter.update')}
+          </Button>
+        </>
+      }
+    >
+      <Field label={line.name}>
+        {part === 'price' ? (
+          <MoneyInput {...field} currency={currencySymbol()} min={0} step={Number(moneyStep())} />
+        ) : (
+          <NumberInput {...field} whole={!byWeight} min={byWeight ? 0.01 : 1} step={byWeight ? 0.01 : 1} unit={line.unitName} />
+        )}
+      </Field>
+    </Dialog>
+  );
+}

@@ -1,0 +1,16 @@
+// What a cashier types as the new quantity or price of a line.
+
+import { roundQuantity } from '../../../../../rules/rounding.ts';
+import { isSoldByWeight } from '../../../../../rules/shop/billing/billTotals.ts';
+import type { CartItem } from '../../cart/cartItem.ts';
+
+export type LinePart = 'quantity' | 'price';
+
+/** Null when it is none that a line can have. What is counted has no fraction. */
+export function typedValue(part: LinePart, typed: string, line: Pick<CartItem, 'soldBy'>): number | null {
+  const value = typed.trim() === '' ? Number.NaN : Number(typed);
+  if (!Number.isFinite(value)) return null;
+  if (part === 'price') return value >= 0 ? value : null;
+  const quantity = isSoldByWeight(line) ? roundQuantity(value) : Math.trunc(value);
+  return quantity > 0 ? quantity : null;
+}

@@ -1,0 +1,31 @@
+import { useEffect } from 'react';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { useCalls } from '../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { useCart } from '../cart/CartProvider.tsx';
+import type { ShopShelf } from '../cart/onlineOrderInCart.ts';
+import { useSaid } from '../held/onScreen/useHeldOnScreen.tsx';
+import { HoldFirstQuestion } from './HoldFirstQuestion.tsx';
+import { createOnlineOrderTransfer } from './onlineOrderTransfer.ts';
+
+export interface OnlineOrderTransferProps {
+  readonly screenData: Readonly<JsonRecord>;
+  /** Null until the products have loaded; the same object as long as they are the same. */
+  readonly shelf: ShopShelf | null;
+  /** Puts the bill on the screen aside; false when it stays. */
+  readonly holdAtOnce: () => boolean;
+  /** There is no place for another bill. */
+  readonly isFull?: boolean;
+}
+
+/** Brings an order of the online store onto the bill, and asks first when there is another one. */
+export function OnlineOrderTransfer({ screenData, shelf, holdAtOnce, isFull = false }: OnlineOrderTransferProps) {
+  const { releaseBillLock } = useCalls().onlineOrders;
+  const cart = useCart();
+  const [desk, { asked, said }] = useDesk(() => createOnlineOrderTransfer({ cart, holdAtOnce, releaseBillLock }));
+  const isEmpty = cart.items.length === 0;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an order waits for the cart to be empty
+  useEffect(() => desk.look(screenData, shelf), [desk, screenData, shelf, isEmpty]);
+  useSaid(said);
+  return asked && <HoldFirstQuestion isFull={isFull} onCancel={desk.letGo} onHold={desk.holdAndContinue} />;
+}
