@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { isRecord, numberOf, text } from '../../../../rules/values.ts';
 import { useSettings } from '../../../base/ShopProvider.tsx';
+import { classNames } from '../../../kit/base/classNames.ts';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
@@ -22,9 +23,9 @@ export interface ToolKeysProps {
 export function ToolKeys(props: ToolKeysProps) {
   const { diningOptions, onNewItem, onPrice, onQuantity, onRemove, onDiscount, onCharges, children } = props;
   const { t } = useLanguage();
-  const settings = useSettings();
+  const dines = useSettings().isDiningOptionEnabled() && diningOptions.length > 0;
   return (
-    <div className="tools">
+    <div className={classNames('tools', dines && 'dines')}>
       <Button shortcut="CTRL+I" onClick={onNewItem}>
         {t('counter.newItem')}
       </Button>
@@ -38,7 +39,7 @@ export function ToolKeys(props: ToolKeysProps) {
         {t('counter.deleteItem')}
       </Button>
       <span className="grow" />
-      {settings.isDiningOptionEnabled() && <DiningOptionButtons options={diningOptions} />}
+      {dines && <DiningOptionButtons options={diningOptions} />}
       <Button shortcut="F2" onClick={onDiscount}>
         {t('counter.addDiscount')}
       </Button>
