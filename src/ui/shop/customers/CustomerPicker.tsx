@@ -1,23 +1,20 @@
 // Puts a customer on the bill, or takes him off it. The focus stays in the search field: letters find, the arrows mark, Enter takes him.
 
 import { Plus } from 'lucide-react';
-import { type RefObject, useEffect, useId, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, useCallback, useDeferredValue, useEffect, useId, useLayoutEffect, useRef, useState } from 'react';
 import type { CustomerRecord } from '../../../contracts/records.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
-import { useAfter } from '../../kit/base/useAfter.tsx';
-import { EmptyState } from '../../kit/empty/EmptyState.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
 import { useToast } from '../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
 import { CustomerFormPanel, type CustomerSaved } from './CustomerFormPanel.tsx';
-import { CustomerRow, WalkInRow } from './CustomerRow.tsx';
 import { searchByAnything } from './customerSearch.ts';
-import { createPickDesk, isSameCustomer } from './pickDesk.ts';
+import { PickTable } from './PickTable.tsx';
+import { createPickDesk } from './pickDesk.ts';
 import { RowSearch } from './RowSearch.tsx';
-import { TallTable } from './TallTable.tsx';
 import './customers.css';
 
 export interface CustomerPickerProps {
@@ -51,31 +48,35 @@ function OpenPicker({
   const { hasPermission } = useAuth();
   const { showToast } = useToast();
   const { calls, log } = useShop();
-  const [desk, view] = useDesk(() =>
-    createPickDesk({ calls: calls.customers, log, searchIn: searchByAnything, withNobody: true, current }),
-  );
+  const [desk, view] = useDesk(() => {
+    const made = createPickDesk({ calls: calls.customers, log, searchIn: searchByAnything, withNobody: true, current });
+    if (customers?.length) made.take(customers); // seen with the first drawing
+    return made;
+  });
   const [form, setForm] = useState<{ readonly editing: CustomerRecord | null } | null>(null);
   const [changed, setChanged] = useState<CustomerRecord | null>(null);
   const field = useRef<HTMLInputElement>(null);
   const id = useId();
-  const { customers: all, rows, marked, search, state } = view;
-  const isFirstLoad = state === 'loading' && all.length === 0;
-  const isSlow = useAfter(isFirstLoad);
-  const found = rows.length - 1;
+  const shown = useDeferredValue(view);
+  const found = view.rows.length - 1;
 
   useLayoutEffect(() => {
     setForm(null);
-    if (customers?.length) desk.take(customers);
-    else desk.load();
+    if (!customers?.length) desk.load();
+    else if (customers !== desk.view().customers) desk.take(customers);
   }, [customers, desk]);
   useEffect(() => {
     if (changed) desk.load(changed); // not when he is chosen at once, and this closes
   }, [changed, desk]);
 
   const choose = (row: number) => {
-    const customer = rows[row];
+    const customer = view.rows[row];
     if (customer !== undefined) onSelect(customer);
   };
+  const edit = useCallback((editing: CustomerRecord) => setForm({ editing }), []);
+  const add = useCallback(() => setForm({ editing: null }), []);
+  const mayAdd = hasPermission('ACCESS_CUSTOMER_CREATE');
+  const mayEdit = hasPermission('ACCESS_CUSTOMER_EDIT');
   const saved: CustomerSaved = (message, customer, mode, complete) => {
     showToast(complete ? 'success' : 'error', message);
     setForm(null);
@@ -83,36 +84,6 @@ function OpenPicker({
     onCustomersChanged?.();
     if (mode === 'create') onSelect(customer);
   };
-  const add = (text: string) =>
-    hasPermission('ACCESS_CUSTOMER_CREATE') && (
-      <Button kind="outline" onClick={() => setForm({ editing: null })}>
-        <Plus />
-        {text}
-      </Button>
-    );
-  const mayEdit = hasPermission('ACCESS_CUSTOMER_EDIT');
-
-  const row = (at: number) => {
-    const customer = rows[at];
-    const pick = { id: `${id}-${at}`, isMarked: at === marked, onChoose: () => choose(at) };
-    if (!customer) return <WalkInRow key="" {...pick} isCurrent={current === null} />;
-    return (
-      <CustomerRow
-        key={pick.id}
-        {...pick}
-        customer={customer}
-        isCurrent={isSameCustomer(current, customer)}
-        onEdit={mayEdit ? () => setForm({ editing: customer }) : null}
-      />
-    );
-  };
-  const heads = [
-    { text: t('columns.customer') },
-    { text: t('billing.address'), className: 'roomy' },
-    { text: t('billing.contact'), className: 'roomy' },
-    { text: t('columns.balance'), className: 'n' },
-    { text: '' },
-  ];
 
   return (
     <Dialog
@@ -126,7 +97,12 @@ function OpenPicker({
       tools={
         <>
           <RowSearch ref={field} id={id} label={t('billing.searchCustomer')} desk={desk} view={view} onChoose={choose} />
-          {add(t('billing.create'))}
+          {mayAdd && (
+            <Button kind="outline" onClick={add}>
+              <Plus />
+              {t('billing.create')}
+            </Button>
+          )}
         </>
       }
       footer={
@@ -140,21 +116,18 @@ function OpenPicker({
         </>
       }
     >
-      {isFirstLoad ? (
-        <p className="muted">{isSlow && t('common.loading')}</p>
-      ) : (
-        <TallTable label={t('billing.chooseCustomer')} id={id} heads={heads} rows={rows} marked={marked} row={row} />
-      )}
-      {state === 'failed' && <EmptyState compact title={t('customers.failedLoad')} />}
-      {state === 'ready' && found === 0 && search.trim() !== '' && (
-        <EmptyState compact title={t('billing.noCustomersFound', { query: search })}>
-          {add(t('billing.createNewCustomer'))}
-        </EmptyState>
-      )}
+      <PickTable
+        id={id}
+        view={shown}
+        current={current}
+        onSelect={onSelect}
+        onEdit={mayEdit ? edit : null}
+        onAdd={mayAdd ? add : null}
+      />
       <CustomerFormPanel
         show={form !== null}
         editing={form?.editing ?? null}
-        customers={all}
+        customers={view.customers}
         onClose={() => setForm(null)}
         onSaved={saved}
         finalFocus={field}

@@ -3,7 +3,7 @@
 
 export const ROW_HEIGHT = 56; // px, as the sheet has it
 
-const STEP = 8; // rows: a turned wheel meets no gap, and most of its way draws nothing anew
+const STEP = 5; // rows: a turned wheel meets no gap, and most of its way draws nothing anew
 
 export interface Place {
   /** In pixels, as the next. */

@@ -1,0 +1,70 @@
+// The rows of the chooser. They may come a moment after the letter that found them: whoever types must not wait for what he reads later.
+
+import { Plus } from 'lucide-react';
+import { memo } from 'react';
+import type { CustomerRecord } from '../../../contracts/records.ts';
+import { useAfter } from '../../kit/base/useAfter.tsx';
+import { EmptyState } from '../../kit/empty/EmptyState.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { CustomerRow, WalkInRow } from './CustomerRow.tsx';
+import { isSameCustomer, type PickView } from './pickDesk.ts';
+import { TallTable } from './TallTable.tsx';
+
+export interface PickTableProps {
+  /** Its rows are called by it and their place. */
+  readonly id: string;
+  readonly view: PickView;
+  readonly current: CustomerRecord | null;
+  readonly onSelect: (customer: CustomerRecord | null) => void;
+  /** Null without the right to it, as the next. The same functions while nothing changes. */
+  readonly onEdit: ((customer: CustomerRecord) => void) | null;
+  readonly onAdd: (() => void) | null;
+}
+
+export const PickTable = memo(function PickTable({ id, view, current, onSelect, onEdit, onAdd }: PickTableProps) {
+  const { t } = useLanguage();
+  const { customers, rows, marked, search, state } = view;
+  const isFirstLoad = state === 'loading' && customers.length === 0;
+  const isSlow = useAfter(isFirstLoad);
+  if (isFirstLoad) return <p className="muted">{isSlow && t('common.loading')}</p>;
+
+  const row = (at: number) => {
+    const customer = rows[at] ?? null;
+    const pick = { id: `${id}-${at}`, isMarked: at === marked, onChoose: () => onSelect(customer) };
+    if (!customer) return <WalkInRow key={pick.id} {...pick} isCurrent={current === null} />;
+    return (
+      <CustomerRow
+        key={pick.id}
+        {...pick}
+        customer={customer}
+        isCurrent={isSameCustomer(current, customer)}
+        onEdit={onEdit && (() => onEdit(customer))}
+      />
+    );
+  };
+  const heads = [
+    { text: t('columns.customer') },
+    { text: t('billing.address'), className: 'roomy' },
+    { text: t('billing.contact'), className: 'roomy' },
+    { text: t('columns.balance'), className: 'n' },
+    { text: '' },
+  ];
+  const foundNobody = state === 'ready' && rows.length === 1 && search.trim() !== '';
+  return (
+    <>
+      <TallTable label={t('billing.chooseCustomer')} id={id} heads={heads} rows={rows} marked={marked} row={row} />
+      {state === 'failed' && <EmptyState compact title={t('customers.failedLoad')} />}
+      {foundNobody && (
+        <EmptyState compact title={t('billing.noCustomersFound', { query: search })}>
+          {onAdd && (
+            <Button kind="outline" onClick={onAdd}>
+              <Plus />
+              {t('billing.createNewCustomer')}
+            </Button>
+          )}
+        </EmptyState>
+      )}
+    </>
+  );
+});
