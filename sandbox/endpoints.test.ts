@@ -383,6 +383,11 @@ const CASES: readonly Case[] = [
     body: ({ creditBill: salesOrderId }) => ({ salesOrderId }),
     reply: { ...ok, contentType: 'application/pdf', content: expect.stringMatching(/^JVBERi0/) }, // "%PDF-"
   },
+  {
+    call: 'POST /v1/Report/SalesOrder/Export',
+    body: { fromDate: '2000-01-01', toDate: '2099-12-31', exportType: 2 },
+    reply: { ...ok, fileName: 'Receipts-2000-01-01-2099-12-31.xlsx', content: expect.stringMatching(/^UEsDB/) }, // "PK", a zip
+  },
   { call: 'GET /v1/WhatsApp/Setting', reply: { ...ok, setting: expect.objectContaining({ enabled: true }) } },
   { call: 'GET /v3/Sales/Order/Get/999', reply: { code: -1, message: 'No data found' } },
   {

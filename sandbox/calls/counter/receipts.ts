@@ -3,14 +3,15 @@
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
 import { orderSourceOf, sourceFilterOf } from '../../../src/rules/shop/billing/orderSource.ts';
-import { type JsonRecord, numberOf } from '../../../src/rules/values.ts';
+import { type JsonRecord, numberOf, utcText } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import { billRow } from '../../rows/billRow.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Stored } from '../../state/records.ts';
 import { refundsOf } from '../../trade/refunds.ts';
 import { idOf, sum, textOf } from '../../values.ts';
-import type { Call, Endpoint } from '../endpoint.ts';
+import { WORKBOOK_TYPE, workbookOf } from '../../workbook.ts';
+import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { mayAny } from '../permission.ts';
 import { notFound, pageOf, success } from '../replies.ts';
 
@@ -56,6 +57,25 @@ function totalsOf(bills: readonly Stored<'bill'>[]): JsonRecord {
   };
 }
 
+/** The bills themselves, so that a shop's accountant can sort and add them up. */
+function exportOf(cloud: Cloud, call: Call): Reply {
+  const bills = billsFor(cloud, call);
+  if (bills.length === 0) return success({ content: null });
+  const rows = bills.map(({ fields: { receiptNumber, invoiceNo, orderedAt, status, body } }) => [
+    receiptNumber,
+    invoiceNo ?? '',
+    utcText(orderedAt),
+    status === STATUS_REFUND ? 'Refund' : 'Sale',
+    numberOf(body.netPrice),
+  ]);
+  const heads = ['Receipt No', 'Invoice No', 'Date (UTC)', 'Type', 'Amount'];
+  return success({
+    content: workbookOf([heads, ...rows]).toString('base64'),
+    contentType: WORKBOOK_TYPE,
+    fileName: `Receipts-${textOf(call.body.fromDate)}-${textOf(call.body.toDate)}.xlsx`,
+  });
+}
+
 export function receiptCalls(cloud: Cloud): Endpoint[] {
   const list = (pattern: string, withLists: boolean): Endpoint => ({
     method: 'POST',
@@ -72,6 +92,7 @@ export function receiptCalls(cloud: Cloud): Endpoint[] {
     list('/v3/Sales/Order/listPL', true),
     list('/v3/Sales/Order/listPM', false),
     list('/v3/Sales/Order/Customer', true),
+    { method: 'POST', pattern: '/v1/Report/SalesOrder/Export', needs: VIEW, run: (call) => exportOf(cloud, call) },
     {
       method: 'GET',
       pattern: '/v3/Sales/Order/Get/:id',

@@ -35,9 +35,18 @@ const SettingsHome = lazyScreen(() => import('../settings/SettingsHome.tsx'), 'S
 const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/PosDisplaySettings.tsx'), 'PosDisplaySettings');
 const CustomerSelectScreen = lazyScreen(() => import('../shop/customers/CustomerSelectScreen.tsx'), 'CustomerSelectScreen');
 const ItemLookupScreen = lazyScreen(() => import('../shop/products/ItemLookupScreen.tsx'), 'ItemLookupScreen');
+const OrderHistory = lazyScreen(() => import('../shop/receipts/history/OrderHistory.tsx'), 'OrderHistory');
+const OrderDetail = lazyScreen(() => import('../shop/receipts/history/OrderDetail.tsx'), 'OrderDetail');
 
 /** They come as files of their own. */
-export const LAZY_SCREENS = Object.freeze([SettingsHome, PosDisplaySettings, CustomerSelectScreen, ItemLookupScreen]);
+export const LAZY_SCREENS = Object.freeze([
+  SettingsHome,
+  PosDisplaySettings,
+  CustomerSelectScreen,
+  ItemLookupScreen,
+  OrderHistory,
+  OrderDetail,
+]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
   const { businesses, onNavigate, onLogout, screenData, shiftCheckedAt, returnFromShift, showsPaymentSuccess } = request;
@@ -102,6 +111,10 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
     }
     case ScreenId.ITEM_LOOKUP:
       return <LazyScreen file={ItemLookupScreen} given={props} />;
+    case ScreenId.ORDER_HISTORY:
+      return <LazyScreen file={OrderHistory} given={{ ...props, screenData }} />;
+    case ScreenId.ORDER_DETAIL:
+      return <LazyScreen file={OrderDetail} given={{ ...props, screenData }} />;
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:

@@ -5,13 +5,13 @@
 import { Entity } from '../../../contracts/entities.ts';
 import type { BillRecord, ShownBill } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
-import { minorUnitsOf, roundMoney, wholeMinor } from '../../../rules/rounding.ts';
+import { roundMoney } from '../../../rules/rounding.ts';
 import { success } from '../../../rules/routes/replies.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
-import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
 import { orderSourceOf } from '../../../rules/shop/billing/orderSource.ts';
 import { UPLOADED, uploadStatusOf } from '../../../rules/shop/billing/uploadStatus.ts';
+import { type CountedBill, netSales, refundCount, unpaidSalesCount } from '../../../rules/shop/receipts/orderStats.ts';
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter } from '../../db/records/salesOrderQuery.ts';
@@ -47,12 +47,6 @@ export interface ReceiptsList {
   fallback(): OkReply;
 }
 
-export interface CountedBill {
-  readonly status?: unknown;
-  readonly paymentStatus?: unknown;
-  readonly netPrice?: unknown;
-}
-
 /** A stored bill of one list request. */
 interface LocalBill extends ListedBill, CountedBill {
   readonly row: StoredBill;
@@ -73,19 +67,12 @@ interface StatsMemo {
   readonly stats: BillStats;
 }
 
-/** Sales less refunds, in whole minor units; the same rule as the query's own `stats`. */
-export function listStatsOf(bills: readonly CountedBill[], decimals: unknown = 2): BillStats {
-  const units = minorUnitsOf(decimals);
-  const amountOf = ({ netPrice }: CountedBill) => wholeMinor(Math.abs(numberOf(netPrice)) * units);
-  const sales = bills.filter(({ status }) => Number(status) === STATUS_SALE);
-  const refunds = bills.filter(({ status }) => Number(status) === STATUS_REFUND);
-  const unpaid: readonly number[] = [PaymentStatus.Pending, PaymentStatus.PartiallyPaid];
-  return {
-    netSales: (sumOf(sales.map(amountOf)) - sumOf(refunds.map(amountOf))) / units,
-    pendingCount: sales.filter(({ paymentStatus }) => unpaid.includes(Number(paymentStatus))).length,
-    refundCount: refunds.length,
-  };
-}
+/** The same rule as the query's own `stats`. */
+export const listStatsOf = (bills: readonly CountedBill[], decimals: unknown = 2): BillStats => ({
+  netSales: netSales(bills, decimals),
+  pendingCount: unpaidSalesCount(bills),
+  refundCount: refundCount(bills),
+});
 
 /** The server's header numbers with further bills added; a total that the server didn't send stays absent. */
 export function infoWithExtra(info: JsonRecord, extra: readonly CountedBill[], decimals: unknown = 2): JsonRecord {

@@ -42,6 +42,8 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
       updateCustomer(customerUpdateBody(customer, nowUtcStamp(), { nextCollectionDate })),
     deleteCustomer: (customer: JsonRecord) => apiDelete('/v3/Customer/Delete', customer),
     createLedgerEntry: (entry: LedgerRecord) => apiPost('/v3/Ledger/Create', entry),
+    /** The bills on which the customer still owes something, and how much. */
+    getPendingPayments: (customerId: number) => apiGet(`/v1/Ledger/customer/${customerId}/pending-payments`),
 
     listPaymentTypes,
     createPaymentType: (type: JsonRecord) => apiPost('/v3/PaymentType/Create', type),

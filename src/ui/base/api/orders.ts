@@ -62,5 +62,7 @@ export function createOrderCalls({ api: { apiGet, apiPost }, events, log }: Orde
     sendWhatsAppReceipt: (to: { readonly salesOrderId: number; readonly countryCode: string; readonly mobileNumber: string }) =>
       apiPost('/v3/Sales/Order/SendWhatsAppReceipt', to),
     downloadReceiptPdf: (salesOrderId: number) => apiPost('/v3/Sales/Order/Download', { salesOrderId }),
+    /** The bills of a span of days, as a file. */
+    exportSalesOrders: (filter: object) => apiPost('/v1/Report/SalesOrder/Export', filter),
   });
 }

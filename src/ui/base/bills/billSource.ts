@@ -15,8 +15,8 @@ import type { Translate } from '../../locales/translate.ts';
 /** The choices of a list's filter. */
 export const ORDER_SOURCE_OPTIONS = Object.freeze([
   { value: '', labelKey: 'orders.sourceAll' },
-  { value: String(OrderSource.COUNTER), labelKey: 'orders.sourceCounter' },
-  { value: String(OrderSource.ONLINE), labelKey: 'orders.sourceOnline' },
+  { value: `${OrderSource.COUNTER}`, labelKey: 'orders.sourceCounter' },
+  { value: `${OrderSource.ONLINE}`, labelKey: 'orders.sourceOnline' },
 ] as const);
 
 /** Null when it came from neither. */
@@ -44,8 +44,11 @@ const isRefund = ({ status, refundedSaleOrderUUID, refundedSaleOrderId, refunded
   Number(status) === STATUS_REFUND || Boolean(refundedSaleOrderUUID || refundedSaleOrderId || refundedInvoiceNo);
 
 /** Read by itself, a refund may lack the number of the online order that it takes back; the same refund in a list has it. */
+export const lacksOnlineOrderNo = (bill: CloudBill): boolean =>
+  isRefund(bill) && orderSourceOf(bill) === OrderSource.ONLINE && onlineOrderNoOf(bill) === null;
+
 export function withOnlineOrderNo<Bill extends CloudBill>(bill: Bill, listed: readonly BillRecord[]): Bill {
-  if (!isRefund(bill) || orderSourceOf(bill) !== OrderSource.ONLINE || onlineOrderNoOf(bill) !== null) return bill;
+  if (!lacksOnlineOrderNo(bill)) return bill;
   const id = String(bill.salesOrderId ?? '');
   const same = id === '' ? undefined : listed.find(({ salesOrderId }) => String(salesOrderId) === id);
   const onlineOrderNo = same ? onlineOrderNoOf(same) : null;

@@ -1,6 +1,6 @@
 // Who sells, at the top of a receipt. Replies and older records name the same thing differently.
 
-import { type JsonRecord, text } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 
 export interface BusinessHeader {
   readonly name: string;
@@ -23,3 +23,7 @@ export function receiptBusinessHeader(business: JsonRecord): BusinessHeader {
     website: first('website', 'businessWebSite', 'webSite'),
   };
 }
+
+/** Out of a reply, which may have it under a name or be it. */
+export const businessHeaderIn = ({ data, business, ...reply }: JsonRecord): BusinessHeader =>
+  receiptBusinessHeader([data, business].find(isRecord) ?? reply);

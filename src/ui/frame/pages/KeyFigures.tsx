@@ -1,13 +1,14 @@
 import type { ReactElement, ReactNode } from 'react';
 import { MoneyFigure } from '../../kit/data/MoneyFigure.tsx';
+import { SkeletonBlock } from '../../kit/skeletons/SkeletonBlock.tsx';
 
 const TONES = { earned: 'g', waits: 'o', owed: 'r' } as const;
 
 export interface KeyFigure {
   readonly label: string;
   readonly icon?: ReactElement;
-  /** An amount, a count or a share, as the formatter wrote it. */
-  readonly figure: string;
+  /** An amount, a count or a share, as the formatter wrote it; null until it is known. */
+  readonly figure: string | null;
   readonly tone?: keyof typeof TONES | undefined;
   /** The change, and what it is compared with. */
   readonly note?: ReactNode;
@@ -23,7 +24,7 @@ export function KeyFigures({ label, figures }: { readonly label: string; readonl
             {icon}
             {name}
           </span>
-          <MoneyFigure amount={figure} />
+          {figure === null ? <SkeletonBlock className="onInk" width={104} height={27} /> : <MoneyFigure amount={figure} />}
           {note && <small>{note}</small>}
         </div>
       ))}

@@ -2,9 +2,9 @@
 // the shop's name on top is none, so the first one waits for it.
 
 import type { Log } from '../../../../contracts/log.ts';
-import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
-import { type BusinessHeader, receiptBusinessHeader } from '../../../base/receipt/businessHeader.ts';
+import { type BusinessHeader, businessHeaderIn, receiptBusinessHeader } from '../../../base/receipt/businessHeader.ts';
 
 export interface SoldReceiptDeps {
   /** As it came with the sale; null when it has to be asked for. */
@@ -27,8 +27,6 @@ export interface SoldReceipt extends Desk<SoldReceiptView> {
   printOnce(hand: () => Promise<unknown>): Promise<boolean>;
 }
 
-const detailIn = ({ data, business, ...reply }: JsonRecord): JsonRecord => [data, business].find(isRecord) ?? reply;
-
 export function createSoldReceipt({ businessDetail, getBusinessDetail, log }: SoldReceiptDeps): SoldReceipt {
   const { change, view, subscribe } = createView<SoldReceiptView>({
     business: businessDetail && receiptBusinessHeader(businessDetail),
@@ -39,8 +37,7 @@ export function createSoldReceipt({ businessDetail, getBusinessDetail, log }: So
 
   async function askForBusiness(): Promise<void> {
     try {
-      const reply = await getBusinessDetail();
-      change({ business: receiptBusinessHeader(detailIn(reply)), isReady: true });
+      change({ business: businessHeaderIn(await getBusinessDetail()), isReady: true });
     } catch (error) {
       log('receipt.noBusiness', { error: String(error) });
       change({ isReady: true });

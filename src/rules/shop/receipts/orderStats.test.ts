@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import { customerOrderStats, formatAverageOrder, netPaidSales, netSales, orderListSummary } from './orderStats.ts';
+
+test('a refund takes from the sales, whatever its sign, and a draft counts for nothing', () => {
+  const sale = { status: 1, netPrice: 100.1 };
+  const back = { status: 2, netPrice: '-30.05', paidAmount: 30.05 };
+  expect(netSales([sale, back, { status: 0, netPrice: 9 }, { status: 3, netPrice: 9 }])).toBe(70.05);
+  expect(
+    netSales(
+      [
+        { status: 1, netPrice: 12.6 },
+        { status: 2, netPrice: 2.125 },
+      ],
+      3,
+    ),
+  ).toBe(10.475);
+  expect(netPaidSales([sale, { status: 1, paidAmount: 50 }, back])).toBe(19.95);
+  expect(netSales([])).toBe(0);
+});
+
+const PAGE = [
+  { status: 1, paymentStatus: 10, netPrice: 5 },
+  { status: 1, paymentStatus: 12, netPrice: 5 },
+  { status: 1, paymentStatus: 11, netPrice: 5 },
+  { status: 2, paymentStatus: 10, netPrice: 2 },
+];
+
+test.each([
+  ['the whole list', { totalRecords: 120, netSales: '0', pendingCount: 3, refundCount: 0 }, [120, 0, 3, 0]],
+  ['an older server', { totalRecords: 120, netSales: '', totalAmount: 40.5 }, [120, 40.5, 2, 1]],
+  ['nothing', {}, [4, 13, 2, 1]],
+])('the figures over a list come from the server as far as it counted %s', (_, info, [total, totalSales, pending, refunds]) => {
+  expect(orderListSummary(info, PAGE)).toEqual({ total, totalSales, pending, refunds });
+});
+
+test('a customer without an average has none, and no returns that would be shown', () => {
+  const stats = customerOrderStats({ totalOrders: '3', totalSpent: 90, averageOrder: '', returnsCount: null });
+  expect(stats).toEqual({
+    ...{ orders: 3, totalSpent: 90, averageOrder: null, returnsAmount: 0, returnsCount: 0, showReturns: false },
+  });
+  expect(formatAverageOrder(stats, String)).toBe('—');
+  expect(formatAverageOrder({ averageOrder: 0 }, (amount) => `₹${amount}`)).toBe('₹0');
+});

@@ -1,0 +1,84 @@
+// The sums over a list of bills. They are made in whole minor units, and a refund counts against the sales whatever the sign of its amount:
+// older servers sent it with a minus.
+
+import type { BillRecord, CustomerRecord, Fields } from '../../../contracts/records.ts';
+import { minorUnitsOf, wholeMinor } from '../../rounding.ts';
+import { type JsonRecord, numberOf } from '../../values.ts';
+import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
+import { sumOf } from '../billing/linePricing.ts';
+
+export type CountedBill = Pick<BillRecord, 'status' | 'paymentStatus' | 'netPrice'> & Fields<'paidAmount'>;
+
+export interface OrderListSummary {
+  readonly total: number;
+  readonly totalSales: number;
+  readonly pending: number;
+  readonly refunds: number;
+}
+
+export interface CustomerOrderStats {
+  readonly orders: number;
+  readonly totalSpent: number;
+  /** Null when the server did not say. */
+  readonly averageOrder: number | null;
+  readonly returnsAmount: number;
+  readonly returnsCount: number;
+  readonly showReturns: boolean;
+}
+
+const isSale = ({ status }: CountedBill) => Number(status) === STATUS_SALE;
+const isRefund = ({ status }: CountedBill) => Number(status) === STATUS_REFUND;
+
+function salesLessRefunds(bills: readonly CountedBill[], field: 'netPrice' | 'paidAmount', decimals: unknown): number {
+  const units = minorUnitsOf(decimals);
+  const amountOf = (bill: CountedBill) => wholeMinor(Math.abs(numberOf(bill[field])) * units);
+  return (sumOf(bills.filter(isSale).map(amountOf)) - sumOf(bills.filter(isRefund).map(amountOf))) / units;
+}
+
+export const netSales = (bills: readonly CountedBill[], decimals: unknown = 2): number =>
+  salesLessRefunds(bills, 'netPrice', decimals);
+
+/** The part of it that was paid. */
+export const netPaidSales = (bills: readonly CountedBill[], decimals: unknown = 2): number =>
+  salesLessRefunds(bills, 'paidAmount', decimals);
+
+export const unpaidSalesCount = (bills: readonly CountedBill[]): number =>
+  bills.filter(
+    (bill) =>
+      isSale(bill) &&
+      (Number(bill.paymentStatus) === PaymentStatus.Pending || Number(bill.paymentStatus) === PaymentStatus.PartiallyPaid),
+  ).length;
+
+export const refundCount = (bills: readonly CountedBill[]): number => bills.filter(isRefund).length;
+
+function givenNumber(value: unknown): number | null {
+  const number = value == null || value === '' ? Number.NaN : Number(value);
+  return Number.isFinite(number) ? number : null;
+}
+
+/** What the server didn't count is counted on the page that came with it. */
+export function orderListSummary(info: JsonRecord, page: readonly CountedBill[], decimals: unknown = 2): OrderListSummary {
+  return {
+    total: givenNumber(info.totalRecords) ?? page.length,
+    totalSales: givenNumber(info.netSales) ?? givenNumber(info.totalAmount) ?? netSales(page, decimals),
+    pending: givenNumber(info.pendingCount) ?? unpaidSalesCount(page),
+    refunds: givenNumber(info.refundCount) ?? refundCount(page),
+  };
+}
+
+export function customerOrderStats(customer: CustomerRecord): CustomerOrderStats {
+  const returnsCount = numberOf(customer.returnsCount);
+  return {
+    orders: numberOf(customer.totalOrders),
+    totalSpent: numberOf(customer.totalSpent),
+    averageOrder: givenNumber(customer.averageOrder),
+    returnsAmount: numberOf(customer.returnsAmount),
+    returnsCount,
+    showReturns: returnsCount > 0,
+  };
+}
+
+export const formatAverageOrder = (
+  { averageOrder }: Pick<CustomerOrderStats, 'averageOrder'>,
+  format: (amount: number) => string,
+): string => (averageOrder === null ? '—' : format(averageOrder));

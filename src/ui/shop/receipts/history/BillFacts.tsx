@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react';
+import { invoiceLabelKey, isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.ts';
+import { channelLabelKey } from '../../../../rules/shop/receipts/madeIn.ts';
+import { text } from '../../../../rules/values.ts';
+import { onlineBadge, sourceLabel } from '../../../base/bills/billSource.ts';
+import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
+import { useDates, useSettings } from '../../../base/ShopProvider.tsx';
+import { useSyncStatus } from '../../../base/useSyncStatus.tsx';
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { DetailedBill } from './billDesk.ts';
+import { billPaymentOf, billTypeOf } from './billWords.ts';
+import { StateBadge } from './StateBadge.tsx';
+
+type Fact = readonly [name: string, value: ReactNode];
+
+const wordsOf = (value: unknown) => text(String(value ?? ''));
+
+export function BillFacts({ bill }: { readonly bill: DetailedBill }) {
+  const { t } = useLanguage();
+  const { formatDateTime } = useDates();
+  const settings = useSettings();
+  const { invoiceDisplayOf, invoiceValueText } = useInvoiceTexts();
+  useSyncStatus(); // the invoice number may wait for the upload
+
+  const mobile = wordsOf(bill.customerMobile);
+  const code = wordsOf(bill.customerMobileCountryCode);
+  const invoice = invoiceDisplayOf(bill);
+  const madeIn = channelLabelKey(bill.channelType);
+  const source = onlineBadge(bill, t) === null ? sourceLabel(bill, t) : null;
+  const note = wordsOf(bill.note);
+  const all: readonly (Fact | false | null)[] = [
+    [t('orders.receiptNo'), <bdi key="no">#{String(bill.receiptNumber ?? '')}</bdi>],
+    [
+      t('orders.dateTime'),
+      <span key="at" className="num">
+        {bill.orderedDate ? formatDateTime(bill.orderedDate) : ''}
+      </span>,
+    ],
+    [t('columns.customer'), wordsOf(bill.customerName) ?? wordsOf(bill.customerId) ?? t('orders.walkIn')],
+    mobile !== null && [
+      t('orders.customerMobile'),
+      <span key="mobile" className="num">
+        {[code, mobile].filter(Boolean).join(' ')}
+      </span>,
+    ],
+    settings.isDiningOptionEnabled() && [t('orders.diningOption'), wordsOf(bill.diningOption)],
+    [t('orders.orderStatus'), <StateBadge key="type" state={billTypeOf(bill)} />],
+    [t('orders.paymentStatus'), <StateBadge key="payment" state={billPaymentOf(bill)} />],
+    [t('orders.createdBy'), wordsOf(bill.createdBy)],
+    invoice && [
+      t(invoiceLabelKey(invoice)),
+      <span key="invoice" className={isInvoicePending(invoice) ? 'muted' : undefined}>
+        {invoiceValueText(invoice)}
+      </span>,
+    ],
+    madeIn && [t('orders.madeIn'), t(madeIn)],
+    source !== null && [t('orders.source'), source],
+    note !== null && [
+      t('orders.note'),
+      <i key="note" className="muted">
+        {note}
+      </i>,
+    ],
+  ];
+  const facts = all.filter((fact) => fact !== null && fact !== false);
+
+  return (
+    <Sheet title={t('orders.orderInformation')}>
+      <dl className="facts-kv">
+        {facts.map(([name, value]) => (
+          <div key={name}>
+            <dt>{name}</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </Sheet>
+  );
+}

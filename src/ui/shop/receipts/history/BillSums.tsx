@@ -1,0 +1,103 @@
+import { CircleAlert, CircleCheck } from 'lucide-react';
+import { PaymentStatus, STATUS_REFUND } from '../../../../rules/shop/billing/billBody.ts';
+import { paymentsOf } from '../../../../rules/shop/billing/billParts.ts';
+import { paymentTypeDisplayName } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
+import { storedOrderMoneySummary } from '../../../../rules/shop/billing/storedSummary.ts';
+import { readLoyaltyConfig } from '../../../../rules/shop/customers/loyaltySettings.ts';
+import { loyaltyReversalChips, orderLoyaltySummary } from '../../../../rules/shop/customers/orderLoyalty.ts';
+import { numberOf } from '../../../../rules/values.ts';
+import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { DetailedBill } from './billDesk.ts';
+import { billPaymentOf } from './billWords.ts';
+
+const POINTS = { returned: 'customers.ptsReturned', removed: 'customers.ptsRemoved' } as const;
+
+/** The bill's money, from the goods to what is still owed. */
+export function BillSums({ bill, outstanding }: { readonly bill: DetailedBill; readonly outstanding: number }) {
+  const { t } = useLanguage();
+  const { formatMoney, signedAmount, hasAmount, getMoneyDecimals } = useMoney();
+  const { earnPercent } = readLoyaltyConfig(useSettings().businessSettingsOrEmpty());
+  const discount = storedOrderMoneySummary(bill, getMoneyDecimals())?.totalDiscount ?? numberOf(bill.totalDiscount);
+  const loyalty = orderLoyaltySummary(bill, earnPercent);
+  const row = (name: string, amount: string) => (
+    <div className="row">
+      <span>{name}</span>
+      <Money amount={amount} />
+    </div>
+  );
+  const points = (name: string, count: number | null | undefined) =>
+    count != null && (
+      <div className="row">
+        <span>{name}</span>
+        <b className="num">{count}</b>
+      </div>
+    );
+  return (
+    <section className="readout bill billSums" aria-label={t('orders.orderSummary')}>
+      <h2>{t('orders.orderSummary')}</h2>
+      {row(t('orders.subtotal'), formatMoney(bill.grossPrice))}
+      <div className={discount > 0 ? 'row less' : 'row'}>
+        <span>{t('orders.discount')}</span>
+        <Money amount={formatMoney(discount > 0 ? -discount : 0)} />
+      </div>
+      <hr />
+      {row(t('orders.taxExcluded'), formatMoney(bill.totaltaxExcludedInPrice))}
+      {row(t('orders.taxIncluded'), formatMoney(bill.totaltaxIncludedInPrice))}
+      {row(t('orders.otherCharges'), formatMoney(bill.totalOtherCharges))}
+      {hasAmount(bill.roundOff) && row(t('billing.roundOff'), signedAmount(bill.roundOff))}
+      <div className="grand">
+        <span>{t('orders.grandTotal')}</span>
+        <MoneyFigure amount={formatMoney(bill.netPrice)} />
+      </div>
+      {loyalty?.used != null && row(t('receipt.loyaltyUsed'), formatMoney(loyalty.used))}
+      {points(t('receipt.pointsEarned'), loyalty?.earned)}
+      {points(t('receipt.pointsBalance'), loyalty?.balance)}
+      {outstanding > 0 && (
+        <div className="owe">
+          <span>{t('orders.outstanding')}</span>
+          <MoneyFigure amount={formatMoney(outstanding)} />
+        </div>
+      )}
+      {earnPercent > 0 && <PointsBack bill={bill} />}
+      <PaidBy bill={bill} />
+    </section>
+  );
+}
+
+/** What a refund gave back and took away. */
+function PointsBack({ bill }: { readonly bill: DetailedBill }) {
+  const { t } = useLanguage();
+  const moved = loyaltyReversalChips(bill.loyaltyPointEarned, bill.loyaltyPointUsed);
+  if (moved.length === 0) return null;
+  return (
+    <p className="pointsBack">
+      {moved.map(({ key, points, added }) => (
+        <span key={key} className={added ? 'given' : 'taken'}>
+          {(key === 'returned' || key === 'removed') && t(POINTS[key], { points })}
+        </span>
+      ))}
+    </p>
+  );
+}
+
+function PaidBy({ bill }: { readonly bill: DetailedBill }) {
+  const { t } = useLanguage();
+  const methods = paymentsOf(bill)
+    .map(({ paymentTypeId, name }) => paymentTypeDisplayName(t, paymentTypeId, name))
+    .filter((name) => name !== '')
+    .join(' + ');
+  const isRefund = Number(bill.status) === STATUS_REFUND;
+  const said = isRefund ? methods : t('orders.paidVia', { methods });
+  return (
+    <p className="paid">
+      {Number(bill.paymentStatus) === PaymentStatus.Paid ? <CircleCheck /> : <CircleAlert />}
+      <span>
+        <b>{t(billPaymentOf(bill).key)}</b>
+        {methods === '' ? t('orders.noPaymentRecorded') : said}
+      </span>
+    </p>
+  );
+}

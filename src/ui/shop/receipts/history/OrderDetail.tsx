@@ -1,0 +1,186 @@
+import { FileDown, Mail, MessageCircle, Printer, Undo2 } from 'lucide-react';
+import { useMemo, useRef } from 'react';
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { receiptOrderFromStoredOrder } from '../../../../rules/shop/receipts/storedReceipt.ts';
+import { text } from '../../../../rules/values.ts';
+import { onlineBadge } from '../../../base/bills/billSource.ts';
+import { saveFile } from '../../../base/browser/saveFile.ts';
+import { paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
+import { useDates, useMoney, useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import { Page } from '../../../frame/pages/Page.tsx';
+import { RecordFrame } from '../../../frame/pages/RecordFrame.tsx';
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
+import { Badge } from '../../../kit/says/Badge.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { DetailSkeleton } from '../../../kit/skeletons/DetailSkeleton.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useReceiptPrinter } from '../../../printing/useReceiptPrinter.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { PrintableReceipt } from '../paper/PrintableReceipt.tsx';
+import { EmailReceiptModal } from '../send/EmailReceiptModal.tsx';
+import { useReceiptSending } from '../send/useReceiptSending.tsx';
+import { useWhatsAppSendingEnabled } from '../send/useWhatsAppSendingEnabled.tsx';
+import { WhatsAppReceiptSend } from '../send/WhatsAppReceiptSend.tsx';
+import { BillFacts } from './BillFacts.tsx';
+import { BillParts } from './BillParts.tsx';
+import { BillSums } from './BillSums.tsx';
+import { type BillDesk, type BillView, billNumberOf, createBillDesk, type DetailedBill } from './billDesk.ts';
+import { billTypeOf } from './billWords.ts';
+import type { OfficeScreenProps } from './officeScreenProps.ts';
+import { StateBadge } from './StateBadge.tsx';
+import { useSaid } from './useSaid.tsx';
+import './history.css';
+
+/** One sale or refund: what it was, and the customer's copy of it. */
+export default function OrderDetail({ onNavigate, onLogout, screenData }: OfficeScreenProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const [desk, view] = useDesk(() => createBillDesk({ ...shop, saveFile, orderId: screenData.orderId }));
+  const { said, toast } = useSaid(view.done);
+  const { bill, problem, isLoading } = view;
+  const frame = {
+    currentScreen: ScreenId.ORDER_DETAIL,
+    onNavigate,
+    onLogout,
+    back: { text: t('common.back'), onBack: () => onNavigate(ScreenId.ORDER_HISTORY) },
+  };
+  const alert = problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{said(problem)}</ErrorAlert>;
+  const isReady = bill !== null;
+
+  return (
+    <AdminLayout
+      {...frame}
+      title={isReady ? <BillTitle bill={bill} /> : t('orders.orderDetail')}
+      actions={
+        isReady && (
+          <BillKeys bill={bill} view={view} desk={desk} onRefund={(orderId) => onNavigate(ScreenId.REFUND, { orderId })} />
+        )
+      }
+    >
+      {isReady ? (
+        <RecordFrame sums={<BillSums bill={bill} outstanding={view.outstanding} />}>
+          {alert}
+          <div className="billPage stack">
+            <BillFacts bill={bill} />
+            <BillParts bill={bill} />
+          </div>
+        </RecordFrame>
+      ) : (
+        <Page>
+          {alert}
+          {isLoading && (
+            <Sheet>
+              <DetailSkeleton rows={8} />
+            </Sheet>
+          )}
+        </Page>
+      )}
+      <ControlledToast toast={toast} onClose={desk.forgetDone} />
+    </AdminLayout>
+  );
+}
+
+function BillTitle({ bill }: { readonly bill: DetailedBill }) {
+  const { t } = useLanguage();
+  const { formatDateTime } = useDates();
+  const online = onlineBadge(bill, t);
+  return (
+    <span className="billTitle">
+      <bdi>#{billNumberOf(bill)}</bdi>
+      {online && <Badge kind="info">{online}</Badge>}
+      <StateBadge state={billTypeOf(bill)} />
+      <span className="num muted">{formatDateTime(bill.orderedDate)}</span>
+    </span>
+  );
+}
+
+interface BillKeysProps {
+  readonly bill: DetailedBill;
+  readonly view: BillView;
+  readonly desk: BillDesk;
+  readonly onRefund: (salesOrderId: unknown) => void;
+}
+
+/** Whoever has no mobile number can't have turned its messages off. */
+function reachedBy(bill: DetailedBill): CustomerRecord {
+  const { customerEmail: email, customerMobile, customerMobileCountryCode, customerWhatsappOptOut } = bill;
+  if (text(String(customerMobile ?? '')) === null) return { email };
+  return {
+    email,
+    mobileNumber: customerMobile,
+    mobileNumberCountryCode: customerMobileCountryCode,
+    whatsappOptOut: customerWhatsappOptOut === true,
+  };
+}
+
+function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
+  const { t } = useLanguage();
+  const { receipt } = useShop();
+  const { getMoneyDecimals } = useMoney();
+  const { hasPermission } = useAuth();
+  const { printReceiptElement } = useReceiptPrinter();
+  const sendsWhatsApp = useWhatsAppSendingEnabled();
+  const sending = useReceiptSending(bill, reachedBy(bill));
+  const paper = useRef<HTMLDivElement>(null);
+  const order = useMemo(() => receiptOrderFromStoredOrder(bill, getMoneyDecimals()), [bill, getMoneyDecimals]);
+  const receiptSettings = receipt.readReceiptSettings();
+  const receiptSize = paperSizeByKey(receiptSettings.receiptWidth);
+  const mayReprint = hasPermission('ACCESS_BILL_REPRINT');
+  const print = () => desk.print(() => printReceiptElement(paper.current, receiptSize, receiptSettings.numberOfCopies));
+
+  return (
+    <>
+      {mayReprint && (
+        <Button kind="outline" size="form" busy={view.isPrinting} busyText={t('orders.sending')} onClick={() => void print()}>
+          <Printer />
+          {t('orders.printReceipt')}
+        </Button>
+      )}
+      <Button kind="outline" size="form" onClick={sending.askEmail}>
+        <Mail />
+        {t('columns.email')}
+      </Button>
+      {sendsWhatsApp && (
+        <Button kind="outline" size="form" onClick={sending.askWhatsApp}>
+          <MessageCircle />
+          {t('payment.whatsapp')}
+        </Button>
+      )}
+      {mayReprint && (
+        <Button
+          kind="outline"
+          size="form"
+          busy={view.isDownloading}
+          busyText={t('orders.downloading')}
+          onClick={() => void desk.downloadPdf()}
+        >
+          <FileDown />
+          {t('orders.downloadPdf')}
+        </Button>
+      )}
+      {billTypeOf(bill).key === 'orders.sales' && hasPermission('ACCESS_BILL_PROCESS_REFUND') && (
+        <Button kind="outline" size="form" danger className="end" onClick={() => onRefund(bill.salesOrderId)}>
+          <Undo2 />
+          {t('orders.processRefund')}
+        </Button>
+      )}
+      <EmailReceiptModal {...sending.email} />
+      <WhatsAppReceiptSend {...sending.whatsApp} />
+      {mayReprint && (
+        <PrintableReceipt
+          receiptRef={paper}
+          orderData={order}
+          business={view.business}
+          receiptSettings={receiptSettings}
+          receiptSize={receiptSize}
+          cashierName={text(bill.createdBy) ?? ''}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,132 @@
+import { Download, SlidersHorizontal } from 'lucide-react';
+import { useCallback, useState } from 'react';
+import type { ShownBill } from '../../../../contracts/records.ts';
+import { saveFile } from '../../../base/browser/saveFile.ts';
+import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
+import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
+import { Select } from '../../../kit/choices/Select.tsx';
+import { Toolbar } from '../../../kit/data/Toolbar.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
+import { Count } from '../../../kit/says/Count.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { BillTable } from './BillTable.tsx';
+import { HistoryFields } from './HistoryFields.tsx';
+import { createHistoryDesk, isNarrowed, personOf } from './historyDesk.ts';
+import { HISTORY_PAGE_SIZES, hiddenFilterCount } from './historyFilters.ts';
+import type { OfficeScreenProps } from './officeScreenProps.ts';
+import { StatePills } from './StatePills.tsx';
+import { useSaid } from './useSaid.tsx';
+import './history.css';
+
+const TYPES = [
+  ['1', 'orders.sales'],
+  ['2', 'orders.refund'],
+] as const;
+const PAYMENTS = [
+  ['10', 'orders.pending'],
+  ['11', 'orders.paid'],
+  ['12', 'orders.partial'],
+  ['13', 'orders.failed'],
+] as const;
+
+/** The shop's bills, sales and refunds alike. */
+export default function OrderHistory({ onNavigate, onLogout, screenData }: OfficeScreenProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const { formatMoney } = useMoney();
+  const { customerId, customerName, customerMobile } = screenData;
+  const [desk, view] = useDesk(() =>
+    createHistoryDesk({ ...shop, saveFile, customer: customerId ? personOf(customerId, customerName, customerMobile) : null }),
+  );
+  const [showsFields, setShowsFields] = useState(false);
+  const { said, toast } = useSaid(view.done);
+  const openBill = useCallback(
+    ({ salesOrderId }: ShownBill) => onNavigate(ScreenId.ORDER_DETAIL, { orderId: salesOrderId }),
+    [onNavigate],
+  );
+  const { filters, typed, summary, problem, isExporting } = view;
+
+  const figure = (known: (of: NonNullable<typeof summary>) => string) => (summary ? known(summary) : null);
+
+  return (
+    <AdminLayout currentScreen={ScreenId.ORDER_HISTORY} title={t('columns.orders')} onNavigate={onNavigate} onLogout={onLogout}>
+      <ListFrame
+        figures={
+          <KeyFigures
+            label={t('columns.orders')}
+            figures={[
+              { label: t('orders.totalOrders'), figure: figure(({ total }) => String(total)) },
+              { label: t('orders.totalSales'), figure: figure(({ totalSales }) => formatMoney(totalSales)), tone: 'earned' },
+              { label: t('orders.pendingPayments'), figure: figure(({ pending }) => String(pending)), tone: 'waits' },
+              { label: t('orders.refunds'), figure: figure(({ refunds }) => String(refunds)), tone: 'owed' },
+            ]}
+          />
+        }
+        tools={
+          <Toolbar
+            end={
+              <div className="historyTools">
+                <StatePills
+                  label={t('orders.orderType')}
+                  all="orders.allOrders"
+                  states={TYPES}
+                  state={filters.status}
+                  onChange={(status) => desk.filter({ status })}
+                />
+                <StatePills
+                  label={t('orders.payment')}
+                  all="orders.allPayments"
+                  states={PAYMENTS}
+                  state={filters.paymentStatus}
+                  onChange={(paymentStatus) => desk.filter({ paymentStatus })}
+                />
+              </div>
+            }
+          >
+            <div className="historyTools">
+              <span>{t('orders.show')}</span>
+              <Select
+                label={t('orders.entries')}
+                options={HISTORY_PAGE_SIZES.map((size) => ({ value: size, text: size }))}
+                value={String(view.pageSize)}
+                onChange={(size) => desk.setPageSize(Number(size))}
+              />
+              <span>{t('orders.entries')}</span>
+            </div>
+            <Button kind="outline" size="form" aria-expanded={showsFields} onClick={() => setShowsFields(!showsFields)}>
+              <SlidersHorizontal />
+              {t('orders.filters')}
+              <Count count={hiddenFilterCount(filters, typed)} />
+            </Button>
+            <Button
+              kind="outline"
+              size="form"
+              busy={isExporting}
+              busyText={t('webParity.receiptsExporting')}
+              onClick={() => void desk.exportReceipts()}
+            >
+              <Download />
+              {t('webParity.receiptsExport')}
+            </Button>
+            {isNarrowed(view) && (
+              <Button kind="link" onClick={desk.clearAll}>
+                {t('orders.clearAll')}
+              </Button>
+            )}
+          </Toolbar>
+        }
+        filters={showsFields && <HistoryFields view={view} desk={desk} />}
+        problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{said(problem)}</ErrorAlert>}
+      >
+        <BillTable view={view} desk={desk} onOpen={openBill} />
+      </ListFrame>
+      <ControlledToast toast={toast} onClose={desk.forgetDone} />
+    </AdminLayout>
+  );
+}

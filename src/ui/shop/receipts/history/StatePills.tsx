@@ -1,0 +1,26 @@
+import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+
+export interface StatePillsProps<State extends string> {
+  readonly label: string;
+  /** Empty: bills in any state. */
+  readonly state: State | '';
+  readonly onChange: (state: State | '') => void;
+  readonly all: TextKey;
+  readonly states: readonly (readonly [state: State, key: TextKey])[];
+}
+
+const ALL = 'all'; // a choice without a value can't be seen as chosen
+
+export function StatePills<State extends string>({ label, state, onChange, all, states }: StatePillsProps<State>) {
+  const { t } = useLanguage();
+  return (
+    <SegmentedChoice<State | typeof ALL>
+      label={label}
+      value={state || ALL}
+      onChange={(chosen) => onChange(chosen === ALL ? '' : chosen)}
+      options={[{ value: ALL, text: t(all) }, ...states.map(([value, key]) => ({ value, text: t(key) }))]}
+    />
+  );
+}

@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import type { ServerFile } from '../../../base/serverFile.ts';
+import { createBillDesk } from './billDesk.ts';
+
+const GET = '/v3/Sales/Order/Get/';
+const OWED = '/v1/Ledger/customer/8/pending-payments';
+const PDF = '/v3/Sales/Order/Download';
+const CREDIT = { salesOrderId: 70, uuid: 'u70', receiptNumber: '1001', status: 1, paymentStatus: 12, customerId: 8 };
+
+function openBill(answers: Readonly<Record<string, ReturnType<Answer>>>, orderId: unknown = 70) {
+  const { shop, sent, logged, time } = openPageShop({
+    answer: ({ url }) => Object.entries(answers).find(([start]) => url.startsWith(start))?.[1] ?? accepted(),
+  });
+  const files: ServerFile[] = [];
+  const desk = createBillDesk({ ...shop, orderId, saveFile: (file) => void files.push(file) });
+  return { desk, files, sent, logged, time };
+}
+const billIs = (salesOrder: JsonRecord) => accepted({ salesOrder });
+
+test.each<[string, JsonRecord, ReturnType<Answer>, number]>([
+  ['by its number', CREDIT, accepted({ data: [{ salesOrderId: '70', pendingAmount: 418 }] }), 418],
+  ['by its uuid', CREDIT, accepted({ data: [{ salesOrderId: 1, orderUUId: 'u70', pendingAmount: '418' }] }), 418],
+  ['not on another bill', CREDIT, accepted({ data: [{ salesOrderId: 1, pendingAmount: 5 }] }), 0],
+  ['not on a paid one', { ...CREDIT, paymentStatus: 11 }, accepted({ data: [{ salesOrderId: 70, pendingAmount: 5 }] }), 0],
+  ['not on a refund', { ...CREDIT, status: 2 }, accepted({ data: [{ salesOrderId: 70, pendingAmount: 5 }] }), 0],
+  ['nothing that nobody could tell', CREDIT, offline, 0],
+])('what is owed is found %s', async (_, salesOrder, owed, outstanding) => {
+  const { desk } = openBill({ [GET]: billIs(salesOrder), [OWED]: owed });
+  await desk.load();
+  expect(desk.view()).toMatchObject({ bill: salesOrder, outstanding, isLoading: false, problem: null });
+});
+
+test.each([
+  ['that is not there', offline, 70, { words: expect.stringContaining('internet') }],
+  ['without a number', accepted(), '', 'orders.noOrderId'],
+  ['in an odd answer', accepted({ salesOrder: null }), 70, 'orders.failedLoadOrderDetails'],
+])('a bill %s is an error and no empty page', async (_, answer, orderId, problem) => {
+  const { desk } = openBill({ [GET]: answer }, orderId);
+  await desk.load();
+  expect(desk.view()).toMatchObject({ bill: null, isLoading: false, problem });
+});
+
+test('a refund of an online order takes the order’s number from the list', async () => {
+  const refund = { salesOrderId: 71, receiptNumber: 'R-9', status: 2, orderSource: 2 };
+  const { desk, time } = openBill({
+    [GET]: billIs(refund),
+    '/v3/Sales/Order/listPM': accepted({ data: [{ salesOrderId: 71, orderSource: 2, onlineOrderNo: '45' }] }),
+  });
+  await desk.load();
+  await time.advance(0);
+  expect(desk.view().bill).toMatchObject({ onlineOrderNo: '45' });
+});
+
+test('one print at a time, and what became of it is said', async () => {
+  const { desk } = openBill({});
+  let handed = 0;
+  const hand = async () => {
+    handed += 1;
+    return { success: true };
+  };
+  await Promise.all([desk.print(hand), desk.print(hand)]);
+  expect([handed, desk.view().done]).toEqual([1, { type: 'success', message: 'orders.receiptPrinted' }]);
+  await desk.print(async () => ({ success: false, error: 'Popup blocked' }));
+  expect(desk.view().done).toEqual({ type: 'error', message: { words: 'Popup blocked' } });
+  await desk.print(() => Promise.reject(new Error('')));
+  expect(desk.view()).toMatchObject({ isPrinting: false, done: { type: 'error', message: 'orders.failedPrintReceipt' } });
+});
+
+test('a bill that only this computer has gives no file, and says so', async () => {
+  const { desk, files, sent } = openBill({
+    [GET]: billIs({ ...CREDIT, salesOrderId: -4 }),
+    [PDF]: accepted({ content: 'JVBE' }),
+  });
+  await desk.load();
+  await desk.downloadPdf();
+  expect(desk.view().done).toEqual({ type: 'error', message: 'desktop.chipNotUploadedYet' });
+  expect([files, sent.filter(({ url }) => url === PDF)]).toEqual([[], []]);
+});
+
+test('the file of a bill bears its number when the server gives it no name', async () => {
+  const { desk, files } = openBill({ [GET]: billIs(CREDIT), [PDF]: accepted({ content: 'JVBE' }) });
+  await desk.load();
+  await desk.downloadPdf();
+  expect(files).toEqual([{ content: 'JVBE', type: 'application/pdf', name: 'receipt-1001.pdf' }]);
+  expect(desk.view()).toMatchObject({ isDownloading: false, done: { type: 'success' } });
+});

@@ -1,0 +1,169 @@
+// One bill of the history: what was sold, what is still owed, and the customer's copy of it, on paper or as a file. All of it but the file
+// works without the internet.
+
+import type { Log } from '../../../../contracts/log.ts';
+import type { CloudBill, ShownBill } from '../../../../contracts/records.ts';
+import { PaymentStatus, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
+import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import { lacksOnlineOrderNo, withOnlineOrderNo } from '../../../base/bills/billSource.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import { type BusinessHeader, businessHeaderIn } from '../../../base/receipt/businessHeader.ts';
+import type { ServerFile } from '../../../base/serverFile.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { sendReceipt } from '../send/sending.ts';
+import { type Done, type Said, saidBy } from './said.ts';
+
+export type DetailedBill = CloudBill & ShownBill;
+
+export interface BillView {
+  readonly bill: DetailedBill | null;
+  readonly isLoading: boolean;
+  readonly problem: Said | null;
+  /** 0 when nothing is owed, or nobody could tell. */
+  readonly outstanding: number;
+  /** Who sells, for the receipt. */
+  readonly business: BusinessHeader | null;
+  readonly isPrinting: boolean;
+  readonly isDownloading: boolean;
+  readonly done: Done | null;
+}
+
+export interface BillDeps {
+  readonly orderId: unknown;
+  readonly calls: Pick<Shop['calls'], 'orders' | 'customers' | 'account'>;
+  readonly log: Log;
+  readonly saveFile: (file: ServerFile) => void;
+}
+
+export interface BillDesk extends Desk<BillView> {
+  load(): Promise<void>;
+  /** `hand` gives the drawn receipt to the printer. */
+  print(hand: () => Promise<{ readonly success: boolean; readonly error?: string }>): Promise<void>;
+  downloadPdf(): Promise<void>;
+  forgetProblem(): void;
+  forgetDone(): void;
+}
+
+const PDF = 'application/pdf';
+const LOOKED_THROUGH = 5; // rows that hold the receipt number: the bill and its refunds
+
+/** What the bill is called when somebody asks for it. */
+export const billNumberOf = ({ receiptNumber, salesOrderId }: DetailedBill): string =>
+  text(receiptNumber) ?? String(salesOrderId);
+
+const mayOwe = ({ status, paymentStatus, customerId }: DetailedBill) =>
+  Number(status) === STATUS_SALE &&
+  (Number(paymentStatus) === PaymentStatus.Pending || Number(paymentStatus) === PaymentStatus.PartiallyPaid) &&
+  Boolean(customerId);
+
+export function createBillDesk({ orderId, calls, log, saveFile }: BillDeps): BillDesk {
+  const { orders, customers, account } = calls;
+  const { change, view, subscribe } = createView<BillView>({
+    bill: null,
+    isLoading: true,
+    problem: null,
+    outstanding: 0,
+    business: null,
+    isPrinting: false,
+    isDownloading: false,
+    done: null,
+  });
+
+  async function outstandingOf(bill: DetailedBill): Promise<number> {
+    if (!mayOwe(bill)) return 0;
+    try {
+      const { data } = await customers.getPendingPayments(numberOf(bill.customerId));
+      const owed = recordsOf(data).find(
+        ({ salesOrderId, orderUUId }) =>
+          String(salesOrderId) === String(bill.salesOrderId) || (bill.uuid != null && orderUUId === bill.uuid),
+      );
+      return numberOf(owed?.pendingAmount);
+    } catch (error) {
+      log('bill.owedNotKnown', { error: String(error) });
+      return 0;
+    }
+  }
+
+  async function findOnlineOrderNo(bill: DetailedBill): Promise<void> {
+    const referenceNumber = text(bill.receiptNumber);
+    if (referenceNumber === null || !lacksOnlineOrderNo(bill)) return;
+    try {
+      const { data } = await orders.listSalesOrdersPM({ page: 1, pageSize: LOOKED_THROUGH, referenceNumber });
+      if (view().bill === bill) change({ bill: withOnlineOrderNo(bill, recordsOf(data)) });
+    } catch (error) {
+      log('bill.noOnlineOrderNo', { error: String(error) });
+    }
+  }
+
+  async function load(): Promise<void> {
+    if (text(String(orderId ?? '')) === null) return change({ isLoading: false, problem: 'orders.noOrderId' });
+    change({ isLoading: true, problem: null });
+    try {
+      const { salesOrder } = await orders.getSalesOrder(String(orderId));
+      if (!isRecord(salesOrder)) return change({ problem: 'orders.failedLoadOrderDetails' });
+      const bill: DetailedBill = salesOrder;
+      change({ bill });
+      void findOnlineOrderNo(bill);
+      change({ outstanding: await outstandingOf(bill) });
+    } catch (error) {
+      log('bill.notLoaded', { error: String(error) });
+      change({ problem: saidBy(error, 'orders.failedLoadOrderDetails') });
+    } finally {
+      change({ isLoading: false });
+    }
+  }
+
+  async function loadBusiness(): Promise<void> {
+    try {
+      change({ business: businessHeaderIn(await account.getBusinessDetail()) });
+    } catch (error) {
+      log('bill.noBusiness', { error: String(error) });
+    }
+  }
+
+  const failed = (message: Said) => change({ done: { type: 'error', message } });
+  const succeeded = (message: Said) => change({ done: { type: 'success', message } });
+
+  return Object.freeze<BillDesk>({
+    view,
+    subscribe,
+    open() {
+      void load();
+      void loadBusiness();
+      return () => undefined;
+    },
+    load,
+    async print(hand) {
+      if (view().isPrinting) return;
+      change({ isPrinting: true });
+      try {
+        const { success, error } = await hand();
+        if (success) succeeded('orders.receiptPrinted');
+        else failed(error ? { words: error } : 'orders.failedPrintReceipt');
+      } catch (error) {
+        log('receipt.notPrinted', { error: String(error) });
+        failed(saidBy(error, 'orders.failedPrintReceipt'));
+      } finally {
+        change({ isPrinting: false });
+      }
+    },
+    async downloadPdf() {
+      const { bill, isDownloading } = view();
+      if (!bill || isDownloading) return;
+      change({ isDownloading: true });
+      const made = await sendReceipt(
+        { orders, log },
+        { bill, send: orders.downloadReceiptPdf, failed: 'orders.failedDownloadPdf' },
+      );
+      change({ isDownloading: false });
+      if ('problem' in made) return failed(made.problem);
+      const { content, contentType, fileName } = made.reply;
+      const file = text(content);
+      if (file === null) return failed('orders.noPdfContent');
+      saveFile({ content: file, type: text(contentType) ?? PDF, name: text(fileName) ?? `receipt-${billNumberOf(bill)}.pdf` });
+      succeeded('orders.pdfDownloaded');
+    },
+    forgetProblem: () => change({ problem: null }),
+    forgetDone: () => change({ done: null }),
+  });
+}

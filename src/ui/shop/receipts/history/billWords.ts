@@ -1,0 +1,46 @@
+// What a bill is and how it is paid, as a word with its colour. The list says it shorter than the bill's own page.
+
+import type { BillRecord } from '../../../../contracts/records.ts';
+import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
+
+export interface StateWord {
+  readonly key: TextKey;
+  readonly kind: 'success' | 'warning' | 'info' | 'danger' | 'muted';
+}
+
+const FAILED = 13;
+const UNKNOWN = { key: 'orders.unknown', kind: 'info' } as const;
+const UNSURE = { key: 'orders.unknown', kind: 'muted' } as const;
+const PENDING = { key: 'orders.pending', kind: 'warning' } as const;
+const PAID = { key: 'orders.paid', kind: 'success' } as const;
+const NOT_PAID = { key: 'orders.failed', kind: 'danger' } as const;
+
+const TYPES: ReadonlyMap<number, StateWord> = new Map<number, StateWord>([
+  [STATUS_SALE, { key: 'orders.sales', kind: 'success' }],
+  [STATUS_REFUND, { key: 'orders.refund', kind: 'danger' }],
+]);
+const LISTED_PAYMENTS: ReadonlyMap<number, StateWord> = new Map<number, StateWord>([
+  [PaymentStatus.Pending, PENDING],
+  [PaymentStatus.Paid, PAID],
+  [PaymentStatus.PartiallyPaid, { key: 'orders.partial', kind: 'info' }],
+  [FAILED, NOT_PAID],
+]);
+const PAYMENTS: ReadonlyMap<number, StateWord> = new Map<number, StateWord>([
+  [PaymentStatus.Pending, PENDING],
+  [PaymentStatus.Paid, PAID],
+  [PaymentStatus.PartiallyPaid, { key: 'orders.partiallyPaid', kind: 'warning' }],
+  [FAILED, NOT_PAID],
+]);
+
+export const listedTypeOf = ({ status }: BillRecord): StateWord => TYPES.get(Number(status)) ?? UNKNOWN;
+export const listedPaymentOf = ({ paymentStatus }: BillRecord): StateWord =>
+  LISTED_PAYMENTS.get(Number(paymentStatus)) ?? UNKNOWN;
+
+export const billTypeOf = ({ status }: BillRecord): StateWord => TYPES.get(Number(status)) ?? UNSURE;
+
+/** A refund is always paid; what matters of it is that the money went back. */
+export const billPaymentOf = ({ status, paymentStatus }: BillRecord): StateWord =>
+  Number(status) === STATUS_REFUND
+    ? { key: 'customers.refunded', kind: 'danger' }
+    : (PAYMENTS.get(Number(paymentStatus)) ?? UNSURE);

@@ -1,0 +1,208 @@
+// The list of the shop's bills, one page at a time. Answers may overtake each other while somebody types and filters, so only the one that
+// was asked for last is laid on the desk.
+
+import type { Timers } from '../../../../contracts/clock.ts';
+import type { Log } from '../../../../contracts/log.ts';
+import type { ShownBill } from '../../../../contracts/records.ts';
+import { type OrderListSummary, orderListSummary } from '../../../../rules/shop/receipts/orderStats.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import { billsFrom } from '../../../base/bills/billSource.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { ServerFile } from '../../../base/serverFile.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { exportBodyOf, type HistoryFilters, isFiltered, listBodyOf, NO_FILTERS } from './historyFilters.ts';
+import { type Done, type Said, saidBy } from './said.ts';
+
+export interface Person {
+  readonly value: string;
+  readonly label: string;
+  /** Without a role or a number. */
+  readonly name: string;
+}
+
+export interface HistoryView {
+  readonly filters: HistoryFilters;
+  readonly typed: string;
+  /** From 1: the one that was asked for. */
+  readonly page: number;
+  readonly pageSize: number;
+  /** Null until a page has come. */
+  readonly rows: readonly ShownBill[] | null;
+  /** How many bills come before the rows. */
+  readonly before: number;
+  readonly totalRecords: number;
+  readonly totalPages: number;
+  readonly summary: OrderListSummary | null;
+  readonly isLoading: boolean;
+  readonly problem: Said | null;
+  readonly isExporting: boolean;
+  readonly done: Done | null;
+  readonly customers: readonly Person[];
+  readonly employees: readonly Person[];
+}
+
+export interface HistoryDeps {
+  readonly calls: Pick<Shop['calls'], 'orders' | 'customers' | 'staff'>;
+  readonly dates: Pick<Shop['dates'], 'todayKey'>;
+  readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
+  readonly timers: Timers;
+  readonly log: Log;
+  /** Who is chosen already: the page was opened from a customer. */
+  readonly customer: Person | null;
+  readonly saveFile: (file: ServerFile) => void;
+}
+
+export interface HistoryDesk extends Desk<HistoryView> {
+  load(): void;
+  turnTo(page: number): void;
+  setPageSize(size: number): void;
+  filter(part: Partial<HistoryFilters>): void;
+  type(typed: string): void;
+  clearAll(): void;
+  exportReceipts(): Promise<void>;
+  forgetProblem(): void;
+  forgetDone(): void;
+}
+
+const TYPING_PAUSE_MS = 300;
+const EXCEL = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
+
+const withNote = (name: string, note: unknown) => (text(String(note ?? '')) === null ? name : `${name} (${note})`);
+
+export function personOf(id: unknown, name: unknown, note: unknown): Person {
+  const shown = String(name ?? '');
+  return { value: String(id ?? ''), label: withNote(shown, note), name: shown };
+}
+
+const customerOf = ({ serverId, displayName, mobileNumber }: JsonRecord) => personOf(serverId, displayName, mobileNumber);
+const employeeOf = ({ employeeId, displayName, roleName }: JsonRecord) => personOf(employeeId, displayName, roleName);
+
+export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
+  const { calls, dates, money, timers, log, customer, saveFile } = deps;
+  const { change, view, subscribe } = createView<HistoryView>({
+    filters: { ...NO_FILTERS, customerId: customer?.value ?? '' },
+    typed: '',
+    page: 1,
+    pageSize: 10,
+    rows: null,
+    before: 0,
+    totalRecords: 0,
+    totalPages: 1,
+    summary: null,
+    isLoading: true,
+    problem: null,
+    isExporting: false,
+    done: null,
+    customers: customer ? [customer] : [],
+    employees: [],
+  });
+  let sought = ''; // what was typed when the typing paused
+  let pause: unknown = null;
+  let asked = 0;
+
+  async function load(): Promise<void> {
+    asked += 1;
+    const mine = asked;
+    const { filters, page, pageSize } = view();
+    change({ isLoading: true, problem: null });
+    try {
+      const reply = await calls.orders.listSalesOrdersPM(listBodyOf({ filters, sought, page, pageSize }, dates.todayKey()));
+      if (mine !== asked) return;
+      const all: readonly ShownBill[] = recordsOf(reply.data);
+      change({
+        isLoading: false,
+        rows: billsFrom(all, filters.source),
+        before: (page - 1) * pageSize,
+        ...(isRecord(reply.info) && {
+          totalRecords: numberOf(reply.info.totalRecords),
+          totalPages: numberOf(reply.info.totalPages) || 1,
+          summary: orderListSummary(reply.info, all, money.getMoneyDecimals()),
+        }),
+      });
+    } catch (error) {
+      log('history.notLoaded', { error: String(error) });
+      if (mine === asked) change({ isLoading: false, problem: saidBy(error, 'orders.failedLoadOrders') });
+    }
+  }
+
+  /** A list of people to choose from; without it the rest of the page works. */
+  async function people(ask: () => Promise<JsonRecord>, toPerson: (row: JsonRecord) => Person): Promise<readonly Person[]> {
+    try {
+      return recordsOf((await ask()).data).map(toPerson);
+    } catch (error) {
+      log('history.noPeople', { error: String(error) });
+      return [];
+    }
+  }
+
+  async function loadPeople(): Promise<void> {
+    await Promise.all([
+      people(calls.customers.listCustomers, customerOf).then((known) => {
+        const isListed = customer === null || known.some(({ value }) => value === customer.value);
+        change({ customers: isListed ? known : [customer, ...known] });
+      }),
+      people(calls.staff.listEmployees, employeeOf).then((employees) => change({ employees })),
+    ]);
+  }
+
+  function from(part: Partial<HistoryView>): void {
+    change({ page: 1, ...part });
+    void load();
+  }
+
+  return Object.freeze<HistoryDesk>({
+    view,
+    subscribe,
+    open() {
+      void load();
+      void loadPeople();
+      return () => {
+        asked += 1;
+        timers.clearTimeout(pause);
+      };
+    },
+    load: () => void load(),
+    turnTo: (page) => from({ page }),
+    setPageSize: (pageSize) => from({ pageSize }),
+    filter: (part) => from({ filters: { ...view().filters, ...part } }),
+    type(typed) {
+      change({ typed });
+      timers.clearTimeout(pause);
+      pause = timers.setTimeout(() => {
+        sought = typed.trim();
+        from({});
+      }, TYPING_PAUSE_MS);
+    },
+    clearAll() {
+      timers.clearTimeout(pause);
+      sought = '';
+      from({ filters: NO_FILTERS, typed: '' });
+    },
+    async exportReceipts() {
+      const { filters, typed, isExporting } = view();
+      if (isExporting) return;
+      change({ isExporting: true, problem: null });
+      const body = exportBodyOf(filters, typed, dates.todayKey());
+      try {
+        const { content, contentType, mimeType, fileName } = await calls.orders.exportSalesOrders(body);
+        const file = text(content);
+        if (file === null) return change({ problem: 'webParity.receiptsExportEmpty' });
+        const name = text(fileName) ?? `Receipts-${body.fromDate}-${body.toDate}.xlsx`;
+        saveFile({ content: file, type: text(contentType) ?? text(mimeType) ?? EXCEL, name });
+        const hasPills = filters.status !== '' || filters.paymentStatus !== '';
+        const message = hasPills ? 'webParity.receiptsExportChips' : 'webParity.receiptsExported';
+        change({ done: { type: 'success', message } });
+      } catch (error) {
+        log('history.notExported', { error: String(error) });
+        change({ problem: saidBy(error, 'webParity.receiptsExportFailed') });
+      } finally {
+        change({ isExporting: false });
+      }
+    },
+    forgetProblem: () => change({ problem: null }),
+    forgetDone: () => change({ done: null }),
+  });
+}
+
+/** Whether the rows are a part of all. */
+export const isNarrowed = ({ filters, typed }: Pick<HistoryView, 'filters' | 'typed'>): boolean => isFiltered(filters, typed);

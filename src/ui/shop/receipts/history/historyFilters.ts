@@ -1,0 +1,84 @@
+// What of the history is asked for, and how the server wants to be told.
+
+import { addDaysToKey, keyOfParts } from '../../../base/days/dateKeys.ts';
+
+/** An empty text asks for all. Days are keys, "2024-03-05". */
+export interface HistoryFilters {
+  readonly status: '' | '1' | '2';
+  readonly paymentStatus: '' | '10' | '11' | '12' | '13';
+  readonly source: '' | '1' | '2';
+  readonly fromDate: string;
+  readonly toDate: string;
+  readonly customerId: string;
+  readonly employeeId: string;
+}
+
+export const NO_FILTERS: HistoryFilters = Object.freeze({
+  status: '',
+  paymentStatus: '',
+  source: '',
+  fromDate: '',
+  toDate: '',
+  customerId: '',
+  employeeId: '',
+});
+
+export const HISTORY_PAGE_SIZES = Object.freeze(['10', '25', '50'] as const);
+
+const FIRST_DAY = '2000-01-01'; // before any shop had the program
+const EXPORT_MONTHS = 3;
+const EXCEL = 2;
+
+const numberOrNull = (value: string) => (value === '' ? null : Number(value));
+
+/** The day after the same day so many months ago, or after the last day of a shorter month. */
+export function monthsBackKey(today: string, months: number): string {
+  const [year = 0, month = 1, day = 1] = today.split('-').map(Number);
+  const monthsSince = year * 12 + month - 1 - months;
+  const [backYear, backMonth] = [Math.floor(monthsSince / 12), (monthsSince % 12) + 1];
+  const lastDay = new Date(Date.UTC(backYear, backMonth, 0)).getUTCDate();
+  return addDaysToKey(keyOfParts(backYear, backMonth, Math.min(day, lastDay)), 1);
+}
+
+function rangeOf({ fromDate, toDate }: HistoryFilters, today: string) {
+  return { fromDate: fromDate || FIRST_DAY, toDate: toDate || today };
+}
+
+const hasDates = ({ fromDate, toDate }: HistoryFilters) => fromDate !== '' || toDate !== '';
+
+const sharedBody = (filters: HistoryFilters, sought: string) => ({
+  referenceNumber: sought.trim() || null,
+  customerId: numberOrNull(filters.customerId),
+  employeeId: numberOrNull(filters.employeeId),
+  orderSource: numberOrNull(filters.source),
+});
+
+export interface WantedPage {
+  readonly filters: HistoryFilters;
+  readonly sought: string;
+  readonly page: number;
+  readonly pageSize: number;
+}
+
+export const listBodyOf = ({ filters, sought, page, pageSize }: WantedPage, today: string) => ({
+  page,
+  pageSize,
+  status: numberOrNull(filters.status),
+  paymentStatus: numberOrNull(filters.paymentStatus),
+  ...sharedBody(filters, sought),
+  ...(hasDates(filters) ? rangeOf(filters, today) : { fromDate: null, toDate: null }),
+});
+
+/** Without days, the last months: a file of all years would never come. Whether sold or returned, paid or not, the file says by itself. */
+export const exportBodyOf = (filters: HistoryFilters, sought: string, today: string) => ({
+  ...(hasDates(filters) ? rangeOf(filters, today) : { fromDate: monthsBackKey(today, EXPORT_MONTHS), toDate: today }),
+  ...sharedBody(filters, sought),
+  exportType: EXCEL,
+});
+
+export const isFiltered = (filters: HistoryFilters, typed: string): boolean =>
+  typed !== '' || Object.values(filters).some((value) => value !== '');
+
+/** Those that are only seen when the fields are open. */
+export const hiddenFilterCount = ({ status, paymentStatus, ...hidden }: HistoryFilters, typed: string): number =>
+  [...Object.values(hidden), typed.trim()].filter((value) => value !== '').length;
