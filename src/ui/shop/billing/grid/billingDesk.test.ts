@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { ProductRecord } from '../../../../contracts/records.ts';
-import { createScanTail } from '../../../base/scanTail.ts';
 import { createCart } from '../cart/cart.ts';
 import { createShopData } from '../shopData/shopData.ts';
 import { createBillingDesk } from './billingDesk.ts';

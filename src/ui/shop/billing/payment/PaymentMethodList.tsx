@@ -1,21 +1,11 @@
-import { Banknote, Coins, CreditCard, Notebook, Smartphone, Wallet } from 'lucide-react';
-import type { ReactElement } from 'react';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
 import { paymentTypeDisplayName } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { TenderButton } from '../../../kit/sell/TenderButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { type MethodIcon, type PaymentMethod, paymentMethodIcon } from './paymentMethods.ts';
-
-const ICONS: Readonly<Record<MethodIcon, ReactElement>> = {
-  credit: <Notebook />,
-  cash: <Banknote />,
-  phone: <Smartphone />,
-  card: <CreditCard />,
-  online: <Wallet />,
-  other: <Coins />,
-};
+import { methodPicture } from './methodPicture.tsx';
+import type { PaymentMethod } from './paymentMethods.ts';
 
 const FEW = 6; // as many as have a large key each
 
@@ -46,7 +36,7 @@ export function PaymentMethodList({ options, selected, onSelect, big = false, au
             key={id}
             {...key}
             autoFocus={autoFocus && at === 0}
-            icon={ICONS[paymentMethodIcon(label, isCredit)]}
+            icon={methodPicture(id, label)}
             name={name}
             needs={isCredit ? t('payment.customerReq') : undefined}
           />

@@ -1,6 +1,32 @@
+import { useMoney, useShop } from '../../../../base/ShopProvider.tsx';
+import { classNames } from '../../../../kit/base/classNames.ts';
+import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
+import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { CounterPay } from './useCounterPay.tsx';
+import './pay.css';
 
-/** The change of the last bill, between the top bar and the tabs. */
-export function ChangeDueBanner(_: { readonly pay: CounterPay }) {
-  return null;
+/** The change of the last bill: across the screen, or in the corner that the shop has chosen. */
+export function ChangeDueBanner({ pay }: { readonly pay: CounterPay }) {
+  const { t } = useLanguage();
+  const { display } = useShop();
+  const { formatMoney } = useMoney();
+  const { notice } = pay.inside.view;
+  if (!notice || notice.change <= 0) return null;
+  const place = display.getChangeDueDisplay();
+  const isInCorner = place !== 'banner';
+  const { method, receiptNumber } = notice;
+  const amounts = { tendered: formatMoney(notice.tendered), total: formatMoney(notice.total) };
+  return (
+    <div className={classNames('changeDue', isInCorner ? `corner ${place}` : 'readout')} role="status">
+      <b>{t('counter.returnChange')}</b>
+      <MoneyFigure amount={formatMoney(notice.change)} />
+      <span className="of">
+        <span>{t('counter.changeBillLine', { method, ...amounts })}</span>
+        {!isInCorner && <i>|</i>}
+        <b className="num">#{receiptNumber}</b>
+      </span>
+      <CloseButton label="✕" onClick={pay.hideChange} />
+    </div>
+  );
 }

@@ -1,6 +1,22 @@
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { useCart } from '../../cart/CartProvider.tsx';
 import type { CounterPay } from './useCounterPay.tsx';
+import './pay.css';
 
-/** "Save & Print" and "Save Bill" at the foot of the right panel. */
-export function SaveKeys(_: { readonly pay: CounterPay }) {
-  return null;
+/** At the foot of the right panel. */
+export function SaveKeys({ pay: { isSaving, save } }: { readonly pay: CounterPay }) {
+  const { t } = useLanguage();
+  const { items } = useCart();
+  const state = { disabled: items.length === 0, busy: isSaving };
+  return (
+    <div className="counterSave">
+      <Button kind="next" size="big" shortcut="F6" {...state} onClick={() => save(true)}>
+        {t('counter.saveAndPrint')}
+      </Button>
+      <Button shortcut="F7" {...state} onClick={() => save(false)}>
+        {t('counter.saveBill')}
+      </Button>
+    </div>
+  );
 }

@@ -1,8 +1,16 @@
 // How the bill of the counter is paid and saved. The screen asks for it once and hands it to the parts that show it.
 
-import type { RefObject } from 'react';
+import { type RefObject, useLayoutEffect, useMemo, useState } from 'react';
 import type { PaymentTypeRecord } from '../../../../../contracts/records.ts';
 import type { BusinessHeader } from '../../../../base/receipt/businessHeader.ts';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../../base/useDesk.tsx';
+import { useToast } from '../../../../kit/over/ToastProvider.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { useCart } from '../../cart/CartProvider.tsx';
+import { createSaveSale } from '../../payment/saveSale.ts';
+import { type CounterSale, type CounterSaleView, createCounterSale } from './counterSale.ts';
+import { type CounterMethod, counterMethodsOf } from './paymentChoice.ts';
 
 export interface CounterPayRequest {
   readonly paymentTypes: readonly PaymentTypeRecord[];
@@ -33,15 +41,57 @@ export interface CounterPay {
   dropChoice(): void;
   /** The next product was added: the change of the last bill is forgotten. */
   hideChange(): void;
+  /** For the parts of this room. */
+  readonly inside: PayInside;
 }
 
-export function useCounterPay(_: CounterPayRequest): CounterPay {
+export interface PayInside {
+  readonly sale: CounterSale;
+  readonly view: CounterSaleView;
+  readonly methods: readonly CounterMethod[];
+  /** Null while no money is taken; else the way to pay that was chosen in advance. */
+  readonly taking: { readonly methodId: number | null } | null;
+  readonly closePayment: () => void;
+  readonly request: CounterPayRequest;
+}
+
+export function useCounterPay(request: CounterPayRequest): CounterPay {
+  const { t } = useLanguage();
+  const { showToast } = useToast();
+  const shop = useShop();
+  const cart = useCart();
+  const [sale, view] = useDesk(() => {
+    const { calls, stock, money, clock, log } = shop;
+    const saveSale = createSaveSale({ calls, stock, decimals: () => money.getMoneyDecimals(), now: clock.now, log });
+    return createCounterSale({ cart, saveSale, clock, log });
+  });
+  const { paymentTypes, activeTab, finishActiveTab, onChooseCustomer, searchField } = request;
+  const methods = useMemo(() => counterMethodsOf(paymentTypes), [paymentTypes]);
+  const [taking, setTaking] = useState<PayInside['taking']>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: also between two bills of one amount
+  useLayoutEffect(sale.billChanged, [activeTab]);
+
+  async function save(print: boolean): Promise<void> {
+    const end = await sale.saveCounterBill({ print, methods, finishActiveTab });
+    if (end.kind === 'quiet') return;
+    if (end.kind === 'saved') {
+      showToast('success', t('counter.billSaved', { number: end.receiptNumber }));
+      searchField.current?.focus();
+    } else {
+      showToast('error', end.why(t));
+      if (end.kind === 'needsCustomer') onChooseCustomer();
+    }
+  }
+
   return {
-    isSaving: false,
-    isBusy: () => false,
-    save: () => undefined,
-    openPayment: () => undefined,
-    dropChoice: () => undefined,
-    hideChange: () => undefined,
+    isSaving: view.isSaving,
+    isBusy: () => sale.view().isSaving,
+    save: (print) => void save(print),
+    openPayment(methodId) {
+      if (!sale.view().isSaving && cart.view().items.length > 0) setTaking({ methodId: methodId ?? null });
+    },
+    dropChoice: () => sale.choose(null),
+    hideChange: sale.hideChange,
+    inside: { sale, view, methods, taking, closePayment: () => setTaking(null), request },
   };
 }

@@ -1,0 +1,204 @@
+// "Save Bill" and "Save & Print". A saved bill leaves the screen at once, and the bill of the next customer may come up in its place: so one
+// press saves one bill, whatever is held down or pressed twice, and nothing changes a bill that is just being saved.
+
+import type { Clock } from '../../../../../contracts/clock.ts';
+import type { Log } from '../../../../../contracts/log.ts';
+import type { WrittenBill } from '../../../../../rules/shop/billing/writeBill.ts';
+import { needsOnlineCustomerCheck } from '../../../../../rules/shop/online/cartOrder.ts';
+import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import type { JsonRecord } from '../../../../../rules/values.ts';
+import { createView, type Desk } from '../../../../base/desk.ts';
+import { paymentText } from '../../../../locales/features/payment.ts';
+import type { BillRefusal } from '../../../online/billRefusal.ts';
+import type { Cart } from '../../cart/cart.ts';
+import type { CartView } from '../../cart/cartBill.ts';
+import { receiptOrderOf, savedBillIn } from '../../payment/receiptOrder.ts';
+import type { Said } from '../../payment/said.ts';
+import type { SaveSale } from '../../payment/saveSale.ts';
+import {
+  allInCash,
+  type CounterMethod,
+  type CounterPaymentSelection,
+  creditIn,
+  followTotal,
+  hasCredit,
+  paymentsOf,
+} from './paymentChoice.ts';
+
+/** What is given back, as long as the cashier may still count it. */
+export interface ChangeDueNotice {
+  readonly receiptNumber: string;
+  readonly total: number;
+  readonly tendered: number;
+  readonly change: number;
+  readonly method: string;
+}
+
+export interface CounterSaleView {
+  /** Null: in cash. */
+  readonly choice: CounterPaymentSelection | null;
+  readonly isSaving: boolean;
+  /** Why the last save failed, until the bill or its payment changes. */
+  readonly problem: Said | null;
+  readonly notice: ChangeDueNotice | null;
+  /** Its online order can't be billed any more. */
+  readonly blocked: BillRefusal | null;
+  /** Saved, and on their way to the printer. */
+  readonly receipts: readonly ReceiptOrder[];
+}
+
+export type SaveEnd =
+  | { readonly kind: 'saved'; readonly receiptNumber: string }
+  /** Nothing was saved. */
+  | { readonly kind: 'refused'; readonly why: Said }
+  | { readonly kind: 'needsCustomer'; readonly why: Said }
+  /** There is nothing to tell, or a dialog tells it. */
+  | { readonly kind: 'quiet' };
+
+export interface CounterSaleDeps {
+  readonly cart: Pick<Cart, 'view' | 'subscribe' | 'buildOrderPayload'>;
+  readonly saveSale: SaveSale;
+  readonly clock: Clock;
+  readonly log: Log;
+}
+
+export interface SaveRequest {
+  readonly print: boolean;
+  readonly methods: readonly CounterMethod[];
+  /** Takes the saved bill off the screen. True when another customer's bill shows now. */
+  readonly finishActiveTab: () => boolean;
+}
+
+interface SentBill extends Pick<WrittenBill, 'uuid' | 'receiptNumber'> {
+  readonly items: CartView['items'];
+}
+
+interface SavedBill {
+  readonly bill: WrittenBill;
+  readonly reply: JsonRecord;
+  readonly paid: CounterPaymentSelection;
+  readonly cart: CartView;
+  /** Epoch ms. */
+  readonly paidAt: number;
+}
+
+export interface CounterSale extends Desk<CounterSaleView> {
+  choose(choice: CounterPaymentSelection | null): void;
+  /** Another bill is on the screen. */
+  billChanged(): void;
+  saveCounterBill(request: SaveRequest): Promise<SaveEnd>;
+  hideChange(): void;
+  closeBlocked(): void;
+  printed(receipt: ReceiptOrder): void;
+}
+
+const NEXT_BILL_REST_MS = 600; // of a double click, or of a key pressed twice
+const QUIET: SaveEnd = Object.freeze({ kind: 'quiet' });
+const SAID_WITH: readonly (keyof CartView)[] = ['items', 'customer', 'totals'];
+
+function receiptOf({ paid, ...saved }: SavedBill): ReceiptOrder {
+  const lines = paid.payments.map(({ paymentTypeId, method, tendered }, id) => {
+    return { id, methodId: paymentTypeId, method, label: method, amount: tendered, note: '' };
+  });
+  return { ...receiptOrderOf({ ...saved, lines, changeDue: paid.change, businessDetail: null }), loyalty: null };
+}
+
+export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDeps): CounterSale {
+  const { view, subscribe, change } = createView<CounterSaleView>({
+    choice: null,
+    isSaving: false,
+    problem: null,
+    notice: null,
+    blocked: null,
+    receipts: [],
+  });
+  let seen = cart.view();
+  let restsUntil = Number.NEGATIVE_INFINITY;
+  /** Whoever presses again because no answer came sends the same bill, as long as its lines are the same. */
+  let sent: SentBill | null = null;
+
+  const follow = () => change({ choice: followTotal(view().choice, cart.view().totals.netPrice) });
+
+  function look(): void {
+    const [before, bill] = [seen, cart.view()];
+    seen = bill;
+    if (view().problem && SAID_WITH.some((part) => before[part] !== bill[part])) change({ problem: null });
+    if (view().choice && before.totals.netPrice !== bill.totals.netPrice) follow();
+  }
+
+  function whyNoCredit({ customer, orderCode }: CartView): Said | null {
+    if (!customer) return (t) => t('counter.customerMandatoryCredit');
+    return needsOnlineCustomerCheck(orderCode) ? (t) => paymentText(t, 'confirmOnlineCustomer') : null;
+  }
+
+  function identified(bill: WrittenBill, items: CartView['items']): WrittenBill {
+    const { uuid, receiptNumber } = sent && sent.items === items ? sent : bill;
+    sent = { items, uuid, receiptNumber };
+    return { ...bill, uuid, receiptNumber };
+  }
+
+  /** The bill stands in the books: what fails from here on is told to the log alone. */
+  function finish(saved: SavedBill, { print, finishActiveTab }: SaveRequest): void {
+    const { bill, reply, paid, cart: sold } = saved;
+    const { payments, tendered, change: back } = paid;
+    try {
+      if (finishActiveTab()) restsUntil = clock.elapsed() + NEXT_BILL_REST_MS;
+    } catch (error) {
+      log('sale.notFinished', { uuid: bill.uuid, error: String(error) });
+    }
+    const { receiptNumber } = savedBillIn(reply, bill);
+    const method = payments.map((line) => line.method).join(' + ');
+    const notice = { receiptNumber, total: sold.totals.netPrice, tendered, change: back, method };
+    change({ choice: null, notice, receipts: print ? [...view().receipts, receiptOf(saved)] : view().receipts });
+  }
+
+  async function save(request: SaveRequest, paid: CounterPaymentSelection): Promise<SaveEnd> {
+    const sold = cart.view();
+    const { items, customer, orderCode } = sold;
+    const paidAt = clock.now();
+    const bill = identified(cart.buildOrderPayload(paymentsOf(paid)), items);
+    const outcome = await saveSale({ bill, items, customer, credit: creditIn(paid), orderCode });
+    if (outcome.kind === 'saved') {
+      finish({ bill, reply: outcome.reply, paid, cart: sold, paidAt }, request);
+      return { kind: 'saved', receiptNumber: savedBillIn(outcome.reply, bill).receiptNumber };
+    }
+    if (outcome.kind === 'blocked') {
+      change({ blocked: outcome.refusal });
+      return QUIET;
+    }
+    change({ problem: outcome.why });
+    return outcome;
+  }
+
+  return Object.freeze<CounterSale>({
+    view,
+    subscribe,
+    open: () => cart.subscribe(look),
+    choose(choice) {
+      if (!view().isSaving) change({ choice, problem: null });
+    },
+    billChanged: follow,
+    async saveCounterBill(request) {
+      const bill = cart.view();
+      if (view().isSaving || bill.items.length === 0 || clock.elapsed() < restsUntil) return QUIET;
+      change({ problem: null, blocked: null });
+      const paid = view().choice ?? allInCash(request.methods, bill.totals.netPrice);
+      const why = hasCredit(paid) ? whyNoCredit(bill) : null;
+      if (why) return { kind: 'needsCustomer', why };
+      change({ isSaving: true });
+      try {
+        return await save(request, paid);
+      } catch (error) {
+        log('sale.failed', { error: String(error) });
+        const failed: Said = (t) => t('counter.paymentFailed');
+        change({ problem: failed });
+        return { kind: 'refused', why: failed };
+      } finally {
+        change({ isSaving: false });
+      }
+    },
+    hideChange: () => change({ notice: null }),
+    closeBlocked: () => change({ blocked: null }),
+    printed: (receipt) => change({ receipts: view().receipts.filter((each) => each !== receipt) }),
+  });
+}

@@ -1,0 +1,76 @@
+// How the bill on the counter's screen is going to be paid. Without a choice it is paid in cash, to the last paisa.
+
+import type { PaymentTypeRecord } from '../../../../../contracts/records.ts';
+import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
+import type { Payment } from '../../../../../rules/shop/billing/billTotals.ts';
+import { sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
+import { withoutLoyaltyPaymentType } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
+import { numberOf } from '../../../../../rules/values.ts';
+
+export interface CounterMethod {
+  readonly id: number;
+  /** As the shop named it. */
+  readonly name: string;
+}
+
+export interface CounterPaymentLine {
+  readonly method: string;
+  readonly paymentTypeId: number;
+  /** What the card shows: the cash received, or the part of the bill that is paid so. */
+  readonly amount: number;
+  readonly tendered: number;
+  readonly change: number;
+}
+
+export interface CounterPaymentSelection {
+  readonly payments: readonly CounterPaymentLine[];
+  readonly tendered: number;
+  readonly change: number;
+}
+
+const CASH: CounterMethod = Object.freeze({ id: PAYMENT_TYPE_ID_CASH, name: 'Cash' });
+
+const isCash = ({ id }: CounterMethod) => id === PAYMENT_TYPE_ID_CASH;
+
+/** Cash first, the others as the shop has put them; none that it has switched off. */
+export function counterMethodsOf(types: readonly PaymentTypeRecord[]): readonly CounterMethod[] {
+  const methods = withoutLoyaltyPaymentType(types)
+    .filter(({ status }) => status !== false && status !== 0)
+    .map(({ paymentTypeId, serverId, name }) => ({ id: numberOf(paymentTypeId ?? serverId), name: String(name ?? '') }));
+  return [...methods.filter(isCash), ...methods.filter((method) => !isCash(method))];
+}
+
+/** The whole bill by one way to pay. */
+export function allBy({ id, name }: CounterMethod, total: number): CounterPaymentSelection {
+  return {
+    payments: [{ method: name, paymentTypeId: id, amount: total, tendered: total, change: 0 }],
+    tendered: total,
+    change: 0,
+  };
+}
+
+export const allInCash = (methods: readonly CounterMethod[], total: number): CounterPaymentSelection =>
+  allBy(methods[0] ?? CASH, total);
+
+/** For a bill that has changed, or another bill: nobody has counted money for that one, and parts would add up to the old total. */
+export function followTotal(choice: CounterPaymentSelection | null, total: number): CounterPaymentSelection | null {
+  const [line, ...others] = choice?.payments ?? [];
+  return line && others.length === 0 ? allBy({ id: line.paymentTypeId, name: line.method }, total) : null;
+}
+
+/** As the bill keeps them; a bill of nothing has none. */
+export const paymentsOf = ({ payments }: CounterPaymentSelection): readonly Required<Payment>[] =>
+  payments
+    .filter(({ tendered }) => tendered > 0)
+    .map(({ paymentTypeId, tendered, change }) => ({
+      paymentTypeId,
+      paymentAmountTendered: tendered,
+      paymentChange: change,
+    }));
+
+const isOnCredit = ({ paymentTypeId }: CounterPaymentLine) => paymentTypeId === PAYMENT_TYPE_ID_CREDIT;
+
+export const creditIn = ({ payments }: CounterPaymentSelection): number =>
+  sumOf(payments.filter(isOnCredit).map(({ amount }) => amount));
+
+export const hasCredit = ({ payments }: CounterPaymentSelection): boolean => payments.some(isOnCredit);

@@ -1,0 +1,134 @@
+// What a cashier does while he takes the money for a bill: choose a way to pay, type what was handed over, tap a note, pay in parts. Each action
+// takes what lies there and gives what lies there next.
+
+import { roundMoney } from '../../../../../rules/rounding.ts';
+import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
+import { sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
+import { remainingToPay } from '../../../../../rules/shop/billing/payment/tender.ts';
+import { type KeypadKey, keyedText } from '../../../../kit/fields/typing/keypadText.ts';
+import { allBy, type CounterMethod, type CounterPaymentLine, type CounterPaymentSelection } from './paymentChoice.ts';
+
+export interface Taking {
+  readonly method: CounterMethod | null;
+  readonly entry: string;
+  /** The cashier has typed it. Any other amount is replaced by the first digit: 500 on a bill of 430 is 500. */
+  readonly isTyped: boolean;
+  readonly isSplit: boolean;
+  readonly parts: readonly CounterPaymentLine[];
+  /** Credit was chosen for nobody. */
+  readonly needsCustomer: boolean;
+}
+
+export interface BillToPay {
+  readonly total: number;
+  readonly decimals: number;
+  /** Cash first, where the shop takes any. */
+  readonly methods: readonly CounterMethod[];
+  readonly hasCustomer: boolean;
+}
+
+export interface TakingFigures {
+  /** Of the bill, beside the parts. */
+  readonly remaining: number;
+  readonly entered: number;
+  /** What goes back of the amount that stands there. */
+  readonly change: number;
+  readonly isShort: boolean;
+  /** An amount can be entered. */
+  readonly takesAmount: boolean;
+  /** The amount can be added as a part. */
+  readonly canAdd: boolean;
+  readonly isReady: boolean;
+}
+
+/** `choice` is null when the bill can't be paid so yet. */
+export interface Settled {
+  readonly taking: Taking;
+  readonly choice: CounterPaymentSelection | null;
+}
+
+const isCash = (method: CounterMethod | null) => method?.id === PAYMENT_TYPE_ID_CASH;
+const isCredit = (id: number | undefined) => id === PAYMENT_TYPE_ID_CREDIT;
+
+const given = (amount: number) => ({ entry: amount > 0 ? String(amount) : '', isTyped: false });
+
+export function startTaking({ methods, total }: BillToPay, chosen: number | null): Taking {
+  const method = methods.find(({ id }) => id === chosen) ?? methods[0] ?? null;
+  return { method, ...given(total), isSplit: false, parts: [], needsCustomer: false };
+}
+
+export function takingFigures({ method, entry, isSplit, parts }: Taking, bill: BillToPay): TakingFigures {
+  const { total, decimals, hasCustomer } = bill;
+  const paid = parts.map(({ paymentTypeId, amount }) => ({ methodId: paymentTypeId, amount }));
+  const remaining = remainingToPay(paid, total, decimals);
+  const entered = Number(entry) || 0;
+  const over = isCash(method) ? Math.max(0, roundMoney(entered - remaining, decimals)) : 0;
+  const isEnough = !isCash(method) || entered >= total;
+  const takesAmount = isSplit ? remaining > 0 : isCash(method);
+  return {
+    remaining,
+    entered,
+    change: takesAmount ? over : 0,
+    isShort: !isSplit && entered > 0 && !isEnough,
+    takesAmount,
+    canAdd: isSplit && remaining > 0 && entered > 0,
+    isReady: isSplit ? remaining === 0 : isCredit(method?.id) ? hasCustomer : isEnough,
+  };
+}
+
+export function chooseMethod(taking: Taking, bill: BillToPay, id: number): Taking {
+  const method = bill.methods.find((each) => each.id === id);
+  if (!method) return taking;
+  if (isCredit(id) && !bill.hasCustomer) return { ...taking, needsCustomer: true };
+  const chosen = { ...taking, method, needsCustomer: false };
+  return taking.isSplit || isCash(method) ? { ...chosen, ...given(takingFigures(taking, bill).remaining) } : chosen;
+}
+
+export function pressKey(taking: Taking, bill: BillToPay, key: KeypadKey): Taking {
+  if (!takingFigures(taking, bill).takesAmount) return taking;
+  const before = taking.isTyped || key === 'back' ? taking.entry : '';
+  return { ...taking, entry: keyedText(before, key, bill), isTyped: true };
+}
+
+/** A note that is handed over takes the place of what stood there. */
+export const takeNote = (taking: Taking, note: number): Taking => ({ ...taking, ...given(note) });
+
+export const takeExact = (taking: Taking, bill: BillToPay): Taking => takeNote(taking, takingFigures(taking, bill).remaining);
+
+export const payInParts = (taking: Taking): Taking => ({ ...taking, ...given(0), isSplit: true });
+
+/** More than is left makes change of cash; of any other way to pay just the rest is taken. */
+export function addPart(taking: Taking, bill: BillToPay): Taking {
+  const { method, parts } = taking;
+  const { remaining, entered, canAdd, change } = takingFigures(taking, bill);
+  if (!method || !canAdd) return taking;
+  if (isCredit(method.id) && !bill.hasCustomer) return { ...taking, needsCustomer: true };
+  const amount = Math.min(entered, remaining);
+  const part = {
+    method: method.name,
+    paymentTypeId: method.id,
+    amount,
+    tendered: roundMoney(amount + change, bill.decimals),
+    change,
+  };
+  return { ...taking, ...given(0), method: bill.methods[0] ?? null, parts: [...parts, part], needsCustomer: false };
+}
+
+export const removePart = (taking: Taking, index: number): Taking => ({ ...taking, parts: taking.parts.toSpliced(index, 1) });
+
+export const changeOf = (parts: readonly CounterPaymentLine[], decimals: number): number =>
+  roundMoney(sumOf(parts.map(({ change }) => change)), decimals);
+
+export function settle(taking: Taking, bill: BillToPay): Settled {
+  const { method, isSplit, parts } = taking;
+  const { entered, change, isReady } = takingFigures(taking, bill);
+  const isOnCredit = isSplit ? parts.some(({ paymentTypeId }) => isCredit(paymentTypeId)) : isCredit(method?.id);
+  if (isOnCredit && !bill.hasCustomer) return { taking: { ...taking, needsCustomer: true }, choice: null };
+  if (!isReady || (!isSplit && !method)) return { taking, choice: null };
+  if (isSplit) {
+    const tendered = roundMoney(sumOf(parts.map((part) => part.tendered)), bill.decimals);
+    return { taking, choice: { payments: parts, tendered, change: changeOf(parts, bill.decimals) } };
+  }
+  const whole = allBy(method!, isCash(method) ? entered : bill.total);
+  return { taking, choice: { ...whole, payments: whole.payments.map((line) => ({ ...line, change })), change } };
+}

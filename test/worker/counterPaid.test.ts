@@ -1,0 +1,131 @@
+// Saving bills at the counter with all its real parts but the window: the cart, the bills of other customers, the page's calls, the data worker,
+// the cloud.
+
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
+import { type JsonRecord, recordsOf } from '../../src/rules/values.ts';
+import type { Translate } from '../../src/ui/locales/translate.ts';
+import { createCart } from '../../src/ui/shop/billing/cart/cart.ts';
+import { createCounterSale, type SaveEnd } from '../../src/ui/shop/billing/counter/pay/counterSale.ts';
+import { allBy, counterMethodsOf } from '../../src/ui/shop/billing/counter/pay/paymentChoice.ts';
+import { createCounterTabs } from '../../src/ui/shop/billing/counter/tabs/counterTabs.ts';
+import { createTabStore } from '../../src/ui/shop/billing/counter/tabs/tabStore.ts';
+import { createSaveSale } from '../../src/ui/shop/billing/payment/saveSale.ts';
+import { prepareProduct } from '../../src/ui/shop/billing/shopData/prepareProduct.ts';
+import { NO_LISTS } from '../../src/ui/shop/billing/shopData/shopLists.ts';
+import { type Answer, openPageShop } from '../support/pageShop.ts';
+import { cloudCounts } from './offlineTrade.ts';
+import { openWorkerTill, type WorkerTill } from './workerTill.ts';
+
+const ORDER_PATH = '/v3/Sales/Order/Create';
+const [CREDIT, CASH] = [1, 2];
+const inKeys = ((key: string) => key) as Translate;
+
+let till: WorkerTill;
+beforeEach(async () => {
+  till = await openWorkerTill();
+  await till.signIn();
+});
+afterEach(() => till.close());
+
+const askWorker: Answer = ({ method, url, data }) => till.ask(method, url, data);
+
+async function listAt(url: string): Promise<readonly JsonRecord[]> {
+  let list: readonly JsonRecord[] = [];
+  await till.until(async () => {
+    const reply = await till.ask('GET', url);
+    list = reply.ok ? recordsOf((reply.data as JsonRecord).data) : [];
+    return list.length > 0;
+  });
+  return list;
+}
+
+const found = (list: readonly JsonRecord[], matches: (record: JsonRecord) => boolean): JsonRecord =>
+  list.find(matches) ?? expect.fail('Not in the demo shop.');
+
+/** `answer` stands between the page and the worker. */
+async function openCounter(answer = askWorker) {
+  const { shop, time, logged } = openPageShop({ answer, stored: { businessId: '7' } });
+  time.setWall(till.clock.now());
+  const { clock, log } = shop;
+  const cart = createCart({ shop: { ...shop, newUuid: () => crypto.randomUUID() }, draftTag: 'a', backupTag: 'b' });
+  const saveSale = createSaveSale({ ...shop, decimals: () => 2, now: clock.now });
+  const sale = createCounterSale({ cart, saveSale, clock, log });
+  const tabs = createCounterTabs({
+    cart,
+    tabStore: createTabStore({ ...shop, labelOf: String }),
+    now: clock.now,
+    isBusy: () => sale.view().isSaving,
+  });
+  tabs.open!();
+  sale.open!();
+  const products = await listAt('/v3/Product/list');
+  const methods = counterMethodsOf(await listAt('/v3/PaymentType/list'));
+  const sell = (product: JsonRecord) => expect(cart.addProduct(prepareProduct(product, NO_LISTS))).toBe(true);
+  const save = async (print = false): Promise<SaveEnd['kind'] | string> => {
+    const end = await sale.saveCounterBill({ print, methods, finishActiveTab: tabs.finishActiveTab });
+    return 'why' in end ? end.why(inKeys) : end.kind;
+  };
+  const lines = () => cart.view().items.length;
+  return { cart, tabs, sale, products, methods, sell, save, lines, time, logged };
+}
+
+const isCoconut = ({ skuCode }: JsonRecord) => skuCode === 'FV-09'; // 45 each
+
+test('one press saves one bill: not the next customer’s too, and none twice when the worker dies over it', async () => {
+  const before = await cloudCounts(till);
+  let saves = 0;
+  const { tabs, sale, products, sell, save, lines, time } = await openCounter(async (request) => {
+    const reply = await askWorker(request);
+    if (request.url !== ORDER_PATH || ++saves > 1) return reply;
+    await till.kill();
+    return { ok: false, error: makeApiErrorShape('', 'API_ERROR', { code: WORKER_RESTARTING }) };
+  });
+  const goods = found(products, isCoconut);
+  sell(goods);
+  sell(goods);
+  tabs.openTab();
+  sell(goods);
+  sale.choose({ ...allBy({ id: CASH, name: 'Cash' }, 500), change: 10 });
+
+  const first = save(true);
+  tabs.switchTab(1); // the cashier is faster than the worker
+  sale.choose(null);
+  expect([await save(), await save(true), await first]).toEqual(['quiet', 'quiet', 'saved']);
+  expect([tabs.view().activeTab, lines(), sale.view().choice]).toEqual([1, 1, null]); // the other customer's bill
+  expect([sale.view().notice?.tendered, sale.view().receipts.length]).toEqual([500, 1]);
+  expect(await save()).toBe('quiet'); // the second click of two
+  await time.advance(600);
+  expect([await save(), lines(), await save()]).toEqual(['saved', 0, 'quiet']);
+
+  await till.uploaded();
+  expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 2 });
+});
+
+test('what may not be sold is told, and the bill stays as it was', async () => {
+  const { cart, sale, products, sell, save, lines } = await openCounter();
+  const before = await cloudCounts(till);
+  const debtor = found(await listAt('/v3/Customer/list'), ({ displayName }) => displayName === 'Farida Khan'); // up to 5,000
+  sell({ ...found(products, isCoconut), preventSaleWhenOutOfStock: true, stockInHand: 200 }); // as it was an hour ago
+  cart.updateItemQuantity(cart.view().items[0]!.id, 112);
+  sale.choose(allBy({ id: CREDIT, name: 'Credit' }, cart.view().totals.netPrice));
+  expect(await save()).toBe('counter.customerMandatoryCredit');
+  cart.setCustomer(debtor);
+  expect(await save()).toBe('payment.creditLimitExceeded');
+  expect(sale.view().problem?.(inKeys)).toBe('payment.creditLimitExceeded');
+  sale.choose(null);
+  expect(sale.view().problem).toBeNull();
+
+  expect(await save()).toBe('billing.itemOutOfStock');
+  cart.updateItemQuantity(cart.view().items[0]!.id, 1);
+
+  await till.uploaded();
+  expect([lines(), await cloudCounts(till)]).toEqual([1, before]);
+
+  const online = { onlineOrderId: 12, orderNo: 34, customerConfirmed: true };
+  cart.setOrderCode(online);
+  expect(await save()).toBe('saved');
+  sell(found(products, isCoconut));
+  cart.setOrderCode(online); // opened twice
+  expect([await save(), sale.view().blocked?.reason, lines()]).toEqual(['quiet', 'onlineOrderBilled', 1]);
+});
