@@ -93,6 +93,22 @@ test('a discount that the units share unevenly is taken off once', () => {
   expect([netPrice, payments.get(CASH)].map((sum) => sum?.toFixed(2))).toEqual(['59.91', '59.91']);
 });
 
+test('a gift that comes back last brings no cent with it that nobody paid', () => {
+  const third = { quantity: 1, netPrice: 33.33 };
+  const bill = sale([third, third, third, { quantity: 1, netPrice: 0 }], { totalDiscount: 10, netPrice: 89.99 });
+  const refunds: RefundBill[] = [];
+  for (const line of [0, 1, 2, 3]) {
+    refunds.push(refund(bill, [{ orderItemUUID: `line-${line}`, refundQuantity: 1 }], { priorRefunds: refunds }).refund);
+  }
+  expect(refunds.map(({ netPrice }) => netPrice)).toEqual([30, 30, 29.99, 0]); // 3.33 off each leaves a cent of the discount
+  expect(refunds.flatMap(paidBack)).toEqual([30, 30, 29.99, 0]);
+});
+
+test('what the server has paid back in round sums is gone in full', () => {
+  const bill = sale([{ quantity: 4, netPrice: 90, refundedQuantity: 3 }]); // three times 22.50, rounded to 23
+  expect(refund(bill, ask(1), { roundOffMode: 1, refundedNetTotal: 69 }).refund).toMatchObject({ netPrice: 21, roundOff: -1.5 });
+});
+
 test.each([
   ['a tax on top and a percentage off', 1, { type: 'percentage', value: 7 }, 2],
   ['a tax in the price and a fixed amount off', 0, { type: 'fixed', value: 3.35 }, 2],

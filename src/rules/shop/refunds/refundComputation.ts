@@ -22,6 +22,8 @@ export interface RefundInput {
   readonly roundOffMode?: unknown;
   readonly decimals?: unknown;
   readonly newUuid?: () => string;
+  /** All that was paid back so far, where the server has told it: it may know of refunds that aren't given here. */
+  readonly refundedNetTotal?: unknown;
 }
 
 export type RefundResult =
@@ -329,10 +331,9 @@ function refundBillOf(
 
   const beforeRounding = clean(linesNet - ownDiscount);
   const isRounded = mode !== RoundOffMode.OFF || Math.abs(numberOf(original.roundOff)) > TOLERANCE;
-  const remainingPaid = numberOf(original.netPrice) - numberOf(original.totalOtherCharges) - prior.netPrice;
-  const { netPrice, roundOff } = isRounded
-    ? roundRefund(beforeRounding, remainingPaid, isFinalRefund, mode, decimals)
-    : { netPrice: beforeRounding, roundOff: 0 };
+  const paid = numberOf(original.netPrice, itemsNet - orderDiscount) - numberOf(original.totalOtherCharges);
+  // Also without rounding: shares of a discount that were rounded down leave a rest that the last lines may be too cheap to take.
+  const { netPrice, roundOff } = roundRefund(beforeRounding, paid - prior.netPrice, isRounded && isFinalRefund, mode, decimals);
 
   return {
     isFinalRefund,
@@ -368,9 +369,10 @@ export function computeRefund(input: RefundInput): RefundResult {
 
   const rules: Rules = { newUuid, mode: roundOffModeOf(input.roundOffMode), decimals: clampDecimals(input.decimals) };
   const elsewhere = refundedElsewhere(linesOf(original), prior);
-  const refunds =
-    elsewhere.length === 0
-      ? input.priorRefunds
-      : [...input.priorRefunds, refundBillOf(original, input.priorRefunds, elsewhere, rules).refund];
-  return { errors: [], ...refundBillOf(original, refunds, taken, rules) };
+  if (elsewhere.length === 0) return { errors: [], ...refundBillOf(original, input.priorRefunds, taken, rules) };
+
+  const { refund } = refundBillOf(original, input.priorRefunds, elsewhere, rules);
+  const told = numberOf(input.refundedNetTotal) - prior.netPrice;
+  const others = told > TOLERANCE ? { ...refund, netPrice: told } : refund;
+  return { errors: [], ...refundBillOf(original, [...input.priorRefunds, others], taken, rules) };
 }
