@@ -37,6 +37,7 @@ const CustomerSelectScreen = lazyScreen(() => import('../shop/customers/Customer
 const ItemLookupScreen = lazyScreen(() => import('../shop/products/ItemLookupScreen.tsx'), 'ItemLookupScreen');
 const OrderHistory = lazyScreen(() => import('../shop/receipts/history/OrderHistory.tsx'), 'OrderHistory');
 const OrderDetail = lazyScreen(() => import('../shop/receipts/history/OrderDetail.tsx'), 'OrderDetail');
+const RefundScreen = lazyScreen(() => import('../shop/refunds/RefundScreen.tsx'), 'RefundScreen');
 
 /** They come as files of their own. */
 export const LAZY_SCREENS = Object.freeze([
@@ -46,6 +47,7 @@ export const LAZY_SCREENS = Object.freeze([
   ItemLookupScreen,
   OrderHistory,
   OrderDetail,
+  RefundScreen,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -115,6 +117,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={OrderHistory} given={{ ...props, screenData }} />;
     case ScreenId.ORDER_DETAIL:
       return <LazyScreen file={OrderDetail} given={{ ...props, screenData }} />;
+    case ScreenId.REFUND:
+      return <LazyScreen file={RefundScreen} given={{ ...props, screenData }} />;
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:

@@ -1,0 +1,20 @@
+import { Sheet } from '../../frame/pages/Sheet.tsx';
+import { Field } from '../../kit/fields/Field.tsx';
+import { TextArea } from '../../kit/fields/TextArea.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+
+export interface RefundReasonProps {
+  readonly reason: string;
+  readonly onWrite: (reason: string) => void;
+}
+
+export function RefundReason({ reason, onWrite }: RefundReasonProps) {
+  const { t } = useLanguage();
+  return (
+    <Sheet>
+      <Field label={t('orders.refundReason')} must>
+        <TextArea rows={2} dir="auto" placeholder={t('orders.refundReasonPlaceholder')} value={reason} onChange={onWrite} />
+      </Field>
+    </Sheet>
+  );
+}

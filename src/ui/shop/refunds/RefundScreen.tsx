@@ -1,0 +1,148 @@
+import { type ReactNode, useEffect, useMemo, useRef } from 'react';
+import { flushSync } from 'react-dom';
+import { isRecord, type JsonRecord } from '../../../rules/values.ts';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { ScreenId } from '../../base/screenId.ts';
+import { useDesk } from '../../base/useDesk.tsx';
+import { AdminLayout } from '../../frame/AdminLayout.tsx';
+import { Page } from '../../frame/pages/Page.tsx';
+import { RecordFrame } from '../../frame/pages/RecordFrame.tsx';
+import { useToast } from '../../kit/over/ToastProvider.tsx';
+import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { DetailSkeleton } from '../../kit/skeletons/DetailSkeleton.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../session/auth/AuthProvider.tsx';
+import { RefundFacts } from './RefundFacts.tsx';
+import { RefundItems } from './RefundItems.tsx';
+import { RefundReason } from './RefundReason.tsx';
+import { RefundSums } from './RefundSums.tsx';
+import type { RefundableBill } from './refundableBill.ts';
+import { createRefundDesk, type RefundDesk, type RefundView } from './refundDesk.ts';
+import { isOpen } from './refundLines.ts';
+import { refundPreviewOf } from './refundPreview.ts';
+import './refunds.css';
+
+export interface RefundScreenProps {
+  /** `orderId`, or the `order` itself. */
+  readonly screenData: Readonly<JsonRecord>;
+  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onLogout: () => void;
+}
+
+function orderIdIn({ orderId, order }: Readonly<JsonRecord>): string | number | null {
+  const id = orderId ?? (isRecord(order) ? order.salesOrderId : null);
+  return (typeof id === 'string' && id !== '') || typeof id === 'number' ? id : null;
+}
+
+export default function RefundScreen(props: RefundScreenProps) {
+  const { t } = useLanguage();
+  const { hasPermission } = useAuth();
+  if (hasPermission('ACCESS_BILL_PROCESS_REFUND')) return <Refund {...props} />;
+  return (
+    <AdminLayout {...props} currentScreen={ScreenId.REFUND} title={t('orders.accessDenied')}>
+      <Page>
+        <ErrorAlert>{t('orders.noRefundPermission')}</ErrorAlert>
+      </Page>
+    </AdminLayout>
+  );
+}
+
+function Refund({ screenData, onNavigate, onLogout }: RefundScreenProps) {
+  const { t } = useLanguage();
+  const { calls, timers, newUuid, log } = useShop();
+  const [desk, view] = useDesk(() =>
+    createRefundDesk({
+      orders: calls.orders,
+      orderId: orderIdIn(screenData),
+      onDone: () => onNavigate(ScreenId.ORDER_HISTORY),
+      timers,
+      newUuid,
+      log,
+    }),
+  );
+  const { bill, isLoading, problem } = view;
+  const alert = useRef<HTMLDivElement>(null);
+  const submit = useRef<HTMLButtonElement>(null);
+  useEffect(() => {
+    if (problem) alert.current?.querySelector('button')?.focus(); // the form has gone, and the focus with it
+  }, [problem]);
+
+  const goBack = () =>
+    bill ? onNavigate(ScreenId.ORDER_DETAIL, { orderId: bill.sale.salesOrderId }) : onNavigate(ScreenId.ORDER_HISTORY);
+  const closeAlert = () => {
+    flushSync(desk.forgetProblem);
+    submit.current?.focus();
+  };
+
+  let page: ReactNode = null;
+  if (isLoading) page = <DetailSkeleton rows={6} />;
+  else if (problem) {
+    page = (
+      <div ref={alert}>
+        <ErrorAlert onClose={closeAlert}>{'key' in problem ? t(problem.key) : problem.words}</ErrorAlert>
+      </div>
+    );
+  } else if (bill && !view.lines.some(isOpen)) {
+    page = (
+      <ErrorAlert kind="warning">
+        <b>{t('orders.allItemsRefunded')}</b> {t('orders.noRemainingItems')}
+      </ErrorAlert>
+    );
+  }
+  return (
+    <AdminLayout
+      currentScreen={ScreenId.REFUND}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+      title={t('orders.processRefund')}
+      back={{ text: t('orders.backToOrder'), onBack: goBack }}
+    >
+      {page || !bill ? (
+        <Page>{page}</Page>
+      ) : (
+        <RefundForm bill={bill} view={view} desk={desk} submitRef={submit} onCancel={goBack} />
+      )}
+    </AdminLayout>
+  );
+}
+
+interface RefundFormProps {
+  readonly bill: RefundableBill;
+  readonly view: RefundView;
+  readonly desk: RefundDesk;
+  readonly submitRef: React.Ref<HTMLButtonElement>;
+  readonly onCancel: () => void;
+}
+
+function RefundForm({ bill, view, desk, submitRef, onCancel }: RefundFormProps) {
+  const { t } = useLanguage();
+  const { money, settings } = useShop();
+  const { showToast } = useToast();
+  const { lines, reason, isProcessing } = view;
+  const preview = useMemo(
+    () => refundPreviewOf(bill, lines, { roundOffMode: settings.roundOffSetting(), decimals: money.getMoneyDecimals() }),
+    [bill, lines, settings, money],
+  );
+  const submit = async () => {
+    if (await desk.submitRefund()) showToast('success', t('orders.refundProcessed'));
+  };
+  return (
+    <RecordFrame
+      sums={
+        <RefundSums
+          preview={preview}
+          lines={lines}
+          canSubmit={preview.selectedCount > 0 && reason.trim() !== ''}
+          isProcessing={isProcessing}
+          submitRef={submitRef}
+          onSubmit={submit}
+          onCancel={onCancel}
+        />
+      }
+    >
+      <RefundFacts bill={bill} />
+      <RefundItems sold={bill.lines} lines={lines} preview={preview} desk={desk} />
+      <RefundReason reason={reason} onWrite={desk.write} />
+    </RecordFrame>
+  );
+}

@@ -1,0 +1,128 @@
+// Giving money back. It goes out of the drawer once, whatever is pressed twice: the refund keeps its number until it has worked, so that one
+// whose answer was lost is not made again, and after it has worked nothing can be sent until the screen has gone.
+
+import { WEB_CHANNEL_TYPE } from '../../../rules/shop/billing/channelType.ts';
+import { isRecord } from '../../../rules/values.ts';
+import { ApiError } from '../../base/api/apiError.ts';
+import { createView, type Desk } from '../../base/desk.ts';
+import type { Shop } from '../../base/shop.ts';
+import type { TextKey } from '../../locales/english/dictionary.ts';
+import { type RefundableBill, refundableBillIn } from './refundableBill.ts';
+import { type RefundLines, refundItemsOf, refundLinesOf, withAllTicked, withMore, withTicked } from './refundLines.ts';
+
+/** Words are those of whoever refused. */
+export type RefundProblem = { readonly key: TextKey } | { readonly words: string };
+
+export interface RefundView {
+  readonly isLoading: boolean;
+  /** Null until it is here, and for what can't be refunded. */
+  readonly bill: RefundableBill | null;
+  readonly lines: RefundLines;
+  readonly reason: string;
+  readonly problem: RefundProblem | null;
+  /** On its way, or done: nothing more can be sent. */
+  readonly isProcessing: boolean;
+}
+
+export interface RefundDesk extends Desk<RefundView> {
+  tick(at: number): void;
+  tickAll(): void;
+  /** One piece more or less. */
+  count(at: number, more: 1 | -1): void;
+  write(reason: string): void;
+  /** True when the money is to be handed over. */
+  submitRefund(): Promise<boolean>;
+  forgetProblem(): void;
+}
+
+export interface RefundDeskDeps extends Pick<Shop, 'timers' | 'newUuid' | 'log'> {
+  readonly orders: Pick<Shop['calls']['orders'], 'getSalesOrder' | 'refundSalesOrder'>;
+  readonly orderId: string | number | null;
+  /** The cashier has read that it worked. */
+  readonly onDone: () => void;
+}
+
+const READ_MS = 1500;
+
+export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log }: RefundDeskDeps): RefundDesk {
+  const { change, view, subscribe } = createView<RefundView>({
+    isLoading: true,
+    bill: null,
+    lines: [],
+    reason: '',
+    problem: null,
+    isProcessing: false,
+  });
+  let isHere = false;
+  let leaving: unknown = null;
+  let last = { asked: '', uuid: '' };
+
+  /** The same for the same goods: asked again, whoever has booked it already answers with what he has booked. */
+  function uuidFor(asked: string): string {
+    if (last.asked !== asked) last = { asked, uuid: newUuid() };
+    return last.uuid;
+  }
+
+  /** What is on its way stays as it was sent, or the amount on the screen is not the one that is handed over. */
+  function pick(choose: (lines: RefundLines) => RefundLines): void {
+    if (!view().isProcessing) change({ lines: choose(view().lines) });
+  }
+
+  async function load(): Promise<Partial<RefundView>> {
+    if (orderId === null) return { problem: { key: 'orders.noOrderId' } };
+    try {
+      const bill = refundableBillIn(await orders.getSalesOrder(orderId));
+      return bill ? { bill, lines: refundLinesOf(bill.lines) } : { problem: { key: 'orders.onlyCompletedRefund' } };
+    } catch (error) {
+      log('refund.billNotRead', { orderId, error: String(error) });
+      return { problem: problemOf(error, 'orders.failedLoadOrderDetails') };
+    }
+  }
+
+  return Object.freeze<RefundDesk>({
+    view,
+    subscribe,
+    open() {
+      isHere = true;
+      load().then((loaded) => isHere && change({ ...loaded, isLoading: false }));
+      return () => {
+        isHere = false;
+        if (leaving !== null) timers.clearTimeout(leaving);
+      };
+    },
+    tick: (at) => pick((lines) => withTicked(lines, at)),
+    tickAll: () => pick(withAllTicked),
+    count: (at, more) => pick((lines) => withMore(lines, at, more)),
+    write: (reason) => change({ reason, problem: null }),
+    async submitRefund() {
+      const { bill, lines, reason, isProcessing } = view();
+      if (isProcessing || !bill) return false;
+      const items = refundItemsOf(bill.lines, lines);
+      if (items.length === 0 || reason.trim() === '') return false;
+      change({ problem: null, isProcessing: true });
+      const uuid = uuidFor(JSON.stringify(items));
+      try {
+        const originalOrderUUID = bill.sale.uuid;
+        await orders.refundSalesOrder({ originalOrderUUID, uuid, reason, items, channelType: WEB_CHANNEL_TYPE });
+      } catch (error) {
+        log('refund.notBooked', { uuid, error: error instanceof ApiError ? error.code : String(error) });
+        change({ isProcessing: false, problem: problemOf(error, 'orders.failedProcessRefund') });
+        return false;
+      }
+      if (isHere) leaving = timers.setTimeout(onDone, READ_MS);
+      return true;
+    },
+    forgetProblem: () => change({ problem: null }),
+  });
+}
+
+function reasonOf(entry: unknown): string {
+  if (!isRecord(entry)) return String(entry ?? '');
+  return Array.isArray(entry.errors) ? entry.errors.join(', ') : '';
+}
+
+function problemOf(error: unknown, otherwise: TextKey): RefundProblem {
+  const listed = error instanceof ApiError && Array.isArray(error.errorList) ? error.errorList.map(reasonOf) : [];
+  const words = listed.filter((reason) => reason !== '').join('. ') || (error instanceof Error ? error.message : '');
+  return words === '' ? { key: otherwise } : { words };
+}

@@ -1,0 +1,61 @@
+// What the cashier picks: which lines come back, and how many of each.
+
+import type { RefundItem } from '../../../contracts/records.ts';
+import { roundQuantity } from '../../../rules/rounding.ts';
+import { isSoldByWeight } from '../../../rules/shop/billing/billTotals.ts';
+import { numberOf } from '../../../rules/values.ts';
+import type { SoldLine } from './refundableBill.ts';
+
+/** One for each line of the sale, in its order. */
+export interface RefundLineState {
+  /** What has not come back yet. */
+  readonly availableQty: number;
+  readonly selected: boolean;
+  readonly quantity: number;
+  /** Comes back whole or not at all. */
+  readonly isWeightBased: boolean;
+}
+
+export type RefundLines = readonly RefundLineState[];
+
+export function refundLinesOf(lines: readonly SoldLine[]): RefundLines {
+  return lines.map((line) => {
+    const availableQty = Math.max(0, roundQuantity(numberOf(line.quantity) - numberOf(line.refundedQuantity)));
+    return { availableQty, selected: false, quantity: availableQty, isWeightBased: isSoldByWeight(line) };
+  });
+}
+
+export const isOpen = ({ availableQty }: RefundLineState): boolean => availableQty > 0;
+
+const isWhole = ({ selected, quantity, availableQty }: RefundLineState) => selected && quantity === availableQty;
+
+/** Everything that is left comes back. */
+export function isFullRefund(lines: RefundLines): boolean {
+  const open = lines.filter(isOpen);
+  return open.length > 0 && open.every(isWhole);
+}
+
+const changed = (lines: RefundLines, at: number, change: (line: RefundLineState) => RefundLineState): RefundLines =>
+  lines.map((line, place) => (place === at && isOpen(line) ? change(line) : line));
+
+export const withTicked = (lines: RefundLines, at: number): RefundLines =>
+  changed(lines, at, (line) => ({ ...line, selected: !line.selected, quantity: line.availableQty }));
+
+export const withMore = (lines: RefundLines, at: number, more: 1 | -1): RefundLines =>
+  changed(lines, at, (line) =>
+    line.selected && !line.isWeightBased
+      ? { ...line, quantity: Math.min(line.availableQty, Math.max(1, line.quantity + more)) }
+      : line,
+  );
+
+export function withAllTicked(lines: RefundLines): RefundLines {
+  const selected = !lines.filter(isOpen).every((line) => line.selected);
+  return lines.map((line) => (isOpen(line) ? { ...line, selected, quantity: line.availableQty } : line));
+}
+
+export function refundItemsOf(sold: readonly SoldLine[], lines: RefundLines): readonly RefundItem[] {
+  return sold.flatMap(({ uuid }, at) => {
+    const { selected = false, quantity = 0 } = lines[at] ?? {};
+    return selected && quantity > 0 ? [{ orderItemUUID: uuid, refundQuantity: quantity }] : [];
+  });
+}
