@@ -9,13 +9,14 @@ import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { idOf, listOf, sum, textOf } from '../values.ts';
 
-function lineRow(line: BillLine, refundedQuantity: number): CloudBillLine {
+function lineRow(line: BillLine, refundedQuantity: number, soldBy: number): CloudBillLine {
   const { productUUID, refundedOrderItemUUID, listOrderItemTax, ...fields } = line;
   return {
     ...fields,
     productUUId: productUUID ?? null,
     refundedSaleItemOrderUUID: refundedOrderItemUUID ?? null,
     refundedQuantity,
+    soldBy,
     listOrderItemTax: listOf(listOrderItemTax).map(({ taxUUID, ...tax }) => ({ ...tax, taxUUId: taxUUID ?? null })),
   };
 }
@@ -30,12 +31,13 @@ export function billRow(cloud: Cloud, bill: Stored<'bill'>, withLists = true): C
     .get(businessId)
     ?.lists.diningOption.find(({ diningOptionid }) => diningOptionid === idOf(body.diningOptionId));
   const lines = listOf(body.listOrderItems);
+  const soldByOf = (line: BillLine) => cloud.tables.product.byUuid(businessId, textOf(line.productUUID))?.fields.soldBy ?? 0;
   const taxOf = (name: string) => roundMoney(sum(lines.map((line) => numberOf(line[name]))), 3);
   const paymentName = (payment: BillPayment) =>
     cloud.tables.paymentType.byId(businessId, idOf(payment.paymentTypeId))?.fields.name ?? '';
   const lists = withLists
     ? {
-        listOrderItems: lines.map((line) => lineRow(line, fields.refundedQuantities[textOf(line.uuid)] ?? 0)),
+        listOrderItems: lines.map((line) => lineRow(line, fields.refundedQuantities[textOf(line.uuid)] ?? 0, soldByOf(line))),
         listOrderPayments: listOf(body.listOrderPayments).map((payment) => ({
           ...payment,
           name: paymentName(payment),

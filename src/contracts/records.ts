@@ -117,7 +117,7 @@ export type RefundRequest = Fields<
 /** A bill as the cloud reads it out: some names are spelled otherwise than in the body that was sent. */
 export type CloudBill = BillRecord & Fields<'refundedSaleOrderUUID' | 'refundedSaleOrderId'>;
 
-export type CloudBillLine = BillLine & Fields<'productUUId' | 'refundedSaleItemOrderUUID'>;
+export type CloudBillLine = BillLine & Fields<'productUUId' | 'refundedSaleItemOrderUUID' | 'soldBy'>;
 
 export type CloudBillTax = BillTax & Fields<'taxUUId'>;
 

@@ -3,7 +3,7 @@
 
 import { Entity, type RowOf } from '../../../contracts/entities.ts';
 import { EntityType } from '../../../contracts/outbox.ts';
-import type { BillRecord } from '../../../contracts/records.ts';
+import type { BillRecord, CloudBillLine } from '../../../contracts/records.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { linesOf } from '../../../rules/shop/billing/billParts.ts';
@@ -11,6 +11,9 @@ import { priorRefundTotals, refundedQuantityOf } from '../../../rules/shop/refun
 import { isRecord, numberOf, parseRecord, text } from '../../../rules/values.ts';
 import { moneyFor, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+
+const PIECE_TOLERANCE = 1e-9; // a quantity this close to a whole number is one
+const SOLD_BY_WEIGHT = 1;
 
 type BillRow = RowOf<typeof Entity.SalesOrder>;
 
@@ -57,21 +60,37 @@ export function refundedQuantitiesOf(deps: HandlerDeps, businessId: number, sale
   );
 }
 
-/** The answer for a sale, whoever gave it, with what went back here: else the same goods could be returned once more. */
+/** A bill's line doesn't say it; its product does. */
+export function isSoldByWeight({ repo }: Pick<HandlerDeps, 'repo'>, line: CloudBillLine): boolean {
+  const uuid = text(line.productUUID) ?? text(line.productUUId);
+  const product = uuid === null ? undefined : repo.getByUuid(Entity.Product, uuid);
+  if (product) {
+    const { soldBy, soldByWeight } = parseRecord(product.json);
+    return Number(soldBy) === SOLD_BY_WEIGHT || soldByWeight === true || soldByWeight === 1;
+  }
+  const quantity = Number(line.quantity) || 0;
+  return Math.abs(quantity - Math.round(quantity)) > PIECE_TOLERANCE;
+}
+
+/**
+ * The answer for a sale, whoever gave it, with what went back here: else the same goods could be returned once more. The refunds go along,
+ * for the page to work out the next one from what this computer will work it out from.
+ */
 export function withRefundsMadeHere(deps: HandlerDeps, businessId: number, saleUuid: string, reply: RouterReply): RouterReply {
   if (!reply.ok || !isRecord(reply.data) || !isRecord(reply.data.salesOrder)) return reply;
   const { salesOrder, refundInfo } = reply.data;
   if (Number(salesOrder.status) !== STATUS_SALE) return reply;
   const quantities = refundedQuantitiesOf(deps, businessId, saleUuid);
-  const { netPrice } = priorRefundTotals(refundsOf(deps, businessId, saleUuid).map(({ json }) => json));
+  const refunds = refundsOf(deps, businessId, saleUuid).map(({ json }) => json);
   const told = isRecord(refundInfo) ? refundInfo : {};
-  const listOrderItems = linesOf(salesOrder).map((line) => ({
+  const listOrderItems = linesOf(salesOrder).map((line: CloudBillLine) => ({
     ...line,
+    soldBy: line.soldBy ?? (isSoldByWeight(deps, line) ? SOLD_BY_WEIGHT : 0),
     refundedQuantity: Math.max(numberOf(line.refundedQuantity), quantities[text(line.uuid) ?? ''] ?? 0),
   }));
-  const refundedNetTotal = Math.max(numberOf(told.refundedNetTotal), moneyFor(deps)(netPrice));
+  const refundedNetTotal = Math.max(numberOf(told.refundedNetTotal), moneyFor(deps)(priorRefundTotals(refunds).netPrice));
   return {
     ...reply,
-    data: { ...reply.data, salesOrder: { ...salesOrder, listOrderItems }, refundInfo: { ...told, refundedNetTotal } },
+    data: { ...reply.data, salesOrder: { ...salesOrder, listOrderItems }, refundInfo: { ...told, refundedNetTotal, refunds } },
   };
 }

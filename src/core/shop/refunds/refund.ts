@@ -4,7 +4,7 @@
 
 import { Entity, type RowOf } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
-import type { BillLine, BillRecord, RefundRequest } from '../../../contracts/records.ts';
+import type { BillRecord, RefundRequest } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
 import { STATUS_REFUND } from '../../../rules/shop/billing/billBody.ts';
@@ -17,7 +17,7 @@ import { moneyDecimalsOf, openShiftOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { rowsOfBill } from '../receipts/billRows.ts';
-import { refundsOf } from '../receipts/refundsOfSale.ts';
+import { isSoldByWeight, refundsOf } from '../receipts/refundsOfSale.ts';
 
 export { isRefundBill, RefundText } from '../../../rules/shop/refunds/refundComputation.ts';
 
@@ -28,9 +28,6 @@ export const REFUND_NEEDS_INTERNET =
   'Refund of this bill needs the internet. Bills made on this computer can be refunded offline.';
 export const REFUND_WINDOW_TEXT =
   "This receipt can't be refunded on this computer without the internet: it was not made here and is older than 30 days.";
-
-const PIECE_TOLERANCE = 1e-9; // a quantity this close to a whole number is one
-const SOLD_BY_WEIGHT = 1;
 
 type BillRow = RowOf<typeof Entity.SalesOrder>;
 
@@ -77,17 +74,6 @@ function refundNumberOf(deps: HandlerDeps, businessId: number, sale: BillRecord,
     const number = ordinal === 1 ? first : `${first}-${ordinal}`;
     if (!isTaken(number)) return number;
   }
-}
-
-function isSoldByWeight({ repo }: Pick<HandlerDeps, 'repo'>, line: BillLine): boolean {
-  const uuid = text(line.productUUID);
-  const product = uuid === null ? undefined : repo.getByUuid(Entity.Product, uuid);
-  if (product) {
-    const { soldBy, soldByWeight } = parseRecord(product.json);
-    return Number(soldBy) === SOLD_BY_WEIGHT || soldByWeight === true || soldByWeight === 1;
-  }
-  const quantity = Number(line.quantity) || 0;
-  return Math.abs(quantity - Math.round(quantity)) > PIECE_TOLERANCE;
 }
 
 function refundReply(deps: HandlerDeps, refund: BillRecord): OkReply {

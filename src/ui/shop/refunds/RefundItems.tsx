@@ -1,3 +1,4 @@
+import type { CloudBillLine } from '../../../contracts/records.ts';
 import { recordsOf } from '../../../rules/values.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
@@ -6,13 +7,12 @@ import { Checkbox } from '../../kit/choices/Checkbox.tsx';
 import { Money } from '../../kit/data/Money.tsx';
 import { QuantityInput } from '../../kit/fields/QuantityInput.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import type { SoldLine } from './refundableBill.ts';
 import type { RefundDesk } from './refundDesk.ts';
 import { isFullRefund, isOpen, type RefundLineState, type RefundLines } from './refundLines.ts';
 import type { RefundPreview } from './refundPreview.ts';
 
 export interface RefundItemsProps {
-  readonly sold: readonly SoldLine[];
+  readonly sold: readonly CloudBillLine[];
   readonly lines: RefundLines;
   readonly preview: RefundPreview;
   readonly desk: Pick<RefundDesk, 'tick' | 'tickAll' | 'count'>;
@@ -57,7 +57,7 @@ export function RefundItems({ sold, lines, preview, desk }: RefundItemsProps) {
 
 interface RowProps extends Pick<RefundItemsProps, 'desk'> {
   readonly at: number;
-  readonly sold: SoldLine;
+  readonly sold: CloudBillLine;
   readonly line: RefundLineState;
   readonly amount: number | null;
 }

@@ -17,7 +17,7 @@ import { RefundItems } from './RefundItems.tsx';
 import { RefundReason } from './RefundReason.tsx';
 import { RefundSums } from './RefundSums.tsx';
 import type { RefundableBill } from './refundableBill.ts';
-import { createRefundDesk, type RefundDesk, type RefundView } from './refundDesk.ts';
+import { createRefundDesk, type RefundDesk, type RefundDeskDeps, type RefundView } from './refundDesk.ts';
 import { isOpen } from './refundLines.ts';
 import { refundPreviewOf } from './refundPreview.ts';
 import './refunds.css';
@@ -37,7 +37,8 @@ function orderIdIn({ orderId, order }: Readonly<JsonRecord>): string | number | 
 export default function RefundScreen(props: RefundScreenProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
-  if (hasPermission('ACCESS_BILL_PROCESS_REFUND')) return <Refund {...props} />;
+  const orderId = orderIdIn(props.screenData);
+  if (hasPermission('ACCESS_BILL_PROCESS_REFUND')) return <Refund key={orderId} {...props} orderId={orderId} />;
   return (
     <AdminLayout {...props} currentScreen={ScreenId.REFUND} title={t('orders.accessDenied')}>
       <Page>
@@ -47,13 +48,15 @@ export default function RefundScreen(props: RefundScreenProps) {
   );
 }
 
-function Refund({ screenData, onNavigate, onLogout }: RefundScreenProps) {
+type RefundProps = Omit<RefundScreenProps, 'screenData'> & Pick<RefundDeskDeps, 'orderId'>;
+
+function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   const { t } = useLanguage();
   const { calls, timers, newUuid, log } = useShop();
   const [desk, view] = useDesk(() =>
     createRefundDesk({
       orders: calls.orders,
-      orderId: orderIdIn(screenData),
+      orderId,
       onDone: () => onNavigate(ScreenId.ORDER_HISTORY),
       timers,
       newUuid,

@@ -1,15 +1,13 @@
 // A sale as a refund needs it. The cloud has called its lists and names differently over the years; from here on they have one name each.
 
-import type { BillLine, BillModifier, BillPayment, BillRecord, Fields } from '../../../contracts/records.ts';
+import type { BillModifier, BillPayment, BillRecord, CloudBillLine, Fields } from '../../../contracts/records.ts';
 import { STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
-
-export type SoldLine = BillLine & Fields<'soldBy'>;
 
 export interface RefundableBill {
   /** The sale as `computeRefund` takes it. */
   readonly sale: BillRecord;
-  readonly lines: readonly SoldLine[];
+  readonly lines: readonly CloudBillLine[];
   readonly payments: readonly BillPayment[];
   readonly number: string | null;
   /** Those of this sale that this computer knows. */
@@ -18,9 +16,9 @@ export interface RefundableBill {
 }
 
 type ServerBill = BillRecord & Fields<'salesOrderItems' | 'items' | 'referenceNumber'>;
-type ServerLine = SoldLine & Fields<'productName' | 'name' | 'salesOrderItemModifiers'>;
+type ServerLine = CloudBillLine & Fields<'productName' | 'name' | 'salesOrderItemModifiers'>;
 
-function lineOf(line: ServerLine): SoldLine {
+function lineOf(line: ServerLine): CloudBillLine {
   const modifiers: (BillModifier & Fields<'name'>)[] = recordsOf(line.listOrderItemModifier ?? line.salesOrderItemModifiers);
   return {
     ...line,
