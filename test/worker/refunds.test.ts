@@ -1,0 +1,149 @@
+// Money back with all its real parts but the window: the refund's desk, the page's calls, the data worker, the cloud. Random bills come back in
+// parts until nothing is left of them, and what the cashier reads, what is booked and what is printed has to be one amount each time.
+
+import { randomUUID } from 'node:crypto';
+import { afterEach, expect, test } from 'vitest';
+import { cleanSum } from '../../src/rules/rounding.ts';
+import { receiptOrderFromStoredOrder } from '../../src/rules/shop/receipts/storedReceipt.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
+import { createRefundDesk, type RefundDesk } from '../../src/ui/shop/refunds/refundDesk.ts';
+import { isOpen } from '../../src/ui/shop/refunds/refundLines.ts';
+import { refundPreviewOf } from '../../src/ui/shop/refunds/refundPreview.ts';
+import { type CartBody, cartBody, included, onTop } from '../support/cart.ts';
+import { type Answer, openPageShop } from '../support/pageShop.ts';
+import { openWorkerTill, type WorkerTill } from './workerTill.ts';
+
+const [CREDIT, CASH, ONLINE] = [1, 2, 3];
+const KIOSK = 102;
+
+const tills: WorkerTill[] = [];
+afterEach(async () => {
+  for (const till of tills.splice(0).reverse()) await till.close();
+});
+async function openTill(email?: string, options?: Parameters<typeof openWorkerTill>[0]): Promise<WorkerTill> {
+  const till = await openWorkerTill(options);
+  tills.push(till);
+  await till.signIn(email);
+  return till;
+}
+
+/** The same ones in every run. */
+function dice(seed: number) {
+  let state = seed;
+  const roll = () => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state / 2_147_483_647;
+  };
+  return { roll, number: (from: number, to: number) => from + Math.floor(roll() * (to - from + 1)) };
+}
+type Dice = ReturnType<typeof dice>;
+
+interface ShopRules {
+  readonly decimals: number;
+  readonly roundOffMode: number;
+}
+
+function randomBill({ roll, number }: Dice, rules: ShopRules, customerUUID: string): CartBody {
+  const unit = 10 ** rules.decimals;
+  const taxes = [[], [onTop('VAT', 5)], [included('CGST', 2.5), included('SGST', 2.5)]];
+  return cartBody({
+    ...rules,
+    lines: Array.from({ length: number(1, 4) }, () => ({
+      quantity: number(1, 7),
+      sellingPrice: roll() < 0.1 ? 0 : number(1, 90 * unit) / unit,
+      discountPercent: roll() < 0.3 ? number(1, 100) : 0,
+      taxes: taxes[number(0, 2)]!,
+    })),
+    discount: { type: roll() < 0.5 ? 'percentage' : 'fixed', value: number(0, 20) },
+    charges: roll() < 0.3 ? [{ type: 1, amount: 1.5 }] : [],
+    paid: [[[CASH]], [[CASH, 0.37], [ONLINE]], [[CREDIT, 0.5], [CASH]]][number(0, 2)] as [number, number?][],
+    bill: { customerUUID },
+  });
+}
+
+const answerOf =
+  (till: WorkerTill): Answer =>
+  ({ method, url, data }) =>
+    till.ask(method, url, data);
+
+async function save(till: WorkerTill, url: string, record: JsonRecord): Promise<void> {
+  const reply = await till.ask('POST', url, record);
+  if (!reply.ok || !isRecord(reply.data) || reply.data.code !== '0') throw new Error(`${url}: ${JSON.stringify(reply)}`);
+}
+
+async function orderOf(till: WorkerTill, id: unknown): Promise<JsonRecord> {
+  const reply = await till.ask('GET', `/v3/Sales/Order/Get/${id}`);
+  const order = reply.ok && isRecord(reply.data) ? reply.data.salesOrder : null;
+  if (!isRecord(order)) throw new Error(`No bill ${id}: ${JSON.stringify(reply)}`);
+  return order;
+}
+
+async function openRefund(till: WorkerTill, sale: unknown, answer = answerOf(till)) {
+  const { shop, sent, time } = openPageShop({ answer });
+  let done = 0;
+  const onDone = () => (done += 1);
+  const desk = createRefundDesk({ ...shop, newUuid: randomUUID, orders: shop.calls.orders, orderId: String(sale), onDone });
+  const close = desk.open?.();
+  await till.until(() => !desk.view().isLoading);
+  desk.write('Torn');
+  return { desk, sent, time, close, timesDone: () => done };
+}
+
+function pickSome(desk: RefundDesk, { roll, number }: Dice): void {
+  const open = desk.view().lines.flatMap((line, at) => (isOpen(line) ? [at] : []));
+  for (const at of open) {
+    if (roll() < 0.5 && at !== open[0]) continue;
+    desk.tick(at);
+    for (let less = number(0, 6); less > 0; less -= 1) desk.count(at, -1);
+  }
+}
+
+/** Gives what was paid back. */
+async function refundPart(till: WorkerTill, sale: unknown, rolls: Dice, rules: ShopRules): Promise<number> {
+  const { desk, sent } = await openRefund(till, sale);
+  pickSome(desk, rolls);
+  const { bill, lines } = desk.view();
+  const preview = refundPreviewOf(bill!, lines, rules);
+  expect(await desk.submitRefund(), JSON.stringify(desk.view().problem)).toBe(true);
+
+  const request = sent.find(({ url }) => url.endsWith('/Refund'))?.data;
+  const booked = await orderOf(till, isRecord(request) ? request.uuid : null);
+  const { totals } = receiptOrderFromStoredOrder(booked);
+  const ways = recordsOf(booked.listOrderPayments).map(({ paymentTotal }) => numberOf(paymentTotal));
+  expect([booked.netPrice, isRecord(totals) && totals.grandTotal]).toEqual([preview.total, preview.total]);
+  const isPaid = (amount: number) => amount > 0;
+  expect(preview.payments.map(({ amount }) => amount).filter(isPaid)).toEqual(ways.filter(isPaid));
+  expect(
+    cleanSum(
+      ways.reduce((sum, way) => sum + way, 0),
+      rules.decimals,
+    ),
+  ).toBe(preview.total);
+  return preview.total;
+}
+
+const isAllBack = async (till: WorkerTill, sale: unknown) =>
+  recordsOf((await orderOf(till, sale)).listOrderItems).every((line) => line.refundedQuantity === line.quantity);
+
+const paidForGoods = ({ netPrice, totalOtherCharges }: CartBody, { decimals }: ShopRules) =>
+  Math.max(0, cleanSum(netPrice - totalOtherCharges, decimals));
+
+test.each([
+  ['whole rupees', null, { decimals: 2, roundOffMode: 1 }],
+  ['thousandths', KIOSK, { decimals: 3, roundOffMode: 0 }],
+])('what is read, booked and printed is one amount, and never more than was paid: %s', async (_, businessId, rules) => {
+  const till = await openTill();
+  if (businessId) await till.ask('POST', '/v1/Business/Switch', { businessId, channelDeviceId: 'till-1' });
+  const customer = randomUUID();
+  await save(till, '/v3/Customer/Create', { uuid: customer, displayName: 'Nila Rao' });
+  const rolls = dice(7);
+  for (let bill = 0; bill < 25; bill += 1) {
+    if (bill === 12) await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+    const sale = randomBill(rolls, rules, customer);
+    await save(till, '/v3/Sales/Order/Create', sale);
+    let back = 0;
+    while (!(await isAllBack(till, sale.uuid)))
+      back = cleanSum(back + (await refundPart(till, sale.uuid, rolls, rules)), rules.decimals);
+    expect(back).toBe(paidForGoods(sale, rules));
+  }
+});
