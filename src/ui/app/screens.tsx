@@ -38,6 +38,7 @@ const ItemLookupScreen = lazyScreen(() => import('../shop/products/ItemLookupScr
 const OrderHistory = lazyScreen(() => import('../shop/receipts/history/OrderHistory.tsx'), 'OrderHistory');
 const OrderDetail = lazyScreen(() => import('../shop/receipts/history/OrderDetail.tsx'), 'OrderDetail');
 const RefundScreen = lazyScreen(() => import('../shop/refunds/RefundScreen.tsx'), 'RefundScreen');
+const ReceiptSettings = lazyScreen(() => import('../shop/receipts/settings/content/ReceiptSettings.tsx'), 'ReceiptSettings');
 
 /** They come as files of their own. */
 export const LAZY_SCREENS = Object.freeze([
@@ -48,6 +49,7 @@ export const LAZY_SCREENS = Object.freeze([
   OrderHistory,
   OrderDetail,
   RefundScreen,
+  ReceiptSettings,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -123,6 +125,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:
       return <LazyScreen file={PosDisplaySettings} given={props} />;
+    case ScreenId.SETTINGS_RECEIPT:
+      return <LazyScreen file={ReceiptSettings} given={props} />;
     case ScreenId.WIKI:
       return <UserGuide />;
     default:

@@ -142,7 +142,7 @@ export function createShop(deps: ShopDeps): Shop {
     scheduler,
     calls: Object.freeze({
       account: createAccountCalls({ api, store, session, newUuid, log }),
-      settings: createSettingsCalls({ api, store, settings, copies, timers, log }),
+      settings: createSettingsCalls({ api, store, settings, copies, receipt, timers, log }),
       orders: createOrderCalls({ api, events, log }),
       onlineOrders: createOnlineOrderCalls(api, store, log),
       catalog,

@@ -1,12 +1,13 @@
 // The page's only road to the server and to what this computer keeps: one request goes in, the checked answer comes out, and whatever
 // failed is thrown as an ApiError.
 
-import type { DesktopRequest, ReplyMeta } from '../../../contracts/requests.ts';
+import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type ReplyMeta } from '../../../contracts/requests.ts';
 import type { NotUploaded } from '../../../contracts/syncStatus.ts';
+import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { isRecord, type JsonRecord, numberOf } from '../../../rules/values.ts';
 import type { PageEvents } from '../pageEvents.ts';
 import type { SyncStatusStore } from '../status/syncStatusStore.ts';
-import { checkServerEnvelope, toApiError } from './apiError.ts';
+import { ApiError, checkServerEnvelope, DESKTOP_ONLY_TEXT, toApiError } from './apiError.ts';
 import { createDesktopRoad, type DesktopRoadDeps } from './desktopRoad.ts';
 import { unsentKindOf } from './road/requestKinds.ts';
 import { type ApiFile, fileToSend } from './uploadFile.ts';
@@ -25,6 +26,8 @@ export type ApiBody = object;
 
 export interface ApiClient {
   apiGet(path: ApiPath, params?: ApiParams): Promise<JsonRecord>;
+  /** As the server has it at this moment, never an answer that was kept: for whoever changes a part of it and sends all of it back. */
+  apiGetNow(path: ApiPath): Promise<JsonRecord>;
   apiPost(path: ApiPath, data?: ApiBody): Promise<JsonRecord>;
   apiPut(path: ApiPath, data?: ApiBody): Promise<JsonRecord>;
   apiDelete(path: ApiPath, data?: ApiBody): Promise<JsonRecord>;
@@ -33,6 +36,8 @@ export interface ApiClient {
   /** For the moment in which the page closes: nobody waits for the answer. False when it could not be sent. */
   apiPostKeepalive(path: ApiPath, data?: ApiBody): boolean;
 }
+
+const NOT_CHANGED = makeApiErrorShape(RouterText.NEEDS_INTERNET_WRITE, ApiErrorType.NEEDS_INTERNET);
 
 export function createApiClient({ status, events, language, ...road }: ApiClientDeps): ApiClient {
   const ask = createDesktopRoad(road);
@@ -50,6 +55,15 @@ export function createApiClient({ status, events, language, ...road }: ApiClient
 
   return Object.freeze<ApiClient>({
     apiGet: (url, params) => send({ method: 'GET', url, ...(params && Object.keys(params).length > 0 && { params }) }),
+    async apiGetNow(url) {
+      const till = road.bridge();
+      if (!till) throw new ApiError(DESKTOP_ONLY_TEXT, ApiErrorType.API_ERROR);
+      const reply = await till.request({ method: 'GET', url });
+      const isOffline = reply.ok ? reply.meta?.stale === true : reply.error.type === ApiErrorType.NEEDS_INTERNET;
+      if (isOffline) throw toApiError(NOT_CHANGED, url, language());
+      if (!reply.ok) throw toApiError(reply.error, url, language());
+      return checkServerEnvelope(reply.data);
+    },
     apiPost: (url, data = {}) => send({ method: 'POST', url, data }),
     apiPut: (url, data = {}) => send({ method: 'PUT', url, data }),
     apiDelete: (url, data = {}) => send({ method: 'DELETE', url, data }),

@@ -5,7 +5,13 @@ import type { Log } from '../../../contracts/log.ts';
 import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import type { PageStore } from '../pageStore.ts';
 import type { BusinessSettings } from '../settings/businessSettings.ts';
-import type { LayoutCopies } from '../settings/layoutCopies.ts';
+import { type LayoutCopies, receiptSettingsPayload } from '../settings/layoutCopies.ts';
+import {
+  isReceiptLayoutOnServer,
+  type ReceiptContent,
+  type ReceiptLayout,
+  type ReceiptPreferences,
+} from '../settings/receiptLayout.ts';
 import { StorageKey } from '../storageKeys.ts';
 import type { ApiClient } from './apiClient.ts';
 
@@ -14,9 +20,15 @@ export interface SettingsCallsDeps {
   readonly store: PageStore;
   readonly settings: BusinessSettings;
   readonly copies: LayoutCopies;
+  readonly receipt: ReceiptPreferences;
   readonly timers: Timers;
   readonly log: Log;
 }
+
+/** What of all receipts of the business is to be set anew; the logo as a picture, and null to take it away. */
+export type ReceiptChanges = Partial<ReceiptContent & Omit<ReceiptLayout, 'businessLogo'>> & {
+  readonly billLogo?: string | null;
+};
 
 export interface SettingsCalls {
   /** Loads and stores them; money and dates follow at once. */
@@ -27,43 +39,60 @@ export interface SettingsCalls {
   businessSettingsWithin(ms?: number): Promise<{ readonly settings: Readonly<JsonRecord>; readonly fresh: boolean }>;
   saveReceiptSetting(record: JsonRecord): Promise<JsonRecord>;
   saveBillingLayoutSetting(record: JsonRecord): Promise<JsonRecord>;
+  /**
+   * The server takes these settings whole. So they are read once more right before, or a till with an old copy would take back what
+   * another has set since.
+   */
+  editReceiptSettings(changes: ReceiptChanges): Promise<void>;
 }
 
 const WAIT_MS = 6000;
+const SETTINGS = '/v1/Business/Setting';
 
-export function createSettingsCalls({ api, store, settings, copies, timers, log }: SettingsCallsDeps): SettingsCalls {
+function settingsIn({ data }: JsonRecord): Readonly<JsonRecord> {
+  if (!Array.isArray(data)) throw new Error('The answer holds no settings'); // and those stored would be lost
+  return Object.fromEntries(recordsOf(data).map(({ name, value }) => [String(name), value]));
+}
+
+export function createSettingsCalls({ api, store, settings, copies, receipt, timers, log }: SettingsCallsDeps): SettingsCalls {
   const saveReceiptSetting = (record: JsonRecord) => api.apiPut('/v3/Manage/EditReceiptSetting', record);
   const saveBillingLayoutSetting = (record: JsonRecord) => api.apiPut('/v3/Manage/EditBillingLayoutSetting', record);
 
+  const settingsNow = async () => settingsIn(await api.apiGetNow(SETTINGS));
+
+  /** What one shop has set must not be saved for another that was opened meanwhile. */
+  function inThisShop(save: (record: JsonRecord) => Promise<JsonRecord>) {
+    const token = store.get(StorageKey.AUTH_TOKEN);
+    return async (record: JsonRecord) => {
+      if (store.get(StorageKey.AUTH_TOKEN) !== token) throw new Error('Another shop is open by now');
+      return save(record);
+    };
+  }
+
   async function fetchBusinessSettings(): Promise<Readonly<JsonRecord>> {
     const token = store.get(StorageKey.AUTH_TOKEN);
-    const { data } = await api.apiGet('/v1/Business/Setting');
-    if (!Array.isArray(data)) throw new Error('The answer holds no settings'); // and those stored would be lost
-    const loaded = Object.fromEntries(recordsOf(data).map(({ name, value }) => [String(name), value]));
+    const loaded = settingsIn(await api.apiGet(SETTINGS));
     // Another shop was opened while these were on their way: its prices must not show in this one's currency.
     if (store.get(StorageKey.AUTH_TOKEN) === token) settings.storeBusinessSettings(loaded);
     return loaded;
   }
 
+  async function refreshBusinessSettings(): Promise<Readonly<JsonRecord> | null> {
+    const [saveReceipt, saveBilling] = [inThisShop(saveReceiptSetting), inThisShop(saveBillingLayoutSetting)];
+    try {
+      const loaded = await fetchBusinessSettings();
+      const isReceiptCopied = await copies.copyReceiptLayoutToServer(loaded, saveReceipt);
+      const isBillingCopied = await copies.copyBillingLayoutToServer(loaded, saveBilling);
+      return isReceiptCopied || isBillingCopied ? await fetchBusinessSettings() : loaded;
+    } catch (error) {
+      log('settings.notLoaded', { error: String(error) });
+      return null;
+    }
+  }
+
   return Object.freeze<SettingsCalls>({
     fetchBusinessSettings,
-    async refreshBusinessSettings() {
-      const token = store.get(StorageKey.AUTH_TOKEN);
-      /** What one shop has set must not be saved for another that was opened meanwhile. */
-      const inThisShop = (save: (record: JsonRecord) => Promise<JsonRecord>) => async (record: JsonRecord) => {
-        if (store.get(StorageKey.AUTH_TOKEN) !== token) throw new Error('Another shop is open by now');
-        return save(record);
-      };
-      try {
-        const loaded = await fetchBusinessSettings();
-        const receipt = await copies.copyReceiptLayoutToServer(loaded, inThisShop(saveReceiptSetting));
-        const billing = await copies.copyBillingLayoutToServer(loaded, inThisShop(saveBillingLayoutSetting));
-        return receipt || billing ? await fetchBusinessSettings() : loaded;
-      } catch (error) {
-        log('settings.notLoaded', { error: String(error) });
-        return null;
-      }
-    },
+    refreshBusinessSettings,
     async businessSettingsWithin(ms = WAIT_MS) {
       let timer: unknown;
       const late = new Promise<null>((done) => {
@@ -75,5 +104,15 @@ export function createSettingsCalls({ api, store, settings, copies, timers, log 
     },
     saveReceiptSetting,
     saveBillingLayoutSetting,
+    async editReceiptSettings({ billLogo, ...changes }) {
+      const save = inThisShop(saveReceiptSetting);
+      let held = await settingsNow();
+      if (await copies.copyReceiptLayoutToServer(held, save)) held = await settingsNow();
+      const layout = { ...receipt.receiptLayoutOf(held), ...changes };
+      const logo = billLogo === null ? { removeBillLogo: true } : { billLogo };
+      await save({ ...receiptSettingsPayload(held, layout), ...(billLogo !== undefined && logo) });
+      if (!isReceiptLayoutOnServer(held)) receipt.saveLocalReceiptLayout(layout);
+      await refreshBusinessSettings();
+    },
   });
 }

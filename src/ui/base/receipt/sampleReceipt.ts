@@ -1,6 +1,7 @@
 // A receipt to look at and to try a printer with: a little of everything that can stand on one. Its figures are those of a real bill, since
 // an owner adds them up.
 
+import { PAYMENT_TYPE_ID_CREDIT, PaymentStatus, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import type { BusinessHeader } from './businessHeader.ts';
 
 export const SAMPLE_BUSINESS_HEADER: BusinessHeader = Object.freeze({
@@ -12,7 +13,7 @@ export const SAMPLE_BUSINESS_HEADER: BusinessHeader = Object.freeze({
   website: 'www.sunrise.example',
 });
 
-/** 5 % off the bill, 20 for the delivery, rounded to whole rupees. */
+/** 5 % off the bill, 20 for the delivery, rounded to whole rupees; the customer still owes a part. */
 const SAMPLE_RECEIPT_ORDER = {
   orderNumber: '1042',
   diningOption: { name: 'Takeaway' },
@@ -78,10 +79,13 @@ const SAMPLE_RECEIPT_ORDER = {
     grandTotal: 526,
   },
   paymentLines: [
-    { method: 'Cash', amount: 326 },
+    { method: 'Cash', amount: 226 },
     { method: 'Card', amount: 200 },
+    { method: 'Credit', amount: 100, paymentTypeId: PAYMENT_TYPE_ID_CREDIT },
   ],
-  changeDue: 74,
+  changeDue: 0,
+  status: STATUS_SALE,
+  paymentStatus: PaymentStatus.PartiallyPaid,
   customer: { name: 'Asha Menon', phone: '98450 12345', address: '4 Lake View' },
 };
 

@@ -1,13 +1,13 @@
 import { HomeLayoutType } from '../../base/settings/businessSettings.ts';
 import { CARD_SIZES } from '../../base/settings/displayPreferences.ts';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
+import { PictureChoice } from '../../kit/choices/PictureChoice.tsx';
 import { Select } from '../../kit/choices/Select.tsx';
 import { SettingsRow } from '../../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../../kit/choices/ToggleSwitch.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { BillingLayoutDesk, BillingLayoutView } from './billingLayoutDesk.ts';
 import { More } from './More.tsx';
-import { PictureChoice } from './PictureChoice.tsx';
 
 export interface CounterCardProps {
   readonly desk: BillingLayoutDesk;

@@ -93,7 +93,7 @@ async function decode(file: File): Promise<HTMLImageElement> {
   return picture;
 }
 
-function readAsDataUrl(file: File): Promise<string> {
+export function readAsDataUrl(file: File): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader();
     reader.onload = () => resolve(String(reader.result));

@@ -1,5 +1,5 @@
 import { type ReactNode, useId } from 'react';
-import { useGroupNaming } from '../../kit/fields/fieldContext.tsx';
+import { useGroupNaming } from '../fields/fieldContext.tsx';
 
 export interface PictureChoiceProps<Value extends string> {
   readonly options: readonly { readonly value: Value; readonly text: string; readonly picture: ReactNode }[];

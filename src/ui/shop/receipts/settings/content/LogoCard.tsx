@@ -1,0 +1,49 @@
+import { Trash2, Upload } from 'lucide-react';
+import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { FileButton } from '../../../../kit/choices/FileButton.tsx';
+import { checkImageFile, readAsDataUrl } from '../../../../kit/choices/pictures/browser/imageFile.ts';
+import { IMAGE_ACCEPT } from '../../../../kit/choices/pictures/imageRules.ts';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { ReceiptSettingsDesk } from './receiptSettingsDesk.ts';
+
+export interface LogoCardProps {
+  readonly desk: Pick<ReceiptSettingsDesk, 'setLogo' | 'refuse'>;
+  /** An address, or empty. */
+  readonly logo: string;
+  readonly isBusy: boolean;
+  readonly mayEdit: boolean;
+}
+
+const MOST_BYTES = 500 * 1024;
+
+export function LogoCard({ desk, logo, isBusy, mayEdit }: LogoCardProps) {
+  const { t } = useLanguage();
+  async function upload(file: File) {
+    if (file.size > MOST_BYTES) return desk.refuse('receipt.logoSize');
+    const { ok } = await checkImageFile(file, MOST_BYTES);
+    const picture = ok ? await readAsDataUrl(file).catch(() => null) : null;
+    if (picture === null) return desk.refuse('receipt.logoType');
+    await desk.setLogo(picture);
+  }
+  return (
+    <Sheet title={t('settingsScreens.cardLogo')} note={t('settingsScreens.logoHelp')} flush>
+      <div className="act-row">
+        {logo ? <img src={logo} alt={t('settingsScreens.cardLogo')} /> : <p>{t('settingsScreens.logoNone')}</p>}
+        {mayEdit && (
+          <div className="end">
+            {logo && (
+              <Button kind="outline" size="form" disabled={isBusy} onClick={() => void desk.setLogo(null)}>
+                <Trash2 />
+                {t('settingsScreens.logoRemove')}
+              </Button>
+            )}
+            <FileButton accept={IMAGE_ACCEPT} onFile={(file) => void upload(file)} disabled={isBusy} icon={<Upload />}>
+              {t('settingsScreens.logoUpload')}
+            </FileButton>
+          </div>
+        )}
+      </div>
+    </Sheet>
+  );
+}

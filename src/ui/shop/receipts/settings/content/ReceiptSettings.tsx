@@ -1,0 +1,167 @@
+import { Printer } from 'lucide-react';
+import { useDeferredValue, useMemo } from 'react';
+import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../../base/screenId.ts';
+import { useDesk } from '../../../../base/useDesk.tsx';
+import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { SettingsLayout } from '../../../../frame/SettingsLayout.tsx';
+import { Select } from '../../../../kit/choices/Select.tsx';
+import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
+import { Field } from '../../../../kit/fields/Field.tsx';
+import { TextArea } from '../../../../kit/fields/TextArea.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { ControlledToast } from '../../../../kit/over/ControlledToast.tsx';
+import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
+import { SettingsSkeleton } from '../../../../kit/skeletons/SettingsSkeleton.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
+import { ReceiptPreview } from '../preview/ReceiptPreview.tsx';
+import { useSampleReceipt } from '../preview/useSampleReceipt.tsx';
+import { LogoCard } from './LogoCard.tsx';
+import { createReceiptSettingsDesk } from './receiptSettingsDesk.ts';
+import { SwitchRows } from './SwitchRows.tsx';
+import { TextCard } from './TextCard.tsx';
+import '../receiptSettings.css';
+
+export interface ReceiptSettingsProps {
+  readonly onNavigate: (screen: string) => void;
+  readonly onLogout: () => void;
+}
+
+const LONGEST_TERMS = 2000; // characters
+
+/** "Receipt": what stands on every bill of the business. */
+export default function ReceiptSettings({ onNavigate, onLogout }: ReceiptSettingsProps) {
+  const { t } = useLanguage();
+  const { hasPermission } = useAuth();
+  const mayEdit = hasPermission('ACCESS_BUSINESS_EDIT');
+  const shop = useShop();
+  const [desk, view] = useDesk(() => createReceiptSettingsDesk(shop));
+  const { state, settings, outcome } = view;
+  const shown = useDeferredValue(settings); // whoever types doesn't wait for the receipt
+  const { print, ...sample } = useSampleReceipt(shown);
+  const toast = useMemo(() => {
+    if (!outcome) return null;
+    const { isSaved, text } = outcome;
+    return { type: isSaved ? 'success' : 'error', message: typeof text === 'string' ? t(text) : text.words };
+  }, [outcome, t]);
+
+  async function testPrint() {
+    const problem = await print();
+    if (problem !== null) desk.refuse({ words: problem });
+  }
+
+  const texts = { desk, view, mayEdit };
+  const switches = { desk, settings };
+  const preview = (
+    <>
+      <ReceiptPreview {...sample} settings={shown} receiptSize={paperSizeByKey(shown.receiptWidth)} />
+      <Sheet>
+        <div className="printer-hint">
+          <p>{t('settingsScreens.printerHint')}</p>
+          <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.RECEIPT_TEMPLATE)}>
+            {t('settingsScreens.openPrinters')}
+          </Button>
+          <Button
+            kind="outline"
+            size="form"
+            busy={sample.isPrinting}
+            busyText={t('receipt.printing')}
+            onClick={() => void testPrint()}
+          >
+            <Printer />
+            {t('receipt.testPrint')}
+          </Button>
+        </div>
+      </Sheet>
+    </>
+  );
+
+  return (
+    <SettingsLayout
+      activeScreen={ScreenId.SETTINGS_RECEIPT}
+      title={t('sidebar.settingsMenu.receipt')}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+      readOnly={!mayEdit}
+      preview={state === 'ready' && preview}
+    >
+      <div className="receipt-settings">
+        {state === 'loading' && <SettingsSkeleton sections={4} togglesPerSection={4} />}
+        {state === 'missing' && (
+          <>
+            <ErrorAlert>{t('settings.failedLoadReceipt')}</ErrorAlert>
+            <Button size="form" onClick={() => void desk.load()}>
+              {t('catalog.retry')}
+            </Button>
+          </>
+        )}
+        {state === 'ready' && (
+          <>
+            <p className="lead">{t('settingsScreens.switchesSaveAtOnce')}</p>
+            <TextCard {...texts} title={t('settingsScreens.cardTitle')} texts={['receiptTitle']}>
+              <div className="typed">
+                <TextArea
+                  rows={2}
+                  aria-label={t('settingsScreens.cardTitle')}
+                  placeholder={t('settings.receiptTitlePlaceholder')}
+                  value={settings.receiptTitle}
+                  onChange={(text) => desk.type('receiptTitle', text)}
+                />
+              </div>
+            </TextCard>
+            <LogoCard desk={desk} logo={settings.businessLogo} isBusy={view.isSavingLogo} mayEdit={mayEdit} />
+            <Sheet title={t('settingsScreens.cardBusiness')} flush>
+              <SwitchRows {...switches} card="business" />
+            </Sheet>
+            <Sheet title={t('settingsScreens.cardOrder')} flush>
+              <SettingsRow label={t('settings.showOrderBarCode')} helpText={t('settings.showOrderBarCodeHelp')}>
+                <Select
+                  value={String(settings.showOrderBarCode)}
+                  onChange={(code) => void desk.set({ showOrderBarCode: Number(code) })}
+                  options={[
+                    { value: '0', text: t('settings.none') },
+                    { value: '1', text: t('settings.barcodeBarCode') },
+                    { value: '2', text: t('settings.barcodeQRCode') },
+                  ]}
+                  disabled={!mayEdit}
+                />
+              </SettingsRow>
+              <SwitchRows {...switches} card="order" />
+            </Sheet>
+            <Sheet title={t('settingsScreens.cardCustomer')} flush>
+              <SwitchRows {...switches} card="customer" />
+            </Sheet>
+            <Sheet title={t('settingsScreens.cardItems')} flush>
+              <SwitchRows {...switches} card="items" />
+            </Sheet>
+            <TextCard {...texts} title={t('settingsScreens.cardFooter')} texts={['footer', 'termsAndConditions']}>
+              <SwitchRows {...switches} card="footer" />
+              <div className="typed">
+                <Field label={t('settings.footerText')}>
+                  <TextArea
+                    rows={2}
+                    placeholder={t('settings.footerTextPlaceholder')}
+                    value={settings.footer}
+                    onChange={(text) => desk.type('footer', text)}
+                  />
+                </Field>
+                <Field label={t('settingsScreens.termsTitle')} help={t('receipt.tcHelp')}>
+                  <TextArea
+                    rows={4}
+                    maxLength={LONGEST_TERMS}
+                    placeholder={t('receipt.tcPlaceholder')}
+                    value={settings.termsAndConditions}
+                    onChange={(text) => desk.type('termsAndConditions', text)}
+                  />
+                </Field>
+              </div>
+            </TextCard>
+          </>
+        )}
+      </div>
+      <ControlledToast toast={toast} onClose={desk.closeOutcome} />
+    </SettingsLayout>
+  );
+}

@@ -1,0 +1,49 @@
+import { Pencil } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { ReceiptSettingsDesk, ReceiptSettingsView, TypedText } from './receiptSettingsDesk.ts';
+
+export interface TextCardProps {
+  readonly title: string;
+  /** Those that are typed on this card. */
+  readonly texts: readonly TypedText[];
+  readonly desk: Pick<ReceiptSettingsDesk, 'saveTexts'>;
+  readonly view: Pick<ReceiptSettingsView, 'unsavedTexts' | 'isSavingTexts'>;
+  readonly mayEdit: boolean;
+  readonly children: ReactNode;
+}
+
+/** All texts are saved together, on whichever card the key is pressed; it is green where something was typed. */
+export function TextCard({ title, texts, desk, view: { unsavedTexts, isSavingTexts }, mayEdit, children }: TextCardProps) {
+  const { t } = useLanguage();
+  const isUnsaved = unsavedTexts.length > 0;
+  return (
+    <Sheet title={title} flush>
+      {children}
+      {mayEdit && (
+        <div className="act-row">
+          <p className="unsaved" role="status">
+            {isUnsaved && (
+              <>
+                <Pencil />
+                {t('settingsScreens.textsUnsaved')}
+              </>
+            )}
+          </p>
+          <Button
+            kind={texts.some((name) => unsavedTexts.includes(name)) ? 'next' : 'key'}
+            size="form"
+            disabled={!isUnsaved && !isSavingTexts}
+            busy={isSavingTexts}
+            busyText={t('settings.saving')}
+            onClick={() => void desk.saveTexts()}
+          >
+            {t('settingsScreens.saveTexts')}
+          </Button>
+        </div>
+      )}
+    </Sheet>
+  );
+}

@@ -1,0 +1,145 @@
+// What every bill of the business shows, while it is being set. A switch shows at once and is saved behind it, one change after the other;
+// what is typed waits for its key. Shown is what was saved last with all that is on its way on top: when one change fails, it alone goes
+// back.
+
+import { ApiError, isNetworkError } from '../../../../base/api/apiError.ts';
+import type { ReceiptChanges } from '../../../../base/api/businessSettings.ts';
+import { createView } from '../../../../base/desk.ts';
+import type { ReceiptSettings } from '../../../../base/settings/receiptLayout.ts';
+import type { Shop } from '../../../../base/shop.ts';
+import type { TextKey } from '../../../../locales/english/dictionary.ts';
+
+/** Of the last change; the server's own words when it refused with some. */
+export interface Outcome {
+  readonly isSaved: boolean;
+  readonly text: TextKey | { readonly words: string };
+}
+
+export type TypedText = 'receiptTitle' | 'footer' | 'termsAndConditions';
+export type ChosenChanges = Omit<ReceiptChanges, TypedText | 'billLogo'>;
+
+export interface ReceiptSettingsView {
+  /** `missing`: this computer has none and the server can't be asked. Then nothing may be set, or it would be saved over the shop's own. */
+  readonly state: 'loading' | 'missing' | 'ready';
+  /** With what is typed. */
+  readonly settings: ReceiptSettings;
+  readonly unsavedTexts: readonly TypedText[];
+  readonly isSavingTexts: boolean;
+  readonly isSavingLogo: boolean;
+  readonly outcome: Outcome | null;
+}
+
+export type ReceiptSettingsDeps = Pick<Shop, 'settings' | 'receipt'> & { readonly calls: Pick<Shop['calls'], 'settings'> };
+
+const TYPED: readonly TypedText[] = ['receiptTitle', 'footer', 'termsAndConditions'];
+
+const failed = (error: unknown, usual: TextKey): Outcome => ({
+  isSaved: false,
+  text: error instanceof ApiError && error.message !== '' ? { words: error.message } : usual,
+});
+
+interface Words {
+  readonly done: TextKey;
+  readonly notDone: (error: unknown) => Outcome;
+}
+
+const USUAL: Words = {
+  done: 'settingsScreens.saved',
+  notDone: (error) => failed(error, 'settings.failedUpdateReceipt'),
+};
+
+export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptSettingsDeps) {
+  let saved = receipt.readReceiptSettings();
+  let waiting: readonly ReceiptChanges[] = []; // in the order in which they were made
+  const typed: Partial<Record<TypedText, string>> = {};
+  let queue = Promise.resolve();
+  const { change, ...shown } = createView<ReceiptSettingsView>({
+    state: 'loading',
+    settings: saved,
+    unsavedTexts: [],
+    isSavingTexts: false,
+    isSavingLogo: false,
+    outcome: null,
+  });
+
+  const isUnsaved = (name: TypedText) => typed[name] !== undefined && typed[name].trim() !== saved[name].trim();
+
+  const show = () => change({ settings: Object.assign({}, saved, ...waiting, typed), unsavedTexts: TYPED.filter(isUnsaved) });
+
+  async function load(): Promise<void> {
+    change({ state: 'loading' });
+    await calls.settings.businessSettingsWithin();
+    saved = receipt.readReceiptSettings();
+    show();
+    change({ state: settings.readBusinessSettings() === null ? 'missing' : 'ready' });
+  }
+
+  async function send(changes: ReceiptChanges, { done, notDone }: Words): Promise<Outcome> {
+    const { billLogo: _, ...visible } = changes;
+    try {
+      await calls.settings.editReceiptSettings(changes);
+    } catch (error) {
+      return notDone(error);
+    }
+    saved = { ...receipt.readReceiptSettings(), ...visible };
+    for (const name of TYPED) if (changes[name] !== undefined && typed[name]?.trim() === changes[name]) delete typed[name];
+    return { isSaved: true, text: done };
+  }
+
+  /** Resolves when it is saved or has gone back. */
+  function save(changes: ReceiptChanges, words: Words): Promise<void> {
+    const { billLogo: _, ...visible } = changes;
+    waiting = [...waiting, visible];
+    show();
+    queue = queue.then(async () => {
+      const outcome = await send(changes, words);
+      waiting = waiting.filter((other) => other !== visible);
+      show();
+      change({ outcome });
+    });
+    return queue;
+  }
+
+  return Object.freeze({
+    ...shown,
+    open() {
+      void load();
+      return () => undefined;
+    },
+    load,
+    set: (changes: ChosenChanges) => save(changes, USUAL),
+    type(name: TypedText, text: string): void {
+      typed[name] = text;
+      show();
+    },
+    async saveTexts(): Promise<void> {
+      const { isSavingTexts, unsavedTexts } = shown.view();
+      if (isSavingTexts || unsavedTexts.length === 0) return;
+      const changes = Object.fromEntries(unsavedTexts.map((name) => [name, typed[name]?.trim()]));
+      change({ isSavingTexts: true });
+      await save(changes, USUAL);
+      change({ isSavingTexts: false });
+    },
+    /** The picture as a data address; null takes it away. */
+    async setLogo(billLogo: string | null): Promise<void> {
+      if (shown.view().isSavingLogo) return;
+      change({ isSavingLogo: true });
+      await save(
+        { billLogo },
+        {
+          done: billLogo === null ? 'settingsScreens.logoRemoved' : 'settingsScreens.logoUploaded',
+          notDone: (error) =>
+            isNetworkError(error)
+              ? { isSaved: false, text: 'settingsScreens.logoOffline' }
+              : failed(error, 'settingsScreens.saveFailed'),
+        },
+      );
+      change({ isSavingLogo: false });
+    },
+    /** For what goes wrong before anything is sent. */
+    refuse: (text: Outcome['text']) => change({ outcome: { isSaved: false, text } }),
+    closeOutcome: () => change({ outcome: null }),
+  });
+}
+
+export type ReceiptSettingsDesk = ReturnType<typeof createReceiptSettingsDesk>;

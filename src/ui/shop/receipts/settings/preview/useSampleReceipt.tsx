@@ -1,0 +1,75 @@
+import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
+import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import { type BusinessHeader, businessHeaderIn } from '../../../../base/receipt/businessHeader.ts';
+import { SAMPLE_BUSINESS_HEADER } from '../../../../base/receipt/sampleReceipt.ts';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import type { ReceiptSettings } from '../../../../base/settings/receiptLayout.ts';
+import { useTaxWord } from '../../../../base/useTaxWord.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { useCashierName } from '../../paper/useCashierName.tsx';
+import { useTestPrint } from '../../paper/useTestPrint.tsx';
+import { sampleBill } from './sampleBill.ts';
+
+export interface SampleReceipt {
+  readonly orderData: ReceiptOrder;
+  readonly business: BusinessHeader;
+  readonly cashierName: string;
+  /** Gets what the test prints. */
+  readonly printRef: RefObject<HTMLDivElement | null>;
+  readonly isPrinting: boolean;
+  /** Gives what went wrong, or null. */
+  print(): Promise<string | null>;
+}
+
+/** A receipt of this shop to look at, and to try the printer with. */
+export function useSampleReceipt({
+  showOrderComment,
+  printCustomerNote,
+  receiptWidth,
+  numberOfCopies,
+}: ReceiptSettings): SampleReceipt {
+  const { t } = useLanguage();
+  const { calls, settings, clock, log } = useShop();
+  const taxWord = useTaxWord();
+  const cashierName = useCashierName();
+  const printTest = useTestPrint();
+  const printRef = useRef<HTMLDivElement>(null);
+  const [isPrinting, setPrinting] = useState(false);
+  const [business, setBusiness] = useState(SAMPLE_BUSINESS_HEADER);
+  const [paidAt] = useState(() => new Date(clock.now()).toISOString());
+  const phoneCode = settings.getCountryPhoneCode();
+
+  useEffect(() => {
+    let isShown = true;
+    calls.account.getBusinessDetail().then(
+      (reply) => isShown && setBusiness(businessHeaderIn(reply)),
+      (error: unknown) => log('receipt.noBusiness', { error: String(error) }),
+    );
+    return () => {
+      isShown = false;
+    };
+  }, [calls, log]);
+
+  return {
+    orderData: useMemo(
+      () => sampleBill({ phoneCode, taxWord, paidAt }, { showOrderComment, printCustomerNote }),
+      [phoneCode, taxWord, paidAt, showOrderComment, printCustomerNote],
+    ),
+    business,
+    cashierName,
+    printRef,
+    isPrinting,
+    async print() {
+      setPrinting(true);
+      try {
+        const { success, error } = await printTest(printRef.current, receiptWidth, numberOfCopies);
+        return success ? null : (error ?? t('receipt.printFailed'));
+      } catch (error) {
+        log('receipt.notPrinted', { error: String(error) });
+        return t('receipt.printFailed');
+      } finally {
+        setPrinting(false);
+      }
+    },
+  };
+}
