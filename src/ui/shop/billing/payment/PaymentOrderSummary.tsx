@@ -3,6 +3,7 @@ import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import { isRecord } from '../../../../rules/values.ts';
 import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
+import { SumList } from '../../../kit/sell/SumList.tsx';
 import { withOneSuffix } from '../../../locales/fillText.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { CartItem } from '../cart/cartItem.ts';
@@ -32,7 +33,7 @@ export function PaymentOrderSummary({ items, totals, diningOption }: PaymentOrde
         <h2>{t('payment.orderSummary')}</h2>
         <span className="muted">{t(withOneSuffix('payment.itemsCount', items.length), { count: items.length })}</span>
       </header>
-      <ol className="sumlist">
+      <ol className="goods">
         {items.map(({ id, name, sellingPrice, quantity }) => (
           <li key={id}>
             <div className="grow">{name}</div>
@@ -51,22 +52,14 @@ export function PaymentOrderSummary({ items, totals, diningOption }: PaymentOrde
           {served}
         </p>
       )}
-      <dl className="reckoning">
-        {summaryRowsOf(totals, money.hasAmount(totals.roundOff)).map((row) => (
-          <div key={row.key} className={row.isLess ? 'bad' : undefined}>
-            <dt>{t(row.key)}</dt>
-            <dd>
-              <Money amount={written(row)} />
-            </dd>
-          </div>
-        ))}
-        <div className="sum">
-          <dt>{t('payment.total')}</dt>
-          <dd>
-            <Money amount={money.formatMoney(totals.netPrice)} />
-          </dd>
-        </div>
-      </dl>
+      <SumList
+        rows={summaryRowsOf(totals, money.hasAmount(totals.roundOff)).map((row) => ({
+          label: t(row.key),
+          amount: written(row),
+          bad: row.isLess ?? false,
+        }))}
+        total={{ label: t('payment.total'), amount: money.formatMoney(totals.netPrice) }}
+      />
     </>
   );
 }

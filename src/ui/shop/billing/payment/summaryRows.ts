@@ -6,7 +6,7 @@ import type { TextKey } from '../../../locales/english/dictionary.ts';
 export interface SummaryRow {
   readonly key: TextKey;
   readonly amount: number;
-  readonly sign?: '-' | '+' | 'own';
+  readonly sign?: '−' | '+' | 'own';
   /** It is taken off. */
   readonly isLess?: boolean;
 }
@@ -20,8 +20,8 @@ export function summaryRowsOf(totals: Totals, hasRoundOff: boolean): readonly Su
   const { inclTaxAdjustment, roundOff } = totals;
   const rows: readonly (readonly [shows: boolean, row: SummaryRow])[] = [
     [true, { key: 'payment.subtotal', amount: grossPrice }],
-    [discountProduct > 0, { key: 'billing.itemDiscount', amount: discountProduct, sign: '-', isLess: true }],
-    [discountExtra > 0, { key: 'billing.billDiscount', amount: discountExtra, sign: '-', isLess: true }],
+    [discountProduct > 0, { key: 'billing.itemDiscount', amount: discountProduct, sign: '−', isLess: true }],
+    [discountExtra > 0, { key: 'billing.billDiscount', amount: discountExtra, sign: '−', isLess: true }],
     [totalOtherCharges > 0, { key: 'billing.extraCharges', amount: totalOtherCharges, sign: '+' }],
     [totalTaxIncluded > 0, { key: 'billing.taxIncluded', amount: totalTaxIncluded }],
     [totalTax > 0, { key: 'payment.tax', amount: totalTax }],
