@@ -3,6 +3,7 @@
 
 import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test } from 'vitest';
+import { makeApiErrorShape, type RouterReply, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import { cleanSum } from '../../src/rules/rounding.ts';
 import { receiptOrderFromStoredOrder } from '../../src/rules/shop/receipts/storedReceipt.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
@@ -10,7 +11,7 @@ import { createRefundDesk, type RefundDesk } from '../../src/ui/shop/refunds/ref
 import { isOpen } from '../../src/ui/shop/refunds/refundLines.ts';
 import { refundPreviewOf } from '../../src/ui/shop/refunds/refundPreview.ts';
 import { type CartBody, cartBody, included, onTop } from '../support/cart.ts';
-import { type Answer, openPageShop } from '../support/pageShop.ts';
+import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
 const [CREDIT, CASH, ONLINE] = [1, 2, 3];
@@ -61,32 +62,45 @@ function randomBill({ roll, number }: Dice, rules: ShopRules, customerUUID: stri
   });
 }
 
-const answerOf =
-  (till: WorkerTill): Answer =>
-  ({ method, url, data }) =>
-    till.ask(method, url, data);
-
 async function save(till: WorkerTill, url: string, record: JsonRecord): Promise<void> {
   const reply = await till.ask('POST', url, record);
   if (!reply.ok || !isRecord(reply.data) || reply.data.code !== '0') throw new Error(`${url}: ${JSON.stringify(reply)}`);
 }
 
-async function orderOf(till: WorkerTill, id: unknown): Promise<JsonRecord> {
-  const reply = await till.ask('GET', `/v3/Sales/Order/Get/${id}`);
-  const order = reply.ok && isRecord(reply.data) ? reply.data.salesOrder : null;
-  if (!isRecord(order)) throw new Error(`No bill ${id}: ${JSON.stringify(reply)}`);
-  return order;
+function billIn(reply: RouterReply): JsonRecord {
+  const bill = reply.ok && isRecord(reply.data) ? reply.data.salesOrder : null;
+  if (!isRecord(bill)) throw new Error(`No bill: ${JSON.stringify(reply)}`);
+  return bill;
 }
 
-async function openRefund(till: WorkerTill, sale: unknown, answer = answerOf(till)) {
-  const { shop, sent, time } = openPageShop({ answer });
-  let done = 0;
-  const onDone = () => (done += 1);
-  const desk = createRefundDesk({ ...shop, newUuid: randomUUID, orders: shop.calls.orders, orderId: String(sale), onDone });
-  const close = desk.open?.();
+const orderOf = async (till: WorkerTill, id: unknown) => billIn(await till.ask('GET', `/v3/Sales/Order/Get/${id}`));
+
+/** `booked` gives what was answered to the refund. */
+async function openRefund(
+  till: WorkerTill,
+  sale: unknown,
+  lose: (reply: RouterReply) => Promise<RouterReply> | RouterReply = (reply) => reply,
+) {
+  let booked: JsonRecord = {};
+  const { shop } = openPageShop({
+    async answer({ method, url, data }) {
+      const reply = await till.ask(method, url, data);
+      if (!url.endsWith('/Refund')) return reply;
+      booked = billIn(reply);
+      return lose(reply);
+    },
+  });
+  const desk = createRefundDesk({
+    ...shop,
+    newUuid: randomUUID,
+    orders: shop.calls.orders,
+    orderId: String(sale),
+    onDone: () => undefined,
+  });
+  desk.open?.();
   await till.until(() => !desk.view().isLoading);
   desk.write('Torn');
-  return { desk, sent, time, close, timesDone: () => done };
+  return { desk, booked: () => booked };
 }
 
 function pickSome(desk: RefundDesk, { roll, number }: Dice): void {
@@ -100,14 +114,15 @@ function pickSome(desk: RefundDesk, { roll, number }: Dice): void {
 
 /** Gives what was paid back. */
 async function refundPart(till: WorkerTill, sale: unknown, rolls: Dice, rules: ShopRules): Promise<number> {
-  const { desk, sent } = await openRefund(till, sale);
+  const refund = await openRefund(till, sale);
+  const { desk } = refund;
   pickSome(desk, rolls);
   const { bill, lines } = desk.view();
   const preview = refundPreviewOf(bill!, lines, rules);
   expect(await desk.submitRefund(), JSON.stringify(desk.view().problem)).toBe(true);
 
-  const request = sent.find(({ url }) => url.endsWith('/Refund'))?.data;
-  const booked = await orderOf(till, isRecord(request) ? request.uuid : null);
+  const { salesOrderId, uuid } = refund.booked();
+  const booked = await orderOf(till, salesOrderId ?? uuid); // a bill that this till doesn't keep is refunded by the server
   const { totals } = receiptOrderFromStoredOrder(booked);
   const ways = recordsOf(booked.listOrderPayments).map(({ paymentTotal }) => numberOf(paymentTotal));
   expect([booked.netPrice, isRecord(totals) && totals.grandTotal]).toEqual([preview.total, preview.total]);
@@ -146,4 +161,48 @@ test.each([
       back = cleanSum(back + (await refundPart(till, sale.uuid, rolls, rules)), rules.decimals);
     expect(back).toBe(paidForGoods(sale, rules));
   }
+});
+
+test('two cashiers at two tills give back in turns no more than was paid', async () => {
+  const rules = { decimals: 2, roundOffMode: 1 };
+  const asha = await openTill();
+  const { cloud, time } = asha;
+  const ravi = await openTill('ravi@banyan.example', { cloud, time, device: 'till-2' });
+  const customer = randomUUID();
+  await save(asha, '/v3/Customer/Create', { uuid: customer, displayName: 'Nila Rao' });
+  const rolls = dice(11);
+  for (let bill = 0; bill < 4; bill += 1) {
+    const sale = randomBill(rolls, rules, customer);
+    await save(asha, '/v3/Sales/Order/Create', sale);
+    await asha.uploaded();
+    const { salesOrderId } = await orderOf(asha, sale.uuid);
+    let back = 0;
+    for (let turn = 0; !(await isAllBack(asha, salesOrderId)); turn += 1) {
+      const till = turn % 2 === 0 ? ravi : asha;
+      back = cleanSum(back + (await refundPart(till, salesOrderId, rolls, rules)), rules.decimals);
+      await till.uploaded();
+    }
+    expect(back).toBe(paidForGoods(sale, rules));
+  }
+});
+
+test('neither a double click nor a killed worker nor a press after that gives the money back twice', async () => {
+  const till = await openTill();
+  const sale = till.bill([['milk', 6]]);
+  await save(till, '/v3/Sales/Order/Create', sale);
+  let lost = 0;
+  const { desk } = await openRefund(till, sale.uuid, async (reply) => {
+    if (lost === 2) return reply;
+    lost += 1;
+    await till.kill(); // the refund is stored, and nobody has told the cashier
+    return { ok: false, error: makeApiErrorShape('', 'API_ERROR', { code: WORKER_RESTARTING }) };
+  });
+  desk.tick(0);
+  for (let less = 0; less < 4; less += 1) desk.count(0, -1);
+  expect(await Promise.all([desk.submitRefund(), desk.submitRefund()])).toEqual([false, false]);
+  expect(desk.view().problem).not.toBeNull();
+  desk.forgetProblem();
+  expect(await Promise.all([desk.submitRefund(), desk.submitRefund()])).toEqual([true, false]);
+  expect(await desk.submitRefund()).toBe(false); // the screen still stands for a moment
+  expect(recordsOf((await orderOf(till, sale.uuid)).listOrderItems)).toMatchObject([{ quantity: 6, refundedQuantity: 2 }]);
 });

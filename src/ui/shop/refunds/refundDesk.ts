@@ -7,7 +7,8 @@ import { ApiError } from '../../base/api/apiError.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { Shop } from '../../base/shop.ts';
 import type { TextKey } from '../../locales/english/dictionary.ts';
-import { type RefundableBill, refundableBillIn } from './refundableBill.ts';
+import { readSale } from './readSale.ts';
+import type { RefundableBill } from './refundableBill.ts';
 import { type RefundLines, refundItemsOf, refundLinesOf, withAllTicked, withMore, withTicked } from './refundLines.ts';
 
 /** Words are those of whoever refused. */
@@ -36,7 +37,7 @@ export interface RefundDesk extends Desk<RefundView> {
 }
 
 export interface RefundDeskDeps extends Pick<Shop, 'timers' | 'newUuid' | 'log'> {
-  readonly orders: Pick<Shop['calls']['orders'], 'getSalesOrder' | 'refundSalesOrder'>;
+  readonly orders: Pick<Shop['calls']['orders'], 'getSalesOrder' | 'listSalesOrdersPM' | 'refundSalesOrder'>;
   readonly orderId: string | number | null;
   /** The cashier has read that it worked. */
   readonly onDone: () => void;
@@ -71,7 +72,7 @@ export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log
   async function load(): Promise<Partial<RefundView>> {
     if (orderId === null) return { problem: { key: 'orders.noOrderId' } };
     try {
-      const bill = refundableBillIn(await orders.getSalesOrder(orderId));
+      const bill = await readSale({ orders, log }, orderId);
       return bill ? { bill, lines: refundLinesOf(bill.lines) } : { problem: { key: 'orders.onlyCompletedRefund' } };
     } catch (error) {
       log('refund.billNotRead', { orderId, error: String(error) });
