@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useMemo, useRef } from 'react';
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
@@ -15,6 +15,7 @@ import { useAuth } from '../../session/auth/AuthProvider.tsx';
 import { RefundFacts } from './RefundFacts.tsx';
 import { RefundItems } from './RefundItems.tsx';
 import { RefundReason } from './RefundReason.tsx';
+import { RefundSlip } from './RefundSlip.tsx';
 import { RefundSums } from './RefundSums.tsx';
 import type { RefundableBill } from './refundableBill.ts';
 import { createRefundDesk, type RefundDesk, type RefundDeskDeps, type RefundView } from './refundDesk.ts';
@@ -52,11 +53,13 @@ type RefundProps = Omit<RefundScreenProps, 'screenData'> & Pick<RefundDeskDeps, 
 
 function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   const { t } = useLanguage();
-  const { calls, timers, newUuid, log } = useShop();
+  const { calls, receipt, timers, newUuid, log } = useShop();
+  const [printsSlip] = useState(() => receipt.readReceiptSettings().autoPrint);
   const [desk, view] = useDesk(() =>
     createRefundDesk({
       orders: calls.orders,
       orderId,
+      printsSlip,
       onDone: () => onNavigate(ScreenId.ORDER_HISTORY),
       timers,
       newUuid,
@@ -94,7 +97,7 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   }
   return (
     <AdminLayout
-      currentScreen={ScreenId.REFUND}
+      currentScreen={ScreenId.ORDER_DETAIL} // from where it is opened
       onNavigate={onNavigate}
       onLogout={onLogout}
       title={t('orders.processRefund')}
@@ -105,6 +108,7 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
       ) : (
         <RefundForm bill={bill} view={view} desk={desk} submitRef={submit} onCancel={goBack} />
       )}
+      {printsSlip && <RefundSlip refund={view.refund} />}
     </AdminLayout>
   );
 }

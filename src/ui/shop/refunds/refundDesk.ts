@@ -1,8 +1,9 @@
 // Giving money back. It goes out of the drawer once, whatever is pressed twice: the refund keeps its number until it has worked, so that one
 // whose answer was lost is not made again, and after it has worked nothing can be sent until the screen has gone.
 
+import type { BillRecord } from '../../../contracts/records.ts';
 import { WEB_CHANNEL_TYPE } from '../../../rules/shop/billing/channelType.ts';
-import { isRecord } from '../../../rules/values.ts';
+import { idParam, isRecord, type JsonRecord } from '../../../rules/values.ts';
 import { ApiError } from '../../base/api/apiError.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { Shop } from '../../base/shop.ts';
@@ -23,6 +24,8 @@ export interface RefundView {
   readonly problem: RefundProblem | null;
   /** On its way, or done: nothing more can be sent. */
   readonly isProcessing: boolean;
+  /** As it was booked, for the customer's slip. */
+  readonly refund: BillRecord | null;
 }
 
 export interface RefundDesk extends Desk<RefundView> {
@@ -39,13 +42,14 @@ export interface RefundDesk extends Desk<RefundView> {
 export interface RefundDeskDeps extends Pick<Shop, 'timers' | 'newUuid' | 'log'> {
   readonly orders: Pick<Shop['calls']['orders'], 'getSalesOrder' | 'listSalesOrdersPM' | 'refundSalesOrder'>;
   readonly orderId: string | number | null;
+  readonly printsSlip: boolean;
   /** The cashier has read that it worked. */
   readonly onDone: () => void;
 }
 
 const READ_MS = 1500;
 
-export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log }: RefundDeskDeps): RefundDesk {
+export function createRefundDesk({ orders, orderId, printsSlip, onDone, timers, newUuid, log }: RefundDeskDeps): RefundDesk {
   const { change, view, subscribe } = createView<RefundView>({
     isLoading: true,
     bill: null,
@@ -53,6 +57,7 @@ export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log
     reason: '',
     problem: null,
     isProcessing: false,
+    refund: null,
   });
   let isHere = false;
   let leaving: unknown = null;
@@ -80,6 +85,17 @@ export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log
     }
   }
 
+  /** Read once more, because an answer to a refund doesn't name its payments. */
+  async function readRefund(reply: JsonRecord, uuid: string): Promise<void> {
+    const { salesOrderId }: BillRecord = isRecord(reply.salesOrder) ? reply.salesOrder : {};
+    try {
+      const { salesOrder } = await orders.getSalesOrder(idParam(salesOrderId) ?? uuid);
+      if (isRecord(salesOrder)) change({ refund: salesOrder });
+    } catch (error) {
+      log('refund.slipNotRead', { uuid, error: String(error) });
+    }
+  }
+
   return Object.freeze<RefundDesk>({
     view,
     subscribe,
@@ -104,7 +120,9 @@ export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log
       const uuid = uuidFor(JSON.stringify(items));
       try {
         const originalOrderUUID = bill.sale.uuid;
-        await orders.refundSalesOrder({ originalOrderUUID, uuid, reason, items, channelType: WEB_CHANNEL_TYPE });
+        const request = { originalOrderUUID, uuid, reason, items, channelType: WEB_CHANNEL_TYPE };
+        const reply = await orders.refundSalesOrder(request);
+        if (printsSlip) void readRefund(reply, uuid);
       } catch (error) {
         log('refund.notBooked', { uuid, error: error instanceof ApiError ? error.code : String(error) });
         change({ isProcessing: false, problem: problemOf(error, 'orders.failedProcessRefund') });
