@@ -2,28 +2,16 @@
 
 import { expect, test } from 'vitest';
 import { payOnPage } from '../support/billOnPage.ts';
-import { signInAt } from '../support/tillPage.ts';
+import { signInAt, tabTo } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
-const MOST_TABS = 30;
 
 const press = async (till: Till, ...keys: string[]) => {
   for (const key of keys) await till.page().keyboard.press(key);
 };
 const type = (till: Till, text: string) => till.page().keyboard.type(text);
 const sees = (till: Till, text: string | RegExp) => till.page().getByText(text).first().waitFor(PATIENCE);
-
-/** Leads the focus to the key of this name, as somebody without a mouse does. */
-async function tabTo(till: Till, name: string): Promise<void> {
-  const focused = () =>
-    till.page().evaluate<string>('document.activeElement.ariaLabel || document.activeElement.textContent.trim()');
-  for (let tabs = 0; tabs < MOST_TABS; tabs += 1) {
-    if ((await focused()).startsWith(name)) return;
-    await press(till, 'Tab');
-  }
-  throw new Error(`No way leads to ${name}`);
-}
 
 test('somebody is found, somebody new is written down, put right and chosen, and the bill knows him at once', async () => {
   const till = await openTill();
@@ -36,7 +24,7 @@ test('somebody is found, somebody new is written down, put right and chosen, and
   await payOnPage(page, { prices: [100] });
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
 
-  await tabTo(till, 'Select Customer');
+  await tabTo(page, 'Select Customer');
   await press(till, 'Enter');
   await sees(till, '25 customers');
   await type(till, 'fari');
@@ -44,41 +32,41 @@ test('somebody is found, somebody new is written down, put right and chosen, and
   await press(till, 'Enter');
   await page.getByRole('button', { name: /^Farida Khan/ }).waitFor(PATIENCE);
 
-  await tabTo(till, 'Farida Khan');
+  await tabTo(page, 'Farida Khan');
   await press(till, 'Enter');
   await page.getByRole('dialog', { name: 'Choose Customer' }).waitFor(PATIENCE);
   await type(till, 'Nila Selvan');
-  await tabTo(till, 'Create New Customer');
+  await tabTo(page, 'Create New Customer');
   await press(till, 'Enter');
   await page.getByRole('dialog', { name: 'Add Customer' }).waitFor(PATIENCE);
   const lowest = await page.evaluate(`document.querySelector('.drawer footer').getBoundingClientRect().bottom - innerHeight`);
   expect(lowest).toBeLessThanOrEqual(0); // the form is longer than the window, and its keys are seen all the same
   await type(till, 'Nila');
-  await tabTo(till, 'Create');
+  await tabTo(page, 'Create');
   await press(till, 'Enter');
   await sees(till, 'Mobile Number is required');
   await type(till, '90000 10004'); // the focus stands in the field that is meant
   await sees(till, 'This number is already saved: Farida Khan');
   for (const _digit of '10004') await press(till, 'Backspace');
   await type(till, '77777');
-  await tabTo(till, 'Create');
+  await tabTo(page, 'Create');
   await press(till, 'Enter');
   await sees(till, 'Customer "Nila" created');
-  await tabTo(till, 'Nila');
+  await tabTo(page, 'Nila');
 
   await press(till, 'Enter');
   await page.getByRole('row', { name: /Nila/ }).waitFor(PATIENCE);
-  await tabTo(till, 'Edit'); // of the marked row, which is his
+  await tabTo(page, 'Edit'); // of the marked row, which is his
   await press(till, 'Enter');
   await page.getByRole('dialog', { name: 'Edit Customer' }).waitFor(PATIENCE);
   await press(till, 'End');
   await type(till, ' Selvan');
-  await tabTo(till, 'Update');
+  await tabTo(page, 'Update');
   await press(till, 'Enter');
   await sees(till, 'Customer "Nila Selvan" updated');
   await page.getByRole('row', { name: /Nila Selvan/ }).waitFor(PATIENCE);
   await press(till, 'Enter'); // the search has the focus again
-  await tabTo(till, 'Nila Selvan');
+  await tabTo(page, 'Nila Selvan');
 
   await page.evaluate(`location.hash = '#customerSelect'`);
   await page.getByRole('row', { name: /Farida Khan/ }).waitFor(PATIENCE);

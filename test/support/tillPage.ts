@@ -25,3 +25,15 @@ export function keep(page: Page, key: string, value: string): Promise<void> {
 export function kept(page: Page, key: string): Promise<string | null> {
   return page.evaluate(`localStorage.getItem(${JSON.stringify(key)})`);
 }
+
+const MOST_TABS = 40;
+const NAME_IN_FOCUS = `(({ ariaLabel, labels, textContent }) => (ariaLabel || labels?.[0]?.textContent || textContent).trim())(document.activeElement)`;
+
+/** Leads the focus to what bears this name, as somebody without a mouse does. */
+export async function tabTo(page: Page, name: string): Promise<void> {
+  for (let tabs = 0; tabs < MOST_TABS; tabs += 1) {
+    if ((await page.evaluate<string>(NAME_IN_FOCUS)).startsWith(name)) return;
+    await page.keyboard.press('Tab');
+  }
+  throw new Error(`No way leads to ${name}`);
+}
