@@ -58,8 +58,14 @@ export const ProductCard = memo(function ProductCard({
           {inCart && <b className="qty">{inCart}</b>}
         </span>
       )}
-      <span className="nm cut">{name}</span>
-      {localName && <span className="ln cut">{localName}</span>}
+      <span className="nm cut" dir="auto">
+        {name}
+      </span>
+      {localName && (
+        <span className="ln cut" dir="auto">
+          {localName}
+        </span>
+      )}
       {price && (
         <span className="pr">
           <MoneyFigure amount={price} inKey />
