@@ -17,9 +17,11 @@ export interface ToastProps {
   readonly className: string;
   readonly children: ReactNode;
   readonly onClose: () => void;
+  /** Where its owner stands, and not in the corner: there it would lie for a long time over what is worked with. */
+  readonly inPlace?: boolean;
 }
 
-export function Toast({ className, children, onClose }: ToastProps) {
+export function Toast({ className, children, onClose, inPlace = false }: ToastProps) {
   const corner = useToastCorner();
   const toast = useRef<HTMLDivElement>(null);
   const cameFrom = useRef<EventTarget | null>(null); // null while the focus was never in here
@@ -35,23 +37,20 @@ export function Toast({ className, children, onClose }: ToastProps) {
     if (!toast.current?.contains(relatedTarget)) cameFrom.current = relatedTarget;
   };
 
-  return (
-    corner &&
-    createPortal(
-      // A press takes no focus away: a scanner types on into the search field.
-      <div
-        ref={toast}
-        role="status"
-        className={classNames('toast', className)}
-        onFocus={noteFocus}
-        onMouseDown={(event) => event.preventDefault()}
-      >
-        {children}
-        <CloseButton onClick={onClose} />
-      </div>,
-      corner,
-    )
+  // A press takes no focus away: a scanner types on into the search field.
+  const body = (
+    <div
+      ref={toast}
+      role="status"
+      className={classNames('toast', className)}
+      onFocus={noteFocus}
+      onMouseDown={(event) => event.preventDefault()}
+    >
+      {children}
+      <CloseButton onClick={onClose} />
+    </div>
   );
+  return inPlace ? body : corner && createPortal(body, corner);
 }
 
 const SIGNS = new Map([

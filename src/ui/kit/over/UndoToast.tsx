@@ -1,10 +1,10 @@
 import { Button } from '../keys/Button.tsx';
-import { Toast } from './Toast.tsx';
+import { Toast, type ToastProps } from './Toast.tsx';
 import { useCloseAfter } from './useCloseAfter.tsx';
 
 const UNDO_MS = 8_000; // twice a message's time: it has to be read and decided on
 
-export interface UndoToastProps {
+export interface UndoToastProps extends Pick<ToastProps, 'inPlace'> {
   /** What can be brought back. Another one starts the time anew, also when it reads the same. */
   readonly of: unknown;
   /** "Dark chocolate 80 g removed" */
@@ -16,10 +16,10 @@ export interface UndoToastProps {
 }
 
 /** What was done at once can be taken back for a while. */
-export function UndoToast({ of, message, undo, onUndo, onClose, duration = UNDO_MS }: UndoToastProps) {
+export function UndoToast({ of, message, undo, onUndo, onClose, duration = UNDO_MS, ...place }: UndoToastProps) {
   useCloseAfter(of, onClose, duration);
   return (
-    <Toast className="undo" onClose={onClose}>
+    <Toast className="undo" onClose={onClose} {...place}>
       <span>{message}</span>
       <Button kind="text" onClick={onUndo}>
         {undo}

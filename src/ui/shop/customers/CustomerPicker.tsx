@@ -27,7 +27,7 @@ export interface CustomerPickerProps {
   readonly onSelect: (customer: CustomerRecord | null) => void;
   readonly onClose: () => void;
   /** One was added or edited here. */
-  readonly onCustomersChanged?: () => void;
+  readonly onCustomersChanged?: (changed: CustomerRecord) => void;
   /** Where the focus goes after: at the till the field that hears the scanner. Else back to where it was. */
   readonly finalFocus?: RefObject<HTMLElement | null>;
 }
@@ -81,7 +81,7 @@ function OpenPicker({
     showToast(complete ? 'success' : 'error', message);
     setForm(null);
     setChanged(customer);
-    onCustomersChanged?.();
+    onCustomersChanged?.(customer);
     if (mode === 'create') onSelect(customer);
   };
 

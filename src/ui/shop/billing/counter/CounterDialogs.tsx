@@ -2,9 +2,9 @@ import type { RefObject } from 'react';
 import { text } from '../../../../rules/values.ts';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { CustomerPicker } from '../../customers/CustomerPicker.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import type { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
+import { BillCustomerPicker } from '../dialogs/BillCustomerPicker.tsx';
 import { selectedModifiersList } from '../dialogs/chosenModifiers.ts';
 import { ExtraChargesDialog } from '../dialogs/ExtraChargesDialog.tsx';
 import { ModifiersDialog } from '../dialogs/ModifiersDialog.tsx';
@@ -30,7 +30,7 @@ export function CounterDialogs(props: CounterDialogsProps) {
   const { desk, asked, bill, lists, onCustomersChanged, onChange, searchField } = props;
   const { t } = useLanguage();
   const { showToast } = useToast();
-  const { items, totals, customer, setCustomer, orderDiscount, extraCharges } = useCart();
+  const { items, totals, orderDiscount, extraCharges } = useCart();
   const close = desk.answered;
   const part = asked?.kind === 'price' || asked?.kind === 'quantity' ? asked.kind : null;
   const line = part && items.find(({ id }) => 'id' in asked! && id === asked.id);
@@ -45,14 +45,9 @@ export function CounterDialogs(props: CounterDialogsProps) {
   };
   return (
     <>
-      <CustomerPicker
+      <BillCustomerPicker
         show={asked?.kind === 'customer'}
-        current={customer}
         customers={lists.customers}
-        onSelect={(chosen) => {
-          setCustomer(chosen);
-          close();
-        }}
         onClose={close}
         onCustomersChanged={onCustomersChanged}
         finalFocus={searchField}

@@ -1,10 +1,11 @@
+import type { RefObject } from 'react';
 import { text } from '../../../../rules/values.ts';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { CustomerPicker } from '../../customers/CustomerPicker.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import type { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
+import { BillCustomerPicker } from '../dialogs/BillCustomerPicker.tsx';
 import { selectedModifiersList } from '../dialogs/chosenModifiers.ts';
 import { ExtraChargesDialog } from '../dialogs/ExtraChargesDialog.tsx';
 import { LineEditorModal } from '../dialogs/LineEditorModal.tsx';
@@ -23,28 +24,26 @@ export interface BillingDialogsProps {
   readonly bill: ReturnType<typeof useGuardedCartActions>;
   readonly lists: ShopLists;
   readonly onCustomersChanged: ShopData['reloadCustomers'];
+  /** Stands there with and without a customer. */
+  readonly customerKey: RefObject<HTMLElement | null>;
 }
 
 /** Whatever is asked about the bill. */
-export function BillingDialogs({ desk, asked, bill, lists, onCustomersChanged }: BillingDialogsProps) {
+export function BillingDialogs({ desk, asked, bill, lists, onCustomersChanged, customerKey }: BillingDialogsProps) {
   const { t } = useLanguage();
-  const { items, totals, customer, setCustomer, orderDiscount, extraCharges } = useCart();
+  const { items, totals, orderDiscount, extraCharges } = useCart();
   const { canDiscount, canRemoveLine } = bill.rights;
   const close = desk.answered;
   const line = asked?.kind === 'line' ? items.find(({ id }) => id === asked.id) : undefined;
   const sold = line && lists.products.find(({ serverId }) => Number(serverId) === line.productId);
   return (
     <>
-      <CustomerPicker
+      <BillCustomerPicker
         show={asked?.kind === 'customer'}
-        current={customer}
         customers={lists.customers}
-        onSelect={(chosen) => {
-          setCustomer(chosen);
-          close();
-        }}
         onClose={close}
-        onCustomersChanged={() => void onCustomersChanged()}
+        onCustomersChanged={onCustomersChanged}
+        finalFocus={customerKey}
       />
       <LineEditorModal
         show={line !== undefined}

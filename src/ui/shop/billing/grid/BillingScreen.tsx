@@ -17,7 +17,6 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { OnlineOrderBadge } from '../../online/OnlineOrderBadge.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
-import { UndoRemoveToast } from '../dialogs/UndoRemoveToast.tsx';
 import { HeldDialogs } from '../held/onScreen/HeldDialogs.tsx';
 import { useHeldOnScreen } from '../held/onScreen/useHeldOnScreen.tsx';
 import { OnlineOrderTransfer } from '../onlineOrder/OnlineOrderTransfer.tsx';
@@ -60,6 +59,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   const searchField = useRef<HTMLInputElement>(null);
   const billPane = useRef<HTMLElement>(null);
   const cartKey = useRef<HTMLButtonElement>(null);
+  const customerKey = useRef<HTMLButtonElement>(null);
   const [flight, fly] = useFlight(cart.totals.totalQuantity, billPane, cartKey);
 
   useNewBillDefaults(lists);
@@ -168,6 +168,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
         onViewHeld={openHeld}
         onPay={() => desk.wantPay(true)}
         ref={billPane}
+        customerKey={customerKey}
       >
         <OnlineOrderBadge orderCode={hasLines ? cart.orderCode : null} />
       </CartPane>
@@ -178,10 +179,16 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
         onNavigate={leaveTo}
         onLogout={() => onLogout({ currentBillOpen: hasLines })}
       />
-      <BillingDialogs desk={desk} asked={asked} bill={bill} lists={lists} onCustomersChanged={shopData.reloadCustomers} />
+      <BillingDialogs
+        desk={desk}
+        asked={asked}
+        bill={bill}
+        lists={lists}
+        onCustomersChanged={shopData.reloadCustomers}
+        customerKey={customerKey}
+      />
       <HeldDialogs held={held} />
       <OnlineOrderTransfer screenData={screenData} shelf={shelf} holdAtOnce={held.holdAtOnce} />
-      <UndoRemoveToast />
       {flight}
     </main>
   );

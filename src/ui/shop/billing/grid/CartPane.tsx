@@ -6,6 +6,7 @@ import { PayButton } from '../../../kit/sell/PayButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import type { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
+import { UndoRemoveToast } from '../dialogs/UndoRemoveToast.tsx';
 import type { HeldOnScreen } from '../held/onScreen/useHeldOnScreen.tsx';
 import { canSplitBill } from '../held/split/splitBill.ts';
 import type { ShopLists } from '../shopData/shopLists.ts';
@@ -27,6 +28,7 @@ export interface CartPaneProps {
   readonly onViewHeld: () => void;
   readonly onPay: () => void;
   readonly ref: Ref<HTMLElement>;
+  readonly customerKey: Ref<HTMLButtonElement>;
   /** Of an order from the online store. */
   readonly children?: ReactNode;
 }
@@ -35,7 +37,18 @@ const densityOf = (display: string): CartLinesProps['density'] =>
   display === 'comfort' || display === 'compact' ? display : 'detailed';
 
 /** The bill: its lines scroll, and all else stays where a hand finds it. */
-export function CartPane({ desk, bill, held, lists, displaySettings, onViewHeld, onPay, ref, children }: CartPaneProps) {
+export function CartPane({
+  desk,
+  bill,
+  held,
+  lists,
+  displaySettings,
+  onViewHeld,
+  onPay,
+  ref,
+  customerKey,
+  children,
+}: CartPaneProps) {
   const { t } = useLanguage();
   const { settings, display } = useShop();
   const money = useMoney();
@@ -54,6 +67,7 @@ export function CartPane({ desk, bill, held, lists, displaySettings, onViewHeld,
         heldCount={held.heldCount}
         itemCount={totals.totalQuantity}
         customer={customer}
+        customerKey={customerKey}
       />
       <CustomerBar customer={customer} onChoose={choose} onRemove={() => setCustomer(null)} />
       <CartList
@@ -65,6 +79,7 @@ export function CartPane({ desk, bill, held, lists, displaySettings, onViewHeld,
         gstLines={totals.gstLines}
         density={densityOf(display.getCartDisplay())}
       />
+      <UndoRemoveToast inPlace />
       <BillBadges
         lists={lists}
         onDiscount={canDiscount ? () => desk.ask({ kind: 'discount' }) : undefined}

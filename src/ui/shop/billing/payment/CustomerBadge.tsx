@@ -1,4 +1,5 @@
 import { Star, TriangleAlert, UserRound } from 'lucide-react';
+import type { Ref } from 'react';
 import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
@@ -6,7 +7,8 @@ import { Button } from '../../../kit/keys/Button.tsx';
 import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
 import { paymentText } from '../../../locales/features/payment.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { customerNameOf, customerPhoneOf } from './customerTexts.ts';
+import { customerNameOf } from '../../customers/customerName.ts';
+import { customerPhoneOf } from './customerTexts.ts';
 
 export interface CustomerBadgeProps {
   readonly customer: JsonRecord | null;
@@ -16,16 +18,18 @@ export interface CustomerBadgeProps {
   readonly points: number | null;
   readonly offersPoints: boolean;
   readonly onOpen: () => void;
+  /** What opens it: another key with a customer than without. */
+  readonly openKey: Ref<HTMLButtonElement>;
   readonly onRedeem: () => void;
 }
 
 /** Who pays, what he owes, and what he has in points. */
-export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onOpen, onRedeem }: CustomerBadgeProps) {
+export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onOpen, openKey, onRedeem }: CustomerBadgeProps) {
   const { t } = useLanguage();
   const money = useMoney();
   if (!customer) {
     return (
-      <Button kind="outline" size="form" className="guest" onClick={onOpen}>
+      <Button kind="outline" size="form" className="guest" onClick={onOpen} ref={openKey}>
         <UserRound />
         {t('payment.selectCustomer')}
       </Button>
@@ -37,7 +41,7 @@ export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onO
   return (
     <>
       <Tooltip text={t('payment.changeCustomer')}>
-        <Button kind="outline" size="form" className="guest" onClick={onOpen}>
+        <Button kind="outline" size="form" className="guest" onClick={onOpen} ref={openKey}>
           <UserRound />
           <b className="cut" dir="auto">
             {customerNameOf(customer)}

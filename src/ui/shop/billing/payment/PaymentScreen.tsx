@@ -14,7 +14,7 @@ import { Button } from '../../../kit/keys/Button.tsx';
 import { OverlayLoader } from '../../../kit/over/OverlayLoader.tsx';
 import { withOneSuffix } from '../../../locales/fillText.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { CustomerPicker } from '../../customers/CustomerPicker.tsx';
+import { BillCustomerPicker } from '../dialogs/BillCustomerPicker.tsx';
 import { BillBlockedDialog } from './BillBlockedDialog.tsx';
 import { CashDenominations } from './CashDenominations.tsx';
 import { CustomerBadge } from './CustomerBadge.tsx';
@@ -48,6 +48,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
   const [choosesCustomer, setChoosesCustomer] = useState(false);
   const screen = useRef<HTMLElement>(null);
   const validateKey = useRef<HTMLButtonElement>(null);
+  const customerKey = useRef<HTMLButtonElement>(null);
   const isSlow = useAfter(creating);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a cart that empties later was paid
@@ -95,6 +96,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
           points={payment.points}
           offersPoints={payment.offersPoints}
           onOpen={() => setChoosesCustomer(true)}
+          openKey={customerKey}
           onRedeem={payment.redeemPoints}
         />
       </header>
@@ -209,14 +211,11 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
           onCancel();
         }}
       />
-      <CustomerPicker
+      <BillCustomerPicker
         show={choosesCustomer}
-        current={customer}
-        onSelect={(chosen) => {
-          payment.setCustomer(chosen);
-          setChoosesCustomer(false);
-        }}
+        onSelect={payment.setCustomer}
         onClose={() => setChoosesCustomer(false)}
+        finalFocus={customerKey}
       />
       <OverlayLoader show={isSlow} text={t('payment.creatingOrder')} />
     </main>

@@ -1,0 +1,32 @@
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { CustomerPicker, type CustomerPickerProps } from '../../customers/CustomerPicker.tsx';
+import { isSameCustomer } from '../../customers/pickDesk.ts';
+import { useCart } from '../cart/CartProvider.tsx';
+
+export interface BillCustomerPickerProps extends Pick<CustomerPickerProps, 'show' | 'customers' | 'onClose' | 'finalFocus'> {
+  /** Puts him on the bill, where the screen has more to do than that. */
+  readonly onSelect?: CustomerPickerProps['onSelect'];
+  readonly onCustomersChanged?: () => unknown;
+}
+
+/** Who buys. Whoever corrects the number of the customer on the bill sees the new one there, without choosing him again. */
+export function BillCustomerPicker({ onSelect, onClose, onCustomersChanged, ...rest }: BillCustomerPickerProps) {
+  const { customer, setCustomer } = useCart();
+  const choose = onSelect ?? setCustomer;
+  const noteChange = (changed: CustomerRecord) => {
+    if (customer && isSameCustomer(customer, changed)) setCustomer(changed, { suggested: true }); // who he is was not asked
+    onCustomersChanged?.();
+  };
+  return (
+    <CustomerPicker
+      {...rest}
+      current={customer}
+      onSelect={(chosen) => {
+        choose(chosen);
+        onClose();
+      }}
+      onClose={onClose}
+      onCustomersChanged={noteChange}
+    />
+  );
+}
