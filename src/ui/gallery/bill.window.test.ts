@@ -86,6 +86,27 @@ describe('by keyboard alone', () => {
   });
 });
 
+test('the next thing, scanned while a question stands, answers no question and is no quantity', async () => {
+  const page = await openBill();
+  const scan = () => page.keyboard.type('8901234567893\n');
+  await enter(page, 'Coffee with extras');
+  await scan();
+  await press(page, 'Space', 'Enter');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  expect(await page.locator('.cart-item').last().innerText()).toContain('+ Oat milk');
+
+  await enter(page, '#4 Brown bread');
+  await scan();
+  expect(await page.getByRole('dialog').count()).toBe(1);
+  await press(page, 'Enter');
+  await page.getByRole('dialog', { name: 'Change Quantity' }).waitFor();
+  await scan();
+  await press(page, '3', 'Enter');
+  await page.getByRole('dialog', { name: 'Change Quantity' }).waitFor({ state: 'detached' });
+  expect(await focused(page)).toBe('3');
+  await page.close();
+});
+
 test('while the till is locked, a PIN is no weight and its Enter sells nothing', async () => {
   const page = await openBill();
   await enter(page, 'Weigh bananas');

@@ -34,7 +34,7 @@ export function QuantityKeypad({ item, quantity, onQuantity, onClose }: Quantity
     onClose();
   };
   const press = (key: Parameters<typeof keyedQuantity>[1]) => setTyped((before) => keyedQuantity(before, key, byWeight));
-  usePadKeys(true, pad, { onKey: press, onConfirm: update, onClose });
+  usePadKeys(true, pad, { onKey: press, onConfirm: update, onScan: () => setTyped(padWith(quantity)), onClose });
 
   return (
     <Dialog

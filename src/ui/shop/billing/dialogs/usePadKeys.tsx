@@ -1,25 +1,36 @@
 // Digits typed at a keyboard go to the pad that is open, wherever the focus is. The screen below has keys of its own on the window, so this
 // hears them first and ends the way of those that it uses.
 
-import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import { createScanTail } from '../../../kit/base/scanTail.ts';
 import { type KeypadKey, keypadKeyOf } from '../../../kit/fields/typing/keypadText.ts';
 
 export interface PadKeys {
   readonly onKey: (key: KeypadKey) => void;
   readonly onConfirm: () => void;
+  /** The digits before were the code of the next thing, scanned too early. Without it they are confirmed as well. */
+  readonly onScan?: () => void;
   readonly onClose: () => void;
 }
+
+const SHORTEST_CODE = 6; // no quantity is typed that fast at such a length
 
 const DEAD = '[inert], [aria-hidden="true"]'; // below the lock, or below another dialog
 
 /** `pad` lies in the dialog. A PIN that is typed over it is no weight. */
-export function usePadKeys(open: boolean, pad: RefObject<HTMLElement | null>, { onKey, onConfirm, onClose }: PadKeys): void {
+export function usePadKeys(
+  open: boolean,
+  pad: RefObject<HTMLElement | null>,
+  { onKey, onConfirm, onScan = onConfirm, onClose }: PadKeys,
+): void {
+  const [tail] = useState(() => createScanTail(SHORTEST_CODE));
   const hear = useEffectEvent((event: KeyboardEvent) => {
-    const { key, ctrlKey, altKey, metaKey, repeat } = event;
+    const { key, ctrlKey, altKey, metaKey, repeat, timeStamp } = event;
     if (ctrlKey || altKey || metaKey || !pad.current || pad.current.closest(DEAD)) return;
+    if (key.length === 1) tail.note(timeStamp);
     const onPad = keypadKeyOf(key);
     if (onPad) onKey(onPad);
-    else if (key === 'Enter') repeat || onConfirm();
+    else if (key === 'Enter') repeat || (tail.enter(timeStamp) ? onScan() : onConfirm());
     else if (key === 'Escape') repeat || onClose();
     else return;
     event.preventDefault();

@@ -1,7 +1,7 @@
 import { ChevronDown, ScanBarcode } from 'lucide-react';
 import { type KeyboardEvent, type RefObject, useDeferredValue, useEffect, useId, useMemo, useRef, useState } from 'react';
 import { text } from '../../../../../rules/values.ts';
-import { createScanTail } from '../../../../base/scanTail.ts';
+import { createScanTail } from '../../../../kit/base/scanTail.ts';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, type Ref, useState } from 'react';
-import { createScanTail } from '../../../../base/scanTail.ts';
+import { createScanTail } from '../../../../kit/base/scanTail.ts';
 import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 

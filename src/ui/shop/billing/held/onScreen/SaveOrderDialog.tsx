@@ -1,5 +1,6 @@
-import { useRef, useState } from 'react';
+import { type KeyboardEvent, useRef, useState } from 'react';
 import { useShop } from '../../../../base/ShopProvider.tsx';
+import { createScanTail } from '../../../../kit/base/scanTail.ts';
 import { Field } from '../../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
@@ -18,6 +19,7 @@ export interface SaveOrderDialogProps {
 }
 
 const TITLE_LENGTH = 50;
+const SHORTEST_CODE = 8; // digits, as on a small packet
 
 /** What the bill is called while it waits: a table or a name. */
 export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogProps) {
@@ -30,6 +32,17 @@ export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogPr
   const hasTables = tables.length > 0;
   const openAt = Map.groupBy(hasTables ? heldBills.loadHeldBills() : [], (bill) => tableOfBill(bill, tables)?.id);
   const chosen = tableOfBill({ title }, tables);
+
+  /** Somebody has scanned the next thing already: its code is no name, and the bill isn't saved under it. */
+  const [tail] = useState(() => createScanTail(SHORTEST_CODE));
+  const leaveOutCode = (event: KeyboardEvent<HTMLInputElement>) => {
+    const { key, timeStamp, currentTarget } = event;
+    if (key.length === 1) tail.note(timeStamp);
+    const code = key === 'Enter' && tail.enter(timeStamp) ? tail.of(currentTarget.value) : '';
+    if (!/^\d+$/.test(code)) return;
+    event.preventDefault();
+    setTitle(currentTarget.value.slice(0, -code.length));
+  };
 
   const take = (name: string) => {
     setTitle(name.slice(0, TITLE_LENGTH));
@@ -77,6 +90,7 @@ export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogPr
           ref={field}
           value={title}
           onChange={setTitle}
+          onKeyDown={leaveOutCode}
           maxLength={TITLE_LENGTH}
           placeholder={t('billing.referencePlaceholder')}
         />

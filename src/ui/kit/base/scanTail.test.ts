@@ -13,3 +13,16 @@ test('a scan behind a half-typed word is told from it by its speed', () => {
   type('bun', 5000, 30); // three keys that slip
   expect(tail.of('tea8901bun')).toBe('');
 });
+
+test('the Enter at the end of a scan is no press of a key', () => {
+  const tail = createScanTail();
+  const scan = (from: number) => {
+    for (const at of [0, 9, 18, 27, 36]) tail.note(from + at);
+  };
+  scan(0);
+  expect(tail.enter(45)).toBe(true);
+  tail.note(54);
+  expect(tail.enter(63)).toBe(false);
+  scan(100);
+  expect(tail.enter(600)).toBe(false); // read, and then confirmed
+});

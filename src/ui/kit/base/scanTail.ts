@@ -6,6 +6,8 @@ export interface ScanTail {
   note(at: number): void;
   /** The end of the text that was scanned; empty when it was typed by hand. */
   of(text: string): string;
+  /** Enter was pressed. True when the scanner did it, and no finger; what is typed next begins anew. */
+  enter(at: number): boolean;
 }
 
 const GAP_MS = 50; // scanners type a key every 1 to 30 ms, the fastest hands every 80
@@ -20,5 +22,10 @@ export function createScanTail(shortest = SHORTEST): ScanTail {
       last = at;
     },
     of: (text) => (length >= shortest ? text.slice(-length) : ''),
+    enter(at) {
+      const isScanned = length >= shortest && at - last <= GAP_MS;
+      last = Number.NEGATIVE_INFINITY;
+      return isScanned;
+    },
   });
 }
