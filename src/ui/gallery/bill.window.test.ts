@@ -136,22 +136,25 @@ test('without a right the quantity stays, the discount is shut, and it is said',
   await page.close();
 });
 
-test('in a bill of 300 lines, one piece more draws one line', async () => {
+test('in a bill of 300 lines, one piece more draws one line, and one line less none', async () => {
   const page = await openBill({ more: { lines: '300' } });
   await page.getByRole('button', { name: 'Add coffee' }).click();
   await page.locator('.cart-item').nth(300).waitFor();
-  const written = await page.evaluate<number>(`new Promise((done) => {
+  const amountsAfterPress = (key: string) =>
+    page.evaluate<number>(`new Promise((done) => {
     const { toFixed } = Number.prototype;
     let amounts = 0; // each line writes four
     Number.prototype.toFixed = function (digits) {
       amounts += 1;
       return toFixed.call(this, digits);
     };
-    document.querySelector('nav .key').click();
+    document.querySelector('${key}').click();
     requestAnimationFrame(() => setTimeout(() => done(amounts)));
   })`);
+  expect(await amountsAfterPress('nav .key')).toBeLessThan(50);
   expect(await page.locator('.cart-item').last().innerText()).toContain('2 PCS');
-  expect(written).toBeLessThan(50);
+  expect(await amountsAfterPress('.cart-item .x')).toBeLessThan(50);
+  expect(await page.locator('.cart-item .no').last().innerText()).toBe('#300');
   await page.close();
 });
 

@@ -16,8 +16,8 @@ export interface CartDetail {
 export interface CartLineProps {
   /** Handed back when it is pressed, so that all lines can share two functions. */
   readonly id: string;
-  /** From 1. */
-  readonly number: number;
+  /** Its place on the bill, from 1. An element that finds it by itself spares the lines below one that is taken off. */
+  readonly number: ReactNode;
   readonly name: string;
   readonly total: string;
   /** The same objects while nothing of the line changes. */

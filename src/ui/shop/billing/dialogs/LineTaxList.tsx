@@ -20,7 +20,7 @@ export function LineTaxList({ taxes, ticked, onToggle }: LineTaxListProps) {
         <>
           {name || t('billing.taxN', { n: at + 1 })}{' '}
           <small>
-            ({t(approachType === 0 ? 'billing.included' : 'billing.excluded')}) {taxPercentage}%
+            ({t(approachType === 0 ? 'billing.included' : 'billing.excluded')}) <span className="num">{taxPercentage}%</span>
           </small>
         </>
       }

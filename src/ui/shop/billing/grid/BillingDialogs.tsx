@@ -24,7 +24,7 @@ export interface BillingDialogsProps {
   readonly bill: ReturnType<typeof useGuardedCartActions>;
   readonly lists: ShopLists;
   readonly onCustomersChanged: ShopData['reloadCustomers'];
-  /** Stands there with and without a customer. */
+  /** What asks for the customer. */
   readonly customerKey: RefObject<HTMLElement | null>;
 }
 

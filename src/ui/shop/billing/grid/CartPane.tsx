@@ -67,9 +67,8 @@ export function CartPane({
         heldCount={held.heldCount}
         itemCount={totals.totalQuantity}
         customer={customer}
-        customerKey={customerKey}
       />
-      <CustomerBar customer={customer} onChoose={choose} onRemove={() => setCustomer(null)} />
+      <CustomerBar customer={customer} chooseKey={customerKey} onChoose={choose} onRemove={() => setCustomer(null)} />
       <CartList
         items={items}
         selectedLineId={selectedLineId}

@@ -1,4 +1,5 @@
 import { UserRound } from 'lucide-react';
+import type { Ref } from 'react';
 import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { isLoyaltyOn } from '../../../../rules/shop/customers/loyaltySettings.ts';
 import { numberOf, text } from '../../../../rules/values.ts';
@@ -15,17 +16,19 @@ import { avatarColourOf } from '../../customers/avatarColour.ts';
 export interface CustomerBarProps {
   readonly customer: (CustomerRecord & { readonly name?: unknown }) | null;
   readonly onChoose: () => void;
+  /** What asks for one: another key with a customer than without. */
+  readonly chooseKey: Ref<HTMLButtonElement>;
   readonly onRemove: () => void;
 }
 
 /** Who buys, what stands open with him, and what he may pay with points. */
-export function CustomerBar({ customer, onChoose, onRemove }: CustomerBarProps) {
+export function CustomerBar({ customer, onChoose, chooseKey, onRemove }: CustomerBarProps) {
   const { t } = useLanguage();
   const money = useMoney();
   const settings = useSettings();
   if (!customer) {
     return (
-      <button type="button" className="who nobody" onClick={onChoose}>
+      <button type="button" className="who nobody" onClick={onChoose} ref={chooseKey}>
         <span className="tx">👤</span>
         <UserRound />+ {t('billing.addCustomer')}
       </button>
@@ -40,7 +43,9 @@ export function CustomerBar({ customer, onChoose, onRemove }: CustomerBarProps) 
       <Avatar letters={nameInitials(name)} colour={avatarColourOf(name)} />
       <div className="grow">
         <div className="name">
-          <b className="cut">{name}</b>
+          <b className="cut" dir="auto">
+            {name}
+          </b>
           <span className="num">{text(customer.mobileNumber)}</span>
         </div>
         {(balance !== 0 || hasPoints) && (
@@ -61,7 +66,7 @@ export function CustomerBar({ customer, onChoose, onRemove }: CustomerBarProps) 
           </div>
         )}
       </div>
-      <Button kind="text" className="change" onClick={onChoose}>
+      <Button kind="text" className="change" onClick={onChoose} ref={chooseKey}>
         {t('billing.change')}
       </Button>
       <CloseButton onClick={onRemove} />

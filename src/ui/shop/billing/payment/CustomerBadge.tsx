@@ -3,6 +3,7 @@ import type { Ref } from 'react';
 import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
+import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
 import { paymentText } from '../../../locales/features/payment.ts';
@@ -59,7 +60,9 @@ export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onO
             </span>
           )}
           {!offersPoints && (points ?? 0) > 0 && (
-            <span className="loy">★ {t('payment.loyaltyBalance', { amount: inPoints })}</span>
+            <span className="loy">
+              ★ <MoneyText text={t('payment.loyaltyBalance', { amount: inPoints })} amount={inPoints} />
+            </span>
           )}
         </Button>
       </Tooltip>
@@ -67,7 +70,9 @@ export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onO
         <Tooltip text={t('payment.useLoyaltyHint', { cur: money.currencyPrefix() })}>
           <Button kind="outline" size="form" className="redeem" onClick={onRedeem}>
             <Star />
-            {t('payment.useLoyalty', { amount: inPoints })}
+            <span>
+              <MoneyText text={t('payment.useLoyalty', { amount: inPoints })} amount={inPoints} />
+            </span>
           </Button>
         </Tooltip>
       )}

@@ -1,5 +1,4 @@
 import { FileText, Pause, Trash2, UserRound, UserRoundCheck } from 'lucide-react';
-import type { Ref } from 'react';
 import { formatQuantity } from '../../../../base/numbers/digits.ts';
 import { Count } from '../../../../kit/says/Count.tsx';
 import { BarButton } from '../../../../kit/sell/BarButton.tsx';
@@ -19,8 +18,6 @@ export interface CartHeaderProps {
   readonly itemCount?: number;
   /** Of the bill; only whether there is one. */
   readonly customer: object | null | undefined;
-  /** The key that asks for one. */
-  readonly customerKey?: Ref<HTMLButtonElement>;
 }
 
 export function CartHeader({
@@ -31,7 +28,6 @@ export function CartHeader({
   heldCount,
   itemCount = 0,
   customer,
-  customerKey,
 }: CartHeaderProps) {
   const { t } = useLanguage();
   const hasItems = itemCount > 0;
@@ -62,7 +58,6 @@ export function CartHeader({
         hint={t(customer ? 'billing.changeCustomer' : 'billing.selectCustomer')}
         done={Boolean(customer)}
         onClick={onSelectCustomer}
-        ref={customerKey}
       />
     </header>
   );

@@ -20,11 +20,10 @@ import {
   sameTaxes,
   shownTaxesOf,
 } from './cartLineDetails.ts';
+import { RowNumber } from './RowNumbers.tsx';
 
 export interface CartLineRowProps {
   readonly item: CartItem;
-  /** From 1. */
-  readonly rowNumber: number;
   readonly isSelected: boolean;
   /** Both are handed the line's id, so that all lines can share them. */
   readonly onSelect: (id: number) => void;
@@ -41,7 +40,7 @@ export const CartLineRow = memo(CartLineRowNow, ({ gstLine: before, ...last }, {
   return names.every((name) => last[name] === next[name]) && sameTaxes(before, gstLine);
 });
 
-function CartLineRowNow({ item, rowNumber, isSelected, onSelect, onRemove, displaySettings, gstLine }: CartLineRowProps) {
+function CartLineRowNow({ item, isSelected, onSelect, onRemove, displaySettings, gstLine }: CartLineRowProps) {
   const { t, lang } = useLanguage();
   const money = useMoney();
   const unit = pieceUnitOf(item, displaySettings, lang, t('billing.cartUnitPcs'));
@@ -49,7 +48,7 @@ function CartLineRowNow({ item, rowNumber, isSelected, onSelect, onRemove, displ
   return (
     <CartLine
       id={String(item.id)}
-      number={rowNumber}
+      number={<RowNumber id={item.id} />}
       name={item.name}
       total={money.toFixedMoney(item.lineTotal)}
       picture={

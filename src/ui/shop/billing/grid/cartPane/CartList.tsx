@@ -7,6 +7,7 @@ import type { CartItem } from '../../cart/cartItem.ts';
 import { EmptyCartView } from '../../cart/EmptyCartView.tsx';
 import { CartLineRow } from './CartLineRow.tsx';
 import type { CartDisplaySettings } from './cartLineDetails.ts';
+import { RowNumbers } from './RowNumbers.tsx';
 
 export interface CartListProps {
   readonly items: readonly CartItem[];
@@ -34,18 +35,19 @@ export function CartList({ items, selectedLineId, displaySettings, gstLines, den
   if (items.length === 0) return <EmptyCartView />;
   return (
     <CartLines label={t('billing.cart')} density={density} ref={list}>
-      {items.map((item, at) => (
-        <CartLineRow
-          key={item.id}
-          item={item}
-          rowNumber={at + 1}
-          isSelected={item.id === selectedLineId}
-          onSelect={onSelect}
-          onRemove={actions.onRemoveItem && onRemove}
-          displaySettings={displaySettings}
-          gstLine={gstLines?.[at]}
-        />
-      ))}
+      <RowNumbers items={items}>
+        {items.map((item, at) => (
+          <CartLineRow
+            key={item.id}
+            item={item}
+            isSelected={item.id === selectedLineId}
+            onSelect={onSelect}
+            onRemove={actions.onRemoveItem && onRemove}
+            displaySettings={displaySettings}
+            gstLine={gstLines?.[at]}
+          />
+        ))}
+      </RowNumbers>
     </CartLines>
   );
 }
