@@ -39,6 +39,10 @@ const OrderHistory = lazyScreen(() => import('../shop/receipts/history/OrderHist
 const OrderDetail = lazyScreen(() => import('../shop/receipts/history/OrderDetail.tsx'), 'OrderDetail');
 const RefundScreen = lazyScreen(() => import('../shop/refunds/RefundScreen.tsx'), 'RefundScreen');
 const ReceiptSettings = lazyScreen(() => import('../shop/receipts/settings/content/ReceiptSettings.tsx'), 'ReceiptSettings');
+const ReceiptTemplateScreen = lazyScreen(
+  () => import('../shop/receipts/settings/printers/ReceiptTemplateScreen.tsx'),
+  'ReceiptTemplateScreen',
+);
 
 /** They come as files of their own. */
 export const LAZY_SCREENS = Object.freeze([
@@ -50,6 +54,7 @@ export const LAZY_SCREENS = Object.freeze([
   OrderDetail,
   RefundScreen,
   ReceiptSettings,
+  ReceiptTemplateScreen,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -127,6 +132,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={PosDisplaySettings} given={props} />;
     case ScreenId.SETTINGS_RECEIPT:
       return <LazyScreen file={ReceiptSettings} given={props} />;
+    case ScreenId.RECEIPT_TEMPLATE:
+      return <LazyScreen file={ReceiptTemplateScreen} given={props} />;
     case ScreenId.WIKI:
       return <UserGuide />;
     default:

@@ -1,4 +1,4 @@
-import { Banknote, CreditCard, ImageUp, Smartphone, Wallet } from 'lucide-react';
+import { Banknote, CreditCard, ImageUp, LayoutGrid, List, Smartphone, Wallet } from 'lucide-react';
 import { useState } from 'react';
 import { Checkbox } from '../kit/choices/Checkbox.tsx';
 import { ColourSwatches } from '../kit/choices/ColourSwatches.tsx';
@@ -8,12 +8,14 @@ import { DateRange, type Span } from '../kit/choices/DateRange.tsx';
 import { FileButton } from '../kit/choices/FileButton.tsx';
 import { PhoneCodeSelect } from '../kit/choices/PhoneCodeSelect.tsx';
 import { PhoneInput } from '../kit/choices/PhoneInput.tsx';
+import { PictureChoice } from '../kit/choices/PictureChoice.tsx';
 import { checkImageFile, compressImage, type SmallImage } from '../kit/choices/pictures/browser/imageFile.ts';
 import { IMAGE_ACCEPT } from '../kit/choices/pictures/imageRules.ts';
 import { RadioCards } from '../kit/choices/RadioCards.tsx';
 import { SearchableSelect } from '../kit/choices/SearchableSelect.tsx';
 import { Select } from '../kit/choices/Select.tsx';
 import { SettingsRow } from '../kit/choices/SettingsRow.tsx';
+import { Slider } from '../kit/choices/Slider.tsx';
 import { ToggleSwitch } from '../kit/choices/ToggleSwitch.tsx';
 import { Field } from '../kit/fields/Field.tsx';
 import { Button } from '../kit/keys/Button.tsx';
@@ -46,6 +48,7 @@ export function ChoicesSection({ language, texts }: SectionProps) {
   const [credit, setCredit] = useState(true);
   const [gender, setGender] = useState('male');
   const [layout, setLayout] = useState('grid');
+  const [percent, setPercent] = useState(40);
   const [colour, setColour] = useState('#2196f3');
   const [birthday, setBirthday] = useState('');
   const [paid, setPaid] = useState(TODAY);
@@ -223,6 +226,20 @@ export function ChoicesSection({ language, texts }: SectionProps) {
             { value: 'female', text: t.female },
           ]}
         />
+      </Example>
+      <Example name="PictureChoice" width={300}>
+        <PictureChoice
+          label={t.layout}
+          value={layout}
+          onChange={setLayout}
+          options={[
+            { value: 'grid', text: t.grid, picture: <LayoutGrid /> },
+            { value: 'list', text: t.list, picture: <List /> },
+          ]}
+        />
+      </Example>
+      <Example name="Slider">
+        <Slider label={t.creditLimit} min={0} max={100} step={10} value={percent} onChange={setPercent} text={`${percent}%`} />
       </Example>
       <Example name="ColourSwatches" width={200}>
         <ColourSwatches

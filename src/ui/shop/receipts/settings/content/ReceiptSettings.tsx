@@ -1,5 +1,5 @@
 import { Printer } from 'lucide-react';
-import { useDeferredValue, useMemo } from 'react';
+import { useDeferredValue } from 'react';
 import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
@@ -11,11 +11,11 @@ import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
 import { TextArea } from '../../../../kit/fields/TextArea.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
-import { ControlledToast } from '../../../../kit/over/ControlledToast.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { SettingsSkeleton } from '../../../../kit/skeletons/SettingsSkeleton.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
+import { OutcomeToast } from '../OutcomeToast.tsx';
 import { ReceiptPreview } from '../preview/ReceiptPreview.tsx';
 import { useSampleReceipt } from '../preview/useSampleReceipt.tsx';
 import { LogoCard } from './LogoCard.tsx';
@@ -38,14 +38,9 @@ export default function ReceiptSettings({ onNavigate, onLogout }: ReceiptSetting
   const mayEdit = hasPermission('ACCESS_BUSINESS_EDIT');
   const shop = useShop();
   const [desk, view] = useDesk(() => createReceiptSettingsDesk(shop));
-  const { state, settings, outcome } = view;
+  const { state, settings } = view;
   const shown = useDeferredValue(settings); // whoever types doesn't wait for the receipt
   const { print, ...sample } = useSampleReceipt(shown);
-  const toast = useMemo(() => {
-    if (!outcome) return null;
-    const { isSaved, text } = outcome;
-    return { type: isSaved ? 'success' : 'error', message: typeof text === 'string' ? t(text) : text.words };
-  }, [outcome, t]);
 
   async function testPrint() {
     const problem = await print();
@@ -161,7 +156,7 @@ export default function ReceiptSettings({ onNavigate, onLogout }: ReceiptSetting
           </>
         )}
       </div>
-      <ControlledToast toast={toast} onClose={desk.closeOutcome} />
+      <OutcomeToast outcome={view.outcome} onClose={desk.closeOutcome} />
     </SettingsLayout>
   );
 }

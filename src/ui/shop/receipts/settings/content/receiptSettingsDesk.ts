@@ -2,18 +2,13 @@
 // what is typed waits for its key. Shown is what was saved last with all that is on its way on top: when one change fails, it alone goes
 // back.
 
-import { ApiError, isNetworkError } from '../../../../base/api/apiError.ts';
+import { isNetworkError } from '../../../../base/api/apiError.ts';
 import type { ReceiptChanges } from '../../../../base/api/businessSettings.ts';
 import { createView } from '../../../../base/desk.ts';
 import type { ReceiptSettings } from '../../../../base/settings/receiptLayout.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
-
-/** Of the last change; the server's own words when it refused with some. */
-export interface Outcome {
-  readonly isSaved: boolean;
-  readonly text: TextKey | { readonly words: string };
-}
+import { failedWith, type Outcome } from '../outcome.ts';
 
 export type TypedText = 'receiptTitle' | 'footer' | 'termsAndConditions';
 export type ChosenChanges = Omit<ReceiptChanges, TypedText | 'billLogo'>;
@@ -33,11 +28,6 @@ export type ReceiptSettingsDeps = Pick<Shop, 'settings' | 'receipt'> & { readonl
 
 const TYPED: readonly TypedText[] = ['receiptTitle', 'footer', 'termsAndConditions'];
 
-const failed = (error: unknown, usual: TextKey): Outcome => ({
-  isSaved: false,
-  text: error instanceof ApiError && error.message !== '' ? { words: error.message } : usual,
-});
-
 interface Words {
   readonly done: TextKey;
   readonly notDone: (error: unknown) => Outcome;
@@ -45,7 +35,7 @@ interface Words {
 
 const USUAL: Words = {
   done: 'settingsScreens.saved',
-  notDone: (error) => failed(error, 'settings.failedUpdateReceipt'),
+  notDone: (error) => failedWith(error, 'settings.failedUpdateReceipt'),
 };
 
 export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptSettingsDeps) {
@@ -131,7 +121,7 @@ export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptS
           notDone: (error) =>
             isNetworkError(error)
               ? { isSaved: false, text: 'settingsScreens.logoOffline' }
-              : failed(error, 'settingsScreens.saveFailed'),
+              : failedWith(error, 'settingsScreens.saveFailed'),
         },
       );
       change({ isSavingLogo: false });

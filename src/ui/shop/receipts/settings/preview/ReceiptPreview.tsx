@@ -1,28 +1,41 @@
 import { Minus, Plus, Printer } from 'lucide-react';
-import { type Ref, useState } from 'react';
+import { type RefObject, useRef, useState } from 'react';
 import type { PaperSize } from '../../../../base/receipt/receiptForms.ts';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { PaperSheet } from '../../../../printing/PaperSheet.tsx';
 import type { ReceiptTemplateProps } from '../../paper/receiptTemplate.ts';
 import { receiptTemplateFor } from '../../paper/receiptTemplates.tsx';
+import { ChangeInSight } from './ChangeInSight.tsx';
 import './preview.css';
 
 export interface ReceiptPreviewProps extends ReceiptTemplateProps {
   readonly receiptSize: PaperSize;
   /** Gets what a test prints. */
-  readonly printRef: Ref<HTMLDivElement>;
+  readonly printRef: RefObject<HTMLDivElement | null>;
   /** Blank lines that this computer adds to whatever it prints, so they are no part of the receipt. */
   readonly endLines?: number;
 }
 
 const ZOOM_STEPS = [70, 80, 90, 100, 110, 120, 140] as const; // %
-const REAL_SIZE = ZOOM_STEPS.indexOf(100);
+const USUAL_STEP = ZOOM_STEPS.indexOf(100);
+
+const PX_PER_MM = 96 / 25.4;
+const BORDER = 12; // px of white beside what is printed
+const ROOM = 296; // px of the panel where it is narrowest
+
+/** A roll is shown in its real size. Of a whole page only a third would be seen, so it is as large as it fits. */
+const sizeOf = ({ width }: PaperSize) => Math.min(1, ROOM / (width * PX_PER_MM + BORDER));
 
 /** The receipt as it will come out of the printer, under whatever is being set. */
 export function ReceiptPreview({ printRef, endLines = 0, ...receipt }: ReceiptPreviewProps) {
   const { t } = useLanguage();
-  const [step, setStep] = useState(REAL_SIZE);
+  const [step, setStep] = useState(USUAL_STEP);
+  const roll = useRef<HTMLElement>(null);
+  const parts = () => [
+    ...(printRef.current?.querySelector('.receipt')?.children ?? []),
+    ...(roll.current?.querySelectorAll('.blank') ?? []),
+  ];
   const Template = receiptTemplateFor(receipt.settings.templateId);
   const paper = receipt.receiptSize;
   const zoom = ZOOM_STEPS[step] ?? 100;
@@ -35,7 +48,7 @@ export function ReceiptPreview({ printRef, endLines = 0, ...receipt }: ReceiptPr
           <Button kind="text" size="row" aria-label="−" disabled={step === 0} onClick={() => setStep(step - 1)}>
             <Minus />
           </Button>
-          <Button kind="text" size="row" className="num" onClick={() => setStep(REAL_SIZE)}>
+          <Button kind="text" size="row" className="num" onClick={() => setStep(USUAL_STEP)}>
             {zoom}%
           </Button>
           <Button
@@ -51,11 +64,12 @@ export function ReceiptPreview({ printRef, endLines = 0, ...receipt }: ReceiptPr
         </header>
         <div className="slot">{t('receipt.thermal')}</div>
         {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a long receipt is scrolled by keyboard too */}
-        <section className="roll" tabIndex={0} aria-label={t('receipt.livePreview')}>
-          <div style={{ zoom: `${zoom}%` }}>
+        <section ref={roll} className="roll" tabIndex={0} aria-label={t('receipt.livePreview')}>
+          <div style={{ zoom: (zoom / 100) * sizeOf(paper) }}>
             <div className="sheet-of-paper">
               <PaperSheet paper={paper} printRef={printRef}>
                 <Template {...receipt} />
+                <ChangeInSight changed={JSON.stringify([receipt.settings, endLines])} roll={() => roll.current} parts={parts} />
               </PaperSheet>
               {Array.from({ length: Math.max(0, Math.trunc(endLines) || 0) }, (_, at) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: they are blank

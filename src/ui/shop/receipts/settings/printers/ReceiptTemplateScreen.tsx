@@ -1,0 +1,75 @@
+import { Printer } from 'lucide-react';
+import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../../base/screenId.ts';
+import { useDesk } from '../../../../base/useDesk.tsx';
+import { SettingsLayout } from '../../../../frame/SettingsLayout.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
+import { OutcomeToast } from '../OutcomeToast.tsx';
+import { ReceiptPreview } from '../preview/ReceiptPreview.tsx';
+import { useSampleReceipt } from '../preview/useSampleReceipt.tsx';
+import { CounterPrintingCard } from './CounterPrintingCard.tsx';
+import { PrinterCard } from './PrinterCard.tsx';
+import { createPrintersDesk } from './printersDesk.ts';
+import { SpacingCard } from './SpacingCard.tsx';
+import '../receiptSettings.css';
+
+export interface ReceiptTemplateScreenProps {
+  readonly onNavigate: (screen: string) => void;
+  readonly onLogout: () => void;
+}
+
+/** "Printers": how and where this computer prints its receipts. */
+export default function ReceiptTemplateScreen({ onNavigate, onLogout }: ReceiptTemplateScreenProps) {
+  const { t } = useLanguage();
+  const { hasPermission } = useAuth();
+  const shop = useShop();
+  const [desk, view] = useDesk(() => createPrintersDesk(shop));
+  const { settings, endLines } = view;
+  const { print, ...sample } = useSampleReceipt(settings);
+  const bridge = shop.bridge();
+
+  async function testPrint() {
+    const problem = await print();
+    if (problem !== null) desk.refuse({ words: problem });
+  }
+
+  return (
+    <SettingsLayout
+      activeScreen={ScreenId.RECEIPT_TEMPLATE}
+      title={t('sidebar.settingsMenu.printers')}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+      actions={
+        <Button
+          kind="outline"
+          size="form"
+          busy={sample.isPrinting}
+          busyText={t('receipt.printing')}
+          onClick={() => void testPrint()}
+        >
+          <Printer />
+          {t('receipt.testPrint')}
+        </Button>
+      }
+      preview={
+        <ReceiptPreview {...sample} settings={settings} receiptSize={paperSizeByKey(settings.receiptWidth)} endLines={endLines} />
+      }
+    >
+      <div className="receipt-settings">
+        <div className="elsewhere">
+          <p className="lead">{t('settingsScreens.contentHint')}</p>
+          <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.SETTINGS_RECEIPT)}>
+            {t('settingsScreens.openReceipt')}
+          </Button>
+        </div>
+        {bridge && <PrinterCard bridge={bridge} />}
+        <CounterPrintingCard desk={desk} view={view} />
+        <SpacingCard desk={desk} view={view} mayEdit={hasPermission('ACCESS_BUSINESS_EDIT')} />
+      </div>
+      <OutcomeToast outcome={view.outcome} onClose={desk.closeOutcome} />
+    </SettingsLayout>
+  );
+}

@@ -1,0 +1,64 @@
+// The printer of this computer, which the program keeps and not the page. Here it is chosen and tried.
+
+import type { DesktopBridge } from '../../../../../contracts/desktopBridge.ts';
+import { PrintAction } from '../../../../../contracts/printing.ts';
+import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
+import { createView } from '../../../../base/desk.ts';
+import {
+  type PrintActionButton,
+  type PrintRequest,
+  printSettingsFromChoice,
+  runPrintAction,
+} from '../../../../base/print/printClient.ts';
+
+export interface PrinterCardView {
+  /** Null until the program has told its printers. */
+  readonly status: JsonRecord | null;
+  /** What was pressed and is still being done. */
+  readonly busyWith: PrintActionButton['id'] | 'choice' | 'file' | null;
+  /** The answer to the last press, and what is said when all went well. */
+  readonly note: { readonly reply: JsonRecord; readonly doneKey: string | null } | null;
+}
+
+const NO_PRINTERS: JsonRecord = { chosen: false, settings: {}, printers: [] };
+
+export function createPrinterCardDesk(bridge: Pick<DesktopBridge, 'print'>) {
+  const { change, ...shown } = createView<PrinterCardView>({ status: null, busyWith: null, note: null });
+  const run = (request: PrintRequest) => runPrintAction(bridge, request);
+
+  async function load(): Promise<void> {
+    const reply = await run({ action: PrintAction.Status });
+    change({ status: reply.ok === true ? reply : NO_PRINTERS });
+  }
+
+  async function alone(busyWith: NonNullable<PrinterCardView['busyWith']>, work: () => Promise<PrinterCardView['note']>) {
+    if (shown.view().busyWith !== null) return;
+    change({ busyWith, note: null });
+    change({ note: await work(), busyWith: null });
+  }
+
+  return Object.freeze({
+    ...shown,
+    open() {
+      void load();
+      return () => undefined;
+    },
+    async choose(choice: string): Promise<void> {
+      const { settings } = shown.view().status ?? {};
+      const chosen = printSettingsFromChoice(choice, isRecord(settings) ? settings : {});
+      if (chosen === null) return;
+      await alone('choice', async () => {
+        const reply = await run({ action: PrintAction.SetSettings, settings: chosen });
+        const [problem] = Array.isArray(reply.problems) ? reply.problems : [];
+        await load();
+        return { reply: problem === undefined ? reply : { ...reply, message: problem }, doneKey: 'desktop.printerSaved' };
+      });
+    },
+    press: ({ id, action, doneKey }: PrintActionButton) => alone(id, async () => ({ reply: await run({ action }), doneKey })),
+    openFile: () =>
+      alone('file', async () => {
+        const reply = await run({ action: PrintAction.OpenSettingsFile });
+        return reply.ok === true ? null : { reply, doneKey: null };
+      }),
+  });
+}

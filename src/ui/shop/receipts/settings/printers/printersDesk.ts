@@ -1,0 +1,131 @@
+// How this computer prints its receipts, and how much room the receipts of the whole business leave on their paper. What holds for this
+// computer alone is kept at once; the spacing is tried on the preview first and has a key of its own.
+
+import type { ReceiptChanges } from '../../../../base/api/businessSettings.ts';
+import { createView } from '../../../../base/desk.ts';
+import type { ReceiptSettings } from '../../../../base/settings/receiptLayout.ts';
+import type { Shop } from '../../../../base/shop.ts';
+import { failedWith, type Outcome, SAVED } from '../outcome.ts';
+
+export const MARGINS = Object.freeze(['paddingTop', 'paddingBottom', 'paddingLeft', 'paddingRight'] as const);
+export type Margin = (typeof MARGINS)[number];
+export const WIDEST_MARGIN = 20; // mm
+
+export interface CounterPrinting
+  extends Pick<ReceiptSettings, 'templateId' | 'receiptWidth' | 'autoPrint' | 'autoPrintShiftClose' | 'numberOfCopies'> {
+  readonly endLines: number;
+}
+
+export interface PrintersView {
+  /** With the spacing that is being tried. */
+  readonly settings: ReceiptSettings;
+  readonly endLines: number;
+  /** As they stand in their fields. */
+  readonly margins: Readonly<Record<Margin, string>>;
+  readonly isSpacingChanged: boolean;
+  readonly isSaving: boolean;
+  /** Why the spacing was not saved. */
+  readonly problem: Outcome['text'] | null;
+  readonly outcome: Outcome | null;
+}
+
+export type PrintersDeps = Pick<Shop, 'receipt' | 'display'> & { readonly calls: Pick<Shop['calls'], 'settings'> };
+
+type Spacing = Partial<Record<Margin | 'lineSpacing', number>>;
+
+const NOT_KEPT: Outcome = { isSaved: false, text: 'settingsScreens.saveFailed' };
+
+const millimetresOf = (typed: string): number => Math.min(WIDEST_MARGIN, Math.max(0, Number(typed) || 0));
+
+const marginTexts = (settings: ReceiptSettings): Record<Margin, string> => ({
+  paddingTop: String(settings.paddingTop),
+  paddingBottom: String(settings.paddingBottom),
+  paddingLeft: String(settings.paddingLeft),
+  paddingRight: String(settings.paddingRight),
+});
+
+export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
+  let kept = receipt.readReceiptSettings();
+  let tried: Spacing = {};
+  const { change, ...shown } = createView<PrintersView>({
+    settings: kept,
+    endLines: display.getExtraEndLines(),
+    margins: marginTexts(kept),
+    isSpacingChanged: false,
+    isSaving: false,
+    problem: null,
+    outcome: null,
+  });
+
+  const changedSpacing = (): ReceiptChanges =>
+    Object.fromEntries(Object.entries(tried).filter(([name, value]) => value !== kept[name as keyof Spacing]));
+
+  function show(): void {
+    kept = receipt.readReceiptSettings();
+    change({
+      settings: { ...kept, ...tried },
+      endLines: display.getExtraEndLines(),
+      isSpacingChanged: Object.keys(changedSpacing()).length > 0,
+    });
+  }
+
+  /** The fields follow what is kept, but for what somebody is trying. */
+  function settle(): void {
+    show();
+    change({ margins: marginTexts(shown.view().settings) });
+  }
+
+  return Object.freeze({
+    ...shown,
+    open() {
+      void calls.settings.businessSettingsWithin().then(settle);
+      return () => undefined;
+    },
+    /** Holds for this computer alone, and at once. */
+    set(choice: Partial<CounterPrinting>): void {
+      const { templateId, endLines, ...options } = choice;
+      if (templateId !== undefined) receipt.saveReceiptTemplate(templateId);
+      if (endLines !== undefined) display.setExtraEndLines(endLines);
+      if (Object.keys(options).length > 0) {
+        const { autoPrint, numberOfCopies, receiptWidth } = kept;
+        receipt.saveReceiptPrintOptions({ autoPrint, numberOfCopies, receiptWidth, ...options });
+      }
+      show();
+      const { settings, ...view } = shown.view();
+      const now: CounterPrinting = { ...settings, endLines: view.endLines };
+      const isKept = Object.entries(choice).every(([name, value]) => now[name as keyof CounterPrinting] === value); // a full storage keeps nothing
+      change({ outcome: { ...(isKept ? SAVED : NOT_KEPT) } });
+    },
+    typeMargin(name: Margin, text: string): void {
+      tried = { ...tried, [name]: millimetresOf(text) };
+      change({ margins: { ...shown.view().margins, [name]: text } });
+      show();
+    },
+    /** The field was left. */
+    settleMargins: () => change({ margins: marginTexts(shown.view().settings) }),
+    tryLineSpacing(lineSpacing: number): void {
+      tried = { ...tried, lineSpacing };
+      show();
+    },
+    async saveSpacing(): Promise<void> {
+      const changes = changedSpacing();
+      if (shown.view().isSaving || Object.keys(changes).length === 0) return;
+      change({ isSaving: true, problem: null });
+      try {
+        await calls.settings.editReceiptSettings(changes);
+        tried = Object.fromEntries(Object.entries(tried).filter(([name, value]) => changes[name as keyof Spacing] !== value));
+        settle();
+        change({ outcome: { ...SAVED } });
+      } catch (error) {
+        change({ problem: failedWith(error, 'receipt.failedSave').text });
+      } finally {
+        change({ isSaving: false });
+      }
+    },
+    /** For what goes wrong on paper. */
+    refuse: (text: Outcome['text']) => change({ outcome: { isSaved: false, text } }),
+    closeOutcome: () => change({ outcome: null }),
+  });
+}
+
+export type PrintersDesk = ReturnType<typeof createPrintersDesk>;
