@@ -20,10 +20,10 @@ const isPaid = (till: Till) => till.page().waitForURL(/#paymentSuccess$/, PATIEN
 
 async function openRegister(till: Till): Promise<void> {
   await signInAt(till.page());
-  await till.page().evaluate(`location.hash = '#shift'`);
+  await till.page().evaluate(`location.hash = '#billing'`); // nobody sells without one
   await till.page().getByRole('textbox', { name: 'Opening Cash Balance' }).fill('2000');
   await till.page().keyboard.press('Enter');
-  await sees(till, 'Shift #1 is active');
+  await till.page().waitForURL(/#billing$/, PATIENCE);
 }
 
 const customerNamed = async (till: Till, name: string) => {
@@ -165,9 +165,7 @@ test('points need the internet, and one bill comes of it however often it is pre
   await page.evaluate(pressWildly);
   await death;
   await isPaid(till);
-  const sold = (await latestBills(till)).slice(0, 4).map(({ netPrice }) => netPrice);
-  expect([sold.slice(0, 3), sold.filter((price) => price === 7001 || price === 8001)]).toEqual([
-    [7001, 8001, 3001],
-    [7001, 8001],
-  ]);
+  const sold = async () => (await latestBills(till)).slice(0, 4).map(({ netPrice }) => netPrice);
+  await expect.poll(sold, PATIENCE).toContain(7001); // the new worker may just be starting
+  expect((await sold()).filter((price) => [7001, 8001, 3001].includes(Number(price)))).toEqual([7001, 8001, 3001]);
 });

@@ -56,6 +56,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
     if (items.length === 0) onCancel();
   }, []);
 
+  const leave = () => creating || onCancel(); // a bill that is just being saved leads on by itself
   /** As soon as the bill is paid, Enter makes the sale: a digit that kept the focus would be typed once more. */
   const leadOn = () => requestAnimationFrame(() => validateKey.current?.focus());
   const selectMethod = (id: number) => {
@@ -70,7 +71,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
   return (
     <main className={classNames('tender', showsKeypad && 'typing')} ref={screen}>
       <header className="bar">
-        <Button kind="outline" size="form" onClick={onCancel}>
+        <Button kind="outline" size="form" onClick={leave}>
           <ArrowLeft />
           {t('common.back')}
         </Button>
@@ -104,7 +105,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
       {showsSummary && (
         <button type="button" className="veil" aria-label={t('common.close')} onClick={() => setShowsSummary(false)} />
       )}
-      <aside className={classNames('column', showsSummary && 'open')}>
+      <aside className={classNames('column', showsSummary && 'open')} aria-label={t('payment.orderSummary')}>
         <PaymentOrderSummary items={items} totals={totals} diningOption={diningOption} />
       </aside>
 
@@ -157,7 +158,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
         </div>
       </section>
 
-      <aside className="column paid">
+      <aside className="column paid" aria-label={t('payment.paymentLines')}>
         <PaymentLinesPanel
           methods={methods}
           selectedMethod={tender.method}
@@ -174,7 +175,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
       </aside>
 
       <footer className="go">
-        <Button kind="outline" onClick={onCancel}>
+        <Button kind="outline" onClick={leave}>
           {t('common.cancel')}
         </Button>
         <span className="grow" />
