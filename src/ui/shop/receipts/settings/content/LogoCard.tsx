@@ -1,5 +1,7 @@
 import { Trash2, Upload } from 'lucide-react';
+import { useRef } from 'react';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { useAfter } from '../../../../kit/base/useAfter.tsx';
 import { FileButton } from '../../../../kit/choices/FileButton.tsx';
 import { checkImageFile, readAsDataUrl } from '../../../../kit/choices/pictures/browser/imageFile.ts';
 import { IMAGE_ACCEPT } from '../../../../kit/choices/pictures/imageRules.ts';
@@ -19,6 +21,8 @@ const MOST_BYTES = 500 * 1024;
 
 export function LogoCard({ desk, logo, isBusy, mayEdit }: LogoCardProps) {
   const { t } = useLanguage();
+  const keys = useRef<HTMLDivElement>(null);
+  const isSaving = useAfter(isBusy);
   async function upload(file: File) {
     if (file.size > MOST_BYTES) return desk.refuse('receipt.logoSize');
     const { ok } = await checkImageFile(file, MOST_BYTES);
@@ -26,19 +30,25 @@ export function LogoCard({ desk, logo, isBusy, mayEdit }: LogoCardProps) {
     if (picture === null) return desk.refuse('receipt.logoType');
     await desk.setLogo(picture);
   }
+  async function remove() {
+    await desk.setLogo(null);
+    // The key goes with the logo, and the focus would go with the key.
+    if (document.activeElement === document.body) keys.current?.querySelector('input')?.focus();
+  }
   return (
     <Sheet title={t('settingsScreens.cardLogo')} note={t('settingsScreens.logoHelp')} flush>
       <div className="act-row">
         {logo ? <img src={logo} alt={t('settingsScreens.cardLogo')} /> : <p>{t('settingsScreens.logoNone')}</p>}
+        <p role="status">{isSaving && t('settings.saving')}</p>
         {mayEdit && (
-          <div className="end">
+          <div className="end" ref={keys}>
             {logo && (
-              <Button kind="outline" size="form" disabled={isBusy} onClick={() => void desk.setLogo(null)}>
+              <Button kind="outline" size="form" busy={isBusy} onClick={() => void remove()}>
                 <Trash2 />
                 {t('settingsScreens.logoRemove')}
               </Button>
             )}
-            <FileButton accept={IMAGE_ACCEPT} onFile={(file) => void upload(file)} disabled={isBusy} icon={<Upload />}>
+            <FileButton accept={IMAGE_ACCEPT} onFile={(file) => void upload(file)} icon={<Upload />}>
               {t('settingsScreens.logoUpload')}
             </FileButton>
           </div>

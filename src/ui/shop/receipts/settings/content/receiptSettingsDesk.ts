@@ -38,6 +38,14 @@ const USUAL: Words = {
   notDone: (error) => failedWith(error, 'settings.failedUpdateReceipt'),
 };
 
+const logoNotSaved = (error: unknown): Outcome =>
+  isNetworkError(error)
+    ? { isSaved: false, text: 'settingsScreens.logoOffline' }
+    : failedWith(error, 'settingsScreens.saveFailed');
+
+/** The picture is seen once the server has it. */
+const withoutLogo = ({ billLogo: _, ...changes }: ReceiptChanges) => changes;
+
 export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptSettingsDeps) {
   let saved = receipt.readReceiptSettings();
   let waiting: readonly ReceiptChanges[] = []; // in the order in which they were made
@@ -54,7 +62,13 @@ export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptS
 
   const isUnsaved = (name: TypedText) => typed[name] !== undefined && typed[name].trim() !== saved[name].trim();
 
-  const show = () => change({ settings: Object.assign({}, saved, ...waiting, typed), unsavedTexts: TYPED.filter(isUnsaved) });
+  const show = () =>
+    change({
+      settings: Object.assign({}, saved, ...waiting.map(withoutLogo), typed),
+      unsavedTexts: TYPED.filter(isUnsaved),
+      isSavingTexts: waiting.some((changes) => TYPED.some((name) => name in changes)),
+      isSavingLogo: waiting.some(({ billLogo }) => billLogo !== undefined),
+    });
 
   async function load(): Promise<void> {
     change({ state: 'loading' });
@@ -65,25 +79,23 @@ export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptS
   }
 
   async function send(changes: ReceiptChanges, { done, notDone }: Words): Promise<Outcome> {
-    const { billLogo: _, ...visible } = changes;
     try {
       await calls.settings.editReceiptSettings(changes);
     } catch (error) {
       return notDone(error);
     }
-    saved = { ...receipt.readReceiptSettings(), ...visible };
+    saved = { ...receipt.readReceiptSettings(), ...withoutLogo(changes) };
     for (const name of TYPED) if (changes[name] !== undefined && typed[name]?.trim() === changes[name]) delete typed[name];
     return { isSaved: true, text: done };
   }
 
   /** Resolves when it is saved or has gone back. */
   function save(changes: ReceiptChanges, words: Words): Promise<void> {
-    const { billLogo: _, ...visible } = changes;
-    waiting = [...waiting, visible];
+    waiting = [...waiting, changes];
     show();
     queue = queue.then(async () => {
       const outcome = await send(changes, words);
-      waiting = waiting.filter((other) => other !== visible);
+      waiting = waiting.filter((other) => other !== changes);
       show();
       change({ outcome });
     });
@@ -105,27 +117,17 @@ export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptS
     async saveTexts(): Promise<void> {
       const { isSavingTexts, unsavedTexts } = shown.view();
       if (isSavingTexts || unsavedTexts.length === 0) return;
-      const changes = Object.fromEntries(unsavedTexts.map((name) => [name, typed[name]?.trim()]));
-      change({ isSavingTexts: true });
-      await save(changes, USUAL);
-      change({ isSavingTexts: false });
+      await save(Object.fromEntries(unsavedTexts.map((name) => [name, typed[name]?.trim()])), USUAL);
     },
     /** The picture as a data address; null takes it away. */
-    async setLogo(billLogo: string | null): Promise<void> {
-      if (shown.view().isSavingLogo) return;
-      change({ isSavingLogo: true });
-      await save(
+    setLogo: (billLogo: string | null) =>
+      save(
         { billLogo },
         {
           done: billLogo === null ? 'settingsScreens.logoRemoved' : 'settingsScreens.logoUploaded',
-          notDone: (error) =>
-            isNetworkError(error)
-              ? { isSaved: false, text: 'settingsScreens.logoOffline' }
-              : failedWith(error, 'settingsScreens.saveFailed'),
+          notDone: logoNotSaved,
         },
-      );
-      change({ isSavingLogo: false });
-    },
+      ),
     /** For what goes wrong before anything is sent. */
     refuse: (text: Outcome['text']) => change({ outcome: { isSaved: false, text } }),
     closeOutcome: () => change({ outcome: null }),
