@@ -32,6 +32,22 @@ test('the receipt of a shop that was left meanwhile is not saved for the one tha
   expect(till.shop.receipt.hasLocalReceiptLayout()).toBe(true);
 });
 
+test('a change of the receipts that waits its turn while another shop is opened is not saved there', async () => {
+  const till = openPageShop({
+    stored: { authToken: 'one' },
+    answer: ({ method }) => {
+      if (method === 'PUT') till.shop.store.set('authToken', 'two');
+      return method === 'PUT' ? accepted() : DOLLARS;
+    },
+  });
+  const { editReceiptSettings } = till.shop.calls.settings;
+  const edits = [{ showItemCode: true }, { showCashierName: true }].map(editReceiptSettings);
+  expect((await Promise.allSettled(edits)).map(({ status }) => status)).toEqual(['fulfilled', 'rejected']);
+  expect(till.sent.filter(({ method }) => method === 'PUT').map(({ data }) => data)).toEqual([
+    expect.objectContaining({ showItemCode: true, showCashierName: false }),
+  ]);
+});
+
 test('a slow line leaves the stored settings, and what comes later still counts', async () => {
   let arrive: (reply: typeof DOLLARS) => void = () => undefined;
   const answer = () => new Promise<typeof DOLLARS>((done) => (arrive = done));

@@ -41,7 +41,7 @@ export interface SettingsCalls {
   saveBillingLayoutSetting(record: JsonRecord): Promise<JsonRecord>;
   /**
    * The server takes these settings whole. So they are read once more right before, or a till with an old copy would take back what
-   * another has set since.
+   * another has set since. One change after the other, in the order in which they were made.
    */
   editReceiptSettings(changes: ReceiptChanges): Promise<void>;
 }
@@ -90,6 +90,18 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     }
   }
 
+  let editing = Promise.resolve<unknown>(null);
+
+  async function editReceipt({ billLogo, ...changes }: ReceiptChanges, save: typeof saveReceiptSetting): Promise<void> {
+    let held = await settingsNow();
+    if (await copies.copyReceiptLayoutToServer(held, save)) held = await settingsNow();
+    const layout = { ...receipt.receiptLayoutOf(held), ...changes };
+    const logo = billLogo === null ? { removeBillLogo: true } : { billLogo };
+    await save({ ...receiptSettingsPayload(held, layout), ...(billLogo !== undefined && logo) });
+    if (!isReceiptLayoutOnServer(held)) receipt.saveLocalReceiptLayout(layout);
+    await refreshBusinessSettings();
+  }
+
   return Object.freeze<SettingsCalls>({
     fetchBusinessSettings,
     refreshBusinessSettings,
@@ -104,15 +116,11 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     },
     saveReceiptSetting,
     saveBillingLayoutSetting,
-    async editReceiptSettings({ billLogo, ...changes }) {
-      const save = inThisShop(saveReceiptSetting);
-      let held = await settingsNow();
-      if (await copies.copyReceiptLayoutToServer(held, save)) held = await settingsNow();
-      const layout = { ...receipt.receiptLayoutOf(held), ...changes };
-      const logo = billLogo === null ? { removeBillLogo: true } : { billLogo };
-      await save({ ...receiptSettingsPayload(held, layout), ...(billLogo !== undefined && logo) });
-      if (!isReceiptLayoutOnServer(held)) receipt.saveLocalReceiptLayout(layout);
-      await refreshBusinessSettings();
+    editReceiptSettings(changes) {
+      const save = inThisShop(saveReceiptSetting); // when its turn comes, another one may be open
+      const edited = editing.then(() => editReceipt(changes, save));
+      editing = edited.catch(() => undefined);
+      return edited;
     },
   });
 }

@@ -1,6 +1,5 @@
-// What every bill of the business shows, while it is being set. A switch shows at once and is saved behind it, one change after the other;
-// what is typed waits for its key. Shown is what was saved last with all that is on its way on top: when one change fails, it alone goes
-// back.
+// What every bill of the business shows, while it is being set. A switch shows at once and is saved behind it; what is typed waits for its
+// key. Shown is what was saved last with all that is on its way on top: when one change fails, it alone goes back.
 
 import { isNetworkError } from '../../../../base/api/apiError.ts';
 import type { ReceiptChanges } from '../../../../base/api/businessSettings.ts';
@@ -50,7 +49,6 @@ export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptS
   let saved = receipt.readReceiptSettings();
   let waiting: readonly ReceiptChanges[] = []; // in the order in which they were made
   const typed: Partial<Record<TypedText, string>> = {};
-  let queue = Promise.resolve();
   const { change, ...shown } = createView<ReceiptSettingsView>({
     state: 'loading',
     settings: saved,
@@ -90,16 +88,13 @@ export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptS
   }
 
   /** Resolves when it is saved or has gone back. */
-  function save(changes: ReceiptChanges, words: Words): Promise<void> {
+  async function save(changes: ReceiptChanges, words: Words): Promise<void> {
     waiting = [...waiting, changes];
     show();
-    queue = queue.then(async () => {
-      const outcome = await send(changes, words);
-      waiting = waiting.filter((other) => other !== changes);
-      show();
-      change({ outcome });
-    });
-    return queue;
+    const outcome = await send(changes, words);
+    waiting = waiting.filter((other) => other !== changes);
+    show();
+    change({ outcome });
   }
 
   return Object.freeze({

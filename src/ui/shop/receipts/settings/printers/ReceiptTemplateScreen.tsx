@@ -25,6 +25,7 @@ export interface ReceiptTemplateScreenProps {
 export default function ReceiptTemplateScreen({ onNavigate, onLogout }: ReceiptTemplateScreenProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
+  const mayEdit = hasPermission('ACCESS_BUSINESS_EDIT');
   const shop = useShop();
   const [desk, view] = useDesk(() => createPrintersDesk(shop));
   const { settings, endLines } = view;
@@ -59,15 +60,17 @@ export default function ReceiptTemplateScreen({ onNavigate, onLogout }: ReceiptT
       }
     >
       <div className="receipt-settings">
-        <div className="elsewhere">
-          <p className="lead">{t('settingsScreens.contentHint')}</p>
-          <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.SETTINGS_RECEIPT)}>
-            {t('settingsScreens.openReceipt')}
-          </Button>
-        </div>
+        {mayEdit && (
+          <div className="elsewhere">
+            <p className="lead">{t('settingsScreens.contentHint')}</p>
+            <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.SETTINGS_RECEIPT)}>
+              {t('settingsScreens.openReceipt')}
+            </Button>
+          </div>
+        )}
         {bridge && <PrinterCard bridge={bridge} />}
         <CounterPrintingCard desk={desk} view={view} />
-        <SpacingCard desk={desk} view={view} mayEdit={hasPermission('ACCESS_BUSINESS_EDIT')} />
+        <SpacingCard desk={desk} view={view} mayEdit={mayEdit} />
       </div>
       <OutcomeToast outcome={view.outcome} onClose={desk.closeOutcome} />
     </SettingsLayout>
