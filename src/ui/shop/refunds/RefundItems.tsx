@@ -81,8 +81,8 @@ function Row({ at, sold, line, amount, desk }: RowProps) {
               <Money amount={formatMoney(sold.price)} /> {t('orders.each')}
               {modifiers.length > 0 && (
                 <>
-                  {' • +'}
-                  <bdi>{modifiers.join(', ')}</bdi>
+                  {' • '}
+                  <bdi>+{modifiers.join(', ')}</bdi>
                 </>
               )}
             </>

@@ -13,7 +13,13 @@ export function RefundReason({ reason, onWrite }: RefundReasonProps) {
   return (
     <Sheet>
       <Field label={t('orders.refundReason')} must>
-        <TextArea rows={2} dir="auto" placeholder={t('orders.refundReasonPlaceholder')} value={reason} onChange={onWrite} />
+        <TextArea
+          rows={2}
+          dir={reason === '' ? undefined : 'auto'} // or an Arabic placeholder begins at the wrong end
+          placeholder={t('orders.refundReasonPlaceholder')}
+          value={reason}
+          onChange={onWrite}
+        />
       </Field>
     </Sheet>
   );

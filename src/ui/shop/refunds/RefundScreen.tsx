@@ -70,7 +70,8 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   const alert = useRef<HTMLDivElement>(null);
   const submit = useRef<HTMLButtonElement>(null);
   useEffect(() => {
-    if (problem) alert.current?.querySelector('button')?.focus(); // the form has gone, and the focus with it
+    // The form has gone, and the focus with it. Not to the ×: an Enter that is still held down would close what nobody has read.
+    if (problem) alert.current?.focus();
   }, [problem]);
 
   const goBack = () =>
@@ -84,8 +85,8 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   if (isLoading) page = <DetailSkeleton rows={6} />;
   else if (problem) {
     page = (
-      <div ref={alert}>
-        <ErrorAlert onClose={closeAlert}>{'key' in problem ? t(problem.key) : problem.words}</ErrorAlert>
+      <div ref={alert} tabIndex={-1}>
+        <ErrorAlert onClose={bill ? closeAlert : goBack}>{'key' in problem ? t(problem.key) : problem.words}</ErrorAlert>
       </div>
     );
   } else if (bill && !view.lines.some(isOpen)) {

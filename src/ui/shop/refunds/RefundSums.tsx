@@ -25,6 +25,8 @@ export interface RefundSumsProps {
   readonly onCancel: () => void;
 }
 
+const LEAST_ADJUSTMENT = 0.005; // below it is what the roundings of the lines have left
+
 /** How much goes back, by which ways, and the key that does it. */
 export function RefundSums({ preview, lines, canSubmit, isProcessing, submitRef, onSubmit, onCancel }: RefundSumsProps) {
   const { t } = useLanguage();
@@ -72,7 +74,7 @@ function Summary({ preview, lines }: Pick<RefundSumsProps, 'preview' | 'lines'>)
       less: true,
       hidden: !(off > 0),
     })),
-    { label: t('billing.inclTaxAdjust'), amount: formatMoney(inclTaxAdjust), hidden: !hasAmount(inclTaxAdjust) },
+    { label: t('billing.inclTaxAdjust'), amount: formatMoney(inclTaxAdjust), hidden: Math.abs(inclTaxAdjust) < LEAST_ADJUSTMENT },
     { label: t('billing.roundOff'), amount: signedAmount(roundOff), hidden: !hasAmount(roundOff) },
   ];
   return (
