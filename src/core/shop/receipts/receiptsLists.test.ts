@@ -110,6 +110,18 @@ describe('the detail of a bill', () => {
     expect(answer.merge?.(told(3, 30))).toMatchObject(known(3, 30)); // another till took back the rest
   });
 
+  it('says what was weighed, which only the product knows', async () => {
+    const productUUID = randomUUID();
+    shop.deps.repo.putLocal(Entity.Product, productUUID, { uuid: productUUID, soldBy: 1 }, { businessId: BUSINESS });
+    const listOrderItems = [
+      { uuid: 'fish', productUUID, quantity: 2 },
+      { uuid: 'tin', quantity: 2 },
+    ];
+    expect(await get(shop.sell({ listOrderItems }))).toMatchObject({
+      data: { salesOrder: { listOrderItems: [{ soldBy: 1 }, { soldBy: 0 }] } },
+    });
+  });
+
   it('shows a discarded bill as not uploaded', async () => {
     const uuid = shop.sell();
     shop.repositories.outbox.deleteUnsentRows(shop.repositories.outbox.rowsOfEntity(uuid).map(({ id }) => id));
