@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { createCart } from '../cart/cart.ts';
+import { createShopData } from '../shopData/shopData.ts';
+import { createCounterDesk } from './counterDesk.ts';
+import { typedValue } from './lines/typedLine.ts';
+
+const MILK = { uuid: 'milk', name: 'Milk', modifierItem: [{ uuid: 'oat', name: 'Oat', price: 10 }] };
+const TEA = { uuid: 'tea', serverId: 1, title: 'Tea', sellingPrice: 20 };
+const BUN = { uuid: 'bun', serverId: 2, title: 'Bun', sellingPrice: 15 };
+const COFFEE = { uuid: 'coffee', serverId: 3, title: 'Coffee', sellingPrice: 40, modifiers: [{ uuid: 'milk' }] };
+const RICE = { uuid: 'rice', serverId: 4, title: 'Rice', sellingPrice: 80, soldBy: 1, modifiers: [{ uuid: 'milk' }] };
+const GONE = { uuid: 'gone', serverId: 5, title: 'Gone', trackStock: true, stockInHand: 0, preventSaleWhenOutOfStock: true };
+
+async function openDesk() {
+  const lists: Readonly<Record<string, unknown>> = { '/v3/Product/list': [TEA], '/v3/Modifier/list': [MILK] };
+  const { shop, time } = openPageShop({ answer: ({ url }) => accepted({ data: lists[url] ?? [] }) });
+  const shopData = createShopData({ shop, isHidden: () => false });
+  shopData.open()();
+  await time.advance(0);
+  const cart = createCart({ shop, draftTag: 'a', backupTag: 'b' });
+  let added = 0;
+  const desk = createCounterDesk({ cart, shopData, timers: time.timers, onAdded: () => (added += 1) });
+  const bill = () => cart.view().items.map(({ name, quantity }) => `${name} ${quantity}`);
+  const named = (id: number | null) => cart.view().items.find((item) => item.id === id)?.name;
+  return { desk, bill, time, addedCount: () => added, selected: () => named(cart.view().selectedLineId), named };
+}
+
+test('a second piece is shown by a flash of its line, which is selected; a refused one changes nothing', async () => {
+  const { desk, bill, time, addedCount, selected, named } = await openDesk();
+  desk.pick(TEA);
+  desk.pick(BUN);
+  expect([selected(), desk.view().flashingLine]).toEqual(['Bun', null]);
+  desk.pick(TEA);
+  expect([bill(), selected(), named(desk.view().flashingLine)]).toEqual([['Tea 2', 'Bun 1'], 'Tea', 'Tea']);
+  desk.pick(GONE);
+  expect([bill(), selected(), addedCount()]).toEqual([['Tea 2', 'Bun 1'], 'Tea', 3]);
+  await time.advance(600);
+  expect(desk.view().flashingLine).toBeNull();
+});
+
+test('what is made to order is asked for first, and what is weighed is weighed and leaves the selected line', async () => {
+  const { desk, bill, selected } = await openDesk();
+  desk.pick(TEA);
+  desk.pick(COFFEE);
+  expect(desk.view().asked).toMatchObject({ kind: 'modifiers', groups: [{ name: 'Milk' }] });
+  desk.takeModifiers([{ uuid: 'oat', name: 'Oat', price: 10 }]);
+  desk.pick(RICE);
+  expect(desk.view().asked).toMatchObject({ kind: 'weight', product: { title: 'Rice' } });
+  desk.takeWeight(0); // the bill takes no nothing, and the question stays
+  expect(desk.view().asked).not.toBeNull();
+  desk.takeWeight(1.25);
+  expect([desk.view().asked, bill(), selected()]).toEqual([null, ['Tea 1', 'Coffee 1', 'Rice 1.25'], 'Coffee']);
+});
+
+test.each([
+  ['quantity', '2.7', 0, 2],
+  ['quantity', '0.5', 0, null],
+  ['quantity', '1.2345', 1, 1.235], // to the gram
+  ['quantity', '0', 1, null],
+  ['quantity', '', 0, null],
+  ['quantity', '-', 0, null],
+  ['price', '0', 0, 0],
+  ['price', '-1', 0, null],
+  ['price', '12.50', 0, 12.5],
+  ['price', ' ', 0, null],
+] as const)('the %s typed as "%s" (sold by %i) is %s', (part, typed, soldBy, expected) => {
+  expect(typedValue(part, typed, { soldBy })).toBe(expected);
+});

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { heardKeyOf, type KeyPlace, type PressedKey } from './counterKeys.ts';
+
+const keyOf = (text: string): PressedKey => ({
+  key: text.replace(/^(ctrl|alt|held)\+/g, '').replace(/^alt\+/, ''),
+  repeat: text.startsWith('held+'),
+  ctrlKey: text.startsWith('ctrl+'),
+  altKey: text.includes('alt+'),
+  metaKey: false,
+});
+const PLACES: readonly KeyPlace[] = ['screen', 'field', 'dialog', 'dialogField'];
+const actionAt = (key: string) => (place: KeyPlace) => heardKeyOf(keyOf(key), place)?.action ?? null;
+
+test.each([
+  // on the screen, in a field, in a dialog, in its field
+  ['F1', 'search', 'search', 'search', 'search'],
+  ['F2', 'discount', 'discount', 'discount', 'discount'],
+  ['F3', 'charges', 'charges', 'charges', 'charges'],
+  ['F4', 'search', 'search', 'search', 'search'],
+  ['F5', 'customer', 'customer', 'customer', 'customer'],
+  ['F6', 'saveAndPrint', 'saveAndPrint', 'saveAndPrint', 'saveAndPrint'],
+  ['F7', 'save', 'save', 'save', 'save'],
+  ['F11', 'newTab', 'newTab', 'newTab', 'newTab'],
+  ['ctrl+i', 'search', 'search', 'search', 'search'],
+  ['ctrl+S', 'settings', 'settings', 'settings', 'settings'],
+  ['ctrl+Escape', 'exit', 'exit', 'exit', 'exit'],
+  ['ctrl+c', 'clear', 'clear', 'clear', null], // there it copies a phone number
+  ['q', 'quantity', null, null, null],
+  ['P', 'price', null, null, null],
+  ['ctrl+p', 'price', null, null, null],
+  ['Delete', 'removeLine', null, null, null],
+  ['ArrowUp', 'lineAbove', null, null, null],
+  ['Escape', 'close', null, null, null],
+  ['8', 'type', null, null, null],
+  ['ctrl+v', null, null, null, null],
+  ['ctrl+alt+q', null, null, null, null], // AltGr writes an @
+  ['Tab', null, null, null, null],
+  ['F8', null, null, null, null],
+])('%s', (key, ...expected) => {
+  expect(PLACES.map(actionAt(key))).toEqual(expected);
+});
+
+test('a key that is held down saves no second bill, and still loads no page anew; arrows go on', () => {
+  expect(['F6', 'F7', 'F11', 'F5', 'Delete'].map((key) => heardKeyOf(keyOf(`held+${key}`), 'screen'))).toEqual(
+    Array(5).fill({ action: null, isTaken: true }),
+  );
+  expect(actionAt('held+ArrowDown')('screen')).toBe('lineBelow');
+});
+
+test('Ctrl with a digit leads to the tab at that place', () => {
+  expect(actionAt('ctrl+3')('field')).toEqual({ tab: 3 });
+  expect(actionAt('ctrl+0')('field')).toBeNull();
+});

@@ -1,0 +1,102 @@
+import { expect, test } from 'vitest';
+import type { ProductRecord } from '../../../../../contracts/records.ts';
+import { createEntryDesk } from './entryDesk.ts';
+import { createProductFinder, MOST_SUGGESTIONS } from './findProducts.ts';
+
+const product = (title: string, barCode: string, skuCode = '', categoryUUId = 'food') => ({
+  uuid: title,
+  title,
+  barCode,
+  skuCode,
+  categoryUUId,
+});
+const PRODUCTS = [
+  product('Rice 120 g', '120'),
+  product('Rice 12 kg', '12', 'R-12'),
+  product('Soap', '8901', 'S1', 'care'),
+  { ...product('Tea', '77', 'T9', 'drinks'), name: 'Chai', localName: 'चाय' },
+];
+const CATEGORIES = [
+  { uuid: 'food', name: 'Grains' },
+  { uuid: 'care', name: 'Household' },
+  { uuid: 'drinks', name: 'Drinks' },
+];
+
+function openEntry(products: readonly ProductRecord[] = PRODUCTS) {
+  const picked: unknown[] = [];
+  const save = { runs: false };
+  const desk = createEntryDesk({
+    finder: createProductFinder(),
+    shelves: () => ({ products, categories: CATEGORIES }),
+    pick: ({ title }) => void picked.push(title),
+    isBusy: () => save.runs,
+  });
+  return { desk, picked, save };
+}
+
+test.each([
+  ['a code that others contain', '12', {}, 'Rice 12 kg'],
+  ['a SKU, in any letters', 'r-12', {}, 'Rice 12 kg'],
+  ['a code behind half a word', 'ri8901', { scanned: '8901' }, 'Soap'],
+  ['a code whose product is of another category', '8901', { category: 0 }, 'Soap'],
+  ['the only one of a word', 'soa', {}, 'Soap'],
+  ['the only one of a word in the shop’s own language', 'चा', {}, 'Tea'],
+  ['its second name', 'chai', {}, 'Tea'],
+  ['the only one of a category', 'household', {}, 'Soap'],
+  ['none of several', 'rice', {}, null],
+  ['nothing that is not there', '4711', {}, null],
+  ['the only one of a word when the list was closed', 'soa', { isClosed: true }, null],
+  ['a code when the list was closed', '8901', { isClosed: true }, 'Soap'],
+])('Enter takes %s', (_, typed, { scanned = '', category, isClosed }: Entry, expected) => {
+  const { desk, picked } = openEntry();
+  if (category !== undefined) desk.chooseCategory(CATEGORIES[category]!);
+  desk.type(typed);
+  if (isClosed) desk.closeList();
+  expect(desk.enter(typed, scanned)).toBe(expected !== null);
+  expect(picked).toEqual(expected === null ? [] : [expected]);
+  expect(desk.view().typed).toBe(expected === null ? typed : ''); // what was not found stays to be seen
+});
+
+interface Entry {
+  readonly scanned?: string;
+  readonly category?: number;
+  readonly isClosed?: boolean;
+}
+
+test('the arrows mark within the list, and a new letter forgets the mark', () => {
+  const { desk, picked } = openEntry();
+  expect(desk.move(1)).toBe(false); // no list: the arrow is for the lines of the bill
+  desk.type('rice');
+  const marks = [1, 1, 1, -1, -1].map((by) => desk.move(by as 1 | -1) && desk.view().marked?.title);
+  expect(marks).toEqual(['Rice 120 g', 'Rice 12 kg', 'Rice 12 kg', 'Rice 120 g', 'Rice 120 g']);
+  desk.type('rice ');
+  expect(desk.view().marked).toBeNull();
+  desk.move(1);
+  desk.enter('rice ', '');
+  expect(picked).toEqual(['Rice 120 g']);
+});
+
+test('an Enter on an empty field adds nothing, though the category has one product', () => {
+  const { desk, picked } = openEntry();
+  desk.chooseCategory(CATEGORIES[1]!);
+  desk.enter('', '');
+  expect(picked).toEqual([]);
+});
+
+test('while a save runs nothing gets onto a bill, and what was typed stays', () => {
+  const { desk, picked, save } = openEntry();
+  desk.type('8901');
+  save.runs = true;
+  desk.enter('8901', '8901');
+  desk.take(PRODUCTS[0]!);
+  expect([picked, desk.view().typed]).toEqual([[], '8901']);
+  save.runs = false;
+  desk.enter('8901', '8901');
+  expect(picked).toEqual(['Soap']);
+});
+
+test('a list of twenty thousand ends with its fifteenth', () => {
+  const finder = createProductFinder();
+  const products = Array.from({ length: 20_000 }, (_, at) => product(`Item ${at}`, String(at)));
+  expect(finder.suggest({ products, categories: [] }, null, 'item')).toEqual(products.slice(0, MOST_SUGGESTIONS));
+});
