@@ -56,9 +56,13 @@ const FIRST_OPTION = 1;
 function DiningOptionButtons({ options }: { readonly options: readonly DiningOptionRecord[] }) {
   const { diningOption, setDiningOption } = useCart();
   const chosen = isRecord(diningOption) ? numberOf(diningOption.id) : FIRST_OPTION;
-  return options.map(({ diningOptionid: id, name }) => (
-    <Button key={String(id)} on={numberOf(id) === chosen} onClick={() => setDiningOption({ id, name })}>
-      {text(name)}
-    </Button>
-  ));
+  return (
+    <span className="dine">
+      {options.map(({ diningOptionid: id, name }) => (
+        <Button key={String(id)} on={numberOf(id) === chosen} onClick={() => setDiningOption({ id, name })}>
+          {text(name)}
+        </Button>
+      ))}
+    </span>
+  );
 }

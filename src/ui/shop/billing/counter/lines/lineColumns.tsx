@@ -33,10 +33,10 @@ const NOTHING = '—';
 
 export function quantityOf({ quantity, unit }: ShownLine, { showCartUnit }: LineDisplay): ReactNode {
   return (
-    <>
+    <span className="num">
       {quantity}
       {showCartUnit && <span className="u"> {unit}</span>}
-    </>
+    </span>
   );
 }
 
