@@ -69,7 +69,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     createCounterDesk({ cart, shopData, timers: shop.timers, onAdded: () => paying.current?.hideChange() }),
   );
   const [finder] = useState(createProductFinder);
-  const [entry, entryView] = useDesk(() => createEntryDesk({ finder, shelves: shopData.view, pick: desk.pick, isBusy }));
+  const [entry] = useState(() => createEntryDesk({ finder, shelves: shopData.view, pick: desk.pick, isBusy }));
   const pay = useCounterPay({
     paymentTypes: lists.paymentTypes,
     business: lists.business,
@@ -117,6 +117,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   };
   const change = (id: number, part: LinePart, value: number) =>
     part === 'price' ? bill.updateItemPrice(id, value) : bill.updateItemQuantity(id, value);
+  const onLines = useSteady({ mayChange, change });
   const askDiscount = () => (canDiscount ? desk.ask({ kind: 'discount' }) : refuse());
   const sync = async () => {
     await shopData.refresh();
@@ -197,7 +198,6 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
         </ToolKeys>
         <SearchBar
           desk={entry}
-          view={entryView}
           finder={finder}
           lists={lists}
           canSeeCost={canSeeCost}
@@ -212,8 +212,8 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
           layout={shop.display.getCounterTableLayout()}
           display={display}
           flashingLine={flashingLine}
-          mayChange={mayChange}
-          onChange={change}
+          mayChange={onLines.mayChange}
+          onChange={onLines.change}
           ref={lineList}
         />
         <footer className="under">
@@ -257,6 +257,24 @@ function useLineDisplay(): LineDisplay {
   const { display } = useShop();
   const [showCartSku, showCartBarcode, showCartUnit] = [display.cartShowSku(), display.cartShowBarcode(), display.cartShowUnit()];
   return useMemo(() => ({ showCartSku, showCartBarcode, showCartUnit }), [showCartSku, showCartBarcode, showCartUnit]);
+}
+
+interface OnLines {
+  readonly mayChange: (part: LinePart) => boolean;
+  readonly change: (id: number, part: LinePart, value: number) => unknown;
+}
+
+/** New functions come with every key that is pressed; the list of lines does as well with the old ones. */
+function useSteady(actions: OnLines): OnLines {
+  const now = useRef(actions);
+  useLayoutEffect(() => {
+    now.current = actions;
+  });
+  const [steady] = useState<OnLines>(() => ({
+    mayChange: (part) => now.current.mayChange(part),
+    change: (id, part, value) => now.current.change(id, part, value),
+  }));
+  return steady;
 }
 
 /** Why the cart has refused something. */

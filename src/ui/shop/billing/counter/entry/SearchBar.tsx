@@ -1,5 +1,5 @@
 import { ChevronDown, ScanBarcode } from 'lucide-react';
-import { type KeyboardEvent, type RefObject, useDeferredValue, useEffect, useId, useMemo, useRef, useState } from 'react';
+import { type KeyboardEvent, type RefObject, useEffect, useId, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { text } from '../../../../../rules/values.ts';
 import { createScanTail } from '../../../../kit/base/scanTail.ts';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
@@ -9,13 +9,12 @@ import { KeyHint } from '../../../../kit/keys/KeyHint.tsx';
 import { Popover } from '../../../../kit/over/Popover.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { ShopLists } from '../../shopData/shopLists.ts';
-import type { EntryDesk, EntryView } from './entryDesk.ts';
+import type { EntryDesk } from './entryDesk.ts';
 import type { ProductFinder } from './findProducts.ts';
 import { SuggestionList } from './SuggestionList.tsx';
 
 export interface SearchBarProps {
   readonly desk: EntryDesk;
-  readonly view: EntryView;
   readonly finder: ProductFinder;
   readonly lists: ShopLists;
   readonly canSeeCost: boolean;
@@ -24,22 +23,24 @@ export interface SearchBarProps {
   readonly ref: RefObject<HTMLInputElement | null>;
 }
 
+const SETTLED_MS = 60; // a scanner types faster, and needs no list
 const HIDE_MS = 200; // so that a press on an entry is heard first
 const ARROWS: Readonly<Record<string, 1 | -1>> = { ArrowDown: 1, ArrowUp: -1 };
 
 /** Everything gets onto the bill from here: scanned, typed, or picked from the list below. */
-export function SearchBar({ desk, view, finder, lists, canSeeCost, onLeave, ref }: SearchBarProps) {
+export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: SearchBarProps) {
   const { t } = useLanguage();
-  const { typed, category, isListOpen, marked } = view;
+  const { typed, category, isListOpen, marked } = useSyncExternalStore(desk.subscribe, desk.view); // here: a letter draws nothing else
   const { products, categories } = lists;
   const [tail] = useState(createScanTail);
   const [isChoosing, setChoosing] = useState(false);
   const listId = useId();
 
-  const query = useDeferredValue(typed); // a letter shows at once, what it finds a moment later
+  const query = useSettled(typed);
+  const isListShown = isListOpen && (typed === '' || query !== '');
   const found = useMemo(
-    () => (isListOpen ? finder.suggest({ products, categories }, category, query) : []),
-    [finder, products, categories, category, query, isListOpen],
+    () => (isListShown ? finder.suggest({ products, categories }, category, query) : []),
+    [finder, products, categories, category, query, isListShown],
   );
   const at = marked ? found.indexOf(marked) : -1;
 
@@ -114,7 +115,7 @@ export function SearchBar({ desk, view, finder, lists, canSeeCost, onLeave, ref 
         after={<KeyHint keys="F1" />}
         ref={ref}
       />
-      {isListOpen && (
+      {isListShown && (
         <SuggestionList
           id={listId}
           products={found}
@@ -135,4 +136,14 @@ export function SearchBar({ desk, view, finder, lists, canSeeCost, onLeave, ref 
       )}
     </div>
   );
+}
+
+/** The text as it was when the typing last paused; an empty one at once. */
+function useSettled(typed: string): string {
+  const [settled, setSettled] = useState('');
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(typed), SETTLED_MS);
+    return () => clearTimeout(timer);
+  }, [typed]);
+  return typed === '' ? '' : settled;
 }

@@ -24,6 +24,18 @@ const codeOf = (code: unknown) =>
 
 export function createProductFinder(): ProductFinder {
   const known = new WeakMap<ProductRecord, string>();
+  const indexes = new WeakMap<readonly ProductRecord[], ReadonlyMap<string, ProductRecord>>();
+
+  function indexOf(products: readonly ProductRecord[]): ReadonlyMap<string, ProductRecord> {
+    const made = indexes.get(products);
+    if (made) return made;
+    const index = new Map<string, ProductRecord>();
+    for (const product of products) {
+      for (const code of [codeOf(product.barCode), codeOf(product.skuCode)]) if (!index.has(code)) index.set(code, product);
+    }
+    indexes.set(products, index);
+    return index;
+  }
 
   function wordsOf(product: ProductRecord): string {
     const made = known.get(product);
@@ -49,8 +61,7 @@ export function createProductFinder(): ProductFinder {
     },
     byCode(products, code) {
       const wanted = codeOf(code);
-      if (wanted === '') return null;
-      return products.find(({ barCode, skuCode }) => codeOf(barCode) === wanted || codeOf(skuCode) === wanted) ?? null;
+      return wanted === '' ? null : (indexOf(products).get(wanted) ?? null);
     },
   });
 }

@@ -2,7 +2,7 @@
 // scanner adds two a second: so a row is made of plain values, and one listener hears the presses on all of them.
 
 import { Package } from 'lucide-react';
-import { type MouseEvent, type Ref, useImperativeHandle, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type MouseEvent, memo, type Ref, useImperativeHandle, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { ProductRecord } from '../../../../../contracts/records.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import type { CounterTableLayout } from '../../../../base/settings/displayPreferences.ts';
@@ -25,14 +25,14 @@ export interface CounterLineListProps {
   /** The same record as long as nothing of it changes. */
   readonly display: LineDisplay;
   readonly flashingLine: number | null;
-  /** False, and the cashier is told, when he has no right to it. */
+  /** False, and the cashier is told, when he has no right to it. Like `onChange` the same for as long as the screen shows. */
   readonly mayChange: (part: LinePart) => boolean;
-  readonly onChange: (id: number, part: LinePart, value: number) => void;
+  readonly onChange: (id: number, part: LinePart, value: number) => unknown;
   /** Takes the focus out of the search field, so that letters act on the lines. */
   readonly ref: Ref<HTMLElement>;
 }
 
-export function CounterLineList(props: CounterLineListProps) {
+export const CounterLineList = memo(function CounterLineList(props: CounterLineListProps) {
   const { products, layout, display, flashingLine, mayChange, onChange, ref } = props;
   const { t } = useLanguage();
   const { money } = useShop();
@@ -123,4 +123,4 @@ export function CounterLineList(props: CounterLineListProps) {
       </div>
     </DigitGroupsContext>
   );
-}
+});
