@@ -2,7 +2,7 @@
 // bill is saved by the screen.
 
 import { ArrowLeft, ArrowLeftRight, Check, Delete, TriangleAlert } from 'lucide-react';
-import { type RefObject, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import type { CustomerRecord } from '../../../../../contracts/records.ts';
 import { denominationsFor } from '../../../../../rules/shop/billing/payment/cashNotes.ts';
 import { paymentTypeDisplayName } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
@@ -61,11 +61,8 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
   const methodName = method ? nameOf(method.id, method.name) : '';
   const givesBack = isSplit && !isAdding ? money.changeOf(parts, bill.decimals) : change;
 
-  /** Enter leads on after whatever was done. */
-  const act = (after: money.Taking) => {
-    setTaking(after);
-    next.current?.focus();
-  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after whatever was done, Enter leads on
+  useEffect(() => next.current?.focus(), [taking]);
   /** False when the bill can't be paid so yet. */
   const settle = (): boolean => {
     const { taking: after, choice } = money.settle(taking, bill);
@@ -73,7 +70,7 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
     if (choice) onComplete(choice);
     return choice !== null;
   };
-  const leadOn = () => (isAdding ? act(money.addPart(taking, bill)) : settle());
+  const leadOn = () => void (isAdding ? setTaking(money.addPart(taking, bill)) : settle());
   useTakingKeys(inside, next, {
     takesAmount,
     onKey: (key) => setTaking((before) => money.pressKey(before, bill, key)),
@@ -126,14 +123,14 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
         <div className={classNames('taking', isSplit && 'inParts')} ref={inside} onMouseDown={(event) => event.preventDefault()}>
           <aside>
             {methods.map(({ id, name }) => (
-              <Button key={id} on={id === method?.id} onClick={() => act(money.chooseMethod(taking, bill, id))}>
+              <Button key={id} on={id === method?.id} onClick={() => setTaking(money.chooseMethod(taking, bill, id))}>
                 {methodPicture(id, name)}
                 <span className="grow">{nameOf(id, name)}</span>
               </Button>
             ))}
             <span className="grow" />
             {!isSplit && (
-              <Button onClick={() => act(money.payInParts(taking))}>
+              <Button onClick={() => setTaking(money.payInParts(taking))}>
                 <ArrowLeftRight />
                 <span className="grow">{t('counter.splitPayment')}</span>
               </Button>
@@ -187,7 +184,7 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
                       </span>
                     )}
                     <span className="grow" />
-                    <CloseButton label="✕" onClick={() => act(money.removePart(taking, at))} />
+                    <CloseButton label="✕" onClick={() => setTaking(money.removePart(taking, at))} />
                   </li>
                 ))}
                 <li className={isAdding ? 'left' : 'full'}>
@@ -199,15 +196,21 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
                 </li>
               </ol>
             )}
+            {!isSplit && !takesAmount && method && (
+              <p className="whole">
+                {methodPicture(method.id, method.name)}
+                {methodName}
+              </p>
+            )}
             {takesAmount && (
               <div className="amounts">
                 <div className="notes">
                   {denominationsFor(rawCurrencySetting()).map((note) => (
-                    <Button key={note} onClick={() => act(money.takeNote(taking, note))}>
+                    <Button key={note} onClick={() => setTaking(money.takeNote(taking, note))}>
                       <Money amount={formatMoney(note)} />
                     </Button>
                   ))}
-                  <Button className="exact" onClick={() => act(money.takeExact(taking, bill))}>
+                  <Button className="exact" onClick={() => setTaking(money.takeExact(taking, bill))}>
                     {t('counter.exact')}
                   </Button>
                 </div>
@@ -216,12 +219,12 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
                     <Button
                       key={key}
                       aria-label={key === 'back' ? '⌫' : undefined}
-                      onClick={() => act(money.pressKey(taking, bill, key))}
+                      onClick={() => setTaking(money.pressKey(taking, bill, key))}
                     >
                       {key === 'back' ? <Delete /> : key}
                     </Button>
                   ))}
-                  <Button className="clear" onClick={() => act(money.pressKey(taking, bill, 'clear'))}>
+                  <Button className="clear" onClick={() => setTaking(money.pressKey(taking, bill, 'clear'))}>
                     {t('counter.clear')}
                   </Button>
                 </div>

@@ -18,8 +18,8 @@ export interface TakingKeys {
 }
 
 const DEAD = '[inert], [aria-hidden="true"]'; // below the lock, or below another dialog
-const SCAN_GAP_MS = 50; // as between two keys of a scanner
-const SHORTEST_CODE = 8; // shorter ones could be an amount that was typed in haste
+const SCAN_GAP_MS = 100; // nobody types eight digits that fast
+const SHORTEST_CODE = 8; // a shorter one could be an amount
 const SAVES: ReadonlySet<string> = new Set(['F6', 'F7']);
 const OF_THE_BILL: ReadonlySet<string> = new Set(['Delete', 'Backspace', 'ArrowUp', 'ArrowDown']);
 

@@ -1,0 +1,138 @@
+// Paying at the counter in the real program: cash with change and two ways at once, by keyboard alone; a receipt for "Save & Print" and for
+// nothing else.
+
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
+import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
+import { readPaper } from '../support/printerPaper.ts';
+import { askTill, keep, signInAt } from '../support/tillPage.ts';
+import { startTill, type Till } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const COCONUT = 'FV-09'; // 45 each
+const NEXT_BILL_REST_MS = 600;
+
+let till: Till;
+let printer: NetworkPrinter;
+
+const sees = (text: string | RegExp) => till.page().getByText(text).first().waitFor(PATIENCE);
+const press = async (...keys: readonly string[]) => {
+  for (const key of keys) await till.page().keyboard.press(key);
+};
+const type = (text: string) => till.page().keyboard.type(text, { delay: 60 }); // by hand
+const total = (amount: string) =>
+  expect.poll(() => till.page().locator('.counter .tot').textContent(), PATIENCE).toContain(amount);
+
+async function scan(...codes: readonly string[]): Promise<void> {
+  for (const code of codes) {
+    await till.page().keyboard.type(code);
+    await press('Enter');
+  }
+}
+
+/** From the field that hears the scanner to the money, as the keyboard gets there. */
+async function takeMoney(): Promise<void> {
+  await till.page().getByRole('button', { name: /^More/ }).focus();
+  await press('Enter');
+  await sees('Total Due');
+}
+
+/** What each bill was paid with, the newest first. */
+async function payments(): Promise<unknown[]> {
+  await till.page().evaluate('zelmarDesktop.syncNow()');
+  const reply = await askTill(till.page(), 'POST', '/v3/Sales/Order/listPL', {});
+  const bills = recordsOf(reply.ok && isRecord(reply.data) ? reply.data.data : null);
+  const details = await Promise.all(
+    bills
+      .toSorted((a, b) => String(b.orderedDate).localeCompare(String(a.orderedDate)))
+      .slice(0, 2)
+      .map(({ uuid }) => till.cloud.steer('GET', `/state?kind=bill&uuid=${uuid}`).catch(() => null)),
+  );
+  return details.map((record) => {
+    const fields = isRecord(record) && isRecord(record.fields) ? record.fields : {};
+    const body: JsonRecord = isRecord(fields.body) ? fields.body : {};
+    return recordsOf(body.listOrderPayments).map((part) => [part.paymentTypeId, part.paymentAmountTendered, part.paymentChange]);
+  });
+}
+
+beforeAll(async () => {
+  till = await startTill();
+  printer = await startNetworkPrinter();
+  await signInAt(till.page());
+  const layout = { homeScreenLayoutType: 2, showPaymentSuccess: true };
+  expect(await askTill(till.page(), 'PUT', '/v3/Manage/EditBillingLayoutSetting', layout)).toMatchObject({ ok: true });
+  await keep(till.page(), 'RECEIPT.AUTOPRINTRECEIPT', '1'); // which is for the other billing screen
+  const settings = { mode: 'tcp', host: printer.host, port: printer.port, drawerConnected: true };
+  await till.page().evaluate(`zelmarDesktop.print.action(${JSON.stringify({ action: 'settings:set', settings })})`);
+  await till.page().evaluate(`location.hash = '#billing'; location.reload()`);
+  await till.page().getByRole('textbox', { name: 'Opening Cash' }).fill('500');
+  await press('Enter');
+  await till.page().waitForURL(/#counterBilling$/, PATIENCE);
+});
+afterAll(async () => {
+  await till?.close();
+  await printer?.stop();
+});
+
+test('cash with change, printed once; two ways to pay, not printed; each bill as it was paid', async () => {
+  await scan(COCONUT, COCONUT);
+  await sees('Total Items: 1');
+  await takeMoney();
+  await type('500');
+  await sees('₹410.00');
+  await press('Enter', 'F6');
+  await sees('Return Change to Customer');
+  await sees('Cash ₹500.00 → Bill ₹90.00');
+
+  await scan(COCONUT, COCONUT);
+  await expect.poll(() => till.page().getByText('Return Change to Customer').count(), PATIENCE).toBe(0);
+  await takeMoney();
+  await till.page().getByRole('button', { name: 'Split Payment' }).press('Enter');
+  await till.page().getByRole('button', { name: 'Card' }).press('Enter');
+  await press('Delete');
+  await type('60');
+  await press('Enter');
+  await sees('Remaining: ₹30.00');
+  await type('50');
+  await press('Enter');
+  await sees('Fully Paid');
+  await press('F7'); // takes the money, and saves at once
+  await sees('Card + Cash ₹110.00 → Bill ₹90.00');
+  await sees('Total Items: 0');
+
+  await expect.poll(payments, PATIENCE).toEqual([
+    [
+      [4, 60, 0],
+      [2, 50, 20],
+    ],
+    [[2, 500, 410]],
+  ]);
+  await expect.poll(() => printer.jobs().length, PATIENCE).toBe(3);
+  const receipts = printer.jobs().filter((job) => readPaper(job).picture);
+  expect(receipts.length).toBe(1); // and the drawer, for each bill at once
+});
+
+test('a code that is scanned over the money is no money', async () => {
+  await scan(COCONUT);
+  await takeMoney();
+  await scan('8901234567890');
+  await sees('Total Due');
+  await press('Enter');
+  expect(await till.page().locator('.received').textContent()).toMatch(/₹45\.00$/);
+  await press('F7');
+  await sees('Total Items: 0');
+});
+
+test('after a saved bill the next customer’s shows, which the second of two presses does not save', async () => {
+  await scan(COCONUT);
+  await press('F11');
+  await scan(COCONUT, COCONUT);
+  await total('₹90.00');
+  await press('F7', 'F7');
+  await total('₹45.00');
+  await till.page().evaluate(`new Promise((done) => setTimeout(done, ${NEXT_BILL_REST_MS}))`);
+  await total('₹45.00');
+  for (const _held of [1, 2, 3]) await till.page().keyboard.down('F7');
+  await till.page().keyboard.up('F7');
+  await total('₹0.00');
+});
