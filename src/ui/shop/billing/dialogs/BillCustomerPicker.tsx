@@ -10,12 +10,16 @@ export interface BillCustomerPickerProps extends Pick<CustomerPickerProps, 'show
 }
 
 /** Who buys. Whoever corrects the number of the customer on the bill sees the new one there, without choosing him again. */
-export function BillCustomerPicker({ onSelect, onClose, onCustomersChanged, ...rest }: BillCustomerPickerProps) {
+export function BillCustomerPicker({ onSelect, onClose, onCustomersChanged, finalFocus, ...rest }: BillCustomerPickerProps) {
   const { customer, setCustomer } = useCart();
   const choose = onSelect ?? setCustomer;
   const noteChange = (changed: CustomerRecord) => {
     if (customer && isSameCustomer(customer, changed)) setCustomer(changed, { suggested: true }); // who he is was not asked
     onCustomersChanged?.();
+  };
+  const close = () => {
+    onClose();
+    requestAnimationFrame(() => finalFocus?.current?.focus()); // the bill has another key for him now than before
   };
   return (
     <CustomerPicker
@@ -23,9 +27,9 @@ export function BillCustomerPicker({ onSelect, onClose, onCustomersChanged, ...r
       current={customer}
       onSelect={(chosen) => {
         choose(chosen);
-        onClose();
+        close();
       }}
-      onClose={onClose}
+      onClose={close}
       onCustomersChanged={noteChange}
     />
   );
