@@ -1,10 +1,10 @@
 // What Dialog and Drawer have in common: the dimmed page, head and foot, where the focus goes and how it comes back.
 
 import { Dialog as Base } from '@base-ui/react/dialog';
-import { type FormEvent, type KeyboardEvent, type ReactNode, type RefObject, useRef, useState } from 'react';
+import { type FormEvent, type ReactNode, type RefObject, useRef } from 'react';
 import { useLayers } from '../base/layers.tsx';
-import { createScanTail } from '../base/scanTail.ts';
 import { CloseButton } from '../keys/CloseButton.tsx';
+import { useScannerUnheard } from './useScannerUnheard.tsx';
 
 export interface ModalProps {
   readonly open: boolean;
@@ -26,7 +26,6 @@ export interface ModalProps {
   readonly finalFocus?: RefObject<HTMLElement | null>;
 }
 
-const WRITTEN_IN = ':is(input, textarea, [contenteditable]):not([type="checkbox"], [type="radio"])';
 const FIELD = ':is(input, select, textarea, [role="combobox"], [contenteditable]):not(:disabled, [type="hidden"])';
 
 export function Modal({
@@ -90,17 +89,4 @@ export function Modal({
       </Base.Portal>
     </Base.Root>
   );
-}
-
-/** Who scans the next thing while a question stands has not answered it: the Enter behind the code presses no key of the dialog. */
-function useScannerUnheard() {
-  const [tail] = useState(createScanTail);
-  return (event: KeyboardEvent) => {
-    const { key, timeStamp, target } = event;
-    if (target instanceof Element && target.matches(WRITTEN_IN)) return;
-    if (key.length === 1) tail.note(timeStamp);
-    if (key !== 'Enter' || !tail.enter(timeStamp)) return;
-    event.preventDefault();
-    event.stopPropagation();
-  };
 }

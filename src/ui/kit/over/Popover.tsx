@@ -2,6 +2,7 @@ import { Popover as Base } from '@base-ui/react/popover';
 import type { ReactElement, ReactNode } from 'react';
 import { classNames } from '../base/classNames.ts';
 import { useLayers } from '../base/layers.tsx';
+import { useScannerUnheard } from './useScannerUnheard.tsx';
 
 export interface PopoverProps {
   /** The key that opens it. */
@@ -21,12 +22,17 @@ const GAP = 6;
 
 /** Explains, or holds a small choice. Nothing that is needed to go on. */
 export function Popover({ trigger, title, quiet, children, open, onOpenChange, align = 'start', className }: PopoverProps) {
+  const hearScanner = useScannerUnheard();
   return (
     <Base.Root {...(open !== undefined && { open })} onOpenChange={(next) => onOpenChange?.(next)}>
       <Base.Trigger render={trigger} />
       <Base.Portal container={useLayers()}>
         <Base.Positioner className="floats" sideOffset={GAP} align={align}>
-          <Base.Popup className={classNames('pop', className ?? 'note')} aria-label={quiet ? title : undefined}>
+          <Base.Popup
+            className={classNames('pop', className ?? 'note')}
+            aria-label={quiet ? title : undefined}
+            onKeyDownCapture={hearScanner}
+          >
             {!quiet && <Base.Title render={<b />}>{title}</Base.Title>}
             {children}
           </Base.Popup>

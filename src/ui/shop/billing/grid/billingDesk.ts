@@ -104,7 +104,7 @@ export function createBillingDesk({ cart, shopData, productSearch, log }: Billin
 
     ask: (asked) => change({ asked }),
     answered: () => change({ asked: null }),
-    closeAll: () => change({ asked: null, isCartOpen: false }),
+    closeAll: () => change({ asked: null, isMenuOpen: false, isCartOpen: false }),
     toggleMenu: () => change({ isMenuOpen: !view().isMenuOpen, isCartOpen: false }),
     toggleCart: () => change({ isCartOpen: !view().isCartOpen, isMenuOpen: false }),
 
