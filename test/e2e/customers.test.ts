@@ -65,8 +65,9 @@ test('somebody is found, somebody new is written down, put right and chosen, and
   await press(till, 'Enter');
   await sees(till, 'Customer "Nila Selvan" updated');
   await page.getByRole('row', { name: /Nila Selvan/ }).waitFor(PATIENCE);
+  expect(await page.locator('.guest').innerText()).toContain('Nila Selvan'); // on the bill below, without being chosen again
   await press(till, 'Enter'); // the search has the focus again
-  await tabTo(page, 'Nila Selvan');
+  await expect.poll(() => page.evaluate('document.activeElement.textContent'), PATIENCE).toContain('Nila Selvan');
 
   await page.evaluate(`location.hash = '#customerSelect'`);
   await page.getByRole('row', { name: /Farida Khan/ }).waitFor(PATIENCE);

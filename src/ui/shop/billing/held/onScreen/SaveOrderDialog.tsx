@@ -19,7 +19,7 @@ export interface SaveOrderDialogProps {
 }
 
 const TITLE_LENGTH = 50;
-const SHORTEST_CODE = 8; // digits, as on a small packet
+const CODE = /\d{8,}$/; // the shortest are those of small packets
 
 /** What the bill is called while it waits: a table or a name. */
 export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogProps) {
@@ -34,14 +34,14 @@ export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogPr
   const chosen = tableOfBill({ title }, tables);
 
   /** Somebody has scanned the next thing already: its code is no name, and the bill isn't saved under it. */
-  const [tail] = useState(() => createScanTail(SHORTEST_CODE));
+  const [tail] = useState(createScanTail);
   const leaveOutCode = (event: KeyboardEvent<HTMLInputElement>) => {
     const { key, timeStamp, currentTarget } = event;
     if (key.length === 1) tail.note(timeStamp);
-    const code = key === 'Enter' && tail.enter(timeStamp) ? tail.of(currentTarget.value) : '';
-    if (!/^\d+$/.test(code)) return;
+    const code = key === 'Enter' && tail.enter(timeStamp) && CODE.exec(tail.of(currentTarget.value));
+    if (!code) return;
     event.preventDefault();
-    setTitle(currentTarget.value.slice(0, -code.length));
+    setTitle(currentTarget.value.slice(0, -code[0].length));
   };
 
   const take = (name: string) => {

@@ -1,0 +1,85 @@
+// A cashier who is faster than his till, in the real program: the next item is scanned while the last question still stands, and keys are
+// pressed that belong to nothing. The bill gets what was meant for it, and nothing else.
+
+import { expect, test } from 'vitest';
+import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
+import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
+import { keep, signInAt } from '../support/tillPage.ts';
+import { openTill } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const [SUGAR, MILK] = [6, 12].map((number) => withCheckDigit(`2${String(number).padStart(11, '0')}`)); // as the shop prints them
+const RAVI = 2;
+const BILL = ['#1 Sugar 1 kg', '#2 Toned milk 500 ml'];
+
+test('no scan answers a question, no key reaches the bill below the lock, and who wants to pay waits for no list', async () => {
+  const till = await openTill();
+  const page = till.page();
+  const { keyboard } = page;
+  const scan = (code = MILK) => keyboard.type(`${code}\n`);
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await keyboard.press(key);
+  };
+  const dialog = page.getByRole('dialog');
+  const onBill = async () => (await page.locator('.cart-item .what').allInnerTexts()).map((line) => line.replace(/\s+/g, ' '));
+  await signInAt(page, 'ravi@banyan.example'); // in the middle of his shift
+  await page.evaluate(`location.hash = '#billing'`);
+  await page.locator('.product-grid .card').first().waitFor(PATIENCE);
+  await scan(SUGAR);
+  await scan();
+  expect(await onBill()).toEqual(BILL);
+
+  await press('F8');
+  await dialog.waitFor(PATIENCE);
+  await keyboard.type('Kumar');
+  await scan();
+  expect(await dialog.getByRole('textbox').inputValue()).toBe('Kumar');
+  await press('Escape');
+  await dialog.waitFor({ state: 'detached' });
+
+  await page.getByRole('button', { name: 'Split bill' }).click();
+  await dialog.waitFor(PATIENCE);
+  await scan();
+  expect(await dialog.getByRole('button', { name: 'Save bills' }).isDisabled()).toBe(true); // nothing was moved
+  await press('Escape');
+  await dialog.waitFor({ state: 'detached' });
+
+  await press('F3');
+  await page.getByRole('button', { name: 'Logout' }).waitFor(PATIENCE);
+  await page.evaluate('document.activeElement.blur()'); // as after a tap
+  await press('Escape');
+  await page.getByRole('button', { name: 'Logout' }).waitFor({ state: 'hidden' });
+
+  await page.evaluate(`document.querySelector('.app').inert = true`); // as for the moment in which the lock comes
+  await press('F10', 'F8');
+  await page.evaluate(`document.querySelector('.app').inert = false`);
+  expect([await onBill(), await dialog.count()]).toEqual([BILL, 0]);
+
+  const hash = await createPinHasher(crypto)?.createPinHash('2468');
+  await keep(page, 'pos_pin_lock_v1', JSON.stringify({ pins: { [RAVI]: hash }, idleMinutes: 5 }));
+  await page.evaluate('location.reload()');
+  await page.getByText('Enter your PIN').waitFor(PATIENCE);
+  await page
+    .locator('.cart-item')
+    .first()
+    .waitFor({ ...PATIENCE, state: 'attached' });
+  await press('F10', 'ArrowDown', 'Delete', 'F8');
+  await keyboard.type('2468');
+  await page.locator('.till[inert], [inert] .till').waitFor({ ...PATIENCE, state: 'detached' });
+  expect([await onBill(), await dialog.count()]).toEqual([BILL, 0]);
+
+  await page.evaluate(`new Promise((done) => {
+    location.hash = '#dashboard';
+    setTimeout(() => {
+      location.hash = '#billing';
+      const look = () => {
+        if (!document.querySelector('.cart-item')) return requestAnimationFrame(look);
+        dispatchEvent(new KeyboardEvent('keydown', { key: 'F7' }));
+        done();
+      };
+      look();
+    }, 500);
+  })`);
+  await page.waitForURL(/#payment$/, PATIENCE);
+  await page.getByRole('button', { name: /^Cash/ }).first().waitFor(PATIENCE);
+});
