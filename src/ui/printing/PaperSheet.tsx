@@ -3,7 +3,7 @@
 import { type ReactNode, type Ref, useCallback, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { PaperSize } from '../base/receipt/receiptForms.ts';
-import { receiptScreenCss } from './browser/paperStyle.ts';
+import { receiptFaces, receiptScreenCss } from './browser/paperStyle.ts';
 
 export interface PaperSheetProps {
   readonly paper: PaperSize;
@@ -19,6 +19,9 @@ export function PaperSheet({ paper, printRef, children }: PaperSheetProps) {
   }, []);
   return (
     <div ref={grow} style={{ inlineSize: `${paper.width}mm` }}>
+      <style href="receipt-faces" precedence="low">
+        {receiptFaces}
+      </style>
       {tree &&
         createPortal(
           <>

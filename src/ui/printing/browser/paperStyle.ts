@@ -21,3 +21,6 @@ const faces = SCRIPTS.map((script) => `"Till ${script}"`).join();
 
 /** For a receipt on the screen. */
 export const receiptScreenCss: string = paper.replace(/"?(?:Courier New|Segoe UI)"?(?=,)/g, (latin) => `${faces},${latin}`);
+
+/** Those that the paper's style brings along. Within a tree of its own a browser knows no new letters, so the page has to have them. */
+export const receiptFaces: string = (paper.match(/@font-face\s*\{[^}]*\}/g) ?? []).join('');

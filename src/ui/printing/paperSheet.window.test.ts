@@ -1,0 +1,10 @@
+import { expect, test } from 'vitest';
+import { openGallery } from '../../../test/support/openGallery.ts';
+
+test('a receipt on the screen is written in the letters of its paper', async () => {
+  const gallery = await openGallery();
+  const { page } = await gallery.show({ section: 'paper', lang: 'hi' });
+  const asked = `document.fonts.ready.then((fonts) => [...fonts].find(({ family }) => /Sturdy/.test(family))?.status ?? 'unknown')`;
+  expect(await page.evaluate(asked)).toBe('loaded');
+  await gallery.close();
+});
