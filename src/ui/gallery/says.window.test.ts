@@ -30,7 +30,7 @@ test('a count jumps each time it grows, from its first appearance on', async () 
   const key = page.getByRole('button', { name: 'Add one' });
   expect(await key.locator('.count').count()).toBe(0);
   await page.evaluate(
-    `jumps = 0, addEventListener('animationstart', ({ animationName }) => { jumps += animationName === 'bump' })`,
+    `jumps = 0, addEventListener('animationstart', ({ animationName }) => { jumps += animationName.startsWith('bump') })`,
   );
   for (const times of [1, 2, 3]) {
     await key.click();

@@ -78,7 +78,8 @@ export function createProductSearch(): ProductSearch {
     for (const product of offered) {
       const { name, bar, sku, local } = productSearchKeys(product);
       if (bar === wanted || sku === wanted) exact.push(product);
-      else if ([name, local, bar, sku].some((key) => key.includes(wanted))) partial.push(product);
+      else if (name.includes(wanted) || local.includes(wanted) || bar.includes(wanted) || sku.includes(wanted))
+        partial.push(product);
     }
     return [...exact, ...partial];
   }

@@ -20,9 +20,11 @@ export function Count({ count, text = String(count), red, jumps = false }: Count
     const grown = count > last.current;
     last.current = count;
     if (!jumps || !grown || !badge.current) return;
-    badge.current.classList.remove('bump');
-    badge.current.getBoundingClientRect(); // without a look at the page in between, a jump that still runs would just go on
-    badge.current.classList.add('bump');
+    // The same jump under two names, in turn: one that still runs begins again, and nobody has to measure the page for it.
+    const { classList } = badge.current;
+    if (classList.replace('bump', 'bump-again')) return;
+    classList.remove('bump-again');
+    classList.add('bump');
   }, [count, jumps]);
 
   return (

@@ -29,22 +29,31 @@ export interface BillingDialogsProps {
 }
 
 /** Whatever is asked about the bill. */
-export function BillingDialogs({ desk, asked, bill, lists, onCustomersChanged, customerKey }: BillingDialogsProps) {
-  const { t } = useLanguage();
-  const { items, totals, orderDiscount, extraCharges } = useCart();
-  const { canDiscount, canRemoveLine } = bill.rights;
-  const close = desk.answered;
-  const line = asked?.kind === 'line' ? items.find(({ id }) => id === asked.id) : undefined;
-  const sold = line && lists.products.find(({ serverId }) => Number(serverId) === line.productId);
+export function BillingDialogs(props: BillingDialogsProps) {
+  const { desk, asked, lists, onCustomersChanged, customerKey } = props;
   return (
     <>
       <BillCustomerPicker
         show={asked?.kind === 'customer'}
         customers={lists.customers}
-        onClose={close}
+        onClose={desk.answered}
         onCustomersChanged={onCustomersChanged}
         finalFocus={customerKey}
       />
+      {asked && <AskedDialog {...props} asked={asked} />}
+    </>
+  );
+}
+
+function AskedDialog({ desk, asked, bill, lists }: BillingDialogsProps & { readonly asked: Asked }) {
+  const { t } = useLanguage();
+  const { items, totals, orderDiscount, extraCharges } = useCart();
+  const { canDiscount, canRemoveLine } = bill.rights;
+  const close = desk.answered;
+  const line = asked.kind === 'line' ? items.find(({ id }) => id === asked.id) : undefined;
+  const sold = line && lists.products.find(({ serverId }) => Number(serverId) === line.productId);
+  return (
+    <>
       <LineEditorModal
         show={line !== undefined}
         item={line}
@@ -56,8 +65,8 @@ export function BillingDialogs({ desk, asked, bill, lists, onCustomersChanged, c
         canDiscount={canDiscount}
         canRemoveLine={canRemoveLine}
       />
-      <WeightEntryDialog product={asked?.kind === 'weight' ? asked.product : null} onConfirm={desk.takeWeight} onClose={close} />
-      {asked?.kind === 'modifiers' && (
+      <WeightEntryDialog product={asked.kind === 'weight' ? asked.product : null} onConfirm={desk.takeWeight} onClose={close} />
+      {asked.kind === 'modifiers' && (
         <ModifiersDialog
           product={{
             name: text(asked.product.title) ?? text(asked.product.name) ?? '',
@@ -68,7 +77,7 @@ export function BillingDialogs({ desk, asked, bill, lists, onCustomersChanged, c
           onClose={close}
         />
       )}
-      {asked?.kind === 'discount' && (
+      {asked.kind === 'discount' && (
         <OrderDiscountDialog
           currentDiscount={orderDiscount}
           subtotal={totals.billDiscountBase}
@@ -85,7 +94,7 @@ export function BillingDialogs({ desk, asked, bill, lists, onCustomersChanged, c
           onClose={close}
         />
       )}
-      {asked?.kind === 'charges' && (
+      {asked.kind === 'charges' && (
         <ExtraChargesDialog
           availableCharges={lists.charges}
           appliedCharges={extraCharges}
@@ -95,8 +104,8 @@ export function BillingDialogs({ desk, asked, bill, lists, onCustomersChanged, c
           onClose={close}
         />
       )}
-      {asked?.kind === 'shortcuts' && <ShortcutsDialog onClose={close} />}
-      {asked?.kind === 'finishFirst' && (
+      {asked.kind === 'shortcuts' && <ShortcutsDialog onClose={close} />}
+      {asked.kind === 'finishFirst' && (
         <Dialog
           open
           width="small"

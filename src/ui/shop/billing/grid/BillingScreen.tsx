@@ -1,7 +1,7 @@
 // The screen on which a café or a small shop spends its day: products to tap at one side, the bill at the other. What happens to the bill is
 // the cart's, what the shop sells the shop data's; here they come together, and the keyboard and the scanner with them.
 
-import { type MouseEvent, useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
+import { type MouseEvent, memo, useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
 import type { PaymentTypeRecord, ProductRecord } from '../../../../contracts/records.ts';
 import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
 import type { BusinessHeader } from '../../../base/receipt/businessHeader.ts';
@@ -33,6 +33,9 @@ import { TopBar } from './TopBar.tsx';
 import { useFlight } from './useFlight.tsx';
 import { useGridKeys } from './useGridKeys.tsx';
 import './billing.css';
+
+/** While it is closed, no scan has to draw it. */
+const Menu = memo(AppSidebar, (last, next) => !last.isOpen && !next.isOpen);
 
 export interface BillingScreenProps {
   readonly onNavigate: (screen: string) => void;
@@ -86,18 +89,18 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     },
     [desk, fly],
   );
-  const refresh = async () => {
+  const refresh = useCallback(async () => {
     await shopData.refresh();
     showToast('success', t('billing.masterRefreshed'));
-  };
-  const takeScanned = () => {
+  }, [shopData, showToast, t]);
+  const { isNews } = cart;
+  const takeScanned = useCallback(() => {
     const scanned = text(screenData.scanned);
-    return scanned !== null && cart.isNews(screenData) ? scanned : '';
-  };
+    return scanned !== null && isNews(screenData) ? scanned : '';
+  }, [screenData, isNews]);
   const openHeld = () => {
     if (!hasLines) onNavigate(ScreenId.HELD_ORDERS);
   };
-  const leaveTo = (next: string) => (hasLines ? desk.ask({ kind: 'finishFirst' }) : onNavigate(next));
 
   useGridKeys(screen, searchField, {
     search: () => searchField.current?.focus(),
@@ -127,16 +130,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
       onClick={letGoOfFocus}
     >
       <section className="shop">
-        <TopBar
-          onMenu={desk.toggleMenu}
-          onRefresh={refresh}
-          isRefreshing={lists.isRefreshing}
-          onCashRegister={() => onNavigate(ScreenId.SHIFT)}
-          onHelp={() => desk.ask({ kind: 'shortcuts' })}
-          onCart={desk.toggleCart}
-          cartQuantity={cart.totals.totalQuantity}
-          cartKey={cartKey}
-        />
+        <TopBar onRefresh={refresh} isRefreshing={lists.isRefreshing} onNavigate={onNavigate} desk={desk} cartKey={cartKey} />
         {!isLoaded && <ProductsToCome />}
         {lists.hasFailed && (
           <EmptyState className="no-products" title={t('catalog.failedLoadProducts')}>
@@ -172,11 +166,11 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
       >
         <OnlineOrderBadge orderCode={hasLines ? cart.orderCode : null} />
       </CartPane>
-      <AppSidebar
+      <Menu
         currentScreen={ScreenId.BILLING}
         isOpen={isMenuOpen}
         onClose={() => isMenuOpen && desk.toggleMenu()}
-        onNavigate={leaveTo}
+        onNavigate={(next) => (hasLines ? desk.ask({ kind: 'finishFirst' }) : onNavigate(next))}
         onLogout={() => onLogout({ currentBillOpen: hasLines })}
       />
       <BillingDialogs

@@ -1,28 +1,29 @@
 import { Keyboard, Menu, RefreshCw, ShoppingCart, Wallet } from 'lucide-react';
-import type { Ref } from 'react';
+import { memo, type Ref } from 'react';
+import { ScreenId } from '../../../base/screenId.ts';
 import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { BarButton } from '../../../kit/sell/BarButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useCart } from '../cart/CartProvider.tsx';
+import type { BillingDesk } from './billingDesk.ts';
 
 export interface TopBarProps {
-  readonly onMenu: () => void;
+  readonly desk: BillingDesk;
+  readonly onNavigate: (screen: string) => void;
+  /** Reads everything again. */
   readonly onRefresh: () => void;
   readonly isRefreshing: boolean;
-  readonly onCashRegister: () => void;
-  readonly onHelp: () => void;
-  /** Only in narrow windows, where the bill has no place beside the products. */
-  readonly onCart: () => void;
-  readonly cartQuantity: number;
+  /** The key that opens the bill in a narrow window. */
   readonly cartKey: Ref<HTMLButtonElement>;
 }
 
-/** The centre of the window stays free: there the strip lands that tells what has not uploaded. */
-export function TopBar({ onMenu, onRefresh, isRefreshing, onCashRegister, onHelp, onCart, cartQuantity, cartKey }: TopBarProps) {
+/** The centre of the window stays free: there the strip lands that tells what has not uploaded. No scan has to draw it. */
+export const TopBar = memo(function TopBar({ desk, onNavigate, onRefresh, isRefreshing, cartKey }: TopBarProps) {
   const { t } = useLanguage();
   return (
     <header className="top">
       <div>
-        <IconButton label={t('billing.menu')} shortcut="F3" onClick={onMenu}>
+        <IconButton label={t('billing.menu')} shortcut="F3" onClick={desk.toggleMenu}>
           <Menu />
         </IconButton>
         <h1>{t('billing.directSale')}</h1>
@@ -35,19 +36,32 @@ export function TopBar({ onMenu, onRefresh, isRefreshing, onCashRegister, onHelp
           disabled={isRefreshing}
           onClick={onRefresh}
         />
-        <BarButton icon={<Wallet />} text={t('shift.cashRegister')} onClick={onCashRegister} />
-        <BarButton icon={<Keyboard />} text={t('billing.help')} hint={t('billing.keyboardShortcuts')} onClick={onHelp} />
-        <span className="to-cart">
-          <BarButton
-            icon={<ShoppingCart />}
-            text={t('billing.cart')}
-            hint={t('billing.openCart')}
-            count={cartQuantity > 0 ? cartQuantity : undefined}
-            onClick={onCart}
-            ref={cartKey}
-          />
-        </span>
+        <BarButton icon={<Wallet />} text={t('shift.cashRegister')} onClick={() => onNavigate(ScreenId.SHIFT)} />
+        <BarButton
+          icon={<Keyboard />}
+          text={t('billing.help')}
+          hint={t('billing.keyboardShortcuts')}
+          onClick={() => desk.ask({ kind: 'shortcuts' })}
+        />
+        <CartKey onPress={desk.toggleCart} ref={cartKey} />
       </div>
     </header>
+  );
+});
+
+function CartKey({ onPress, ref }: { readonly onPress: () => void; readonly ref: Ref<HTMLButtonElement> }) {
+  const { t } = useLanguage();
+  const { totalQuantity } = useCart().totals;
+  return (
+    <span className="to-cart">
+      <BarButton
+        icon={<ShoppingCart />}
+        text={t('billing.cart')}
+        hint={t('billing.openCart')}
+        count={totalQuantity > 0 ? totalQuantity : undefined}
+        onClick={onPress}
+        ref={ref}
+      />
+    </span>
   );
 }

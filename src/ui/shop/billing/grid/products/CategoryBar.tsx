@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import type { CategoryRecord } from '../../../../../contracts/records.ts';
 import { text } from '../../../../../rules/values.ts';
 import { CategoryPills } from '../../../../kit/sell/CategoryPills.tsx';
@@ -12,7 +13,13 @@ export interface CategoryBarProps {
   readonly favouriteCount?: number;
 }
 
-export function CategoryBar({ categories, selectedCategoryId, onCategorySelect, favouriteCount = 0 }: CategoryBarProps) {
+/** Drawn anew only when a group comes or is chosen. */
+export const CategoryBar = memo(function CategoryBar({
+  categories,
+  selectedCategoryId,
+  onCategorySelect,
+  favouriteCount = 0,
+}: CategoryBarProps) {
   const { t } = useLanguage();
   const pills = [
     ...(favouriteCount > 0 ? [{ id: FAVOURITES_TAB, text: `★ ${t('webParity.favourites')} (${favouriteCount})` }] : []),
@@ -22,4 +29,4 @@ export function CategoryBar({ categories, selectedCategoryId, onCategorySelect, 
   return (
     <CategoryPills label={t('columns.category')} categories={pills} chosen={selectedCategoryId} onChoose={onCategorySelect} />
   );
-}
+});

@@ -8,14 +8,17 @@ export interface ProductSearchBoxProps {
   readonly onSearchChange: (text: string) => void;
   /** `scanned`: the end of the text that came from a scanner, empty when there is none. */
   readonly onEnter?: (text: string, scanned: string) => void;
+  /** Tab leads on to what was found, which has to be there before the focus. */
+  readonly onTab?: () => void;
   readonly ref?: Ref<HTMLInputElement>;
 }
 
-export function ProductSearchBox({ searchQuery, onSearchChange, onEnter, ref }: ProductSearchBoxProps) {
+export function ProductSearchBox({ searchQuery, onSearchChange, onEnter, onTab, ref }: ProductSearchBoxProps) {
   const { t } = useLanguage();
   const [tail] = useState(createScanTail);
   const hear = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.key.length === 1) tail.note(event.timeStamp);
+    if (event.key === 'Tab') onTab?.();
     if (event.key !== 'Enter' || !onEnter) return;
     event.preventDefault();
     const { value } = event.currentTarget; // a scanner is faster than the next drawing

@@ -1,4 +1,4 @@
-import { type RefObject, useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { type RefObject, useMemo, useState } from 'react';
 import type { ProductRecord } from '../../../../../contracts/records.ts';
 import { readStoredJson } from '../../../../base/pageStore.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
@@ -14,8 +14,8 @@ import type { ShopLists } from '../../shopData/shopLists.ts';
 import type { BillingDisplaySettings } from '../displaySettings.ts';
 import { CategoryBar } from './CategoryBar.tsx';
 import type { ProductClick } from './ProductCard.tsx';
+import { ProductFinder } from './ProductFinder.tsx';
 import { ProductGrid } from './ProductGrid.tsx';
-import { ProductSearchBox } from './ProductSearchBox.tsx';
 
 export interface ProductsPaneProps {
   readonly lists: Pick<ShopLists, 'products' | 'categories' | 'discounts'>;
@@ -41,8 +41,7 @@ export function ProductsPane({ lists, displaySettings, onProductClick, onCode, s
     return readFavourites(key && readStoredJson(store, key));
   });
   const [chosen, setChosen] = useState<CategoryTab>();
-  const [typed, setTyped] = useState('');
-  const query = useDeferredValue(typed); // a letter shows at once, what it finds a moment later
+  const [query, setQuery] = useState('');
 
   const favourites = useMemo(() => orderByFavourites(products, favouriteKeys), [products, favouriteKeys]);
   const category = categoryInUse(chosen, favourites.length);
@@ -54,16 +53,6 @@ export function ProductsPane({ lists, displaySettings, onProductClick, onCode, s
     [productSearch, products, favourites, category, query],
   );
 
-  const enter = (text: string, scanned: string) => {
-    if (!(onCode(text) ?? (scanned === '' ? null : onCode(scanned)))) return;
-    setTyped('');
-    searchField.current?.blur(); // the next scan finds its way back, and "+" is one piece more until then
-  };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useEffect(() => {
-    const scanned = takeScanned();
-    if (scanned !== '' && !onCode(scanned)) setTyped(scanned); // as if it had been scanned here
-  }, []);
   return (
     <>
       <div className="pick">
@@ -73,7 +62,7 @@ export function ProductsPane({ lists, displaySettings, onProductClick, onCode, s
           onCategorySelect={setChosen}
           favouriteCount={favourites.length}
         />
-        <ProductSearchBox searchQuery={typed} onSearchChange={setTyped} onEnter={enter} ref={searchField} />
+        <ProductFinder onQuery={setQuery} onCode={onCode} searchField={searchField} takeScanned={takeScanned} />
       </div>
       <ProductGrid
         products={found}
