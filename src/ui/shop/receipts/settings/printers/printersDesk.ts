@@ -31,7 +31,7 @@ export interface PrintersView {
 
 export type PrintersDeps = Pick<Shop, 'receipt' | 'display'> & { readonly calls: Pick<Shop['calls'], 'settings'> };
 
-type Spacing = Partial<Record<Margin | 'lineSpacing', number>>;
+const SPACING = [...MARGINS, 'lineSpacing'] as const;
 
 const NOT_KEPT: Outcome = { isSaved: false, text: 'settingsScreens.saveFailed' };
 
@@ -46,7 +46,7 @@ const marginTexts = (settings: ReceiptSettings): Record<Margin, string> => ({
 
 export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
   let kept = receipt.readReceiptSettings();
-  let tried: Spacing = {};
+  const tried: Partial<Record<(typeof SPACING)[number], number>> = {};
   const { change, ...shown } = createView<PrintersView>({
     settings: kept,
     endLines: display.getExtraEndLines(),
@@ -57,8 +57,10 @@ export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
     outcome: null,
   });
 
-  const changedSpacing = (): ReceiptChanges =>
-    Object.fromEntries(Object.entries(tried).filter(([name, value]) => value !== kept[name as keyof Spacing]));
+  const changedSpacing = (): ReceiptChanges => {
+    const changed = SPACING.filter((name) => tried[name] !== undefined && tried[name] !== kept[name]);
+    return Object.fromEntries(changed.map((name) => [name, tried[name]]));
+  };
 
   function show(): void {
     kept = receipt.readReceiptSettings();
@@ -69,10 +71,10 @@ export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
     });
   }
 
-  /** The fields follow what is kept, but for what somebody is trying. */
+  /** The fields follow what is kept, unless somebody is typing there. */
   function settle(): void {
     show();
-    change({ margins: marginTexts(shown.view().settings) });
+    if (Object.keys(tried).length === 0) change({ margins: marginTexts(kept) });
   }
 
   return Object.freeze({
@@ -92,19 +94,19 @@ export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
       }
       show();
       const { settings, ...view } = shown.view();
-      const now: CounterPrinting = { ...settings, endLines: view.endLines };
-      const isKept = Object.entries(choice).every(([name, value]) => now[name as keyof CounterPrinting] === value); // a full storage keeps nothing
+      const now = { ...settings, endLines: view.endLines };
+      const isKept = JSON.stringify({ ...now, ...choice }) === JSON.stringify(now); // a full storage keeps nothing
       change({ outcome: { ...(isKept ? SAVED : NOT_KEPT) } });
     },
     typeMargin(name: Margin, text: string): void {
-      tried = { ...tried, [name]: millimetresOf(text) };
+      tried[name] = millimetresOf(text);
       change({ margins: { ...shown.view().margins, [name]: text } });
       show();
     },
     /** The field was left. */
     settleMargins: () => change({ margins: marginTexts(shown.view().settings) }),
     tryLineSpacing(lineSpacing: number): void {
-      tried = { ...tried, lineSpacing };
+      tried.lineSpacing = lineSpacing;
       show();
     },
     async saveSpacing(): Promise<void> {
@@ -113,7 +115,7 @@ export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
       change({ isSaving: true, problem: null });
       try {
         await calls.settings.editReceiptSettings(changes);
-        tried = Object.fromEntries(Object.entries(tried).filter(([name, value]) => changes[name as keyof Spacing] !== value));
+        for (const name of SPACING) if (tried[name] === changes[name]) delete tried[name];
         settle();
         change({ outcome: { ...SAVED } });
       } catch (error) {
