@@ -85,6 +85,7 @@ export function OfficeFrame({ title, back, actions, tools, sidebar, menuLabel, t
                 </Button>
               )}
               {actions}
+              <i className="break" />
             </div>
           )}
           {tools && <div className="shell">{tools}</div>}

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import type { CloudBillLine } from '../../../contracts/records.ts';
 import { recordsOf } from '../../../rules/values.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
@@ -18,7 +19,8 @@ export interface RefundItemsProps {
   readonly desk: Pick<RefundDesk, 'tick' | 'tickAll' | 'count'>;
 }
 
-export function RefundItems({ sold, lines, preview, desk }: RefundItemsProps) {
+/** Not drawn anew with each letter of the reason. */
+export const RefundItems = memo(function RefundItems({ sold, lines, preview, desk }: RefundItemsProps) {
   const { t } = useLanguage();
   return (
     <Sheet
@@ -53,7 +55,7 @@ export function RefundItems({ sold, lines, preview, desk }: RefundItemsProps) {
       </table>
     </Sheet>
   );
-}
+});
 
 interface RowProps extends Pick<RefundItemsProps, 'desk'> {
   readonly at: number;
@@ -62,7 +64,8 @@ interface RowProps extends Pick<RefundItemsProps, 'desk'> {
   readonly amount: number | null;
 }
 
-function Row({ at, sold, line, amount, desk }: RowProps) {
+/** Drawn anew only when something of it changes, as in a bill of 300 lines nearly nothing does. */
+const Row = memo(function Row({ at, sold, line, amount, desk }: RowProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { availableQty, selected, quantity, isWeightBased } = line;
@@ -126,4 +129,4 @@ function Row({ at, sold, line, amount, desk }: RowProps) {
       </td>
     </tr>
   );
-}
+});
