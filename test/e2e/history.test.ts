@@ -1,0 +1,87 @@
+// A customer comes back and has lost his receipt: the bill is found and printed again without a mouse and without the internet, in a real
+// window, and the paper is the one that he had.
+
+import { expect, test } from 'vitest';
+import { payOnPage } from '../support/billOnPage.ts';
+import { startNetworkPrinter } from '../support/networkPrinter.ts';
+import { readPaper } from '../support/printerPaper.ts';
+import { askTill, keep, signInAt } from '../support/tillPage.ts';
+import { openTill, type Till } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const FAR = 60; // keys on a page, menu and all
+
+const sees = (till: Till, text: string | RegExp) => till.page().getByText(text).first().waitFor(PATIENCE);
+const focused = (till: Till) =>
+  till.page().evaluate<string>('document.activeElement.ariaLabel ?? document.activeElement.textContent');
+
+/** As somebody does it who has no mouse. */
+async function tabTo(till: Till, name: RegExp): Promise<void> {
+  for (let pressed = 0; pressed < FAR; pressed += 1) {
+    await till.page().keyboard.press('Tab');
+    if (name.test(await focused(till))) return;
+  }
+  expect.fail(`No Tab leads to ${name}`);
+}
+const open = async (till: Till, name: RegExp) => {
+  await tabTo(till, name);
+  await till.page().keyboard.press('Enter');
+};
+
+test('a lost receipt is found by its number and printed again, by keys alone and offline', async () => {
+  const printer = await startNetworkPrinter();
+  const till = await openTill({ windowed: true });
+  const page = till.page();
+  await signInAt(page);
+  await keep(page, 'RECEIPT.AUTOPRINTRECEIPT', '1');
+  await askTill(page, 'PUT', '/v3/Manage/EditReceiptSetting', {
+    showOrderBarCode: 1,
+    showPrintedDate: false,
+    showCashierName: true,
+  });
+  const settings = { mode: 'tcp', host: printer.host, port: printer.port };
+  await page.evaluate(`zelmarDesktop.print.action(${JSON.stringify({ action: 'settings:set', settings })})`);
+  await page.evaluate(`location.hash = '#shift'`);
+  await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500');
+  await page.keyboard.press('Enter');
+  await sees(till, 'is active');
+  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  await payOnPage(page, { prices: [120, 64.5] });
+  await page.keyboard.press('F1'); // cash
+  await page.getByRole('button', { name: 'Validate Payment' }).click();
+  const first = readPaper(await printer.whole(1));
+
+  await page.evaluate(`location.hash = '#dashboard'`);
+  await expect.poll(() => focused(till), PATIENCE).toMatch(/^Dashboard$/);
+  await till.page().keyboard.press('Shift+Tab'); // into the menu, from its end
+  for (let pressed = 0; pressed < FAR && !/^Order History/.test(await focused(till)); pressed += 1) {
+    await page.keyboard.press('Shift+Tab');
+  }
+  await page.keyboard.press('Enter');
+  await sees(till, 'pending upload');
+  const number = (await page.locator('tbody tr').first().locator('td').nth(1).textContent()) ?? '';
+  expect(number).toContain('Not uploaded yet');
+
+  await open(till, /^Filters/);
+  await page.keyboard.type(number.slice(0, number.indexOf(' ')));
+  await sees(till, 'Showing 1 to 1 of 1 orders');
+  await open(till, /^View$/);
+  await sees(till, 'Order Summary');
+  await open(till, /^Print Receipt/);
+  await sees(till, 'Receipt printed successfully');
+  const again = readPaper(await printer.whole(2));
+  expect(again.picture).toEqual(first.picture);
+
+  await open(till, /^Email$/);
+  await sees(till, 'Email Receipt');
+  await page.keyboard.type('meera@example.com');
+  await page.keyboard.press('Enter');
+  await sees(till, 'Not uploaded yet');
+  await page.keyboard.press('Escape');
+  await expect.poll(() => focused(till), PATIENCE).toMatch(/^Email$/);
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.press('Enter');
+  await sees(till, 'Showing 1 to 10 of');
+  await printer.stop();
+});
