@@ -19,18 +19,21 @@ const GROCERY = 101;
 const BILL_EVERY_MS = 120_000;
 const FIRST_SERVER_ID = 5_000_000; // clear of the demo shop's
 const TYPING_PAUSE_MS = 300;
+const CUSTOMER = 'Lakshmi Narayan';
 const STATES = [11, 11, 11, 11, 12, 11, 11, 10] as const;
 
 /** Sales, and now and then a refund, some of them not paid yet; the last was made just now. */
-async function fillWithBills(dataDir: string): Promise<void> {
+export async function fillWithBills(dataDir: string): Promise<void> {
   const driver = await openAccountOf(dataDir);
   const { entities } = createRepositories(driver);
+  const customer = entities.list(Entity.Customer, { businessId: GROCERY }).find(({ json }) => json.includes(CUSTOMER));
   for (let from = 0; from < BILLS; from += BATCH) {
     driver.transaction(() => {
       for (let number = from; number < from + BATCH; number += 1) {
         const isRefund = number % 20 === 19;
         const json = {
           ...sampleBill(`${isRefund ? 'R-' : ''}H${number}`),
+          customerUUID: number % 50 === 0 ? customer?.uuid : null,
           status: isRefund ? 2 : 1,
           paymentStatus: isRefund ? 11 : STATES[number % STATES.length],
           invoiceNo: `HI-${number}`,
@@ -47,24 +50,28 @@ async function fillWithBills(dataDir: string): Promise<void> {
   driver.close();
 }
 
-/** In the page: what `act` does, until the rows that it asked for are painted. */
-const UNTIL_PAINTED = `async (act) => {
-  const began = performance.now();
-  act();
-  const frame = () => new Promise((drawn) => requestAnimationFrame(drawn));
-  const isBusy = () => document.querySelector('.sheet-table [aria-busy="true"]') || !document.querySelector('.sheet-table');
-  while (!isBusy()) await new Promise((done) => setTimeout(done));
-  while (isBusy()) await frame();
-  await frame();
-  return performance.now() - began;
-}`;
+/** In the page: from the next key or press until the rows that it asked for are painted. */
+const UNTIL_PAINTED = `new Promise((painted) => {
+  let began = 0;
+  let wasBusy = false;
+  const hear = ({ timeStamp }) => { if (!wasBusy) began = timeStamp; };
+  for (const name of ['click', 'keydown']) addEventListener(name, hear, { capture: true });
+  const watch = new MutationObserver(() => {
+    const isBusy = document.querySelector('.sheet-table [aria-busy="true"]') !== null;
+    wasBusy ||= isBusy;
+    if (!wasBusy || isBusy) return;
+    watch.disconnect();
+    for (const name of ['click', 'keydown']) removeEventListener(name, hear, { capture: true });
+    requestAnimationFrame(() => setTimeout(() => painted(performance.now() - began)));
+  });
+  watch.observe(document.body, { subtree: true, childList: true, attributes: true });
+})`;
 
-const painted = (page: Page, act: string) => page.evaluate<number>(`(${UNTIL_PAINTED})(() => { ${act} })`);
-const press = (name: string) =>
-  `[...document.querySelectorAll('.leaf button')].find((key) => key.textContent.trim().startsWith(${JSON.stringify(name)})).click();`;
-const type = (text: string) => `const field = document.querySelector('.filters-open input');
-  Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value').set.call(field, ${JSON.stringify(text)});
-  field.dispatchEvent(new Event('input', { bubbles: true }));`;
+async function painted(page: Page, act: () => Promise<unknown>): Promise<number> {
+  await page.evaluate(`window.timed = ${UNTIL_PAINTED}; 0`);
+  await act();
+  return page.evaluate('timed');
+}
 
 export default async function history(bench: Bench): Promise<void> {
   const till = await startTill();
@@ -78,12 +85,40 @@ export default async function history(bench: Bench): Promise<void> {
   await page.getByRole('button', { name: 'Filters' }).click();
 
   const asked = `zelmarDesktop.request({ method: 'POST', url: '/v3/Sales/Order/listPM', data: { page: 1, pageSize: 10 } })`;
-  const measure = (figure: string, act: string, back: string, pause = 0) =>
-    bench.compare({
+  const press = (name: string) => () => page.getByRole('button', { name, exact: true }).first().click();
+  const choose = (field: string, option: RegExp) => async () => {
+    await page.locator('.filters-open').getByText(field, { exact: true }).click();
+    await page.getByRole('option', { name: option }).first().press('Enter');
+  };
+  const search = async () => {
+    await page.getByRole('textbox', { name: /receipt/ }).fill('H9876');
+    await page.keyboard.press('5');
+  };
+  const showAll = async () => {
+    await press('Clear All')();
+    await page.locator('[aria-busy="false"] tbody tr').nth(9).waitFor();
+  };
+  const nothing = async () => undefined;
+
+  for (const [figure, act, back, pause = 0] of [
+    ['The first page, from the menu', press('Order History'), press('Dashboard')],
+    ['The next page', press('Next'), nothing],
+    ['Sales only', press('Sales'), showAll],
+    ['Refunds only', press('Refund'), showAll],
+    ['Pending bills only', press('Pending'), showAll],
+    ['Paid bills only', press('Paid'), showAll],
+    ['Partly paid bills only', press('Partial'), showAll],
+    ['Failed bills, of which there are none', press('Failed'), showAll],
+    ['Bills of the counter only', choose('All', /^Counter/), showAll],
+    ['Bills of one customer', choose('All customers', new RegExp(CUSTOMER)), showAll],
+    ['Bills of one cashier', choose('All users', /^Ravi/), showAll],
+    ['The search for a receipt, after its pause', search, showAll, TYPING_PAUSE_MS],
+  ] as const) {
+    await bench.compare({
       figure,
       async run() {
         const ms = (await painted(page, act)) - pause;
-        await painted(page, back);
+        await back();
         return { ms };
       },
       limit: 'the newest ten, asked for and not drawn',
@@ -94,13 +129,6 @@ export default async function history(bench: Bench): Promise<void> {
       rounds: ROUNDS,
       withinMs: WITHIN_MS,
     });
-
-  const home = `location.hash = 'dashboard';`;
-  void home;
-  await measure('The next page', press('Next'), press('Previous'));
-  for (const state of ['Sales', 'Refund']) await measure(`Only "${state}"`, press(state), press('All Orders'));
-  for (const state of ['Pending', 'Paid', 'Partial', 'Failed'])
-    await measure(`Only "${state}"`, press(state), press('All Payments'));
-  await measure('The search for a receipt', type('H98765'), press('Clear All'), TYPING_PAUSE_MS);
+  }
   await till.close();
 }

@@ -7,7 +7,7 @@ import type { StorageDriver } from '../../src/contracts/storageDriver.ts';
 import { ACCOUNTS_DIR, createAccountKeyring, isAccountId } from '../../src/core/session/accounts/accountKeyring.ts';
 import { openCipherSqlite } from '../../src/core/storage/cipherSqlite.ts';
 import { createKeyStore } from '../../src/platform/keyStore.ts';
-import { openNativeCalls } from '../../src/platform/native/calls.ts';
+import { openNativeCalls } from '../../src/platform/native/windows.ts';
 import { runProgram } from '../../src/platform/runProgram.ts';
 import { KEY_FILE_NAME } from '../../src/shell/worker/deviceKey.ts';
 

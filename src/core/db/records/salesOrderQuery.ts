@@ -162,10 +162,14 @@ export function createSalesOrderQuery(driver: Pick<StorageDriver, 'all' | 'get'>
     },
 
     find(businessId, filter, page = {}) {
-      const rows = rowsOf<BillHead>(pageOf(businessId, filter, page));
-      if (page.noCount) return { rows, total: rows.length };
+      const read = () => rowsOf<BillHead>(pageOf(businessId, filter, page));
+      if (page.noCount) {
+        const rows = read();
+        return { rows, total: rows.length };
+      }
       const { sql, params } = countOf(businessId, filter);
-      return { rows, total: driver.get<{ total: number }>(sql, params)?.total ?? 0 };
+      const total = driver.get<{ total: number }>(sql, params)?.total ?? 0;
+      return { rows: total > (page.offset ?? 0) ? read() : [], total }; // to find none, it would read every bill of the window
     },
 
     stats(businessId, filter, decimals = 2) {

@@ -45,11 +45,13 @@ export function receiptsFilterOf(deps: Pick<HandlerDeps, 'toBusinessDate'>, body
   const from = dayText(body.fromDate);
   const to = dayText(body.toDate);
   if (from !== null || to !== null) {
+    const dayOf = (at: number) => deps.toBusinessDate?.(at) ?? utcText(at).slice(0, 10);
+    const first = from === null ? 1 : beginOf(from, dayOf);
+    const dayAfter = to === null ? undefined : midnightUtc(to, 1)?.slice(0, 10);
+    const end = dayAfter === undefined ? Number.POSITIVE_INFINITY : beginOf(dayAfter, dayOf);
     tests.push((bill) => {
       const at = utcMsOf(bill.orderedDate);
-      if (at === 0) return false;
-      const day = deps.toBusinessDate?.(at) ?? utcText(at).slice(0, 10);
-      return (from === null || day >= from) && (to === null || day <= to);
+      return at >= first && at < end;
     });
   }
   return (bill) => tests.every((test) => test(bill));
@@ -57,6 +59,18 @@ export function receiptsFilterOf(deps: Pick<HandlerDeps, 'toBusinessDate'>, body
 
 export function matchesFilter(deps: Pick<HandlerDeps, 'toBusinessDate'>, bill: ListedBill, body: JsonRecord): boolean {
   return receiptsFilterOf(deps, body)(bill);
+}
+
+/** When the shop's day begins, in epoch ms: asked for each of thousands of bills, its calendar would take longer than reading them. */
+function beginOf(day: string, dayOf: (at: number) => string): number {
+  let before = Date.parse(`${day}T00:00:00Z`) - DAY_MS;
+  let begun = before + 2 * DAY_MS;
+  while (begun - before > 1) {
+    const between = Math.floor((before + begun) / 2);
+    if (dayOf(between) >= day) begun = between;
+    else before = between;
+  }
+  return begun;
 }
 
 /** Midnight UTC of a day moved by whole days; undefined for a text that is no date. */

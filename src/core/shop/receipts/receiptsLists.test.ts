@@ -258,6 +258,7 @@ describe('a list made here', () => {
     shop.sell({ receiptNumber: 'undated', orderedDate: null });
     expect(receipts(await made({ fromDate: '2026-01-05T00:00:00' }))).toEqual(['late']);
     expect(receipts(await made({ toDate: '2026-01-04' }))).toEqual(['early']);
+    expect(receipts(await made({ toDate: 'yesterday' }))).toEqual(['late', 'early']);
     const withoutZone = { ...shop.deps, toBusinessDate: undefined };
     expect(receipts(await made({ toDate: '2026-01-04' }, withoutZone))).toEqual(['late', 'early']);
   });

@@ -1,5 +1,5 @@
-import { FileDown, Mail, MessageCircle, Printer, Undo2 } from 'lucide-react';
-import { useMemo, useRef } from 'react';
+import { ArrowDown, FileDown, Mail, MessageCircle, Printer, Undo2 } from 'lucide-react';
+import { useMemo, useRef, useState } from 'react';
 import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { receiptOrderFromStoredOrder } from '../../../../rules/shop/receipts/storedReceipt.ts';
 import { text } from '../../../../rules/values.ts';
@@ -21,6 +21,8 @@ import { DetailSkeleton } from '../../../kit/skeletons/DetailSkeleton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useReceiptPrinter } from '../../../printing/useReceiptPrinter.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { CollectPaymentModal } from '../../customers/collect/CollectPaymentModal.tsx';
+import { useShiftGuard } from '../../shifts/ShiftGate.tsx';
 import { PrintableReceipt } from '../paper/PrintableReceipt.tsx';
 import { EmailReceiptModal } from '../send/EmailReceiptModal.tsx';
 import { useReceiptSending } from '../send/useReceiptSending.tsx';
@@ -130,6 +132,9 @@ function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
   const order = useMemo(() => receiptOrderFromStoredOrder(bill, getMoneyDecimals()), [bill, getMoneyDecimals]);
   const receiptSettings = receipt.readReceiptSettings();
   const receiptSize = paperSizeByKey(receiptSettings.receiptWidth);
+  const requireShift = useShiftGuard();
+  const [isCollecting, setCollecting] = useState(false);
+  const mayCollect = view.outstanding > 0 && hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE');
   const mayReprint = hasPermission('ACCESS_BILL_REPRINT');
   const print = () => desk.print(() => printReceiptElement(paper.current, receiptSize, receiptSettings.numberOfCopies));
 
@@ -163,12 +168,39 @@ function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
           {t('orders.downloadPdf')}
         </Button>
       )}
+      {mayCollect && (
+        <Button
+          kind="next"
+          size="form"
+          className="end"
+          onClick={() => requireShift(() => setCollecting(true), { messageKey: 'shift.startShiftForMoney' })}
+        >
+          <ArrowDown />
+          {t('orders.receivePayment')}
+        </Button>
+      )}
       {billTypeOf(bill).key === 'orders.sales' && hasPermission('ACCESS_BILL_PROCESS_REFUND') && (
-        <Button kind="outline" size="form" danger className="end" onClick={() => onRefund(bill.salesOrderId)}>
+        <Button
+          kind="outline"
+          size="form"
+          danger
+          className={mayCollect ? undefined : 'end'}
+          onClick={() => onRefund(bill.salesOrderId)}
+        >
           <Undo2 />
           {t('orders.processRefund')}
         </Button>
       )}
+      <CollectPaymentModal
+        show={isCollecting}
+        order={bill}
+        outstanding={view.outstanding}
+        onClose={() => setCollecting(false)}
+        onSaved={(message, settled) => {
+          setCollecting(false);
+          void desk.collected(message, settled);
+        }}
+      />
       <EmailReceiptModal {...sending.email} />
       <WhatsAppReceiptSend {...sending.whatsApp} />
       {mayReprint && (

@@ -32,6 +32,14 @@ test.each<[string, JsonRecord, ReturnType<Answer>, number]>([
   expect(desk.view()).toMatchObject({ bill: salesOrder, outstanding, isLoading: false, problem: null });
 });
 
+test('what was just paid is not owed again while the server does not know it yet', async () => {
+  const owed = accepted({ data: [{ salesOrderId: 70, pendingAmount: 418 }] });
+  const { desk } = openBill({ [GET]: billIs(CREDIT), [OWED]: owed });
+  await desk.load();
+  await desk.collected('Payment received', 400.3);
+  expect(desk.view()).toMatchObject({ outstanding: 17.7, done: { type: 'success', message: { words: 'Payment received' } } });
+});
+
 test.each([
   ['that is not there', offline, 70, { words: expect.stringContaining('internet') }],
   ['without a number', accepted(), '', 'orders.noOrderId'],

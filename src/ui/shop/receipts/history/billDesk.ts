@@ -3,6 +3,7 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { CloudBill, ShownBill } from '../../../../contracts/records.ts';
+import { cleanSum } from '../../../../rules/rounding.ts';
 import { PaymentStatus, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
 import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { lacksOnlineOrderNo, withOnlineOrderNo } from '../../../base/bills/billSource.ts';
@@ -31,6 +32,7 @@ export interface BillView {
 export interface BillDeps {
   readonly orderId: unknown;
   readonly calls: Pick<Shop['calls'], 'orders' | 'customers' | 'account'>;
+  readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
   readonly log: Log;
   readonly saveFile: (file: ServerFile) => void;
 }
@@ -40,6 +42,8 @@ export interface BillDesk extends Desk<BillView> {
   /** `hand` gives the drawn receipt to the printer. */
   print(hand: () => Promise<{ readonly success: boolean; readonly error?: string }>): Promise<void>;
   downloadPdf(): Promise<void>;
+  /** The customer has paid some of what was owed; `message` says so. */
+  collected(message: string, settled: number): Promise<void>;
   forgetProblem(): void;
   forgetDone(): void;
 }
@@ -56,7 +60,7 @@ const mayOwe = ({ status, paymentStatus, customerId }: DetailedBill) =>
   (Number(paymentStatus) === PaymentStatus.Pending || Number(paymentStatus) === PaymentStatus.PartiallyPaid) &&
   Boolean(customerId);
 
-export function createBillDesk({ orderId, calls, log, saveFile }: BillDeps): BillDesk {
+export function createBillDesk({ orderId, calls, money, log, saveFile }: BillDeps): BillDesk {
   const { orders, customers, account } = calls;
   const { change, view, subscribe } = createView<BillView>({
     bill: null,
@@ -162,6 +166,12 @@ export function createBillDesk({ orderId, calls, log, saveFile }: BillDeps): Bil
       if (file === null) return failed('orders.noPdfContent');
       saveFile({ content: file, type: text(contentType) ?? PDF, name: text(fileName) ?? `receipt-${billNumberOf(bill)}.pdf` });
       succeeded('orders.pdfDownloaded');
+    },
+    async collected(message, settled) {
+      const left = Math.max(0, cleanSum(view().outstanding - settled, money.getMoneyDecimals()));
+      succeeded({ words: message });
+      await load();
+      change({ outstanding: Math.min(view().outstanding, left) }); // the payment may still be on its way to the server
     },
     forgetProblem: () => change({ problem: null }),
     forgetDone: () => change({ done: null }),

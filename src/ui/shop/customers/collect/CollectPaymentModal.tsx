@@ -1,0 +1,152 @@
+import { paymentTypeIdOfRow } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
+import { Select } from '../../../kit/choices/Select.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { Field } from '../../../kit/fields/Field.tsx';
+import { MoneyInput } from '../../../kit/fields/MoneyInput.tsx';
+import { TextInput } from '../../../kit/fields/TextInput.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { ConfirmDialog } from '../../../kit/over/ConfirmDialog.tsx';
+import { Dialog } from '../../../kit/over/Dialog.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { type Collected, createCollectDesk, type OwedBill } from './collectDesk.ts';
+import './collect.css';
+
+const NOTE_LENGTH = 200;
+
+export interface CollectPaymentModalProps {
+  readonly show: boolean;
+  readonly order: OwedBill | null;
+  readonly outstanding?: number;
+  readonly onClose: () => void;
+  /** With the words for the user, and how much of the bill is paid by it. */
+  readonly onSaved: (message: string, settled: number) => void;
+}
+
+export function CollectPaymentModal({ show, order, outstanding = 0, ...rest }: CollectPaymentModalProps) {
+  return show && order && <Collecting {...rest} order={order} outstanding={outstanding} />;
+}
+
+type CollectingProps = Omit<CollectPaymentModalProps, 'show'> & { readonly order: OwedBill; readonly outstanding: number };
+
+function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const { formatMoney, currencySymbol, moneyStep, zeroMoneyText } = shop.money;
+  const receipt = String(order.receiptNumber || order.salesOrderId);
+  const saved = ({ settled, advance }: Collected) =>
+    onSaved(
+      advance > 0 ? t('orders.paymentReceivedAdvance', { extra: formatMoney(advance) }) : t('orders.paymentReceivedSuccess'),
+      settled,
+    );
+  const [desk, view] = useDesk(() =>
+    createCollectDesk({
+      ...shop,
+      bill: order,
+      outstanding,
+      usualNote: t('orders.paymentForReceipt', { receipt }),
+      onSaved: saved,
+    }),
+  );
+  const { amount, settle, extra } = desk.split();
+  const { problem, isSaving, isLoading, isAsking } = view;
+  const words = {
+    amount: formatMoney(amount),
+    settled: formatMoney(settle),
+    extra: formatMoney(extra),
+    name: view.customerName || t('orders.theCustomer'),
+  };
+  const isOver = extra > 0;
+
+  return (
+    <>
+      <Dialog
+        open
+        onClose={onClose}
+        title={t('orders.receivePayment')}
+        busy={isSaving}
+        onSubmit={() => void desk.save()}
+        footer={
+          <>
+            <Button kind="outline" disabled={isSaving} onClick={onClose}>
+              {t('common.cancel')}
+            </Button>
+            <Button type="submit" kind="next" busy={isSaving || isLoading} busyText={isSaving ? t('orders.saving') : undefined}>
+              {isOver ? t('orders.receiveWithAdvance', words) : t('orders.receivePayment')}
+            </Button>
+          </>
+        }
+      >
+        <div className="collect">
+          <p className="about">
+            <span>
+              {t('orders.receiptNo')} <b>#{receipt}</b>
+            </span>
+            <span>
+              {t('orders.outstanding')} <Money className="bad" amount={formatMoney(outstanding)} />
+            </span>
+          </p>
+          {problem !== null && <ErrorAlert>{typeof problem === 'object' ? problem.words : t(problem)}</ErrorAlert>}
+          <Field label={t('orders.amountReceived')} help={isOver ? t('orders.overDueNote', words) : undefined}>
+            <MoneyInput
+              size="till"
+              currency={currencySymbol()}
+              placeholder={zeroMoneyText()}
+              step={Number(moneyStep())}
+              min={0}
+              value={view.amount}
+              readOnly={isSaving}
+              onChange={(typed) => desk.type({ amount: typed })}
+            />
+          </Field>
+          <div className="f2">
+            <Field label={t('orders.paymentMethod')}>
+              <Select
+                options={view.paymentTypes.map((type) => ({
+                  value: String(paymentTypeIdOfRow(type)),
+                  text: String(type.name ?? ''),
+                }))}
+                value={view.paymentTypeId || null}
+                placeholder={t('customers.selectOption')}
+                disabled={isSaving}
+                onChange={(paymentTypeId) => desk.type({ paymentTypeId })}
+              />
+            </Field>
+            <Field label={t('orders.paymentDate')}>
+              <DatePicker
+                placeholder={t('orders.paymentDate')}
+                max={shop.dates.todayKey()}
+                value={view.date}
+                disabled={isSaving}
+                onChange={(date) => desk.type({ date })}
+              />
+            </Field>
+          </div>
+          <Field label={t('orders.note')}>
+            <TextInput
+              placeholder={t('orders.notePlaceholder')}
+              maxLength={NOTE_LENGTH}
+              value={view.note}
+              readOnly={isSaving}
+              onChange={(note) => desk.type({ note })}
+            />
+          </Field>
+        </div>
+      </Dialog>
+      <ConfirmDialog
+        open={isAsking}
+        title={t('orders.keepAdvanceTitle', words)}
+        confirm={t('orders.keepAsAdvance')}
+        cancel={t('orders.changeAmount')}
+        danger={false}
+        onClose={desk.stopAsking}
+        onConfirm={() => void desk.save(true)}
+      >
+        {t('orders.keepAdvanceBody', words)}
+      </ConfirmDialog>
+    </>
+  );
+}

@@ -1,0 +1,152 @@
+// A customer pays what he owes on one bill. What he gives beyond it is his advance, and nobody books that by a slip of the finger: the till
+// asks first.
+
+import type { Log } from '../../../../contracts/log.ts';
+import type { BillRecord } from '../../../../contracts/records.ts';
+import {
+  defaultLedgerPaymentTypeId,
+  type LedgerPaymentType,
+  orderPaymentTypes,
+} from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { type SplitPayment, splitPayment } from '../../../../rules/shop/customers/splitPayment.ts';
+import { isRecord, numberOf, text } from '../../../../rules/values.ts';
+import { ApiError } from '../../../base/api/apiError.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
+import { serverWords } from './serverWords.ts';
+
+export type OwedBill = Pick<BillRecord, 'customerId' | 'customerName' | 'receiptNumber' | 'salesOrderId' | 'uuid'>;
+
+export type CollectProblem = TextKey | { readonly words: string };
+
+export interface CollectView {
+  /** As typed. */
+  readonly amount: string;
+  readonly paymentTypeId: string;
+  /** A key, "2024-03-05"; empty for none. */
+  readonly date: string;
+  readonly note: string;
+  readonly paymentTypes: readonly LedgerPaymentType[];
+  /** Empty when unknown. */
+  readonly customerName: string;
+  readonly isLoading: boolean;
+  readonly isSaving: boolean;
+  /** Whether the rest shall stay as an advance. */
+  readonly isAsking: boolean;
+  readonly problem: CollectProblem | null;
+}
+
+export interface Collected {
+  readonly settled: number;
+  readonly advance: number;
+}
+
+export interface CollectDeps {
+  readonly bill: OwedBill;
+  readonly outstanding: number;
+  /** Where nobody wrote a note. */
+  readonly usualNote: string;
+  readonly calls: Pick<Shop['calls'], 'customers'>;
+  readonly money: Pick<Shop['money'], 'getMoneyDecimals' | 'toFixedMoney'>;
+  readonly dates: Pick<Shop['dates'], 'todayKey' | 'nowUtcStamp'>;
+  readonly newUuid: () => string;
+  readonly log: Log;
+  readonly onSaved: (collected: Collected) => void;
+}
+
+export interface CollectDesk extends Desk<CollectView> {
+  type(part: Partial<Pick<CollectView, 'amount' | 'paymentTypeId' | 'date' | 'note'>>): void;
+  split(): SplitPayment;
+  /** `confirmed`: the question was answered. */
+  save(confirmed?: boolean): Promise<void>;
+  /** Back to the amount. */
+  stopAsking(): void;
+}
+
+const MONEY_IN = 1;
+
+export function createCollectDesk(deps: CollectDeps): CollectDesk {
+  const { bill, outstanding, usualNote, calls, money, dates, newUuid, log, onSaved } = deps;
+  const { createLedgerEntry, getCustomer, loadLedgerPaymentTypes } = calls.customers;
+  const { change, view, subscribe } = createView<CollectView>({
+    amount: outstanding > 0 ? money.toFixedMoney(outstanding) : '',
+    paymentTypeId: '',
+    date: dates.todayKey(),
+    note: '',
+    paymentTypes: [],
+    customerName: text(bill.customerName) ?? '',
+    isLoading: true,
+    isSaving: false,
+    isAsking: false,
+    problem: null,
+  });
+  let customerUUId: string | null = null;
+
+  async function load(): Promise<void> {
+    try {
+      const [{ customer }, { data }] = await Promise.all([getCustomer(numberOf(bill.customerId)), loadLedgerPaymentTypes()]);
+      const paymentTypes = orderPaymentTypes(data, { moneyIn: true });
+      const known = isRecord(customer) ? customer : {};
+      customerUUId = text(known.uuid);
+      const customerName = text(known.displayName) ?? view().customerName;
+      change({ paymentTypes, paymentTypeId: defaultLedgerPaymentTypeId(paymentTypes), customerName });
+    } catch (error) {
+      log('collect.notLoaded', { error: String(error) });
+      change({ problem: serverWords(error) ?? 'orders.failedLoadPaymentInfo' });
+    } finally {
+      change({ isLoading: false });
+    }
+  }
+
+  const split = () => splitPayment(view().amount, outstanding, money.getMoneyDecimals());
+
+  function problemOf(): TextKey | null {
+    const { paymentTypeId, date } = view();
+    if (!(split().amount > 0)) return 'orders.enterValidAmount';
+    if (paymentTypeId === '') return 'orders.selectPaymentMethod';
+    if (date === '') return 'customers.paymentDateRequired';
+    return customerUUId === null ? 'orders.failedLoadPaymentInfo' : null;
+  }
+
+  return Object.freeze<CollectDesk>({
+    view,
+    subscribe,
+    open() {
+      void load();
+      return () => undefined;
+    },
+    type: (part) => change({ ...part, problem: null }),
+    split,
+    async save(confirmed = false) {
+      const { isSaving, isLoading, isAsking, paymentTypeId, date, note } = view();
+      if (isSaving || isLoading || (isAsking && !confirmed)) return;
+      const problem = problemOf();
+      if (problem) return change({ problem });
+      const { amount, settle, extra } = split();
+      if (extra > 0 && !confirmed) return change({ problem: null, isAsking: true });
+      change({ problem: null, isAsking: false, isSaving: true });
+      try {
+        const { details } = await createLedgerEntry({
+          uuid: newUuid(),
+          customerUUId,
+          type: MONEY_IN,
+          amount,
+          paymentTypeId: Number(paymentTypeId),
+          comment: note.trim() || usualNote,
+          paymentDate: date,
+          settlements: settle > 0 ? [{ orderUUId: bill.uuid, amount: settle }] : null,
+          updatedDate: dates.nowUtcStamp(),
+        });
+        const advance = isRecord(details) && details.advance != null ? Number(details.advance) : Number.NaN;
+        onSaved({ settled: settle, advance: Number.isFinite(advance) ? advance : extra });
+      } catch (error) {
+        log('collect.notSaved', { error: String(error), code: error instanceof ApiError ? error.code : null });
+        change({ problem: serverWords(error) ?? 'orders.failedRecordPayment' });
+      } finally {
+        change({ isSaving: false });
+      }
+    },
+    stopAsking: () => change({ isAsking: false }),
+  });
+}
