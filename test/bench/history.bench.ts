@@ -80,15 +80,15 @@ export default async function history(bench: Bench): Promise<void> {
   await page.waitForTimeout(5_000); // the shop's own data comes first
   await fillWithBills(till.dataDir);
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
-  await page.evaluate(`location.hash = 'orderHistory'`);
-  await page.getByText(/Showing 1 to 10 of/).waitFor();
-  await page.getByRole('button', { name: 'Filters' }).click();
-
   const asked = `zelmarDesktop.request({ method: 'POST', url: '/v3/Sales/Order/listPM', data: { page: 1, pageSize: 10 } })`;
   const press = (name: string) => () => page.getByRole('button', { name, exact: true }).first().click();
   const choose = (field: string, option: RegExp) => async () => {
     await page.locator('.filters-open').getByText(field, { exact: true }).click();
     await page.getByRole('option', { name: option }).first().press('Enter');
+  };
+  const pickDay = async () => {
+    await page.locator('.filters-open').getByText('From date', { exact: true }).click();
+    await page.keyboard.press('Enter'); // today
   };
   const search = async () => {
     await page.getByRole('textbox', { name: /receipt/ }).fill('H9876');
@@ -100,21 +100,8 @@ export default async function history(bench: Bench): Promise<void> {
   };
   const nothing = async () => undefined;
 
-  for (const [figure, act, back, pause = 0] of [
-    ['The first page, from the menu', press('Order History'), press('Dashboard')],
-    ['The next page', press('Next'), nothing],
-    ['Sales only', press('Sales'), showAll],
-    ['Refunds only', press('Refund'), showAll],
-    ['Pending bills only', press('Pending'), showAll],
-    ['Paid bills only', press('Paid'), showAll],
-    ['Partly paid bills only', press('Partial'), showAll],
-    ['Failed bills, of which there are none', press('Failed'), showAll],
-    ['Bills of the counter only', choose('All', /^Counter/), showAll],
-    ['Bills of one customer', choose('All customers', new RegExp(CUSTOMER)), showAll],
-    ['Bills of one cashier', choose('All users', /^Ravi/), showAll],
-    ['The search for a receipt, after its pause', search, showAll, TYPING_PAUSE_MS],
-  ] as const) {
-    await bench.compare({
+  const measure = (figure: string, act: () => Promise<unknown>, back: () => Promise<unknown>, pause = 0) =>
+    bench.compare({
       figure,
       async run() {
         const ms = (await painted(page, act)) - pause;
@@ -129,6 +116,25 @@ export default async function history(bench: Bench): Promise<void> {
       rounds: ROUNDS,
       withinMs: WITHIN_MS,
     });
+
+  await measure('The first page, from the menu', press('Order History'), press('Dashboard'));
+  await press('Order History')();
+  await press('Filters')();
+  await measure('The next page', press('Next'), nothing);
+  for (const [figure, act] of [
+    ['Sales only', press('Sales')],
+    ['Refunds only', press('Refund')],
+    ['Pending bills only', press('Pending')],
+    ['Paid bills only', press('Paid')],
+    ['Partly paid bills only', press('Partial')],
+    ['Failed bills, of which there are none', press('Failed')],
+    ['Bills of the counter only', choose('All', /^Counter/)],
+    ['Bills of one customer', choose('All customers', new RegExp(CUSTOMER))],
+    ['Bills of one cashier', choose('All users', /^Asha/)],
+    ['Bills of today', pickDay],
+  ] as const) {
+    await measure(figure, act, showAll);
   }
+  await measure('The search for a receipt, after its pause', search, showAll, TYPING_PAUSE_MS);
   await till.close();
 }

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { paymentTypeIdOfRow } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -8,7 +9,6 @@ import { Field } from '../../../kit/fields/Field.tsx';
 import { MoneyInput } from '../../../kit/fields/MoneyInput.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
-import { ConfirmDialog } from '../../../kit/over/ConfirmDialog.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -35,11 +35,13 @@ type CollectingProps = Omit<CollectPaymentModalProps, 'show'> & { readonly order
 function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
   const { t } = useLanguage();
   const shop = useShop();
-  const { formatMoney, currencySymbol, moneyStep, zeroMoneyText } = shop.money;
+  const { formatMoney, formatMoneyGrouped, currencySymbol, moneyStep, zeroMoneyText } = shop.money;
   const receipt = String(order.receiptNumber || order.salesOrderId);
   const saved = ({ settled, advance }: Collected) =>
     onSaved(
-      advance > 0 ? t('orders.paymentReceivedAdvance', { extra: formatMoney(advance) }) : t('orders.paymentReceivedSuccess'),
+      advance > 0
+        ? t('orders.paymentReceivedAdvance', { extra: formatMoneyGrouped(advance) })
+        : t('orders.paymentReceivedSuccess'),
       settled,
     );
   const [desk, view] = useDesk(() =>
@@ -51,12 +53,13 @@ function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
       onSaved: saved,
     }),
   );
+  const changeKey = useRef<HTMLButtonElement>(null);
   const { amount, settle, extra } = desk.split();
   const { problem, isSaving, isLoading, isAsking } = view;
   const words = {
-    amount: formatMoney(amount),
-    settled: formatMoney(settle),
-    extra: formatMoney(extra),
+    amount: formatMoneyGrouped(amount),
+    settled: formatMoneyGrouped(settle),
+    extra: formatMoneyGrouped(extra),
     name: view.customerName || t('orders.theCustomer'),
   };
   const isOver = extra > 0;
@@ -90,7 +93,7 @@ function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
             </span>
           </p>
           {problem !== null && <ErrorAlert>{typeof problem === 'object' ? problem.words : t(problem)}</ErrorAlert>}
-          <Field label={t('orders.amountReceived')} help={isOver ? t('orders.overDueNote', words) : undefined}>
+          <Field className="received" label={t('orders.amountReceived')} doubt={isOver ? t('orders.overDueNote', words) : null}>
             <MoneyInput
               size="till"
               currency={currencySymbol()}
@@ -136,17 +139,25 @@ function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
           </Field>
         </div>
       </Dialog>
-      <ConfirmDialog
+      <Dialog
         open={isAsking}
-        title={t('orders.keepAdvanceTitle', words)}
-        confirm={t('orders.keepAsAdvance')}
-        cancel={t('orders.changeAmount')}
-        danger={false}
+        width="small"
         onClose={desk.stopAsking}
-        onConfirm={() => void desk.save(true)}
+        initialFocus={changeKey} // a second Enter must not book an advance
+        title={t('orders.keepAdvanceTitle', words)}
+        footer={
+          <>
+            <Button ref={changeKey} kind="outline" onClick={desk.stopAsking}>
+              {t('orders.changeAmount')}
+            </Button>
+            <Button kind="next" onClick={() => void desk.save(true)}>
+              {t('orders.keepAsAdvance')}
+            </Button>
+          </>
+        }
       >
-        {t('orders.keepAdvanceBody', words)}
-      </ConfirmDialog>
+        <p className="say">{t('orders.keepAdvanceBody', words)}</p>
+      </Dialog>
     </>
   );
 }
