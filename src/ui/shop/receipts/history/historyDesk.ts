@@ -154,9 +154,10 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
     view,
     subscribe,
     open() {
-      void load();
-      void loadPeople();
+      let isOpen = true;
+      void load().then(() => isOpen && loadPeople()); // the bills first: a shop may have thousands of customers
       return () => {
+        isOpen = false;
         asked += 1;
         timers.clearTimeout(pause);
       };
