@@ -96,7 +96,8 @@ function useColumns(rows: readonly ShownBill[], before: number, employees: reado
         bold: true,
         cell: ({ receiptNumber }) => (
           <>
-            {String(receiptNumber || DASH)} <ReceiptChip receiptNumber={String(receiptNumber ?? '')} />
+            <span className="num">{String(receiptNumber || DASH)}</span>{' '}
+            <ReceiptChip receiptNumber={String(receiptNumber ?? '')} />
           </>
         ),
       },

@@ -155,7 +155,9 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
     subscribe,
     open() {
       let isOpen = true;
-      void load().then(() => isOpen && loadPeople()); // the bills first: a shop may have thousands of customers
+      void load().then(() => {
+        if (isOpen) void loadPeople(); // the bills first: a shop may have thousands of customers
+      });
       return () => {
         isOpen = false;
         asked += 1;
