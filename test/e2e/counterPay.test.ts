@@ -115,7 +115,9 @@ test('cash with change, printed once; two ways to pay, not printed; each bill as
 test('a code that is scanned over the money is no money', async () => {
   await scan(COCONUT);
   await takeMoney();
-  await scan('8901234567890');
+  await till.page().evaluate(`for (const key of [...'8901234567890', 'Enter']) {
+    document.activeElement.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  }`); // as fast as a scanner, however busy the computer is
   await sees('Total Due');
   await press('Enter');
   expect(await till.page().locator('.received').textContent()).toMatch(/₹45\.00$/);

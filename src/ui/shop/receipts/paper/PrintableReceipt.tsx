@@ -14,14 +14,18 @@ export interface PrintableReceiptProps extends Pick<ReceiptTemplateProps, 'order
 }
 
 const ASIDE = { position: 'absolute', left: '-9999px', top: 0 } as const;
+/** A page that is read from the right would else scroll to it. */
+const UNREACHED = { position: 'absolute', width: 0, height: 0, overflow: 'hidden' } as const;
 
 export function PrintableReceipt({ receiptRef, receiptSettings, cashierName, ...receipt }: PrintableReceiptProps) {
   const signedIn = useCashierName();
   const Template = receiptTemplateFor(receiptSettings.templateId);
   return (
-    <div style={ASIDE} aria-hidden="true" inert>
-      <div ref={receiptRef}>
-        <Template {...receipt} settings={receiptSettings} cashierName={cashierName || signedIn} />
+    <div style={UNREACHED} aria-hidden="true" inert>
+      <div style={ASIDE}>
+        <div ref={receiptRef}>
+          <Template {...receipt} settings={receiptSettings} cashierName={cashierName || signedIn} />
+        </div>
       </div>
     </div>
   );

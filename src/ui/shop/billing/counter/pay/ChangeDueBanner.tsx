@@ -1,3 +1,5 @@
+import { paymentTypeDisplayName } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
+import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useMoney, useShop } from '../../../../base/ShopProvider.tsx';
 import { classNames } from '../../../../kit/base/classNames.ts';
 import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
@@ -8,15 +10,19 @@ import './pay.css';
 
 /** The change of the last bill: across the screen, or in the corner that the shop has chosen. */
 export function ChangeDueBanner({ pay }: { readonly pay: CounterPay }) {
-  const { t } = useLanguage();
+  const { t, dir } = useLanguage();
   const { display } = useShop();
-  const { formatMoney } = useMoney();
+  const { formatMoney, formatMoneyGrouped } = useMoney();
   const { notice } = pay.inside.view;
   if (!notice || notice.change <= 0) return null;
   const place = display.getChangeDueDisplay();
   const isInCorner = place !== 'banner';
-  const { method, receiptNumber } = notice;
-  const amounts = { tendered: formatMoney(notice.tendered), total: formatMoney(notice.total) };
+  const method = notice.payments.map((line) => paymentTypeDisplayName(t, line.paymentTypeId, line.method)).join(' + ');
+  const isolate = createBidiIsolate(() => dir === 'rtl'); // after an Arabic word the currency would change sides
+  const amounts = {
+    tendered: isolate(formatMoneyGrouped(notice.tendered)),
+    total: isolate(formatMoneyGrouped(notice.total)),
+  };
   return (
     <div className={classNames('changeDue', isInCorner ? `corner ${place}` : 'readout')} role="status">
       <b>{t('counter.returnChange')}</b>
@@ -24,7 +30,7 @@ export function ChangeDueBanner({ pay }: { readonly pay: CounterPay }) {
       <span className="of">
         <span>{t('counter.changeBillLine', { method, ...amounts })}</span>
         {!isInCorner && <i>|</i>}
-        <b className="num">#{receiptNumber}</b>
+        <b className="num">#{notice.receiptNumber}</b>
       </span>
       <CloseButton label="✕" onClick={pay.hideChange} />
     </div>

@@ -18,6 +18,7 @@ import type { SaveSale } from '../../payment/saveSale.ts';
 import {
   allInCash,
   type CounterMethod,
+  type CounterPaymentLine,
   type CounterPaymentSelection,
   creditIn,
   followTotal,
@@ -31,7 +32,7 @@ export interface ChangeDueNotice {
   readonly total: number;
   readonly tendered: number;
   readonly change: number;
-  readonly method: string;
+  readonly payments: readonly CounterPaymentLine[];
 }
 
 export interface CounterSaleView {
@@ -147,8 +148,7 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
       log('sale.notFinished', { uuid: bill.uuid, error: String(error) });
     }
     const { receiptNumber } = savedBillIn(reply, bill);
-    const method = payments.map((line) => line.method).join(' + ');
-    const notice = { receiptNumber, total: sold.totals.netPrice, tendered, change: back, method };
+    const notice = { receiptNumber, total: sold.totals.netPrice, tendered, change: back, payments };
     change({ choice: null, notice, receipts: print ? [...view().receipts, receiptOf(saved)] : view().receipts });
   }
 
