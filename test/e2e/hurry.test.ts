@@ -44,6 +44,10 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   await press('Escape');
   await dialog.waitFor({ state: 'detached' });
 
+  await page.setViewportSize({ width: 600, height: 768 }); // the bill lies beside the window, its count on the key that brings it
+  await expect.poll(() => page.locator('.to-cart').innerText(), PATIENCE).toBe('2');
+  await page.setViewportSize({ width: 1366, height: 768 });
+
   await press('F3');
   await page.getByRole('button', { name: 'Logout' }).waitFor(PATIENCE);
   await page.evaluate('document.activeElement.blur()'); // as after a tap

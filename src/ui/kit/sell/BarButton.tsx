@@ -19,10 +19,8 @@ export function BarButton({ icon, text, hint = text, count, done, ...rest }: Bar
     <Tooltip text={hint}>
       <button type="button" {...rest} className={classNames('ib', done && 'done')}>
         {icon}
-        <span className="word">
-          {text}
-          {count !== undefined && <b>{count}</b>}
-        </span>
+        <span className="word">{text}</span>
+        {count !== undefined && <b>{count}</b>}
       </button>
     </Tooltip>
   );
