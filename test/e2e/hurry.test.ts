@@ -4,11 +4,11 @@
 import { expect, test } from 'vitest';
 import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
 import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
-import { keep, signInAt } from '../support/tillPage.ts';
+import { keep, scanAt, signInAt } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
-const [SUGAR, MILK] = [6, 12].map((number) => withCheckDigit(`2${String(number).padStart(11, '0')}`)); // as the shop prints them
+const [SUGAR = '', MILK = ''] = [6, 12].map((number) => withCheckDigit(`2${String(number).padStart(11, '0')}`)); // as the shop prints them
 const RAVI = 2;
 const BILL = ['#1 Sugar 1 kg', '#2 Toned milk 500 ml'];
 
@@ -16,7 +16,7 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   const till = await openTill();
   const page = till.page();
   const { keyboard } = page;
-  const scan = (code = MILK) => keyboard.type(`${code}\n`);
+  const scan = (code = MILK) => scanAt(page, code);
   const press = async (...keys: string[]) => {
     for (const key of keys) await keyboard.press(key);
   };

@@ -106,8 +106,7 @@ test('the change can be read as soon as the screen is there, and a scan begins t
   await sell();
   await page.getByRole('heading', { name: 'Congratulations!' }).waitFor(PATIENCE);
   expect(await page.getByText('Change Due').isVisible()).toBe(true);
-  await page.keyboard.type('FV-09');
-  await page.keyboard.press('Enter');
+  await scanAt(page, 'FV-09');
   await isOn('#billing');
   await expect.poll(() => page.locator('main').textContent(), PATIENCE).toMatch(/Tender coconut.*45\.00.*1 item/i);
 });

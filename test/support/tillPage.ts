@@ -37,3 +37,8 @@ export async function tabTo(page: Page, name: string): Promise<void> {
   }
   throw new Error(`No way leads to ${name}`);
 }
+
+/** Key by key as a scanner does it, also on a busy computer: none waits until the one before was heard. */
+export async function scanAt(page: Page, code: string): Promise<void> {
+  await Promise.all([...code, 'Enter'].map((key) => page.keyboard.press(key)));
+}

@@ -3,6 +3,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { findingsOn, type GalleryBrowser, openGallery, type View } from '../../../test/support/openGallery.ts';
+import { scanAt } from '../../../test/support/tillPage.ts';
 
 let gallery: GalleryBrowser;
 beforeAll(async () => {
@@ -88,7 +89,7 @@ describe('by keyboard alone', () => {
 
 test('the next thing, scanned while a question stands, answers no question and is no quantity', async () => {
   const page = await openBill();
-  const scan = () => page.keyboard.type('8901234567893\n');
+  const scan = () => scanAt(page, '8901234567893');
   await enter(page, 'Coffee with extras');
   await scan();
   await press(page, 'Space', 'Enter');

@@ -198,6 +198,9 @@ test('a bill that is open follows the settings of the shop', () => {
   expect(cart.view().totals.netPrice).toBe(10.56);
   shop.settings.storeBusinessSettings({ 'GENERAL.ROUNDOFF': '1', 'GENERAL.DECIMALPLACES': '3' });
   expect(cart.view()).toMatchObject({ items: [{ lineTotal: 10.555 }], totals: { netPrice: 11, roundOff: 0.445 } });
+  const [line] = cart.view().items;
+  shop.settings.storeBusinessSettings({ ...shop.settings.businessSettingsOrEmpty(), 'RECEIPT.FOOTER': 'Thank you' });
+  expect(cart.view().items[0]).toBe(line); // who edits it goes on with what he has typed
   close?.();
 });
 

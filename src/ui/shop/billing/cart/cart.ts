@@ -90,8 +90,13 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   const changeLines = (part: Partial<CartBill>, beside: Partial<CartView> = {}) =>
     changeBill({ ...part, ...beside, ...withTotals({ ...view(), ...part }) });
 
-  /** The owner may change decimals and round-off while a bill is open. */
+  const countedBy = () => `${decimals()} ${settings.roundOffSetting()}`;
+  let counted = countedBy();
+
+  /** The owner may change decimals and round-off while a bill is open. Most settings that come are the old ones, and leave a line as it is. */
   function recount(): void {
+    if (counted === countedBy()) return;
+    counted = countedBy();
     const items = view().items.map((item) => recalculateItem(item, decimals()));
     change(withTotals({ ...view(), items }));
   }
