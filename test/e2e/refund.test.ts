@@ -6,7 +6,7 @@ import { isRecord } from '../../src/rules/values.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
 import { readPrintedCode } from '../support/readCode.ts';
-import { askTill, keep, signInAt, tabTo } from '../support/tillPage.ts';
+import { askTill, signInAt, tabTo } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -20,7 +20,6 @@ test('two of three coconuts come back, the key held down, and the money goes out
   await signInAt(page);
   const save = (method: string, path: string, body: object) => askTill(page, method, path, body);
   expect(await save('PUT', '/v3/Manage/EditReceiptSetting', { showOrderBarCode: 2 })).toMatchObject({ ok: true });
-  await keep(page, 'RECEIPT.AUTOPRINTRECEIPT', '1');
   const settings = { mode: 'tcp', host: printer.host, port: printer.port };
   await page.evaluate(`zelmarDesktop.print.action(${JSON.stringify({ action: 'settings:set', settings })})`);
   await page.evaluate(`location.hash = '#shift'`);
@@ -59,6 +58,11 @@ test('two of three coconuts come back, the key held down, and the money goes out
   expect(shift).toMatchObject({ data: { shift: { totalCashRefund: 90 } } });
   const bill = await askTill(page, 'GET', `/v3/Sales/Order/Get/${sale.uuid}`);
   expect(bill.ok && isRecord(bill.data) && bill.data.refundInfo).toMatchObject({ refundedNetTotal: 90 });
+
+  await tabTo(page, 'View'); // the refund is the newest
+  await press('Enter');
+  await tabTo(page, 'Print Receipt');
+  await press('Enter');
   const { picture } = readPaper(await printer.whole(1));
   expect(picture && readPrintedCode(picture)).toBe(`R-${receiptNumber}`);
   await printer.stop();

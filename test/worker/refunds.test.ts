@@ -95,7 +95,6 @@ async function openRefund(
     newUuid: randomUUID,
     orders: shop.calls.orders,
     orderId: String(sale),
-    printsSlip: false,
     onDone: () => undefined,
   });
   desk.open?.();

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useMemo, useRef } from 'react';
 import { flushSync } from 'react-dom';
 import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
@@ -15,7 +15,6 @@ import { useAuth } from '../../session/auth/AuthProvider.tsx';
 import { RefundFacts } from './RefundFacts.tsx';
 import { RefundItems } from './RefundItems.tsx';
 import { RefundReason } from './RefundReason.tsx';
-import { RefundSlip } from './RefundSlip.tsx';
 import { RefundSums } from './RefundSums.tsx';
 import type { RefundableBill } from './refundableBill.ts';
 import { createRefundDesk, type RefundDesk, type RefundDeskDeps, type RefundView } from './refundDesk.ts';
@@ -53,13 +52,11 @@ type RefundProps = Omit<RefundScreenProps, 'screenData'> & Pick<RefundDeskDeps, 
 
 function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   const { t } = useLanguage();
-  const { calls, receipt, timers, newUuid, log } = useShop();
-  const [printsSlip] = useState(() => receipt.readReceiptSettings().autoPrint);
+  const { calls, timers, newUuid, log } = useShop();
   const [desk, view] = useDesk(() =>
     createRefundDesk({
       orders: calls.orders,
       orderId,
-      printsSlip,
       onDone: () => onNavigate(ScreenId.ORDER_HISTORY),
       timers,
       newUuid,
@@ -109,7 +106,6 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
       ) : (
         <RefundForm bill={bill} view={view} desk={desk} submitRef={submit} onCancel={goBack} />
       )}
-      {printsSlip && <RefundSlip refund={view.refund} />}
     </AdminLayout>
   );
 }

@@ -35,7 +35,7 @@ async function openDesk(answer: Answer = () => accepted({ salesOrder: SALE }), o
   const { shop, sent, time } = openPageShop({ answer });
   let done = 0;
   const onDone = () => (done += 1);
-  const desk = createRefundDesk({ ...shop, orders: shop.calls.orders, orderId, printsSlip: false, onDone });
+  const desk = createRefundDesk({ ...shop, orders: shop.calls.orders, orderId, onDone });
   const close = desk.open?.();
   while (desk.view().isLoading) await Promise.resolve();
   return { desk, sent, time, close, timesDone: () => done };

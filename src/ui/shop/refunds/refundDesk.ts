@@ -1,9 +1,8 @@
 // Giving money back. It goes out of the drawer once, whatever is pressed twice: the refund keeps its number until it has worked, so that one
 // whose answer was lost is not made again, and after it has worked nothing can be sent until the screen has gone.
 
-import type { BillRecord } from '../../../contracts/records.ts';
 import { WEB_CHANNEL_TYPE } from '../../../rules/shop/billing/channelType.ts';
-import { idParam, isRecord, type JsonRecord } from '../../../rules/values.ts';
+import { isRecord } from '../../../rules/values.ts';
 import { ApiError } from '../../base/api/apiError.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { Shop } from '../../base/shop.ts';
@@ -24,8 +23,6 @@ export interface RefundView {
   readonly problem: RefundProblem | null;
   /** On its way, or done: nothing more can be sent. */
   readonly isProcessing: boolean;
-  /** As it was booked, for the customer's slip. */
-  readonly refund: BillRecord | null;
 }
 
 export interface RefundDesk extends Desk<RefundView> {
@@ -42,14 +39,13 @@ export interface RefundDesk extends Desk<RefundView> {
 export interface RefundDeskDeps extends Pick<Shop, 'timers' | 'newUuid' | 'log'> {
   readonly orders: Pick<Shop['calls']['orders'], 'getSalesOrder' | 'listSalesOrdersPM' | 'refundSalesOrder'>;
   readonly orderId: string | number | null;
-  readonly printsSlip: boolean;
   /** The cashier has read that it worked. */
   readonly onDone: () => void;
 }
 
 const READ_MS = 1500;
 
-export function createRefundDesk({ orders, orderId, printsSlip, onDone, timers, newUuid, log }: RefundDeskDeps): RefundDesk {
+export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log }: RefundDeskDeps): RefundDesk {
   const { change, view, subscribe } = createView<RefundView>({
     isLoading: true,
     bill: null,
@@ -57,7 +53,6 @@ export function createRefundDesk({ orders, orderId, printsSlip, onDone, timers, 
     reason: '',
     problem: null,
     isProcessing: false,
-    refund: null,
   });
   let isHere = false;
   let leaving: unknown = null;
@@ -82,17 +77,6 @@ export function createRefundDesk({ orders, orderId, printsSlip, onDone, timers, 
     } catch (error) {
       log('refund.billNotRead', { orderId, error: String(error) });
       return { problem: problemOf(error, 'orders.failedLoadOrderDetails') };
-    }
-  }
-
-  /** Read once more, because an answer to a refund doesn't name its payments. */
-  async function readRefund(reply: JsonRecord, uuid: string): Promise<void> {
-    const { salesOrderId }: BillRecord = isRecord(reply.salesOrder) ? reply.salesOrder : {};
-    try {
-      const { salesOrder } = await orders.getSalesOrder(idParam(salesOrderId) ?? uuid);
-      if (isRecord(salesOrder)) change({ refund: salesOrder });
-    } catch (error) {
-      log('refund.slipNotRead', { uuid, error: String(error) });
     }
   }
 
@@ -121,8 +105,7 @@ export function createRefundDesk({ orders, orderId, printsSlip, onDone, timers, 
       try {
         const originalOrderUUID = bill.sale.uuid;
         const request = { originalOrderUUID, uuid, reason, items, channelType: WEB_CHANNEL_TYPE };
-        const reply = await orders.refundSalesOrder(request);
-        if (printsSlip) void readRefund(reply, uuid);
+        await orders.refundSalesOrder(request);
       } catch (error) {
         log('refund.notBooked', { uuid, error: error instanceof ApiError ? error.code : String(error) });
         change({ isProcessing: false, problem: problemOf(error, 'orders.failedProcessRefund') });
