@@ -84,6 +84,7 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
           shiftCheckedAt={shiftCheckedAt}
           onShiftOpened={returnFromShift}
           onContinueSelling={() => returnFromShift() || onNavigate(ScreenId.BILLING)}
+          onShiftClosed={goHome}
           onBack={goHome}
         />
       );

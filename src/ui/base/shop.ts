@@ -152,7 +152,7 @@ export function createShop(deps: ShopDeps): Shop {
         isIndia: () => settings.getCountryPhoneCode() === DEFAULT_PHONE_CODE,
         log,
       }),
-      shifts: createShiftCalls({ api, now: clock.now, nowUtcStamp: dates.nowUtcStamp, newUuid }),
+      shifts: createShiftCalls({ api, now: clock.now, nowUtcStamp: dates.nowUtcStamp, newUuid, log }),
       storefront: createStorefrontCalls(api),
       staff: createStaffCalls(api),
       whatsApp: createWhatsAppCalls(api, log),

@@ -2,12 +2,11 @@
 
 import type { Log } from '../../../contracts/log.ts';
 import type { BillBody } from '../../../contracts/records.ts';
-import { WORKER_RESTARTING } from '../../../contracts/requests.ts';
 import { normalizeOrderCode, onlineOrderIdOf } from '../../../rules/shop/online/onlineOrder.ts';
 import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import type { PageEvents } from '../pageEvents.ts';
-import type { ApiClient, ApiPath } from './apiClient.ts';
-import { ApiError } from './apiError.ts';
+import type { ApiClient } from './apiClient.ts';
+import { storedOnce } from './storedOnce.ts';
 
 export interface OrderCallsDeps {
   readonly api: ApiClient;
@@ -25,19 +24,7 @@ export function onlineOrderLinkOf(reply: JsonRecord): string | null {
 }
 
 export function createOrderCalls({ api: { apiGet, apiPost }, events, log }: OrderCallsDeps) {
-  /**
-   * The data worker may die after it has stored a bill and before it says so. Sent again, the same body is answered with the stored bill;
-   * a cashier who presses the key again would make a new one.
-   */
-  async function postOnce(path: ApiPath, body: object): Promise<JsonRecord> {
-    try {
-      return await apiPost(path, body);
-    } catch (error) {
-      if (!(error instanceof ApiError) || error.code !== WORKER_RESTARTING) throw error;
-      log('orders.sentAgain', { path });
-      return apiPost(path, body);
-    }
-  }
+  const postOnce = storedOnce(apiPost, log, 'orders.sentAgain');
 
   return Object.freeze({
     async postSalesOrder(bill: BillBody): Promise<JsonRecord> {

@@ -1,7 +1,9 @@
 // Opening and closing the drawer, and cash in between. Each record gets its id here, so that one sent twice is the same one.
 
+import type { Log } from '../../../contracts/log.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
+import { storedOnce } from './storedOnce.ts';
 
 export interface ShiftCallsDeps {
   readonly api: ApiClient;
@@ -9,6 +11,7 @@ export interface ShiftCallsDeps {
   readonly now: () => number;
   readonly nowUtcStamp: () => string;
   readonly newUuid: () => string;
+  readonly log: Log;
 }
 
 export interface CashMovement {
@@ -33,13 +36,15 @@ export interface ShiftCalls {
 
 const CASH = { in: { type: 1, comment: 'Cash In' }, out: { type: 2, comment: 'Cash Out' } } as const;
 
-export function createShiftCalls({ api, now, nowUtcStamp, newUuid }: ShiftCallsDeps): ShiftCalls {
+export function createShiftCalls({ api, now, nowUtcStamp, newUuid, log }: ShiftCallsDeps): ShiftCalls {
+  const postOnce = storedOnce(api.apiPost, log, 'shifts.sentAgain');
+  const putOnce = storedOnce(api.apiPut, log, 'shifts.sentAgain');
   const isoNow = () => new Date(now()).toISOString();
 
   const recordCash = (way: keyof typeof CASH) => (movement: CashMovement) => {
     const { shiftUUID, amount, comment = '', categoryId, paymentTypeId } = movement;
     const stamp = nowUtcStamp();
-    return api.apiPost('/v3/Expense/Create', {
+    return postOnce('/v3/Expense/Create', {
       uuid: newUuid(),
       shiftUUID,
       type: CASH[way].type,
@@ -56,12 +61,12 @@ export function createShiftCalls({ api, now, nowUtcStamp, newUuid }: ShiftCallsD
     listShifts: () => api.apiGet('/v3/Shift/list', { allUsers: true }),
     openShift(cashOnStart) {
       const openedDate = isoNow();
-      return api.apiPost('/v3/Shift/Create', { uuid: newUuid(), cashOnStart, openedDate, updatedDate: openedDate });
+      return postOnce('/v3/Shift/Create', { uuid: newUuid(), cashOnStart, openedDate, updatedDate: openedDate });
     },
     getActiveShiftDetail: () => api.apiGet('/v3/Shift/GetActiveDetail'),
     closeShift(uuid, cashOnEnd, reason = '') {
       const closedDate = isoNow();
-      return api.apiPut('/v3/Shift/Close', {
+      return putOnce('/v3/Shift/Close', {
         uuid,
         cashOnEnd,
         closedDate,

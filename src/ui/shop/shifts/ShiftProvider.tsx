@@ -1,10 +1,12 @@
-import { createContext, type ReactNode, use, useMemo } from 'react';
+import { createContext, type ReactNode, use, useMemo, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { createShift, type ShiftActions, type ShiftView } from './shift.ts';
 
 export interface ShiftContextValue extends ShiftView, ShiftActions {
   readonly isShiftOpen: boolean;
+  /** The shifts whose report came out of the printer by itself. */
+  readonly printedShifts: Set<string>;
 }
 
 const ShiftContext = createContext<ShiftContextValue | null>(null);
@@ -12,7 +14,11 @@ const ShiftContext = createContext<ShiftContextValue | null>(null);
 export function ShiftProvider({ children }: { readonly children: ReactNode }) {
   const { calls, log } = useShop();
   const [shift, view] = useDesk(() => createShift({ calls: calls.shifts, log }));
-  const value = useMemo(() => ({ ...shift, ...view, isShiftOpen: view.activeShift !== null }), [shift, view]);
+  const [printedShifts] = useState(() => new Set<string>());
+  const value = useMemo(
+    () => ({ ...shift, ...view, isShiftOpen: view.activeShift !== null, printedShifts }),
+    [shift, view, printedShifts],
+  );
   return <ShiftContext value={value}>{children}</ShiftContext>;
 }
 

@@ -1,4 +1,6 @@
 import { useEffect, useState } from 'react';
+import { figuresMissingOf } from '../../../rules/shop/shifts/shiftTakings.ts';
+import { numberOf } from '../../../rules/values.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
@@ -6,12 +8,18 @@ import { AdminLayout } from '../../frame/AdminLayout.tsx';
 import { Page } from '../../frame/pages/Page.tsx';
 import { Tabs } from '../../frame/pages/Tabs.tsx';
 import { useAfter } from '../../kit/base/useAfter.tsx';
+import { MoneyFigure } from '../../kit/data/MoneyFigure.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
-import { ActiveShift } from './ActiveShift.tsx';
+import { ActiveShift } from './active/ActiveShift.tsx';
+import { CashDialog } from './cash/CashDialog.tsx';
+import type { CashMode } from './cash/cashDesk.ts';
+import { CloseRegister } from './closing/CloseRegister.tsx';
+import { createClosingDesk } from './closing/closingDesk.ts';
 import { OpenRegister } from './OpenRegister.tsx';
 import { createOpeningDesk } from './openingDesk.ts';
 import { useShift } from './ShiftProvider.tsx';
+import { useSlips } from './slips/useSlips.tsx';
 import './shifts.css';
 
 export interface ShiftScreenProps {
@@ -21,27 +29,35 @@ export interface ShiftScreenProps {
   readonly shiftCheckedAt: number;
   readonly onShiftOpened: () => void;
   readonly onContinueSelling: () => void;
+  readonly onShiftClosed: () => void;
   readonly onBack: () => void;
 }
 
-type Tab = 'open' | 'active';
+const TABS = { open: 'shift.openRegister', active: 'shift.activeShift', close: 'shift.closeRegister' } as const;
+type Tab = keyof typeof TABS;
+const TAB_IDS: readonly Tab[] = ['open', 'active', 'close'];
 
 const JUST_CHECKED_MS = 5000;
 
-/** The cash register: it is opened here, and whoever was sent for that goes back to what he was about to do. */
+/** The cash register, from the float to the count. Whoever was sent here to open it goes back to what he was about to do. */
 export function ShiftScreen({
   onNavigate,
   onLogout,
   shiftCheckedAt,
   onShiftOpened,
   onContinueSelling,
+  onShiftClosed,
   onBack,
 }: ShiftScreenProps) {
   const { t } = useLanguage();
-  const { clock } = useShop();
+  const { clock, money } = useShop();
   const { hasPermission } = useAuth();
-  const { activeShift, isShiftOpen, handleOpenShift, refreshShiftDetail } = useShift();
-  const [desk, view] = useDesk(() => createOpeningDesk({ handleOpenShift, refreshShiftDetail }));
+  const shift = useShift();
+  const { activeShift, shiftSummary, isShiftOpen, refreshShiftDetail } = shift;
+  const [opening, openingView] = useDesk(() => createOpeningDesk(shift));
+  const [closing, closingView] = useDesk(() => createClosingDesk(shift));
+  const slips = useSlips();
+  const [cash, setCash] = useState<CashMode | null>(null);
   const [isKnown, setKnown] = useState(() => isShiftOpen || clock.now() - shiftCheckedAt < JUST_CHECKED_MS);
   const isSlow = useAfter(!isKnown);
   const [chosen, setChosen] = useState<{ readonly tab: Tab; readonly isShiftOpen: boolean } | null>(null);
@@ -54,17 +70,32 @@ export function ShiftScreen({
 
   const maySell = hasPermission('ACCESS_POS');
   const no = String(activeShift?.sequenceNo ?? '');
+  const showTab = (next: Tab) => setChosen({ tab: next, isShiftOpen });
+  const isTold = isShiftOpen && tab === 'active' && figuresMissingOf(shiftSummary) === null;
   const pages = {
     open: isShiftOpen ? (
       <p>{t('shift.shiftAlreadyOpen')}</p>
     ) : (
-      <OpenRegister desk={desk} view={view} mayOpen={maySell} onOpened={onShiftOpened} onBack={onBack} />
+      <OpenRegister desk={opening} view={openingView} mayOpen={maySell} onOpened={onShiftOpened} onBack={onBack} />
     ),
     active: (
       <ActiveShift
         no={no}
         openedBy={String(activeShift?.shiftOpenedUserDisplayName ?? '')}
-        onContinueSelling={maySell ? onContinueSelling : null}
+        summary={shiftSummary}
+        actions={maySell ? { onCash: setCash, onClose: () => showTab('close'), onContinueSelling } : null}
+      />
+    ),
+    close: (
+      <CloseRegister
+        summary={shiftSummary}
+        desk={closing}
+        view={closingView}
+        mayClose={maySell}
+        onClosed={(counted) => {
+          void slips.printAtClose({ ...activeShift, ...shiftSummary }, counted, shift.printedShifts);
+          onShiftClosed();
+        }}
       />
     ),
   };
@@ -82,17 +113,28 @@ export function ShiftScreen({
     >
       <Tabs
         label={t('shift.cashRegister')}
-        tabs={[
-          { id: 'open', text: t('shift.openRegister') },
-          { id: 'active', text: t('shift.activeShift'), disabled: !isShiftOpen },
-        ]}
+        tabs={TAB_IDS.map((id) => ({ id, text: t(TABS[id]), disabled: id !== 'open' && !isShiftOpen }))}
         current={tab}
-        onChange={(id) => setChosen({ tab: id === 'active' ? 'active' : 'open', isShiftOpen })}
+        onChange={(id) => showTab(TAB_IDS.find((known) => known === id) ?? 'open')}
         onPlate
       />
       <Page>
         <div className="shift">{isKnown || isShiftOpen ? pages[tab] : isSlow && <p>{t('shift.loadingShift')}</p>}</div>
       </Page>
+      {isTold && (
+        <footer className="readout drawer-sum">
+          <span>{t('shift.cashExpectedInDrawer')}</span>
+          <MoneyFigure amount={money.formatMoney(numberOf(shiftSummary?.totalExpectedCashAmount))} />
+        </footer>
+      )}
+      {cash !== null && isShiftOpen && (
+        <CashDialog
+          key={cash}
+          mode={cash}
+          onSubmit={cash === 'in' ? shift.handleCashIn : shift.handleCashOut}
+          onClose={() => setCash(null)}
+        />
+      )}
     </AdminLayout>
   );
 }

@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest';
+import { cashDifference, cashInSplit, shiftNetSales, shiftSalesRows, shiftTakings, storedDifference } from './shiftTakings.ts';
+
+const type = (paymentTypeId: number, paymentTypeName: string, totalSaleAmount: number, totalRefundAmount = 0) => ({
+  paymentTypeId,
+  paymentTypeName,
+  totalSaleAmount,
+  totalRefundAmount,
+});
+const day = {
+  paymentTypeSummary: [type(3, ' Card ', 50), type(100, 'Points', 10), type(2, 'Cash', 100, -5), type(1, 'Credit', 30, 7)],
+  duePaymentSummary: [
+    { paymentTypeName: 'UPI', isCash: false, amount: 0.004 },
+    { paymentTypeName: 'Cash', isCash: true, amount: 12.5 },
+    { paymentTypeName: 'Cash at the door', isCash: true, amount: 7.5 },
+  ],
+};
+
+test('what a day brought in: cash first, no credit and no points among the money', () => {
+  const cash = { name: 'Cash', amount: 100 };
+  expect(shiftTakings({ ...day, totalNetSale: 191 }, 2)).toEqual({
+    salesTotal: 191,
+    paidNow: [cash, { name: 'Card', amount: 50 }],
+    paidNowTotal: 150,
+    credit: 30,
+    loyalty: 10,
+    refundsPaidBack: [{ name: 'Cash', amount: 5 }],
+    refundsPaidBackTotal: 5,
+    duePayments: [{ name: '', amount: 20, isCash: true }],
+    dueTotal: 20,
+    collected: 165,
+  });
+  expect(shiftTakings(day, 2).salesTotal).toBe(190);
+  expect(shiftTakings(null, 2)).toMatchObject({ salesTotal: 0, paidNow: [], collected: 0 });
+});
+
+test.each([
+  [0.004, []],
+  [0.005, [0.01]],
+  [1.005, [1.01]],
+])('a sale of %d counts as %j', (amount, shown) => {
+  const { paidNow } = shiftTakings({ paymentTypeSummary: [type(2, 'Cash', amount)] }, 2);
+  expect(paidNow.map((sale) => sale.amount)).toEqual(shown);
+});
+
+test.each([
+  [
+    { totalGrossSale: 100, totalDiscount: -10, totalTax: 5, totalNetSale: 97, totalRefund: -4 },
+    'gross 100 discount 10 tax 5 charges 2 refunds 4 net 93',
+  ],
+  [{ totalGrossSale: 100, totalDiscount: 10, totalTax: 5, totalNetSale: 95 }, 'gross 100 discount 10 tax 5 refunds 0 net 95'],
+  [{ totalGrossSale: 0.3, totalNetSale: 0.1 }, 'gross 0.3 charges -0.2 refunds 0 net 0.1'],
+  [{}, 'gross 0 refunds 0 net 0'],
+])('from gross to net: %j', (summary, rows) => {
+  expect(
+    shiftSalesRows(summary, 2)
+      .map(({ kind, amount }) => `${kind} ${amount}`)
+      .join(' '),
+  ).toBe(rows);
+  expect(rows).toMatch(new RegExp(`net ${shiftNetSales(summary, 2)}$`));
+});
+
+test.each([
+  [15, 20, [0, 15]],
+  [15, 5, [10, 5]],
+  [15, -5, [15, 0]],
+  [0.3, 0.1, [0.2, 0.1]],
+])('%d of cash in with dues of %d', (totalCashIn, amount, [cashIn, dueCash]) => {
+  const duePaymentSummary = [
+    { isCash: true, amount },
+    { isCash: false, amount: 99 },
+  ];
+  expect(cashInSplit({ totalCashIn, duePaymentSummary }, 2)).toEqual({ cashIn, dueCash });
+});
+
+test.each([
+  [99.996, 100, 2, 'exact 0'],
+  [99.994, 100, 2, 'short 0.01'],
+  [0, 1250.5, 2, 'short 1250.5'],
+  [0.1 + 0.2, 0.3, 3, 'exact 0'],
+  [100.005, 100, 3, 'over 0.005'],
+])('%d counted for %d, at %d decimals: %s', (counted, expected, decimals, said) => {
+  const { kind, amount } = cashDifference(counted, expected, decimals);
+  expect(`${kind} ${amount}`).toBe(said);
+});
+
+test('a stored difference below 0 is short', () => {
+  expect(storedDifference(-2.5, 2)).toEqual({ kind: 'short', amount: 2.5 });
+});

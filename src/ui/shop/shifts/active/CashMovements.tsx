@@ -1,0 +1,92 @@
+import { Printer } from 'lucide-react';
+import { useRef, useState } from 'react';
+import { CASH_IN } from '../../../../rules/shop/shifts/shiftFigures.ts';
+import { type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
+import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { IconButton } from '../../../kit/keys/IconButton.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useSlips } from '../slips/useSlips.tsx';
+
+export interface CashMovementsProps {
+  readonly movements: readonly JsonRecord[];
+  readonly shiftNo: unknown;
+}
+
+export function CashMovements({ movements, shiftNo }: CashMovementsProps) {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const { formatDateTime } = useDates();
+  const slips = useSlips();
+  const [printing, setPrinting] = useState<string | null>(null);
+  const isPrinting = useRef(false); // known at once, before the keys are drawn anew
+
+  const print = async (key: string, { type, amount, comment, paymentDate }: JsonRecord) => {
+    if (isPrinting.current) return;
+    isPrinting.current = true;
+    setPrinting(key);
+    await slips.printCashSlip({ isIn: Number(type) === CASH_IN, amount: numberOf(amount), comment, shiftNo, paymentDate });
+    isPrinting.current = false;
+    setPrinting(null);
+  };
+
+  if (movements.length === 0) {
+    return (
+      <Sheet title={t('shift.cashMovements')}>
+        <EmptyState compact title={t('shift.noCashMovements')} />
+      </Sheet>
+    );
+  }
+  return (
+    <Sheet title={t('shift.cashMovements')} flush>
+      <table className="data-table moves">
+        <thead>
+          <tr>
+            <th scope="col">{t('shift.time')}</th>
+            <th scope="col">{t('columns.type')}</th>
+            <th scope="col" className="n">
+              {t('shift.amount')}
+            </th>
+            <th scope="col" aria-label={t('payment.print')} />
+          </tr>
+        </thead>
+        <tbody>
+          {movements.map((movement, at) => {
+            const key = text(movement.uuid) ?? String(at);
+            const isIn = Number(movement.type) === CASH_IN;
+            const comment = text(movement.comment);
+            return (
+              <tr key={key}>
+                <td>
+                  {formatDateTime(movement.paymentDate)}
+                  {comment !== null && <small dir="auto">{comment}</small>}
+                </td>
+                <td>
+                  <b className={isIn ? 'good' : 'bad'}>{t(isIn ? 'shift.payIn' : 'shift.payOut')}</b>
+                </td>
+                <td className="n">
+                  <b>
+                    <Money amount={formatMoney(numberOf(movement.amount))} />
+                  </b>
+                </td>
+                <td>
+                  <IconButton
+                    label={t('payment.print')}
+                    size="row"
+                    busy={printing === key}
+                    disabled={printing !== null && printing !== key}
+                    onClick={() => void print(key, movement)}
+                  >
+                    <Printer />
+                  </IconButton>
+                </td>
+              </tr>
+            );
+          })}
+        </tbody>
+      </table>
+    </Sheet>
+  );
+}

@@ -1,0 +1,41 @@
+import type { ShiftDetail } from '../../../../contracts/records.ts';
+import { isTakenOff, shiftNetSales, shiftSalesRows } from '../../../../rules/shop/shifts/shiftTakings.ts';
+import { numberOf } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { Tape } from '../figures/Tape.tsx';
+import { SALES_ROW_LABEL } from '../salesRowLabels.ts';
+
+export function SalesSummary({ summary }: { readonly summary: ShiftDetail | null }) {
+  const { t } = useLanguage();
+  const { formatMoney, getMoneyDecimals } = useMoney();
+  const decimals = getMoneyDecimals();
+  const between = shiftSalesRows(summary, decimals).filter(({ kind }) => kind !== 'gross' && kind !== 'net');
+  return (
+    <Sheet title={t('shift.salesSummary')} flush>
+      <dl className="ends-of">
+        <div>
+          <dt>{t('shift.grossSales')}</dt>
+          <dd>
+            <Money amount={formatMoney(numberOf(summary?.totalGrossSale))} />
+          </dd>
+        </div>
+        <div>
+          <dt>{t('shift.netSales')}</dt>
+          <dd>
+            <Money amount={formatMoney(shiftNetSales(summary, decimals))} />
+          </dd>
+        </div>
+      </dl>
+      <Tape
+        lines={between.map((row) => ({
+          label: t(SALES_ROW_LABEL[row.kind]),
+          amount: formatMoney(Math.abs(row.amount)),
+          sign: isTakenOff(row) ? '−' : '+',
+        }))}
+      />
+    </Sheet>
+  );
+}

@@ -1,0 +1,108 @@
+// Cash put into the drawer or taken out of it while the shift runs. What for and how is picked from the shop's own lists, of which the first
+// entry stands there already: mostly it is an amount and Enter.
+
+import { type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import type { ShiftCalls } from '../../../base/api/shifts.ts';
+import { createView } from '../../../base/desk.ts';
+import type { ShopMoney } from '../../../base/money.ts';
+import type { CashEntry } from '../shift.ts';
+
+export type CashMode = 'in' | 'out';
+
+export interface CashOption {
+  readonly id: string;
+  readonly name: string;
+}
+
+export type CashProblem =
+  { readonly key: 'enterValidAmount' | 'selectCategoryPaymentType' | 'cashMovementFailed' } | { readonly message: string };
+
+export interface CashView {
+  /** As typed. */
+  readonly amount: string;
+  readonly reason: string;
+  readonly categories: readonly CashOption[];
+  readonly paymentTypes: readonly CashOption[];
+  readonly categoryId: string | null;
+  readonly paymentTypeId: string | null;
+  readonly problem: CashProblem | null;
+  readonly busy: boolean;
+}
+
+export interface CashDeskDeps {
+  readonly mode: CashMode;
+  readonly calls: Pick<ShiftCalls, 'listCashCategories' | 'listCashPaymentTypes'>;
+  readonly money: Pick<ShopMoney, 'roundHalfUp'>;
+  readonly log: (event: string, data?: Record<string, unknown>) => void;
+}
+
+const DIRECTION = { in: 1, out: 2 } as const;
+
+/** Replies and older records name the same thing differently. */
+function cashOptionOf(row: JsonRecord): CashOption & { readonly type: unknown } {
+  const id = row.expensesCategoryId ?? row.expensesPaymentTypeId ?? row.id ?? row.categoryId ?? row.paymentTypeId ?? row.value;
+  const name = row.name ?? row.title ?? row.categoryName ?? row.paymentTypeName;
+  return { id: String(id ?? ''), name: String(name ?? ''), type: row.type };
+}
+
+const cashOptionsIn = ({ data }: JsonRecord) =>
+  recordsOf(data)
+    .map(cashOptionOf)
+    .filter(({ id }) => id !== '');
+
+export function createCashDesk({ mode, calls, money, log }: CashDeskDeps) {
+  const { change, ...shown } = createView<CashView>({
+    amount: '',
+    reason: '',
+    categories: [],
+    paymentTypes: [],
+    categoryId: null,
+    paymentTypeId: null,
+    problem: null,
+    busy: false,
+  });
+
+  const load = (list: Promise<JsonRecord>) =>
+    list.then(cashOptionsIn, (error: unknown) => {
+      log('shifts.cashListNotRead', { error: String(error) });
+      return [];
+    });
+
+  return Object.freeze({
+    ...shown,
+    open() {
+      void load(calls.listCashCategories()).then((all) => {
+        const ofThisWay = all.filter(({ type }) => Number(type) === DIRECTION[mode]);
+        const categories = ofThisWay.length > 0 ? ofThisWay : all;
+        change({ categories, categoryId: categories[0]?.id ?? null });
+      });
+      void load(calls.listCashPaymentTypes()).then((paymentTypes) =>
+        change({ paymentTypes, paymentTypeId: paymentTypes[0]?.id ?? null }),
+      );
+      return () => undefined;
+    },
+    set: (fields: Partial<Pick<CashView, 'amount' | 'reason' | 'categoryId' | 'paymentTypeId'>>) => change(fields),
+    /** `record` is the shift's; a refusal keeps what was entered. */
+    async save(record: (entry: CashEntry) => Promise<unknown>, onSaved: () => void): Promise<void> {
+      const { amount: typed, reason, categoryId, paymentTypeId, busy } = shown.view();
+      if (busy) return;
+      const amount = money.roundHalfUp(typed);
+      if (!(amount > 0)) return change({ problem: { key: 'enterValidAmount' } });
+      if (categoryId === null || paymentTypeId === null) return change({ problem: { key: 'selectCategoryPaymentType' } });
+      change({ problem: null, busy: true });
+      try {
+        await record({
+          amount,
+          comment: reason.trim(),
+          categoryId: Number(categoryId),
+          paymentTypeId: Number(paymentTypeId),
+        });
+      } catch (error) {
+        const message = error instanceof Error ? error.message : '';
+        return change({ busy: false, problem: message === '' ? { key: 'cashMovementFailed' } : { message } });
+      }
+      change({ busy: false });
+      onSaved();
+    },
+  });
+}

@@ -1,0 +1,110 @@
+import { Lock } from 'lucide-react';
+import { type KeyboardEvent, useRef } from 'react';
+import type { ShiftDetail } from '../../../../contracts/records.ts';
+import { type CashDifference, cashDifference, figuresMissingOf } from '../../../../rules/shop/shifts/shiftTakings.ts';
+import { numberOf } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { classNames } from '../../../kit/base/classNames.ts';
+import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
+import { Field } from '../../../kit/fields/Field.tsx';
+import { MoneyInput } from '../../../kit/fields/MoneyInput.tsx';
+import { TextArea } from '../../../kit/fields/TextArea.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Banner } from '../../../kit/says/Banner.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { Difference } from '../figures/Difference.tsx';
+import { ShiftTakingsCard } from '../figures/ShiftTakingsCard.tsx';
+import type { ClosingDesk, ClosingView } from './closingDesk.ts';
+
+export interface CloseRegisterProps {
+  readonly summary: ShiftDetail | null;
+  readonly desk: ClosingDesk;
+  readonly view: ClosingView;
+  readonly mayClose: boolean;
+  readonly onClosed: Parameters<ClosingDesk['closeRegister']>[0];
+}
+
+const WHY = { short: 'shift.whyShort', over: 'shift.whyOver', exact: 'shift.notesOptional' } as const;
+
+export function CloseRegister({ summary, desk, view, mayClose, onClosed }: CloseRegisterProps) {
+  const { t } = useLanguage();
+  const money = useMoney();
+  const closeKey = useRef<HTMLButtonElement>(null);
+  const { cash, notes, problem, busy } = view;
+  const missing = figuresMissingOf(summary);
+  const expected = numberOf(summary?.totalExpectedCashAmount);
+  const difference = cash === '' || missing !== null ? null : cashDifference(numberOf(cash), expected, money.getMoneyDecimals());
+  const isCountWrong = problem !== null && 'key' in problem && problem.key === 'enterCountedCash';
+  // A scanner that reads into the field ends with Enter too, and nobody closes before he has seen the difference.
+  const toCloseKey = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter') return;
+    event.preventDefault();
+    closeKey.current?.focus();
+  };
+  return (
+    <div className={classNames('two', missing !== null && 'untold')}>
+      {missing === null ? <ShiftTakingsCard summary={summary} /> : <Banner>{missing}</Banner>}
+      <Sheet>
+        <div className="count-up">
+          {missing === null && (
+            <div className="readout owed">
+              <span>{t('shift.cashExpectedInDrawer')}</span>
+              <MoneyFigure amount={money.formatMoney(expected)} />
+            </div>
+          )}
+          <Field label={t('shift.countedCashDrawer')} error={isCountWrong && t('shift.enterCountedCash')}>
+            <MoneyInput
+              className="sum"
+              currency={money.currencySymbol()}
+              value={cash}
+              onChange={(typed) => desk.set({ cash: typed })}
+              onKeyDown={toCloseKey}
+              min={0}
+              step={Number(money.moneyStep())}
+              placeholder={money.zeroMoneyText()}
+              autoFocus
+            />
+          </Field>
+          {difference && <CountedDifference difference={difference} />}
+          <Field label={t(WHY[difference?.kind ?? 'exact'])}>
+            <TextArea
+              rows={2}
+              value={notes}
+              onChange={(words) => desk.set({ notes: words })}
+              placeholder={t('shift.closingNotesPlaceholder')}
+            />
+          </Field>
+          {problem && !isCountWrong && <ErrorAlert>{'key' in problem ? t(`shift.${problem.key}`) : problem.message}</ErrorAlert>}
+          {mayClose && (
+            <Button
+              ref={closeKey}
+              kind="next"
+              busy={busy}
+              busyText={t('shift.closing')}
+              onClick={() => void desk.closeRegister(onClosed)}
+            >
+              <Lock />
+              {t('shift.closeRegisterEndShift')}
+            </Button>
+          )}
+        </div>
+      </Sheet>
+    </div>
+  );
+}
+
+function CountedDifference({ difference }: { readonly difference: CashDifference }) {
+  const { t } = useLanguage();
+  const { kind } = difference;
+  return (
+    <div className={classNames('diff', kind)} role="status">
+      {kind !== 'exact' && <em>{t(kind === 'short' ? 'shift.shortLabel' : 'shift.overLabel')}</em>}
+      <span>{t('shift.difference')}</span>
+      <b>
+        <Difference difference={difference} />
+      </b>
+    </div>
+  );
+}

@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import { createClosingDesk } from './closingDesk.ts';
+
+function openDesk(refusal: string | null = null) {
+  const asked: unknown[] = [];
+  const desk = createClosingDesk({
+    async handleCloseShift(...count) {
+      asked.push(count);
+      if (refusal !== null) throw new Error(refusal);
+      return {};
+    },
+  });
+  const closed: unknown[] = [];
+  return { desk, asked, closed, close: () => desk.closeRegister((counted) => closed.push(counted)) };
+}
+
+test.each([
+  ['', null],
+  ['-1', null],
+  ['.', null],
+  ['0', 0],
+  ['3091.75', 3091.75],
+])('"%s" counted closes with %s', async (cash, countedCash) => {
+  const { desk, asked, closed, close } = openDesk();
+  desk.set({ cash, notes: 'a' });
+  await Promise.all([close(), close()]);
+  if (countedCash === null) {
+    expect([asked, closed, desk.view().problem]).toEqual([[], [], { key: 'enterCountedCash' }]);
+  } else {
+    expect([asked, closed]).toEqual([[[countedCash, 'a']], [{ countedCash, notes: 'a' }]]);
+    expect(desk.view()).toMatchObject({ cash: '', notes: '', busy: false });
+  }
+});
+
+test.each([
+  ['Unable to find shift details', { message: 'Unable to find shift details' }],
+  ['', { key: 'failedCloseShift' }],
+])('a refusal, "%s", keeps the count', async (refusal, problem) => {
+  const { desk, closed, close } = openDesk(refusal);
+  desk.set({ cash: '12' });
+  await close();
+  expect([desk.view(), closed]).toEqual([{ cash: '12', notes: '', problem, busy: false }, []]);
+});

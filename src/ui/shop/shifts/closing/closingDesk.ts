@@ -1,0 +1,41 @@
+// The end of a shift: the drawer is counted, and the difference is seen before anything is closed.
+
+import { createView } from '../../../base/desk.ts';
+import type { ShiftActions } from '../shift.ts';
+
+export type ClosingProblem = { readonly key: 'enterCountedCash' | 'failedCloseShift' } | { readonly message: string };
+
+export interface ClosingView {
+  /** As typed. */
+  readonly cash: string;
+  readonly notes: string;
+  readonly problem: ClosingProblem | null;
+  readonly busy: boolean;
+}
+
+export type ClosingDesk = ReturnType<typeof createClosingDesk>;
+
+export function createClosingDesk({ handleCloseShift }: Pick<ShiftActions, 'handleCloseShift'>) {
+  const empty: ClosingView = { cash: '', notes: '', problem: null, busy: false };
+  const { change, ...shown } = createView<ClosingView>(empty);
+
+  return Object.freeze({
+    ...shown,
+    set: (fields: Partial<Pick<ClosingView, 'cash' | 'notes'>>) => change(fields),
+    async closeRegister(onClosed: (counted: { readonly countedCash: number; readonly notes: string }) => void): Promise<void> {
+      const { cash, notes, busy } = shown.view();
+      if (busy) return;
+      const countedCash = cash.trim() === '' ? Number.NaN : Number(cash);
+      if (!(countedCash >= 0)) return change({ problem: { key: 'enterCountedCash' } });
+      change({ problem: null, busy: true });
+      try {
+        await handleCloseShift(countedCash, notes);
+      } catch (error) {
+        const message = error instanceof Error ? error.message : '';
+        return change({ busy: false, problem: message === '' ? { key: 'failedCloseShift' } : { message } });
+      }
+      change(empty);
+      onClosed({ countedCash, notes });
+    },
+  });
+}

@@ -1,0 +1,33 @@
+// A slip of the drawer as rows of text, so that every way of printing shows the same. Whoever prints hands in how texts, amounts and times
+// are written there.
+
+import type { Translate } from '../../../locales/translate.ts';
+
+export type SlipRowKind = 'title' | 'center' | 'rule' | 'lr' | 'bold' | 'head' | 'text';
+
+/** Only "lr" and "bold", a total, have a right text. */
+export type SlipRow = readonly [kind: SlipRowKind, left: string, right: string];
+export type PrintDocument = readonly SlipRow[];
+
+export interface SlipWriting {
+  readonly t: Translate;
+  readonly fmt: (amount: unknown) => string;
+  readonly fmtDate: (time: unknown) => string;
+}
+
+export const RULE: SlipRow = Object.freeze(['rule', '', '']);
+
+export const trimText = (value: unknown): string => String(value ?? '').trim();
+
+/** No row for what nobody knows. */
+export const given = (kind: 'lr' | 'center' | 'text', value: string, label = ''): PrintDocument => {
+  if (value === '') return [];
+  if (kind === 'lr') return [[kind, label, value]];
+  return [[kind, label === '' ? value : `${label}: ${value}`, '']];
+};
+
+/** A shift that has no number yet is shown without one. */
+export function shiftNumberText(number: unknown): string {
+  const shown = trimText(number);
+  return shown === '0' ? '' : shown;
+}

@@ -1,0 +1,87 @@
+// What the drawer leaves on paper. A slip that doesn't print changes nothing: the money is counted already, so it is only noted.
+
+import type { Fields, ShiftDetail } from '../../../../contracts/records.ts';
+import { recordsOf } from '../../../../rules/values.ts';
+import { readStoredJson } from '../../../base/pageStore.ts';
+import { businessHeaderIn } from '../../../base/receipt/businessHeader.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { StorageKey } from '../../../base/storageKeys.ts';
+import type { Translate } from '../../../locales/translate.ts';
+import { cashSlipDocument } from './cashSlip.ts';
+import { type ShiftClosing, shiftReportDocument } from './shiftReport.ts';
+import { type PrintDocument, trimText } from './slipRows.ts';
+
+export interface SlipsDeps {
+  readonly shop: Pick<Shop, 'calls' | 'store' | 'receipt' | 'money' | 'dates' | 'clock' | 'log'>;
+  readonly t: Translate;
+  readonly print: (rows: PrintDocument) => Promise<{ readonly success: boolean; readonly error?: string }>;
+}
+
+export interface CashMovementSlip {
+  readonly isIn: boolean;
+  readonly amount: number;
+  readonly comment: unknown;
+  readonly shiftNo: unknown;
+  /** Now, when nobody knows. */
+  readonly paymentDate: unknown;
+}
+
+export interface Slips {
+  printCashSlip(movement: CashMovementSlip): Promise<void>;
+  /** At a close, in a shop that wants it so; each shift once. */
+  printAtClose(
+    report: ShiftDetail & Fields<'shiftUUID'>,
+    counted: Pick<ShiftClosing, 'countedCash' | 'notes'>,
+    printed: Set<string>,
+  ): Promise<void>;
+}
+
+export function createSlips({ shop, t, print }: SlipsDeps): Slips {
+  const { calls, store, receipt, money, dates, clock, log } = shop;
+  const now = () => new Date(clock.now()).toISOString();
+  const writing = () => ({
+    t,
+    fmt: (amount: unknown) => money.formatMoney(amount),
+    fmtDate: (time: unknown) => dates.formatDateTime(time),
+    decimals: money.getMoneyDecimals(),
+  });
+
+  async function slipShopName(): Promise<string> {
+    const businessId = store.get(StorageKey.BUSINESS_ID);
+    const listed = recordsOf(readStoredJson(store, StorageKey.BUSINESSES));
+    const name = trimText(listed.find((business) => String(business.businessId) === businessId)?.businessName);
+    return name || businessHeaderIn(await calls.account.getBusinessDetail().catch(() => ({}))).name;
+  }
+
+  const slipCashierName = async () => (await calls.account.getProfile())?.userName ?? '';
+
+  async function quietly(event: string, work: () => Promise<PrintDocument>): Promise<void> {
+    try {
+      const { success, error } = await print(await work());
+      if (!success) log(event, { error });
+    } catch (error) {
+      log(event, { error: String(error) });
+    }
+  }
+
+  return Object.freeze<Slips>({
+    printCashSlip: ({ paymentDate, ...movement }) =>
+      quietly('shifts.cashSlipNotPrinted', async () => {
+        const [shopName, cashierName] = await Promise.all([slipShopName(), slipCashierName()]);
+        const when = dates.formatDateTime(paymentDate || now());
+        return cashSlipDocument({ ...movement, shopName, cashierName, when }, writing());
+      }),
+
+    async printAtClose(report, counted, printed) {
+      if (!receipt.readReceiptSettings().autoPrintShiftClose) return;
+      const key = trimText(report.shiftUUID || report.uuid || report.sequenceNo || report.shiftNumber);
+      if (key !== '' && printed.has(key)) return;
+      printed.add(key);
+      const closedAt = dates.formatDateTime(now());
+      await quietly('shifts.reportNotPrinted', async () => {
+        const [shopName, closedBy] = await Promise.all([slipShopName(), slipCashierName()]);
+        return shiftReportDocument(report, { ...counted, shopName, closedBy, closedAt }, writing());
+      });
+    },
+  });
+}
