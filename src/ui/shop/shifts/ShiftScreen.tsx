@@ -12,6 +12,7 @@ import { MoneyFigure } from '../../kit/data/MoneyFigure.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
 import { ActiveShift } from './active/ActiveShift.tsx';
+import { ShiftFigures } from './active/ShiftFigures.tsx';
 import { CashDialog } from './cash/CashDialog.tsx';
 import type { CashMode } from './cash/cashDesk.ts';
 import { CloseRegister } from './closing/CloseRegister.tsx';
@@ -58,35 +59,43 @@ export function ShiftScreen({
   const [closing, closingView] = useDesk(() => createClosingDesk(shift));
   const slips = useSlips();
   const [cash, setCash] = useState<CashMode | null>(null);
-  const [isKnown, setKnown] = useState(() => isShiftOpen || clock.now() - shiftCheckedAt < JUST_CHECKED_MS);
+  const [isKnown, setKnown] = useState(() => !isShiftOpen && clock.now() - shiftCheckedAt < JUST_CHECKED_MS);
   const isSlow = useAfter(!isKnown);
   const [chosen, setChosen] = useState<{ readonly tab: Tab; readonly isShiftOpen: boolean } | null>(null);
   const tab = chosen?.isShiftOpen === isShiftOpen ? chosen.tab : isShiftOpen ? 'active' : 'open';
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen comes
   useEffect(() => {
-    if (!isKnown || isShiftOpen) void refreshShiftDetail().then(() => setKnown(true));
+    if (!isKnown) void refreshShiftDetail().then(() => setKnown(true));
   }, []);
 
   const maySell = hasPermission('ACCESS_POS');
   const no = String(activeShift?.sequenceNo ?? '');
   const showTab = (next: Tab) => setChosen({ tab: next, isShiftOpen });
-  const isTold = isShiftOpen && tab === 'active' && figuresMissingOf(shiftSummary) === null;
+  // Until they are read again, the figures lack what was sold since.
+  const waiting = isSlow && <p>{t('shift.loadingShift')}</p>;
+  const isTold = isKnown && isShiftOpen && tab === 'active' && figuresMissingOf(shiftSummary) === null;
   const pages = {
     open: isShiftOpen ? (
       <p>{t('shift.shiftAlreadyOpen')}</p>
+    ) : !isKnown ? (
+      waiting
     ) : (
       <OpenRegister desk={opening} view={openingView} mayOpen={maySell} onOpened={onShiftOpened} onBack={onBack} />
     ),
     active: (
-      <ActiveShift
-        no={no}
-        openedBy={String(activeShift?.shiftOpenedUserDisplayName ?? '')}
-        summary={shiftSummary}
-        actions={maySell ? { onCash: setCash, onClose: () => showTab('close'), onContinueSelling } : null}
-      />
+      <>
+        <ActiveShift
+          no={no}
+          openedBy={String(activeShift?.shiftOpenedUserDisplayName ?? '')}
+          actions={maySell ? { onCash: setCash, onClose: () => showTab('close'), onContinueSelling } : null}
+        />
+        {isKnown ? <ShiftFigures summary={shiftSummary} /> : waiting}
+      </>
     ),
-    close: (
+    close: !isKnown ? (
+      waiting
+    ) : (
       <CloseRegister
         summary={shiftSummary}
         desk={closing}
@@ -119,7 +128,7 @@ export function ShiftScreen({
         onPlate
       />
       <Page>
-        <div className="shift">{isKnown || isShiftOpen ? pages[tab] : isSlow && <p>{t('shift.loadingShift')}</p>}</div>
+        <div className="shift">{pages[tab]}</div>
       </Page>
       {isTold && (
         <footer className="readout drawer-sum">

@@ -61,7 +61,11 @@ export function CashMovements({ movements, shiftNo }: CashMovementsProps) {
               <tr key={key}>
                 <td>
                   {formatDateTime(movement.paymentDate)}
-                  {comment !== null && <small dir="auto">{comment}</small>}
+                  {comment !== null && (
+                    <small>
+                      <bdi>{comment}</bdi>
+                    </small>
+                  )}
                 </td>
                 <td>
                   <b className={isIn ? 'good' : 'bad'}>{t(isIn ? 'shift.payIn' : 'shift.payOut')}</b>

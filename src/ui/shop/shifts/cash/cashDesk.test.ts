@@ -14,7 +14,12 @@ const refusal = (message: string, code?: string): RouterReply => ({
   error: makeApiErrorShape(message, 'API_ERROR', code === undefined ? {} : { code }),
 });
 
-async function openDesk({ categories = FOR_OUT as object[], lists = true, replies = [accepted()] as RouterReply[] } = {}) {
+async function openDesk({
+  hurried = false,
+  categories = FOR_OUT as object[],
+  lists = true,
+  replies = [accepted()] as RouterReply[],
+} = {}) {
   const waiting = [...replies];
   const { shop, sent } = openPageShop({
     answer({ method, url }) {
@@ -28,7 +33,7 @@ async function openDesk({ categories = FOR_OUT as object[], lists = true, replie
   await shift.refreshShiftDetail();
   const desk = createCashDesk({ mode: 'out', calls: shop.calls.shifts, money: shop.money, log: shop.log });
   desk.open();
-  await new Promise(setImmediate);
+  if (!hurried) await new Promise(setImmediate);
   let closed = 0;
   const save = () => desk.save(shift.handleCashOut, () => (closed += 1));
   const saved = () => sent.flatMap(({ method, data }) => (method === 'POST' ? [data] : []));
@@ -58,6 +63,13 @@ test('money is taken out once, however often the key is pressed and also when th
   expect(saved()).toMatchObject([row, row]);
   expect(saved()[1]).toEqual(saved()[0]);
   expect(closed()).toBe(1);
+});
+
+test('an amount that is there before the lists are waits for them', async () => {
+  const { desk, save, saved } = await openDesk({ hurried: true });
+  desk.set({ amount: '5' });
+  await save();
+  expect(saved()).toMatchObject([{ amount: 5, categoryId: 5, paymentTypeId: 1 }]);
 });
 
 test('a refusal is said and keeps what was entered; without lists there is nothing to choose from', async () => {

@@ -68,28 +68,35 @@ export function createCashDesk({ mode, calls, money, log }: CashDeskDeps) {
       return [];
     });
 
+  let loaded: Promise<unknown> = Promise.resolve();
+
   return Object.freeze({
     ...shown,
     open() {
-      void load(calls.listCashCategories()).then((all) => {
+      const categories = load(calls.listCashCategories()).then((all) => {
         const ofThisWay = all.filter(({ type }) => Number(type) === DIRECTION[mode]);
-        const categories = ofThisWay.length > 0 ? ofThisWay : all;
-        change({ categories, categoryId: categories[0]?.id ?? null });
+        const offered = ofThisWay.length > 0 ? ofThisWay : all;
+        change({ categories: offered, categoryId: offered[0]?.id ?? null });
       });
-      void load(calls.listCashPaymentTypes()).then((paymentTypes) =>
-        change({ paymentTypes, paymentTypeId: paymentTypes[0]?.id ?? null }),
+      const paymentTypes = load(calls.listCashPaymentTypes()).then((all) =>
+        change({ paymentTypes: all, paymentTypeId: all[0]?.id ?? null }),
       );
+      loaded = Promise.all([categories, paymentTypes]);
       return () => undefined;
     },
     set: (fields: Partial<Pick<CashView, 'amount' | 'reason' | 'categoryId' | 'paymentTypeId'>>) => change(fields),
     /** `record` is the shift's; a refusal keeps what was entered. */
     async save(record: (entry: CashEntry) => Promise<unknown>, onSaved: () => void): Promise<void> {
-      const { amount: typed, reason, categoryId, paymentTypeId, busy } = shown.view();
+      const { amount: typed, reason, busy } = shown.view();
       if (busy) return;
       const amount = money.roundHalfUp(typed);
       if (!(amount > 0)) return change({ problem: { key: 'enterValidAmount' } });
-      if (categoryId === null || paymentTypeId === null) return change({ problem: { key: 'selectCategoryPaymentType' } });
       change({ problem: null, busy: true });
+      await loaded; // an amount is typed faster than the lists come
+      const { categoryId, paymentTypeId } = shown.view();
+      if (categoryId === null || paymentTypeId === null) {
+        return change({ busy: false, problem: { key: 'selectCategoryPaymentType' } });
+      }
       try {
         await record({
           amount,

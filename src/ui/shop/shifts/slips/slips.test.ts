@@ -26,6 +26,7 @@ function openSlips(
   const slips = createSlips({
     shop,
     t,
+    isolate: (text) => text,
     print: (rows) => {
       papers.push(rows);
       return print();

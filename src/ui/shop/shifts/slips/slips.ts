@@ -2,6 +2,7 @@
 
 import type { Fields, ShiftDetail } from '../../../../contracts/records.ts';
 import { recordsOf } from '../../../../rules/values.ts';
+import type { BidiIsolate } from '../../../base/numbers/bidi.ts';
 import { readStoredJson } from '../../../base/pageStore.ts';
 import { businessHeaderIn } from '../../../base/receipt/businessHeader.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -14,6 +15,8 @@ import { type PrintDocument, trimText } from './slipRows.ts';
 export interface SlipsDeps {
   readonly shop: Pick<Shop, 'calls' | 'store' | 'receipt' | 'money' | 'dates' | 'clock' | 'log'>;
   readonly t: Translate;
+  /** Keeps an amount in one piece within an Arabic sentence. */
+  readonly isolate: BidiIsolate;
   readonly print: (rows: PrintDocument) => Promise<{ readonly success: boolean; readonly error?: string }>;
 }
 
@@ -36,12 +39,12 @@ export interface Slips {
   ): Promise<void>;
 }
 
-export function createSlips({ shop, t, print }: SlipsDeps): Slips {
+export function createSlips({ shop, t, isolate, print }: SlipsDeps): Slips {
   const { calls, store, receipt, money, dates, clock, log } = shop;
   const now = () => new Date(clock.now()).toISOString();
   const writing = () => ({
     t,
-    fmt: (amount: unknown) => money.formatMoney(amount),
+    fmt: (amount: unknown) => isolate(money.formatMoney(amount)),
     fmtDate: (time: unknown) => dates.formatDateTime(time),
     decimals: money.getMoneyDecimals(),
   });

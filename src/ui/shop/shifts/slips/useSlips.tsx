@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -16,6 +17,7 @@ export function useSlips(): Slips {
     return createSlips({
       shop,
       t,
+      isolate: createBidiIsolate(() => dir === 'rtl'),
       print: (rows) =>
         printReceiptElement(
           slipElement(rows, { lang, dir }, display.getExtraEndLines()),
