@@ -1,5 +1,5 @@
-// What must stay visible: everything that can be pressed or typed in, the page's heading, the sums of the bill. All of it is known by what
-// it is, so nothing has to be measured but these.
+// What must stay visible: everything that can be pressed or typed in, the page's heading, the facts and the sums of a bill. All of it is known
+// by what it is, so nothing has to be measured but these.
 
 import type { Rect } from '../floatingPlace.ts';
 
@@ -18,6 +18,8 @@ const IN_USE = [
   'h1:not(:has(> span))',
   'h1 > span', // the words of a heading that fills its bar
   '.totals',
+  '.readout.bill',
+  '.facts-kv',
 ].join();
 const FLOATING = '.offline-banner, .update-banner, .net-card, [role="dialog"]';
 const BILL_ROW = '.cart-item';

@@ -71,7 +71,7 @@ export function BillFacts({ bill }: { readonly bill: DetailedBill }) {
         {facts.map(([name, value]) => (
           <div key={name}>
             <dt>{name}</dt>
-            <dd>{value}</dd>
+            <dd>{value ?? '—'}</dd>
           </div>
         ))}
       </dl>
