@@ -11,7 +11,7 @@ export const shelfCode = (number: number): string => withCheckDigit(`2${String(n
 
 export async function goToCounter(page: Page): Promise<void> {
   await page.evaluate(`location.hash = '#billing'`);
-  await page.locator('main.counter').waitFor(PATIENCE);
+  await page.locator('main.counter').waitFor({ ...PATIENCE, state: 'attached' }); // it may lie under the lock
 }
 
 /** Signs in, has the shop sell from a list, and opens the register. */

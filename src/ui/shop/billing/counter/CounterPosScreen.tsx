@@ -66,7 +66,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     return createCounterTabs({ cart, tabStore: createTabStore({ ...shop, labelOf }), now: shop.clock.now, isBusy });
   });
   const [desk, { asked, flashingLine }] = useDesk(() =>
-    createCounterDesk({ cart, shopData, timers: shop.timers, onAdded: () => paying.current?.hideChange() }),
+    createCounterDesk({ cart, shopData, timers: shop.timers, isBusy, onAdded: () => paying.current?.hideChange() }),
   );
   const [finder] = useState(createProductFinder);
   const [entry] = useState(() => createEntryDesk({ finder, shelves: shopData.view, pick: desk.pick, isBusy }));
@@ -129,9 +129,9 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     discount: askDiscount,
     charges: () => desk.ask({ kind: 'charges' }),
     customer: () => desk.ask({ kind: 'customer' }),
-    saveAndPrint: () => pay.save(true),
-    save: () => pay.save(false),
-    newTab: openTab,
+    saveAndPrint: () => desk.mayLeaveBill() && pay.save(true),
+    save: () => desk.mayLeaveBill() && pay.save(false),
+    newTab: () => desk.mayLeaveBill() && openTab(),
     exit: () => onNavigate(ScreenId.DASHBOARD),
     settings: () => onNavigate(ScreenId.SETTINGS),
     clear,
@@ -148,7 +148,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     type: () => searchField.current?.focus(), // before the letter is written, so it lands there
     tab: (position: number) => {
       const tab = tabsView.tabs[position - 1];
-      if (tab) tabs.switchTab(tab.id);
+      if (tab && desk.mayLeaveBill()) tabs.switchTab(tab.id);
     },
   };
   useCounterKeys(screen, isBusy, actions);
@@ -185,17 +185,19 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
           onClose={(id) => tabs.closeTab(id, canRemoveLine) || refuse()}
           onOpen={openTab}
         />
-        <ToolKeys
-          diningOptions={lists.diningOptions}
-          onNewItem={search}
-          onPrice={actions.price}
-          onQuantity={actions.quantity}
-          onRemove={removeLine}
-          onDiscount={askDiscount}
-          onCharges={actions.charges}
-        >
-          <OnlineOrderBadge orderCode={items.length > 0 ? cart.orderCode : null} />
-        </ToolKeys>
+        <div className="still" inert={pay.isSaving}>
+          <ToolKeys
+            diningOptions={lists.diningOptions}
+            onNewItem={search}
+            onPrice={actions.price}
+            onQuantity={actions.quantity}
+            onRemove={removeLine}
+            onDiscount={askDiscount}
+            onCharges={actions.charges}
+          >
+            <OnlineOrderBadge orderCode={items.length > 0 ? cart.orderCode : null} />
+          </ToolKeys>
+        </div>
         <SearchBar
           desk={entry}
           finder={finder}
@@ -203,32 +205,36 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
           canSeeCost={canSeeCost}
           onLeave={(by) => {
             lineList.current?.focus();
-            tabs.moveSelection(by);
+            if (by < 0) tabs.moveSelection(by); // down leads from the field to the line that was scanned last
           }}
           ref={searchField}
         />
-        <CounterLineList
-          products={lists.products}
-          layout={shop.display.getCounterTableLayout()}
-          display={display}
-          flashingLine={flashingLine}
-          mayChange={onLines.mayChange}
-          onChange={onLines.change}
-          ref={lineList}
-        />
-        <footer className="under">
-          <b>{t('counter.totalItems', { count: items.length })}</b>
-          <span className="grow cut muted s">{t('counter.arrowHint')}</span>
-          <Button kind="text" shortcut="CTRL + C" onClick={clear}>
-            <Trash2 />
-            {t('counter.clearAllItems')}
-          </Button>
-        </footer>
+        <div className="still" inert={pay.isSaving}>
+          <CounterLineList
+            products={lists.products}
+            layout={shop.display.getCounterTableLayout()}
+            display={display}
+            flashingLine={flashingLine}
+            mayChange={onLines.mayChange}
+            onChange={onLines.change}
+            ref={lineList}
+          />
+          <footer className="under">
+            <b>{t('counter.totalItems', { count: items.length })}</b>
+            <span className="grow cut muted s">{t('counter.arrowHint')}</span>
+            <Button kind="text" shortcut="CTRL + C" onClick={clear}>
+              <Trash2 />
+              {t('counter.clearAllItems')}
+            </Button>
+          </footer>
+        </div>
       </section>
       <aside className="side">
         <BillDetails />
         <ReceivedAmountCard pay={pay} />
-        <CustomerCard onChoose={actions.customer} />
+        <div className="still" inert={pay.isSaving}>
+          <CustomerCard onChoose={actions.customer} />
+        </div>
         <SaveKeys pay={pay} />
       </aside>
       <CounterDialogs

@@ -20,10 +20,11 @@ async function openDesk() {
   await time.advance(0);
   const cart = createCart({ shop, draftTag: 'a', backupTag: 'b' });
   let added = 0;
-  const desk = createCounterDesk({ cart, shopData, timers: time.timers, onAdded: () => (added += 1) });
+  const save = { runs: false };
+  const desk = createCounterDesk({ cart, shopData, timers: time.timers, isBusy: () => save.runs, onAdded: () => (added += 1) });
   const bill = () => cart.view().items.map(({ name, quantity }) => `${name} ${quantity}`);
   const named = (id: number | null) => cart.view().items.find((item) => item.id === id)?.name;
-  return { desk, bill, time, addedCount: () => added, selected: () => named(cart.view().selectedLineId), named };
+  return { desk, save, bill, time, addedCount: () => added, selected: () => named(cart.view().selectedLineId), named };
 }
 
 test('a second piece is shown by a flash of its line, which is selected; a refused one changes nothing', async () => {
@@ -51,6 +52,18 @@ test('what is made to order is asked for first, and what is weighed is weighed a
   expect(desk.view().asked).not.toBeNull();
   desk.takeWeight(1.25);
   expect([desk.view().asked, bill(), selected()]).toEqual([null, ['Tea 1', 'Coffee 1', 'Rice 1.25'], 'Coffee']);
+});
+
+test('a bill is left with no question open, and not while a product waits to be weighed', async () => {
+  const { desk, save } = await openDesk();
+  desk.ask({ kind: 'discount' });
+  expect([desk.mayLeaveBill(), desk.view().asked]).toEqual([true, null]);
+  desk.pick(RICE);
+  expect([desk.mayLeaveBill(), desk.view().asked?.kind]).toEqual([false, 'weight']);
+  desk.answered();
+  save.runs = true;
+  desk.ask({ kind: 'discount' });
+  expect(desk.view().asked).toBeNull();
 });
 
 test.each([

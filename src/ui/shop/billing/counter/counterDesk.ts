@@ -32,21 +32,25 @@ export interface CounterDesk extends Desk<CounterView> {
   takeModifiers(chosen: readonly ChosenModifier[]): void;
   /** The question stays open when the bill refuses so much. */
   takeWeight(quantity: number): void;
+  /** Nothing is asked while a save runs. */
   ask(asked: Asked): void;
   answered(): void;
+  /** Ends a question, so that its answer can't change the next bill. False while a product waits for its weight or its extras: it would leave unpaid. */
+  mayLeaveBill(): boolean;
 }
 
 export interface CounterDeskDeps {
   readonly cart: Cart;
   readonly shopData: Pick<ShopData, 'view'>;
   readonly timers: Timers;
+  readonly isBusy: () => boolean;
   /** A product is on the bill. */
   readonly onAdded: () => void;
 }
 
 const FLASH_MS = 600;
 
-export function createCounterDesk({ cart, shopData, timers, onAdded }: CounterDeskDeps): CounterDesk {
+export function createCounterDesk({ cart, shopData, timers, isBusy, onAdded }: CounterDeskDeps): CounterDesk {
   const { view, subscribe, change } = createView<CounterView>({ asked: null, flashingLine: null });
   let flash: unknown;
 
@@ -92,7 +96,15 @@ export function createCounterDesk({ cart, shopData, timers, onAdded }: CounterDe
       change({ asked: null });
       onAdded();
     },
-    ask: (asked) => change({ asked }),
+    ask(asked) {
+      if (!isBusy()) change({ asked });
+    },
     answered: () => change({ asked: null }),
+    mayLeaveBill() {
+      const kind = view().asked?.kind;
+      if (kind === 'weight' || kind === 'modifiers') return false;
+      change({ asked: null });
+      return true;
+    },
   });
 }

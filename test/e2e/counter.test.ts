@@ -1,0 +1,156 @@
+// A morning at the counter of a grocery, in the real program, without the internet and without the mouse once: three customers side by side,
+// a till that dies in the middle, and every bill on the cloud in the end, once and with the amount that the cashier saw.
+
+import { expect, test } from 'vitest';
+import { isRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
+import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
+import { goToCounter, openCounter, shelfCode } from '../support/atCounter.ts';
+import { askTill, keep, tabTo } from '../support/tillPage.ts';
+import { openTill, type Till } from './till.ts';
+
+const PATIENCE = { timeout: 30_000 }; // for a busy computer
+const [SUGAR, MILK, BUTTER, CHIPS, SALT] = [6, 12, 14, 20, 8].map(shelfCode) as [string, string, string, string, string];
+
+async function openShop() {
+  const till = await openTill();
+  await openCounter(till.page());
+  const press = async (...keys: readonly string[]) => {
+    for (const key of keys) await till.page().keyboard.press(key);
+  };
+  return {
+    till,
+    press,
+    type: (text: string) => till.page().keyboard.type(text, { delay: 60 }), // by hand
+    sees: (text: string | RegExp) => till.page().getByText(text).first().waitFor(PATIENCE),
+    async scan(...codes: readonly string[]) {
+      for (const code of codes) await till.page().keyboard.type(`${code}\n`);
+    },
+    /** "Sugar 1 kg 3", the selected line with a star. */
+    bill: () =>
+      till.page().evaluate<string[]>(`[...document.querySelectorAll('tr[data-line]')].map((row) => {
+        const [name, quantity] = ['.item bdi', '.quantity'].map((cell) => row.querySelector(cell).innerText.trim());
+        return name + ' ' + parseFloat(quantity) + (row.ariaCurrent ? '*' : '');
+      })`),
+    /** Once the field hears the scanner again. */
+    async takeMoney() {
+      await expect.poll(() => till.page().evaluate('document.activeElement.role'), PATIENCE).toBe('combobox');
+      await tabTo(till.page(), 'More');
+      await press('Enter');
+      await till.page().getByRole('dialog').getByText('Total Due').waitFor(PATIENCE);
+    },
+    total: async () => Number((await till.page().locator('.side .tot .fig').innerText()).replace(/[^\d.]/g, '')),
+  };
+}
+
+const soldAt = async (till: Till) => {
+  const reply = await askTill(till.page(), 'POST', '/v3/Sales/Order/listPM');
+  return recordsOf(reply.ok && isRecord(reply.data) ? reply.data.data : null);
+};
+const cloudBills = async (till: Till) => numberOf(Object(await till.cloud.steer('GET', '/state')).counts.bill);
+
+test('thirty items for three customers in turn, changed, paid and printed, over the death of the till', {
+  timeout: 240_000,
+}, async () => {
+  const { till, press, type, sees, scan, bill, total, takeMoney } = await openShop();
+  const before = await cloudBills(till);
+  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  const paid: number[] = [];
+
+  await scan(SUGAR, MILK, SUGAR, BUTTER, SUGAR, CHIPS);
+  expect(await bill()).toEqual(['Sugar 1 kg 3', 'Toned milk 500 ml 1', 'Table butter 100 g 1', 'Banana chips 200 g 1*']);
+  await press('F11');
+  await sees('New bill created');
+  await type('basmati');
+  await press('Enter');
+  await scan(SALT, SALT, SALT, MILK, MILK);
+  await press('F11');
+  await scan(BUTTER, CHIPS, CHIPS, CHIPS);
+  await press('Control+1');
+  await expect.poll(bill, PATIENCE).toHaveLength(4);
+  await scan(MILK, MILK, BUTTER);
+
+  // The first customer wants four butters, gets the sugar for 40, and no chips.
+  await press('ArrowDown', 'q');
+  await till.page().getByRole('dialog', { name: 'Change Quantity' }).waitFor(PATIENCE);
+  await type('4');
+  await press('Enter');
+  await press('ArrowDown', 'Delete');
+  await sees('Banana chips 200 g removed');
+  await press('ArrowUp', 'ArrowUp', 'p');
+  await till.page().getByRole('dialog', { name: 'Change Price' }).waitFor(PATIENCE);
+  await type('40');
+  await press('Enter');
+  await expect.poll(bill, PATIENCE).toEqual(['Sugar 1 kg 3*', 'Toned milk 500 ml 3', 'Table butter 100 g 4']);
+  await press('F2');
+  await till.page().getByRole('dialog').waitFor(PATIENCE);
+  await type('10');
+  await press('Enter');
+  await press('F5');
+  await sees('25 customers');
+  await type('fari');
+  await sees('1 customer');
+  await press('Enter');
+  await sees('Farida Khan');
+  const discounted = await total();
+
+  const hash = await createPinHasher(crypto)?.createPinHash('2468');
+  await keep(till.page(), 'pos_pin_lock_v1', JSON.stringify({ pins: { 1: hash }, idleMinutes: 5 }));
+  await till.page().waitForTimeout(250); // the page writes within 200 ms
+  await till.restart('kill');
+  await sees('Enter your PIN');
+  await goToCounter(till.page());
+  await press('Control+c', 'Delete', 'F7', 'F11'); // nobody sells at a locked till, and nobody clears its bills
+  await till.page().keyboard.type('2468');
+  await till
+    .page()
+    .locator('.locked')
+    .waitFor({ ...PATIENCE, state: 'detached' });
+  await expect.poll(bill, PATIENCE).toHaveLength(3);
+  expect(await total()).toBe(discounted);
+  await sees('Farida Khan');
+
+  await scan(SALT, SALT);
+  await press('Control+3');
+  await expect.poll(bill, PATIENCE).toEqual(['Table butter 100 g 1', 'Banana chips 200 g 3*']);
+  await scan(MILK, MILK, MILK, SUGAR, SUGAR, SUGAR, SUGAR);
+
+  // In cash, with change.
+  paid.push(await total());
+  await takeMoney();
+  await type('2000');
+  await press('Enter');
+  await press('F6');
+  await sees('Return Change to Customer');
+
+  // The first one's bill has come up: the rest of a card, and cash.
+  await expect.poll(bill, PATIENCE).toHaveLength(4);
+  paid.push(await total());
+  await takeMoney();
+  await tabTo(till.page(), 'Split Payment');
+  await press('Enter');
+  await tabTo(till.page(), 'Card');
+  await press('Enter');
+  await press('Delete');
+  await type('100');
+  await press('Enter');
+  await sees(/^Remaining/);
+  await type('2000');
+  await press('Enter');
+  await sees('Fully Paid');
+  await press('F7');
+
+  await expect.poll(bill, PATIENCE).toHaveLength(3);
+  paid.push(await total());
+  await till.page().waitForTimeout(600); // a bill that has just come up is looked at first
+  await press('F7');
+  await sees('Total Items: 0');
+
+  expect(
+    (await soldAt(till))
+      .slice(0, 3)
+      .map(({ netPrice }) => numberOf(netPrice))
+      .toSorted(),
+  ).toEqual(paid.toSorted());
+  await till.cloud.steer('DELETE', '/faults');
+  await expect.poll(() => cloudBills(till), { timeout: 60_000 }).toBe(before + 3);
+});
