@@ -72,6 +72,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   // The first customer wants four butters, gets the sugar for 40, and no chips.
   await press('ArrowDown', 'q');
   await till.page().getByRole('dialog', { name: 'Change Quantity' }).waitFor(PATIENCE);
+  await scan(SALT); // the next thing, too early: it is no quantity
   await type('4');
   await press('Enter');
   await press('ArrowDown', 'Delete');

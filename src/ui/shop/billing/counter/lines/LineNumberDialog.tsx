@@ -9,6 +9,7 @@ import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { CartItem } from '../../cart/cartItem.ts';
 import type { LinePart } from './typedLine.ts';
+import { useNoScan } from './useNoScan.tsx';
 
 export interface LineNumberDialogProps {
   readonly line: CartItem;
@@ -22,9 +23,11 @@ export interface LineNumberDialogProps {
 export function LineNumberDialog({ line, part, onUpdate, onClose }: LineNumberDialogProps) {
   const { t } = useLanguage();
   const { currencySymbol, moneyStep } = useMoney();
-  const [typed, setTyped] = useState(() => String(part === 'price' ? line.sellingPrice : line.quantity));
+  const before = String(part === 'price' ? line.sellingPrice : line.quantity);
+  const [typed, setTyped] = useState(before);
+  const isScan = useNoScan(() => setTyped(before));
   const byWeight = isSoldByWeight(line);
-  const field = { value: typed, onChange: setTyped, size: 'till' } as const;
+  const field = { value: typed, onChange: setTyped, size: 'till', onKeyDown: isScan } as const;
   return (
     <Dialog
       open

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
 import { openBillsOf } from '../../../../base/bills/openBills.ts';
 import { createCart } from '../../cart/cart.ts';
+import { takeOverHeldBill } from '../../held/takeOverHeldBill.ts';
 import { createCounterTabs, MAX_COUNTER_TABS } from './counterTabs.ts';
 import { createTabStore } from './tabStore.ts';
 
@@ -112,6 +113,17 @@ test.each([
   );
   const reopened = start(false);
   expect([reopened.names(), reopened.bill()]).toEqual(expected);
+});
+
+test('a held bill that comes to the counter is in its tab at once: until then only the cart has it', () => {
+  const { shop, start } = openCounter({ 'heldOrders:7': '[]' });
+  const { cart, tabs, names } = start();
+  cart.addProduct(TEA);
+  const screenData = {
+    resumeOrder: { holdId: 3, title: 'Table 3', items: [{ id: 1, name: 'Soup', quantity: 2, sellingPrice: 9 }] },
+  };
+  takeOverHeldBill(screenData, { cart, heldBills: shop.heldBills, openTab: tabs.openTab, log: shop.log });
+  expect([names(), openBillsOf(shop.store, 7)]).toEqual([['1', '2*'], { held: 0, counter: 2 }]);
 });
 
 test('while a save runs no tab opens, closes or changes', () => {
