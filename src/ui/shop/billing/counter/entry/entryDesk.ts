@@ -72,7 +72,6 @@ export function createEntryDesk({ finder, shelves, pick, isBusy }: EntryDeskDeps
       return true;
     },
     enter(text, scanned) {
-      if (isBusy()) return true;
       const product = meant(text, scanned);
       if (product) take(product);
       else if (text.trim() !== '') change({ isListOpen: true });
