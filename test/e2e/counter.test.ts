@@ -1,10 +1,12 @@
 // A morning at the counter of a grocery, in the real program, without the internet and without the mouse once: three customers side by side,
 // a till that dies in the middle, and every bill on the cloud in the end, once and with the amount that the cashier saw.
 
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { isRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
 import { goToCounter, openCounter, shelfCode } from '../support/atCounter.ts';
+import { startNetworkPrinter } from '../support/networkPrinter.ts';
+import { readPaper } from '../support/printerPaper.ts';
 import { askTill, keep, tabTo } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
@@ -14,12 +16,17 @@ const [SUGAR, MILK, BUTTER, CHIPS, SALT] = [6, 12, 14, 20, 8].map(shelfCode) as 
 async function openShop() {
   const till = await openTill();
   await openCounter(till.page());
+  const printer = await startNetworkPrinter();
+  onTestFinished(printer.stop);
+  const settings = { mode: 'tcp', host: printer.host, port: printer.port, drawerConnected: false };
+  await till.page().evaluate(`zelmarDesktop.print.action(${JSON.stringify({ action: 'settings:set', settings })})`);
   const press = async (...keys: readonly string[]) => {
     for (const key of keys) await till.page().keyboard.press(key);
   };
   return {
     till,
     press,
+    receipts: () => printer.jobs().filter((job) => readPaper(job).picture).length,
     type: (text: string) => till.page().keyboard.type(text, { delay: 60 }), // by hand
     sees: (text: string | RegExp) => till.page().getByText(text).first().waitFor(PATIENCE),
     async scan(...codes: readonly string[]) {
@@ -51,7 +58,7 @@ const cloudBills = async (till: Till) => numberOf(Object(await till.cloud.steer(
 test('thirty items for three customers in turn, changed, paid and printed, over the death of the till', {
   timeout: 240_000,
 }, async () => {
-  const { till, press, type, sees, scan, bill, total, takeMoney } = await openShop();
+  const { till, press, type, sees, scan, bill, total, takeMoney, receipts } = await openShop();
   const before = await cloudBills(till);
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   const paid: number[] = [];
@@ -145,6 +152,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await till.page().waitForTimeout(600); // a bill that has just come up is looked at first
   await press('F7');
   await sees('Total Items: 0');
+  await expect.poll(receipts, PATIENCE).toBe(1); // of the one that was to be printed
 
   expect(
     (await soldAt(till))

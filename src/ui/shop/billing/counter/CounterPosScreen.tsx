@@ -10,9 +10,9 @@ import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
+import { Banner } from '../../../kit/says/Banner.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { OnlineOrderBadge } from '../../online/OnlineOrderBadge.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { UndoRemoveToast } from '../dialogs/UndoRemoveToast.tsx';
@@ -32,6 +32,7 @@ import { SearchBar } from './entry/SearchBar.tsx';
 import { CounterLineList } from './lines/CounterLineList.tsx';
 import type { LineDisplay } from './lines/lineColumns.tsx';
 import type { LinePart } from './lines/typedLine.ts';
+import { OrderBadges } from './OrderBadges.tsx';
 import { ChangeDueBanner } from './pay/ChangeDueBanner.tsx';
 import { CounterPayDialogs } from './pay/CounterPayDialogs.tsx';
 import { ReceivedAmountCard } from './pay/ReceivedAmountCard.tsx';
@@ -195,7 +196,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
             onDiscount={askDiscount}
             onCharges={actions.charges}
           >
-            <OnlineOrderBadge orderCode={items.length > 0 ? cart.orderCode : null} />
+            <OrderBadges orderCode={items.length > 0 ? cart.orderCode : null} />
           </ToolKeys>
         </div>
         <SearchBar
@@ -209,6 +210,18 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
           }}
           ref={searchField}
         />
+        {lists.hasFailed && (
+          <Banner
+            kind="error"
+            action={
+              <Button kind="outline" size="row" busy={lists.isRefreshing} onClick={sync}>
+                {t('counter.syncData')}
+              </Button>
+            }
+          >
+            {t('catalog.failedLoadProducts')}
+          </Banner>
+        )}
         <div className="still" inert={pay.isSaving}>
           <CounterLineList
             products={lists.products}

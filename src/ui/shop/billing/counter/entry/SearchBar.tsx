@@ -8,7 +8,7 @@ import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
 import { KeyHint } from '../../../../kit/keys/KeyHint.tsx';
 import { Popover } from '../../../../kit/over/Popover.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { ShopLists } from '../../shopData/shopLists.ts';
+import type { ShopDataView } from '../../shopData/shopData.ts';
 import type { EntryDesk } from './entryDesk.ts';
 import type { ProductFinder } from './findProducts.ts';
 import { SuggestionList } from './SuggestionList.tsx';
@@ -16,7 +16,7 @@ import { SuggestionList } from './SuggestionList.tsx';
 export interface SearchBarProps {
   readonly desk: EntryDesk;
   readonly finder: ProductFinder;
-  readonly lists: ShopLists;
+  readonly lists: ShopDataView;
   readonly canSeeCost: boolean;
   /** An arrow key that has no list to move in: it means the lines of the bill. */
   readonly onLeave: (by: 1 | -1) => void;
@@ -119,6 +119,7 @@ export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: Sea
         <SuggestionList
           id={listId}
           products={found}
+          isLoading={!lists.isLoaded}
           marked={at}
           units={lists.units}
           canSeeCost={canSeeCost}

@@ -12,6 +12,8 @@ export interface SuggestionListProps {
   /** Entries are called by it and their place. */
   readonly id: string;
   readonly products: readonly ProductRecord[];
+  /** The shop's products are still on their way. */
+  readonly isLoading: boolean;
   /** Its place; -1: none. */
   readonly marked: number;
   readonly units: ShopLists['units'];
@@ -24,7 +26,7 @@ export interface SuggestionListProps {
 
 /** What is meant by the typed letters. The focus stays in the field above. */
 export function SuggestionList(props: SuggestionListProps) {
-  const { id, products, marked, units, canSeeCost, onMark, onPick, onHide, onClear } = props;
+  const { id, products, isLoading, marked, units, canSeeCost, onMark, onPick, onHide, onClear } = props;
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const rows = useRef<HTMLDivElement>(null);
@@ -48,7 +50,7 @@ export function SuggestionList(props: SuggestionListProps) {
       </header>
       {products.length === 0 && (
         <p className="none" role="status">
-          {t('counter.noMatchingProducts')}
+          {t(isLoading ? 'common.loading' : 'counter.noMatchingProducts')}
         </p>
       )}
       <div role="listbox" id={id} aria-label={t('counter.itemName')} ref={rows}>
