@@ -38,6 +38,15 @@ async function openShop() {
         const [name, quantity] = ['.item bdi', '.quantity'].map((cell) => row.querySelector(cell).innerText.trim());
         return name + ' ' + parseFloat(quantity) + (row.ariaCurrent ? '*' : '');
       })`),
+    /** By hand, until the question is gone. */
+    async answer(text: string) {
+      await till.page().keyboard.type(text, { delay: 60 });
+      await press('Enter');
+      await till
+        .page()
+        .getByRole('dialog')
+        .waitFor({ ...PATIENCE, state: 'detached' });
+    },
     /** Once the field hears the scanner again. */
     async takeMoney() {
       await expect.poll(() => till.page().evaluate('document.activeElement.role'), PATIENCE).toBe('combobox');
@@ -58,7 +67,7 @@ const cloudBills = async (till: Till) => numberOf(Object(await till.cloud.steer(
 test('thirty items for three customers in turn, changed, paid and printed, over the death of the till', {
   timeout: 240_000,
 }, async () => {
-  const { till, press, type, sees, scan, bill, total, takeMoney, receipts } = await openShop();
+  const { till, press, type, sees, scan, bill, total, answer, takeMoney, receipts } = await openShop();
   const before = await cloudBills(till);
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   const paid: number[] = [];
@@ -80,24 +89,21 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await press('ArrowDown', 'q');
   await till.page().getByRole('dialog', { name: 'Change Quantity' }).waitFor(PATIENCE);
   await scan(SALT); // the next thing, too early: it is no quantity
-  await type('4');
-  await press('Enter');
+  await answer('4');
   await press('ArrowDown', 'Delete');
   await sees('Banana chips 200 g removed');
   await press('ArrowUp', 'ArrowUp', 'p');
   await till.page().getByRole('dialog', { name: 'Change Price' }).waitFor(PATIENCE);
-  await type('40');
-  await press('Enter');
+  await answer('40');
   await expect.poll(bill, PATIENCE).toEqual(['Sugar 1 kg 3*', 'Toned milk 500 ml 3', 'Table butter 100 g 4']);
   await press('F2');
   await till.page().getByRole('dialog').waitFor(PATIENCE);
-  await type('10');
-  await press('Enter');
+  await answer('10');
   await press('F5');
   await sees('25 customers');
   await type('fari');
   await sees('1 customer');
-  await press('Enter');
+  await answer('');
   await sees('Farida Khan');
   const discounted = await total();
 
