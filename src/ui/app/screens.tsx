@@ -44,6 +44,8 @@ const ReceiptTemplateScreen = lazyScreen(
   'ReceiptTemplateScreen',
 );
 
+const ShiftList = lazyScreen(() => import('../shop/shifts/list/ShiftList.tsx'), 'ShiftList');
+
 /** They come as files of their own. */
 export const LAZY_SCREENS = Object.freeze([
   SettingsHome,
@@ -55,6 +57,7 @@ export const LAZY_SCREENS = Object.freeze([
   RefundScreen,
   ReceiptSettings,
   ReceiptTemplateScreen,
+  ShiftList,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -88,6 +91,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
           onBack={goHome}
         />
       );
+    case ScreenId.SHIFT_LIST:
+      return <LazyScreen file={ShiftList} given={props} />;
     case ScreenId.HELD_ORDERS:
       return (
         <HeldOrdersScreen

@@ -7,14 +7,16 @@ export interface TapeLine {
   readonly amount: string;
   /** What a line does to the sum; none for the one that it begins with. */
   readonly sign?: '+' | '−' | '=' | undefined;
+  /** What somebody looks for; a result always is. */
+  readonly strong?: boolean;
 }
 
 /** A sum as it is added up on paper. */
 export function Tape({ lines }: { readonly lines: readonly TapeLine[] }) {
   return (
     <ul className="tape">
-      {lines.map(({ label, amount, sign }) => (
-        <li key={label} className={classNames(sign === '−' && 'less', sign === '=' && 'eq')}>
+      {lines.map(({ label, amount, sign, strong = sign === '=' }) => (
+        <li key={label} className={classNames(sign === '−' && 'less', strong && 'eq')}>
           <i>{sign}</i>
           <span>{label}</span>
           <Money amount={amount} />

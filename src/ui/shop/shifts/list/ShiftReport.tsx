@@ -1,0 +1,128 @@
+import type { CashRecord, ShiftDetail } from '../../../../contracts/records.ts';
+import { CASH_IN, cashRowForScreen } from '../../../../rules/shop/shifts/shiftFigures.ts';
+import {
+  cashInSplit,
+  isTakenOff,
+  type SalesRow,
+  shiftSalesRows,
+  storedDifference,
+} from '../../../../rules/shop/shifts/shiftTakings.ts';
+import { numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { Badge } from '../../../kit/says/Badge.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { Difference } from '../figures/Difference.tsx';
+import { ShiftTakingsCard } from '../figures/ShiftTakingsCard.tsx';
+import { Tape, type TapeLine } from '../figures/Tape.tsx';
+import { SALES_ROW_LABEL } from '../salesRowLabels.ts';
+import { closeTimeOf, isClosed, openTimeOf } from './shiftRows.ts';
+
+const NOTHING = '—';
+const DIFFERENCE = {
+  exact: { look: 'good', badge: null },
+  short: { look: 'bad', badge: { kind: 'danger', key: 'shift.shortLabel' } },
+  over: { look: 'warn', badge: { kind: 'warning', key: 'shift.overLabel' } },
+} as const;
+
+const signOf = (row: SalesRow): TapeLine['sign'] => {
+  if (isTakenOff(row)) return '−';
+  return row.kind === 'gross' ? undefined : row.kind === 'net' ? '=' : '+';
+};
+
+/** What is printed at a close, for any shift of the list. */
+export function ShiftReport({ shift }: { readonly shift: ShiftDetail }) {
+  const { t } = useLanguage();
+  const { formatMoney, getMoneyDecimals } = useMoney();
+  const { formatDateTime } = useDates();
+  const decimals = getMoneyDecimals();
+  const { cashIn, dueCash } = cashInSplit(shift, decimals);
+  const closed = isClosed(shift);
+  const difference = storedDifference(shift.difference, decimals);
+  const { look, badge } = DIFFERENCE[difference.kind];
+  const line = (label: string, amount: unknown): TapeLine => ({ label, amount: formatMoney(numberOf(amount)) });
+  const movements = recordsOf(shift.item).map((movement): CashRecord => cashRowForScreen(movement));
+  return (
+    <div className="shift-report">
+      <h3>{t('shift.shiftReportUpper')}</h3>
+      <dl>
+        <dt>{t('shift.shiftNumberLabel')}</dt>
+        <dd>{String(shift.shiftNumber ?? NOTHING)}</dd>
+        <dt>{t('shift.shiftOpened')}</dt>
+        <dd>
+          {text(shift.shiftOpenedUser) ?? NOTHING} <small>{formatDateTime(openTimeOf(shift))}</small>
+        </dd>
+        <dt>{t('shift.shiftClosed')}</dt>
+        <dd>{closed ? formatDateTime(closeTimeOf(shift)) : <Badge kind="warning">{t('shift.stillOpen')}</Badge>}</dd>
+      </dl>
+      <Sheet title={t('shift.cashDrawer')} flush>
+        <Tape
+          lines={[
+            line(t('shift.startingCash'), shift.cashOnStart),
+            line(t('shift.cashPayments'), shift.totalCashPayment),
+            line(t('shift.cashRefunds'), shift.totalCashRefund),
+            line(t('shift.paidIn'), cashIn),
+            ...(dueCash > 0 ? [line(t('shift.dueCollectedCash'), dueCash)] : []),
+            line(t('shift.paidOut'), shift.totalCashOut),
+            { ...line(t('shift.expectedCashAmount'), shift.totalExpectedCashAmount), sign: '=' },
+            {
+              label: t('shift.actualCashAmount'),
+              amount: closed ? formatMoney(numberOf(shift.cashOnEnd)) : NOTHING,
+              strong: true,
+            },
+          ]}
+        />
+        {closed && (
+          <p className={`differs ${look}`}>
+            <span>{t('shift.difference')}</span>
+            {badge && <Badge kind={badge.kind}>{t(badge.key)}</Badge>}
+            <b>
+              <Difference difference={difference} />
+            </b>
+          </p>
+        )}
+      </Sheet>
+      <Sheet title={t('shift.salesSummary')} flush>
+        <Tape
+          lines={shiftSalesRows(shift, decimals).map((row) => ({
+            label: t(SALES_ROW_LABEL[row.kind]),
+            amount: formatMoney(Math.abs(row.amount)),
+            sign: signOf(row),
+          }))}
+        />
+      </Sheet>
+      {recordsOf(shift.paymentTypeSummary).length > 0 && <ShiftTakingsCard summary={shift} title={t('shift.paymentsByType')} />}
+      {movements.length > 0 && (
+        <Sheet title={t('shift.payInPayOut')} flush>
+          <table className="data-table moves">
+            <thead>
+              <tr>
+                <th scope="col">{t('shift.time')}</th>
+                <th scope="col">{t('columns.type')}</th>
+                <th scope="col" className="n">
+                  {t('shift.amount')}
+                </th>
+              </tr>
+            </thead>
+            <tbody>
+              {movements.map(({ uuid, type, paymentDate, amount }, at) => (
+                <tr key={text(uuid) ?? at}>
+                  <td>{formatDateTime(paymentDate)}</td>
+                  <td>
+                    <b className={Number(type) === CASH_IN ? 'good' : 'bad'}>
+                      {t(Number(type) === CASH_IN ? 'shift.payIn' : 'shift.payOut')}
+                    </b>
+                  </td>
+                  <td className="n">
+                    <Money amount={formatMoney(numberOf(amount))} />
+                  </td>
+                </tr>
+              ))}
+            </tbody>
+          </table>
+        </Sheet>
+      )}
+    </div>
+  );
+}

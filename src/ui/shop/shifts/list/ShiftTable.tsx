@@ -1,0 +1,108 @@
+import { useMemo } from 'react';
+import type { ShiftDetail } from '../../../../contracts/records.ts';
+import { storedDifference } from '../../../../rules/shop/shifts/shiftTakings.ts';
+import { numberOf, text } from '../../../../rules/values.ts';
+import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
+import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { Pager } from '../../../kit/data/Pager.tsx';
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { Badge } from '../../../kit/says/Badge.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { ShiftListDesk, ShiftListView } from './shiftListDesk.ts';
+import { closeTimeOf, isClosed, isSortKey, openTimeOf } from './shiftRows.ts';
+
+export interface ShiftTableProps {
+  readonly desk: ShiftListDesk;
+  readonly view: ShiftListView;
+  readonly found: readonly ShiftDetail[];
+  /** The same function while nothing changes. */
+  readonly onOpen: (shift: ShiftDetail) => void;
+}
+
+const DASH = '—';
+const LOOKS = { exact: 'good', short: 'bad', over: 'warn' } as const;
+
+export function ShiftTable({ desk, view, found, onOpen }: ShiftTableProps) {
+  const { t } = useLanguage();
+  const columns = useColumns();
+  const open = useMemo(() => ({ head: t('columns.action'), text: t('shift.detail'), onOpen }), [t, onOpen]);
+  const { shifts, problem, sort, page, pageSize } = view;
+  const before = (page - 1) * pageSize;
+  const rows = found.slice(before, before + pageSize);
+  return (
+    <DataTable
+      label={t('shift.shifts')}
+      columns={columns}
+      rows={shifts && rows}
+      keyOf={({ uuid, shiftNumber, shiftOpenedAtUtc }) => String(uuid ?? `${shiftNumber} ${shiftOpenedAtUtc}`)}
+      open={open}
+      {...(sort && { sort })}
+      onSort={(column) => isSortKey(column) && desk.sortBy(column)}
+      empty={problem === null && <EmptyState title={t('shift.noShiftsFound')} />}
+      pager={
+        <Pager
+          page={page}
+          pages={Math.max(1, Math.ceil(found.length / pageSize))}
+          onPage={desk.turnTo}
+          text={t('shift.showingEntries', {
+            from: Math.min(before + 1, found.length),
+            to: before + rows.length,
+            total: found.length,
+          })}
+          previous={t('shift.previous')}
+          next={t('shift.next')}
+        />
+      }
+    />
+  );
+}
+
+function useColumns(): readonly Column<ShiftDetail>[] {
+  const { t } = useLanguage();
+  const { formatMoney, getMoneyDecimals } = useMoney();
+  const { formatDateTime } = useDates();
+  return useMemo(() => {
+    const money = (amount: unknown) => <Money amount={formatMoney(numberOf(amount))} />;
+    const difference = (shift: ShiftDetail) => (
+      <b className={LOOKS[storedDifference(shift.difference, getMoneyDecimals()).kind]}>{money(shift.difference)}</b>
+    );
+    return [
+      {
+        id: 'shiftNumber',
+        head: t('shift.shiftNumber'),
+        cell: (shift) => String(shift.shiftNumber ?? ''),
+        bold: true,
+        sortable: true,
+      },
+      {
+        id: 'shiftOpenedUser',
+        head: t('shift.openedByCol'),
+        cell: (shift) => text(shift.shiftOpenedUser) ?? DASH,
+        sortable: true,
+      },
+      { id: 'shiftOpenedDate', head: t('shift.openingTime'), cell: (shift) => formatDateTime(openTimeOf(shift)), sortable: true },
+      {
+        id: 'shiftClosingDate',
+        head: t('shift.closingTime'),
+        cell: (shift) => (isClosed(shift) ? formatDateTime(closeTimeOf(shift)) : DASH),
+        sortable: true,
+      },
+      { id: 'expected', head: t('shift.expectedCash'), cell: (shift) => money(shift.totalExpectedCashAmount), end: true },
+      {
+        id: 'actual',
+        head: t('shift.actualCash'),
+        cell: (shift) => (isClosed(shift) ? money(shift.cashOnEnd) : DASH),
+        end: true,
+      },
+      { id: 'difference', head: t('shift.difference'), cell: (shift) => (isClosed(shift) ? difference(shift) : DASH), end: true },
+      {
+        id: 'status',
+        head: t('columns.status'),
+        cell: (shift) => (
+          <Badge kind={isClosed(shift) ? 'success' : 'warning'}>{t(isClosed(shift) ? 'shift.closed' : 'shift.open')}</Badge>
+        ),
+      },
+    ];
+  }, [t, formatMoney, getMoneyDecimals, formatDateTime]);
+}

@@ -1,0 +1,131 @@
+// All shifts of the business. They come at once, so that filters, pages and the export need no server.
+
+import type { ShiftDetail } from '../../../../contracts/records.ts';
+import { shiftNetSales } from '../../../../rules/shop/shifts/shiftTakings.ts';
+import { recordsOf, text } from '../../../../rules/values.ts';
+import { createView } from '../../../base/desk.ts';
+import type { ServerFile } from '../../../base/serverFile.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { toCsv } from '../../../base/toCsv.ts';
+import type { Translate } from '../../../locales/translate.ts';
+import {
+  closeTimeOf,
+  isClosed,
+  NO_FILTERS,
+  nextSort,
+  openTimeOf,
+  type ShiftFilters,
+  type ShiftSort,
+  type ShiftSortKey,
+  shownShifts,
+} from './shiftRows.ts';
+
+export interface ShiftListView {
+  /** Null until they have come. */
+  readonly shifts: readonly ShiftDetail[] | null;
+  readonly employees: readonly string[];
+  /** Why they didn't; an empty text when nobody said. */
+  readonly problem: string | null;
+  readonly filters: ShiftFilters;
+  readonly sort: ShiftSort | null;
+  /** From 1. */
+  readonly page: number;
+  readonly pageSize: number;
+  /** How many shifts the last export holds. */
+  readonly exported: { readonly count: number } | null;
+}
+
+export interface ShiftListDeps extends Pick<Shop, 'calls' | 'dates' | 'log'> {
+  readonly saveFile: (file: ServerFile) => void;
+}
+
+export const SHIFT_PAGE_SIZES = Object.freeze([10, 25, 50]);
+
+export type ShiftListDesk = ReturnType<typeof createShiftListDesk>;
+
+export function createShiftListDesk({ calls, dates, log, saveFile }: ShiftListDeps) {
+  const { change, ...shown } = createView<ShiftListView>({
+    shifts: null,
+    employees: [],
+    problem: null,
+    filters: NO_FILTERS,
+    sort: null,
+    page: 1,
+    pageSize: SHIFT_PAGE_SIZES[0] ?? 10,
+    exported: null,
+  });
+  const found = () => {
+    const { shifts, filters, sort } = shown.view();
+    return shownShifts(shifts ?? [], filters, sort, dates.isDateKeyInRange);
+  };
+
+  return Object.freeze({
+    ...shown,
+    open() {
+      calls.shifts.listShifts().then(
+        ({ data }) => change({ shifts: recordsOf(data) }),
+        (error: unknown) => change({ shifts: [], problem: error instanceof Error ? error.message : '' }),
+      );
+      calls.staff.listEmployees().then(
+        ({ data }) => {
+          const names = recordsOf(data).map(({ displayName }) => text(displayName));
+          change({ employees: [...new Set(names.filter((name) => name !== null))] });
+        },
+        (error: unknown) => log('shifts.noEmployees', { error: String(error) }),
+      );
+      return () => undefined;
+    },
+    found,
+    filter: (part: Partial<ShiftFilters>) => change({ filters: { ...shown.view().filters, ...part }, page: 1 }),
+    reset: () => change({ filters: NO_FILTERS, page: 1 }),
+    sortBy: (by: ShiftSortKey) => change({ sort: nextSort(shown.view().sort, by) }),
+    turnTo: (page: number) => change({ page }),
+    setPageSize: (pageSize: number) => change({ pageSize, page: 1 }),
+    forgetProblem: () => change({ problem: null }),
+    forgetExported: () => change({ exported: null }),
+    exportAll(t: Translate, money: Pick<Shop['money'], 'toFixedMoney' | 'getMoneyDecimals'>): void {
+      const shifts = found();
+      if (shifts.length === 0) return;
+      const csv = toCsv([HEADERS.map((key) => t(key)), ...shifts.map((shift) => cellsOf(shift, t, dates, money))]);
+      saveFile({ content: base64Of(csv), type: 'text/csv;charset=utf-8;', name: `Shift-Report-${dates.todayKey()}.csv` });
+      change({ exported: { count: shifts.length } });
+    },
+  });
+}
+
+const HEADERS = [
+  'shift.shiftNumber',
+  'shift.openedByCol',
+  'shift.openingTime',
+  'shift.closingTime',
+  'shift.expectedCash',
+  'shift.actualCash',
+  'shift.difference',
+  'shift.grossSales',
+  'shift.netSales',
+  'columns.status',
+] as const;
+
+function cellsOf(
+  shift: ShiftDetail,
+  t: Translate,
+  { formatDateTimeText }: Pick<Shop['dates'], 'formatDateTimeText'>,
+  { toFixedMoney, getMoneyDecimals }: Pick<Shop['money'], 'toFixedMoney' | 'getMoneyDecimals'>,
+): readonly unknown[] {
+  const [openTime, closeTime] = [openTimeOf(shift), isClosed(shift) ? closeTimeOf(shift) : null];
+  return [
+    shift.shiftNumber,
+    shift.shiftOpenedUser,
+    openTime && formatDateTimeText(openTime),
+    closeTime && formatDateTimeText(closeTime),
+    toFixedMoney(shift.totalExpectedCashAmount),
+    toFixedMoney(shift.cashOnEnd),
+    toFixedMoney(shift.difference),
+    toFixedMoney(shift.totalGrossSale),
+    toFixedMoney(shiftNetSales(shift, getMoneyDecimals())),
+    t(isClosed(shift) ? 'shift.closed' : 'shift.open'),
+  ];
+}
+
+const base64Of = (words: string): string =>
+  btoa(Array.from(new TextEncoder().encode(words), (byte) => String.fromCharCode(byte)).join(''));
