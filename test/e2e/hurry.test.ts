@@ -26,7 +26,11 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   await page.evaluate(`location.hash = '#billing'`);
   await page.locator('.product-grid .card').first().waitFor(PATIENCE);
   await scan(SUGAR);
-  await scan();
+  for (let piece = 0; piece < 8; piece++) {
+    await scan('9999999999994'); // which nobody knows, and the next one comes at once
+    await scan();
+  }
+  await expect.poll(() => page.locator('.cart-head').innerText(), PATIENCE).toMatch(/^Cart\s+9/);
   expect(await onBill()).toEqual(BILL);
 
   await press('F8');
@@ -45,7 +49,7 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   await dialog.waitFor({ state: 'detached' });
 
   await page.setViewportSize({ width: 600, height: 768 }); // the bill lies beside the window, its count on the key that brings it
-  await expect.poll(() => page.locator('.to-cart').innerText(), PATIENCE).toBe('2');
+  await expect.poll(() => page.locator('.to-cart b').innerText(), PATIENCE).toBe('9');
   await page.setViewportSize({ width: 1366, height: 768 });
 
   await press('F3');

@@ -22,7 +22,9 @@ export function ProductSearchBox({ searchQuery, onSearchChange, onEnter, onTab, 
     if (event.key !== 'Enter' || !onEnter) return;
     event.preventDefault();
     const { value } = event.currentTarget; // a scanner is faster than the next drawing
-    if (!event.repeat) onEnter(value, tail.of(value));
+    const scanned = tail.of(value);
+    tail.enter(event.timeStamp); // the next code may follow at once, behind one that nobody knows
+    if (!event.repeat) onEnter(value, scanned);
   };
   return (
     <SearchInput
