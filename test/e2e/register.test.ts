@@ -1,8 +1,10 @@
 // A shift from its float to the count, by keyboard alone, the internet gone in the middle of it. What the cashier reads, what the printer
 // gives and what the cloud has in the end is one sum.
 
+import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
+import { recordsAt } from '../support/billOnPage.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
 import { askTill, signInAt, tabTo } from '../support/tillPage.ts';
@@ -107,4 +109,39 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   expect(shifts).toEqual(expect.arrayContaining([expect.objectContaining(closed)]));
   expect(printer.jobs()).toHaveLength(2);
   await printer.stop();
+});
+
+test('a shift from another till whose sales are not known yet says so, shows no sum, and closes all the same', {
+  timeout: 120_000,
+}, async () => {
+  const till = await openTill();
+  const page = till.page();
+  const missing = page.getByText('are not known here yet');
+  await signInAt(page, 'ravi@banyan.example'); // in the middle of his shift
+  await till.cloud.steer('POST', '/faults', {
+    match: { path: '/v3/Ledger/Create' },
+    times: 0,
+    do: { kind: 'lostAnswer', how: 'hang' },
+  });
+  const customers = () => recordsAt(page, '/v3/Customer/list');
+  await expect.poll(async () => (await customers()).length, PATIENCE).toBeGreaterThan(0);
+  const [customer] = await customers();
+  const now = new Date().toISOString().slice(0, 19).replace('T', ' ');
+  const payment = { uuid: randomUUID(), customerUUId: customer?.uuid, type: 1, amount: 120, paymentTypeId: 3 };
+  const saved = await askTill(page, 'POST', '/v3/Ledger/Create', { ...payment, createdDate: now, updatedDate: now });
+  expect(saved).toMatchObject({ ok: true, data: { code: '0' } });
+  const taken = () => till.cloud.steer('GET', `/state?kind=ledger&uuid=${payment.uuid}`).catch(() => null);
+  await expect.poll(taken, PATIENCE).not.toBeNull(); // and the till will never hear of it
+
+  await page.evaluate(`location.hash = '#shift'`);
+  await missing.waitFor(PATIENCE);
+  expect(await page.locator('main').innerText()).not.toMatch(/₹/);
+  await tabTo(page, 'Close Register');
+  await page.keyboard.press('Enter');
+  await page.getByRole('textbox', { name: 'Counted Cash in Drawer' }).waitFor(PATIENCE);
+  await page.keyboard.type('1500\n');
+  expect(await missing.isVisible()).toBe(true);
+  expect(await page.locator('main').innerText()).not.toMatch(/SHORT|OVER|Exact|₹\d/);
+  await page.keyboard.press('Enter');
+  await page.waitForURL(/#dashboard$/, PATIENCE);
 });
