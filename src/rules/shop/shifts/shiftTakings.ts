@@ -46,8 +46,8 @@ type Summary = ShiftDetail | null;
 const COUNTS_FROM = 0.005;
 const isMoney = (id: number) => id !== PAYMENT_TYPE_ID_CREDIT && id !== PAYMENT_TYPE_ID_LOYALTY;
 
-/** Why the figures can't be told yet: what is there would pass for the whole, and what is not would show as 0. */
-export const figuresMissingOf = (summary: Summary): string | null => text(summary?.desktopFiguresMissing);
+/** The figures can't be told yet: what is there would pass for the whole, and what is not would show as 0. */
+export const lacksFigures = (summary: Summary): boolean => text(summary?.desktopFiguresMissing) !== null;
 
 export function shiftTakings(summary: Summary, decimals: number): ShiftTakings {
   const total = (entries: readonly Pick<Taking, 'amount'>[]) => cleanSum(sumOf(entries.map(({ amount }) => amount)), decimals);

@@ -37,6 +37,7 @@ export const arabic: DesktopTexts = Object.freeze({
   // Marks of bills that wait to upload
   'desktop.invoicePendingUpload': 'بانتظار الرفع',
   'desktop.chipNotUploaded': 'لم تُرفع',
+  'desktop.shiftFiguresMissing': 'مبيعات هذه الوردية على الجهاز الآخر غير معروفة هنا بعد. ستظهر عند اكتمال الرفع.',
   'desktop.chipNotUploadedYet': 'لم تُرفع بعد',
   'desktop.chipRejected': 'رفضها الخادم',
 

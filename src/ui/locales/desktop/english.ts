@@ -36,6 +36,8 @@ export const english = Object.freeze({
   // Marks of bills that wait to upload
   'desktop.invoicePendingUpload': 'pending upload',
   'desktop.chipNotUploaded': 'Not uploaded',
+  'desktop.shiftFiguresMissing':
+    'The sales that this shift made on the other device are not known here yet. They will show once the uploads are through.',
   'desktop.chipNotUploadedYet': 'Not uploaded yet',
   'desktop.chipRejected': 'Rejected by server',
 

@@ -36,6 +36,7 @@ export const hindi: DesktopTexts = Object.freeze({
   // Marks of bills that wait to upload
   'desktop.invoicePendingUpload': 'अपलोड बाकी',
   'desktop.chipNotUploaded': 'अपलोड नहीं हुआ',
+  'desktop.shiftFiguresMissing': 'इस शिफ्ट में दूसरे डिवाइस पर हुई बिक्री यहाँ अभी पता नहीं है। अपलोड पूरे होते ही वह दिखेगी।',
   'desktop.chipNotUploadedYet': 'अभी अपलोड नहीं हुआ',
   'desktop.chipRejected': 'सर्वर ने मना किया',
 

@@ -36,6 +36,7 @@ export const kannada: DesktopTexts = Object.freeze({
   // Marks of bills that wait to upload
   'desktop.invoicePendingUpload': 'ಅಪ್‌ಲೋಡ್ ಬಾಕಿ',
   'desktop.chipNotUploaded': 'ಅಪ್‌ಲೋಡ್ ಆಗಿಲ್ಲ',
+  'desktop.shiftFiguresMissing': 'ಈ ಶಿಫ್ಟ್‌ನಲ್ಲಿ ಇನ್ನೊಂದು ಸಾಧನದಲ್ಲಿ ಆದ ಮಾರಾಟ ಇಲ್ಲಿ ಇನ್ನೂ ಗೊತ್ತಿಲ್ಲ. ಅಪ್‌ಲೋಡ್‌ಗಳು ಮುಗಿದ ಮೇಲೆ ಅದು ಕಾಣಿಸುತ್ತದೆ.',
   'desktop.chipNotUploadedYet': 'ಇನ್ನೂ ಅಪ್‌ಲೋಡ್ ಆಗಿಲ್ಲ',
   'desktop.chipRejected': 'ಸರ್ವರ್ ಒಪ್ಪಲಿಲ್ಲ',
 

@@ -36,6 +36,7 @@ export const marathi: DesktopTexts = Object.freeze({
   // Marks of bills that wait to upload
   'desktop.invoicePendingUpload': 'अपलोड बाकी',
   'desktop.chipNotUploaded': 'अपलोड झाले नाही',
+  'desktop.shiftFiguresMissing': 'या शिफ्टमध्ये दुसऱ्या डिव्हाइसवर झालेली विक्री येथे अजून माहीत नाही. अपलोड पूर्ण होताच ती दिसेल.',
   'desktop.chipNotUploadedYet': 'अजून अपलोड झाले नाही',
   'desktop.chipRejected': 'सर्व्हरने नाकारले',
 

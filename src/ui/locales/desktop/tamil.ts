@@ -38,6 +38,7 @@ export const tamil: DesktopTexts = Object.freeze({
   // Marks of bills that wait to upload
   'desktop.invoicePendingUpload': 'அப்லோட் நிலுவையில்',
   'desktop.chipNotUploaded': 'அப்லோட் ஆகவில்லை',
+  'desktop.shiftFiguresMissing': 'இந்த ஷிப்டில் மற்றொரு சாதனத்தில் நடந்த விற்பனை இங்கே இன்னும் தெரியவில்லை. அப்லோட் முடிந்ததும் அது காட்டப்படும்.',
   'desktop.chipNotUploadedYet': 'இன்னும் அப்லோட் ஆகவில்லை',
   'desktop.chipRejected': 'சர்வர் ஏற்கவில்லை',
 

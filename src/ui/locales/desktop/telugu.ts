@@ -36,6 +36,7 @@ export const telugu: DesktopTexts = Object.freeze({
   // Marks of bills that wait to upload
   'desktop.invoicePendingUpload': 'అప్‌లోడ్ పెండింగ్',
   'desktop.chipNotUploaded': 'అప్‌లోడ్ కాలేదు',
+  'desktop.shiftFiguresMissing': 'ఈ షిఫ్ట్‌లో మరో పరికరంలో జరిగిన అమ్మకాలు ఇక్కడ ఇంకా తెలియవు. అప్‌లోడ్‌లు పూర్తయ్యాక అవి కనిపిస్తాయి.',
   'desktop.chipNotUploadedYet': 'ఇంకా అప్‌లోడ్ కాలేదు',
   'desktop.chipRejected': 'సర్వర్ అంగీకరించలేదు',
 

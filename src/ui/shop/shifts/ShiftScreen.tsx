@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { figuresMissingOf } from '../../../rules/shop/shifts/shiftTakings.ts';
+import { lacksFigures } from '../../../rules/shop/shifts/shiftTakings.ts';
 import { numberOf } from '../../../rules/values.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
@@ -74,7 +74,7 @@ export function ShiftScreen({
   const showTab = (next: Tab) => setChosen({ tab: next, isShiftOpen });
   // Until they are read again, the figures lack what was sold since.
   const waiting = isSlow && <p>{t('shift.loadingShift')}</p>;
-  const isTold = isKnown && isShiftOpen && tab === 'active' && figuresMissingOf(shiftSummary) === null;
+  const isTold = isKnown && isShiftOpen && tab === 'active' && !lacksFigures(shiftSummary);
   const pages = {
     open: isShiftOpen ? (
       <p>{t('shift.shiftAlreadyOpen')}</p>

@@ -1,6 +1,7 @@
 import type { ShiftDetail } from '../../../../contracts/records.ts';
-import { figuresMissingOf } from '../../../../rules/shop/shifts/shiftTakings.ts';
+import { lacksFigures } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { recordsOf } from '../../../../rules/values.ts';
+import { useDesktopText } from '../../../base/useDesktopText.tsx';
 import { Banner } from '../../../kit/says/Banner.tsx';
 import { ShiftTakingsCard } from '../figures/ShiftTakingsCard.tsx';
 import { CashMovements } from './CashMovements.tsx';
@@ -8,8 +9,8 @@ import { CashSummary } from './CashSummary.tsx';
 import { SalesSummary } from './SalesSummary.tsx';
 
 export function ShiftFigures({ summary }: { readonly summary: ShiftDetail | null }) {
-  const missing = figuresMissingOf(summary);
-  if (missing !== null) return <Banner>{missing}</Banner>;
+  const { say } = useDesktopText();
+  if (lacksFigures(summary)) return <Banner>{say('desktop.shiftFiguresMissing')}</Banner>;
   return (
     <div className="two">
       <div className="stack">

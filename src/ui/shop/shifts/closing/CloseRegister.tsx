@@ -1,9 +1,10 @@
 import { Lock } from 'lucide-react';
 import { type KeyboardEvent, useRef } from 'react';
 import type { ShiftDetail } from '../../../../contracts/records.ts';
-import { type CashDifference, cashDifference, figuresMissingOf } from '../../../../rules/shop/shifts/shiftTakings.ts';
+import { type CashDifference, cashDifference, lacksFigures } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { useDesktopText } from '../../../base/useDesktopText.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
@@ -30,12 +31,13 @@ const WHY = { short: 'shift.whyShort', over: 'shift.whyOver', exact: 'shift.note
 
 export function CloseRegister({ summary, desk, view, mayClose, onClosed }: CloseRegisterProps) {
   const { t } = useLanguage();
+  const { say } = useDesktopText();
   const money = useMoney();
   const closeKey = useRef<HTMLButtonElement>(null);
   const { cash, notes, problem, busy } = view;
-  const missing = figuresMissingOf(summary);
+  const isTold = !lacksFigures(summary);
   const expected = numberOf(summary?.totalExpectedCashAmount);
-  const difference = cash === '' || missing !== null ? null : cashDifference(numberOf(cash), expected, money.getMoneyDecimals());
+  const difference = cash === '' || !isTold ? null : cashDifference(numberOf(cash), expected, money.getMoneyDecimals());
   const isCountWrong = problem !== null && 'key' in problem && problem.key === 'enterCountedCash';
   // A scanner that reads into the field ends with Enter too, and nobody closes before he has seen the difference.
   const toCloseKey = (event: KeyboardEvent) => {
@@ -44,11 +46,11 @@ export function CloseRegister({ summary, desk, view, mayClose, onClosed }: Close
     closeKey.current?.focus();
   };
   return (
-    <div className={classNames('two', missing !== null && 'untold')}>
-      {missing === null ? <ShiftTakingsCard summary={summary} /> : <Banner>{missing}</Banner>}
+    <div className={classNames('two', !isTold && 'untold')}>
+      {isTold ? <ShiftTakingsCard summary={summary} /> : <Banner>{say('desktop.shiftFiguresMissing')}</Banner>}
       <Sheet>
         <div className="count-up">
-          {missing === null && (
+          {isTold && (
             <div className="readout owed">
               <span>{t('shift.cashExpectedInDrawer')}</span>
               <MoneyFigure amount={money.formatMoney(expected)} />

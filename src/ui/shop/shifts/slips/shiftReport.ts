@@ -2,8 +2,8 @@ import type { ShiftDetail } from '../../../../contracts/records.ts';
 import {
   cashDifference,
   cashInSplit,
-  figuresMissingOf,
   isTakenOff,
+  lacksFigures,
   type SalesRow,
   shiftSalesRows,
 } from '../../../../rules/shop/shifts/shiftTakings.ts';
@@ -22,6 +22,8 @@ export interface ShiftClosing {
 
 export interface ReportWriting extends SlipWriting {
   readonly decimals: number;
+  /** Said in their place. */
+  readonly figuresMissing: string;
 }
 
 /** What the shop keeps of a shift on paper: the drawer first, then the sales that filled it. */
@@ -33,7 +35,6 @@ export function shiftReportDocument(report: ShiftDetail, closing: ShiftClosing, 
   const number = shiftNumberText(report.sequenceNo) || shiftNumberText(report.shiftNumber);
   const reason = given('text', trimText(closing.notes), t('shift.reason'));
   const counted: SlipRow = ['bold', t('shift.actualCashAmount'), fmt(numberOf(closing.countedCash))];
-  const missing = figuresMissingOf(report);
   return [
     ['title', t('shift.shiftReportUpper'), ''],
     ...given('center', trimText(closing.shopName)),
@@ -43,7 +44,7 @@ export function shiftReportDocument(report: ShiftDetail, closing: ShiftClosing, 
     ['lr', t('shift.shiftClosed'), joined(closed)],
     RULE,
     ['head', t('shift.cashDrawer'), ''],
-    ...(missing === null
+    ...(!lacksFigures(report)
       ? [
           ...drawerRows(report, writing),
           counted,
@@ -51,7 +52,7 @@ export function shiftReportDocument(report: ShiftDetail, closing: ShiftClosing, 
           ...reason,
           ...salesRows(report, writing),
         ]
-      : [counted, ...reason, RULE, ['text', missing, ''] satisfies SlipRow]),
+      : [counted, ...reason, RULE, ['text', writing.figuresMissing, ''] satisfies SlipRow]),
   ];
 }
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop, type PageShopOptions } from '../../../../../test/support/pageShop.ts';
+import { desktopText } from '../../../base/api/apiError.ts';
 import { createTranslations, type Translate } from '../../../locales/translate.ts';
 import type { PrintDocument } from './slipRows.ts';
 import { createSlips } from './slips.ts';
@@ -26,6 +27,7 @@ function openSlips(
   const slips = createSlips({
     shop,
     t,
+    say: (key) => desktopText('en', key),
     isolate: (text) => text,
     print: (rows) => {
       papers.push(rows);
@@ -129,10 +131,21 @@ test('the report of a close: the drawer, its difference, and the sales that fill
 
 test('figures that are not known are said to be so, and no 0 stands for them', async () => {
   const { slips, lines } = openSlips();
-  const missing = 'Sales of another till are missing.';
-  const unknown = { uuid: 'a', cashOnStart: 2000, totalExpectedCashAmount: null, item: null, desktopFiguresMissing: missing };
+  const unknown = {
+    uuid: 'a',
+    cashOnStart: 2000,
+    totalExpectedCashAmount: null,
+    item: null,
+    desktopFiguresMissing: 'In English.',
+  };
   await slips.printAtClose(unknown, counted, new Set());
-  expect(lines()?.slice(-5)).toEqual(['Cash Drawer', 'Actual cash amount | ₹2740.50', 'Reason: One note of 50', '---', missing]);
+  expect(lines()?.slice(-5)).toEqual([
+    'Cash Drawer',
+    'Actual cash amount | ₹2740.50',
+    'Reason: One note of 50',
+    '---',
+    expect.stringMatching(/not known here yet/),
+  ]);
   expect(lines()?.join()).not.toContain('₹0.00');
 });
 

@@ -15,6 +15,7 @@ import { type PrintDocument, trimText } from './slipRows.ts';
 export interface SlipsDeps {
   readonly shop: Pick<Shop, 'calls' | 'store' | 'receipt' | 'money' | 'dates' | 'clock' | 'log'>;
   readonly t: Translate;
+  readonly say: (key: string) => string;
   /** Keeps an amount in one piece within an Arabic sentence. */
   readonly isolate: BidiIsolate;
   readonly print: (rows: PrintDocument) => Promise<{ readonly success: boolean; readonly error?: string }>;
@@ -39,7 +40,7 @@ export interface Slips {
   ): Promise<void>;
 }
 
-export function createSlips({ shop, t, isolate, print }: SlipsDeps): Slips {
+export function createSlips({ shop, t, say, isolate, print }: SlipsDeps): Slips {
   const { calls, store, receipt, money, dates, clock, log } = shop;
   const now = () => new Date(clock.now()).toISOString();
   const writing = () => ({
@@ -47,6 +48,7 @@ export function createSlips({ shop, t, isolate, print }: SlipsDeps): Slips {
     fmt: (amount: unknown) => isolate(money.formatMoney(amount)),
     fmtDate: (time: unknown) => dates.formatDateTime(time),
     decimals: money.getMoneyDecimals(),
+    figuresMissing: say('desktop.shiftFiguresMissing'),
   });
 
   async function slipShopName(): Promise<string> {

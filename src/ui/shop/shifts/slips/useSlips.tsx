@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { desktopText } from '../../../base/api/apiError.ts';
 import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -17,6 +18,7 @@ export function useSlips(): Slips {
     return createSlips({
       shop,
       t,
+      say: (key) => desktopText(lang, key),
       isolate: createBidiIsolate(() => dir === 'rtl'),
       print: (rows) =>
         printReceiptElement(
