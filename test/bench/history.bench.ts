@@ -82,12 +82,19 @@ export default async function history(bench: Bench): Promise<void> {
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   const asked = `zelmarDesktop.request({ method: 'POST', url: '/v3/Sales/Order/listPM', data: { page: 1, pageSize: 10 } })`;
   const press = (name: string) => () => page.getByRole('button', { name, exact: true }).first().click();
-  const choose = (field: string, option: RegExp) => async () => {
-    await page.locator('.filters-open').getByText(field, { exact: true }).click();
-    await page.getByRole('option', { name: option }).first().press('Enter');
+  const field = (text: string) => page.locator('.filters-open').getByText(text, { exact: true });
+  const ofCounter = async () => {
+    await field('All').click();
+    await page.getByRole('option', { name: 'Counter' }).press('Enter');
+  };
+  const find = (placeholder: string, name: string) => async () => {
+    await field(placeholder).click();
+    await page.keyboard.type(name);
+    await page.getByRole('option', { name }).waitFor();
+    await page.keyboard.press('Enter');
   };
   const pickDay = async () => {
-    await page.locator('.filters-open').getByText('From date', { exact: true }).click();
+    await field('From date').click();
     await page.keyboard.press('Enter'); // today
   };
   const search = async () => {
@@ -128,9 +135,9 @@ export default async function history(bench: Bench): Promise<void> {
     ['Paid bills only', press('Paid')],
     ['Partly paid bills only', press('Partial')],
     ['Failed bills, of which there are none', press('Failed')],
-    ['Bills of the counter only', choose('All', /^Counter/)],
-    ['Bills of one customer', choose('All customers', new RegExp(CUSTOMER))],
-    ['Bills of one cashier', choose('All users', /^Asha/)],
+    ['Bills of the counter only', ofCounter],
+    ['Bills of one customer', find('All customers', CUSTOMER)],
+    ['Bills of one cashier', find('All users', 'Asha')],
     ['Bills of today', pickDay],
   ] as const) {
     await measure(figure, act, showAll);

@@ -258,7 +258,8 @@ export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (requ
       }
       const filter = sqlFilterOf(deps, body);
       if (filter === null) return localList([], 0, { netSales: 0, pendingCount: 0, refundCount: 0 });
-      const isSearch = filter.ref !== undefined; // page, count and sums would each read every bill of the window
+      // No index holds what these ask for: page, count and sums would each read every bill of the window.
+      const isSearch = filter.ref !== undefined || filter.customerUuid !== undefined;
       if (!filter.exact || !seesAll || isSearch) {
         return pageOf(
           salesOrders.find(businessId, filter, { offset: 0, limit: LOCAL_SCAN_MAX, noCount: true }).rows.map(localBillOf),
