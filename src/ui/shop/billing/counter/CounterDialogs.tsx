@@ -1,7 +1,5 @@
 import type { RefObject } from 'react';
 import { text } from '../../../../rules/values.ts';
-import { useToast } from '../../../kit/over/ToastProvider.tsx';
-import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import type { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { BillCustomerPicker } from '../dialogs/BillCustomerPicker.tsx';
@@ -13,7 +11,7 @@ import { WeightEntryDialog } from '../dialogs/WeightEntryDialog.tsx';
 import type { ShopLists } from '../shopData/shopLists.ts';
 import type { Asked, CounterDesk } from './counterDesk.ts';
 import { LineNumberDialog } from './lines/LineNumberDialog.tsx';
-import { type LinePart, typedValue } from './lines/typedLine.ts';
+import type { LinePart } from './lines/typedLine.ts';
 
 export interface CounterDialogsProps {
   readonly desk: CounterDesk;
@@ -28,21 +26,9 @@ export interface CounterDialogsProps {
 /** Whatever is asked about the bill. */
 export function CounterDialogs(props: CounterDialogsProps) {
   const { desk, asked, bill, lists, onCustomersChanged, onChange, searchField } = props;
-  const { t } = useLanguage();
-  const { showToast } = useToast();
   const { items, totals, orderDiscount, extraCharges } = useCart();
   const close = desk.answered;
-  const part = asked?.kind === 'price' || asked?.kind === 'quantity' ? asked.kind : null;
-  const line = part && items.find(({ id }) => 'id' in asked! && id === asked.id);
-  const update = (typed: string) => {
-    const value = part && line ? typedValue(part, typed, line) : null;
-    if (value === null) {
-      showToast('error', t(part === 'price' ? 'counter.invalidPrice' : 'counter.invalidQuantity'));
-      return;
-    }
-    onChange(line!.id, part!, value);
-    close();
-  };
+  const line = asked && 'id' in asked ? items.find(({ id }) => id === asked.id) : undefined;
   return (
     <>
       <BillCustomerPicker
@@ -52,7 +38,18 @@ export function CounterDialogs(props: CounterDialogsProps) {
         onCustomersChanged={onCustomersChanged}
         finalFocus={searchField}
       />
-      {part && line && <LineNumberDialog key={part} part={part} line={line} onUpdate={update} onClose={close} />}
+      {line && (asked?.kind === 'price' || asked?.kind === 'quantity') && (
+        <LineNumberDialog
+          key={asked.kind}
+          part={asked.kind}
+          line={line}
+          onUpdate={(value) => {
+            onChange(line.id, asked.kind, value);
+            close();
+          }}
+          onClose={close}
+        />
+      )}
       <WeightEntryDialog product={asked?.kind === 'weight' ? asked.product : null} onConfirm={desk.takeWeight} onClose={close} />
       {asked?.kind === 'modifiers' && (
         <ModifiersDialog

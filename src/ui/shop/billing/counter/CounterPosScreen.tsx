@@ -14,6 +14,8 @@ import { Banner } from '../../../kit/says/Banner.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
+import { useCartNotice } from '../cart/useCartNotice.tsx';
+import { useChosenCustomer } from '../cart/useChosenCustomer.tsx';
 import { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { UndoRemoveToast } from '../dialogs/UndoRemoveToast.tsx';
 import { takeOverHeldBill } from '../held/takeOverHeldBill.ts';
@@ -89,7 +91,8 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   const bill = useGuardedCartActions(refuse);
   const { canDiscount, canEditPrice, canRemoveLine, canSeeCost } = bill.rights;
   useNewBillDefaults(lists);
-  useNotice();
+  useCartNotice();
+  useChosenCustomer(screenData);
   useEffect(() => searchField.current?.focus(), []);
 
   const { items, selectedLineId } = cart;
@@ -294,16 +297,4 @@ function useSteady(actions: OnLines): OnLines {
     change: (id, part, value) => now.current.change(id, part, value),
   }));
   return steady;
-}
-
-/** Why the cart has refused something. */
-function useNotice(): void {
-  const { t } = useLanguage();
-  const { showToast } = useToast();
-  const { cartNotice, clearCartNotice } = useCart();
-  useEffect(() => {
-    if (!cartNotice) return;
-    showToast('error', t(cartNotice.key, { name: cartNotice.name }));
-    clearCartNotice();
-  }, [cartNotice, clearCartNotice, showToast, t]);
 }

@@ -3,7 +3,7 @@
 
 import { type MouseEvent, memo, useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
 import type { PaymentTypeRecord, ProductRecord } from '../../../../contracts/records.ts';
-import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
+import { type JsonRecord, text } from '../../../../rules/values.ts';
 import type { BusinessHeader } from '../../../base/receipt/businessHeader.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -16,6 +16,8 @@ import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { OnlineOrderBadge } from '../../online/OnlineOrderBadge.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
+import { useCartNotice } from '../cart/useCartNotice.tsx';
+import { useChosenCustomer } from '../cart/useChosenCustomer.tsx';
 import { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { HeldDialogs } from '../held/onScreen/HeldDialogs.tsx';
 import { useHeldOnScreen } from '../held/onScreen/useHeldOnScreen.tsx';
@@ -66,7 +68,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   const [flight, fly] = useFlight(cart.totals.totalQuantity, billPane, cartKey);
 
   useNewBillDefaults(lists);
-  useNotice();
+  useCartNotice();
   useChosenCustomer(screenData);
 
   const { items, selectedLineId } = cart;
@@ -200,24 +202,4 @@ function useDisplaySettings(): BillingDisplaySettings {
   const now = readDisplaySettings(useShop().display);
   // biome-ignore lint/correctness/useExhaustiveDependencies: they are the same when they read the same
   return useMemo(() => now, [JSON.stringify(now)]);
-}
-
-/** Why the cart has refused something. */
-function useNotice(): void {
-  const { t } = useLanguage();
-  const { showToast } = useToast();
-  const { cartNotice, clearCartNotice } = useCart();
-  useEffect(() => {
-    if (!cartNotice) return;
-    showToast('error', t(cartNotice.key, { name: cartNotice.name }));
-    clearCartNotice();
-  }, [cartNotice, clearCartNotice, showToast, t]);
-}
-
-/** The screen on which a customer was looked up hands him over. */
-function useChosenCustomer({ selectedCustomer }: Readonly<JsonRecord>): void {
-  const { setCustomer } = useCart();
-  useEffect(() => {
-    if (isRecord(selectedCustomer)) setCustomer(selectedCustomer);
-  }, [selectedCustomer, setCustomer]);
 }

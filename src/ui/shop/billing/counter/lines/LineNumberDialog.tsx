@@ -6,26 +6,32 @@ import { MoneyInput } from '../../../../kit/fields/MoneyInput.tsx';
 import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
+import { useToast } from '../../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { CartItem } from '../../cart/cartItem.ts';
-import type { LinePart } from './typedLine.ts';
+import { type LinePart, typedValue } from './typedLine.ts';
 import { useNoScan } from './useNoScan.tsx';
 
 export interface LineNumberDialogProps {
   readonly line: CartItem;
   readonly part: LinePart;
-  /** As typed; it may be none that a line can have. */
-  readonly onUpdate: (typed: string) => void;
+  readonly onUpdate: (value: number) => void;
   readonly onClose: () => void;
 }
 
 /** Another quantity or price for the selected line, without the mouse. */
 export function LineNumberDialog({ line, part, onUpdate, onClose }: LineNumberDialogProps) {
   const { t } = useLanguage();
+  const { showToast } = useToast();
   const { currencySymbol, moneyStep } = useMoney();
   const before = String(part === 'price' ? line.sellingPrice : line.quantity);
   const [typed, setTyped] = useState(before);
   const isScan = useNoScan(() => setTyped(before));
+  const update = () => {
+    const value = typedValue(part, typed, line);
+    if (value === null) showToast('error', t(part === 'price' ? 'counter.invalidPrice' : 'counter.invalidQuantity'));
+    else onUpdate(value);
+  };
   const byWeight = isSoldByWeight(line);
   const field = { value: typed, onChange: setTyped, size: 'till', onKeyDown: isScan } as const;
   return (
@@ -34,7 +40,7 @@ export function LineNumberDialog({ line, part, onUpdate, onClose }: LineNumberDi
       width="small"
       title={t(part === 'price' ? 'counter.changePrice' : 'counter.changeQuantity')}
       onClose={onClose}
-      onSubmit={() => onUpdate(typed)}
+      onSubmit={update}
       footer={
         <>
           <Button kind="outline" onClick={onClose}>
