@@ -5,7 +5,7 @@ import type { Bench, Round } from '../../scripts/runBenches.ts';
 import { COUNTER_TABLE_LAYOUTS } from '../../src/ui/base/settings/displayPreferences.ts';
 import { startTill } from '../e2e/till.ts';
 import { goToCounter, openCounter } from '../support/atCounter.ts';
-import { paintedAfter } from '../support/paintedAfter.ts';
+import { type Painted, paintedAfter } from '../support/paintedAfter.ts';
 
 const PRODUCTS = 20_000;
 const LONG_BILL = 300;
@@ -30,18 +30,14 @@ export default async function counter(bench: Bench): Promise<void> {
     await keyboard.press('Enter');
   };
   const timed =
-    (key: string, act: () => Promise<void>, until?: string): Round =>
-    async () => {
-      const ms = paintedAfter(page, key, until);
-      await act();
-      return { ms: await ms };
-    };
+    (painted: Painted, act: () => Promise<void>): Round =>
+    async () => ({ ms: await paintedAfter(page, painted, act) });
   const compareScan = (figure: string) =>
     bench.compare({
       figure,
-      run: timed('Enter', scan, TOTAL),
+      run: timed({ key: 'Enter', selector: TOTAL }, scan),
       limit: 'a picture without any change',
-      runLimit: timed('Shift', () => keyboard.press('Shift')),
+      runLimit: timed({ key: 'Shift' }, () => keyboard.press('Shift')),
       rounds: ROUNDS,
       withinMs: WITHIN_MS,
     });

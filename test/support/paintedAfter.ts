@@ -1,11 +1,16 @@
 import type { Page } from 'playwright-core';
 
-/**
- * Milliseconds from the next press of `key`, also when the page hears it late, until the picture is drawn in which `selector` has another text;
- * without one the next picture counts.
- */
-export const paintedAfter = (page: Page, key: string, selector?: string): Promise<number> =>
-  page.evaluate(`new Promise((done) => {
+export interface Painted {
+  /** The key that begins it. */
+  readonly key: string;
+  /** What has another text then; without it the next picture counts. */
+  readonly selector?: string;
+}
+
+/** Milliseconds from the press that `act` ends with, also when the page hears it late, until the picture is drawn that shows what it did. */
+export async function paintedAfter(page: Page, { key, selector }: Painted, act: () => Promise<void>): Promise<number> {
+  // The page listens before the key is pressed: it comes another way, and may be faster.
+  await page.evaluate(`void (globalThis.painted = new Promise((done) => {
     const read = () => ${selector ? `document.querySelector('${selector}')?.textContent` : 'performance.now()'};
     const before = read();
     const hear = (event) => {
@@ -20,4 +25,7 @@ export const paintedAfter = (page: Page, key: string, selector?: string): Promis
       requestAnimationFrame(look);
     };
     addEventListener('keydown', hear, true);
-  })`);
+  }))`);
+  await act();
+  return page.evaluate('globalThis.painted');
+}
