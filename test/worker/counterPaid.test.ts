@@ -55,6 +55,7 @@ async function openCounter(answer = askWorker) {
     cart,
     tabStore: createTabStore({ ...shop, labelOf: String }),
     now: clock.now,
+    timers: time.timers,
     isBusy: () => sale.view().isSaving,
   });
   tabs.open!();

@@ -66,7 +66,13 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   const [isBusy] = useState(() => () => paying.current?.isBusy() ?? false);
   const [tabs, tabsView] = useDesk(() => {
     const labelOf = (num: number) => t('counter.billLabel', { num });
-    return createCounterTabs({ cart, tabStore: createTabStore({ ...shop, labelOf }), now: shop.clock.now, isBusy });
+    return createCounterTabs({
+      cart,
+      tabStore: createTabStore({ ...shop, labelOf }),
+      now: shop.clock.now,
+      timers: shop.timers,
+      isBusy,
+    });
   });
   const [desk, { asked, flashingLine }] = useDesk(() =>
     createCounterDesk({ cart, shopData, timers: shop.timers, isBusy, onAdded: () => paying.current?.hideChange() }),
@@ -160,6 +166,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   const openEmpty = () => keepsBills && tabs.openTab();
   const takeHeld = useEffectEvent(() => {
     const taken = takeOverHeldBill(screenData, { cart, heldBills: shop.heldBills, openTab: openEmpty, log: shop.log });
+    if (taken) tabs.keepBill(); // it is in no list any more
     if (taken === 'openedToPay') pay.openPayment();
     else if (taken === 'notKept') showToast('error', t('billing.cartSaveFailed'));
     else if (taken === 'heldAgain' && keepsBills) showToast('warning', t('counter.maxTabs'));

@@ -19,7 +19,7 @@ function openCounter(stored: Readonly<Record<string, string>> = {}) {
     if (!keepsCart) for (const key of shop.store.keys()) if (key.startsWith('pos.cartDraft')) shop.store.remove(key);
     const cart = createCart({ shop: { ...shop, session: openPageShop().shop.session }, draftTag: 'a', backupTag: 'biz.b' });
     const tabStore = createTabStore({ ...shop, labelOf: (num) => `Bill ${num}` });
-    const tabs = createCounterTabs({ cart, tabStore, now: time.clock.now, isBusy: () => save.runs });
+    const tabs = createCounterTabs({ cart, tabStore, now: time.clock.now, timers: time.timers, isBusy: () => save.runs });
     const close = tabs.open!();
     const bill = () => cart.view().items.map(({ name, quantity }) => `${name} ${quantity}`);
     const selected = () => cart.view().items.find(({ id }) => id === cart.view().selectedLineId)?.name;
@@ -41,6 +41,7 @@ test('three customers side by side, over a restart and a sign-out', async () => 
   await time.advance(5);
   first.tabs.openTab();
   first.cart.addProduct(BUN);
+  await time.advance(300); // the scanner rests
   expect([first.names(), openBillsOf(shop.store, 7)]).toEqual([['1', '2', '3*'], { held: 0, counter: 3 }]);
 
   const restarted = start();
@@ -123,6 +124,7 @@ test('a held bill that comes to the counter is in its tab at once: until then on
     resumeOrder: { holdId: 3, title: 'Table 3', items: [{ id: 1, name: 'Soup', quantity: 2, sellingPrice: 9 }] },
   };
   takeOverHeldBill(screenData, { cart, heldBills: shop.heldBills, openTab: tabs.openTab, log: shop.log });
+  tabs.keepBill();
   expect([names(), openBillsOf(shop.store, 7)]).toEqual([['1', '2*'], { held: 0, counter: 2 }]);
 });
 

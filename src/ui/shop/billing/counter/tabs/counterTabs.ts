@@ -1,7 +1,7 @@
 // Up to five customers are served side by side: one bill lies in the cart, each other one waits in its tab. Whatever is done to the cart goes
 // into its tab at once, so that a restart, a sign-out or the next customer finds every bill.
 
-import type { Clock } from '../../../../../contracts/clock.ts';
+import type { Clock, Timers } from '../../../../../contracts/clock.ts';
 import { numberOf, recordsOf } from '../../../../../rules/values.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Cart } from '../../cart/cart.ts';
@@ -10,6 +10,7 @@ import { tabBillOf } from './tabBill.ts';
 import type { CounterBillTab, TabStore } from './tabStore.ts';
 
 export const MAX_COUNTER_TABS = 5;
+const KEEP_AFTER_MS = 300;
 
 export interface CounterTabsView {
   /** The cart has the bill of the active tab. What comes to the screen waits for it. */
@@ -26,6 +27,8 @@ export interface CounterTabs extends Desk<CounterTabsView> {
   switchTab(id: number): void;
   /** Its bill goes with it. False when that would take lines off a bill, and the cashier may not. */
   closeTab(id: number, mayRemoveLines: boolean): boolean;
+  /** The bill on the screen, at once. */
+  keepBill(): void;
   /** To the line above or below. */
   moveSelection(by: 1 | -1): void;
   /** The bill is saved. True when another customer's bill has come up in its place. */
@@ -36,13 +39,14 @@ export interface CounterTabsDeps {
   readonly cart: Cart;
   readonly tabStore: TabStore;
   readonly now: Clock['now'];
+  readonly timers: Timers;
   /** While a save runs the bill on the screen stays there. */
   readonly isBusy: () => boolean;
 }
 
 const KEPT = ['items', 'customer', 'orderDiscount', 'extraCharges', 'diningOption', 'orderNote', 'orderCode'] as const;
 
-export function createCounterTabs({ cart, tabStore, now, isBusy }: CounterTabsDeps): CounterTabs {
+export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: CounterTabsDeps): CounterTabs {
   const kept = tabStore.readTabs();
   const { view, subscribe, change } = createView<CounterTabsView>({
     ...kept,
@@ -51,6 +55,7 @@ export function createCounterTabs({ cart, tabStore, now, isBusy }: CounterTabsDe
   });
   let row = 0; // of the selected line; stays when the line goes, and the next one has it
   let seen: CartView = cart.view();
+  let keeping: unknown; // the timer that will keep the bill
   let isSwitching = false; // between two bills the cart is nobody's
 
   function countsOf(tabs: readonly CounterBillTab[]): CounterTabsView['lineCounts'] {
@@ -58,8 +63,16 @@ export function createCounterTabs({ cart, tabStore, now, isBusy }: CounterTabsDe
   }
 
   function keep(): void {
+    timers.clearTimeout(keeping);
     const bill = cart.view();
     tabStore.keepBill(view().activeTab, bill.items.length > 0 ? tabBillOf(bill, row) : null);
+  }
+
+  /** The cart keeps its own bill at every change, so this one may wait until the scanner rests; an empty one must not come back. */
+  function keepSoon(): void {
+    timers.clearTimeout(keeping);
+    if (cart.view().items.length === 0) keep();
+    else keeping = timers.setTimeout(keep, KEEP_AFTER_MS);
   }
 
   /** One line is always selected, as long as there is one. */
@@ -74,11 +87,12 @@ export function createCounterTabs({ cart, tabStore, now, isBusy }: CounterTabsDe
     const [before, bill] = [seen, cart.view()];
     seen = bill;
     if (isSwitching) return;
-    if (KEPT.some((part) => bill[part] !== before[part])) keep();
+    if (KEPT.some((part) => bill[part] !== before[part])) keepSoon();
     keepSelection();
   }
 
   function showBillOf(tab: number): void {
+    timers.clearTimeout(keeping);
     const bill = tabStore.billOf(tab);
     isSwitching = true;
     cart.clearCart();
@@ -104,7 +118,11 @@ export function createCounterTabs({ cart, tabStore, now, isBusy }: CounterTabsDe
       keepSelection();
       seen = cart.view();
       change({ isOpen: true });
-      return cart.subscribe(look);
+      const close = cart.subscribe(look);
+      return () => {
+        close();
+        keep();
+      };
     },
 
     openTab() {
@@ -137,6 +155,7 @@ export function createCounterTabs({ cart, tabStore, now, isBusy }: CounterTabsDe
       return true;
     },
 
+    keepBill: keep,
     moveSelection(by) {
       const line = cart.view().items[row + by];
       if (line && !isBusy()) cart.selectLine(line.id);
@@ -145,6 +164,7 @@ export function createCounterTabs({ cart, tabStore, now, isBusy }: CounterTabsDe
     finishActiveTab() {
       const { tabs, activeTab } = view();
       const others = tabs.filter(({ id }) => id !== activeTab);
+      timers.clearTimeout(keeping);
       tabStore.keepBill(activeTab, null);
       if (others.length > 0) activate(others, others[0]!.id);
       else cart.clearCart();
