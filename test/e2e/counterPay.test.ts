@@ -138,3 +138,27 @@ test('after a saved bill the next customer’s shows, which the second of two pr
   await till.page().keyboard.up('F7');
   await total('₹0.00');
 });
+
+test('while a save waits for the customer’s balance, no key takes anything off the bill', async () => {
+  const page = till.page();
+  await scan(COCONUT);
+  await press('F5');
+  await type('Farida');
+  await press('Enter');
+  await sees('Farida Khan');
+  await page.getByRole('combobox', { name: 'Payment Method' }).click();
+  await page.getByRole('option', { name: 'Credit' }).click();
+  await till.cloud.steer('POST', '/faults', {
+    match: { path: '/v3/Customer/Get/*' },
+    do: { kind: 'slow', ms: 1500, when: 'before' },
+  });
+  await press('F7');
+  for (const name of [/^Delete Item/, /^Clear All Items/, 'Remove customer']) {
+    await page.getByRole('button', { name }).click({ noWaitAfter: true });
+  }
+  await press('Control+c', 'F11');
+  await total('₹45.00');
+  await total('₹0.00');
+  await expect.poll(async () => (await payments())[0], PATIENCE).toEqual([[1, 45, 0]]);
+  await till.cloud.steer('DELETE', '/faults');
+});
