@@ -102,6 +102,7 @@ export default async function grid(bench: Bench): Promise<void> {
     await page.evaluate(`location.hash = '#billing'`);
     await page.locator(CARD).first().waitFor({ timeout: 120_000 });
 
+    const box = await page.locator(CARD, { hasText: 'Lemon' }).first().boundingBox();
     let at = 0;
     const scan = async () => {
       await keyboard.type(codes[at++]!);
@@ -110,7 +111,6 @@ export default async function grid(bench: Bench): Promise<void> {
     const scanned: Wait = { from: 'Enter', until: TOTAL };
     await compare('A scan, from its last key to the painted line', timing(scanned, scan), WITHIN_MS);
 
-    const box = await page.locator(CARD, { hasText: 'Lemon' }).first().boundingBox();
     const tap = () => mouse.click(box!.x + 20, box!.y + 20);
     await compare('A tap on a product', timing({ from: 'click', until: TOTAL }, tap), WITHIN_MS);
 
@@ -144,7 +144,7 @@ export default async function grid(bench: Bench): Promise<void> {
       withinMs: JERK_MS,
     });
 
-    await page.locator('.lines').click();
+    await page.locator('.product-grid').evaluate((products) => products.scrollTo({ top: 0 }));
     while ((await page.locator('.cart-item').count()) < LONG_BILL) await scan();
     await compare(`A scan into a bill of ${LONG_BILL} lines`, timing(scanned, scan), WITHIN_MS);
     await compare(`A tap with ${LONG_BILL} lines`, timing({ from: 'click', until: TOTAL }, tap), WITHIN_MS);

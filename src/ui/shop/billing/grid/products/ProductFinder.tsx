@@ -13,7 +13,7 @@ export interface ProductFinderProps {
   readonly takeScanned: () => string;
 }
 
-const PAUSE_MS = 40; // longer than between two letters of a scanner, shorter than between those of a hand
+const PAUSE_MS = 30; // longer than between two letters of a scanner, shorter than between those of a hand
 
 /**
  * A letter shows at once and draws nothing but itself. What it finds comes after a short pause: nobody wants to see what the first half of a

@@ -23,6 +23,8 @@ export interface ProductGridProps {
 
 /** What is drawn before it comes into sight, above and below. */
 const AHEAD = '600px 0px';
+const FIRST_CARDS = 40; // as many as a usual window shows
+const CARDS_A_PICTURE = 12;
 
 export const ProductGrid = memo(function ProductGrid({
   products,
@@ -36,7 +38,7 @@ export const ProductGrid = memo(function ProductGrid({
   const { t } = useLanguage();
   const quantities = useMemo(() => cartQuantities(cartItems), [cartItems]);
   const colours = useMemo(() => new Map(categories.map(({ uuid, color }) => [uuid, text(color) ?? undefined])), [categories]);
-  const { box, end, shown } = useSteps(products.length, resetKey);
+  const { box, end, shown, isWhole } = useSteps(products.length, resetKey);
   if (products.length === 0) return <EmptyState className="no-products" title={t('billing.noProducts')} />;
   return (
     <div className="product-grid" ref={box}>
@@ -51,37 +53,47 @@ export const ProductGrid = memo(function ProductGrid({
           displaySettings={displaySettings}
         />
       ))}
-      {shown < products.length && <i className="more" key={shown} ref={end} />}
+      {isWhole && shown < products.length && <i className="more" key={shown} ref={end} />}
     </div>
   );
 });
 
-/** How many cards are drawn: more of them whenever the last one comes near. */
+/**
+ * How many cards are drawn: more of them whenever the last one comes near. They come a few at a time, each with a picture of its own, since
+ * 120 at once would hold up a letter, a scan or the hand that scrolls.
+ */
 function useSteps(total: number, resetKey: string) {
   const box = useRef<HTMLDivElement>(null);
   const end = useRef<HTMLElement>(null);
-  const [steps, setSteps] = useState({ resetKey, shown: SEARCH_PAGE_SIZE });
-  if (steps.resetKey !== resetKey) setSteps({ resetKey, shown: SEARCH_PAGE_SIZE });
-  const { shown } = steps;
+  const first = { resetKey, wanted: SEARCH_PAGE_SIZE, shown: FIRST_CARDS };
+  const [steps, setSteps] = useState(first);
+  if (steps.resetKey !== resetKey) setSteps(first);
+  const { wanted, shown } = steps;
+  const isWhole = shown >= Math.min(wanted, total);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another choice begins at the top
   useLayoutEffect(() => {
     box.current?.scrollTo({ top: 0 });
   }, [resetKey]);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the next few come once these are drawn
+  useEffect(() => {
+    if (isWhole) return;
+    startTransition(() => setSteps((now) => ({ ...now, shown: Math.min(now.shown + CARDS_A_PICTURE, now.wanted) })));
+  }, [isWhole, shown, resetKey]);
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: the mark behind the last card is a new one after each step
   useEffect(() => {
     if (!end.current) return;
     const watch = new IntersectionObserver(
       ([mark]) => {
-        if (!mark?.isIntersecting) return;
-        startTransition(() => setSteps((now) => ({ ...now, shown: nextShownCount(now.shown, total) })));
+        if (mark?.isIntersecting) setSteps((now) => ({ ...now, wanted: nextShownCount(now.wanted, total) }));
       },
       { root: box.current, rootMargin: AHEAD },
     );
     watch.observe(end.current);
     return () => watch.disconnect();
-  }, [shown, total]);
+  }, [isWhole, shown, total]);
 
-  return { box, end, shown };
+  return { box, end, shown, isWhole };
 }
