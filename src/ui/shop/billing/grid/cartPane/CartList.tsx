@@ -22,6 +22,8 @@ export interface CartListProps {
   readonly density?: CartLinesProps['density'];
 }
 
+const DRAWN_MS = 50; // three pictures
+
 export function CartList({ items, selectedLineId, displaySettings, gstLines, density, ...actions }: CartListProps) {
   const { t } = useLanguage();
   const list = useRef<HTMLOListElement>(null);
@@ -29,7 +31,23 @@ export function CartList({ items, selectedLineId, displaySettings, gstLines, den
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a line that is added or taken off moves the chosen one
   useLayoutEffect(() => {
-    if (selectedLineId !== null) bringIntoSight(list.current, list.current?.querySelector(`[data-item-id="${selectedLineId}"]`));
+    const lines = list.current;
+    if (selectedLineId === null || !lines) return;
+    // Lines that were never seen have a guessed height until they are drawn, so the first way may be wrong by a little.
+    let later = 0;
+    const bring = () => {
+      const isThere = !bringIntoSight(lines, lines.querySelector(`[data-item-id="${selectedLineId}"]`));
+      if (isThere) lines.removeEventListener('scrollend', lookAgain);
+    };
+    const lookAgain = () => {
+      later = window.setTimeout(bring, DRAWN_MS);
+    };
+    lines.addEventListener('scrollend', lookAgain);
+    bring();
+    return () => {
+      lines.removeEventListener('scrollend', lookAgain);
+      clearTimeout(later);
+    };
   }, [selectedLineId, items.length]);
 
   if (items.length === 0) return <EmptyCartView />;
