@@ -55,7 +55,7 @@ export const CartLine = memo(function CartLine({
         )}
         <span className="grow">
           <span className="l1">
-            <span className="what grow">
+            <span className="what grow" dir="auto">
               <span className="no">#{number}</span> {name}
             </span>
             <Money className="sum" amount={total} />
