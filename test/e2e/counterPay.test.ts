@@ -152,10 +152,10 @@ test('while a save waits for the customer’s balance, no key takes anything off
     match: { path: '/v3/Customer/Get/*' },
     do: { kind: 'slow', ms: 1500, when: 'before' },
   });
+  const keys = [/^Delete Item/, /^Clear All Items/, 'Remove customer'].map((name) => page.getByRole('button', { name }));
+  const places = await Promise.all(keys.map((key) => key.boundingBox()));
   await press('F7');
-  for (const name of [/^Delete Item/, /^Clear All Items/, 'Remove customer']) {
-    await page.getByRole('button', { name }).click({ noWaitAfter: true });
-  }
+  for (const place of places) await page.mouse.click(place!.x + place!.width / 2, place!.y + place!.height / 2);
   await press('Control+c', 'F11');
   await total('₹45.00');
   await total('₹0.00');

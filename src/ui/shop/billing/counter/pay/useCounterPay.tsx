@@ -71,8 +71,6 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
   // biome-ignore lint/correctness/useExhaustiveDependencies: also between two bills of one amount
   useLayoutEffect(sale.billChanged, [activeTab]);
 
-  useNothingPressed(view.isSaving, searchField);
-
   async function save(print: boolean): Promise<void> {
     const end = await sale.saveCounterBill({ print, methods, finishActiveTab });
     if (end.kind === 'quiet') return;
@@ -96,18 +94,4 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
     hideChange: sale.hideChange,
     inside: { sale, view, methods, taking, closePayment: () => setTaking(null), request },
   };
-}
-
-/** A save may wait for an answer, and no key of the screen may change the bill under it. What lies over the screen is not concerned. */
-function useNothingPressed(isSaving: boolean, onScreen: RefObject<HTMLElement | null>): void {
-  useLayoutEffect(() => {
-    if (!isSaving) return;
-    const refuse = (event: MouseEvent) => {
-      if (!(event.target instanceof Node) || !onScreen.current?.closest('main')?.contains(event.target)) return;
-      event.preventDefault();
-      event.stopPropagation();
-    };
-    window.addEventListener('click', refuse, { capture: true });
-    return () => window.removeEventListener('click', refuse, { capture: true });
-  }, [isSaving, onScreen]);
 }
