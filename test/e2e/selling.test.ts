@@ -51,8 +51,13 @@ async function openShop() {
 }
 
 async function touch(till: Till, target: Locator): Promise<void> {
-  await target.scrollIntoViewIfNeeded(PATIENCE);
-  const box = await target.boundingBox();
+  // A picture later it may be another element at the same place.
+  const place = async () => {
+    await target.waitFor(PATIENCE);
+    await target.scrollIntoViewIfNeeded().catch(() => null);
+    return target.boundingBox();
+  };
+  const box = (await place()) ?? (await place());
   if (!box) throw new Error('Nothing there to touch');
   const finger = await till.page().context().newCDPSession(till.page());
   const at = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
