@@ -3,6 +3,7 @@ import type { DiscountRecord, ProductRecord } from '../../../../../contracts/rec
 import { goodsShapeOf } from '../../../../../rules/shop/products/goodsShape.ts';
 import { shownLocalName } from '../../../../../rules/shop/products/productTexts.ts';
 import { numberOf, text } from '../../../../../rules/values.ts';
+import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ProductCard as Card } from '../../../../kit/sell/ProductCard.tsx';
 import { StockBadge } from '../../../../kit/sell/StockBadge.tsx';
@@ -37,8 +38,9 @@ export const ProductCard = memo(function ProductCard({
   onProductClick,
   displaySettings,
 }: ProductCardProps) {
-  const { t } = useLanguage();
+  const { t, dir } = useLanguage();
   const { money, stock } = useShop();
+  const isolate = createBidiIsolate(() => dir === 'rtl');
   const { showProductImage, cardSize, showPriceOnCard, showStockOnCard, showBarcodeOnCard } = displaySettings;
   const left = showStockOnCard && product.stockInHand != null ? stock.unsentStockOut.shownStockOf(product) : null;
   const name = text(product.title) ?? text(product.name) ?? '';
@@ -55,7 +57,7 @@ export const ProductCard = memo(function ProductCard({
       letters={[...name].slice(0, LETTERS).join('')}
       categoryColour={categoryColour}
       price={showPriceOnCard ? money.formatMoney(product.sellingPrice) : undefined}
-      stock={left !== null && <StockBadge left={left} text={`${t('columns.stock')}: ${left}`} />}
+      stock={left !== null && <StockBadge left={left} text={`${t('columns.stock')}: ${isolate(String(left))}`} />}
       code={code ?? undefined}
       discount={discount ? `${numberOf(discount.value)}%` : undefined}
       inCart={cartQuantity > 0 ? String(cartQuantity) : undefined}
