@@ -7,11 +7,11 @@ import { Button } from '../../kit/keys/Button.tsx';
 import { PayButton } from '../../kit/sell/PayButton.tsx';
 import { useCart } from '../../shop/billing/cart/CartProvider.tsx';
 import { guardCart } from '../../shop/billing/cart/guardedCart.ts';
+import { ChargesOfBill } from '../../shop/billing/dialogs/ChargesOfBill.tsx';
 import { selectedModifiersList } from '../../shop/billing/dialogs/chosenModifiers.ts';
-import { ExtraChargesDialog } from '../../shop/billing/dialogs/ExtraChargesDialog.tsx';
+import { DiscountOfBill } from '../../shop/billing/dialogs/DiscountOfBill.tsx';
 import { LineEditorModal } from '../../shop/billing/dialogs/LineEditorModal.tsx';
 import { ModifiersDialog } from '../../shop/billing/dialogs/ModifiersDialog.tsx';
-import { OrderDiscountDialog } from '../../shop/billing/dialogs/OrderDiscountDialog.tsx';
 import { UndoRemoveToast } from '../../shop/billing/dialogs/UndoRemoveToast.tsx';
 import { WeightEntryDialog } from '../../shop/billing/dialogs/WeightEntryDialog.tsx';
 import { CartHeader } from '../../shop/billing/grid/cartPane/CartHeader.tsx';
@@ -98,33 +98,8 @@ export function BillPage({ hasRights, density }: BillPageProps) {
           onClose={close}
         />
       )}
-      {asked === 'discount' && (
-        <OrderDiscountDialog
-          currentDiscount={orderDiscount}
-          subtotal={totals.billDiscountBase}
-          fixedSubtotal={totals.fixedDiscountBase}
-          beforeTax
-          onApply={(discount) => {
-            guarded.setOrderDiscount(discount);
-            close();
-          }}
-          onRemove={() => {
-            guarded.setOrderDiscount(null);
-            close();
-          }}
-          onClose={close}
-        />
-      )}
-      {asked === 'charges' && (
-        <ExtraChargesDialog
-          availableCharges={CHARGES}
-          appliedCharges={extraCharges}
-          subtotal={totals.grossPrice}
-          canRemove={hasRights}
-          onApply={(charges) => guarded.setExtraChargesByUser(charges) && close()}
-          onClose={close}
-        />
-      )}
+      {asked === 'discount' && <DiscountOfBill bill={guarded} onClose={close} />}
+      {asked === 'charges' && <ChargesOfBill bill={guarded} canRemove={hasRights} charges={CHARGES} onClose={close} />}
       <LineEditorModal
         show={line !== undefined}
         item={line}

@@ -3,10 +3,10 @@ import { text } from '../../../../rules/values.ts';
 import { useCart } from '../cart/CartProvider.tsx';
 import type { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { BillCustomerPicker } from '../dialogs/BillCustomerPicker.tsx';
+import { ChargesOfBill } from '../dialogs/ChargesOfBill.tsx';
 import { selectedModifiersList } from '../dialogs/chosenModifiers.ts';
-import { ExtraChargesDialog } from '../dialogs/ExtraChargesDialog.tsx';
+import { DiscountOfBill } from '../dialogs/DiscountOfBill.tsx';
 import { ModifiersDialog } from '../dialogs/ModifiersDialog.tsx';
-import { OrderDiscountDialog } from '../dialogs/OrderDiscountDialog.tsx';
 import { WeightEntryDialog } from '../dialogs/WeightEntryDialog.tsx';
 import type { ShopLists } from '../shopData/shopLists.ts';
 import type { Asked, CounterDesk } from './counterDesk.ts';
@@ -26,7 +26,7 @@ export interface CounterDialogsProps {
 /** Whatever is asked about the bill. */
 export function CounterDialogs(props: CounterDialogsProps) {
   const { desk, asked, bill, lists, onCustomersChanged, onChange, searchField } = props;
-  const { items, totals, orderDiscount, extraCharges } = useCart();
+  const { items } = useCart();
   const close = desk.answered;
   const line = asked && 'id' in asked ? items.find(({ id }) => id === asked.id) : undefined;
   return (
@@ -62,32 +62,9 @@ export function CounterDialogs(props: CounterDialogsProps) {
           onClose={close}
         />
       )}
-      {asked?.kind === 'discount' && (
-        <OrderDiscountDialog
-          currentDiscount={orderDiscount}
-          subtotal={totals.billDiscountBase}
-          fixedSubtotal={totals.fixedDiscountBase}
-          beforeTax
-          onApply={(discount) => {
-            bill.setOrderDiscount(discount);
-            close();
-          }}
-          onRemove={() => {
-            bill.setOrderDiscount(null);
-            close();
-          }}
-          onClose={close}
-        />
-      )}
+      {asked?.kind === 'discount' && <DiscountOfBill bill={bill} onClose={close} />}
       {asked?.kind === 'charges' && (
-        <ExtraChargesDialog
-          availableCharges={lists.charges}
-          appliedCharges={extraCharges}
-          subtotal={totals.grossPrice}
-          canRemove={bill.rights.canRemoveLine}
-          onApply={(charges) => bill.setExtraChargesByUser(charges) && close()}
-          onClose={close}
-        />
+        <ChargesOfBill bill={bill} canRemove={bill.rights.canRemoveLine} charges={lists.charges} onClose={close} />
       )}
     </>
   );

@@ -6,12 +6,12 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import type { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { BillCustomerPicker } from '../dialogs/BillCustomerPicker.tsx';
+import { ChargesOfBill } from '../dialogs/ChargesOfBill.tsx';
 import { selectedModifiersList } from '../dialogs/chosenModifiers.ts';
-import { ExtraChargesDialog } from '../dialogs/ExtraChargesDialog.tsx';
+import { DiscountOfBill } from '../dialogs/DiscountOfBill.tsx';
 import { LineEditorModal } from '../dialogs/LineEditorModal.tsx';
 import { ModifiersDialog } from '../dialogs/ModifiersDialog.tsx';
 import { productModifierGroups } from '../dialogs/modifierGroups.ts';
-import { OrderDiscountDialog } from '../dialogs/OrderDiscountDialog.tsx';
 import { WeightEntryDialog } from '../dialogs/WeightEntryDialog.tsx';
 import type { ShopData } from '../shopData/shopData.ts';
 import type { ShopLists } from '../shopData/shopLists.ts';
@@ -47,7 +47,7 @@ export function BillingDialogs(props: BillingDialogsProps) {
 
 function AskedDialog({ desk, asked, bill, lists }: BillingDialogsProps & { readonly asked: Asked }) {
   const { t } = useLanguage();
-  const { items, totals, orderDiscount, extraCharges } = useCart();
+  const { items } = useCart();
   const { canDiscount, canRemoveLine } = bill.rights;
   const close = desk.answered;
   const line = asked.kind === 'line' ? items.find(({ id }) => id === asked.id) : undefined;
@@ -77,32 +77,9 @@ function AskedDialog({ desk, asked, bill, lists }: BillingDialogsProps & { reado
           onClose={close}
         />
       )}
-      {asked.kind === 'discount' && (
-        <OrderDiscountDialog
-          currentDiscount={orderDiscount}
-          subtotal={totals.billDiscountBase}
-          fixedSubtotal={totals.fixedDiscountBase}
-          beforeTax
-          onApply={(discount) => {
-            bill.setOrderDiscount(discount);
-            close();
-          }}
-          onRemove={() => {
-            bill.setOrderDiscount(null);
-            close();
-          }}
-          onClose={close}
-        />
-      )}
+      {asked.kind === 'discount' && <DiscountOfBill bill={bill} onClose={close} />}
       {asked.kind === 'charges' && (
-        <ExtraChargesDialog
-          availableCharges={lists.charges}
-          appliedCharges={extraCharges}
-          subtotal={totals.grossPrice}
-          canRemove={canRemoveLine}
-          onApply={(charges) => bill.setExtraChargesByUser(charges) && close()}
-          onClose={close}
-        />
+        <ChargesOfBill bill={bill} canRemove={canRemoveLine} charges={lists.charges} onClose={close} />
       )}
       {asked.kind === 'shortcuts' && <ShortcutsDialog onClose={close} />}
       {asked.kind === 'finishFirst' && (

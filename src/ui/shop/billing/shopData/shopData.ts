@@ -35,7 +35,19 @@ export interface ShopData extends Shown<ShopDataView> {
 }
 
 const CATALOG: readonly ListName[] = ['products', 'categories', 'discounts', 'taxes', 'modifiers', 'paymentTypes', 'charges'];
-const ALL_BUT_CUSTOMERS: readonly ListName[] = [...CATALOG, 'business', 'diningOptions', 'units'];
+/** In the order in which they are asked for. */
+const ALL_BUT_CUSTOMERS: readonly ListName[] = [
+  'products',
+  'categories',
+  'discounts',
+  'taxes',
+  'modifiers',
+  'paymentTypes',
+  'business',
+  'diningOptions',
+  'charges',
+  'units',
+];
 const LOOK_EVERY_MS = 5 * 60_000;
 
 export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
