@@ -1,6 +1,7 @@
 // A page of ours while it lives: loading, leaving, dying. The browser asks before it closes a window or leaves a page; the
 // question is always answered at once, and a wish to close is handed on, so that the program can ask in its own words.
 
+import { setTimeout } from 'node:timers/promises';
 import type { Addresses } from './addresses.ts';
 import { within } from './browserProcess.ts';
 import { startHeartbeat } from './heartbeat.ts';
@@ -41,6 +42,7 @@ interface Load {
 
 const CLOSE_MS = 3000; // for the last words; then the page is closed without them
 const PING_MS = 500; // a healthy page answers within 1 ms
+const DEATH_MS = 1000; // on a busy computer a dead process is noticed that late
 const DISCARD_EVERY_MS = 60_000; // until then the browser keeps every object alive that the page has logged
 
 const withoutHash = (url: string) => url.replace(/#.*$/s, '');
@@ -155,6 +157,12 @@ export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
     });
   }
 
+  /** A page that dies on its way breaks off the load first, and only then is its death told. */
+  async function newsOfDeath(): Promise<void> {
+    const until = Date.now() + DEATH_MS;
+    while (!crashed && Date.now() < until) await setTimeout(20);
+  }
+
   /** Frees a page that is stuck in a loop: it would take no other order. */
   async function free(): Promise<void> {
     if (crashed) return;
@@ -186,6 +194,7 @@ export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
       const { loaderId, errorText } = await page.send('Page.navigate', { url: target }).finally(() => {
         ownAddress = null;
       });
+      if (errorText === 'net::ERR_ABORTED') await newsOfDeath();
       if (errorText) throw new Error(`${to}: ${errorText}`);
       if (loaderId !== undefined) await loaded((id) => id === loaderId); // else only the part behind "#" changed
     });

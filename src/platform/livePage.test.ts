@@ -1,0 +1,43 @@
+import { PassThrough } from 'node:stream';
+import { expect, test } from 'vitest';
+import { createAddresses } from './addresses.ts';
+import { preparePage } from './livePage.ts';
+import { createPipeClient } from './pipeClient.ts';
+
+/** A browser that breaks off every load, and tells of the page's death only afterwards, if at all. */
+async function open(diesAfterMs: number | null) {
+  const [out, back] = [new PassThrough(), new PassThrough()];
+  const client = createPipeClient(out, back, () => {});
+  const say = (message: object) => back.write(`${JSON.stringify({ sessionId: 'page', ...message })}\0`);
+  out.on('data', (sent: Buffer) => {
+    for (const text of sent.toString().split('\0').filter(Boolean)) {
+      const { id, method } = JSON.parse(text);
+      if (method !== 'Page.navigate') {
+        say({ id, result: {} });
+        continue;
+      }
+      say({ id, result: { frameId: 'page', errorText: 'net::ERR_ABORTED' } });
+      if (diesAfterMs !== null) setTimeout(() => say({ method: 'Inspector.targetCrashed' }), diesAfterMs);
+    }
+  });
+  const addresses = createAddresses('app://till', 'https://till.localhost');
+  const gone = new Promise<'closed'>(() => {});
+  return preparePage({
+    client,
+    page: { ...client.session('page'), id: 'page', targetId: 'page', gone, resume: async () => {} },
+    addresses,
+    headless: true,
+    requests: { addresses, schemes: {}, rules: { request: () => ({ action: 'allow' }) }, log: () => {}, navigate: () => true },
+    emit: () => {},
+    moved: () => {},
+  });
+}
+
+test.each([
+  ['a page that died on its way', 100, true],
+  ['a page that was kept from going there', null, false],
+])('a load that was broken off: %s', async (_what, diesAfterMs, dead) => {
+  const live = await open(diesAfterMs);
+  await expect(live.load('app://till/')).rejects.toThrow('net::ERR_ABORTED');
+  expect(live.dead).toBe(dead);
+});
