@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { openPageShop } from '../../../test/support/pageShop.ts';
-import { addDaysToKey, daysBetweenKeys } from './days/dateKeys.ts';
+import { addDaysToKey, daysBetweenKeys } from '../../rules/dateKeys.ts';
 
 const INDIA = { 'GENERAL.TIMEZONEID': '92' };
 const datesOf = (settings: Readonly<Record<string, unknown>> = INDIA) => openPageShop({ settings }).shop.dates;

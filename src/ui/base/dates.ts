@@ -1,9 +1,9 @@
 // Days and times as the shop lives them. The server keeps UTC, this computer may stand in any zone, but a bill of half past eleven at night
 // belongs to the day that the shop's own clock shows.
 
+import { dateToKey, daysBetweenKeys, keyOfParts, leadingKeyOf, MONTHS } from '../../rules/dateKeys.ts';
 import { ianaZoneOf } from '../../rules/session/timeZones.ts';
 import { utcText } from '../../rules/values.ts';
-import { dateToKey, daysBetweenKeys, keyOfParts, leadingKeyOf, MONTHS } from './days/dateKeys.ts';
 import { dayAloneOf, isEmpty, parseServerDate } from './days/serverDate.ts';
 import type { BidiIsolate } from './numbers/bidi.ts';
 import type { BusinessSettings } from './settings/businessSettings.ts';

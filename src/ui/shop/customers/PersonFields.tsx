@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import type { CustomerRecord } from '../../../contracts/records.ts';
-import { dateToKey } from '../../base/days/dateKeys.ts';
+import { dateToKey } from '../../../rules/dateKeys.ts';
 import { phoneExample } from '../../base/phone/dialCodes.ts';
 import { useCountries } from '../../base/phone/useCountries.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';

@@ -1,8 +1,8 @@
 // Everything that is wrong with the form of a customer, in the order of its fields: told at once, not one a try.
 
+import { leadingKeyOf } from '../../../rules/dateKeys.ts';
 import type { StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
 import { text } from '../../../rules/values.ts';
-import { leadingKeyOf } from '../../base/days/dateKeys.ts';
 import { validatePhone, type WrongAnswer } from '../../base/phone/validatePhone.ts';
 import { openingBalanceProblem, taxIdProblem } from './customerChecks.ts';
 import { type CustomerForm, isPhoneChanged } from './customerForm.ts';

@@ -1,6 +1,6 @@
 // The days that a product's history is shown for, as keys "2026-12-05".
 
-import { addDaysToKey, MONTHS } from '../../base/days/dateKeys.ts';
+import { addDaysToKey, MONTHS } from '../../../rules/dateKeys.ts';
 
 export interface DayRange {
   readonly fromKey: string;

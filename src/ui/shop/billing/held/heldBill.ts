@@ -1,10 +1,10 @@
 // A bill as it is put aside, and what the cart remembers of it when it is taken up again: with that the next hold writes the same bill, under
 // the same name, and not a second one.
 
+import { MONTHS } from '../../../../rules/dateKeys.ts';
 import { type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
 import type { HeldBill } from '../../../base/bills/heldBills.ts';
 import type { WallTime } from '../../../base/dates.ts';
-import { MONTHS } from '../../../base/days/dateKeys.ts';
 import type { Cart } from '../cart/cart.ts';
 import type { CartView } from '../cart/cartBill.ts';
 import { inputsOf } from '../cart/cartItem.ts';

@@ -1,6 +1,6 @@
 // What of the history is asked for, and how the server wants to be told.
 
-import { addDaysToKey, keyOfParts } from '../../../base/days/dateKeys.ts';
+import { addDaysToKey, keyOfParts } from '../../../../rules/dateKeys.ts';
 
 /** An empty text asks for all. Days are keys, "2024-03-05". */
 export interface HistoryFilters {

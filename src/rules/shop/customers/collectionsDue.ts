@@ -1,0 +1,72 @@
+// Whom the shop should ask for money today. A customer who buys on credit may have a day on which he means to pay; whoever owes something
+// on that day is called, and those who are late are called first.
+
+import type { CustomerRecord } from '../../../contracts/records.ts';
+import { daysBetweenKeys } from '../../dateKeys.ts';
+import { numberOf } from '../../values.ts';
+
+export interface CollectionState {
+  readonly state: 'none' | 'today' | 'overdue' | 'upcoming';
+  /** Since the day when overdue, until it when upcoming. */
+  readonly days: number;
+  /** "YYYY-MM-DD" */
+  readonly dateKey: string | null;
+  readonly amount: number;
+}
+
+export interface CollectionDue<Customer> {
+  readonly customer: Customer;
+  readonly status: CollectionState;
+}
+
+export interface CollectionsSummary<Customer> {
+  /** In the order in which they should be called. */
+  readonly rows: readonly CollectionDue<Customer>[];
+  readonly todayCount: number;
+  readonly overdueCount: number;
+  readonly todayAmount: number;
+  readonly overdueAmount: number;
+  readonly totalAmount: number;
+}
+
+/** A balance below 0 is what he owes. */
+export const amountOwed = ({ totalBalance }: Pick<CustomerRecord, 'totalBalance'>): number =>
+  Math.max(0, -numberOf(totalBalance));
+
+export const nextCollectionDay = ({ nextCollectionDate }: Pick<CustomerRecord, 'nextCollectionDate'>): string | null =>
+  String(nextCollectionDate ?? '').slice(0, 10) || null;
+
+export function collectionDueState(
+  customer: Pick<CustomerRecord, 'totalBalance' | 'nextCollectionDate'>,
+  todayKey: string,
+): CollectionState {
+  const [dateKey, amount] = [nextCollectionDay(customer), amountOwed(customer)];
+  if (dateKey === null || amount === 0) return { state: 'none', days: 0, dateKey, amount };
+  const days = daysBetweenKeys(todayKey, dateKey);
+  if (days === 0) return { state: 'today', days, dateKey, amount };
+  return { state: days < 0 ? 'overdue' : 'upcoming', days: Math.abs(days), dateKey, amount };
+}
+
+export function collectionsDueSummary<Customer extends CustomerRecord>(
+  customers: readonly Customer[],
+  todayKey: string,
+): CollectionsSummary<Customer> {
+  const rows = customers
+    .map((customer) => ({ customer, status: collectionDueState(customer, todayKey) }))
+    .filter(({ status: { state } }) => state === 'today' || state === 'overdue')
+    .sort(({ status: a }, { status: b }) => {
+      const [dayOfA, dayOfB] = [a.dateKey ?? '', b.dateKey ?? ''];
+      return dayOfA === dayOfB ? b.amount - a.amount : dayOfA < dayOfB ? -1 : 1;
+    });
+  const of = (state: CollectionState['state']) => rows.flatMap(({ status }) => (status.state === state ? status.amount : []));
+  const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0);
+  const [today, overdue] = [of('today'), of('overdue')];
+  return {
+    rows,
+    todayCount: today.length,
+    overdueCount: overdue.length,
+    todayAmount: sum(today),
+    overdueAmount: sum(overdue),
+    totalAmount: sum(today) + sum(overdue),
+  };
+}
