@@ -35,9 +35,17 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     moveStock: (movement: JsonRecord) => changing(apiPost('/v3/Product/AddStockInStockOut', movement)),
     saveLocalName: (name: JsonRecord) => changing(apiPost('/v3/Product/LocalName', name)),
     listUnits: () => apiGet('/v1/list/Unit'),
-    listCategories: () => apiGet('/v3/Category/list'),
-    listDiscounts: () => apiGet('/v3/Discount/list'),
     listDiningOptions: () => apiGet('/v3/list/DiningOption'),
+
+    listCategories: () => apiGet('/v3/Category/list'),
+    createCategory: (category: JsonRecord) => apiPost('/v3/Category/Create', category),
+    updateCategory: (category: JsonRecord) => apiPut('/v3/Category/Update', category),
+    deleteCategory: (category: JsonRecord) => apiDelete('/v3/Category/Delete', category),
+
+    listDiscounts: () => apiGet('/v3/Discount/list'),
+    createDiscount: (discount: JsonRecord) => apiPost('/v3/Discount/Create', discount),
+    updateDiscount: (discount: JsonRecord) => apiPut('/v3/Discount/Update', discount),
+    deleteDiscount: (discount: JsonRecord) => apiDelete('/v3/Discount/Delete', discount),
 
     listModifiers: () => apiGet('/v3/Modifier/list'),
     createModifier: (modifier: JsonRecord) => apiPost('/v3/Modifier/Create', modifier),

@@ -1,7 +1,7 @@
 // All products of the business, kept between two looks at a price: whoever scans one after the other waits for the first alone.
 
 import type { ProductDetail } from '../../../contracts/records.ts';
-import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import type { CatalogCalls } from '../api/catalog.ts';
 import { type CatalogStamp, isCatalogStale } from './catalogAge.ts';
 
@@ -26,6 +26,12 @@ interface Kept extends CatalogStamp {
 
 /** A list as this computer or the server sends it. */
 export const productsIn = (reply: JsonRecord): readonly ProductDetail[] => recordsOf(Array.isArray(reply) ? reply : reply.data);
+
+/** The one that was asked for, with everything it only names; null when the answer holds none. */
+export function productIn({ product, data }: JsonRecord): ProductDetail | null {
+  const found = product ?? data;
+  return isRecord(found) ? found : null;
+}
 
 export function createKeptProducts({ catalog, businessId, now }: KeptProductsDeps): KeptProducts {
   let kept: Kept | null = null;

@@ -3,9 +3,9 @@
 
 import type { ProductDetail } from '../../../contracts/records.ts';
 import { cleanLookupCode, type Lookup, LookupKind } from '../../../rules/shop/products/productSearch.ts';
-import { idParam, isRecord } from '../../../rules/values.ts';
+import { idParam } from '../../../rules/values.ts';
 import { createView, type Desk } from '../../base/desk.ts';
-import { productsIn } from '../../base/products/keptProducts.ts';
+import { productIn, productsIn } from '../../base/products/keptProducts.ts';
 import type { Shop } from '../../base/shop.ts';
 
 export interface LookupView {
@@ -71,9 +71,8 @@ export function createLookupDesk({ keptProducts, productSearch, catalog, log }: 
     change({ product, isPending: id !== null });
     if (id === null) return;
     try {
-      const { product: detail, data } = await catalog.getProduct(id);
-      const found = detail ?? data;
-      if (search === last && isRecord(found)) change({ product: { ...product, ...found } });
+      const found = productIn(await catalog.getProduct(id));
+      if (search === last && found) change({ product: { ...product, ...found } });
     } catch (error) {
       log('lookup.detailsNotRead', { id, error: String(error) });
     }

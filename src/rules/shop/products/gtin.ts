@@ -1,0 +1,22 @@
+// The number under the bars of packed goods. Its last digit is worked out from the others, so a digit that was mistyped or misread shows
+// at once. Shops also print codes of their own: whatever has another length or letters is never doubted.
+
+const GTIN = /^(?:\d{8}|\d{12,14})$/;
+
+/** `digits`: all but the last. */
+export function gtinCheckDigit(digits: string): number {
+  const sum = [...digits].reverse().reduce((total, digit, place) => total + Number(digit) * (place % 2 === 0 ? 3 : 1), 0);
+  return (10 - (sum % 10)) % 10;
+}
+
+const hasRightEnd = (code: string) => gtinCheckDigit(code.slice(0, -1)) === Number(code.at(-1));
+
+export function isValidGtin(barcode: string): boolean {
+  const code = barcode.trim();
+  return GTIN.test(code) && hasRightEnd(code);
+}
+
+export function hasWrongCheckDigit(barcode: string): boolean {
+  const code = barcode.trim();
+  return GTIN.test(code) && !hasRightEnd(code);
+}
