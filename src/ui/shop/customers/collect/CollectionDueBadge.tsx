@@ -1,0 +1,13 @@
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+
+export interface CollectionDueBadgeProps {
+  readonly status: { readonly state: 'none' | 'today' | 'overdue' | 'upcoming'; readonly days: number };
+}
+
+/** Only for a day that has come: a customer who may still wait is no matter yet. */
+export function CollectionDueBadge({ status: { state, days } }: CollectionDueBadgeProps) {
+  const { t } = useLanguage();
+  if (state === 'today') return <span className="tag amber">{t('customers.dueToday')}</span>;
+  if (state !== 'overdue') return null;
+  return <span className="tag red">{days === 1 ? t('customers.overdueOneDay') : t('customers.overdueDays', { days })}</span>;
+}

@@ -1,0 +1,44 @@
+import { useMemo } from 'react';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { taxNumberLabel } from '../../../locales/taxWording.ts';
+import { openPrintWindow } from '../../../printing/openPrintWindow.tsx';
+import { type VoucherBusiness, VoucherPaper } from './VoucherPaper.tsx';
+import css from './voucher.css?inline';
+import { type VoucherEntry, voucherTexts } from './voucherTexts.ts';
+
+export interface PaymentVoucher extends VoucherEntry {
+  readonly business: VoucherBusiness;
+}
+
+export interface VoucherPrinter {
+  /** One entry that money came in or went out by. False when the print window was refused; the caller says so. */
+  printPaymentVoucher(voucher: PaymentVoucher): boolean;
+}
+
+const RUPEE = /^(?:₹|Rs)/;
+
+export function useVoucherPrinter(): VoucherPrinter {
+  const { money, dates, taxWord, timers } = useShop();
+  return useMemo(
+    () => ({
+      printPaymentVoucher({ business, ...voucher }) {
+        const opened = openPrintWindow(520, 760, timers);
+        if (!opened) return false;
+        const texts = voucherTexts(voucher, {
+          formatMoney: money.formatMoney,
+          formatDay: dates.formatDateText,
+          isRupee: RUPEE.test(money.currencySymbol()),
+        });
+        opened.print({
+          title: `Receipt ${voucher.entry.serverId ?? ''}`,
+          css,
+          lang: 'en',
+          dir: 'ltr',
+          body: <VoucherPaper business={business} texts={texts} taxNumberLabel={taxNumberLabel(taxWord.getTaxMode())} />,
+        });
+        return true;
+      },
+    }),
+    [money, dates, taxWord, timers],
+  );
+}
