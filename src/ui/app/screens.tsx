@@ -35,6 +35,7 @@ const SettingsHome = lazyScreen(() => import('../settings/SettingsHome.tsx'), 'S
 const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/PosDisplaySettings.tsx'), 'PosDisplaySettings');
 const CustomerSelectScreen = lazyScreen(() => import('../shop/customers/CustomerSelectScreen.tsx'), 'CustomerSelectScreen');
 const ItemLookupScreen = lazyScreen(() => import('../shop/products/ItemLookupScreen.tsx'), 'ItemLookupScreen');
+const ProductList = lazyScreen(() => import('../shop/products/list/ProductList.tsx'), 'ProductList');
 const OrderHistory = lazyScreen(() => import('../shop/receipts/history/OrderHistory.tsx'), 'OrderHistory');
 const OrderDetail = lazyScreen(() => import('../shop/receipts/history/OrderDetail.tsx'), 'OrderDetail');
 const RefundScreen = lazyScreen(() => import('../shop/refunds/RefundScreen.tsx'), 'RefundScreen');
@@ -52,6 +53,7 @@ export const LAZY_SCREENS = Object.freeze([
   PosDisplaySettings,
   CustomerSelectScreen,
   ItemLookupScreen,
+  ProductList,
   OrderHistory,
   OrderDetail,
   RefundScreen,
@@ -126,6 +128,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
     }
     case ScreenId.ITEM_LOOKUP:
       return <LazyScreen file={ItemLookupScreen} given={props} />;
+    case ScreenId.PRODUCTS:
+      return <LazyScreen file={ProductList} given={props} />;
     case ScreenId.ORDER_HISTORY:
       return <LazyScreen file={OrderHistory} given={{ ...props, screenData }} />;
     case ScreenId.ORDER_DETAIL:

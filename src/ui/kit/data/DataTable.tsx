@@ -43,6 +43,8 @@ export interface DataTableProps<Row> {
   readonly chosen?: string | null;
   /** More than ten columns: smaller, and it moves sideways. */
   readonly wide?: boolean;
+  /** Below the last row, and scrolls with them: an EndOfRows. */
+  readonly end?: ReactNode;
   /** Stays below the rows. */
   readonly pager?: ReactNode;
 }
@@ -61,6 +63,7 @@ export function DataTable<Row>({
   open,
   chosen = null,
   wide,
+  end,
   pager,
 }: DataTableProps<Row>) {
   const grey = useAfter(loading) || rows === null;
@@ -109,6 +112,7 @@ export function DataTable<Row>({
             </tfoot>
           )}
         </table>
+        {!grey && end}
       </section>
       {pager}
     </div>

@@ -9,10 +9,11 @@ import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts
 import { lacksOnlineOrderNo, withOnlineOrderNo } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type BusinessHeader, businessHeaderIn } from '../../../base/receipt/businessHeader.ts';
+import { saidBy } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { sendReceipt } from '../send/sending.ts';
-import { type Done, type Said, saidBy } from './said.ts';
+import type { Done, Said } from './said.ts';
 
 export type DetailedBill = CloudBill & ShownBill;
 

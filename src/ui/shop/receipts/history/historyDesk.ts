@@ -8,10 +8,11 @@ import { type OrderListSummary, orderListSummary } from '../../../../rules/shop/
 import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { billsFrom } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import { saidBy } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { exportBodyOf, type HistoryFilters, isFiltered, listBodyOf, NO_FILTERS } from './historyFilters.ts';
-import { type Done, type Said, saidBy } from './said.ts';
+import type { Done, Said } from './said.ts';
 
 export interface Person {
   readonly value: string;

@@ -1,0 +1,130 @@
+import { Plus } from 'lucide-react';
+import { useCallback, useMemo } from 'react';
+import type { ProductRecord } from '../../../../contracts/records.ts';
+import { type JsonRecord, text } from '../../../../rules/values.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import type { Said } from '../../../base/said.ts';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
+import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
+import { SearchableSelect } from '../../../kit/choices/SearchableSelect.tsx';
+import { Toolbar } from '../../../kit/data/Toolbar.tsx';
+import { SearchInput } from '../../../kit/fields/SearchInput.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { DeleteProductDialog } from '../DeleteProductDialog.tsx';
+import { ProductTable } from './ProductTable.tsx';
+import { type CatalogStats, createProductListDesk } from './productListDesk.ts';
+import './productList.css';
+
+export interface ProductListProps {
+  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onLogout: () => void;
+}
+
+/** All that the shop sells. */
+export default function ProductList({ onNavigate, onLogout }: ProductListProps) {
+  const { t } = useLanguage();
+  const { hasPermission } = useAuth();
+  const shop = useShop();
+  const [desk, view] = useDesk(() => createProductListDesk(shop));
+  const { stats, problem, leaving, deleted, deleteProblem, totalRecords, categories } = view;
+  const say = (said: Said) => (typeof said === 'string' ? t(said) : said.words);
+
+  const open = useCallback((product: ProductRecord) => onNavigate(ScreenId.PRODUCT_DETAIL, { product }), [onNavigate]);
+  const edit = useCallback(
+    async (row: ProductRecord) => onNavigate(ScreenId.PRODUCT_FORM, { product: await desk.wholeRecordOf(row) }),
+    [onNavigate, desk],
+  );
+  const figure = (known: keyof CatalogStats) => stats && String(stats[known]);
+  const toast = useMemo(
+    () => deleted && { type: 'success' as const, message: t('catalog.productDeleted', deleted) },
+    [deleted, t],
+  );
+
+  return (
+    <AdminLayout
+      currentScreen={ScreenId.PRODUCTS}
+      title={t('catalog.products')}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+      actions={
+        hasPermission('ACCESS_PRODUCT_CREATE') && (
+          <Button kind={stats?.total === 0 ? 'next' : 'key'} size="form" onClick={() => onNavigate(ScreenId.PRODUCT_FORM)}>
+            <Plus />
+            {t('catalog.addProduct')}
+          </Button>
+        )
+      }
+    >
+      <ListFrame
+        figures={
+          <KeyFigures
+            label={t('catalog.products')}
+            figures={[
+              { label: t('catalog.totalProducts'), figure: figure('total') },
+              {
+                label: t('catalog.inStock'),
+                figure: figure('inStock'),
+                tone: 'earned',
+                note: stats && stats.notTracked > 0 && t('catalog.notTrackedCount', { count: stats.notTracked }),
+              },
+              { label: t('catalog.lowStock'), figure: figure('lowStock'), tone: 'waits' },
+              { label: t('catalog.outOfStock'), figure: figure('outOfStock'), tone: 'owed' },
+            ]}
+          />
+        }
+        tools={
+          <Toolbar
+            end={
+              <span className="muted">
+                {totalRecords === 1 ? `1 ${t('catalog.productWord')}` : t('catalog.productsCount', { count: totalRecords })}
+              </span>
+            }
+          >
+            <div className="productTools">
+              <SearchInput
+                label={t('catalog.searchProducts')}
+                placeholder={t('catalog.searchProducts')}
+                clearLabel={t('customers.clear')}
+                value={view.typed}
+                onChange={desk.type}
+              />
+              <SearchableSelect
+                label={t('catalog.allCategories')}
+                placeholder={t('catalog.allCategories')}
+                clearLabel={t('catalog.allCategories')}
+                nothingFound={t('catalog.noCategoriesFound')}
+                options={categories.map(({ serverId, name, color }) => ({
+                  value: String(serverId),
+                  label: text(name) ?? '',
+                  ...(text(color) !== null && { color: String(color) }),
+                }))}
+                value={view.categoryId}
+                onChange={desk.pickCategory}
+              />
+            </div>
+          </Toolbar>
+        }
+        problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say(problem)}</ErrorAlert>}
+      >
+        <ProductTable view={view} desk={desk} onOpen={open} onEdit={edit} />
+      </ListFrame>
+      <DeleteProductDialog
+        open={leaving !== null}
+        isDeleting={view.isDeleting}
+        problem={deleteProblem && say(deleteProblem)}
+        onDelete={() => void desk.remove()}
+        onClose={desk.keep}
+      >
+        {t('catalog.confirmDelete')} <b dir="auto">{text(leaving?.title)}</b>?
+      </DeleteProductDialog>
+      <ControlledToast toast={toast} onClose={desk.forgetDeleted} />
+    </AdminLayout>
+  );
+}

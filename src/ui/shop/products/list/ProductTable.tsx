@@ -1,0 +1,190 @@
+import { EllipsisVertical, Pencil, Trash2 } from 'lucide-react';
+import { useMemo } from 'react';
+import type { CategoryRecord, ProductRecord } from '../../../../contracts/records.ts';
+import { StockStatus, stockStatusOf } from '../../../../rules/shop/products/productFigures.ts';
+import { shownLocalName } from '../../../../rules/shop/products/productTexts.ts';
+import { numberOf, text } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Hue } from '../../../kit/choices/SearchList.tsx';
+import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
+import { EndOfRows } from '../../../kit/data/EndOfRows.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Menu, type MenuAction } from '../../../kit/over/Menu.tsx';
+import { Badge } from '../../../kit/says/Badge.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { ProductSwatch } from '../ProductSwatch.tsx';
+import { productKeyOf } from '../productPages.ts';
+import type { ProductListDesk, ProductListView } from './productListDesk.ts';
+
+export interface ProductTableProps {
+  readonly view: ProductListView;
+  readonly desk: ProductListDesk;
+  /** Both the same while nothing changes. */
+  readonly onOpen: (product: ProductRecord) => void;
+  readonly onEdit: (product: ProductRecord) => void;
+}
+
+const NONE: readonly ProductRecord[] = [];
+const DASH = '—';
+const NO_COLOUR = '#adb5bd';
+const LOW_WITHOUT_A_LEVEL = 5;
+
+const STOCK_LOOK = {
+  [StockStatus.OUT]: { kind: 'danger', look: 'bad', key: 'catalog.outOfStock' },
+  [StockStatus.LOW]: { kind: 'warning', look: 'warn', key: 'catalog.lowStock' },
+  [StockStatus.IN_STOCK]: { kind: 'success', look: 'good', key: 'catalog.inStock' },
+} as const;
+
+export function ProductTable({ view, desk, onOpen, onEdit }: ProductTableProps) {
+  const { t } = useLanguage();
+  const columns = useColumns(view.categories, desk, onEdit);
+  const open = useMemo(() => ({ head: t('columns.action'), text: t('catalog.view'), onOpen }), [t, onOpen]);
+  const { rows, isLoading, isLoadingMore, hasMore, totalRecords } = view;
+  const hasFailed = rows === null && !isLoading;
+  const isNarrowed = view.sought !== '' || view.categoryId !== '';
+  return (
+    <DataTable
+      label={t('catalog.products')}
+      columns={columns}
+      rows={hasFailed ? NONE : rows}
+      keyOf={productKeyOf}
+      loading={isLoading}
+      open={open}
+      empty={
+        hasFailed ? (
+          <EmptyState title={t('catalog.failedLoadProducts')}>
+            <Button kind="outline" onClick={desk.load}>
+              {t('catalog.retry')}
+            </Button>
+          </EmptyState>
+        ) : (
+          <EmptyState title={t(isNarrowed ? 'catalog.noMatch' : 'catalog.noProductsYet')} />
+        )
+      }
+      end={
+        <EndOfRows rows={rows?.length ?? 0} onSeen={hasMore ? desk.loadMore : undefined}>
+          {isLoadingMore ? t('catalog.loadingMoreProducts') : !hasMore && t('catalog.allProductsLoaded', { count: totalRecords })}
+        </EndOfRows>
+      }
+    />
+  );
+}
+
+function useColumns(
+  categories: readonly CategoryRecord[],
+  { askDelete }: ProductListDesk,
+  onEdit: (product: ProductRecord) => void,
+): readonly Column<ProductRecord>[] {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const { hasPermission } = useAuth();
+  const [mayEdit, mayDelete, seesCost] = [
+    hasPermission('ACCESS_PRODUCT_EDIT'),
+    hasPermission('ACCESS_PRODUCT_DELETE'),
+    hasPermission('ACCESS_PRODUCT_COST_VIEW'),
+  ];
+  return useMemo(() => {
+    const categoryOf = new Map(categories.map((category) => [category.uuid, category]));
+    const actionsOf = (product: ProductRecord): readonly MenuAction[] => [
+      ...(mayEdit ? [{ text: t('common.edit'), icon: <Pencil />, onChoose: () => onEdit(product) }] : []),
+      ...(mayDelete ? [{ text: t('common.delete'), icon: <Trash2 />, danger: true, onChoose: () => askDelete(product) }] : []),
+    ];
+    const more: Column<ProductRecord> = {
+      id: 'more',
+      head: '',
+      cell: (product) => (
+        <Menu
+          align="end"
+          trigger={
+            <Button kind="text" size="row" aria-label={`${t('columns.actions')}: ${text(product.title) ?? ''}`}>
+              <EllipsisVertical />
+            </Button>
+          }
+          groups={[actionsOf(product)]}
+        />
+      ),
+    };
+    return [
+      { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{at + 1}</span> },
+      { id: 'product', head: t('columns.product'), cell: (product) => <Product product={product} /> },
+      {
+        id: 'category',
+        head: t('columns.category'),
+        cell: ({ categoryUUId }) => <Category category={categoryOf.get(categoryUUId)} />,
+      },
+      {
+        id: 'price',
+        head: t(seesCost ? 'columns.priceSellBuy' : 'billing.price'),
+        end: true,
+        cell: ({ sellingPrice, purchasePrice }) => (
+          <>
+            <b>
+              <Money amount={formatMoney(numberOf(sellingPrice))} />
+            </b>
+            {seesCost && <small>{t('catalog.buyPrice', { price: formatMoney(numberOf(purchasePrice)) })}</small>}
+          </>
+        ),
+      },
+      { id: 'stock', head: t('columns.stock'), end: true, cell: (product) => <Stock product={product} /> },
+      ...(mayEdit || mayDelete ? [more] : []),
+    ];
+  }, [t, formatMoney, mayEdit, mayDelete, seesCost, categories, askDelete, onEdit]);
+}
+
+function Product({ product }: { readonly product: ProductRecord }) {
+  const { t } = useLanguage();
+  const codes = [
+    [t('catalog.sku'), text(product.skuCode)],
+    [t('catalog.bar'), text(product.barCode)],
+  ].filter(([, code]) => code !== null);
+  const localName = shownLocalName(product);
+  return (
+    <span className="product">
+      <ProductSwatch product={product} />
+      <span className="cut">
+        <b dir="auto">{text(product.title)}</b>
+        {localName && (
+          <span className="muted" dir="auto">
+            {localName}
+          </span>
+        )}
+        <small>
+          {codes.map(([name, code]) => (
+            <span key={name}>
+              {name}: <span className="num">{code}</span>
+            </span>
+          ))}
+        </small>
+      </span>
+    </span>
+  );
+}
+
+function Category({ category }: { readonly category: CategoryRecord | undefined }) {
+  if (!category) return DASH;
+  return (
+    <span className="category" dir="auto">
+      <Hue color={text(category.color) ?? NO_COLOUR} />
+      {text(category.name)}
+    </span>
+  );
+}
+
+function Stock({ product }: { readonly product: ProductRecord }) {
+  const { t } = useLanguage();
+  const level = numberOf(product.lowStockReminder) || LOW_WITHOUT_A_LEVEL;
+  const status = stockStatusOf({ ...product, lowStockReminder: level });
+  if (status === StockStatus.NOT_TRACKED) return <Badge kind="muted">{t('catalog.noTrack')}</Badge>;
+  const { kind, look, key } = STOCK_LOOK[status];
+  return (
+    <>
+      <b className={`num ${look}`}>{numberOf(product.stockInHand)}</b>
+      <small>
+        <Badge kind={kind}>{t(key)}</Badge>
+      </small>
+    </>
+  );
+}

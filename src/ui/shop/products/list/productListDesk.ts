@@ -1,0 +1,203 @@
+// The shop's catalog, a page more each time its end is reached. Answers may overtake each other while somebody types and filters, so only
+// the one that was asked for last is laid on the desk.
+
+import type { Timers } from '../../../../contracts/clock.ts';
+import type { Log } from '../../../../contracts/log.ts';
+import type { CategoryRecord, ProductDetail, ProductRecord } from '../../../../contracts/records.ts';
+import { idParam, isRecord, numberOf } from '../../../../rules/values.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { PRODUCT_TYPING_PAUSE_MS, readCategories, readProducts } from '../productPages.ts';
+
+export interface CatalogStats {
+  readonly total: number;
+  readonly inStock: number;
+  readonly lowStock: number;
+  readonly outOfStock: number;
+  readonly notTracked: number;
+}
+
+export interface ProductListView {
+  /** Null until a page has come. */
+  readonly rows: readonly ProductRecord[] | null;
+  readonly totalRecords: number;
+  readonly hasMore: boolean;
+  readonly isLoading: boolean;
+  readonly isLoadingMore: boolean;
+  readonly problem: Said | null;
+  readonly typed: string;
+  /** What the rows were searched for. */
+  readonly sought: string;
+  /** Its server's id; empty for all. */
+  readonly categoryId: string;
+  readonly categories: readonly CategoryRecord[];
+  /** Null until they have come. */
+  readonly stats: CatalogStats | null;
+  /** Somebody is asked whether it may go. */
+  readonly leaving: ProductRecord | null;
+  readonly isDeleting: boolean;
+  readonly deleteProblem: Said | null;
+  /** The name of the one that has just gone. */
+  readonly deleted: { readonly name: string } | null;
+}
+
+export interface ProductListDeps {
+  readonly calls: Pick<Shop['calls'], 'catalog'>;
+  readonly dates: Pick<Shop['dates'], 'nowUtcStamp'>;
+  readonly timers: Timers;
+  readonly log: Log;
+}
+
+export interface ProductListDesk extends Desk<ProductListView> {
+  /** From the first page on. */
+  load(): void;
+  loadMore(): void;
+  type(typed: string): void;
+  pickCategory(categoryId: string): void;
+  /** With everything that a row of the list leaves out; the row itself when that can't be read. */
+  wholeRecordOf(product: ProductRecord): Promise<ProductDetail>;
+  askDelete(product: ProductRecord): void;
+  keep(): void;
+  remove(): Promise<void>;
+  forgetProblem(): void;
+  forgetDeleted(): void;
+}
+
+const PAGE_SIZE = 25;
+
+export function createProductListDesk({ calls: { catalog }, dates, timers, log }: ProductListDeps): ProductListDesk {
+  const { change, view, subscribe } = createView<ProductListView>({
+    rows: null,
+    totalRecords: 0,
+    hasMore: true,
+    isLoading: true,
+    isLoadingMore: false,
+    problem: null,
+    typed: '',
+    sought: '',
+    categoryId: '',
+    categories: [],
+    stats: null,
+    leaving: null,
+    isDeleting: false,
+    deleteProblem: null,
+    deleted: null,
+  });
+  let pause: unknown = null;
+  let asked = 0;
+  let lastPage = 0; // that the rows hold of what is sought now
+
+  async function loadPage(page: number): Promise<void> {
+    asked += 1;
+    const mine = asked;
+    const { sought, categoryId } = view();
+    try {
+      const { rows, info } = await readProducts(catalog, { page, pageSize: PAGE_SIZE, categoryId, sought });
+      if (mine !== asked) return;
+      lastPage = page;
+      change({
+        rows: page === 1 ? rows : [...(view().rows ?? []), ...rows],
+        isLoading: false,
+        isLoadingMore: false,
+        ...(info && { totalRecords: info.totalRecords, hasMore: page < info.totalPages }),
+      });
+    } catch (error) {
+      log('products.notLoaded', { page, error: String(error) });
+      if (mine !== asked) return;
+      change({ isLoading: false, isLoadingMore: false, problem: saidBy(error, 'catalog.failedLoadProducts') });
+    }
+  }
+
+  function load(part: Partial<ProductListView> = {}): void {
+    lastPage = 0;
+    change({ ...part, hasMore: true, isLoading: true, isLoadingMore: false, problem: null });
+    void loadPage(1);
+  }
+
+  async function loadStats(): Promise<void> {
+    try {
+      const { stats } = await catalog.getProductStats();
+      const { total, inStock, lowStock, outOfStock, notTracked } = isRecord(stats) ? stats : {};
+      change({
+        stats: {
+          total: numberOf(total),
+          inStock: numberOf(inStock),
+          lowStock: numberOf(lowStock),
+          outOfStock: numberOf(outOfStock),
+          notTracked: numberOf(notTracked),
+        },
+      });
+    } catch (error) {
+      log('products.noStats', { error: String(error) });
+    }
+  }
+
+  async function loadCategories(): Promise<void> {
+    try {
+      change({ categories: await readCategories(catalog) });
+    } catch (error) {
+      log('products.noCategories', { error: String(error) });
+    }
+  }
+
+  return Object.freeze<ProductListDesk>({
+    view,
+    subscribe,
+    open() {
+      load();
+      void loadStats();
+      void loadCategories();
+      return () => {
+        asked += 1;
+        timers.clearTimeout(pause);
+      };
+    },
+    load: () => load(),
+    loadMore() {
+      const { isLoading, isLoadingMore, hasMore } = view();
+      if (isLoading || isLoadingMore || !hasMore || lastPage === 0) return;
+      change({ isLoadingMore: true, problem: null });
+      void loadPage(lastPage + 1);
+    },
+    type(typed) {
+      change({ typed });
+      timers.clearTimeout(pause);
+      pause = timers.setTimeout(() => {
+        if (typed.trim() !== view().sought) load({ sought: typed.trim() });
+      }, PRODUCT_TYPING_PAUSE_MS);
+    },
+    pickCategory: (categoryId) => load({ categoryId }),
+    async wholeRecordOf(product) {
+      const id = idParam(product.serverId);
+      if (id === null) return product;
+      try {
+        const { product: whole } = await catalog.getProduct(id);
+        return isRecord(whole) ? whole : product;
+      } catch (error) {
+        log('products.detailsNotRead', { id, error: String(error) });
+        return product;
+      }
+    },
+    askDelete: (leaving) => change({ leaving, deleteProblem: null }),
+    keep: () => change({ leaving: null }),
+    async remove() {
+      const { leaving, isDeleting } = view();
+      if (!leaving || isDeleting) return;
+      change({ isDeleting: true, deleteProblem: null });
+      try {
+        await catalog.deleteProduct({ serverId: leaving.serverId, updatedDate: dates.nowUtcStamp() });
+        change({ leaving: null, deleted: { name: String(leaving.title ?? '') } });
+        load();
+        void loadStats();
+      } catch (error) {
+        log('products.notDeleted', { id: leaving.serverId, error: String(error) });
+        change({ deleteProblem: saidBy(error, 'catalog.failedDeleteProduct') });
+      } finally {
+        change({ isDeleting: false });
+      }
+    },
+    forgetProblem: () => change({ problem: null }),
+    forgetDeleted: () => change({ deleted: null }),
+  });
+}
