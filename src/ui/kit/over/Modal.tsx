@@ -1,9 +1,11 @@
 // What Dialog and Drawer have in common: the dimmed page, head and foot, where the focus goes and how it comes back.
 
 import { Dialog as Base } from '@base-ui/react/dialog';
+import { ArrowLeft } from 'lucide-react';
 import { type FormEvent, type ReactNode, type RefObject, useRef } from 'react';
 import { useLayers } from '../base/layers.tsx';
 import { CloseButton } from '../keys/CloseButton.tsx';
+import { IconButton } from '../keys/IconButton.tsx';
 import { useScannerUnheard } from './useScannerUnheard.tsx';
 
 export interface ModalProps {
@@ -11,6 +13,8 @@ export interface ModalProps {
   /** ×, Escape and a press beside it; the owner then sets `open`. */
   readonly onClose: () => void;
   readonly title: ReactNode;
+  /** It is as large as a page: an arrow of this name leads back, before the title and in place of the ×. */
+  readonly back?: string;
   /** Beside it: what searches or adds to all that the dialog shows. */
   readonly tools?: ReactNode;
   readonly children: ReactNode;
@@ -33,6 +37,7 @@ export function Modal({
   open,
   onClose,
   title,
+  back,
   tools,
   children,
   footer,
@@ -52,6 +57,14 @@ export function Modal({
     onSubmit?.();
   };
   const hearScanner = useScannerUnheard();
+  const leave = back ? (
+    <IconButton label={back} className="back">
+      <ArrowLeft />
+    </IconButton>
+  ) : (
+    <CloseButton />
+  );
+  const close = <Base.Close disabled={busy} render={leave} />;
   const body = (
     <>
       <div className="in">{children}</div>
@@ -73,9 +86,10 @@ export function Modal({
             {...(finalFocus && { finalFocus })}
           >
             <header>
+              {back && close}
               <Base.Title>{title}</Base.Title>
               {tools}
-              <Base.Close disabled={busy} render={<CloseButton />} />
+              {!back && close}
             </header>
             {onSubmit ? (
               <form noValidate onSubmit={submit}>
