@@ -17,7 +17,7 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
   }
 
   return Object.freeze({
-    /** Rises with every change of a product: lists of an older version are read again. */
+    /** Rises with every change made here: lists of an older version are read again. */
     catalogVersion: () => version,
     /** Something has changed elsewhere. */
     noteCatalogChange() {
@@ -38,28 +38,28 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     listDiningOptions: () => apiGet('/v3/list/DiningOption'),
 
     listCategories: () => apiGet('/v3/Category/list'),
-    createCategory: (category: JsonRecord) => apiPost('/v3/Category/Create', category),
-    updateCategory: (category: JsonRecord) => apiPut('/v3/Category/Update', category),
-    deleteCategory: (category: JsonRecord) => apiDelete('/v3/Category/Delete', category),
+    createCategory: (category: JsonRecord) => changing(apiPost('/v3/Category/Create', category)),
+    updateCategory: (category: JsonRecord) => changing(apiPut('/v3/Category/Update', category)),
+    deleteCategory: (category: JsonRecord) => changing(apiDelete('/v3/Category/Delete', category)),
 
     listDiscounts: () => apiGet('/v3/Discount/list'),
-    createDiscount: (discount: JsonRecord) => apiPost('/v3/Discount/Create', discount),
-    updateDiscount: (discount: JsonRecord) => apiPut('/v3/Discount/Update', discount),
-    deleteDiscount: (discount: JsonRecord) => apiDelete('/v3/Discount/Delete', discount),
+    createDiscount: (discount: JsonRecord) => changing(apiPost('/v3/Discount/Create', discount)),
+    updateDiscount: (discount: JsonRecord) => changing(apiPut('/v3/Discount/Update', discount)),
+    deleteDiscount: (discount: JsonRecord) => changing(apiDelete('/v3/Discount/Delete', discount)),
 
     listModifiers: () => apiGet('/v3/Modifier/list'),
-    createModifier: (modifier: JsonRecord) => apiPost('/v3/Modifier/Create', modifier),
-    updateModifier: (modifier: JsonRecord) => apiPut('/v3/Modifier/Update', modifier),
-    deleteModifier: (modifier: JsonRecord) => apiDelete('/v3/Modifier/Delete', modifier),
+    createModifier: (modifier: JsonRecord) => changing(apiPost('/v3/Modifier/Create', modifier)),
+    updateModifier: (modifier: JsonRecord) => changing(apiPut('/v3/Modifier/Update', modifier)),
+    deleteModifier: (modifier: JsonRecord) => changing(apiDelete('/v3/Modifier/Delete', modifier)),
 
     listOtherCharges: () => apiGet('/v3/OtherCharges/list'),
-    createOtherCharge: (charge: JsonRecord) => apiPost('/v3/OtherCharges/Create', charge),
-    updateOtherCharge: (charge: JsonRecord) => apiPut('/v3/OtherCharges/Update', charge),
-    deleteOtherCharge: (charge: JsonRecord) => apiDelete('/v3/OtherCharges/Delete', charge),
+    createOtherCharge: (charge: JsonRecord) => changing(apiPost('/v3/OtherCharges/Create', charge)),
+    updateOtherCharge: (charge: JsonRecord) => changing(apiPut('/v3/OtherCharges/Update', charge)),
+    deleteOtherCharge: (charge: JsonRecord) => changing(apiDelete('/v3/OtherCharges/Delete', charge)),
 
     listTaxes: () => apiGet('/v3/Tax/list'),
-    createTax: (tax: JsonRecord) => apiPost('/v3/Tax/Create', tax),
-    updateTax: (tax: JsonRecord) => apiPut('/v3/Tax/Update', tax),
-    deleteTax: (tax: JsonRecord) => apiDelete('/v3/Tax/Delete', tax),
+    createTax: (tax: JsonRecord) => changing(apiPost('/v3/Tax/Create', tax)),
+    updateTax: (tax: JsonRecord) => changing(apiPut('/v3/Tax/Update', tax)),
+    deleteTax: (tax: JsonRecord) => changing(apiDelete('/v3/Tax/Delete', tax)),
   });
 }

@@ -1,0 +1,25 @@
+// A server that refuses a form says so field by field. A screen shows all of it at once and marks the fields that are meant.
+
+import { recordsOf, text } from '../../../rules/values.ts';
+import { ApiError } from './apiError.ts';
+
+export interface Refusal {
+  /** A field's reasons on a line of their own, else the whole reason; empty when nobody said why. */
+  readonly words: string;
+  /** The server's names of the fields. */
+  readonly fields: readonly string[];
+}
+
+export function refusalOf(error: unknown): Refusal {
+  const refused = error instanceof ApiError ? recordsOf(error.errorList) : [];
+  const lines = refused.map(({ errors }) => (Array.isArray(errors) ? errors.join(', ') : '')).filter((line) => line !== '');
+  return {
+    words: lines.join('\n') || (error instanceof Error ? error.message : ''),
+    fields: refused.map(({ field }) => text(field)).filter((field) => field !== null),
+  };
+}
+
+const REPEATED = /uuid already exist/i;
+
+/** It was saved before, and only the answer got lost. */
+export const isThereAlready = (error: unknown): boolean => error instanceof ApiError && REPEATED.test(error.message);

@@ -1,0 +1,60 @@
+import type { CategoryRecord } from '../../../../contracts/records.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { Field } from '../../../kit/fields/Field.tsx';
+import { TextInput } from '../../../kit/fields/TextInput.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Dialog } from '../../../kit/over/Dialog.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { CATEGORY } from './categoryKind.ts';
+import { createOptionFormDesk } from './optionFormDesk.ts';
+import { useReasons } from './useReasons.tsx';
+
+export interface NewCategoryDialogProps {
+  /** Only when nothing is being saved. */
+  readonly onClose: () => void;
+  /** It is saved, and the lists of categories hold it when they are read next. The owner closes the dialog. */
+  readonly onCreated: (category: CategoryRecord) => void;
+}
+
+/** A category on the spot, while a product is written down. For who may create categories. */
+export function NewCategoryDialog({ onClose, onCreated }: NewCategoryDialogProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const [desk, { form, busy, reasons }] = useDesk(() => createOptionFormDesk(CATEGORY, shop));
+  const say = useReasons();
+  const save = async () => {
+    const category = await desk.save();
+    if (category) onCreated(category);
+  };
+  return (
+    <Dialog
+      open
+      width="small"
+      title={t('catalog.newCategoryTitle')}
+      busy={busy}
+      onClose={onClose}
+      onSubmit={() => void save()}
+      footer={
+        <>
+          <Button kind="outline" disabled={busy} onClick={onClose}>
+            {t('common.cancel')}
+          </Button>
+          <Button kind="next" type="submit" busy={busy} busyText={t('catalog.saving')}>
+            {t('common.save')}
+          </Button>
+        </>
+      }
+    >
+      <Field label={t('catalog.categoryNameLabel')} error={say(reasons)} help="">
+        <TextInput
+          dir="auto"
+          placeholder={t('catalog.enterCategoryName')}
+          maxLength={100}
+          value={form.name}
+          onChange={(name) => desk.fill({ name })}
+        />
+      </Field>
+    </Dialog>
+  );
+}

@@ -1,0 +1,9 @@
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { Reason } from './optionFormDesk.ts';
+
+/** All of them in words, a line each. */
+export function useReasons() {
+  const { t } = useLanguage();
+  return (reasons: readonly Reason[]): string =>
+    reasons.map((reason) => (typeof reason === 'string' ? reason : t(reason.key, reason.params))).join('\n');
+}
