@@ -36,6 +36,7 @@ const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/Po
 const CustomerSelectScreen = lazyScreen(() => import('../shop/customers/CustomerSelectScreen.tsx'), 'CustomerSelectScreen');
 const ItemLookupScreen = lazyScreen(() => import('../shop/products/ItemLookupScreen.tsx'), 'ItemLookupScreen');
 const ProductList = lazyScreen(() => import('../shop/products/list/ProductList.tsx'), 'ProductList');
+const ProductForm = lazyScreen(() => import('../shop/products/form/ProductForm.tsx'), 'ProductForm');
 const OrderHistory = lazyScreen(() => import('../shop/receipts/history/OrderHistory.tsx'), 'OrderHistory');
 const OrderDetail = lazyScreen(() => import('../shop/receipts/history/OrderDetail.tsx'), 'OrderDetail');
 const RefundScreen = lazyScreen(() => import('../shop/refunds/RefundScreen.tsx'), 'RefundScreen');
@@ -130,6 +131,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={ItemLookupScreen} given={props} />;
     case ScreenId.PRODUCTS:
       return <LazyScreen file={ProductList} given={props} />;
+    case ScreenId.PRODUCT_FORM:
+      return <LazyScreen file={ProductForm} given={{ ...props, screenData }} />;
     case ScreenId.ORDER_HISTORY:
       return <LazyScreen file={OrderHistory} given={{ ...props, screenData }} />;
     case ScreenId.ORDER_DETAIL:

@@ -156,6 +156,17 @@ describe('a product', () => {
     expect((await read(id)).stockInHand).toBe(10);
   });
 
+  it('is the server’s alone for whoever sends all of it back, however long that takes', async () => {
+    const { uuid, id } = pulled(Entity.Product, { title: 'Tea' });
+    const ask = () => counter.ask('GET', `/v3/Product/Get/${id}?whole=true`);
+    expect((await ask()).error).toMatchObject({ type: 'NEEDS_INTERNET' });
+    counter.cloud = () => ({ code: '0', product: { uuid, description: '250 g' } });
+    expect(await ask()).toMatchObject({ product: { description: '250 g' } });
+    expect(counter.sent[0]).not.toHaveProperty('timeoutMs');
+    counter.cloud = () => null;
+    expect(await ask()).toHaveProperty('error');
+  });
+
   it('is answered here when the server gives none', async () => {
     const { id } = pulled(Entity.Product, { title: 'Tea' });
     const refusal = { code: -1, message: 'from the server' };

@@ -4,7 +4,7 @@
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType } from '../../../contracts/outbox.ts';
 import type { ProductRecord } from '../../../contracts/records.ts';
-import type { OkReply } from '../../../contracts/requests.ts';
+import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import { businessError, NO_DATA_FOUND, success } from '../../../rules/routes/replies.ts';
 import { stockDeltas, stockWith } from '../../../rules/shop/products/stockMovements.ts';
 import { idParam, text } from '../../../rules/values.ts';
@@ -58,8 +58,18 @@ function withUnsentStock(deps: HandlerDeps, businessId: number, product: Product
 }
 
 export function createProductGet(deps: HandlerDeps): Handler {
-  return ({ params, session: { businessId }, online }) => {
+  return ({ params, query, session: { businessId }, online }) => {
     const id = idParam(params.id);
+    const fromServer = {
+      ok: true,
+      passThrough: true,
+      kind: 'online',
+      data: null,
+      merge: (reply: RouterReply) => withServerRecord(reply, 'product', (product) => withUnsentStock(deps, businessId, product)),
+    } as const;
+    // Whoever changes a product sends all of it back, and this computer doesn't keep all of it.
+    if (query.whole) return fromServer;
+
     const localAnswer = (): OkReply | null => {
       const row = id === null ? undefined : deps.repo.getByAnyId(Entity.Product, id);
       if (!row || row.deleted) return null;
@@ -70,14 +80,10 @@ export function createProductGet(deps: HandlerDeps): Handler {
 
     if (!online || id === null || id < 0) return localAnswer() ?? notFound();
     return {
-      ok: true,
-      passThrough: true,
-      kind: 'online',
-      data: null,
+      ...fromServer,
       timeoutMs: PRODUCT_GET_TIMEOUT_MS,
       fallback: () => localAnswer() ?? notFound(),
-      merge: (reply) =>
-        withServerRecord(reply, 'product', (product) => withUnsentStock(deps, businessId, product)) ?? localAnswer(),
+      merge: (reply) => fromServer.merge(reply) ?? localAnswer(),
     };
   };
 }

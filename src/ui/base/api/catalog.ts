@@ -28,6 +28,8 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     listProductsPaged: (filter: JsonRecord) => apiPost('/v3/Product/listM', filter),
     getProductStats: () => apiGet('/v3/Product/Stats'),
     getProduct: (id: Id) => apiGet(`/v3/Product/Get/${id}`),
+    /** With all that the server knows, as long as that takes: this computer's own copy lacks the description. */
+    getWholeProduct: (id: Id) => apiGet(`/v3/Product/Get/${id}`, { whole: true }),
     createProduct: (product: JsonRecord) => changing(apiPost('/v3/Product/Create', product)),
     updateProduct: (product: JsonRecord) => changing(apiPut('/v3/Product/Update', product)),
     deleteProduct: (product: JsonRecord) => changing(apiDelete('/v3/Product/Delete', product)),

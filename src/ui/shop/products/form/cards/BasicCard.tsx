@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import type { CategoryRecord } from '../../../../../contracts/records.ts';
+import { LOCAL_NAME_MAX_LENGTH } from '../../../../../rules/shop/products/localName.ts';
+import { text } from '../../../../../rules/values.ts';
+import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { SearchableSelect } from '../../../../kit/choices/SearchableSelect.tsx';
+import { Select } from '../../../../kit/choices/Select.tsx';
+import { Field } from '../../../../kit/fields/Field.tsx';
+import { TextInput } from '../../../../kit/fields/TextInput.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { NewCategoryDialog } from '../../options/NewCategoryDialog.tsx';
+import { useReasons } from '../../options/useReasons.tsx';
+import type { Words } from '../saveRefusal.ts';
+import type { CardProps } from './cardProps.ts';
+
+interface BasicCardProps extends CardProps {
+  readonly nameProblem: Words | null;
+  readonly nameRef: React.Ref<HTMLInputElement>;
+  readonly mayAddCategory: boolean;
+  readonly onNewCategory: (category: CategoryRecord) => void;
+}
+
+const NAME_TYPED_MAX = 100; // more than can be saved: whoever pastes a long name sees how much is too much
+const NEW_CATEGORY = '__new_category__';
+
+export function BasicCard({ values, lists, fill, isWrong, nameProblem, nameRef, mayAddCategory, onNewCategory }: BasicCardProps) {
+  const { t } = useLanguage();
+  const say = useReasons();
+  const [isAdding, setAdding] = useState(false);
+  const categories = lists.categories.map(({ uuid, name, color }) => ({
+    value: String(uuid),
+    label: String(name ?? ''),
+    color: text(color) ?? undefined,
+  }));
+  return (
+    <Sheet title={t('catalog.basicInfo')}>
+      <Field label={t('catalog.productNameLabel')} error={nameProblem ? say([nameProblem]) : isWrong('title') || isWrong('name')}>
+        <TextInput
+          ref={nameRef}
+          dir="auto"
+          autoFocus
+          placeholder={t('catalog.enterProductName')}
+          maxLength={NAME_TYPED_MAX}
+          value={values.name}
+          onChange={(name) => fill({ name })}
+        />
+      </Field>
+      <Field label={t('addons.localNameLabel')} help={t('addons.localNameHelp')}>
+        <TextInput
+          dir="auto"
+          lang="ta"
+          placeholder={t('addons.localNamePlaceholder')}
+          maxLength={LOCAL_NAME_MAX_LENGTH}
+          value={values.localName}
+          onChange={(localName) => fill({ localName })}
+        />
+      </Field>
+      <div className="f2">
+        <Field label={t('columns.category')} must error={isWrong('categoryId')}>
+          <SearchableSelect
+            options={
+              mayAddCategory ? [{ value: NEW_CATEGORY, label: t('catalog.newCategoryOption') }, ...categories] : categories
+            }
+            placeholder={t('catalog.selectCategory')}
+            clearLabel={t('catalog.selectCategory')}
+            value={values.categoryId}
+            onChange={(categoryId) => (categoryId === NEW_CATEGORY ? setAdding(true) : fill({ categoryId }))}
+          />
+        </Field>
+        <Field label={t('catalog.soldBy')}>
+          <Select
+            options={[
+              { value: 'each', text: t('catalog.each') },
+              { value: 'weight', text: t('catalog.weightVolume') },
+            ]}
+            value={values.byWeight ? 'weight' : 'each'}
+            onChange={(soldBy) => fill({ byWeight: soldBy === 'weight' })}
+          />
+        </Field>
+      </div>
+      {isAdding && (
+        <NewCategoryDialog
+          onClose={() => setAdding(false)}
+          onCreated={(category) => {
+            setAdding(false);
+            onNewCategory(category);
+          }}
+        />
+      )}
+    </Sheet>
+  );
+}

@@ -1,0 +1,43 @@
+import { numberOf, text } from '../../../../../rules/values.ts';
+import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
+import { ToggleSwitch } from '../../../../kit/choices/ToggleSwitch.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { taxLabelWithRate } from '../../../../locales/taxWording.ts';
+import type { CardProps } from './cardProps.ts';
+import { withOrWithout } from './withOrWithout.ts';
+
+const INCLUDED = 0;
+
+export function TaxCard({ values, lists, fill }: CardProps) {
+  const { t } = useLanguage();
+  const { isTaxed, taxIds } = values;
+  return (
+    <Sheet
+      title={t('catalog.tax')}
+      note={t('catalog.taxHelp')}
+      end={<ToggleSwitch label={t('catalog.tax')} checked={isTaxed} onChange={(next) => fill({ isTaxed: next })} />}
+      flush
+    >
+      {isTaxed && lists.taxes.length === 0 && <p className="none">{t('catalog.noTaxesConfigured')}</p>}
+      {isTaxed &&
+        lists.taxes.map(({ uuid, name, type, percentage, price }) => {
+          const id = String(uuid);
+          const label = taxLabelWithRate({ name: text(name), percentage: numberOf(percentage ?? price) });
+          return (
+            <SettingsRow
+              key={id}
+              label={
+                <>
+                  <bdi>{label}</bdi>{' '}
+                  <span className="tag">{t(numberOf(type) === INCLUDED ? 'catalog.included' : 'catalog.excluded')}</span>
+                </>
+              }
+            >
+              <ToggleSwitch checked={taxIds.includes(id)} onChange={(on) => fill({ taxIds: withOrWithout(taxIds, id, on) })} />
+            </SettingsRow>
+          );
+        })}
+    </Sheet>
+  );
+}

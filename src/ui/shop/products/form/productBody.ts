@@ -1,0 +1,48 @@
+// What is sent of a product. An update replaces the whole record on the server, so everything that the form was given goes back with it.
+
+import type { ProductDetail } from '../../../../contracts/records.ts';
+import { numberOf } from '../../../../rules/values.ts';
+import { DEFAULT_COLOUR } from '../../../base/choices/serverCodes.ts';
+import { type ProductPicture, type ProductValues, SQUARE } from './productValues.ts';
+
+const numberOrNull = (typed: string) => (typed.trim() === '' ? null : numberOf(typed));
+
+/** `product`: as it is stored; null for a new one. `updatedDate`: now, as records are stamped. */
+export function productBodyOf(
+  values: ProductValues,
+  picture: ProductPicture,
+  product: ProductDetail | null,
+  updatedDate: string,
+) {
+  const { trackStock, isTaxed, byWeight } = values;
+  const sellingPrice = numberOf(values.price);
+  const removePhoto = product !== null && picture.isRemoved && picture.chosen === null;
+  const showsPicture = values.showsPicture && !removePhoto;
+  return {
+    title: values.name.trim(),
+    categoryId: values.categoryId,
+    soldBy: byWeight ? 1 : 0,
+    unitId: numberOrNull(values.unitId),
+    sellingPrice,
+    salePrice: sellingPrice,
+    purchasePrice: numberOf(values.cost),
+    barCode: values.barcode.trim(),
+    skuCode: values.sku.trim(),
+    description: values.description.trim(),
+    trackStock,
+    openingStockQty: trackStock ? numberOf(values.stock) : null,
+    lowStockReminder: trackStock ? numberOrNull(values.lowStock) : null,
+    preventSaleWhenOutOfStock: trackStock && values.preventSale,
+    discountId: values.discountId || null,
+    isTaxFree: isTaxed, // the server's word for "taxes apply"
+    listTaxes: isTaxed ? values.taxIds : [],
+    listModifiers: byWeight ? [] : values.modifierIds, // their price would be taken per kilogram
+    photoDisplayType: showsPicture ? 1 : 0,
+    color: values.colour || DEFAULT_COLOUR,
+    photoShape: values.shape || SQUARE,
+    image: showsPicture ? (picture.chosen?.base64 ?? '') : '',
+    imageExtension: showsPicture ? picture.ext : '',
+    removePhoto,
+    updatedDate,
+  };
+}

@@ -1,0 +1,207 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { createProductFormDesk, type FormOpening } from './productFormDesk.ts';
+import type { NewPicture, ProductValues } from './productValues.ts';
+
+const LISTS: Readonly<Record<string, readonly JsonRecord[]>> = {
+  '/v3/Category/list': [{ uuid: 'tea', name: 'Tea', color: 'red' }],
+  '/v3/Tax/list': [{ uuid: 'gst', name: 'GST', type: 0, percentage: 5 }],
+  '/v3/Modifier/list': [],
+  '/v3/Discount/list': [],
+  '/v1/list/Unit': [{ id: 3, name: 'Pack', code: 'pk' }],
+};
+
+/** As a list has it: nothing is said of taxes, options and discount. */
+const ROW = { serverId: 7, uuid: 'u7', title: 'Assam 250 g', categoryUUId: 'tea', unitId: 3, sellingPrice: 90 };
+const WHOLE = {
+  ...ROW,
+  listTaxes: [{ uuid: 'gst' }],
+  isTaxFree: true,
+  listModifiers: [{ uuid: 'cup' }],
+  discountId: 'week',
+  description: 'Second flush',
+};
+
+const refused = (message: string, more: object = {}): RouterReply => ({ ok: true, data: { code: -1, message, ...more } });
+
+const PICTURE: NewPicture = { base64: 'AAAA', dataUrl: 'data:image/jpeg;base64,AAAA', ext: '.jpg' };
+const TEA: Partial<ProductValues> = { name: ' Nilgiri ', categoryId: 'tea', unitId: '3', price: '120' };
+
+async function open(
+  opening: Partial<FormOpening> = {},
+  answer: Answer = () => accepted(),
+  isDown: (url: string) => boolean = () => false,
+) {
+  const page = openPageShop({
+    answer(request) {
+      const { url } = request;
+      if (isDown(url)) return refused('down');
+      return LISTS[url] ? accepted({ data: LISTS[url] }) : answer(request);
+    },
+  });
+  const { shop, sent, time } = page;
+  const left: number[] = [];
+  const desk = createProductFormDesk(
+    { product: null, barcode: '', turnOnTracking: false, ...opening },
+    { ...shop, catalog: shop.calls.catalog, onDone: () => left.push(time.clock.now()) },
+  );
+  const close = desk.open();
+  await expect.poll(() => desk.view().state).not.toBe('loading');
+  const writes = () => sent.filter(({ method }) => method !== 'GET');
+  const bodyOf = (request: DesktopRequest | undefined) => request?.data as JsonRecord | undefined;
+  return { ...page, desk, close, left, writes, lastBody: () => bodyOf(writes().at(-1)) };
+}
+
+test('a row of a list is filled up before it shows, and all of it goes back', async () => {
+  const { desk, lastBody } = await open({ product: ROW }, () => accepted({ product: WHOLE }));
+  desk.fill({ price: '95' });
+  await desk.save();
+  expect(lastBody()).toMatchObject({
+    serverId: 7,
+    uuid: 'u7',
+    sellingPrice: 95,
+    isTaxFree: true,
+    listTaxes: ['gst'],
+    listModifiers: ['cup'],
+    discountId: 'week',
+    description: 'Second flush',
+  });
+});
+
+test.each([
+  ['nobody answers', () => refused('No data found')],
+  ['the answer is no better', () => accepted({ product: ROW })],
+])('a row never shows when %s', async (_, answer) => {
+  const { desk, writes } = await open({ product: ROW }, answer);
+  expect(desk.view().state).toBe('failed');
+  await desk.save();
+  expect(writes()).toEqual([]);
+});
+
+test('a list that is missing keeps the form away until it is there', async () => {
+  let isDown = true;
+  const { desk } = await open({}, undefined, (url) => isDown && url === '/v3/Tax/list');
+  expect(desk.view().state).toBe('failed');
+  isDown = false;
+  await desk.load();
+  expect(desk.view()).toMatchObject({ state: 'ready', lists: { taxes: LISTS['/v3/Tax/list'] } });
+});
+
+const { description: _, ...FROM_HERE } = WHOLE;
+
+test('a description that this computer doesn’t keep is asked for before the save, and never emptied', async () => {
+  let whole: RouterReply = refused('The server is slow');
+  const answer: Answer = ({ params }) => (params?.whole ? whole : accepted({ product: FROM_HERE }));
+  const { desk, writes, lastBody } = await open({ product: FROM_HERE }, answer);
+  await desk.save();
+  expect(writes()).toEqual([]);
+  expect(desk.view()).toMatchObject({ progress: 'typing', reasons: ['The server is slow'] });
+
+  whole = accepted({ product: WHOLE });
+  await desk.save();
+  expect(lastBody()).toMatchObject({ description: 'Second flush' });
+});
+
+test('two presses make one product, and none is made between the save and the list', async () => {
+  const { desk, writes, left, time } = await open();
+  desk.fill(TEA);
+  await Promise.all([desk.save(), desk.save()]);
+  await desk.save();
+  expect(writes()).toHaveLength(1);
+  expect(desk.view()).toMatchObject({ progress: 'saved', news: { type: 'success' } });
+  await time.advance(799);
+  expect(left).toEqual([]);
+  await time.advance(1);
+  await desk.save();
+  expect([left.length, writes().length]).toEqual([1, 1]);
+});
+
+test('who has left meanwhile is not taken to the list', async () => {
+  const { desk, close, left, time } = await open();
+  desk.fill(TEA);
+  await desk.save();
+  close();
+  await time.advance(10_000);
+  expect(left).toEqual([]);
+});
+
+test('a try whose answer got lost is the same product, with what was corrected since', async () => {
+  const lost = makeApiErrorShape('May be saved', ApiErrorType.API_ERROR, { code: 'RESULT_UNKNOWN' });
+  const answers: RouterReply[] = [{ ok: false, error: lost }];
+  const { desk, writes } = await open({}, ({ data }) => {
+    const { uuid } = data as JsonRecord;
+    return answers.shift() ?? accepted({ product: { serverId: 9, uuid } });
+  });
+  desk.fill(TEA);
+  await desk.save();
+  desk.fill({ price: '125' });
+  await desk.save();
+  const [first, second, third] = writes().map(({ method, data }) => ({ method, ...(data as JsonRecord) }) as JsonRecord);
+  expect(second?.uuid).toBe(first?.uuid);
+  expect(third).toMatchObject({ method: 'PUT', serverId: 9, uuid: first?.uuid, sellingPrice: 125 });
+});
+
+test.each([
+  ["An item named 'Nil'giri' already exists.", {}, ['title'], { key: 'catalog.duplicateItemName', params: { name: "Nil'giri" } }],
+  ["An item named 'Nilgiri' already exists. Sorry", {}, [], "An item named 'Nilgiri' already exists. Sorry"],
+  ['No', { reason: 'barcodeRequired' }, ['barCode'], { key: 'settingsScreens.barcodeRequired' }],
+  ['No', { code: 101, errorList: [{ field: 'skuCode', errors: ['Too long', 'Taken'] }] }, ['skuCode'], 'Too long, Taken'],
+])('the server refuses with %j %j', async (message, more, wrong, reason) => {
+  const { desk, left, time } = await open({}, () => refused(message, more));
+  desk.fill(TEA);
+  await desk.save();
+  expect(desk.view()).toMatchObject({ wrong, reasons: [reason], values: TEA, progress: 'typing' });
+  await time.advance(5000);
+  expect(left).toEqual([]);
+});
+
+test('a price of 0 is asked about once', async () => {
+  const { desk, writes } = await open();
+  desk.fill({ ...TEA, price: '0.00' });
+  await desk.save();
+  expect([desk.view().asks, writes()]).toEqual(['zeroPrice', []]);
+  await desk.save({ zeroPrice: true });
+  expect([desk.view().asks, writes().length]).toEqual([null, 1]);
+});
+
+test('a local name that was refused is told, and the product stays saved', async () => {
+  const { desk, left, time } = await open({}, ({ url }) =>
+    url === '/v3/Product/LocalName' ? refused('Try later') : accepted({ product: { id: 12 } }),
+  );
+  desk.fill({ ...TEA, localName: 'நீலகிரி' });
+  await desk.save();
+  expect(desk.view().news).toEqual({ type: 'error', words: [{ key: 'addons.localNameNotSaved' }, 'Try later'] });
+  await time.advance(2599);
+  expect(left).toEqual([]);
+  await time.advance(1);
+  expect(left).toHaveLength(1);
+});
+
+test('a save waits for the picture that was just chosen, and for no bad one', async () => {
+  const { desk, writes, lastBody } = await open();
+  desk.fill({ ...TEA, showsPicture: true });
+  const bad = Promise.withResolvers<NewPicture | null>();
+  void desk.takePicture(bad.promise);
+  const save = desk.save();
+  bad.resolve(null);
+  await save;
+  expect(writes()).toEqual([]);
+  expect(desk.view()).toMatchObject({ reasons: [{ key: 'catalog.imageTypeError' }], progress: 'typing', picture: { shown: '' } });
+
+  const slow = Promise.withResolvers<NewPicture | null>();
+  void desk.takePicture(slow.promise);
+  void desk.takePicture(Promise.resolve(PICTURE));
+  slow.resolve({ ...PICTURE, base64: 'older' });
+  await desk.save();
+  expect(lastBody()).toMatchObject({ photoDisplayType: 1, image: 'AAAA', imageExtension: '.jpg', removePhoto: false });
+});
+
+test('a category made on the spot is chosen, also when the list comes without it', async () => {
+  const { desk } = await open();
+  await desk.takeCategory({ uuid: 'new', name: 'Coffee', color: 'green' });
+  const { values, lists } = desk.view();
+  expect(values.categoryId).toBe('new');
+  expect(lists.categories.map(({ name }) => name)).toEqual(['Tea', 'Coffee']);
+});

@@ -1,0 +1,257 @@
+// A product is written down here, and reaches the server at once or not at all. An update replaces the whole record there, so the form never
+// begins with a part of one: what it doesn't know, it would take off.
+
+import type { CategoryRecord, ProductDetail } from '../../../../contracts/records.ts';
+import { ApiErrorType } from '../../../../contracts/requests.ts';
+import { localNameChange } from '../../../../rules/shop/products/localName.ts';
+import { isWholeProduct } from '../../../../rules/shop/products/productLinks.ts';
+import { idParam, isRecord, type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
+import { ApiError } from '../../../base/api/apiError.ts';
+import type { CatalogCalls } from '../../../base/api/catalog.ts';
+import { isThereAlready } from '../../../base/api/refusal.ts';
+import { DEFAULT_COLOUR } from '../../../base/choices/serverCodes.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import { productIn } from '../../../base/products/keptProducts.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { type ChoiceLists, type ListCalls, NO_CHOICES, readChoiceLists } from './choiceLists.ts';
+import { productBodyOf } from './productBody.ts';
+import { codeRulesOf, productProblems } from './productProblems.ts';
+import { type NewPicture, type ProductPicture, type ProductValues, pictureOf, SQUARE, valuesOf } from './productValues.ts';
+import { type SaveRefusal, saveRefusalOf, type Words } from './saveRefusal.ts';
+
+export interface ProductFormView extends SaveRefusal {
+  readonly state: 'loading' | 'failed' | 'ready';
+  readonly lists: ChoiceLists;
+  /** As it is stored; null for a new one. */
+  readonly product: ProductDetail | null;
+  readonly values: ProductValues;
+  readonly picture: ProductPicture;
+  /** Once it is saved, the list follows by itself, and nothing is saved again. */
+  readonly progress: 'typing' | 'saving' | 'saved';
+  readonly asks: 'zeroPrice' | null;
+  readonly news: FormNews | null;
+}
+
+export interface FormNews {
+  readonly type: 'success' | 'error';
+  readonly words: readonly Words[];
+}
+
+export interface Agreed {
+  readonly zeroPrice?: boolean;
+}
+
+export interface ProductFormDesk extends Desk<ProductFormView> {
+  open(): () => void;
+  load(): Promise<void>;
+  fill(answers: Partial<ProductValues>): void;
+  /** Null when the file is no picture, or can't be made small enough. */
+  takePicture(reading: Promise<NewPicture | null>): Promise<void>;
+  removePicture(): void;
+  /** One that was made just now is chosen. */
+  takeCategory(category: CategoryRecord): Promise<void>;
+  forgetReasons(): void;
+  forgetQuestion(): void;
+  save(agreed?: Agreed): Promise<void>;
+}
+
+/** What the screen was opened with. */
+export interface FormOpening {
+  readonly product: ProductDetail | null;
+  readonly barcode: string;
+  readonly turnOnTracking: boolean;
+}
+
+export interface ProductFormDeps extends Pick<Shop, 'money' | 'dates' | 'settings' | 'timers' | 'newUuid' | 'log'> {
+  readonly catalog: ListCalls & Pick<CatalogCalls, 'getWholeProduct' | 'createProduct' | 'updateProduct' | 'saveLocalName'>;
+  readonly onDone: () => void;
+}
+
+const SUCCESS_SEEN_MS = 800;
+const FAILURE_READ_MS = 1800;
+
+const NOTHING_WRONG: SaveRefusal = Object.freeze({ reasons: [], wrong: [], nameProblem: null });
+
+/** What an answer takes back of what was refused; all others say nothing about it. */
+const TAKEN_BACK: Partial<Record<keyof ProductValues, Partial<SaveRefusal>>> = {
+  name: NOTHING_WRONG,
+  localName: { reasons: [] },
+  categoryId: { reasons: [], wrong: [] },
+  unitId: { reasons: [], wrong: [] },
+  price: { reasons: [], wrong: [] },
+};
+
+const takenBackBy = (answers: Partial<ProductValues>): Partial<SaveRefusal> =>
+  Object.assign({}, ...Object.keys(answers).map((field) => TAKEN_BACK[field as keyof ProductValues]));
+
+export function createProductFormDesk(opening: FormOpening, deps: ProductFormDeps): ProductFormDesk {
+  const { catalog, money, dates, settings, timers, newUuid, log, onDone } = deps;
+  const startOf = (product: ProductDetail | null) => ({
+    product,
+    values: valuesOf(product, { ...opening, decimals: money.getMoneyDecimals() }),
+    picture: pictureOf(product),
+  });
+  const { change, view, subscribe } = createView<ProductFormView>({
+    state: 'loading',
+    lists: NO_CHOICES,
+    ...startOf(null),
+    ...NOTHING_WRONG,
+    progress: 'typing',
+    asks: null,
+    news: null,
+  });
+  let uuid = newUuid(); // the same for every try: when only an answer got lost, the next press must not make it twice
+  let mayBeThere = false; // a try got no answer
+  let isOpen = false;
+  let loads = 0;
+  let leaving: unknown = null; // the timer, once it is saved
+  let reading: Promise<NewPicture | null> | null = null; // the picture that was chosen last, until it is here
+
+  async function wholeProduct(): Promise<ProductDetail | null> {
+    const { product } = opening;
+    if (product === null || isWholeProduct(product)) return product;
+    const id = idParam(product.serverId);
+    const found = id === null ? null : productIn(await catalog.getProduct(id));
+    if (!found || !isWholeProduct(found)) throw new Error('Only a part of the product is known');
+    return found;
+  }
+
+  /** The record that this computer keeps has none, and an empty one would take the server's away. */
+  async function withDescription(values: ProductValues, product: ProductDetail): Promise<ProductValues> {
+    if (product.description != null || values.description.trim() !== '') return values;
+    const whole = productIn(await catalog.getWholeProduct(String(product.serverId)));
+    return { ...values, description: text(whole?.description) ?? '' };
+  }
+
+  /** Gives the server's id. */
+  async function create(body: JsonRecord): Promise<unknown> {
+    const reply = await catalog.createProduct({ ...body, uuid }).catch((error: unknown) => {
+      if (isThereAlready(error)) uuid = newUuid(); // then its name is taken, and the server says so
+      mayBeThere ||= !isRefusal(error);
+      throw error;
+    });
+    const made = isRecord(reply.product) ? reply.product : {};
+    const serverId = made.serverId ?? made.id ?? (isRecord(reply.data) ? reply.data.serverId : null);
+    // What was corrected since the try that had arrived after all.
+    if (mayBeThere && made.uuid === uuid) await catalog.updateProduct({ ...body, serverId, uuid });
+    return serverId;
+  }
+
+  async function send(): Promise<unknown> {
+    const { values, picture, product } = view();
+    const bodyOf = (typed: ProductValues) => productBodyOf(typed, picture, product, dates.nowUtcStamp());
+    if (product === null) return create(bodyOf(values));
+    const { serverId } = product;
+    await catalog.updateProduct({ ...bodyOf(await withDescription(values, product)), serverId, uuid: product.uuid });
+    return serverId;
+  }
+
+  /** Why it was not written, in the words of whoever refused; null when it was, or needn't be. */
+  async function localNameRefusal(serverId: unknown): Promise<string | null> {
+    const { values, product } = view();
+    const due = localNameChange(serverId, values.localName, product?.localName);
+    if (!due || !('body' in due)) return null;
+    try {
+      await catalog.saveLocalName({ ...due.body });
+      return null;
+    } catch (error) {
+      log('product.localNameNotSaved', { error: String(error) });
+      return error instanceof Error ? error.message : '';
+    }
+  }
+
+  async function saveAll(): Promise<void> {
+    const { values, product } = view();
+    const serverId = await send();
+    const done = product ? 'catalog.productUpdated' : 'catalog.productCreated';
+    change({ news: { type: 'success', words: [{ key: done, params: { name: values.name.trim() } }] } });
+    const refusal = await localNameRefusal(serverId);
+    if (refusal !== null) change({ news: { type: 'error', words: [{ key: 'addons.localNameNotSaved' }, refusal] } });
+    change({ progress: 'saved' });
+    if (isOpen) leaving = timers.setTimeout(onDone, SUCCESS_SEEN_MS + (refusal === null ? 0 : FAILURE_READ_MS));
+  }
+
+  async function load(): Promise<void> {
+    const load = ++loads;
+    change({ state: 'loading' });
+    try {
+      const [lists, product] = await Promise.all([readChoiceLists(catalog), wholeProduct()]);
+      if (load === loads) change({ state: 'ready', lists, ...startOf(product) });
+    } catch (error) {
+      log('product.formNotLoaded', { error: String(error) });
+      if (load === loads) change({ state: 'failed' });
+    }
+  }
+
+  return Object.freeze<ProductFormDesk>({
+    view,
+    subscribe,
+    load,
+    open() {
+      isOpen = true;
+      void load();
+      return () => {
+        isOpen = false;
+        timers.clearTimeout(leaving);
+      };
+    },
+    fill(answers) {
+      const follows: Partial<ProductValues> = {
+        ...(answers.byWeight && { modifierIds: [] }),
+        ...(answers.showsPicture && { colour: DEFAULT_COLOUR, shape: SQUARE }),
+      };
+      change({ values: { ...view().values, ...answers, ...follows }, ...takenBackBy(answers) });
+    },
+    async takePicture(file) {
+      reading = file;
+      const chosen = await file;
+      if (reading !== file) return;
+      reading = null;
+      if (chosen === null) return change({ reasons: [{ key: 'catalog.imageTypeError' }] });
+      change({ reasons: [], picture: { shown: chosen.dataUrl, ext: chosen.ext, chosen, isRemoved: view().picture.isRemoved } });
+    },
+    removePicture() {
+      reading = null;
+      change({ picture: { shown: '', ext: '', chosen: null, isRemoved: true } });
+    },
+    async takeCategory(category) {
+      const choose = (known: readonly CategoryRecord[]) => {
+        const categories = known.some(({ uuid: other }) => other === category.uuid) ? known : [...known, category];
+        change({ lists: { ...view().lists, categories }, reasons: [], wrong: [] });
+      };
+      choose(view().lists.categories);
+      const news = { key: 'catalog.categoryCreated', params: { name: String(category.name) } } as const;
+      change({ values: { ...view().values, categoryId: String(category.uuid) }, news: { type: 'success', words: [news] } });
+      try {
+        const { data } = await catalog.listCategories();
+        if (Array.isArray(data)) choose(recordsOf(data));
+      } catch (error) {
+        log('product.categoriesNotRead', { error: String(error) });
+      }
+    },
+    forgetReasons: () => change({ reasons: [], wrong: [] }),
+    forgetQuestion: () => change({ asks: null }),
+    async save(agreed = {}) {
+      const { state, progress, values, product } = view();
+      if (state !== 'ready' || progress !== 'typing') return;
+      const problems = productProblems(values, codeRulesOf(product, settings));
+      change({ ...NOTHING_WRONG, reasons: problems, wrong: problems.map(({ field }) => field), asks: null });
+      if (problems.length > 0) return;
+      if (!agreed.zeroPrice && Number(values.price) === 0) return change({ asks: 'zeroPrice' });
+      change({ progress: 'saving' });
+      try {
+        if (reading && (await reading) === null) return; // it says so by itself
+        await saveAll();
+      } catch (error) {
+        log('product.notSaved', { error: String(error) });
+        change(saveRefusalOf(error));
+      } finally {
+        if (view().progress === 'saving') change({ progress: 'typing' });
+      }
+    },
+  });
+}
+
+const REFUSED: ReadonlySet<ApiErrorType> = new Set([ApiErrorType.BUSINESS_ERROR, ApiErrorType.VALIDATION_ERROR]);
+
+const isRefusal = (error: unknown) => error instanceof ApiError && REFUSED.has(error.type);

@@ -1,0 +1,51 @@
+// Everything that keeps a product from being saved, in the order of its fields: told at once, not one a try.
+
+import type { ProductDetail } from '../../../../contracts/records.ts';
+import { text } from '../../../../rules/values.ts';
+import type { WrongAnswer } from '../../../base/phone/validatePhone.ts';
+import type { BusinessSettings } from '../../../base/settings/businessSettings.ts';
+import type { ProductValues } from './productValues.ts';
+
+export interface ProductProblem extends WrongAnswer {
+  /** As the server calls it. */
+  readonly field: string;
+}
+
+export interface CodeRules {
+  readonly barcodeRequired: boolean;
+  readonly skuRequired: boolean;
+}
+
+const NAME_MAX = 64;
+
+export const BARCODE_MISSING: ProductProblem = Object.freeze({ field: 'barCode', key: 'settingsScreens.barcodeRequired' });
+export const SKU_MISSING: ProductProblem = Object.freeze({ field: 'skuCode', key: 'settingsScreens.skuRequired' });
+
+/** An old product without a code stays as it is until it gets one. */
+export function codeRulesOf(product: ProductDetail | null, settings: Pick<BusinessSettings, 'readBusinessSetting'>): CodeRules {
+  const isRequired = (setting: string, code: unknown) =>
+    String(settings.readBusinessSetting(setting) ?? '').trim() === '1' && (product === null || text(code) !== null);
+  return {
+    barcodeRequired: isRequired('GENERAL.BARCODEREQUIRED', product?.barCode),
+    skuRequired: isRequired('GENERAL.SKUCODEREQUIRED', product?.skuCode),
+  };
+}
+
+export function productProblems(values: ProductValues, { barcodeRequired, skuRequired }: CodeRules): readonly ProductProblem[] {
+  const { categoryId, unitId, price, barcode, sku } = values;
+  const count = values.name.trim().length;
+  const found: readonly (ProductProblem | false)[] = [
+    count === 0 && { field: 'title', key: 'catalog.productNameRequired' },
+    count > NAME_MAX && { field: 'title', key: 'catalog.productNameMax64', params: { count } },
+    categoryId === '' && { field: 'categoryId', key: 'catalog.categoryRequired' },
+    unitId === '' && { field: 'unitId', key: 'catalog.unitRequired' },
+    !isNumber(price) && { field: 'sellingPrice', key: 'catalog.sellingPriceRequired' },
+    Number(price) < 0 && { field: 'sellingPrice', key: 'catalog.sellingPriceMin' },
+    barcodeRequired && text(barcode) === null && BARCODE_MISSING,
+    skuRequired && text(sku) === null && SKU_MISSING,
+  ];
+  return found.filter((problem) => problem !== false);
+}
+
+/** A lone "-" or "." is none. */
+const isNumber = (typed: string) => typed.trim() !== '' && Number.isFinite(Number(typed));
