@@ -2,7 +2,9 @@
 // gives and what the cloud has in the end is one sum.
 
 import { randomUUID } from 'node:crypto';
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { createBillMaker } from '../../sandbox/testTill.ts';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
 import { recordsAt } from '../support/billOnPage.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
@@ -11,6 +13,38 @@ import { askTill, signInAt, tabTo } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
+
+// One bill each of 35, 45, 54 and 78, and one of 135 with 60 paid at once.
+const TAKINGS =
+  'Total sales Cash ₹140.00 · Online payment ₹54.00 · Card ₹39.00 · UPI ₹39.00 ₹347.00 Given on credit ₹75.00 ' +
+  'Due payments received Cash ₹40.00 · UPI ₹15.50 ₹55.50 Collected';
+
+/** The other ways to pay, and a debt that comes back, by the calls that their screens make. */
+async function restOfTheDay(page: Page): Promise<void> {
+  const detail = await askTill(page, 'GET', '/v3/Shift/GetActiveDetail');
+  const shift = detail.ok && isRecord(detail.data) && isRecord(detail.data.shift) ? detail.data.shift : {};
+  const [customer] = await recordsAt(page, '/v3/Customer/list');
+  const billOf = createBillMaker();
+  const sale = { shiftUuid: String(shift.uuid), customerUuid: String(customer?.uuid) };
+  const bills = [
+    billOf([['milk', 2]], { ...sale, paid: [{ paymentTypeId: 3 }] }),
+    billOf([['tomato', 2]], { ...sale, paid: [{ paymentTypeId: 4, share: 0.5 }, { paymentTypeId: 5 }] }),
+    billOf([['coconut', 3]], { ...sale, paid: [{ paymentTypeId: 2, amount: 60 }, { paymentTypeId: 1 }] }),
+  ];
+  const save = async (url: string, body: unknown) =>
+    expect(await askTill(page, 'POST', url, body)).toMatchObject({ ok: true, data: { code: '0' } });
+  for (const bill of bills) await save('/v3/Sales/Order/Create', bill);
+  const now = new Date().toISOString().slice(0, 19).replace('T', ' ');
+  const due = {
+    customerUUId: customer?.uuid,
+    type: 1,
+    comment: 'Part of the coconuts',
+    paymentDate: now.slice(0, 10),
+    updatedDate: now,
+  };
+  await save('/v3/Ledger/Create', { ...due, uuid: randomUUID(), amount: 40, paymentTypeId: 3 });
+  await save('/v3/Ledger/Create', { ...due, uuid: randomUUID(), amount: 15.5, paymentTypeId: 4 });
+}
 
 test('opened, sold, paid out, refunded and closed short, with both slips, and the next shift opens', {
   timeout: 120_000,
@@ -59,10 +93,15 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   expect(await expectedCash()).toBe('₹535.50');
 
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  await restOfTheDay(page);
   await goTo('billing');
   await page.locator('.product-grid .card').first().waitFor(PATIENCE);
   await sell('coconut');
-  expect(await expectedCash()).toBe('₹580.50');
+  expect(await expectedCash()).toBe('₹680.50'); // 60 of the third bill and 40 of its customer's debt
+  const takings = (await page.locator('.takings').innerText()).replace(/\s+/g, ' ');
+  expect(takings).toContain(TAKINGS);
+  expect(takings).toMatch(/₹327.50$/);
+
   await pressOn('Cash Out');
   await type('40.25\n');
   await sees('Pay Out');
@@ -85,10 +124,10 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   await sees('Refund processed successfully');
   await page.waitForURL(/#orderHistory$/);
 
-  expect(await expectedCash()).toBe('₹595.25');
+  expect(await expectedCash()).toBe('₹695.25');
   await pressOn('Close Register');
   await sees('Counted Cash in Drawer');
-  await type('590\n');
+  await type('690\n');
   await sees('Short by');
   expect(await page.locator('.diff').innerText()).toMatch(/SHORT\s+Difference\s+Short by ₹5.25/);
   await press('Enter');
@@ -97,7 +136,7 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
 
   await goTo('shift');
   await page.getByRole('textbox', { name: 'Opening Cash Balance' }).waitFor(PATIENCE);
-  await type('590\n');
+  await type('690\n');
   await sees('Shift #2 is active');
 
   await till.cloud.steer('DELETE', '/faults');
@@ -105,7 +144,8 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   await expect.poll(() => page.evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
   const reply = await askTill(page, 'GET', '/v3/Shift/list?allUsers=true');
   const shifts = recordsOf(reply.ok && isRecord(reply.data) ? reply.data.data : null);
-  const closed = { cashOnStart: 500.5, totalExpectedCashAmount: 595.25, cashOnEnd: 590, difference: -5.25 };
+  const sold = { totalNetSale: 347, totalRefund: 45, totalCashPayment: 140, totalCashIn: 140, totalCashOut: 40.25 };
+  const closed = { ...sold, cashOnStart: 500.5, totalExpectedCashAmount: 695.25, cashOnEnd: 690, difference: -5.25 };
   expect(shifts).toEqual(expect.arrayContaining([expect.objectContaining(closed)]));
   expect(printer.jobs()).toHaveLength(2);
   await printer.stop();

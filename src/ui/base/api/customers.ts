@@ -6,6 +6,7 @@ import { customerUpdateBody, type StoredCustomer } from '../../../rules/shop/cus
 import { ledgerPaymentTypesFor } from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
+import { storedOnce } from './storedOnce.ts';
 
 export interface CustomerCallsDeps {
   readonly api: ApiClient;
@@ -18,6 +19,8 @@ export type CustomerCalls = ReturnType<typeof createCustomerCalls>;
 
 export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: CustomerCallsDeps) {
   const { apiGet, apiPost, apiPut, apiDelete } = api;
+  const onceBy = (send: typeof apiPost) => storedOnce(send, log, 'customers.sentAgain');
+  const [postOnce, putOnce, deleteOnce] = [onceBy(apiPost), onceBy(apiPut), onceBy(apiDelete)];
   const listPaymentTypes = () => apiGet('/v3/PaymentType/list');
   const updateCustomer = (customer: object) => apiPut('/v3/Customer/Update', customer);
 
@@ -41,7 +44,14 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     setNextCollectionDate: (customer: StoredCustomer, nextCollectionDate: string | null) =>
       updateCustomer(customerUpdateBody(customer, nowUtcStamp(), { nextCollectionDate })),
     deleteCustomer: (customer: JsonRecord) => apiDelete('/v3/Customer/Delete', customer),
-    createLedgerEntry: (entry: LedgerRecord) => apiPost('/v3/Ledger/Create', entry),
+    getCustomerLedger: (customerId: number) => apiGet(`/v3/Ledger/customer/${customerId}/`),
+    createLedgerEntry: (entry: LedgerRecord) => postOnce('/v3/Ledger/Create', entry),
+    /** Of an entry only the comment changes. */
+    updateLedgerEntry: (entry: LedgerRecord) => putOnce('/v3/Ledger/Update', entry),
+    deleteLedgerEntry: (entry: LedgerRecord) => deleteOnce('/v3/Ledger/Delete', entry),
+    /** As a file in base64. */
+    downloadLedgerStatement: (customerId: number, exportType: number) =>
+      apiGet(`/v3/Ledger/customer/${customerId}/${exportType}/download`),
     /** The bills on which the customer still owes something, and how much. */
     getPendingPayments: (customerId: number) => apiGet(`/v1/Ledger/customer/${customerId}/pending-payments`),
 
