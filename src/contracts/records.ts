@@ -179,6 +179,7 @@ export type LedgerRecord = Fields<
   | 'customerLedgerPaymentTypeId'
   | 'paymentTypeName'
   | 'comment'
+  | 'description'
   | 'paymentDate'
   | 'settlements'
   | 'settledInvoiceNos'

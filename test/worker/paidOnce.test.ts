@@ -97,6 +97,27 @@ test('a payment whose answer was lost makes one bill', async () => {
   expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 1 });
 });
 
+test('money on a customer’s account whose answer was lost is booked once', async () => {
+  const { uuid, serverId } = await customerNamed('Sunita Rao');
+  let saves = 0;
+  const { shop } = openPageShop({
+    async answer(request) {
+      const reply = await askWorker(request);
+      if (request.url !== '/v3/Ledger/Create' || ++saves > 1) return reply;
+      await till.kill();
+      return { ok: false, error: makeApiErrorShape('', 'API_ERROR', { code: WORKER_RESTARTING }) };
+    },
+  });
+  const entries = async () => recordsOf((await shop.calls.customers.getCustomerLedger(numberOf(serverId))).data).length;
+  const before = await entries();
+  const entry = { uuid: crypto.randomUUID(), customerUUId: uuid, type: 1, amount: 10.5, comment: 'On account' };
+  expect(await shop.calls.customers.createLedgerEntry(entry)).toMatchObject({ code: '0' });
+  expect(saves).toBe(2);
+
+  await till.uploaded();
+  expect(await entries()).toBe(before + 1);
+});
+
 test('points pay a part while the server is there, and offline are refused in words until cash takes their place', async () => {
   const sunita = await customerNamed('Sunita Rao');
   const online = openPayment(sunita);

@@ -29,6 +29,14 @@ export function balanceEffectOf(entry: LedgerRecord): number {
   return isMoneyIn(entry) ? entryAmount(entry) : -entryAmount(entry);
 }
 
+/** The refund that gave the money back, by the comment that the server writes; null for any other entry. */
+export function refundNumberOf(entry: LedgerRecord): string | null {
+  const comment = String(entry.comment ?? '')
+    .trim()
+    .replace(/^#/, '');
+  return isMoneyIn(entry) && REFUND_NUMBER_RE.test(comment) ? comment : null;
+}
+
 /** The sale or refund that made the entry and alone may undo it; null for an entry made by hand. */
 export function owningBillOf(entry: LedgerRecord): OwningBill | null {
   if (entry.canDelete === true) return null;

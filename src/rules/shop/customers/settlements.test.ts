@@ -1,0 +1,113 @@
+import { expect, test } from 'vitest';
+import {
+  autoAllocate,
+  buildSettlements,
+  excessAmount,
+  excessMode,
+  pendingBillsOf,
+  settleNextPending,
+  unallocatedAmount,
+} from './settlements.ts';
+
+const billsOf = (...bills: readonly (readonly [number: string, date: string | null, owed: number])[]) =>
+  pendingBillsOf(
+    bills.map(([receiptNumber, orderedDate, pendingAmount]) => ({
+      uuid: receiptNumber,
+      receiptNumber,
+      orderedDate,
+      pendingAmount,
+    })),
+  );
+const told = (bills: ReturnType<typeof pendingBillsOf>) =>
+  bills.map(({ receiptNumber, amount, checked }) => `${receiptNumber} ${checked ? amount : '-'}`);
+const tick = (bills: ReturnType<typeof pendingBillsOf>, number: string, amount: number) =>
+  bills.map((bill) => (bill.receiptNumber === number ? { ...bill, amount, checked: true } : bill));
+
+test.each([
+  [
+    'an undated bill comes last',
+    250,
+    [
+      ['A', '2026-03-01 08:00:00', 100],
+      ['B', null, 100],
+      ['C', '2026-03-02', 100],
+    ],
+    ['A 100', 'C 100', 'B 50'],
+  ],
+  [
+    'numbers in their order',
+    1,
+    [
+      ['R-10', '2026-03-01', 5],
+      ['R-9', '2026-03-01', 5],
+    ],
+    ['R-9 1', 'R-10 -'],
+  ],
+  [
+    'nothing typed',
+    '',
+    [
+      ['B', '2026-03-02', 5],
+      ['A', '2026-03-01', 5],
+    ],
+    ['A -', 'B -'],
+  ],
+  [
+    'a bill that owes nothing',
+    9,
+    [
+      ['A', '2026-03-01', -5],
+      ['B', '2026-03-02', 0],
+      ['C', '2026-03-03', 5],
+    ],
+    ['A -', 'B -', 'C 5'],
+  ],
+  [
+    'amounts that binary fractions can’t hold',
+    0.3,
+    [
+      ['A', '2026-03-01', 0.1],
+      ['B', '2026-03-02', 0.2],
+    ],
+    ['A 0.1', 'B 0.2'],
+  ],
+] as const)('money goes to the oldest bill first: %s', (_, amount, bills, expected) => {
+  expect(told(autoAllocate(billsOf(...bills), amount, 2))).toEqual(expected);
+});
+
+test('a shop in dinars settles to the fils, one in yen to whole ones', () => {
+  const bills = billsOf(['A', '2026-03-01', 1.005], ['B', '2026-03-02', 2]);
+  expect(told(autoAllocate(bills, 1.006, 3))).toEqual(['A 1.005', 'B 0.001']);
+  expect(told(autoAllocate(bills, 2, 0))).toEqual(['A 1', 'B 1']);
+});
+
+test('the rest goes on further bills, and what was ticked by hand is kept', () => {
+  const bills = tick(billsOf(['A', '2026-03-01', 100], ['B', '2026-03-02', 100]), 'A', 40);
+  expect(unallocatedAmount(bills, '140', 2)).toBe(100);
+  const settled = settleNextPending(bills, '140', 2);
+  expect(told(settled)).toEqual(['A 100', 'B 40']);
+  expect(buildSettlements(settled, 2)).toEqual([
+    { orderUUId: 'A', amount: 100 },
+    { orderUUId: 'B', amount: 40 },
+  ]);
+});
+
+test('an entry settles 50 bills at most: the server refuses more, after the money was taken', () => {
+  const bills = Array.from({ length: 60 }, (_, at) => [`R-${at}`, '2026-03-01', 1] as const);
+  const settlements = buildSettlements(autoAllocate(billsOf(...bills), 60, 2), 2);
+  expect(settlements).toHaveLength(50);
+  expect(settlements?.at(-1)).toEqual({ orderUUId: 'R-49', amount: 1 });
+  expect(buildSettlements(billsOf(...bills), 2)).toBeNull();
+});
+
+test('before money is kept that no bill takes, the screen asks', () => {
+  const bills = billsOf(['A', '2026-03-01', 100], ['B', '2026-03-02', 100]);
+  const ticked = autoAllocate(bills, 200, 2);
+  expect(excessMode('ready', bills, 50, 200, 2)).toBe('settleNext');
+  expect(excessMode('ready', ticked, 200, 200, 2)).toBeNull();
+  expect(excessMode('ready', ticked, 200.01, 200, 2)).toBe('advance');
+  expect(excessMode('ready', ticked, 250, 300, 2)).toBeNull(); // he owes more than his bills
+  expect(excessMode('failed', [], 10, 300, 2)).toBe('advance');
+  expect(excessMode('failed', [], '', 300, 2)).toBeNull();
+  expect([excessAmount('failed', 10, 300, 2), excessAmount('ready', 310.5, 300, 2)]).toEqual([10, 10.5]);
+});
