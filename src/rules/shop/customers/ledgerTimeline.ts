@@ -4,7 +4,7 @@
 import type { CustomerRecord, LedgerRecord } from '../../../contracts/records.ts';
 import { cleanSum } from '../../rounding.ts';
 import { numberOf } from '../../values.ts';
-import { ledgerBillInvoiceState } from '../receipts/invoiceNumber.ts';
+import { ledgerBillInvoiceState } from '../billing/awaitingInvoice.ts';
 import { entryAmount, isMoneyIn, refundNumberOf } from './ledgerEntries.ts';
 import { withoutHash } from './settlementBreakdown.ts';
 

@@ -3,8 +3,8 @@
 import type { Fields, Settlement } from '../../../contracts/records.ts';
 import { minorUnitsOf, wholeMinor } from '../../rounding.ts';
 import { numberOf, recordsOf, text } from '../../values.ts';
+import { settlementBillInvoiceState } from '../billing/awaitingInvoice.ts';
 import { sumOf } from '../billing/linePricing.ts';
-import { settlementBillInvoiceState } from '../receipts/invoiceNumber.ts';
 
 export interface SettledBillLine {
   readonly kind: 'bill';

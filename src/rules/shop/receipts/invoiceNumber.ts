@@ -2,7 +2,8 @@
 // until then every screen says what it waits for.
 
 import type { BillRecord, Fields } from '../../../contracts/records.ts';
-import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
+import { isInvoiceAwaitingPayment, isUnpaid, numberIn } from '../billing/awaitingInvoice.ts';
+import { STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
 import { PENDING_UPLOAD } from '../billing/uploadStatus.ts';
 
 export type InvoicedOrder = BillRecord & Fields<'orderNumber' | 'syncState' | 'invoiceState'>;
@@ -35,33 +36,6 @@ export type InvoiceWords = (
 
 const STATUS_CANCELLED = 3;
 const DASH = '—';
-
-const numberIn = (value: unknown): string | null => String(value ?? '').trim() || null;
-const isUnpaid = (paymentStatus: unknown) =>
-  Number(paymentStatus) === PaymentStatus.Pending || Number(paymentStatus) === PaymentStatus.PartiallyPaid;
-
-export const isInvoiceAwaitingPayment = (
-  order: Pick<InvoicedOrder, 'status' | 'invoiceNo' | 'channelType' | 'paymentStatus'> | null,
-): boolean =>
-  order !== null &&
-  Number(order.status) === STATUS_SALE &&
-  numberIn(order.invoiceNo) === null &&
-  numberIn(order.channelType) !== null &&
-  isUnpaid(order.paymentStatus);
-
-/** For a bill in a customer's account. */
-export const ledgerBillInvoiceState = (row: Fields<'billInvoiceNo' | 'billPaymentStatus' | 'billChannelType'> | null): boolean =>
-  row !== null &&
-  isInvoiceAwaitingPayment({
-    status: STATUS_SALE,
-    invoiceNo: row.billInvoiceNo,
-    paymentStatus: row.billPaymentStatus,
-    channelType: row.billChannelType,
-  });
-
-/** For a bill that a customer's payment settles. */
-export const settlementBillInvoiceState = (bill: Fields<'invoiceNo' | 'paymentStatus' | 'channelType'> | null): boolean =>
-  bill !== null && isInvoiceAwaitingPayment({ ...bill, status: STATUS_SALE });
 
 const stateOf = (kind: InvoiceDisplayState['kind'], number: string | null, pendingUpload = false): InvoiceDisplayState => ({
   kind,

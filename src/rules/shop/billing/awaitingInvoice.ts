@@ -1,0 +1,32 @@
+// A sale gets its invoice number when it is paid in full. Until then the screens say so, wherever the bill is named.
+
+import type { BillRecord, Fields } from '../../../contracts/records.ts';
+import { PaymentStatus, STATUS_SALE } from './billBody.ts';
+
+export const numberIn = (value: unknown): string | null => String(value ?? '').trim() || null;
+
+export const isUnpaid = (paymentStatus: unknown): boolean =>
+  Number(paymentStatus) === PaymentStatus.Pending || Number(paymentStatus) === PaymentStatus.PartiallyPaid;
+
+export const isInvoiceAwaitingPayment = (
+  order: Pick<BillRecord, 'status' | 'invoiceNo' | 'channelType' | 'paymentStatus'> | null,
+): boolean =>
+  order !== null &&
+  Number(order.status) === STATUS_SALE &&
+  numberIn(order.invoiceNo) === null &&
+  numberIn(order.channelType) !== null &&
+  isUnpaid(order.paymentStatus);
+
+/** For a bill in a customer's account. */
+export const ledgerBillInvoiceState = (row: Fields<'billInvoiceNo' | 'billPaymentStatus' | 'billChannelType'> | null): boolean =>
+  row !== null &&
+  isInvoiceAwaitingPayment({
+    status: STATUS_SALE,
+    invoiceNo: row.billInvoiceNo,
+    paymentStatus: row.billPaymentStatus,
+    channelType: row.billChannelType,
+  });
+
+/** For a bill that a customer's payment settles. */
+export const settlementBillInvoiceState = (bill: Fields<'invoiceNo' | 'paymentStatus' | 'channelType'> | null): boolean =>
+  bill !== null && isInvoiceAwaitingPayment({ ...bill, status: STATUS_SALE });
