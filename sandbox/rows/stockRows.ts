@@ -22,14 +22,14 @@ function billMoves(cloud: Cloud, product: Stored<'product'>): Move[] {
     return listOf(fields.body.listOrderItems)
       .filter((line) => textOf(line.productUUID).toLowerCase() === product.uuid.toLowerCase())
       .map((line) => {
-        const quantity = numberOf(line.quantity);
+        const change = isSale ? -numberOf(line.quantity) : numberOf(line.quantity);
         return {
           at: fields.orderedAt,
-          change: isSale ? -quantity : quantity,
+          change,
           row: {
             orderNumber: fields.receiptNumber,
             type: isSale ? 'Sales Order' : 'Sales Return',
-            quantity,
+            quantity: change, // a sale takes away; goods in and out are told by their type
             netPrice: numberOf(line.netPrice),
             createdBy: cloud.users.get(fields.userId)?.userName ?? '',
             reason: '',

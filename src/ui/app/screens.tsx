@@ -37,6 +37,7 @@ const CustomerSelectScreen = lazyScreen(() => import('../shop/customers/Customer
 const ItemLookupScreen = lazyScreen(() => import('../shop/products/ItemLookupScreen.tsx'), 'ItemLookupScreen');
 const ProductList = lazyScreen(() => import('../shop/products/list/ProductList.tsx'), 'ProductList');
 const ProductForm = lazyScreen(() => import('../shop/products/form/ProductForm.tsx'), 'ProductForm');
+const ProductDetail = lazyScreen(() => import('../shop/products/detail/ProductDetail.tsx'), 'ProductDetail');
 const OrderHistory = lazyScreen(() => import('../shop/receipts/history/OrderHistory.tsx'), 'OrderHistory');
 const OrderDetail = lazyScreen(() => import('../shop/receipts/history/OrderDetail.tsx'), 'OrderDetail');
 const RefundScreen = lazyScreen(() => import('../shop/refunds/RefundScreen.tsx'), 'RefundScreen');
@@ -55,6 +56,7 @@ export const LAZY_SCREENS = Object.freeze([
   CustomerSelectScreen,
   ItemLookupScreen,
   ProductList,
+  ProductDetail,
   OrderHistory,
   OrderDetail,
   RefundScreen,
@@ -133,6 +135,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={ProductList} given={props} />;
     case ScreenId.PRODUCT_FORM:
       return <LazyScreen file={ProductForm} given={{ ...props, screenData }} />;
+    case ScreenId.PRODUCT_DETAIL:
+      return <LazyScreen file={ProductDetail} given={{ ...props, screenData }} />;
     case ScreenId.ORDER_HISTORY:
       return <LazyScreen file={OrderHistory} given={{ ...props, screenData }} />;
     case ScreenId.ORDER_DETAIL:

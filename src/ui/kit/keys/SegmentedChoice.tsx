@@ -8,6 +8,8 @@ export interface SegmentedChoiceProps<Value extends string> {
   readonly label: string;
   readonly value: Value;
   readonly onChange: (value: Value) => void;
+  /** The chosen one is pressed once more: it may open what it was chosen for. */
+  readonly onAgain?: (value: Value) => void;
   /** Two to five, all seen; with more, or long words, take a Select. */
   readonly options: readonly { readonly value: Value; readonly text: ReactNode; readonly disabled?: boolean }[];
   /** For a finger at the till. */
@@ -21,6 +23,7 @@ export function SegmentedChoice<Value extends string>({
   label,
   value,
   onChange,
+  onAgain,
   options,
   tall,
   wide,
@@ -32,7 +35,7 @@ export function SegmentedChoice<Value extends string>({
       aria-label={label}
       disabled={disabled}
       value={[value]}
-      onValueChange={([chosen]) => chosen !== undefined && onChange(chosen)} // pressed again, the chosen one stays chosen
+      onValueChange={([chosen]) => (chosen === undefined ? onAgain?.(value) : onChange(chosen))} // pressed again, the chosen one stays chosen
     >
       {options.map((option) => (
         <Toggle key={option.value} value={option.value} disabled={option.disabled ?? false}>

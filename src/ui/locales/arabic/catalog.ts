@@ -63,7 +63,7 @@ export const catalog = {
   inStock: 'متوفر',
   notTrackedCount: 'غير متابَع: {count}',
   lowCount: 'منخفض ({count})',
-  buyPrice: 'الشراء: {price}',
+  buyPrice: 'الشراء: \u2068{price}\u2069',
   sku: 'SKU',
   bar: 'BAR',
 
@@ -127,7 +127,7 @@ export const catalog = {
   reduceExceedsStock: 'لا يمكن إنقاص كمية أكبر من المخزون الحالي',
   weightNoModifiers: 'لا تُستخدم الخيارات مع الأصناف التي تُباع بالوزن.',
   zeroPriceTitle: 'السعر 0',
-  zeroPriceMessage: 'السعر {amount} – هل تريد الحفظ على أي حال؟',
+  zeroPriceMessage: 'السعر \u2068{amount}\u2069 – هل تريد الحفظ على أي حال؟',
   saveAnyway: 'الحفظ على أي حال',
   fromAfterTo: 'لا يمكن أن يكون تاريخ البداية بعد تاريخ النهاية',
   imageSizeError: 'يجب أن يكون حجم الصورة أقل من 2MB',

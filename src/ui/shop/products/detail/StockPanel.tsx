@@ -1,0 +1,79 @@
+import { Minus, Plus } from 'lucide-react';
+import type { CSSProperties } from 'react';
+import type { ProductDetail } from '../../../../contracts/records.ts';
+import {
+  quantityText,
+  StockStatus,
+  stockBarFill,
+  stockStatusOf,
+  stockValueOf,
+} from '../../../../rules/shop/products/productFigures.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { StockAdjustType } from './stockAdjust.ts';
+
+export interface StockPanelProps {
+  readonly product: ProductDetail;
+  readonly byWeight: boolean;
+  readonly seesCost: boolean;
+  /** Without the right to it there is none. */
+  readonly onAdjust: ((type: StockAdjustType) => void) | null;
+  readonly onTrack: () => void;
+}
+
+const LOOK = {
+  [StockStatus.OUT]: { look: 'out', key: 'itemDetail.outOfStock' },
+  [StockStatus.LOW]: { look: 'low', key: 'itemDetail.low' },
+  [StockStatus.IN_STOCK]: { look: 'enough', key: 'itemDetail.inStock' },
+} as const;
+
+/** How much is left, and the keys that change it. */
+export function StockPanel({ product, byWeight, seesCost, onAdjust, onTrack }: StockPanelProps) {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const status = stockStatusOf(product);
+  if (status === StockStatus.NOT_TRACKED) {
+    return (
+      <section className="readout bill stockPanel" aria-label={t('columns.stock')}>
+        <h2>{t('columns.stock')}</h2>
+        <p>{t('itemDetail.notTracked')}</p>
+        {onAdjust && <Button onClick={onTrack}>{t('itemDetail.turnOnTracking')}</Button>}
+      </section>
+    );
+  }
+  const { look, key } = LOOK[status];
+  const value = stockValueOf(product, seesCost);
+  const meter: CSSProperties & Record<'--at', string> = { '--at': `${Math.round(stockBarFill(product) * 100)}%` };
+  const qty = quantityText(product.stockInHand, byWeight);
+  return (
+    <section className={`readout bill stockPanel ${look}`} aria-label={t('columns.stock')}>
+      <h2>
+        {t('columns.stock')}
+        <span className="status">{t(key)}</span>
+      </h2>
+      <MoneyFigure amount={t(byWeight ? 'itemDetail.qtyKg' : 'itemDetail.qtyPcs', { qty })} />
+      <div className="meter">
+        <i style={meter} />
+      </div>
+      {value && (
+        <p>
+          {t(value.atCost ? 'itemDetail.stockValueAtCost' : 'itemDetail.stockValueAtPrice', { amount: formatMoney(value.value) })}
+        </p>
+      )}
+      {onAdjust && (
+        <div className="keys">
+          <Button onClick={() => onAdjust(StockAdjustType.ADD)}>
+            <Plus />
+            {t('itemDetail.addStock')}
+          </Button>
+          <Button onClick={() => onAdjust(StockAdjustType.REDUCE)}>
+            <Minus />
+            {t('itemDetail.removeStock')}
+          </Button>
+        </div>
+      )}
+    </section>
+  );
+}

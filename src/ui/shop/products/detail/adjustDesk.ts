@@ -1,0 +1,131 @@
+// The panel in which stock is corrected. Nothing of it waits for the internet to come back: a count that arrives hours later would wipe out
+// what was sold meanwhile.
+
+import type { Log } from '../../../../contracts/log.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
+import type { Shop } from '../../../base/shop.ts';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
+import type { ItemDesk } from './itemDesk.ts';
+import { COUNT_FIX_REASON, defaultReasonOf, planStockAdjust, reasonUnder, StockAdjustType } from './stockAdjust.ts';
+
+export interface AdjustView {
+  readonly isOpen: boolean;
+  readonly type: StockAdjustType;
+  /** As typed. */
+  readonly quantity: string;
+  /** The day on which it happened, as a key; empty for today. */
+  readonly day: string;
+  readonly reason: string;
+  readonly problem: Said | null;
+  readonly isSaving: boolean;
+  /** Something was entered: is it to be lost? */
+  readonly asksDiscard: boolean;
+  readonly saved: { readonly key: TextKey } | null;
+}
+
+export interface AdjustDeps {
+  readonly calls: Pick<Shop['calls'], 'catalog'>;
+  readonly dates: Pick<Shop['dates'], 'utcStampForDay' | 'nowUtcStamp'>;
+  readonly newUuid: () => string;
+  readonly log: Log;
+  readonly item: Pick<ItemDesk, 'view' | 'refresh' | 'moved' | 'today'>;
+}
+
+export interface AdjustDesk extends Desk<AdjustView> {
+  start(type: StockAdjustType): void;
+  pickType(type: StockAdjustType): void;
+  write(entered: Partial<Pick<AdjustView, 'quantity' | 'day' | 'reason'>>): void;
+  save(): Promise<void>;
+  /** Asks first when something would be lost. */
+  close(): void;
+  discard(): void;
+  keepEditing(): void;
+  forgetSaved(): void;
+}
+
+const SAVED: Readonly<Record<StockAdjustType, TextKey>> = Object.freeze({
+  [StockAdjustType.ADD]: 'catalog.stockAddedSuccess',
+  [StockAdjustType.REDUCE]: 'catalog.stockReducedSuccess',
+  [StockAdjustType.SET_COUNT]: 'catalog.stockCountSaved',
+});
+
+export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item }: AdjustDeps): AdjustDesk {
+  const { change, view, subscribe } = createView<AdjustView>({
+    isOpen: false,
+    type: StockAdjustType.ADD,
+    quantity: '',
+    day: item.today,
+    reason: '',
+    problem: null,
+    isSaving: false,
+    asksDiscard: false,
+    saved: null,
+  });
+  const shut = () => change({ isOpen: false, asksDiscard: false, problem: null });
+
+  /** Gives why nothing was sent, or null. */
+  async function send(): Promise<Said | null> {
+    const { type, quantity, day, reason: written } = view();
+    const isCount = type === StockAdjustType.SET_COUNT;
+    if (isCount) await item.refresh();
+    const { product } = item.view();
+    const plan = planStockAdjust(type, product?.stockInHand, quantity);
+    if ('problem' in plan) return `catalog.${plan.problem}`;
+    const reason = isCount ? COUNT_FIX_REASON : written.trim();
+    if (reason === '') return 'catalog.stockReasonRequired';
+    await catalog.moveStock({
+      uuid: newUuid(),
+      productUUId: product?.uuid,
+      type: plan.type,
+      quantity: plan.quantity,
+      movementDate: dates.utcStampForDay(day),
+      reason,
+      updatedDate: dates.nowUtcStamp(),
+    });
+    item.moved(plan.after);
+    return null;
+  }
+
+  return Object.freeze<AdjustDesk>({
+    view,
+    subscribe,
+    start: (type) =>
+      change({
+        isOpen: true,
+        type,
+        quantity: '',
+        day: item.today,
+        reason: defaultReasonOf(type),
+        problem: null,
+        asksDiscard: false,
+      }),
+    pickType: (type) => change({ type, reason: reasonUnder(type, view().reason), problem: null }),
+    write: (entered) => change({ ...entered, problem: null }),
+    async save() {
+      if (view().isSaving) return;
+      change({ isSaving: true, problem: null });
+      try {
+        const problem = await send();
+        if (problem !== null) return change({ problem });
+        shut();
+        change({ saved: { key: SAVED[view().type] } });
+      } catch (error) {
+        log('item.stockNotMoved', { error: String(error) });
+        change({ problem: saidBy(error, 'catalog.failedAdjustStock') });
+      } finally {
+        change({ isSaving: false });
+      }
+    },
+    close() {
+      const { isSaving, quantity, reason, type } = view();
+      if (isSaving) return;
+      const isEntered = quantity.trim() !== '' || (reason.trim() !== '' && reason !== defaultReasonOf(type));
+      if (isEntered) change({ asksDiscard: true });
+      else shut();
+    },
+    discard: shut,
+    keepEditing: () => change({ asksDiscard: false }),
+    forgetSaved: () => change({ saved: null }),
+  });
+}

@@ -1,0 +1,131 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import type { RouterReply } from '../../../../contracts/requests.ts';
+import { presetRange } from '../timelineRange.ts';
+import { createAdjustDesk } from './adjustDesk.ts';
+import { createItemDesk } from './itemDesk.ts';
+import { StockAdjustType } from './stockAdjust.ts';
+
+const TIMELINE = '/v1/Report/StockTimeline';
+const MOVE = '/v3/Product/AddStockInStockOut';
+const TEA = { serverId: 7, uuid: 'tea', title: 'Tea', description: '', trackStock: true, stockInHand: 10 };
+
+function openItem(answer: Answer, opened: object = { serverId: 7 }) {
+  const { shop, sent, logged, time } = openPageShop({ answer, settings: { 'GENERAL.TIMEZONEID': '92' } });
+  const desk = createItemDesk({ ...shop, opened });
+  const adjust = createAdjustDesk({ ...shop, item: desk });
+  desk.open?.();
+  const asked = (url: string) => sent.filter((request) => request.url === url).map(({ data }) => data);
+  return { shop, desk, adjust, asked, logged, settle: () => time.advance(0) };
+}
+
+/** A shop in which another till sells while somebody counts. */
+function shopWith(stocks: readonly (object | null)[], moved: RouterReply = accepted()): Answer {
+  const left = [...stocks];
+  return ({ url }) => {
+    if (url === MOVE) return moved;
+    if (url === TIMELINE) return accepted({ data: [] });
+    const product = left.length > 1 ? left.shift() : left[0];
+    return product ? accepted({ product: { ...TEA, ...product } }) : offline;
+  };
+}
+
+test.each([
+  ['what was sold since the page opened', [{}, { stockInHand: 7 }], '7', [], 'catalog.stockCountNoChange'],
+  ['a loss beside what was sold', [{}, { stockInHand: 7 }], '6', [{ type: 2, quantity: 1, reason: 'Count fix' }], null],
+  ['a shelf whose stock can’t be read again', [{}, null], '7', [{ type: 2, quantity: 3 }], null],
+  ['an older copy of this computer', [{}, { stockInHand: 30, description: undefined }], '12', [{ type: 1, quantity: 2 }], null],
+])('a count is taken against %s', async (_, stocks, counted, sent, problem) => {
+  const { desk, adjust, asked, settle } = openItem(shopWith(stocks));
+  await settle();
+  adjust.start(StockAdjustType.SET_COUNT);
+  adjust.write({ quantity: counted });
+  await adjust.save();
+  expect(asked(MOVE)).toMatchObject(sent);
+  expect(adjust.view()).toMatchObject({ problem, isSaving: false, isOpen: problem !== null });
+  expect(desk.view().product?.stockInHand).toBe(Number(counted));
+});
+
+test('goods that came are booked once, on their own day, and the history is read again', async () => {
+  const { desk, adjust, asked, settle, shop } = openItem(shopWith([{}]));
+  await settle();
+  adjust.start(StockAdjustType.ADD);
+  adjust.write({ quantity: '2.5' });
+  await adjust.save();
+  expect(adjust.view().problem).toBe('catalog.stockReasonRequired');
+  adjust.write({ reason: ' Purchase ', day: '2026-01-02' });
+  await Promise.all([adjust.save(), adjust.save()]);
+  await settle();
+  expect(asked(MOVE)).toEqual([
+    {
+      uuid: expect.any(String),
+      productUUId: 'tea',
+      type: 1,
+      quantity: 2.5,
+      reason: 'Purchase',
+      movementDate: expect.stringMatching(/^2026-01-02 /),
+      updatedDate: shop.dates.nowUtcStamp(),
+    },
+  ]);
+  expect(desk.view().product?.stockInHand).toBe(12.5);
+  expect(adjust.view().saved).toEqual({ key: 'catalog.stockAddedSuccess' });
+  expect(asked(TIMELINE)).toHaveLength(2);
+});
+
+test('offline nothing moves: the panel says so and keeps what was entered', async () => {
+  const { desk, adjust, settle, logged } = openItem(shopWith([{}], offline));
+  await settle();
+  adjust.start(StockAdjustType.REDUCE);
+  adjust.write({ quantity: '2', reason: 'Damaged' });
+  await adjust.save();
+  expect(adjust.view()).toMatchObject({ isOpen: true, quantity: '2', problem: { words: expect.stringContaining('internet') } });
+  expect(desk.view().product?.stockInHand).toBe(10);
+  expect(logged).toContain('item.stockNotMoved');
+  adjust.close();
+  expect(adjust.view()).toMatchObject({ isOpen: true, asksDiscard: true });
+  adjust.discard();
+  adjust.start(StockAdjustType.SET_COUNT);
+  adjust.close(); // its reason stands there by itself
+  expect(adjust.view()).toMatchObject({ isOpen: false, asksDiscard: false });
+});
+
+const sale = (at: string) => ({ orderNumber: at, quantity: -1, netPrice: 5, createdDate: at });
+
+test('the history of older days never replaces that of newer ones, and is asked for a second time', async () => {
+  const given: ((reply: RouterReply) => void)[] = [];
+  const { desk, asked, settle } = openItem(({ url }) =>
+    url === TIMELINE ? new Promise((give) => given.push(give)) : accepted({ product: TEA }),
+  );
+  const { today } = desk;
+  desk.choose(presetRange('today', today));
+  await settle();
+  given[1]?.(offline);
+  await settle();
+  expect(asked(TIMELINE)).toMatchObject([{ productId: 7 }, { page: 1 }, { fromDate: today, toDate: today }]);
+  given[2]?.(accepted({ data: [sale(`${today} 10:00:00`)], info: { totalPages: 1 } }));
+  await settle();
+  given[0]?.(accepted({ data: [] }));
+  await settle();
+  expect(desk.view().timeline).toMatchObject({ status: 'loaded', entries: [{ kind: 'sale' }], shown: 30 });
+});
+
+test.each([
+  ['as many pages as there are', 2, 1, 2],
+  ['no page after an empty one', 9, 0, 1],
+  ['a few thousand rows at most', 10, 1, 6],
+])('of a long history it reads %s', async (_, totalPages, rows, pages) => {
+  const { asked, settle } = openItem(({ url }) =>
+    accepted(url === TIMELINE ? { data: Array.from({ length: rows }, () => ({})), info: { totalPages } } : { product: TEA }),
+  );
+  await settle();
+  expect(asked(TIMELINE)).toHaveLength(pages);
+});
+
+test('a history that does not come says so, and a page without a product too', async () => {
+  const { desk, settle, logged } = openItem(() => offline);
+  await settle();
+  expect(desk.view()).toMatchObject({ product: null, isLoading: false, timeline: { status: 'error', entries: [] } });
+  expect(logged).toEqual(expect.arrayContaining(['item.notLoaded', 'item.timelineNotLoaded']));
+  const { desk: empty } = openItem(() => offline, {});
+  expect(empty.view()).toMatchObject({ isLoading: false, problem: 'catalog.noProductSelected' });
+});

@@ -1,0 +1,195 @@
+// One product of the catalog: what it is, how much of it is left, and everything that happened to it in the days that were chosen. Its
+// history comes from the server alone; answers for other days than those that are shown now are dropped.
+
+import type { Log } from '../../../../contracts/log.ts';
+import type { ProductDetail } from '../../../../contracts/records.ts';
+import { idParam, isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import { productIn } from '../../../base/products/keptProducts.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
+import type { Shop } from '../../../base/shop.ts';
+import {
+  type StockHistoryRow,
+  TIMELINE_MAX_PAGES,
+  TIMELINE_PAGE_SIZE,
+  TIMELINE_STEP,
+  type TimelineEntry,
+  timelineOf,
+} from '../itemTimeline.ts';
+import { type ChosenRange, presetRange, rangeRequestDates, TimelineRange } from '../timelineRange.ts';
+
+export interface ItemTimeline {
+  readonly status: 'loading' | 'loaded' | 'error';
+  readonly entries: readonly TimelineEntry[];
+  /** How many of them. */
+  readonly shown: number;
+}
+
+export interface ItemView {
+  readonly product: ProductDetail | null;
+  readonly isLoading: boolean;
+  readonly problem: Said | null;
+  readonly range: ChosenRange;
+  readonly timeline: ItemTimeline;
+  readonly asksDelete: boolean;
+  readonly isDeleting: boolean;
+  readonly deleteProblem: Said | null;
+}
+
+export interface ItemDeps {
+  readonly calls: Pick<Shop['calls'], 'catalog'>;
+  readonly dates: Pick<Shop['dates'], 'todayKey' | 'toDateKey' | 'nowUtcStamp'>;
+  readonly log: Log;
+  /** The row from which the page was opened; its id is all that is sure. */
+  readonly opened: ProductDetail;
+}
+
+export interface ItemDesk extends Desk<ItemView> {
+  /** The shop's day when the page was opened. */
+  readonly today: string;
+  choose(range: ChosenRange): void;
+  loadAgain(): void;
+  showMore(): void;
+  /** Other tills sell meanwhile. What is known stays when nothing newer can be read. */
+  refresh(): Promise<void>;
+  /** Its stock was changed here. */
+  moved(stockInHand: number): void;
+  askDelete(): void;
+  keep(): void;
+  /** True once it is gone. */
+  remove(): Promise<boolean>;
+  forgetProblem(): void;
+}
+
+export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemDeps): ItemDesk {
+  const id = idParam(opened.serverId);
+  const today = dates.todayKey();
+  const { change, view, subscribe } = createView<ItemView>({
+    product: null,
+    isLoading: true,
+    problem: null,
+    range: presetRange(TimelineRange.WEEK, today),
+    timeline: { status: 'loading', entries: [], shown: TIMELINE_STEP },
+    asksDelete: false,
+    isDeleting: false,
+    deleteProblem: null,
+  });
+  let asked = 0;
+
+  async function load(): Promise<void> {
+    if (id === null) return change({ isLoading: false, problem: 'catalog.noProductSelected' });
+    try {
+      const reply = await catalog.getProduct(id);
+      change({ product: productIn(reply) ?? reply });
+    } catch (error) {
+      log('item.notLoaded', { id, error: String(error) });
+      change({ problem: saidBy(error, 'catalog.failedLoadProductDetails') });
+    }
+    change({ isLoading: false });
+  }
+
+  /** The server cuts days at its own midnight; where it takes none but the days themselves, they have to do. */
+  async function readRows(productId: number, range: ChosenRange): Promise<readonly StockHistoryRow[]> {
+    const wide = rangeRequestDates(range);
+    try {
+      return await loadItemTimeline(catalog, productId, wide.fromDate, wide.toDate);
+    } catch (error) {
+      log('item.timelineAskedAgain', { productId, error: String(error) });
+      return loadItemTimeline(catalog, productId, range.fromKey, range.toKey);
+    }
+  }
+
+  async function loadTimeline(shown: number): Promise<void> {
+    if (id === null) return;
+    asked += 1;
+    const mine = asked;
+    const { range, timeline } = view();
+    change({ timeline: { ...timeline, status: 'loading', shown } });
+    try {
+      const rows = await readRows(id, range);
+      if (mine === asked) change({ timeline: { status: 'loaded', entries: timelineOf(rows, range, dates.toDateKey), shown } });
+    } catch (error) {
+      log('item.timelineNotLoaded', { id, error: String(error) });
+      if (mine === asked) change({ timeline: { status: 'error', entries: [], shown: TIMELINE_STEP } });
+    }
+  }
+
+  const loadAgain = () => void loadTimeline(Math.max(view().timeline.shown, TIMELINE_STEP));
+
+  return Object.freeze<ItemDesk>({
+    view,
+    subscribe,
+    today,
+    open() {
+      void load();
+      void loadTimeline(TIMELINE_STEP);
+      return () => {
+        asked += 1;
+      };
+    },
+    choose(range) {
+      change({ range });
+      void loadTimeline(TIMELINE_STEP);
+    },
+    loadAgain,
+    showMore() {
+      const { timeline } = view();
+      change({ timeline: { ...timeline, shown: timeline.shown + TIMELINE_STEP } });
+    },
+    async refresh() {
+      if (id === null) return;
+      try {
+        const product = productIn(await catalog.getProduct(id));
+        const isOlder = isOwnCopy(product) && !isOwnCopy(view().product);
+        if (product && !isOlder) change({ product });
+      } catch (error) {
+        log('item.notRefreshed', { id, error: String(error) });
+      }
+    },
+    moved(stockInHand) {
+      const { product } = view();
+      if (product) change({ product: { ...product, stockInHand } });
+      loadAgain();
+    },
+    askDelete: () => change({ asksDelete: true, deleteProblem: null }),
+    keep: () => change({ asksDelete: false }),
+    async remove() {
+      if (view().isDeleting) return false;
+      change({ isDeleting: true, deleteProblem: null });
+      try {
+        await catalog.deleteProduct({ serverId: opened.serverId, updatedDate: dates.nowUtcStamp() });
+        return true;
+      } catch (error) {
+        log('item.notDeleted', { id, error: String(error) });
+        change({ deleteProblem: saidBy(error, 'catalog.failedDeleteProductRetry') });
+        return false;
+      } finally {
+        change({ isDeleting: false });
+      }
+    },
+    forgetProblem: () => change({ problem: null }),
+  });
+}
+
+/** Page after page, as long as there are rows, but never more than a few thousand. */
+export async function loadItemTimeline(
+  { getStockTimeline }: Pick<Shop['calls']['catalog'], 'getStockTimeline'>,
+  productId: number,
+  fromDate: string,
+  toDate: string,
+): Promise<readonly StockHistoryRow[]> {
+  const all: StockHistoryRow[] = [];
+  for (let page = 1; page <= TIMELINE_MAX_PAGES; page += 1) {
+    const reply = await getStockTimeline({ productId, page, pageSize: TIMELINE_PAGE_SIZE, fromDate, toDate });
+    const rows = recordsOf(reply.data);
+    all.push(...rows);
+    if (rows.length === 0 || page >= pagesOf(reply)) break;
+  }
+  return all;
+}
+
+/** What this computer answers for a slow server has no description, and a stock that may be hours old. */
+const isOwnCopy = (product: ProductDetail | null): boolean => product?.description === undefined;
+
+const pagesOf = ({ info, totalPages }: JsonRecord): number =>
+  numberOf(isRecord(info) ? info.totalPages : null) || numberOf(totalPages) || 1;

@@ -1,0 +1,70 @@
+// Goods that come, goods that go, and a shelf that was counted. The server only knows in and out, so a count is sent as what it differs by,
+// under a reason by which the product's history knows it again.
+
+import { roundQuantity } from '../../../../rules/rounding.ts';
+import { numberOf } from '../../../../rules/values.ts';
+
+/** The first two as the server numbers them. */
+export const StockAdjustType = Object.freeze({ ADD: 1, REDUCE: 2, SET_COUNT: 3 });
+export type StockAdjustType = (typeof StockAdjustType)[keyof typeof StockAdjustType];
+
+const { ADD, REDUCE, SET_COUNT } = StockAdjustType;
+
+/** Each the end of a text's key. */
+export const StockAdjustProblem = Object.freeze({
+  INVALID_QUANTITY: 'invalidQuantity',
+  REDUCE_EXCEEDS_STOCK: 'reduceExceedsStock',
+  NO_CHANGE: 'stockCountNoChange',
+});
+export type StockAdjustProblem = (typeof StockAdjustProblem)[keyof typeof StockAdjustProblem];
+
+export interface StockChange {
+  readonly before: number;
+  readonly after: number;
+  /** Negative when there is less than before. */
+  readonly difference: number;
+}
+
+export interface StockAdjustment extends StockChange {
+  readonly type: typeof ADD | typeof REDUCE;
+  /** Always positive. */
+  readonly quantity: number;
+}
+
+export type StockAdjustPlan = StockAdjustment | { readonly problem: StockAdjustProblem };
+
+export const COUNT_FIX_REASON = 'Count fix';
+
+/** Stored as they are, and read on other devices: always English. */
+export const STOCK_REASON_PRESETS: Readonly<Record<StockAdjustType, readonly string[]>> = Object.freeze({
+  [ADD]: ['Purchase', 'Customer return', 'Correction', 'Other'],
+  [REDUCE]: ['Damaged', 'Expired', 'Lost or stolen', 'Used in the shop', 'Return to supplier', 'Correction', 'Other'],
+  [SET_COUNT]: [COUNT_FIX_REASON, 'Other'],
+});
+
+const ALL_PRESETS: readonly string[] = Object.values(STOCK_REASON_PRESETS).flat();
+
+export const defaultReasonOf = (type: StockAdjustType): string => (type === SET_COUNT ? COUNT_FIX_REASON : '');
+
+/** What was typed outlives a change of mind, a preset only where it is offered again. */
+export function reasonUnder(type: StockAdjustType, reason: string): string {
+  const isTyped = reason.trim() !== '' && !ALL_PRESETS.includes(reason);
+  return isTyped || STOCK_REASON_PRESETS[type].includes(reason) ? reason : defaultReasonOf(type);
+}
+
+/** What the typed quantity would lead to, also where it isn't allowed; null while it is no quantity. */
+export function stockChangeOf(type: StockAdjustType, stock: unknown, typed: string): StockChange | null {
+  const quantity = typed.trim() === '' ? Number.NaN : roundQuantity(Number(typed));
+  if (!Number.isFinite(quantity) || quantity < 0 || (quantity === 0 && type !== SET_COUNT)) return null;
+  const before = roundQuantity(numberOf(stock));
+  const after = type === SET_COUNT ? quantity : roundQuantity(type === ADD ? before + quantity : before - quantity);
+  return { before, after, difference: roundQuantity(after - before) };
+}
+
+export function planStockAdjust(type: StockAdjustType, stock: unknown, typed: string): StockAdjustPlan {
+  const change = stockChangeOf(type, stock, typed);
+  if (!change) return { problem: StockAdjustProblem.INVALID_QUANTITY };
+  if (type === REDUCE && change.after < 0) return { problem: StockAdjustProblem.REDUCE_EXCEEDS_STOCK };
+  if (change.difference === 0) return { problem: StockAdjustProblem.NO_CHANGE };
+  return { ...change, type: change.difference > 0 ? ADD : REDUCE, quantity: Math.abs(change.difference) };
+}
