@@ -1,7 +1,22 @@
+import { type JsonRecord, text } from '../../rules/values.ts';
+
 /** A file that the server made, for somebody to keep. */
 export interface ServerFile {
   /** In base64. */
   readonly content: string;
   readonly type: string;
   readonly name: string;
+}
+
+const NOT_IN_NAMES = /[\\/:*?"<>|]+/g;
+
+/** Out of the reply that brought it; null when there is none in it. */
+export function pdfFileFromBase64(reply: JsonRecord, usualName: string): ServerFile | null {
+  const content = text(reply.content);
+  if (content === null) return null;
+  return {
+    content,
+    type: text(reply.mimeType) ?? text(reply.contentType) ?? 'application/pdf',
+    name: (text(reply.fileName) ?? (usualName || 'document.pdf')).replace(NOT_IN_NAMES, '-'),
+  };
 }

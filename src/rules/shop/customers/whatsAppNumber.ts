@@ -22,3 +22,21 @@ export function isOptedOutNumber(customer: CustomerRecord | null, countryCode: u
   if (customer === null || number === '' || !isWhatsAppOptedOut(customer)) return false;
   return number === whatsAppNumberOf(customer.mobileNumberCountryCode, customer.mobileNumber);
 }
+
+export interface DialNumber {
+  /** Digits with the country's code; empty without a number. */
+  readonly dial: string;
+  readonly valid: boolean;
+}
+
+const LONGEST_WITHOUT_CODE = 10;
+
+/** Many numbers were typed with their country's code, and some customers have none: then it is the shop's. */
+export function whatsAppDialNumber(customer: CustomerRecord, shopCode: unknown): DialNumber {
+  const number = digitsOf(customer.mobileNumber).replace(/^0+/, '');
+  if (number === '') return { dial: '', valid: false };
+  const code = digitsOf(customer.mobileNumberCountryCode) || digitsOf(shopCode);
+  const hasCode = number.length > LONGEST_WITHOUT_CODE && number.startsWith(code);
+  const dial = hasCode ? number : code + number;
+  return { dial, valid: code !== '' && dial.length >= SHORTEST && dial.length <= LONGEST };
+}

@@ -7,7 +7,7 @@ export interface LedgerFrameProps {
   readonly children: ReactNode;
   /** Counts up when something was added: the latest comes into sight. */
   readonly entries: number;
-  /** Money given and taken: one key each. */
+  /** Money given and taken: one key each; nothing where neither may be done. */
   readonly keys: ReactNode;
 }
 
@@ -25,7 +25,7 @@ export function LedgerFrame({ side, children, entries, keys }: LedgerFrameProps)
         <section className="lines" ref={lines}>
           {children}
         </section>
-        <footer className="bar-end">{keys}</footer>
+        {keys && <footer className="bar-end">{keys}</footer>}
       </section>
     </div>
   );

@@ -1,0 +1,56 @@
+import type { CustomerRecord } from '../../../../../contracts/records.ts';
+import { balanceStateOf } from '../../../../../rules/shop/customers/customerRecord.ts';
+import { isWhatsAppOptedOut } from '../../../../../rules/shop/customers/whatsAppNumber.ts';
+import { numberOf } from '../../../../../rules/values.ts';
+import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { pointsText } from './pointsWords.ts';
+
+const LABELS = {
+  receive: 'customers.balanceToReceive',
+  pay: 'customers.balanceToPay',
+  settled: 'customers.noBalance',
+} as const;
+
+export interface BalanceSummaryProps {
+  readonly customer: CustomerRecord;
+  readonly totalBalance: number;
+  readonly hasPoints: boolean;
+}
+
+export function BalanceSummary({ customer, totalBalance, hasPoints }: BalanceSummaryProps) {
+  const { t } = useLanguage();
+  const { formatMoney, getMoneyDecimals } = useMoney();
+  const { loyaltyPoints } = customer;
+  return (
+    <>
+      <section className="readout owed">
+        <span>{t(LABELS[balanceStateOf(totalBalance, getMoneyDecimals())])}</span>
+        <MoneyFigure amount={formatMoney(Math.abs(totalBalance))} />
+      </section>
+      <div className="pills">
+        <CreditLimit customer={customer} owed={-totalBalance} />
+        {hasPoints && loyaltyPoints != null && (
+          <span className="tag">{t('customers.loyaltyPointsPill', { points: pointsText(loyaltyPoints) })}</span>
+        )}
+        {isWhatsAppOptedOut(customer) && (
+          <span className="tag red" title={t('customers.whatsappOptedOut')}>
+            {t('customers.whatsappOffTag')}
+          </span>
+        )}
+      </div>
+    </>
+  );
+}
+
+function CreditLimit({ customer, owed }: { readonly customer: CustomerRecord; readonly owed: number }) {
+  const { t } = useLanguage();
+  const { formatMoneyGrouped } = useMoney();
+  const credit = numberOf(customer.creditLimit);
+  if (customer.enableCreditLimit === false || credit <= 0) return null;
+  const limit = formatMoneyGrouped(credit);
+  if (owed > credit) return <span className="tag red">{t('customers.creditOverLimitPill', { limit })}</span>;
+  const available = formatMoneyGrouped(credit - Math.max(0, owed));
+  return <span className="tag amber">{t('customers.creditLimitPill', { limit, available })}</span>;
+}

@@ -1,0 +1,103 @@
+import { ArrowDown, ArrowUp, Pencil, ReceiptText, Trash2 } from 'lucide-react';
+import type { LedgerRecord } from '../../../../../contracts/records.ts';
+import { isEntryLocked, type LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
+import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Money } from '../../../../kit/data/Money.tsx';
+import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
+import { IconButton } from '../../../../kit/keys/IconButton.tsx';
+import { Badge } from '../../../../kit/says/Badge.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { type LedgerRowWords, settledBy } from '../rowWords.ts';
+import { SettledLines } from './SettledLines.tsx';
+
+/** What can be done with an entry; what is left out has no key. */
+export interface SlipActions {
+  readonly onEditEntry?: ((entry: LedgerRecord) => void) | undefined;
+  readonly onDeleteEntry?: ((entry: LedgerRecord) => void) | undefined;
+  /** Prints its voucher. */
+  readonly onReceipt?: ((entry: LedgerRecord) => void) | undefined;
+  /** The bill is told by `dueSalesOrderId`. */
+  readonly onViewBill?: ((bill: Pick<LedgerRecord, 'dueSalesOrderId'>) => void) | undefined;
+}
+
+export interface LedgerSlipProps extends SlipActions {
+  readonly row: LedgerTimelineRow;
+  readonly words: LedgerRowWords;
+  /** Shows which bills a payment went to. */
+  readonly onOpen: (row: LedgerTimelineRow) => void;
+}
+
+const ICONS = { in: <ArrowDown />, bill: <ReceiptText />, out: <ArrowUp /> };
+const DUE_STATES = new Map([
+  ['paid', { kind: 'success', key: 'customers.paid' }],
+  ['partial', { kind: 'warning', key: 'customers.partial' }],
+] as const);
+const REFUNDED = { kind: 'muted', key: 'customers.refunded' } as const;
+
+export function LedgerSlip({ row, words, onOpen, onEditEntry, onDeleteEntry, onReceipt, onViewBill }: LedgerSlipProps) {
+  const { t } = useLanguage();
+  const { formatMoney, getMoneyDecimals } = useMoney();
+  const { kind, entry, amount, balanceAfter } = row;
+  const { title, about, note, author } = words.wordsOf(row);
+  const settled = settledBy(row, getMoneyDecimals());
+  const balance = formatMoney(balanceAfter);
+  const isFree = !isEntryLocked(entry);
+  const dueState = entry.dueState ? (DUE_STATES.get(entry.dueState as 'paid') ?? REFUNDED) : null;
+
+  return (
+    <li className={`slip ${kind}`}>
+      <span className="k">{ICONS[kind]}</span>
+      <div className="hd">
+        {settled ? (
+          <button type="button" className="opens" aria-haspopup="dialog" onClick={() => onOpen(row)}>
+            {title}
+          </button>
+        ) : (
+          <b>{title}</b>
+        )}
+        {onEditEntry && isFree && (
+          <IconButton className="x" label={t('customers.editEntry')} onClick={() => onEditEntry(entry)}>
+            <Pencil />
+          </IconButton>
+        )}
+        {onDeleteEntry && isFree && (
+          <IconButton className="x" label={t('customers.deleteEntry')} onClick={() => onDeleteEntry(entry)}>
+            <Trash2 />
+          </IconButton>
+        )}
+      </div>
+      <Money className="amt" amount={`${kind === 'in' ? '+' : ''}${formatMoney(amount)}`} />
+      {settled && <SettledLines settled={settled} words={words} />}
+      <p>
+        <span>
+          {about.map((word) => `${word} · `)}
+          <MoneyText text={t('customers.ledgerBal', { amount: balance })} amount={balance} />
+        </span>
+        {dueState && <Badge kind={dueState.kind}>{t(dueState.key)}</Badge>}
+      </p>
+      <footer>
+        <span className="cut" title={note}>
+          <bdi>{note}</bdi>
+          {author && (
+            <>
+              {' · '}
+              <bdi>{author}</bdi>
+            </>
+          )}
+        </span>
+        {kind === 'bill'
+          ? onViewBill &&
+            entry.dueSalesOrderId != null && (
+              <button type="button" onClick={() => onViewBill(entry)}>
+                {t('customers.ledgerViewBill')}
+              </button>
+            )
+          : onReceipt && (
+              <button type="button" onClick={() => onReceipt(entry)}>
+                {t('customers.ledgerReceiptLink')}
+              </button>
+            )}
+      </footer>
+    </li>
+  );
+}

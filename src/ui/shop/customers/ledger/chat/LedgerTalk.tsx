@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import type { LedgerRecord } from '../../../../../contracts/records.ts';
+import { groupByDay, type LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
+import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { LedgerRowWords } from '../rowWords.ts';
+import { DayHeading } from './DayHeading.tsx';
+import { LedgerSlip, type SlipActions } from './LedgerSlip.tsx';
+import { PaymentDetails } from './PaymentDetails.tsx';
+import { WaitingSlips } from './WaitingSlips.tsx';
+
+export interface TalkProps extends SlipActions {
+  readonly isLoading: boolean;
+  /** Why the entries could not be read; those that were there stay. */
+  readonly problem?: { readonly text: string; readonly onRetry: () => void } | null;
+}
+
+export interface LedgerTalkProps extends TalkProps {
+  /** Newest first. */
+  readonly rows: readonly LedgerTimelineRow[];
+  readonly words: LedgerRowWords;
+  readonly emptyText: string;
+}
+
+export function LedgerTalk({ rows, words, emptyText, isLoading, problem, ...actions }: LedgerTalkProps) {
+  const { t } = useLanguage();
+  const [opened, setOpened] = useState<LedgerTimelineRow | null>(null);
+  const viewBill =
+    actions.onViewBill &&
+    ((bill: LedgerRecord) => {
+      setOpened(null);
+      actions.onViewBill?.(bill);
+    });
+  if (isLoading && rows.length === 0) return <WaitingSlips />;
+  return (
+    <>
+      {problem && (
+        <div className="notRead">
+          <ErrorAlert>{problem.text}</ErrorAlert>
+          <Button kind="outline" size="form" onClick={problem.onRetry}>
+            {t('customers.pointsRetry')}
+          </Button>
+        </div>
+      )}
+      {rows.length === 0 && !problem && <EmptyState compact title={emptyText} />}
+      {groupByDay(rows.toReversed()).map(({ dayKey, rows: ofDay }) => (
+        <section key={`${dayKey} ${ofDay[0]?.key}`}>
+          <DayHeading dayKey={dayKey} />
+          <ul className="slips">
+            {ofDay.map((row) => (
+              <LedgerSlip key={row.key} row={row} words={words} onOpen={setOpened} {...actions} />
+            ))}
+          </ul>
+        </section>
+      ))}
+      {opened && <PaymentDetails row={opened} words={words} onViewBill={viewBill} onClose={() => setOpened(null)} />}
+    </>
+  );
+}

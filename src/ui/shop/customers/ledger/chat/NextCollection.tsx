@@ -1,0 +1,68 @@
+import { Calendar as CalendarIcon } from 'lucide-react';
+import { useState } from 'react';
+import type { CustomerRecord } from '../../../../../contracts/records.ts';
+import { collectionDueState, nextCollectionDay } from '../../../../../rules/shop/customers/collectionsDue.ts';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../../base/useDesk.tsx';
+import { Calendar } from '../../../../kit/choices/calendar/Calendar.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
+import { Popover } from '../../../../kit/over/Popover.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { CollectionDueBadge } from '../../collect/CollectionDueBadge.tsx';
+import { createCollectionDesk } from './collectionDesk.ts';
+
+export interface NextCollectionProps {
+  readonly customer: CustomerRecord;
+  readonly totalBalance: number;
+  /** With the customer as he is now, and what to tell. */
+  readonly onSaved: (customer: CustomerRecord, message: string) => void;
+  readonly onError: (message: string) => void;
+}
+
+/** Nothing where there is nothing to collect and no day is set. */
+export function NextCollection({ customer, totalBalance, onSaved, onError }: NextCollectionProps) {
+  const { t } = useLanguage();
+  const { calls, dates, log } = useShop();
+  const [open, setOpen] = useState(false);
+  const [desk, { isSaving }] = useDesk(() =>
+    createCollectionDesk({
+      calls: calls.customers,
+      todayKey: dates.todayKey,
+      log,
+      onSaved: (saved, message) => onSaved(saved, t(message)),
+      onProblem: (problem) => onError(typeof problem === 'string' ? t(problem) : problem.words),
+    }),
+  );
+  const today = dates.todayKey();
+  const day = nextCollectionDay(customer);
+  const set = (chosen: string | null) => {
+    setOpen(false);
+    void desk.set(customer, chosen);
+  };
+  const label =
+    day === null ? t('customers.collectionSetDate') : t('customers.collectionNextLabel', { date: dates.formatShortDate(day) });
+  const hint = t(day === null ? 'customers.nextCollectionSet' : 'customers.nextCollectionChange');
+
+  return (
+    <div className="nextc">
+      <CalendarIcon aria-hidden="true" />
+      <Popover
+        quiet
+        title={t('customers.nextCollection')}
+        className="dates"
+        open={open}
+        onOpenChange={setOpen}
+        trigger={
+          <Button kind="link" title={hint} disabled={isSaving}>
+            {label}
+          </Button>
+        }
+      >
+        <Calendar from={day} min={today} onPick={set} />
+      </Popover>
+      <CollectionDueBadge status={collectionDueState({ ...customer, totalBalance }, today)} />
+      {day !== null && <CloseButton label={t('customers.nextCollectionClear')} disabled={isSaving} onClick={() => set(null)} />}
+    </div>
+  );
+}

@@ -1,0 +1,103 @@
+import { FileText, MessageCircle, Phone } from 'lucide-react';
+import { type ReactElement, useCallback, useState } from 'react';
+import type { CustomerRecord } from '../../../../../contracts/records.ts';
+import { balanceStateOf, customerIdOf } from '../../../../../rules/shop/customers/customerRecord.ts';
+import { isWhatsAppOptedOut, whatsAppDialNumber } from '../../../../../rules/shop/customers/whatsAppNumber.ts';
+import { whatsAppDateText } from '../../../../base/links/chatDay.ts';
+import { whatsAppNumberLink } from '../../../../base/links/chatLink.ts';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { pdfFileFromBase64 } from '../../../../base/serverFile.ts';
+import { useCloseAfter } from '../../../../kit/over/useCloseAfter.tsx';
+import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
+import type { TextKey } from '../../../../locales/english/dictionary.ts';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
+import { customerNameOf } from '../../customerName.ts';
+import { reminderPage } from '../../reminders/browser/reminderPage.ts';
+import { DueReminderModal } from '../../reminders/DueReminderModal.tsx';
+import { dueReminderLedgerText, payByDateOf } from '../../reminders/reminderTexts.ts';
+
+export interface QuickActionsProps {
+  readonly customer: CustomerRecord;
+  readonly totalBalance: number;
+  readonly onStatement: () => void;
+}
+
+const NOTICE_MS = 6000;
+const PDF = 1;
+
+export function QuickActions({ customer, totalBalance, onStatement }: QuickActionsProps) {
+  const { t, lang } = useLanguage();
+  const { selectedBusiness } = useAuth();
+  const { money, dates, settings, calls, bridge } = useShop();
+  const [notice, setNotice] = useState<TextKey | null>(null);
+  const [isReminding, setReminding] = useState(false);
+  useCloseAfter(
+    notice,
+    useCallback(() => setNotice(null), []),
+    NOTICE_MS,
+  );
+  const { dial, valid } = whatsAppDialNumber(customer, settings.getCountryPhoneCode());
+  const owes = balanceStateOf(totalBalance, money.getMoneyDecimals()) === 'receive';
+  const customerId = customerIdOf(customer);
+
+  const remind = () => {
+    const problem = isWhatsAppOptedOut(customer) ? 'customers.whatsappOptedOut' : !valid && 'dueReminder.invalidMobile';
+    setNotice(problem || null);
+    setReminding(!problem);
+  };
+  const chat = () => {
+    setNotice(valid ? null : 'dueReminder.invalidMobile');
+    if (valid) reminderPage.openLink(whatsAppNumberLink(dial));
+  };
+  const buildText = (withPdf: boolean) =>
+    dueReminderLedgerText(t, {
+      business: selectedBusiness?.businessName ?? '',
+      customerName: customerNameOf(customer),
+      balance: money.formatMoneyGrouped(Math.abs(totalBalance)),
+      asOfText: whatsAppDateText(dates.todayKey(), lang),
+      payByText: whatsAppDateText(payByDateOf(customer.nextCollectionDate, dates.todayKey()), lang),
+      withPdf,
+    });
+  const loadStatement = async (id: number) =>
+    pdfFileFromBase64(await calls.customers.downloadLedgerStatement(id, PDF), `statement-${id}.pdf`);
+
+  return (
+    <>
+      <nav className="quickacts" aria-label={customerNameOf(customer)}>
+        {dial !== '' && owes && <Action icon={<MessageCircle />} text={t('customers.actionRemind')} onClick={remind} />}
+        <Action icon={<FileText />} text={t('customers.actionStatement')} onClick={onStatement} />
+        {dial !== '' &&
+          !bridge() && ( // the program lets no page ring anybody up
+            <a href={`tel:+${dial}`}>
+              <Phone />
+              {t('customers.actionCall')}
+            </a>
+          )}
+        {dial !== '' && <Action icon={<MessageCircle />} text={t('customers.actionWhatsApp')} onClick={chat} />}
+      </nav>
+      {notice && <ErrorAlert kind="warning">{t(notice)}</ErrorAlert>}
+      <DueReminderModal
+        show={isReminding}
+        onClose={() => setReminding(false)}
+        customerName={customerNameOf(customer)}
+        dial={dial}
+        buildText={buildText}
+        loadPdf={customerId === null ? undefined : () => loadStatement(customerId)}
+      />
+    </>
+  );
+}
+
+interface ActionProps {
+  readonly icon: ReactElement;
+  readonly text: string;
+  readonly onClick: () => void;
+}
+
+const Action = ({ icon, text, onClick }: ActionProps) => (
+  <button type="button" onClick={onClick}>
+    {icon}
+    {text}
+  </button>
+);

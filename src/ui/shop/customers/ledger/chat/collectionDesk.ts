@@ -1,0 +1,45 @@
+// The day on which the shop means to collect what a customer owes.
+
+import type { Log } from '../../../../../contracts/log.ts';
+import type { CustomerRecord } from '../../../../../contracts/records.ts';
+import { nextCollectionDay } from '../../../../../rules/shop/customers/collectionsDue.ts';
+import type { CustomerCalls } from '../../../../base/api/customers.ts';
+import { createView } from '../../../../base/desk.ts';
+import type { TextKey } from '../../../../locales/english/dictionary.ts';
+
+export type CollectionProblem = TextKey | { readonly words: string };
+
+export interface CollectionDeps {
+  readonly calls: Pick<CustomerCalls, 'setNextCollectionDate'>;
+  readonly todayKey: () => string;
+  readonly log: Log;
+  /** With the day that he has now. */
+  readonly onSaved: (customer: CustomerRecord, message: TextKey) => void;
+  readonly onProblem: (problem: CollectionProblem) => void;
+}
+
+export function createCollectionDesk({ calls, todayKey, log, onSaved, onProblem }: CollectionDeps) {
+  const { change, ...shown } = createView({ isSaving: false });
+  return Object.freeze({
+    ...shown,
+    /** Null takes the day away. */
+    async set(customer: CustomerRecord, day: string | null): Promise<void> {
+      if (shown.view().isSaving || day === nextCollectionDay(customer)) return;
+      if (day !== null && day < todayKey()) return onProblem('customers.nextCollectionPastDate');
+      change({ isSaving: true });
+      try {
+        await calls.setNextCollectionDate(customer, day);
+        onSaved(
+          { ...customer, nextCollectionDate: day },
+          day === null ? 'customers.nextCollectionCleared' : 'customers.nextCollectionSaved',
+        );
+      } catch (error) {
+        log('customers.collectionDayNotSaved', { error: String(error) });
+        const words = error instanceof Error ? error.message : '';
+        onProblem(words === '' ? 'customers.nextCollectionFailed' : { words });
+      } finally {
+        change({ isSaving: false });
+      }
+    },
+  });
+}

@@ -1,0 +1,54 @@
+// The history of a customer's points. Only the server has it, and hardly anybody looks at it: it is read when it is asked for.
+
+import type { Log } from '../../../../../contracts/log.ts';
+import { recordsOf } from '../../../../../rules/values.ts';
+import { isNetworkError } from '../../../../base/api/apiError.ts';
+import type { CustomerCalls } from '../../../../base/api/customers.ts';
+import { createView, type Desk } from '../../../../base/desk.ts';
+import type { PointsRow } from './pointsWords.ts';
+
+export interface PointsView {
+  readonly state: 'loading' | 'loaded' | 'needsInternet' | 'failed';
+  readonly rows: readonly PointsRow[];
+}
+
+export interface PointsDeps {
+  /** Null for somebody who was never saved. */
+  readonly customerId: number | null;
+  readonly calls: Pick<CustomerCalls, 'getCustomerLoyaltyHistory'>;
+  readonly log: Log;
+}
+
+export interface PointsDesk extends Desk<PointsView> {
+  load(): Promise<void>;
+}
+
+export function createPointsDesk({ customerId, calls, log }: PointsDeps): PointsDesk {
+  const { change, ...shown } = createView<PointsView>({ state: 'loading', rows: [] });
+  let readings = 0; // of two the later one counts
+
+  async function load(): Promise<void> {
+    readings += 1;
+    const reading = readings;
+    if (customerId === null) return change({ state: 'loaded', rows: [] });
+    change({ state: 'loading' });
+    try {
+      const { data } = await calls.getCustomerLoyaltyHistory(customerId);
+      if (reading === readings) change({ state: 'loaded', rows: recordsOf(data) });
+    } catch (error) {
+      log('customers.pointsNotRead', { error: String(error) });
+      if (reading === readings) change({ state: isNetworkError(error) ? 'needsInternet' : 'failed' });
+    }
+  }
+
+  return Object.freeze<PointsDesk>({
+    ...shown,
+    load,
+    open() {
+      void load();
+      return () => {
+        readings += 1;
+      };
+    },
+  });
+}

@@ -1,0 +1,38 @@
+import { ArrowLeft, Pencil, Trash2 } from 'lucide-react';
+import { IconButton } from '../../../../kit/keys/IconButton.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+
+export interface LedgerHeaderProps {
+  readonly name: string;
+  readonly mobile: string;
+  readonly onBack: () => void;
+  /** What is left out has no key. */
+  readonly onEdit?: (() => void) | undefined;
+  readonly onDelete?: (() => void) | undefined;
+}
+
+/** Whose account it is. */
+export function LedgerHeader({ name, mobile, onBack, onEdit, onDelete }: LedgerHeaderProps) {
+  const { t } = useLanguage();
+  return (
+    <header>
+      <IconButton label={t('common.back')} onClick={onBack}>
+        <ArrowLeft />
+      </IconButton>
+      <div className="grow">
+        <b dir="auto">{name}</b>
+        {mobile !== '' && <small className="num">{mobile}</small>}
+      </div>
+      {onEdit && (
+        <IconButton label={t('customers.editCustomer')} onClick={onEdit}>
+          <Pencil />
+        </IconButton>
+      )}
+      {onDelete && (
+        <IconButton danger label={t('customers.deleteCustomer')} onClick={onDelete}>
+          <Trash2 />
+        </IconButton>
+      )}
+    </header>
+  );
+}

@@ -1,0 +1,56 @@
+import { useMemo } from 'react';
+import type { CustomerRecord } from '../../../../../contracts/records.ts';
+import { buildLedgerTimeline, type LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { taxNumberLabel } from '../../../../locales/taxWording.ts';
+import { openPrintWindow } from '../../../../printing/openPrintWindow.tsx';
+import { type Account, accountForPaper, type ReadAccount } from './account.ts';
+import { StatementPaper } from './StatementPaper.tsx';
+import css from './statement.css?inline';
+import { type StatementPeriod, statementPeriod } from './statement.ts';
+import { type StatementBusiness, statementTexts } from './statementTexts.ts';
+
+export interface LedgerStatement extends StatementPeriod {
+  readonly customer: CustomerRecord;
+  /** As the screen has it. */
+  readonly shown: Account;
+  /** Reads it anew. */
+  readonly load?: ReadAccount | undefined;
+  readonly business?: StatementBusiness | undefined;
+  /** What an entry was: a talk hands it over when it is asked for a statement. */
+  readonly describe: (row: LedgerTimelineRow) => string;
+}
+
+export interface StatementPrinter {
+  /** False when the print window was refused; the caller says so. */
+  printLedgerStatement(statement: LedgerStatement): Promise<boolean>;
+}
+
+const WIDTH = 820;
+const HEIGHT = 900;
+
+export function useStatementPrinter(): StatementPrinter {
+  const { money, dates, taxWord, timers, log } = useShop();
+  const { t, lang, dir } = useLanguage();
+  return useMemo(
+    () => ({
+      async printLedgerStatement({ customer, shown, load, business, describe, ...period }) {
+        const opened = openPrintWindow(WIDTH, HEIGHT, timers); // now, while the press still counts
+        if (!opened) return false;
+        const { entries, totalBalance } = await accountForPaper(shown, load, { timers, log });
+        if (opened.isClosed()) return true;
+        const decimals = money.getMoneyDecimals();
+        const timeline = buildLedgerTimeline(entries, totalBalance, { toDateKey: dates.toDateKey, decimals });
+        const statement = statementPeriod(timeline, -totalBalance, decimals, period);
+        const texts = statementTexts(
+          { ...statement, ...period, customer, business },
+          { t, describe, formatMoney: money.formatMoneyGrouped, taxNumberLabel: taxNumberLabel(taxWord.getTaxMode()) },
+        );
+        opened.print({ title: texts.title, css, lang, dir, body: <StatementPaper texts={texts} /> });
+        return true;
+      },
+    }),
+    [money, dates, taxWord, timers, log, t, lang, dir],
+  );
+}

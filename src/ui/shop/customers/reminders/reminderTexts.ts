@@ -1,0 +1,93 @@
+// What a customer reads who owes the shop money. The stars make words bold in the chat, so none may come from a name.
+
+import type { Translate } from '../../../locales/translate.ts';
+
+/** The chat carries text alone; with a file that was sent before it, the text can say so. */
+export type ReminderText = (withPdf: boolean) => string;
+
+interface Reminder {
+  /** The shop's name. */
+  readonly business: string;
+  readonly customerName: string;
+  readonly withPdf: boolean;
+}
+
+export interface BillReminder extends Reminder {
+  readonly receiptNumber: string;
+  readonly invoiceNo: string | null;
+  readonly dateText: string;
+  /** Amounts as they are read. */
+  readonly total: string;
+  readonly paid: string;
+  readonly due: string;
+}
+
+export interface LedgerReminder extends Reminder {
+  readonly balance: string;
+  readonly asOfText: string;
+  /** Empty when no day was named. */
+  readonly payByText: string;
+}
+
+function bold(words: string): string {
+  const plain = words
+    .replace(/[*_~`]/g, '')
+    .replace(/\s+/g, ' ')
+    .trim();
+  return plain === '' ? '' : `*${plain}*`;
+}
+
+const messageOf = (blocks: readonly (readonly string[])[]): string =>
+  blocks
+    .map((lines) => lines.filter((line) => line.trim() !== '').join('\n'))
+    .filter((block) => block !== '')
+    .join('\n\n');
+
+const greeting = (t: Translate, customerName: string) =>
+  customerName.trim() === '' ? t('dueReminder.greetingNoName') : t('dueReminder.greeting', { name: customerName.trim() });
+
+export function dueReminderBillText(t: Translate, reminder: BillReminder): string {
+  const { business, customerName, receiptNumber, invoiceNo, dateText, total, paid, due, withPdf } = reminder;
+  const number = receiptNumber.replace(/^#/, '');
+  return messageOf([
+    [bold(business), t('dueReminder.title')],
+    [greeting(t, customerName), t('dueReminder.billIntro')],
+    [
+      number && t('dueReminder.billNo', { value: `#${number}` }),
+      invoiceNo ? t('dueReminder.invoiceNo', { value: invoiceNo }) : '',
+      dateText && t('dueReminder.date', { value: dateText }),
+      t('dueReminder.total', { value: total }),
+      t('dueReminder.paid', { value: paid }),
+      bold(t('dueReminder.due', { value: due })),
+    ],
+    [t('dueReminder.howToPay'), withPdf ? t('dueReminder.pdfBill') : ''],
+    [t('dueReminder.thanks')],
+  ]);
+}
+
+export function dueReminderLedgerText(t: Translate, reminder: LedgerReminder): string {
+  const { business, customerName, balance, asOfText, payByText, withPdf } = reminder;
+  return messageOf([
+    [bold(business), t('dueReminder.title')],
+    [greeting(t, customerName), t('dueReminder.ledgerIntro')],
+    [
+      bold(t('dueReminder.balance', { value: balance })),
+      asOfText && t('dueReminder.asOf', { value: asOfText }),
+      payByText && t('dueReminder.payBy', { value: payByText }),
+    ],
+    [t('dueReminder.howToPay'), withPdf ? t('dueReminder.pdfStatement') : ''],
+    [t('dueReminder.thanks')],
+  ]);
+}
+
+/** The day that the customer may be told to pay by; null for one that has passed. */
+export function payByDateOf(payBy: unknown, today: unknown): string | null {
+  const [day, from] = [payBy, today].map((value) => DAY.exec(String(value ?? ''))?.[0]);
+  return day === undefined || (from !== undefined && day < from) ? null : day;
+}
+
+const DAY = /^\d{4}-\d{2}-\d{2}/;
+
+/** The form that was asked for, else the other one. */
+export const pickReminderText = (write: ReminderText, withPdf: boolean): string =>
+  [write(withPdf), write(!withPdf)].find((message) => message.trim() !== '') ?? '';
