@@ -12,6 +12,7 @@ import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { type Collected, createCollectDesk, type OwedBill } from './collectDesk.ts';
 import './collect.css';
 
@@ -27,13 +28,14 @@ export interface CollectPaymentModalProps {
 }
 
 export function CollectPaymentModal({ show, order, outstanding = 0, ...rest }: CollectPaymentModalProps) {
-  return show && order && <Collecting {...rest} order={order} outstanding={outstanding} />;
+  return show && order && <Collecting key={`${order.uuid} ${outstanding}`} {...rest} order={order} outstanding={outstanding} />;
 }
 
 type CollectingProps = Omit<CollectPaymentModalProps, 'show'> & { readonly order: OwedBill; readonly outstanding: number };
 
 function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
   const { t } = useLanguage();
+  const { hasPermission } = useAuth();
   const shop = useShop();
   const { formatMoney, formatMoneyGrouped, currencySymbol, moneyStep, zeroMoneyText } = shop.money;
   const receipt = String(order.receiptNumber || order.salesOrderId);
@@ -54,6 +56,10 @@ function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
     }),
   );
   const changeKey = useRef<HTMLButtonElement>(null);
+  const amountField = useRef<HTMLInputElement>(null);
+  const save = (confirmed?: boolean) => {
+    if (hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE')) void desk.save(confirmed);
+  };
   const { amount, settle, extra } = desk.split();
   const { problem, isSaving, isLoading, isAsking } = view;
   const words = {
@@ -71,7 +77,7 @@ function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
         onClose={onClose}
         title={t('orders.receivePayment')}
         busy={isSaving}
-        onSubmit={() => void desk.save()}
+        onSubmit={() => save()}
         footer={
           <>
             <Button kind="outline" disabled={isSaving} onClick={onClose}>
@@ -95,6 +101,7 @@ function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
           {problem !== null && <ErrorAlert>{typeof problem === 'object' ? problem.words : t(problem)}</ErrorAlert>}
           <Field className="received" label={t('orders.amountReceived')} doubt={isOver ? t('orders.overDueNote', words) : null}>
             <MoneyInput
+              ref={amountField}
               size="till"
               currency={currencySymbol()}
               placeholder={zeroMoneyText()}
@@ -144,13 +151,14 @@ function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
         width="small"
         onClose={desk.stopAsking}
         initialFocus={changeKey} // a second Enter must not book an advance
+        finalFocus={amountField}
         title={t('orders.keepAdvanceTitle', words)}
         footer={
           <>
             <Button ref={changeKey} kind="outline" onClick={desk.stopAsking}>
               {t('orders.changeAmount')}
             </Button>
-            <Button kind="next" onClick={() => void desk.save(true)}>
+            <Button kind="next" onClick={() => save(true)}>
               {t('orders.keepAsAdvance')}
             </Button>
           </>

@@ -14,6 +14,7 @@ import { ApiError } from '../../../base/api/apiError.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
+import { createEntryBook } from '../bookEntry.ts';
 import { serverWords } from './serverWords.ts';
 
 export type OwedBill = Pick<BillRecord, 'customerId' | 'customerName' | 'receiptNumber' | 'salesOrderId' | 'uuid'>;
@@ -81,6 +82,7 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
     isAsking: false,
     problem: null,
   });
+  const bookEntry = createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp: dates.nowUtcStamp });
   let customerUUId: string | null = null;
 
   async function load(): Promise<void> {
@@ -127,8 +129,7 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
       if (extra > 0 && !confirmed) return change({ problem: null, isAsking: true });
       change({ problem: null, isAsking: false, isSaving: true });
       try {
-        const { details } = await createLedgerEntry({
-          uuid: newUuid(),
+        const { reply } = await bookEntry({
           customerUUId,
           type: MONEY_IN,
           amount,
@@ -136,8 +137,8 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
           comment: note.trim() || usualNote,
           paymentDate: date,
           settlements: settle > 0 ? [{ orderUUId: bill.uuid, amount: settle }] : null,
-          updatedDate: dates.nowUtcStamp(),
         });
+        const { details } = reply;
         const advance = isRecord(details) && details.advance != null ? Number(details.advance) : Number.NaN;
         onSaved({ settled: settle, advance: Number.isFinite(advance) ? advance : extra });
       } catch (error) {

@@ -1,8 +1,36 @@
+// Money that a customer gives or gets, beside the account that it belongs to. Each opening begins afresh.
+
+import { useEffect, useRef } from 'react';
 import type { CustomerRecord, LedgerRecord } from '../../../../contracts/records.ts';
-import type { LedgerPaymentType } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
+import { customerIdOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import {
+  defaultLedgerPaymentTypeId,
+  type LedgerPaymentType,
+  orderPaymentTypes,
+  paymentTypeIdOfRow,
+} from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { BillsLoadState, type ExcessMode, unallocatedAmount } from '../../../../rules/shop/customers/settlements.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { useAfter } from '../../../kit/base/useAfter.tsx';
+import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
+import { Select } from '../../../kit/choices/Select.tsx';
+import { Field } from '../../../kit/fields/Field.tsx';
+import { MoneyInput } from '../../../kit/fields/MoneyInput.tsx';
+import { TextArea } from '../../../kit/fields/TextArea.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Drawer } from '../../../kit/over/Drawer.tsx';
+import { OverlayLoader } from '../../../kit/over/OverlayLoader.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { customerNameOf } from '../customerName.ts';
+import { keptAsAdvance } from './keptAsAdvance.ts';
+import { PaymentQuestion } from './PaymentQuestion.tsx';
+import { createPaymentDesk, type PaymentField } from './paymentDesk.ts';
+import { SettledBills } from './SettledBills.tsx';
+import './payments.css';
 
 export interface LedgerPaymentPanelProps {
   readonly show: boolean;
@@ -18,21 +46,162 @@ export interface LedgerPaymentPanelProps {
   readonly onSaved: (message: string, entry: LedgerRecord, mode: 'add' | 'edit') => void;
 }
 
-export function LedgerPaymentPanel({ show, moneyType, editingEntry, onClose }: LedgerPaymentPanelProps) {
+export function LedgerPaymentPanel({ show, ...rest }: LedgerPaymentPanelProps) {
+  const { moneyType, customer, editingEntry } = rest;
+  const key = [moneyType, customerIdOf(customer), editingEntry && (editingEntry.serverId ?? editingEntry.uuid)].join();
+  return show && <OpenPanel key={key} {...rest} />;
+}
+
+const TITLES = {
+  in: ['customers.receivePayment', 'customers.collectingPaymentHint'],
+  out: ['customers.makePayment', 'customers.givingPaymentHint'],
+} as const;
+
+function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest }: Omit<LedgerPaymentPanelProps, 'show'>) {
+  const { paymentTypes, onClose, onSaved } = rest;
   const { t } = useLanguage();
-  const title = moneyType === 'in' ? 'customers.receivePayment' : 'customers.makePayment';
+  const { hasPermission } = useAuth();
+  const shop = useShop();
+  const { formatMoneyGrouped, getMoneyDecimals, currencySymbol, moneyStep, zeroMoneyText } = shop.money;
+  const isIn = moneyType === 'in';
+  const [desk, view] = useDesk(() => createPaymentDesk({ ...shop, isIn, customer, edited: editingEntry }));
+  const { amount, bills, billsState, isSaving, asks, problems, wrong } = view;
+  const takesLong = useAfter(isSaving);
+  const fields = useRef<HTMLDivElement>(null);
+  const amountField = useRef<HTMLInputElement>(null);
+  useEffect(() => {
+    if (wrong.length > 0) fields.current?.querySelector<HTMLElement>('.fld.error :is(input, textarea, button)')?.focus();
+  }, [wrong]);
+
+  const isEdit = editingEntry !== null;
+  const maySave = hasPermission(isEdit ? 'ACCESS_CUSTOMER_LEDGER_EDIT' : 'ACCESS_CUSTOMER_LEDGER_CREATE');
+  const keepId = editingEntry?.ledgerPaymentTypeId ?? editingEntry?.paymentTypeId;
+  const types = orderPaymentTypes(paymentTypes, { moneyIn: isIn, keepId });
+  const paymentTypeId = view.paymentTypeId ?? defaultLedgerPaymentTypeId(types);
+  const type = types.find((one) => String(paymentTypeIdOfRow(one)) === paymentTypeId) ?? null;
+
+  const owed = amountOwed({ totalBalance: currentBalance });
+  const decimals = getMoneyDecimals();
+  const settles = isIn && !isEdit;
+  const isLoading = billsState === BillsLoadState.LOADING;
+  const hasNoBills = billsState === BillsLoadState.FAILED;
+  const advance = settles && !isLoading ? keptAsAdvance(billsState, bills, amount, owed, decimals) : 0;
+  const words = {
+    name: customerNameOf(customer) || t('orders.theCustomer'),
+    due: formatMoneyGrouped(owed),
+    extra: formatMoneyGrouped(asks === 'settleNext' ? unallocatedAmount(bills, amount, decimals) : advance),
+  };
+  const whyAdvance = owed > 0 ? 'customers.keepAdvanceBodyOwes' : 'customers.keepAdvanceBody';
+
+  const save = async (choice?: ExcessMode) => {
+    const saved = maySave && (await desk.save({ type, owed, ...(choice && { choice }) }));
+    if (!saved) return;
+    const kept = { extra: formatMoneyGrouped(saved.advance) };
+    const received = saved.advance > 0 ? t('customers.paymentReceivedAdvance', kept) : t('customers.paymentReceived');
+    const added = isIn ? received : t('customers.paymentRecorded');
+    onSaved(isEdit ? t('customers.paymentUpdated') : added, saved.entry, isEdit ? 'edit' : 'add');
+  };
+  const isWrong = (field: PaymentField) => wrong.includes(field);
+  const [title, hint] = TITLES[moneyType];
+
   return (
-    <Drawer
-      open={show}
-      onClose={onClose}
-      title={t(editingEntry ? 'customers.editPayment' : title)}
-      footer={
-        <Button kind="outline" onClick={onClose}>
-          {t('common.cancel')}
-        </Button>
-      }
-    >
-      {null}
-    </Drawer>
+    <>
+      <Drawer
+        open
+        className={isIn ? 'moneyIn' : 'moneyOut'}
+        onClose={onClose}
+        busy={isSaving}
+        title={
+          <>
+            {t(isEdit ? 'customers.editPayment' : title)}
+            <small>{t(hint)}</small>
+          </>
+        }
+        footer={
+          <>
+            <Button kind="outline" disabled={isSaving} onClick={onClose}>
+              {t('common.cancel')}
+            </Button>
+            {maySave && (
+              <Button
+                kind={isIn ? 'next' : 'key'}
+                danger={!isIn}
+                busy={isSaving || isLoading}
+                busyText={t(isLoading ? 'customers.loadingBills' : 'customers.saving')}
+                onClick={() => void save()}
+              >
+                {t(isEdit ? 'customers.update' : 'common.save')}
+              </Button>
+            )}
+          </>
+        }
+      >
+        {problems.length > 0 && (
+          <ErrorAlert>
+            {problems.map((problem) => (typeof problem === 'object' ? problem.words : t(problem))).join('\n')}
+          </ErrorAlert>
+        )}
+        {isEdit && <ErrorAlert kind="info">{t('customers.editDescriptionOnly')}</ErrorAlert>}
+        <div className="fields" ref={fields}>
+          <Field className="received" label={t('customers.amount')} must error={isWrong('amount')}>
+            <MoneyInput
+              ref={amountField}
+              size="till"
+              currency={currencySymbol()}
+              placeholder={zeroMoneyText()}
+              step={Number(moneyStep())}
+              min={0}
+              value={amount}
+              readOnly={isEdit || isSaving}
+              onChange={(typed) => desk.type({ amount: typed })}
+            />
+          </Field>
+          <div className="f2">
+            <Field label={t('customers.paymentType')} error={isWrong('paymentTypeId')}>
+              <Select
+                options={[
+                  { value: '', text: t('customers.selectOption') },
+                  ...types.map((one) => ({ value: String(paymentTypeIdOfRow(one)), text: String(one.name ?? '') })),
+                ]}
+                value={paymentTypeId}
+                disabled={isEdit || isSaving}
+                onChange={(id) => desk.type({ paymentTypeId: id })}
+              />
+            </Field>
+            <Field label={t('customers.paymentDate')} must error={isWrong('paymentDate')}>
+              <DatePicker
+                placeholder={t('customers.paymentDate')}
+                max={shop.dates.todayKey()}
+                value={view.day}
+                disabled={isEdit || isSaving}
+                onChange={(day) => desk.type({ day })}
+              />
+            </Field>
+          </div>
+          <Field label={t('customers.comment')} must error={isWrong('comment')}>
+            <TextArea
+              rows={2}
+              placeholder={t('customers.commentPlaceholder')}
+              value={view.comment}
+              readOnly={isSaving}
+              onChange={(comment) => desk.type({ comment })}
+            />
+          </Field>
+        </div>
+        {isLoading && <p className="muted">{t('customers.loadingBills')}</p>}
+        {hasNoBills && <ErrorAlert kind="warning">{t('customers.billsNotLoaded')}</ErrorAlert>}
+        {bills.length > 0 && <SettledBills bills={bills} readOnly={isSaving} tick={desk.tick} give={desk.give} />}
+        {!hasNoBills && advance > 0 && <ErrorAlert kind="warning">{t('customers.extraKeptAsAdvance', words)}</ErrorAlert>}
+        <OverlayLoader show={takesLong} text={t(isEdit ? 'customers.updating' : 'customers.saving')} />
+      </Drawer>
+      <PaymentQuestion
+        asks={asks}
+        reason={hasNoBills ? 'customers.keepAdvanceBodyNoBills' : whyAdvance}
+        words={words}
+        amountField={amountField}
+        onAnswer={(choice) => void save(choice)}
+        onClose={desk.stopAsking}
+      />
+    </>
   );
 }

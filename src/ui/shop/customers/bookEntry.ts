@@ -1,0 +1,41 @@
+// Money on a customer's account is booked once. When the answer got lost, nobody knows whether it is there already: the same payment, sent
+// again under the same id, is then answered with the entry that was made. Once something else is typed it is another payment.
+
+import type { LedgerRecord } from '../../../contracts/records.ts';
+import { WORKER_RESTARTING } from '../../../contracts/requests.ts';
+import type { JsonRecord } from '../../../rules/values.ts';
+import { ApiError } from '../../base/api/apiError.ts';
+import type { Shop } from '../../base/shop.ts';
+
+export interface EntryBookDeps extends Pick<Shop, 'newUuid'> {
+  readonly createLedgerEntry: Shop['calls']['customers']['createLedgerEntry'];
+  readonly nowUtcStamp: () => string;
+}
+
+export interface BookedEntry {
+  readonly entry: LedgerRecord;
+  readonly reply: JsonRecord;
+}
+
+/** Throws what refused it. */
+export type BookEntry = (entry: LedgerRecord) => Promise<BookedEntry>;
+
+/** Whoever refuses gives a code. */
+const isUnanswered = (error: unknown) => !(error instanceof ApiError) || error.code === null || error.code === WORKER_RESTARTING;
+
+export function createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp }: EntryBookDeps): BookEntry {
+  let unanswered: { readonly uuid: string; readonly written: string } | null = null;
+  return async (entry) => {
+    const written = JSON.stringify(entry);
+    const uuid = unanswered?.written === written ? unanswered.uuid : newUuid();
+    const body = { uuid, ...entry, updatedDate: nowUtcStamp() };
+    try {
+      const reply = await createLedgerEntry(body);
+      unanswered = null;
+      return { entry: body, reply };
+    } catch (error) {
+      unanswered = isUnanswered(error) ? { uuid, written } : null;
+      throw error;
+    }
+  };
+}

@@ -1,0 +1,228 @@
+// A customer gives money or gets some. What he gives pays his oldest bills, unless somebody ticks others; before it is saved the desk says
+// which bills those are and what stays as his advance, and asks where it is more than anybody would expect.
+
+import type { Log } from '../../../../contracts/log.ts';
+import type { CustomerRecord, LedgerRecord } from '../../../../contracts/records.ts';
+import { customerIdOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import { type LedgerPaymentType, paymentTypeIdOfRow } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import {
+  autoAllocate,
+  BillsLoadState,
+  buildSettlements,
+  type ExcessMode,
+  excessMode,
+  isBillsLoading,
+  type PendingBill,
+  pendingBillsOf,
+  settleNextPending,
+} from '../../../../rules/shop/customers/settlements.ts';
+import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import { ApiError } from '../../../base/api/apiError.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
+import { createEntryBook } from '../bookEntry.ts';
+import { serverWords } from '../collect/serverWords.ts';
+import { keptAsAdvance } from './keptAsAdvance.ts';
+import { withinPayment } from './withinPayment.ts';
+
+export type PaymentField = 'amount' | 'paymentTypeId' | 'paymentDate' | 'comment';
+export type PaymentProblem = TextKey | { readonly words: string };
+
+export interface PaymentView {
+  /** As typed. */
+  readonly amount: string;
+  /** Null until somebody chooses; empty for none. */
+  readonly paymentTypeId: string | null;
+  /** "2026-12-30", or empty. */
+  readonly day: string;
+  readonly comment: string;
+  readonly bills: readonly PendingBill[];
+  readonly billsState: BillsLoadState;
+  readonly isSaving: boolean;
+  /** What to ask before money stays that no ticked bill takes. */
+  readonly asks: ExcessMode | null;
+  readonly problems: readonly PaymentProblem[];
+  readonly wrong: readonly string[];
+}
+
+export interface SavedPayment {
+  readonly entry: LedgerRecord;
+  /** What of it stays as the customer's advance. */
+  readonly advance: number;
+}
+
+export interface PaymentDeps extends Pick<Shop, 'newUuid' | 'dates'> {
+  readonly isIn: boolean;
+  readonly customer: CustomerRecord;
+  /** Null: a new entry. Of an old one only the comment changes. */
+  readonly edited: LedgerRecord | null;
+  readonly calls: Pick<Shop['calls'], 'customers'>;
+  readonly money: Pick<Shop['money'], 'getMoneyDecimals' | 'roundHalfUp'>;
+  readonly log: Log;
+}
+
+export interface PaymentSave {
+  readonly type: LedgerPaymentType | null;
+  /** All that the customer owes. */
+  readonly owed: number;
+  /** The answer to what the desk asked. */
+  readonly choice?: ExcessMode;
+}
+
+export interface PaymentDesk extends Desk<PaymentView> {
+  type(part: Partial<Pick<PaymentView, 'amount' | 'paymentTypeId' | 'day' | 'comment'>>): void;
+  tick(orderUUId: string, checked: boolean): void;
+  /** Never more than the bill owes or the payment has. */
+  give(orderUUId: string, typed: string): void;
+  /** Null when nothing was saved: the view then says why, or asks. */
+  save(how: PaymentSave): Promise<SavedPayment | null>;
+  stopAsking(): void;
+}
+
+const [MONEY_IN, MONEY_OUT] = [1, 2];
+const NOTHING_WRONG = Object.freeze({ problems: [], wrong: [] });
+
+export function createPaymentDesk(deps: PaymentDeps): PaymentDesk {
+  const { isIn, customer, edited, calls, money, dates, newUuid, log } = deps;
+  const { createLedgerEntry, updateLedgerEntry, getPendingPayments } = calls.customers;
+  const { nowUtcStamp, todayKey, toDateKey } = dates;
+  const bookEntry = createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp });
+  const customerId = customerIdOf(customer);
+  const settles = isIn && edited === null && customerId !== null;
+  const editedType = edited?.ledgerPaymentTypeId ?? edited?.paymentTypeId;
+  const { change, view, subscribe } = createView<PaymentView>({
+    amount: String(edited?.amount || ''),
+    paymentTypeId: edited ? String(editedType ?? '') : null,
+    day: (edited && toDateKey(edited.paymentDate)) ?? todayKey(),
+    comment: text(edited?.comment) ?? '',
+    bills: [],
+    billsState: settles ? BillsLoadState.LOADING : BillsLoadState.READY,
+    isSaving: false,
+    asks: null,
+    ...NOTHING_WRONG,
+  });
+  /** As they were ticked, before the amount was looked at; null until somebody ticks one. */
+  let ticked: readonly PendingBill[] | null = null;
+
+  function spread(bills: readonly PendingBill[], amount: string): readonly PendingBill[] {
+    const decimals = money.getMoneyDecimals();
+    return ticked ? withinPayment(ticked, amount, decimals) : autoAllocate(bills, amount, decimals);
+  }
+
+  async function loadBills(id: number): Promise<void> {
+    try {
+      const { data } = await getPendingPayments(id);
+      change({ bills: spread(pendingBillsOf(data), view().amount), billsState: BillsLoadState.READY });
+    } catch (error) {
+      log('payments.billsNotLoaded', { error: String(error) });
+      change({ billsState: BillsLoadState.FAILED });
+    }
+  }
+
+  function setBill(orderUUId: string, part: (bill: PendingBill) => Pick<PendingBill, 'amount' | 'checked'>): void {
+    const { amount, bills } = view();
+    const wanted = bills.map((bill) => (bill.orderUUId === orderUUId ? { ...bill, ...part(bill) } : bill));
+    ticked = withinPayment(wanted, amount, money.getMoneyDecimals(), orderUUId);
+    change({ bills: ticked });
+  }
+
+  function missing(): readonly (readonly [PaymentField, TextKey])[] {
+    const { amount, day, comment } = view();
+    return [
+      ...(money.roundHalfUp(amount) > 0 ? [] : [['amount', 'customers.amountRequired'] as const]),
+      ...(day === '' ? [['paymentDate', 'customers.paymentDateRequired'] as const] : []),
+      ...(comment.trim() === '' ? [['comment', 'customers.commentRequired'] as const] : []),
+    ];
+  }
+
+  const sidesOf = (amount: number) => ({ credit: isIn ? amount : 0, debit: isIn ? 0 : amount });
+
+  async function update(old: LedgerRecord, type: LedgerPaymentType | null): Promise<SavedPayment> {
+    const { amount: typed, paymentTypeId, day, comment } = view();
+    const amount = Number(typed);
+    const body: LedgerRecord = {
+      serverId: old.serverId ?? old.id,
+      uuid: old.uuid ?? newUuid(),
+      customerUUId: customer.uuid,
+      type: isIn ? MONEY_IN : MONEY_OUT,
+      amount,
+      paymentTypeId: paymentTypeId ? Number(paymentTypeId) : null,
+      comment: comment.trim(),
+      paymentDate: day,
+      updatedDate: nowUtcStamp(),
+    };
+    await updateLedgerEntry(body);
+    const paymentTypeName = type?.name ?? old.paymentTypeName ?? '';
+    return { entry: { ...old, ...body, ...sidesOf(amount), paymentTypeName }, advance: 0 };
+  }
+
+  async function create({ type, owed, choice }: PaymentSave): Promise<SavedPayment> {
+    const { amount: typed, day, comment, bills, billsState } = view();
+    const decimals = money.getMoneyDecimals();
+    const amount = money.roundHalfUp(typed);
+    const settled = choice === 'settleNext' ? settleNextPending(bills, typed, decimals) : bills;
+    const settlements = buildSettlements(settled, decimals);
+    const { entry, reply } = await bookEntry({
+      customerUUId: customer.uuid,
+      type: isIn ? MONEY_IN : MONEY_OUT,
+      amount,
+      paymentTypeId: type ? Number(paymentTypeIdOfRow(type)) : null,
+      comment: comment.trim(),
+      paymentDate: day,
+      settlements: settlements?.map((bill) => ({ ...bill, amount: money.roundHalfUp(bill.amount) })) ?? null,
+    });
+    const serverId = isRecord(reply.details) ? (reply.details.id ?? null) : null;
+    const createdDate = entry.updatedDate;
+    return {
+      entry: { ...entry, serverId, ...sidesOf(amount), paymentTypeName: type?.name ?? '', createdDate },
+      advance: isIn ? keptAsAdvance(billsState, settled, amount, owed, decimals) : 0,
+    };
+  }
+
+  function refusalOf(error: unknown): Pick<PaymentView, 'problems' | 'wrong'> {
+    const fields = error instanceof ApiError ? recordsOf(error.errorList) : [];
+    return { problems: [serverWords(error) ?? 'customers.failedSave'], wrong: fields.map(({ field }) => String(field)) };
+  }
+
+  return Object.freeze<PaymentDesk>({
+    view,
+    subscribe,
+    open() {
+      if (settles) void loadBills(customerId);
+      return () => undefined;
+    },
+    type(part) {
+      const { amount, bills } = { ...view(), ...part };
+      change({ ...part, ...NOTHING_WRONG, ...(part.amount !== undefined && { bills: spread(bills, amount) }) });
+    },
+    tick: (orderUUId, checked) => setBill(orderUUId, ({ pendingAmount }) => ({ checked, amount: checked ? pendingAmount : 0 })),
+    give: (orderUUId, typed) =>
+      setBill(orderUUId, ({ pendingAmount }) => {
+        const amount = Math.min(numberOf(typed), pendingAmount);
+        return { amount, checked: amount > 0 };
+      }),
+    async save(how) {
+      const { amount, bills, billsState, isSaving } = view();
+      if (isSaving || isBillsLoading(billsState)) return null;
+      const reasons = missing();
+      change({ problems: reasons.map(([, key]) => key), wrong: reasons.map(([field]) => field) });
+      if (reasons.length > 0) return null;
+      const asks = settles && !how.choice ? excessMode(billsState, bills, amount, how.owed, money.getMoneyDecimals()) : null;
+      change({ asks, isSaving: asks === null });
+      if (asks) return null;
+      try {
+        const saved = await (edited ? update(edited, how.type) : create(how));
+        if (!edited) change({ amount: '' });
+        return saved;
+      } catch (error) {
+        log('payments.notSaved', { error: String(error), code: error instanceof ApiError ? error.code : null });
+        change(refusalOf(error));
+        return null;
+      } finally {
+        change({ isSaving: false });
+      }
+    },
+    stopAsking: () => change({ asks: null }),
+  });
+}

@@ -1,0 +1,61 @@
+// A customer pays on his account with all the real parts but the window: the panel's desk, the page's calls, the data worker, the cloud. The
+// worker dies with the payment on its table, and once more when it is sent again; the cashier, who saw no answer, presses "Save" anew.
+
+import { expect, onTestFinished, test } from 'vitest';
+import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
+import { type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
+import { createPaymentDesk } from '../../src/ui/shop/customers/payments/paymentDesk.ts';
+import { openPageShop } from '../support/pageShop.ts';
+import { openWorkerTill } from './workerTill.ts';
+
+const CREDIT = 1;
+const CASH = { ledgerPaymentTypeId: 3, name: 'Cash' };
+const DEATHS = 2;
+
+test('a payment over three credit bills is booked once, on the bills that the desk named', async () => {
+  const till = await openWorkerTill();
+  onTestFinished(till.close);
+  let deaths = 0;
+  const { shop } = openPageShop({
+    async answer({ method, url, data }) {
+      const reply = await till.ask(method, url, data);
+      if (url !== '/v3/Ledger/Create' || ++deaths > DEATHS) return reply;
+      await till.kill();
+      return { ok: false, error: makeApiErrorShape('', 'API_ERROR', { code: WORKER_RESTARTING }) };
+    },
+  });
+  const { listCustomers, getCustomerLedger, getPendingPayments } = shop.calls.customers;
+  const sunita = async (): Promise<JsonRecord | undefined> =>
+    recordsOf((await listCustomers()).data).find(({ displayName }) => displayName === 'Sunita Rao');
+  await till.signIn();
+  await till.until(sunita);
+  const customer = (await sunita())!;
+  const id = numberOf(customer.serverId);
+  const before = recordsOf((await getPendingPayments(id)).data).length;
+
+  for (const milk of [1, 2, 3]) {
+    const sale = { customerUuid: String(customer.uuid), paid: [{ paymentTypeId: CREDIT }] };
+    await till.ask('POST', '/v3/Sales/Order/Create', till.bill([['milk', milk]], sale));
+  }
+  await till.uploaded();
+
+  const desk = createPaymentDesk({ ...shop, isIn: true, customer, edited: null });
+  desk.open?.();
+  await till.until(() => desk.view().billsState !== 'loading');
+  const { bills } = desk.view();
+  expect(bills).toHaveLength(before + 3);
+  const owed = bills.reduce((sum, { pendingAmount }) => sum + pendingAmount, 0);
+  const amount = owed - 10;
+  desk.type({ amount: String(amount), comment: 'Cash at the counter' });
+  const told = desk.view().bills.map((bill) => bill.pendingAmount - bill.amount);
+  expect(told).toEqual([...bills.slice(1).map(() => 0), 10]);
+
+  const entries = async () =>
+    recordsOf((await getCustomerLedger(id)).data).filter(({ comment }) => comment === 'Cash at the counter');
+  expect(await desk.save({ type: CASH, owed })).toBeNull();
+  expect(desk.view().problems).toHaveLength(1);
+  expect(await desk.save({ type: CASH, owed })).toMatchObject({ advance: 0 });
+  await till.uploaded();
+  expect(await entries()).toMatchObject([{ amount }]);
+  expect(recordsOf((await getPendingPayments(id)).data)).toMatchObject([{ pendingAmount: 10 }]);
+});
