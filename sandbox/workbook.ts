@@ -10,16 +10,25 @@ export const WORKBOOK_TYPE = `${TYPES}.sheet`;
 const HEAD = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
 const SIGNS: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 
-const cellOf = (cell: Cell) =>
+/** "A", "B" … "Z", "AA". */
+const lettersOf = (column: number): string =>
+  (column < 26 ? '' : lettersOf(Math.floor(column / 26) - 1)) + String.fromCharCode(65 + (column % 26));
+
+/** Not every program finds a cell's place without its address. */
+const cellOf = (cell: Cell, address: string) =>
   typeof cell === 'number'
-    ? `<c><v>${cell}</v></c>`
-    : `<c t="inlineStr"><is><t xml:space="preserve">${cell.replace(/[&<>"]/g, (sign) => SIGNS[sign] ?? sign)}</t></is></c>`;
+    ? `<c r="${address}"><v>${cell}</v></c>`
+    : `<c r="${address}" t="inlineStr"><is><t xml:space="preserve">${cell.replace(/[&<>"]/g, (sign) => SIGNS[sign] ?? sign)}</t></is></c>`;
 
 const relation = (kind: string, target: string) =>
   `${HEAD}<Relationships xmlns="${FORMATS}/package/2006/relationships"><Relationship Id="r1" Type="${FORMATS}/officeDocument/2006/relationships/${kind}" Target="${target}"/></Relationships>`;
 
 function pagesOf(rows: readonly (readonly Cell[])[]): Record<string, string> {
-  const lines = rows.map((row) => `<row>${row.map(cellOf).join('')}</row>`).join('');
+  const lines = rows
+    .map(
+      (row, at) => `<row r="${at + 1}">${row.map((cell, column) => cellOf(cell, lettersOf(column) + (at + 1))).join('')}</row>`,
+    )
+    .join('');
   return {
     '[Content_Types].xml': `${HEAD}<Types xmlns="${FORMATS}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/xl/workbook.xml" ContentType="${TYPES}.sheet.main+xml"/><Override PartName="/xl/sheet.xml" ContentType="${TYPES}.worksheet+xml"/></Types>`,
     '_rels/.rels': relation('officeDocument', 'xl/workbook.xml'),

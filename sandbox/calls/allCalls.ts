@@ -15,6 +15,7 @@ import { billCalls } from './counter/bills.ts';
 import { receiptCalls } from './counter/receipts.ts';
 import { sentReceiptCalls } from './counter/sentReceipts.ts';
 import { counterCalls } from './counter/shifts.ts';
+import { customerImportCalls } from './customers/customerImport.ts';
 import { customerCalls } from './customers/customers.ts';
 import { ledgerCalls } from './customers/ledger.ts';
 import type { Endpoint } from './endpoint.ts';
@@ -35,6 +36,7 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...billCalls(cloud),
     ...counterCalls(cloud),
     ...customerCalls(cloud),
+    ...customerImportCalls(cloud),
     ...ledgerCalls(cloud),
     ...receiptCalls(cloud),
     ...sentReceiptCalls(cloud),

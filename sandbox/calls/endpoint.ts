@@ -2,6 +2,7 @@
 // (access pair, token, permission) and answers with an envelope. It runs in one step, without a pause.
 
 import type { JsonRecord } from '../../src/rules/values.ts';
+import type { UploadedFile } from '../http/uploadedFile.ts';
 import type { Business, User } from '../state/records.ts';
 import type { Author } from '../state/table.ts';
 
@@ -18,6 +19,8 @@ export interface Request<Body = JsonRecord> {
   readonly params: Readonly<Record<string, string>>;
   readonly query: URLSearchParams;
   readonly body: Body;
+  /** What came with it; the body is empty then. */
+  readonly file?: UploadedFile | null;
   /** The origin by which the request came; pictures must be on it, or the till won't fetch them. */
   readonly origin: string;
   /** The user's token, empty without one. */

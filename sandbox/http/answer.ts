@@ -13,6 +13,7 @@ import type { Business, Grant, User } from '../state/records.ts';
 import { hashToken } from '../state/secrets.ts';
 import { pictureReply } from './pictures.ts';
 import type { Releases } from './releases.ts';
+import type { UploadedFile } from './uploadedFile.ts';
 
 const TOKEN_HEADER = 'zelm-pos-vq-authorization';
 const SIGN_IN_AGAIN = 'Please sign in again.';
@@ -30,6 +31,7 @@ export interface Incoming {
   readonly headers: IncomingHttpHeaders;
   /** Null when the body is no JSON record. */
   readonly body: JsonRecord | null;
+  readonly file: UploadedFile | null;
   readonly origin: string;
   readonly refundDiff: number;
 }
@@ -85,7 +87,7 @@ export function createAnswer({ cloud, endpoints, releases, pair, log, whole }: A
     return success({ data: [], info: { page: 1, pageSize: 20, totalRecords: 0, totalPages: 0 } });
   };
 
-  return ({ method, url, headers, body, origin, refundDiff }) => {
+  return ({ method, url, headers, body, file, origin, refundDiff }) => {
     const path = url.pathname;
     if (path.startsWith('/images/')) return pictureReply(cloud, path.slice('/images/'.length)) ?? plain(404, 'no such picture');
     if (path.startsWith('/updates/')) {
@@ -101,7 +103,7 @@ export function createAnswer({ cloud, endpoints, releases, pair, log, whole }: A
 
     const { entry: endpoint, params } = match;
     const at = cloud.clock.now();
-    const request = { method, path, params, query: url.searchParams, body, origin, token, at, refundDiff };
+    const request = { method, path, params, query: url.searchParams, body, file, origin, token, at, refundDiff };
     if (endpoint.open) return endpoint.run(request);
     whole();
     const who = signedIn(cloud, token);

@@ -13,6 +13,7 @@ import { type AnswerDeps, createAnswer } from './answer.ts';
 import type { Deed, Faults } from './faults.ts';
 import { readBytes, recordOfBytes } from './readBody.ts';
 import type { RequestLog } from './requestLog.ts';
+import { uploadedFileOf } from './uploadedFile.ts';
 
 export interface ApiDeps extends AnswerDeps {
   readonly faults: Faults;
@@ -88,7 +89,9 @@ export function createApiListener(deps: ApiDeps): RequestListener {
     const host = request.headers.host ?? 'localhost';
     const url = new URL(request.url ?? '/', `http://${host}`);
     const bytes = await readBytes(request);
-    const isUpload = /^multipart\//i.test(request.headers['content-type'] ?? '');
+    const contentType = request.headers['content-type'] ?? '';
+    const isUpload = /^multipart\//i.test(contentType);
+    const file = isUpload && bytes ? await uploadedFileOf(bytes, contentType) : null;
     const body = isUpload ? {} : recordOfBytes(bytes);
     if (basePath !== '' && url.pathname.startsWith(`${basePath}/`)) url.pathname = url.pathname.slice(basePath.length);
     else if (basePath !== '') return send(response, refusal(Code.NotFound, 'This address does not exist.'), null);
@@ -106,7 +109,7 @@ export function createApiListener(deps: ApiDeps): RequestListener {
     const instead = insteadOf(deed, cloud);
     const refundDiff = deed?.kind === 'refundDiff' ? deed.amount : 0;
     const origin = `http://${host}${basePath}`;
-    const reply = instead ?? answer({ method, url, headers: request.headers, body, origin, refundDiff });
+    const reply = instead ?? answer({ method, url, headers: request.headers, body, file, origin, refundDiff });
     if (!instead && method !== 'GET') onWrite();
 
     if (deed?.kind === 'slow' && deed.when === 'after') await wait(deed.ms, undefined, { ref: false });

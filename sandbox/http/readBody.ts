@@ -3,7 +3,7 @@ import { isRecord, type JsonRecord } from '../../src/rules/values.ts';
 
 const MAX_BYTES = 64 * 1024 * 1024; // as much as the till takes from the server
 
-export async function readBytes(request: IncomingMessage): Promise<Buffer | null> {
+export async function readBytes(request: IncomingMessage): Promise<Buffer<ArrayBuffer> | null> {
   const pieces: Buffer[] = [];
   let size = 0;
   for await (const piece of request) {

@@ -14,7 +14,7 @@ import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { fieldRefusal, notFound, refuse, success } from '../replies.ts';
 import { badUuid, repeated } from '../uploads.ts';
 
-const EMPTY: Readonly<Customer> = Object.freeze({
+export const EMPTY_CUSTOMER: Readonly<Customer> = Object.freeze({
   displayName: '',
   mobileNumberCountryCode: '',
   mobileNumber: '',
@@ -89,7 +89,7 @@ export function customerCalls(cloud: Cloud): Endpoint[] {
         const { customer: customers } = cloud.tables;
         const id = customers.idOfUuid(businessId, uuid);
         if (id !== undefined) return repeated(cloud, () => idReply({ id }));
-        const fields = { ...EMPTY, ...customerFieldsOf(body) };
+        const fields = { ...EMPTY_CUSTOMER, ...customerFieldsOf(body) };
         const refused = refusalOf(businessId, fields);
         if (refused) return refused;
         return idReply(customers.add({ id: cloud.nextId('customer'), uuid, businessId, fields }, author));

@@ -7,6 +7,7 @@ import { ledgerPaymentTypesFor } from '../../../rules/shop/customers/ledgerPayme
 import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 import { storedOnce } from './storedOnce.ts';
+import type { ApiFile } from './uploadFile.ts';
 
 export interface CustomerCallsDeps {
   readonly api: ApiClient;
@@ -18,7 +19,7 @@ export interface CustomerCallsDeps {
 export type CustomerCalls = ReturnType<typeof createCustomerCalls>;
 
 export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: CustomerCallsDeps) {
-  const { apiGet, apiPost, apiPut, apiDelete } = api;
+  const { apiGet, apiPost, apiPut, apiDelete, apiUpload } = api;
   const onceBy = (send: typeof apiPost) => storedOnce(send, log, 'customers.sentAgain');
   const [postOnce, putOnce, deleteOnce] = [onceBy(apiPost), onceBy(apiPut), onceBy(apiDelete)];
   const listPaymentTypes = () => apiGet('/v3/PaymentType/list');
@@ -44,6 +45,9 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     setNextCollectionDate: (customer: StoredCustomer, nextCollectionDate: string | null) =>
       updateCustomer(customerUpdateBody(customer, nowUtcStamp(), { nextCollectionDate })),
     deleteCustomer: (customer: JsonRecord) => apiDelete('/v3/Customer/Delete', customer),
+    /** What would come of each row of a file; nothing is saved. */
+    previewCustomerImport: (file: ApiFile) => apiUpload('/v3/Customer/ImportPreview', file),
+    saveCustomerImport: (rows: readonly JsonRecord[]) => apiPost('/v3/Customer/ImportSave', { dryRun: false, rows }),
     getCustomerLedger: (customerId: number) => apiGet(`/v3/Ledger/customer/${customerId}/`),
     createLedgerEntry: (entry: LedgerRecord) => postOnce('/v3/Ledger/Create', entry),
     /** Of an entry only the comment changes. */

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
+import { DIAL_CODES } from '../../../rules/dialCodes.ts';
 import { recordsOf } from '../../../rules/values.ts';
 import type { DialCode } from '../../kit/choices/phone/phoneNumber.ts';
 import { useCalls } from '../ShopProvider.tsx';
-import { DIAL_CODES } from './dialCodes.ts';
 
 const KNOWN: readonly DialCode[] = DIAL_CODES.map(({ dialCode, country }) => ({ code: dialCode, country }));
 

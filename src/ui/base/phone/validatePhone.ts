@@ -1,6 +1,6 @@
+import { dialCodeEntry } from '../../../rules/dialCodes.ts';
 import type { TextKey } from '../../locales/english/dictionary.ts';
 import type { TextValues } from '../../locales/fillText.ts';
-import { dialCodeEntry } from './dialCodes.ts';
 
 /** What is wrong with an answer, as the key of a text. */
 export interface WrongAnswer {

@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react';
-import { phoneExample } from '../../base/phone/dialCodes.ts';
+import { phoneExample } from '../../../rules/dialCodes.ts';
 import { phoneDigits } from '../../kit/choices/phone/phoneNumber.ts';
 import { Field } from '../../kit/fields/Field.tsx';
 import { TextInput } from '../../kit/fields/TextInput.tsx';

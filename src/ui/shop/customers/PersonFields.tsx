@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import type { CustomerRecord } from '../../../contracts/records.ts';
 import { dateToKey } from '../../../rules/dateKeys.ts';
-import { phoneExample } from '../../base/phone/dialCodes.ts';
+import { phoneExample } from '../../../rules/dialCodes.ts';
 import { useCountries } from '../../base/phone/useCountries.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { DatePicker } from '../../kit/choices/DatePicker.tsx';

@@ -1,6 +1,17 @@
+// A shop's old list of customers, brought in from a file. Each opening begins afresh.
+
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../base/useDesk.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { FileStep } from './FileStep.tsx';
+import { createImportDesk } from './importDesk.ts';
+import { IMPORT_LIMITS, importRowCounts } from './importRows.ts';
+import { PreviewStep } from './PreviewStep.tsx';
+import { SavedStep } from './SavedStep.tsx';
+import './import.css';
 
 export interface CustomerImportDialogProps {
   readonly show: boolean;
@@ -9,20 +20,69 @@ export interface CustomerImportDialogProps {
   readonly onDone: (added: number) => void;
 }
 
-export function CustomerImportDialog({ show, onClose }: CustomerImportDialogProps) {
+export function CustomerImportDialog({ show, ...rest }: CustomerImportDialogProps) {
+  return show && <OpenImport {...rest} />;
+}
+
+function OpenImport({ onClose, onDone }: Omit<CustomerImportDialogProps, 'show'>) {
   const { t } = useLanguage();
+  const shop = useShop();
+  const [desk, view] = useDesk(() => createImportDesk(shop));
+  const { step, isBusy, problem, preview, saved } = view;
+  const { ok } = importRowCounts(preview.rows);
+  const close = () => {
+    onClose();
+    if (saved.added > 0) onDone(saved.added);
+  };
+
+  const keys = {
+    upload: (
+      <Button kind="outline" disabled={isBusy} onClick={close}>
+        {t('common.cancel')}
+      </Button>
+    ),
+    preview: (
+      <>
+        <Button kind="outline" disabled={isBusy} onClick={desk.startAgain}>
+          {t('customerImport.chooseAnother')}
+        </Button>
+        <Button
+          kind="next"
+          disabled={ok === 0}
+          busy={isBusy}
+          busyText={t('customerImport.saving')}
+          onClick={() => void desk.save()}
+        >
+          {t('customerImport.saveN', { count: ok })}
+        </Button>
+      </>
+    ),
+    done: (
+      <>
+        <Button kind="outline" onClick={desk.startAgain}>
+          {t('customerImport.importAnother')}
+        </Button>
+        <Button kind="next" onClick={close}>
+          {t('customerImport.done')}
+        </Button>
+      </>
+    ),
+  };
+
   return (
     <Dialog
-      open={show}
-      onClose={onClose}
+      open
+      className="customerImport"
+      width={step === 'preview' ? 'wide' : 'medium'}
+      busy={isBusy}
+      onClose={close}
       title={t('customerImport.title')}
-      footer={
-        <Button kind="outline" onClick={onClose}>
-          {t('common.cancel')}
-        </Button>
-      }
+      footer={keys[step]}
     >
-      {null}
+      {problem !== null && <ErrorAlert>{typeof problem === 'object' ? problem.words : t(problem, IMPORT_LIMITS)}</ErrorAlert>}
+      {step === 'upload' && <FileStep isBusy={isBusy} onFile={(file) => void desk.choose(file)} />}
+      {step === 'preview' && <PreviewStep view={view} onFilter={desk.filter} />}
+      {step === 'done' && <SavedStep preview={preview} saved={saved} />}
     </Dialog>
   );
 }

@@ -1,0 +1,120 @@
+import { useMemo } from 'react';
+import { text } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
+import { Badge } from '../../../kit/says/Badge.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { ImportView } from './importDesk.ts';
+import { type ImportFilter, type ImportRow, importRowCounts, importRowProblemText, rowsInFilter } from './importRows.ts';
+
+interface PreviewStepProps {
+  readonly view: ImportView;
+  readonly onFilter: (filter: ImportFilter) => void;
+}
+
+const STATUS = {
+  ok: { kind: 'success', key: 'customerImport.status.ok' },
+  exists: { kind: 'warning', key: 'customerImport.status.exists' },
+  error: { kind: 'danger', key: 'customerImport.status.error' },
+} as const;
+
+const statusOf = ({ status }: ImportRow) => STATUS[status === 'ok' || status === 'exists' ? status : 'error'];
+const keyOf = ({ rowNo }: ImportRow) => String(rowNo);
+
+function phoneOf({ phone, phoneCode, mobileNumber }: ImportRow): string {
+  return phoneCode && mobileNumber ? `+${phoneCode} ${mobileNumber}` : (text(phone) ?? '—');
+}
+
+/** What would come of each row, before anything is saved. */
+export function PreviewStep({ view: { fileName, preview, filter }, onFilter }: PreviewStepProps) {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const { rows, decimals } = preview;
+  const counts = importRowCounts(rows);
+  const shown = useMemo(() => rowsInFilter(rows, filter), [rows, filter]);
+  const columns = useMemo((): readonly Column<ImportRow>[] => {
+    const marked = (row: ImportRow, field: string) => (row.field === field && row.status !== 'exists' ? 'bad' : undefined);
+    return [
+      { id: 'row', head: t('customerImport.colRow'), cell: ({ rowNo }) => String(rowNo) },
+      {
+        id: 'name',
+        head: t('customerImport.colName'),
+        bold: true,
+        cell: (row) => (
+          <span dir="auto" className={marked(row, 'name')}>
+            {text(row.name) ?? '—'}
+          </span>
+        ),
+      },
+      {
+        id: 'phone',
+        head: t('customerImport.colPhone'),
+        cell: (row) => (
+          <span dir="ltr" className={marked(row, 'phone')}>
+            {phoneOf(row)}
+          </span>
+        ),
+      },
+      {
+        id: 'email',
+        head: t('customerImport.colEmail'),
+        cell: (row) => (
+          <span dir="ltr" className={marked(row, 'email')}>
+            {text(row.email)}
+          </span>
+        ),
+      },
+      {
+        id: 'credit',
+        head: t('customerImport.colCredit'),
+        end: true,
+        cell: (row) =>
+          Number(row.openingCredit) > 0 && (
+            <Money className={marked(row, 'openingCredit')} amount={formatMoney(row.openingCredit, decimals)} />
+          ),
+      },
+      {
+        id: 'status',
+        head: t('customerImport.colStatus'),
+        cell: (row) => {
+          const { kind, key } = statusOf(row);
+          return (
+            <>
+              <Badge kind={kind}>{t(key)}</Badge>
+              {row.status !== 'ok' && <small>{importRowProblemText(row, decimals, t)}</small>}
+            </>
+          );
+        },
+      },
+    ];
+  }, [t, formatMoney, decimals]);
+
+  return (
+    <>
+      <div className="what">
+        <b dir="auto">{fileName}</b>
+        <SegmentedChoice
+          label={t('customerImport.colStatus')}
+          value={filter}
+          onChange={onFilter}
+          options={[
+            { value: 'all', text: t('customerImport.filterAll', { count: counts.total }) },
+            { value: 'ok', text: t('customerImport.filterOk', { count: counts.ok }) },
+            { value: 'problems', text: t('customerImport.filterProblems', { count: counts.error + counts.exists }) },
+          ]}
+        />
+      </div>
+      <p className="muted">{t('customerImport.previewSummary', counts)}</p>
+      <DataTable
+        label={fileName}
+        columns={columns}
+        rows={shown}
+        keyOf={keyOf}
+        empty={<EmptyState compact title={t('customerImport.noRowsHere')} />}
+      />
+    </>
+  );
+}

@@ -1,0 +1,144 @@
+// What the server says of a file with customers, row by row, and how it is told to whoever brought the file.
+
+import type { Fields } from '../../../../contracts/records.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { ApiError } from '../../../base/api/apiError.ts';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
+import type { Translate } from '../../../locales/translate.ts';
+
+export const IMPORT_MAX_MB = 2;
+const IMPORT_MAX_ROWS = 1000;
+/** As the texts name them. */
+export const IMPORT_LIMITS = Object.freeze({ max: IMPORT_MAX_ROWS, mb: IMPORT_MAX_MB });
+export const IMPORT_ACCEPT = '.csv,.xlsx,text/csv,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
+
+export const IMPORT_ERROR_CODES = [
+  'nameRequired',
+  'nameTooLong',
+  'phoneRequired',
+  'phoneCountryCode',
+  'phoneInvalid',
+  'phoneDuplicateInFile',
+  'phoneExists',
+  'emailInvalid',
+  'emailTooLong',
+  'emailDuplicateInFile',
+  'emailExists',
+  'openingCreditInvalid',
+  'openingCreditTooLarge',
+  'openingCreditNotAllowed',
+  'notesTooLong',
+  'saveFailed',
+  'openingCreditFailed',
+] as const;
+
+export const IMPORT_REFUSAL_REASONS = [
+  'noFile',
+  'wrongFileType',
+  'tooLarge',
+  'unreadable',
+  'noRows',
+  'tooManyRows',
+  'busy',
+] as const;
+
+/** A row of a preview or of what was saved. `rowNo` is its place in the file. */
+export type ImportRow = Fields<
+  | 'rowNo'
+  | 'status'
+  | 'field'
+  | 'errorCode'
+  | 'message'
+  | 'dupOfRow'
+  | 'name'
+  | 'phone'
+  | 'email'
+  | 'notes'
+  | 'phoneCode'
+  | 'mobileNumber'
+  | 'openingCredit'
+>;
+
+export interface ImportPreview {
+  readonly rows: readonly ImportRow[];
+  readonly decimals: number;
+}
+
+export interface ImportSaved {
+  readonly added: number;
+  readonly withCredit: number;
+  /** Of the rows that seemed ready. */
+  readonly exists: number;
+  readonly errors: number;
+  readonly rows: readonly ImportRow[];
+}
+
+export type ImportFilter = 'all' | 'ok' | 'problems';
+
+export const importFileKind = (name: string): 'csv' | 'xlsx' | null => {
+  const ending = /\.(csv|xlsx)$/.exec(name.toLowerCase())?.[1];
+  return ending === 'csv' || ending === 'xlsx' ? ending : null;
+};
+
+const dataOf = ({ data }: JsonRecord): JsonRecord => (isRecord(data) ? data : {});
+
+export function importPreviewOf(reply: JsonRecord): ImportPreview {
+  const { rows, decimals } = dataOf(reply);
+  return { rows: recordsOf(rows), decimals: numberOf(decimals, 2) };
+}
+
+export function importSavedOf(reply: JsonRecord): ImportSaved {
+  const { added, openingCreditAdded, existsCount, errorCount, rows } = dataOf(reply);
+  return {
+    added: numberOf(added),
+    withCredit: numberOf(openingCreditAdded),
+    exists: numberOf(existsCount),
+    errors: numberOf(errorCount),
+    rows: recordsOf(rows),
+  };
+}
+
+const isReady = ({ status }: ImportRow) => status === 'ok';
+
+export function importRowCounts(rows: readonly ImportRow[]) {
+  const ok = rows.filter(isReady).length;
+  const exists = rows.filter(({ status }) => status === 'exists').length;
+  return { total: rows.length, ok, exists, error: rows.length - ok - exists };
+}
+
+export const rowsInFilter = (rows: readonly ImportRow[], filter: ImportFilter): readonly ImportRow[] =>
+  filter === 'all' ? rows : rows.filter((row) => isReady(row) === (filter === 'ok'));
+
+export const importRowsToSave = (rows: readonly ImportRow[]): JsonRecord[] =>
+  rows.filter(isReady).map(({ rowNo, name, phone, email, openingCredit, notes }) => ({
+    rowNo,
+    name: String(name ?? ''),
+    phone: String(phone ?? ''),
+    email: String(email ?? ''),
+    openingCredit: String(openingCredit ?? ''),
+    notes: String(notes ?? ''),
+  }));
+
+/** All that were not added, in the order of the file. */
+export const importProblems = (preview: ImportPreview, saved: ImportSaved): readonly ImportRow[] =>
+  [
+    ...preview.rows.filter((row) => !isReady(row)),
+    ...saved.rows.filter(({ status, errorCode }) => status !== 'added' || Boolean(errorCode)),
+  ].toSorted((one, other) => numberOf(one.rowNo) - numberOf(other.rowNo));
+
+/** Why it can't be added; empty for a row without a problem. */
+export function importRowProblemText({ errorCode, message, dupOfRow }: ImportRow, decimals: number, t: Translate): string {
+  const code = IMPORT_ERROR_CODES.find((known) => known === errorCode);
+  const own = errorCode ? String(message ?? '') : '';
+  if (!code || (code === 'phoneInvalid' && own !== '')) return own;
+  return t(`customerImport.err.${code}`, { row: String(dupOfRow ?? ''), decimals });
+}
+
+/** Why a whole file was refused, or could not be saved: a text of ours, else the words of whoever refused. */
+export type ImportRefusal = TextKey | { readonly words: string };
+
+export function importRefusalOf(error: unknown, usual: TextKey): ImportRefusal {
+  const reason = error instanceof ApiError ? IMPORT_REFUSAL_REASONS.find((known) => known === error.reason) : undefined;
+  if (reason) return `customerImport.refusal.${reason}`;
+  return error instanceof Error && error.message !== '' ? { words: error.message } : usual;
+}
