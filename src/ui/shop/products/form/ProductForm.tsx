@@ -1,5 +1,5 @@
 import { CircleAlert } from 'lucide-react';
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import type { ProductDetail } from '../../../../contracts/records.ts';
 import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -17,7 +17,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { useReasons } from '../options/useReasons.tsx';
 import { FormCards } from './FormCards.tsx';
-import { type Agreed, createProductFormDesk, type FormOpening } from './productFormDesk.ts';
+import { type Agreed, createProductFormDesk, type FormNews, type FormOpening } from './productFormDesk.ts';
 import { useSaveKey } from './useSaveKey.tsx';
 import './productForm.css';
 
@@ -60,18 +60,18 @@ export default function ProductForm({ screenData, onNavigate, onLogout }: Produc
   const page = useRef<HTMLDivElement>(null);
   useSaveKey(page, save);
 
-  const tell = useRef(() => {});
-  tell.current = () =>
-    news &&
+  const tell = useEffectEvent(({ type, words }: FormNews) =>
     showToast(
-      news.type,
-      news.words
-        .map((words) => say([words]))
+      type,
+      words
+        .map((each) => say([each]))
         .join(' ')
         .trim(),
-    );
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them once, in the language of that moment
-  useEffect(() => tell.current(), [news]);
+    ),
+  );
+  useEffect(() => {
+    if (news) tell(news);
+  }, [news]);
 
   return (
     <AdminLayout
