@@ -48,6 +48,12 @@ const ReceiptTemplateScreen = lazyScreen(
 );
 
 const ShiftList = lazyScreen(() => import('../shop/shifts/list/ShiftList.tsx'), 'ShiftList');
+const CategoryList = lazyScreen(() => import('../shop/products/options/CategoryList.tsx'), 'CategoryList');
+const DiscountList = lazyScreen(() => import('../shop/products/options/DiscountList.tsx'), 'DiscountList');
+const OtherChargesList = lazyScreen(() => import('../shop/products/options/OtherChargesList.tsx'), 'OtherChargesList');
+const DiningOptionList = lazyScreen(() => import('../shop/products/options/DiningOptionList.tsx'), 'DiningOptionList');
+const ModifierList = lazyScreen(() => import('../shop/products/options/modifiers/ModifierList.tsx'), 'ModifierList');
+const ModifierForm = lazyScreen(() => import('../shop/products/options/modifiers/ModifierForm.tsx'), 'ModifierForm');
 
 /** They come as files of their own. */
 export const LAZY_SCREENS = Object.freeze([
@@ -63,6 +69,12 @@ export const LAZY_SCREENS = Object.freeze([
   ReceiptSettings,
   ReceiptTemplateScreen,
   ShiftList,
+  CategoryList,
+  DiscountList,
+  OtherChargesList,
+  DiningOptionList,
+  ModifierList,
+  ModifierForm,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -143,6 +155,18 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={OrderDetail} given={{ ...props, screenData }} />;
     case ScreenId.REFUND:
       return <LazyScreen file={RefundScreen} given={{ ...props, screenData }} />;
+    case ScreenId.CATEGORIES:
+      return <LazyScreen file={CategoryList} given={props} />;
+    case ScreenId.DISCOUNT_LIST:
+      return <LazyScreen file={DiscountList} given={props} />;
+    case ScreenId.OTHER_CHARGES_LIST:
+      return <LazyScreen file={OtherChargesList} given={props} />;
+    case ScreenId.DINING_OPTION_LIST:
+      return <LazyScreen file={DiningOptionList} given={props} />;
+    case ScreenId.MODIFIERS:
+      return <LazyScreen file={ModifierList} given={props} />;
+    case ScreenId.MODIFIER_FORM:
+      return <LazyScreen file={ModifierForm} given={{ ...props, screenData }} />;
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:

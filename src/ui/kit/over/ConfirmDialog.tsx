@@ -16,6 +16,8 @@ export interface ConfirmDialogProps {
   readonly danger?: boolean;
   readonly busy?: boolean;
   readonly busyText?: string;
+  /** Why it was not done; the question stays. */
+  readonly problem?: ReactNode;
 }
 
 /** Asks before something is lost for good. What Undo can mend is done at once. */
@@ -30,6 +32,7 @@ export function ConfirmDialog({
   danger = true,
   busy = false,
   busyText,
+  problem,
 }: ConfirmDialogProps) {
   const keys = (
     <>
@@ -43,6 +46,7 @@ export function ConfirmDialog({
   );
   return (
     <Dialog open={open} onClose={onClose} title={title} width="small" busy={busy} footer={keys}>
+      {problem}
       <p className="say">{children}</p>
     </Dialog>
   );

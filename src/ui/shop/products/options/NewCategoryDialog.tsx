@@ -6,9 +6,9 @@ import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { CATEGORY } from './categoryKind.ts';
-import { createOptionFormDesk } from './optionFormDesk.ts';
-import { useReasons } from './useReasons.tsx';
+import { createOptionFormDesk } from './desk/optionFormDesk.ts';
+import { useReasons } from './desk/useReasons.tsx';
+import { CATEGORY } from './kinds/categoryKind.ts';
 
 export interface NewCategoryDialogProps {
   /** Only when nothing is being saved. */
@@ -21,7 +21,7 @@ export interface NewCategoryDialogProps {
 export function NewCategoryDialog({ onClose, onCreated }: NewCategoryDialogProps) {
   const { t } = useLanguage();
   const shop = useShop();
-  const [desk, { form, busy, reasons }] = useDesk(() => createOptionFormDesk(CATEGORY, shop));
+  const [desk, { form, busy, reasons }] = useDesk(() => createOptionFormDesk(CATEGORY, null, shop));
   const say = useReasons();
   const save = async () => {
     const category = await desk.save();

@@ -6,13 +6,13 @@ import { recordsOf, text } from '../../../../rules/values.ts';
 import { createView } from '../../../base/desk.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import type { Shop } from '../../../base/shop.ts';
+import { nextSort } from '../../../base/sorting.ts';
 import { toCsv } from '../../../base/toCsv.ts';
 import type { Translate } from '../../../locales/translate.ts';
 import {
   closeTimeOf,
   isClosed,
   NO_FILTERS,
-  nextSort,
   openTimeOf,
   type ShiftFilters,
   type ShiftSort,

@@ -2,13 +2,11 @@
 
 import type { ShiftDetail } from '../../../../contracts/records.ts';
 import type { ShopDates } from '../../../base/dates.ts';
+import { type Sort, sortedRows } from '../../../base/sorting.ts';
 
 export type ShiftSortKey = 'shiftNumber' | 'shiftOpenedUser' | 'shiftOpenedDate' | 'shiftClosingDate';
 
-export interface ShiftSort {
-  readonly by: ShiftSortKey;
-  readonly descending: boolean;
-}
+export type ShiftSort = Sort<ShiftSortKey>;
 
 export interface ShiftFilters {
   /** A display name; empty for everybody. */
@@ -34,12 +32,6 @@ const SORT_VALUES: Readonly<Record<ShiftSortKey, (shift: ShiftDetail) => unknown
 
 export const isSortKey = (column: string): column is ShiftSortKey => Object.hasOwn(SORT_VALUES, column);
 
-/** Ascending, descending, and back to the order in which they came. */
-export function nextSort(sort: ShiftSort | null, by: ShiftSortKey): ShiftSort | null {
-  if (sort?.by !== by) return { by, descending: false };
-  return sort.descending ? null : { by, descending: true };
-}
-
 export function shownShifts(
   shifts: readonly ShiftDetail[],
   { employee, status, from, to }: ShiftFilters,
@@ -52,14 +44,5 @@ export function shownShifts(
       (status === '' || isClosed(shift) === (status === 'closed')) &&
       ((from === '' && to === '') || isInRange(openTimeOf(shift), from || null, to || null)),
   );
-  if (!sort) return found;
-  const sorted = SORT_VALUES[sort.by];
-  const way = sort.descending ? -1 : 1;
-  return found.toSorted((a, b) => way * compare(sorted(a) ?? '', sorted(b) ?? ''));
-}
-
-function compare(a: unknown, b: unknown): number {
-  if (typeof a === 'number' && typeof b === 'number') return a - b;
-  const [first, second] = [String(a).toLowerCase(), String(b).toLowerCase()];
-  return first < second ? -1 : first > second ? 1 : 0;
+  return sort ? sortedRows(found, SORT_VALUES[sort.by], sort.descending) : found;
 }

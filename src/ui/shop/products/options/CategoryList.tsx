@@ -1,0 +1,111 @@
+import type { CSSProperties } from 'react';
+import { COLOUR_CHOICES } from '../../../../rules/shop/products/goodsColours.ts';
+import { type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import { ColourSwatches } from '../../../kit/choices/ColourSwatches.tsx';
+import { Field } from '../../../kit/fields/Field.tsx';
+import { TextInput } from '../../../kit/fields/TextInput.tsx';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { createOptionEditor } from './desk/optionEditor.ts';
+import { createOptionListDesk } from './desk/optionListDesk.ts';
+import { CATEGORY } from './kinds/categoryKind.ts';
+import { AddKey } from './parts/AddKey.tsx';
+import { DeleteQuestion } from './parts/DeleteQuestion.tsx';
+import { DoneToast } from './parts/DoneToast.tsx';
+import { OptionCards } from './parts/OptionCards.tsx';
+import { OptionDialog } from './parts/OptionDialog.tsx';
+import type { OfficeProps } from './parts/officeProps.ts';
+import { RowKeys } from './parts/RowKeys.tsx';
+import { useRights } from './parts/useRights.tsx';
+
+const TYPED_MAX = 100; // more than may be saved: a pasted name is cut by its owner, not by us
+const NO_COLOUR = '#E0E0E0';
+const SWATCHES = COLOUR_CHOICES.map((colour) => ({ value: colour, colour, name: colour }));
+
+/** The groups of the shop's products, in the colours that they have on the billing screens. */
+export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const may = useRights('CATEGORY');
+  const [desk, view] = useDesk(() => createOptionListDesk(CATEGORY, shop));
+  const [editor, { form, saving }] = useDesk(() => createOptionEditor(CATEGORY, desk, shop));
+  const counted = (count: number, one: TextKey, many: TextKey) => `${count} ${t(count === 1 ? one : many)}`;
+  const card = (row: JsonRecord) => (
+    <article className="category" style={painted(row)}>
+      <h2>
+        <i aria-hidden="true" />
+        <bdi>{String(row.name ?? '')}</bdi>
+      </h2>
+      <p>{counted(numberOf(row.productItemCount), 'catalog.productWord', 'catalog.productsWord')}</p>
+      <RowKeys row={row} onEdit={may.edit ? editor.edit : null} onDelete={may.remove ? desk.ask : null} />
+    </article>
+  );
+  return (
+    <AdminLayout
+      currentScreen={ScreenId.CATEGORIES}
+      title={t('catalog.categories')}
+      actions={may.create && <AddKey view={view} text={t('catalog.addCategory')} onAdd={() => editor.edit(null)} />}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+    >
+      <OptionCards
+        desk={desk}
+        view={view}
+        searchLabel={t('catalog.searchCategories')}
+        countText={(count) => counted(count, 'catalog.categoryWord', 'catalog.categoriesWord')}
+        greyCards={8}
+        noneFound={t('catalog.noCategoriesMatch')}
+        noneYet={t('catalog.noCategoriesYet')}
+        card={card}
+      />
+      {form && (
+        <OptionDialog
+          editor={editor}
+          form={form}
+          saving={saving}
+          title={t(form.edited ? 'catalog.editCategory' : 'catalog.addCategory')}
+        >
+          {({ form: typed, fill, isWrong, busy }) => (
+            <>
+              <Field label={t('catalog.categoryNameLabel')} error={isWrong('name')}>
+                <TextInput
+                  dir="auto"
+                  maxLength={TYPED_MAX}
+                  placeholder={t('catalog.enterCategoryName')}
+                  readOnly={busy}
+                  value={typed.name}
+                  onChange={(name) => fill({ name })}
+                />
+              </Field>
+              <Field label={t('catalog.color')} error={isWrong('color')}>
+                <ColourSwatches
+                  colours={SWATCHES}
+                  disabled={busy}
+                  value={COLOUR_CHOICES.find((colour) => colour === typed.color) ?? null}
+                  onChange={(color) => fill({ color })}
+                />
+              </Field>
+            </>
+          )}
+        </OptionDialog>
+      )}
+      <DeleteQuestion desk={desk} view={view} title={t('catalog.deleteCategory')}>
+        {({ name, productItemCount }) => (
+          <>
+            {t('catalog.confirmDelete')} <b dir="auto">{String(name ?? '')}</b>?
+            {numberOf(productItemCount) > 0 && (
+              <span className="warns">{t('catalog.categoryHasProducts', { count: numberOf(productItemCount) })}</span>
+            )}
+          </>
+        )}
+      </DeleteQuestion>
+      <DoneToast done={view.done} onClose={() => desk.tell(null)} />
+    </AdminLayout>
+  );
+}
+
+const painted = ({ color }: JsonRecord): CSSProperties & Record<'--c', string> => ({ '--c': text(color) ?? NO_COLOUR });

@@ -1,0 +1,115 @@
+import { useMemo } from 'react';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import type { Column } from '../../../kit/data/DataTable.tsx';
+import { Field } from '../../../kit/fields/Field.tsx';
+import { TextInput } from '../../../kit/fields/TextInput.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { createOptionEditor } from './desk/optionEditor.ts';
+import { createOptionListDesk } from './desk/optionListDesk.ts';
+import { DISCOUNT } from './kinds/discountKind.ts';
+import { OPTION_NAME_MAX } from './kinds/optionKind.ts';
+import { FIXED_AMOUNT, PERCENTAGE } from './kinds/worth.ts';
+import { AddKey } from './parts/AddKey.tsx';
+import { DeleteQuestion } from './parts/DeleteQuestion.tsx';
+import { DoneToast } from './parts/DoneToast.tsx';
+import { OptionDialog } from './parts/OptionDialog.tsx';
+import { OptionTable } from './parts/OptionTable.tsx';
+import type { OfficeProps } from './parts/officeProps.ts';
+import { RowKeys } from './parts/RowKeys.tsx';
+import { useRights } from './parts/useRights.tsx';
+import { Worth, WorthFields } from './parts/WorthFields.tsx';
+
+/** What a cashier may take off a line or a bill by its name. */
+export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const may = useRights('DISCOUNT');
+  const [desk, view] = useDesk(() => createOptionListDesk(DISCOUNT, shop));
+  const [editor, { form, saving }] = useDesk(() => createOptionEditor(DISCOUNT, desk, shop));
+  const onEdit = may.edit ? editor.edit : null;
+  const onDelete = may.remove ? desk.ask : null;
+  const columns = useMemo<readonly Column<JsonRecord>[]>(
+    () => [
+      { id: 'name', head: t('columns.name'), cell: ({ name }) => <bdi>{String(name ?? '')}</bdi>, bold: true, sortable: true },
+      { id: 'type', head: t('columns.type'), cell: ({ type }) => t(TYPES[Number(type)] ?? 'settings.unknown'), sortable: true },
+      { id: 'value', head: t('columns.value'), cell: (row) => <Worth {...worthOf(row)} />, end: true, sortable: true },
+      ...(onEdit || onDelete
+        ? [
+            {
+              id: 'actions',
+              head: t('columns.actions'),
+              cell: (row: JsonRecord) => <RowKeys row={row} onEdit={onEdit} onDelete={onDelete} />,
+            },
+          ]
+        : []),
+    ],
+    [t, onEdit, onDelete],
+  );
+  return (
+    <AdminLayout
+      currentScreen={ScreenId.DISCOUNT_LIST}
+      title={t('sidebar.discounts')}
+      actions={may.create && <AddKey view={view} text={t('settings.addDiscount')} onAdd={() => editor.edit(null)} />}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+    >
+      <OptionTable
+        desk={desk}
+        view={view}
+        label={t('sidebar.discounts')}
+        columns={columns}
+        noneFound={t('settings.noDiscountsMatch')}
+        noneYet={t('settings.noDiscountsYet')}
+      />
+      {form && (
+        <OptionDialog
+          editor={editor}
+          form={form}
+          saving={saving}
+          title={t(form.edited ? 'settings.editDiscount' : 'settings.addDiscount')}
+        >
+          {(fields) => (
+            <>
+              <Field label={t('settings.discountName')} must error={fields.isWrong('name')}>
+                <TextInput
+                  dir="auto"
+                  maxLength={OPTION_NAME_MAX}
+                  placeholder={t('settings.enterDiscountName')}
+                  readOnly={fields.busy}
+                  value={fields.form.name}
+                  onChange={(name) => fields.fill({ name })}
+                />
+              </Field>
+              <WorthFields
+                {...fields}
+                valueLabel={t('columns.value')}
+                placeholder={t(
+                  fields.form.type === PERCENTAGE ? 'settings.enterDiscountPercentage' : 'settings.enterDiscountAmount',
+                )}
+              />
+            </>
+          )}
+        </OptionDialog>
+      )}
+      <DeleteQuestion desk={desk} view={view} title={t('settings.deleteDiscount')}>
+        {({ name }) => (
+          <>
+            {t('settings.confirmDeleteQ')} <b dir="auto">{String(name ?? '')}</b>?
+          </>
+        )}
+      </DeleteQuestion>
+      <DoneToast done={view.done} onClose={() => desk.tell(null)} />
+    </AdminLayout>
+  );
+}
+
+const TYPES: Readonly<Record<number, 'settings.discountPercentage' | 'settings.discountFixedAmount'>> = {
+  [PERCENTAGE]: 'settings.discountPercentage',
+  [FIXED_AMOUNT]: 'settings.discountFixedAmount',
+};
+
+const worthOf = ({ type, value }: JsonRecord) => ({ type, value });

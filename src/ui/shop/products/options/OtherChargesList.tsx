@@ -1,0 +1,143 @@
+import { useMemo } from 'react';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { useDates, useMoney, useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
+import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
+import type { Column } from '../../../kit/data/DataTable.tsx';
+import { Field } from '../../../kit/fields/Field.tsx';
+import { TextInput } from '../../../kit/fields/TextInput.tsx';
+import { Badge } from '../../../kit/says/Badge.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { createOptionEditor } from './desk/optionEditor.ts';
+import { createOptionListDesk } from './desk/optionListDesk.ts';
+import { CHARGE } from './kinds/chargeKind.ts';
+import { OPTION_NAME_MAX } from './kinds/optionKind.ts';
+import { PERCENTAGE } from './kinds/worth.ts';
+import { AddKey } from './parts/AddKey.tsx';
+import { DeleteQuestion } from './parts/DeleteQuestion.tsx';
+import { DoneToast } from './parts/DoneToast.tsx';
+import { OptionDialog } from './parts/OptionDialog.tsx';
+import { OptionTable } from './parts/OptionTable.tsx';
+import type { OfficeProps } from './parts/officeProps.ts';
+import { RowKeys } from './parts/RowKeys.tsx';
+import { useRights } from './parts/useRights.tsx';
+import { Worth, WorthFields } from './parts/WorthFields.tsx';
+
+const DASH = '—';
+
+/** What comes on top of the goods: packing, service. */
+export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const { currencySymbol } = useMoney();
+  const { formatDateTime } = useDates();
+  const may = useRights('OTHERCHARESONBILL');
+  const [desk, view] = useDesk(() => createOptionListDesk(CHARGE, shop));
+  const [editor, { form, saving }] = useDesk(() => createOptionEditor(CHARGE, desk, shop));
+  const onEdit = may.edit ? editor.edit : null;
+  const onDelete = may.remove ? desk.ask : null;
+  const columns = useMemo<readonly Column<JsonRecord>[]>(
+    () => [
+      {
+        id: 'name',
+        head: t('columns.name'),
+        cell: ({ name, defaultAddToBill }) => (
+          <span className="named">
+            <bdi>{String(name ?? '')}</bdi>
+            {defaultAddToBill === true && <Badge kind="success">{t('settings.defaultAddToBill')}</Badge>}
+          </span>
+        ),
+        bold: true,
+        sortable: true,
+      },
+      {
+        id: 'value',
+        head: t('columns.value'),
+        cell: ({ type, value }) => <Worth type={type} value={value} />,
+        end: true,
+        sortable: true,
+      },
+      {
+        id: 'modifiedDate',
+        head: t('columns.modifiedDate'),
+        cell: ({ modifiedDate, createdDate }) => formatDateTime(modifiedDate || createdDate) || DASH,
+        sortable: true,
+      },
+      ...(onEdit || onDelete
+        ? [
+            {
+              id: 'actions',
+              head: t('columns.action'),
+              cell: (row: JsonRecord) => <RowKeys row={row} onEdit={onEdit} onDelete={onDelete} />,
+            },
+          ]
+        : []),
+    ],
+    [t, formatDateTime, onEdit, onDelete],
+  );
+  return (
+    <SettingsLayout
+      activeScreen={ScreenId.OTHER_CHARGES_LIST}
+      title={t('settings.otherChargesOnBill')}
+      actions={may.create && <AddKey view={view} text={t('settings.addCharge')} onAdd={() => editor.edit(null)} />}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+    >
+      <OptionTable
+        desk={desk}
+        view={view}
+        label={t('settings.otherChargesOnBill')}
+        columns={columns}
+        noneFound={t('settings.noMatch')}
+        noneYet={t('settings.noChargesYet')}
+      />
+      {form && (
+        <OptionDialog
+          editor={editor}
+          form={form}
+          saving={saving}
+          title={t(form.edited ? 'settings.editCharge' : 'settings.addCharge')}
+        >
+          {(fields) => (
+            <>
+              <Field label={t('columns.name')} must error={fields.isWrong('name')}>
+                <TextInput
+                  dir="auto"
+                  maxLength={OPTION_NAME_MAX}
+                  readOnly={fields.busy}
+                  value={fields.form.name}
+                  onChange={(name) => fields.fill({ name })}
+                />
+              </Field>
+              <WorthFields
+                {...fields}
+                valueLabel={
+                  fields.form.type === PERCENTAGE
+                    ? t('settings.percentageInput')
+                    : t('settings.amountInput', { sym: currencySymbol() })
+                }
+              />
+              <Checkbox
+                checked={fields.form.defaultAddToBill}
+                disabled={fields.busy}
+                onChange={(defaultAddToBill) => fields.fill({ defaultAddToBill })}
+              >
+                {t('settings.addToBillDefault')}
+              </Checkbox>
+            </>
+          )}
+        </OptionDialog>
+      )}
+      <DeleteQuestion desk={desk} view={view} title={t('settings.deleteCharge')}>
+        {({ name }) => (
+          <>
+            {t('common.delete')} <b dir="auto">{String(name ?? '')}</b>?
+          </>
+        )}
+      </DeleteQuestion>
+      <DoneToast done={view.done} onClose={() => desk.tell(null)} />
+    </SettingsLayout>
+  );
+}

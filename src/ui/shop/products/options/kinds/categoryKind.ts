@@ -1,0 +1,38 @@
+import type { CategoryRecord } from '../../../../../contracts/records.ts';
+import { DEFAULT_COLOUR } from '../../../../../rules/shop/products/goodsColours.ts';
+import { text } from '../../../../../rules/values.ts';
+import { type FormProblem, OPTION_NAME_MAX, type OptionForm, type OptionKind } from './optionKind.ts';
+
+export interface CategoryForm extends OptionForm {
+  /** As it is stored, also when it is none that can be chosen. */
+  readonly color: string;
+}
+
+function problemsOf({ name }: CategoryForm): readonly FormProblem[] {
+  const count = name.trim().length;
+  if (count === 0) return [{ field: 'name', key: 'catalog.categoryNameRequired' }];
+  return count > OPTION_NAME_MAX ? [{ field: 'name', key: 'catalog.categoryNameMax64', params: { count } }] : [];
+}
+
+export const CATEGORY = Object.freeze<OptionKind<CategoryForm>>({
+  list: ({ listCategories }) => listCategories(),
+  notLoaded: 'catalog.failedLoadCategories',
+  create: {
+    write: ({ createCategory }) => createCategory,
+    done: 'catalog.categoryCreated',
+    failed: 'catalog.failedCreateCategory',
+  },
+  update: {
+    write: ({ updateCategory }) => updateCategory,
+    done: 'catalog.categoryUpdated',
+    failed: 'catalog.failedUpdateCategory',
+  },
+  removal: {
+    remove: ({ deleteCategory }) => deleteCategory,
+    done: 'catalog.categoryDeleted',
+    failed: 'catalog.failedDeleteCategory',
+  },
+  formOf: (row: CategoryRecord | null) => ({ name: text(row?.name) ?? '', color: text(row?.color) ?? DEFAULT_COLOUR }),
+  problemsOf,
+  restOf: ({ color }) => ({ color }),
+});

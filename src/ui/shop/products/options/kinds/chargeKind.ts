@@ -1,0 +1,45 @@
+import type { ChargeRecord } from '../../../../../contracts/records.ts';
+import { text } from '../../../../../rules/values.ts';
+import { type FormProblem, OPTION_NAME_MAX, type OptionKind } from './optionKind.ts';
+import { typeOf, type WorthForm } from './worth.ts';
+
+export interface ChargeForm extends WorthForm {
+  readonly defaultAddToBill: boolean;
+}
+
+function problemsOf({ name, value }: ChargeForm): readonly FormProblem[] {
+  const wrongName =
+    text(name) === null ? 'settings.nameRequired' : name.trim().length > OPTION_NAME_MAX ? 'settings.nameMaxLength' : null;
+  return [
+    ...(wrongName ? [{ field: 'name', key: wrongName } as const] : []),
+    ...(Number(value) > 0 ? [] : [{ field: 'value', key: 'settings.valueGreaterZero' } as const]),
+  ];
+}
+
+export const CHARGE = Object.freeze<OptionKind<ChargeForm>>({
+  list: ({ listOtherCharges }) => listOtherCharges(),
+  notLoaded: 'settings.failedLoadOtherCharges',
+  create: {
+    write: ({ createOtherCharge }) => createOtherCharge,
+    done: 'settings.itemCreated',
+    failed: 'settings.failedCreateSimple',
+  },
+  update: {
+    write: ({ updateOtherCharge }) => updateOtherCharge,
+    done: 'settings.itemUpdated',
+    failed: 'settings.failedUpdateSimple',
+  },
+  removal: {
+    remove: ({ deleteOtherCharge }) => deleteOtherCharge,
+    done: 'settings.itemDeleted',
+    failed: 'settings.failedDelete',
+  },
+  formOf: (row: ChargeRecord | null) => ({
+    name: text(row?.name) ?? '',
+    type: typeOf(row?.type),
+    value: String(row?.value || ''),
+    defaultAddToBill: row?.defaultAddToBill === true,
+  }),
+  problemsOf,
+  restOf: ({ type, value, defaultAddToBill }) => ({ type, value: Number(value), defaultAddToBill }),
+});

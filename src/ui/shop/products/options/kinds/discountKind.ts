@@ -1,0 +1,39 @@
+import type { DiscountRecord } from '../../../../../contracts/records.ts';
+import { text } from '../../../../../rules/values.ts';
+import type { FormProblem, OptionKind } from './optionKind.ts';
+import { typeOf, type WorthForm } from './worth.ts';
+
+function problemsOf({ name, value }: WorthForm): readonly FormProblem[] {
+  const worth = Number.parseFloat(value);
+  return [
+    ...(text(name) === null ? [{ field: 'name', key: 'settings.discountNameRequired' } as const] : []),
+    ...(worth >= 0 ? [] : [{ field: 'value', key: 'settings.validValue' } as const]),
+  ];
+}
+
+export const DISCOUNT = Object.freeze<OptionKind<WorthForm>>({
+  list: ({ listDiscounts }) => listDiscounts(),
+  notLoaded: 'settings.failedLoadDiscounts',
+  create: {
+    write: ({ createDiscount }) => createDiscount,
+    done: 'settings.discountCreated',
+    failed: 'settings.failedCreateDiscount',
+  },
+  update: {
+    write: ({ updateDiscount }) => updateDiscount,
+    done: 'settings.discountUpdated',
+    failed: 'settings.failedUpdateDiscount',
+  },
+  removal: {
+    remove: ({ deleteDiscount }) => deleteDiscount,
+    done: 'settings.discountDeleted',
+    failed: 'settings.failedDeleteDiscount',
+  },
+  formOf: (row: DiscountRecord | null) => ({
+    name: text(row?.name) ?? '',
+    type: typeOf(row?.type),
+    value: String(row?.value ?? ''),
+  }),
+  problemsOf,
+  restOf: ({ type, value }) => ({ type, value: Number.parseFloat(value) }),
+});

@@ -1,0 +1,76 @@
+import { type JsonRecord, recordsOf } from '../../../../../rules/values.ts';
+import { useMoney, useShop } from '../../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../../base/screenId.ts';
+import { useDesk } from '../../../../base/useDesk.tsx';
+import { AdminLayout } from '../../../../frame/AdminLayout.tsx';
+import { Money } from '../../../../kit/data/Money.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { createOptionListDesk } from '../desk/optionListDesk.ts';
+import { MODIFIER } from '../kinds/modifierKind.ts';
+import { AddKey } from '../parts/AddKey.tsx';
+import { DeleteQuestion } from '../parts/DeleteQuestion.tsx';
+import { DoneToast } from '../parts/DoneToast.tsx';
+import { OptionCards } from '../parts/OptionCards.tsx';
+import type { OfficeProps } from '../parts/officeProps.ts';
+import { RowKeys } from '../parts/RowKeys.tsx';
+import { useRights } from '../parts/useRights.tsx';
+
+/** What guests may have with a dish, in its groups. */
+export default function ModifierList({ onNavigate, onLogout }: OfficeProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const { formatMoney } = useMoney();
+  const may = useRights('MODIFIER');
+  const [desk, view] = useDesk(() => createOptionListDesk(MODIFIER, shop));
+  const edit = (modifier: JsonRecord) => onNavigate(ScreenId.MODIFIER_FORM, { modifier });
+  const card = (row: JsonRecord) => (
+    <article className="modifierGroup">
+      <h2>
+        <bdi>{String(row.name ?? '')}</bdi>
+      </h2>
+      {Array.isArray(row.modifierItem) ? (
+        <ul>
+          {recordsOf(row.modifierItem).map(({ uuid, serverId, name, price }) => (
+            <li key={String(uuid ?? serverId)}>
+              <bdi>{String(name ?? '')}</bdi>
+              <Money amount={formatMoney(price)} />
+            </li>
+          ))}
+        </ul>
+      ) : (
+        <p>{t('catalog.noItems')}</p>
+      )}
+      <RowKeys row={row} onEdit={may.edit ? edit : null} onDelete={may.remove ? desk.ask : null} />
+    </article>
+  );
+  return (
+    <AdminLayout
+      currentScreen={ScreenId.MODIFIERS}
+      title={t('catalog.modifiers')}
+      actions={
+        may.create && <AddKey view={view} text={t('catalog.addModifier')} onAdd={() => onNavigate(ScreenId.MODIFIER_FORM)} />
+      }
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+    >
+      <OptionCards
+        desk={desk}
+        view={view}
+        searchLabel={t('catalog.searchModifiers')}
+        countText={(count) => t('catalog.modifiersCount', { count })}
+        greyCards={6}
+        noneFound={t('catalog.noMatch')}
+        noneYet={t('catalog.noModifiersYet')}
+        card={card}
+      />
+      <DeleteQuestion desk={desk} view={view} title={t('catalog.deleteModifier')}>
+        {({ name }) => (
+          <>
+            {t('common.delete')} <b dir="auto">{String(name ?? '')}</b> {t('catalog.andAllItsItems')}
+          </>
+        )}
+      </DeleteQuestion>
+      <DoneToast done={view.done} onClose={() => desk.tell(null)} />
+    </AdminLayout>
+  );
+}

@@ -1,0 +1,57 @@
+// Where a group of add-ons is written down. Once it is saved the page shows so for a moment and leaves; until then nothing saves it again, or
+// a second press would make a second group.
+
+import type { JsonRecord } from '../../../../../rules/values.ts';
+import { createView, type Desk } from '../../../../base/desk.ts';
+import type { Shop } from '../../../../base/shop.ts';
+import { createOptionFormDesk, type OptionFormDesk } from '../desk/optionFormDesk.ts';
+import type { Told } from '../kinds/optionKind.ts';
+import { emptyItem, type ModifierForm, type ModifierItem, modifierFormKind } from './modifierForm.ts';
+
+export interface ModifierDeskView {
+  /** What was saved; null before that. */
+  readonly done: Told | null;
+}
+
+export interface ModifierDesk extends Desk<ModifierDeskView> {
+  readonly form: OptionFormDesk<ModifierForm>;
+  addItem(): void;
+  fillItem(uuid: string, answers: Partial<Pick<ModifierItem, 'name' | 'price'>>): void;
+  /** The last one stays. */
+  removeItem(uuid: string): void;
+  save(): Promise<void>;
+}
+
+export interface ModifierDeskDeps extends Pick<Shop, 'calls' | 'dates' | 'newUuid' | 'timers' | 'log'> {
+  readonly edited: JsonRecord | null;
+  readonly leave: () => void;
+}
+
+const SHOWN_MS = 600;
+
+export function createModifierDesk({ edited, leave, timers, ...shop }: ModifierDeskDeps): ModifierDesk {
+  const kind = modifierFormKind(shop.newUuid);
+  const form = createOptionFormDesk(kind, edited, shop);
+  const { view, subscribe, change } = createView<ModifierDeskView>({ done: null });
+  const items = () => form.view().form.items;
+  let leaving: unknown = null;
+  return Object.freeze<ModifierDesk>({
+    view,
+    subscribe,
+    form,
+    open: () => () => timers.clearTimeout(leaving),
+    addItem: () => form.fill({ items: [...items(), emptyItem(shop.newUuid())] }),
+    fillItem: (uuid, answers) =>
+      form.fill({ items: items().map((item) => (item.uuid === uuid ? { ...item, ...answers } : item)) }),
+    removeItem(uuid) {
+      if (items().length > 1) form.fill({ items: items().filter((item) => item.uuid !== uuid) });
+    },
+    async save() {
+      if (view().done) return;
+      const saved = await form.save();
+      if (!saved) return;
+      change({ done: { key: (edited ? kind.update : kind.create).done, params: { name: String(saved.name) } } });
+      leaving = timers.setTimeout(leave, SHOWN_MS);
+    },
+  });
+}

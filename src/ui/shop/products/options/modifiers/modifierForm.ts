@@ -1,0 +1,75 @@
+// A group of add-ons as it is typed, and what is wrong with it: told at once, not one a try.
+
+import type { Fields } from '../../../../../contracts/records.ts';
+import { type JsonRecord, recordsOf, text } from '../../../../../rules/values.ts';
+import type { FormKind, FormProblem, OptionForm } from '../kinds/optionKind.ts';
+
+export interface ModifierItem {
+  readonly uuid: string;
+  /** Null until the server knows it. */
+  readonly serverId: unknown;
+  readonly name: string;
+  /** As typed. */
+  readonly price: string;
+}
+
+export interface ModifierForm extends OptionForm {
+  /** Never none. */
+  readonly items: readonly ModifierItem[];
+}
+
+type StoredItem = Fields<'uuid' | 'serverId' | 'name' | 'price'>;
+
+export const emptyItem = (uuid: string): ModifierItem => ({ uuid, serverId: null, name: '', price: '' });
+
+const itemOf = ({ uuid, serverId, name, price }: StoredItem, newUuid: () => string): ModifierItem => ({
+  uuid: text(uuid) ?? newUuid(),
+  serverId: serverId ?? null,
+  name: text(name) ?? '',
+  price: String(price ?? ''),
+});
+
+const isPrice = (typed: string) => text(typed) !== null && Number.isFinite(Number(typed)) && Number(typed) >= 0;
+
+function problemsOf({ name, items }: ModifierForm): readonly FormProblem[] {
+  const problem = (key: FormProblem['key'], params: FormProblem['params'] = {}): FormProblem => ({ field: 'items', key, params });
+  const wrongItems = items.flatMap((item, at) => [
+    ...(text(item.name) === null ? [problem('catalog.itemNameRequired', { num: at + 1 })] : []),
+    ...(isPrice(item.price) ? [] : [problem('catalog.itemPriceMinZero', { num: at + 1 })]),
+  ]);
+  const names = items.map((item) => item.name.trim());
+  const known = names.map((one) => one.toLowerCase());
+  const repeated = names.filter((one, at) => one !== '' && known.indexOf(one.toLowerCase()) < at);
+  return [
+    ...(text(name) === null ? [{ field: 'name', key: 'catalog.modifierNameRequired' } as const] : []),
+    ...wrongItems,
+    ...repeated.map((one) => problem('catalog.duplicateItemName', { name: one })),
+  ];
+}
+
+export const modifierFormKind = (newUuid: () => string): FormKind<ModifierForm> => ({
+  create: {
+    write: ({ createModifier }) => createModifier,
+    done: 'catalog.modifierCreated',
+    failed: 'catalog.failedCreateModifier',
+  },
+  update: {
+    write: ({ updateModifier }) => updateModifier,
+    done: 'catalog.modifierUpdated',
+    failed: 'catalog.failedUpdateModifier',
+  },
+  formOf(row: JsonRecord | null) {
+    const items = recordsOf(row?.modifierItem).map((item) => itemOf(item, newUuid));
+    return { name: text(row?.name) ?? '', items: items.length > 0 ? items : [emptyItem(newUuid())] };
+  },
+  problemsOf,
+  restOf: ({ items }, edited) => ({
+    modifierItem: items.map(({ uuid, serverId, name, price }, at) => ({
+      uuid,
+      ...(edited && { serverId: serverId ?? 0 }),
+      name: name.trim(),
+      price: Number(price),
+      position: at + 1,
+    })),
+  }),
+});

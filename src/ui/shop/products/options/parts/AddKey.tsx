@@ -1,0 +1,17 @@
+import { Plus } from 'lucide-react';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import type { OptionListView } from '../desk/optionListDesk.ts';
+
+export interface AddKeyProps {
+  readonly view: Pick<OptionListView, 'rows' | 'problem'>;
+  readonly text: string;
+  readonly onAdd: () => void;
+}
+
+/** The next step only while there is nothing yet. */
+export const AddKey = ({ view: { rows, problem }, text, onAdd }: AddKeyProps) => (
+  <Button kind={rows?.length === 0 && problem === null ? 'next' : 'key'} size="form" onClick={onAdd}>
+    <Plus />
+    {text}
+  </Button>
+);

@@ -1,0 +1,64 @@
+import type { ReactNode } from 'react';
+import type { JsonRecord } from '../../../../../rules/values.ts';
+import { ListFrame } from '../../../../frame/pages/ListFrame.tsx';
+import { useAfter } from '../../../../kit/base/useAfter.tsx';
+import { Toolbar } from '../../../../kit/data/Toolbar.tsx';
+import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
+import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
+import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
+import { ToolbarListSkeleton } from '../../../../kit/skeletons/ToolbarListSkeleton.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { foundRows, type OptionListDesk, type OptionListView } from '../desk/optionListDesk.ts';
+import { useReasons } from '../desk/useReasons.tsx';
+import './options.css';
+
+export interface OptionCardsProps {
+  readonly desk: OptionListDesk;
+  readonly view: OptionListView;
+  readonly searchLabel: string;
+  readonly countText: (count: number) => string;
+  /** Grey ones while they load for the first time. */
+  readonly greyCards: number;
+  readonly noneFound: string;
+  readonly noneYet: string;
+  readonly card: (row: JsonRecord) => ReactNode;
+}
+
+/** For what has a colour or parts of its own. */
+export function OptionCards(props: OptionCardsProps) {
+  const { desk, view, searchLabel, countText, greyCards, noneFound, noneYet, card } = props;
+  const { t } = useLanguage();
+  const say = useReasons();
+  const { rows, loading, problem, search } = view;
+  const grey = useAfter(loading) || rows === null;
+  const found = foundRows(view);
+  return (
+    <ListFrame
+      tools={
+        <Toolbar end={!grey && <span className="muted">{countText(found.length)}</span>}>
+          <SearchInput
+            className="optionSearch"
+            label={searchLabel}
+            placeholder={searchLabel}
+            clearLabel={t('customers.clear')}
+            value={search}
+            onChange={desk.find}
+          />
+        </Toolbar>
+      }
+      problem={problem !== null && <ErrorAlert onClose={() => desk.complain(null)}>{say([problem])}</ErrorAlert>}
+    >
+      <div className="optionCards" aria-busy={loading}>
+        {grey && <ToolbarListSkeleton count={greyCards} showToolbar={false} />}
+        {!grey && found.length > 0 && (
+          <ul>
+            {found.map((row) => (
+              <li key={String(row.uuid ?? row.serverId)}>{card(row)}</li>
+            ))}
+          </ul>
+        )}
+        {!grey && found.length === 0 && problem === null && <EmptyState title={search === '' ? noneYet : noneFound} />}
+      </div>
+    </ListFrame>
+  );
+}

@@ -1,0 +1,55 @@
+import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Money } from '../../../../kit/data/Money.tsx';
+import { Field } from '../../../../kit/fields/Field.tsx';
+import { MoneyInput } from '../../../../kit/fields/MoneyInput.tsx';
+import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
+import { SegmentedChoice } from '../../../../kit/keys/SegmentedChoice.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { FIXED_AMOUNT, PERCENTAGE, typeOf, type WorthForm } from '../kinds/worth.ts';
+import type { OptionFields } from './OptionDialog.tsx';
+
+type WorthFieldsProps = OptionFields<WorthForm> & {
+  readonly valueLabel: string;
+  readonly placeholder?: string;
+};
+
+/** A part of the bill or an amount, and how much of it. */
+export function WorthFields({ form, fill, isWrong, busy, valueLabel, placeholder }: WorthFieldsProps) {
+  const { t } = useLanguage();
+  const { currencySymbol, moneyStep } = useMoney();
+  const { type, value } = form;
+  const input = {
+    value,
+    placeholder,
+    min: 0,
+    step: Number(moneyStep()),
+    readOnly: busy,
+    onChange: (typed: string) => fill({ value: typed }),
+  };
+  return (
+    <>
+      <Field label={t('columns.type')} must error={isWrong('type')}>
+        <SegmentedChoice
+          wide
+          label={t('columns.type')}
+          disabled={busy}
+          options={[
+            { value: String(PERCENTAGE), text: t('settings.discountPercentage') },
+            { value: String(FIXED_AMOUNT), text: t('settings.discountFixedAmount') },
+          ]}
+          value={String(type)}
+          onChange={(chosen) => fill({ type: Number(chosen) })}
+        />
+      </Field>
+      <Field label={valueLabel} must error={isWrong('value')}>
+        {type === PERCENTAGE ? <NumberInput {...input} unit="%" /> : <MoneyInput {...input} currency={currencySymbol()} />}
+      </Field>
+    </>
+  );
+}
+
+/** "10%" or "₹50.00". */
+export function Worth({ type, value }: { readonly type: unknown; readonly value: unknown }) {
+  const { formatMoney } = useMoney();
+  return typeOf(type) === PERCENTAGE ? <span className="num">{`${value ?? 0}%`}</span> : <Money amount={formatMoney(value)} />;
+}
