@@ -35,7 +35,7 @@ export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
   const [editor, { form, saving }] = useDesk(() => createOptionEditor(CATEGORY, desk, shop));
   const counted = (count: number, one: TextKey, many: TextKey) => `${count} ${t(count === 1 ? one : many)}`;
   const card = (row: JsonRecord) => (
-    <article className="category" style={painted(row)}>
+    <article className="categoryCard" style={painted(row)}>
       <h2>
         <i aria-hidden="true" />
         <bdi>{String(row.name ?? '')}</bdi>

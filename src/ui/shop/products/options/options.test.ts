@@ -1,0 +1,215 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { createOptionEditor } from './desk/optionEditor.ts';
+import { createOptionFormDesk } from './desk/optionFormDesk.ts';
+import { createOptionListDesk, shownPage } from './desk/optionListDesk.ts';
+import { CATEGORY } from './kinds/categoryKind.ts';
+import { CHARGE } from './kinds/chargeKind.ts';
+import { DISCOUNT } from './kinds/discountKind.ts';
+import type { FormKind, OptionForm } from './kinds/optionKind.ts';
+import { createModifierDesk } from './modifiers/modifierDesk.ts';
+
+const refused = (shape: object): RouterReply => ({ ok: false, error: { ...makeApiErrorShape('', 'BUSINESS_ERROR'), ...shape } });
+const settled = () => new Promise(setImmediate);
+
+/** What a save says or sends. */
+async function saved<Form extends OptionForm>(kind: FormKind<Form>, row: JsonRecord | null, typed: Partial<Form>) {
+  const { shop, sent } = openPageShop();
+  const desk = createOptionFormDesk(kind, row, shop);
+  desk.fill(typed);
+  const record = await desk.save();
+  const { uuid: _uuid, updatedDate: _now, ...body } = (sent[0]?.data ?? {}) as JsonRecord;
+  return record ? body : desk.view().reasons.map((reason) => (typeof reason === 'string' ? reason : reason.key));
+}
+
+test('a category is sent without blanks around its name, in a colour that it may have had before', async () => {
+  const long = 'x'.repeat(64);
+  expect(await saved(CATEGORY, null, { name: ` ${long} ` })).toEqual({ name: long, color: 'green' });
+  expect(await saved(CATEGORY, { serverId: 7, name: 'Tea', color: 'teal' }, {})).toEqual({
+    serverId: 7,
+    name: 'Tea',
+    color: 'teal',
+  });
+  expect(await saved(CATEGORY, { serverId: 7, name: 'Tea' }, {})).toMatchObject({ color: 'green' });
+  expect(await saved(CATEGORY, null, { name: `${long}y` })).toEqual(['catalog.categoryNameMax64']);
+  expect(await saved(CATEGORY, null, { name: '  ' })).toEqual(['catalog.categoryNameRequired']);
+});
+
+test.each([
+  ['0', { name: 'Staff', type: 0, value: 0 }, ['settings.valueGreaterZero']],
+  ['150', { name: 'Staff', type: 0, value: 150 }, { name: 'Staff', type: 0, value: 150, defaultAddToBill: false }],
+  ['-1', ['settings.validValue'], ['settings.valueGreaterZero']],
+  ['', ['settings.validValue'], ['settings.valueGreaterZero']],
+])('"%s" as a discount and as an extra charge', async (value, discount, charge) => {
+  expect(await saved(DISCOUNT, null, { name: 'Staff', value })).toEqual(discount);
+  expect(await saved(CHARGE, null, { name: 'Staff', value })).toEqual(charge);
+});
+
+function openList(answer: Answer) {
+  const till = openPageShop({ answer });
+  const list = createOptionListDesk(DISCOUNT, till.shop);
+  const editor = createOptionEditor(DISCOUNT, list, till.shop);
+  return { ...till, list, editor, writes: () => till.sent.filter(({ method }) => method !== 'GET') };
+}
+
+test('pressed twice it is made once, and all reasons of a refusal are told', async () => {
+  let answer: RouterReply = refused({
+    message: 'no',
+    errorList: [{ field: 'name', errors: ['too odd', 'taken'] }, { field: 'Value', errors: ['too much'] }, { errors: [] }],
+  });
+  const { list, editor, writes, logged } = openList(({ method }) => (method === 'GET' ? accepted({ data: [] }) : answer));
+  editor.edit(null);
+  const { form } = editor.view();
+  form?.fill({ name: 'Staff', value: '5' });
+  await Promise.all([editor.save(), editor.save()]);
+  expect(writes()).toHaveLength(1);
+  expect(form?.view()).toMatchObject({
+    reasons: ['too odd, taken\ntoo much'],
+    wrong: ['name', 'Value'],
+    form: { name: 'Staff' },
+  });
+  expect([editor.view().form, logged]).toEqual([form, ['options.notSaved']]);
+
+  answer = offline;
+  await editor.save();
+  expect(form?.view().reasons).toEqual([expect.stringMatching(/internet/)]);
+
+  // The answer got lost, not the discount.
+  answer = refused({ message: 'uuid already exists' });
+  await editor.save();
+  expect(new Set(writes().map(({ data }) => (data as JsonRecord).uuid)).size).toBe(1);
+  expect([editor.view().form, list.view().done]).toEqual([null, { key: 'settings.discountCreated', params: { name: 'Staff' } }]);
+});
+
+test('a dialog that is closed while it saves leaves the next one alone, and the list tells how it ended', async () => {
+  let arrive: (reply: RouterReply) => void = () => undefined;
+  const { list, editor, writes } = openList(({ method }) =>
+    method === 'GET' ? accepted({ data: [] }) : new Promise<RouterReply>((done) => (arrive = done)),
+  );
+  editor.edit(null);
+  editor.view().form?.fill({ name: 'One', value: '1' });
+  const first = editor.save();
+  editor.close();
+  editor.edit(null);
+  editor.view().form?.fill({ name: 'Two', value: '2' });
+  await editor.save();
+  expect(writes()).toHaveLength(1);
+  arrive(refused({ message: 'Not today.' }));
+  await first;
+  expect(list.view().problem).toBe('Not today.');
+  expect(editor.view()).toMatchObject({ saving: false });
+  expect(editor.view().form?.view().form.name).toBe('Two');
+});
+
+test('a list is searched, sorted and turned; past its end the last page that has rows is shown', async () => {
+  let rows = Array.from({ length: 26 }, (_, at) => ({ serverId: at, name: `Deal ${at}`, value: 26 - at }));
+  const { list } = openList(({ method, data }) => {
+    if (method === 'DELETE') rows = rows.filter(({ serverId }) => serverId !== (data as JsonRecord).serverId);
+    return accepted({ data: rows });
+  });
+  list.open?.();
+  await settled();
+  const shown = () => {
+    const { page, pages, before, rows: some, total } = shownPage(list.view());
+    return [page, pages, before + 1, before + some.length, total];
+  };
+  list.setPageSize(25);
+  list.turnTo(2);
+  expect(shown()).toEqual([2, 2, 26, 26, 26]);
+  list.ask(rows[25] ?? {});
+  await Promise.all([list.remove(), list.remove()]);
+  await settled();
+  expect(shown()).toEqual([1, 1, 1, 25, 25]);
+
+  const first = () => shownPage(list.view()).rows[0]?.name;
+  const seen = [1, 2, 3].map(() => {
+    list.sortBy('value');
+    return first();
+  });
+  expect(seen).toEqual(['Deal 24', 'Deal 0', 'Deal 0']);
+  list.find('DEAL 7');
+  expect(shown()).toEqual([1, 1, 1, 1, 1]);
+  list.find('deal 7 ');
+  expect(shown().at(-1)).toBe(0);
+});
+
+test('a list that comes late doesn’t replace a newer one, and one that fails leaves the rows', async () => {
+  const asked: ((reply: RouterReply) => void)[] = [];
+  const { list } = openList(() => new Promise<RouterReply>((done) => asked.push(done)));
+  void list.load();
+  const newer = list.load();
+  asked[1]?.(accepted({ data: [{ name: 'new' }] }));
+  await newer;
+  asked[0]?.(accepted({ data: [{ name: 'old' }] }));
+  await settled();
+  expect(list.view()).toMatchObject({ rows: [{ name: 'new' }], loading: false });
+  const failing = list.load();
+  asked[2]?.(offline);
+  await failing;
+  expect(list.view()).toMatchObject({ rows: [{ name: 'new' }], problem: expect.stringMatching(/internet/) });
+});
+
+const CHEESE = { uuid: 'c', serverId: 1, name: 'Cheese', price: 0 };
+const group = (...modifierItem: readonly object[]) => ({ serverId: 5, name: 'Extras', modifierItem });
+
+test('a group is sent with its items in their places, and never twice before its page is left', async () => {
+  let left = 0;
+  const { shop, sent, time } = openPageShop();
+  const edited = group(CHEESE, { uuid: 'o', serverId: 2, name: 'Olives', price: 5 }, { serverId: 3, name: 'Basil', price: 2 });
+  const leave = () => {
+    left += 1;
+  };
+  const desk = createModifierDesk({ ...shop, edited, leave });
+  const close = desk.open?.();
+  desk.removeItem('o');
+  desk.addItem();
+  desk.fillItem(desk.form.view().form.items.at(-1)?.uuid ?? '', { name: ' Chilli ', price: '12.50' });
+  await Promise.all([desk.save(), desk.save()]);
+  await desk.save();
+  expect(sent.map(({ data }) => data)).toEqual([
+    {
+      serverId: 5,
+      name: 'Extras',
+      modifierItem: [
+        { uuid: 'c', serverId: 1, name: 'Cheese', price: 0, position: 1 },
+        { uuid: expect.stringMatching(/-/), serverId: 3, name: 'Basil', price: 2, position: 2 },
+        { uuid: expect.stringMatching(/-/), serverId: 0, name: 'Chilli', price: 12.5, position: 3 },
+      ],
+      updatedDate: expect.any(String),
+    },
+  ]);
+  await time.advance(599);
+  expect(left).toBe(0);
+  await time.advance(1);
+  expect(left).toBe(1);
+  close?.();
+
+  const other = createModifierDesk({ ...shop, edited: group(CHEESE), leave });
+  const goAway = other.open?.();
+  await other.save();
+  goAway?.();
+  await time.advance(1000);
+  expect(left).toBe(1); // who has gone elsewhere stays there
+});
+
+test.each<[string, JsonRecord, string[]]>([
+  ['nothing typed', { name: '' }, ['modifierNameRequired', 'itemNameRequired', 'itemPriceMinZero']],
+  [
+    'one name three times, whatever its letters',
+    group(CHEESE, { ...CHEESE, uuid: 'd', name: 'cheese ' }, { ...CHEESE, uuid: 'e', name: 'CHEESE' }),
+    ['duplicateItemName', 'duplicateItemName'],
+  ],
+  [
+    'two blank rows',
+    group({ uuid: 'a', price: 1 }, { uuid: 'b', price: -1 }),
+    ['itemNameRequired', 'itemNameRequired', 'itemPriceMinZero'],
+  ],
+])('a group with %s is not sent', async (_, edited, problems) => {
+  const { shop, sent } = openPageShop();
+  const desk = createModifierDesk({ ...shop, edited, leave: () => undefined });
+  await desk.save();
+  expect(desk.form.view().reasons).toEqual(problems.map((key) => expect.objectContaining({ key: `catalog.${key}` })));
+  expect(sent).toEqual([]);
+});

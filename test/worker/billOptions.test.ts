@@ -1,0 +1,99 @@
+// What the back office sets for bills, through its own pages' desks and a real data worker: the next bill of this till has it at once, that of
+// a second till after its pull, and without a line the owner is told so and nothing changes.
+
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { RpcEvent } from '../../src/core/rpc.ts';
+import { isRecord, recordsOf } from '../../src/rules/values.ts';
+import { createShopData } from '../../src/ui/shop/billing/shopData/shopData.ts';
+import { createOptionEditor } from '../../src/ui/shop/products/options/desk/optionEditor.ts';
+import { createOptionListDesk } from '../../src/ui/shop/products/options/desk/optionListDesk.ts';
+import { CATEGORY } from '../../src/ui/shop/products/options/kinds/categoryKind.ts';
+import { CHARGE } from '../../src/ui/shop/products/options/kinds/chargeKind.ts';
+import { MODIFIER } from '../../src/ui/shop/products/options/kinds/modifierKind.ts';
+import { createModifierDesk } from '../../src/ui/shop/products/options/modifiers/modifierDesk.ts';
+import { openPageShop } from '../support/pageShop.ts';
+import { openWorkerTill, type WorkerTill } from './workerTill.ts';
+
+const SOON_MS = 5_000; // far less than until the next look at the whole catalog
+
+let till: WorkerTill;
+let second: WorkerTill;
+beforeAll(async () => {
+  till = await openWorkerTill();
+  second = await openWorkerTill({ cloud: till.cloud, time: till.time, device: 'till-2' });
+  await till.signIn();
+  await second.signIn('ravi@banyan.example'); // one person can't be at two tills
+  const isPulled = (one: WorkerTill) => one.payloadsOf(RpcEvent.Pull).some((pull) => isRecord(pull) && pull.result === 'done');
+  await till.until(() => isPulled(till) && isPulled(second));
+});
+afterAll(async () => {
+  await second.close();
+  await till.close();
+});
+
+const pageOf = (one: WorkerTill) =>
+  openPageShop({ answer: ({ method, url, data }) => one.ask(String(method), url, data), bridge: {} }).shop;
+
+/** Whether the billing screen offers it, asked as by whoever comes back to it. */
+async function openSelling(shop: ReturnType<typeof pageOf>) {
+  const data = createShopData({ shop, isHidden: () => false });
+  data.open()();
+  await till.until(() => data.view().isLoaded);
+  return async (list: 'categories' | 'charges' | 'modifiers', name: string, isThere = true) => {
+    data.open()();
+    await till.until(() => recordsOf(data.view()[list]).some((row) => row.name === name) === isThere, SOON_MS);
+  };
+}
+
+it('counts on the next bill here at once, and at the second till after its pull', async () => {
+  const shop = pageOf(till);
+  const offers = await openSelling(shop);
+
+  const charges = createOptionListDesk(CHARGE, shop);
+  const charge = createOptionEditor(CHARGE, charges, shop);
+  charge.edit(null);
+  charge.view().form?.fill({ name: 'Gift wrap', type: 1, value: '15', defaultAddToBill: true });
+  await charge.save();
+  const categories = createOptionListDesk(CATEGORY, shop);
+  const category = createOptionEditor(CATEGORY, categories, shop);
+  category.edit(null);
+  category.view().form?.fill({ name: 'Sweets', color: 'pink' });
+  await category.save();
+  const group = createModifierDesk({ ...shop, edited: null, leave: () => undefined });
+  group.form.fill({ name: 'Sugar' });
+  group.fillItem(group.form.view().form.items[0]?.uuid ?? '', { name: 'Jaggery', price: '5' });
+  await group.save();
+
+  await offers('charges', 'Gift wrap');
+  await offers('categories', 'Sweets');
+  await offers('modifiers', 'Sugar');
+
+  const there = pageOf(second);
+  const known = async () => JSON.stringify(await there.calls.catalog.listOtherCharges());
+  await second.until(async () => {
+    await second.call('syncNow');
+    return (await known()).includes('Gift wrap');
+  });
+
+  const groups = createOptionListDesk(MODIFIER, shop);
+  await groups.load();
+  groups.ask(groups.view().rows?.find(({ name }) => name === 'Sugar') ?? {});
+  await groups.remove();
+  await offers('modifiers', 'Sugar', false);
+});
+
+it('tells a refusal in the server’s words, and that it needs the internet', async () => {
+  const shop = pageOf(till);
+  const list = createOptionListDesk(CATEGORY, shop);
+  await list.load();
+  const rows = list.view().rows ?? [];
+  list.ask(rows.find(({ name }) => name === 'Dairy') ?? {});
+  await list.remove();
+  expect(list.view()).toMatchObject({ refused: expect.stringMatching(/Still used by/), asked: { name: 'Dairy' } });
+
+  await till.cloud.steer('POST', '/faults', { do: { kind: 'offline', ms: 60_000 } });
+  await list.remove();
+  expect(list.view().refused).toMatch(/internet/);
+  await list.load();
+  expect(list.view().rows).toEqual(rows);
+});
