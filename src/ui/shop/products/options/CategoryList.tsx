@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
-import { COLOUR_CHOICES } from '../../../../rules/shop/products/goodsColours.ts';
 import { type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
+import { COLOUR_CHOICES } from '../../../base/choices/serverCodes.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';

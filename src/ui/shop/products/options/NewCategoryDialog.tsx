@@ -7,8 +7,8 @@ import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { createOptionFormDesk } from './desk/optionFormDesk.ts';
-import { useReasons } from './desk/useReasons.tsx';
 import { CATEGORY } from './kinds/categoryKind.ts';
+import { useReasons } from './useReasons.tsx';
 
 export interface NewCategoryDialogProps {
   /** Only when nothing is being saved. */

@@ -1,6 +1,6 @@
 import type { CategoryRecord } from '../../../../../contracts/records.ts';
-import { DEFAULT_COLOUR } from '../../../../../rules/shop/products/goodsColours.ts';
 import { text } from '../../../../../rules/values.ts';
+import { DEFAULT_COLOUR } from '../../../../base/choices/serverCodes.ts';
 import { type FormProblem, OPTION_NAME_MAX, type OptionForm, type OptionKind } from './optionKind.ts';
 
 export interface CategoryForm extends OptionForm {

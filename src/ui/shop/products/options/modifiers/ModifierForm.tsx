@@ -13,11 +13,11 @@ import { TextInput } from '../../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { useReasons } from '../desk/useReasons.tsx';
 import { OPTION_NAME_MAX } from '../kinds/optionKind.ts';
 import { DoneToast } from '../parts/DoneToast.tsx';
 import type { OfficeProps } from '../parts/officeProps.ts';
 import { useRights } from '../parts/useRights.tsx';
+import { useReasons } from '../useReasons.tsx';
 import { createModifierDesk } from './modifierDesk.ts';
 import '../parts/options.css';
 

@@ -4,7 +4,7 @@ import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { OptionListDesk, OptionListView } from '../desk/optionListDesk.ts';
-import { useReasons } from '../desk/useReasons.tsx';
+import { useReasons } from '../useReasons.tsx';
 
 export interface DeleteQuestionProps {
   readonly desk: OptionListDesk;

@@ -9,7 +9,7 @@ import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { ToolbarListSkeleton } from '../../../../kit/skeletons/ToolbarListSkeleton.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { foundRows, type OptionListDesk, type OptionListView } from '../desk/optionListDesk.ts';
-import { useReasons } from '../desk/useReasons.tsx';
+import { useReasons } from '../useReasons.tsx';
 import './options.css';
 
 export interface OptionCardsProps {

@@ -6,8 +6,8 @@ import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { OptionEditor } from '../desk/optionEditor.ts';
 import type { OptionFormDesk } from '../desk/optionFormDesk.ts';
-import { useReasons } from '../desk/useReasons.tsx';
 import type { OptionForm } from '../kinds/optionKind.ts';
+import { useReasons } from '../useReasons.tsx';
 import './options.css';
 
 /** What the fields of a form are given. */

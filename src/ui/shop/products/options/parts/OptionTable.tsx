@@ -10,7 +10,7 @@ import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { type OptionListDesk, type OptionListView, PAGE_SIZES, shownPage } from '../desk/optionListDesk.ts';
-import { useReasons } from '../desk/useReasons.tsx';
+import { useReasons } from '../useReasons.tsx';
 import './options.css';
 
 export interface OptionTableProps {
