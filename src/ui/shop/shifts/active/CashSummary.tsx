@@ -3,8 +3,8 @@ import { cashInSplit } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Tape, type TapeLine } from '../../../frame/pages/Tape.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { Tape, type TapeLine } from '../figures/Tape.tsx';
 
 /** From the float to what has to lie in the drawer. */
 export function CashSummary({ summary }: { readonly summary: ShiftDetail | null }) {

@@ -3,9 +3,9 @@ import { isTakenOff, shiftNetSales, shiftSalesRows } from '../../../../rules/sho
 import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Tape } from '../../../frame/pages/Tape.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { Tape } from '../figures/Tape.tsx';
 import { SALES_ROW_LABEL } from '../salesRowLabels.ts';
 
 export function SalesSummary({ summary }: { readonly summary: ShiftDetail | null }) {

@@ -10,12 +10,12 @@ import {
 import { numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Tape, type TapeLine } from '../../../frame/pages/Tape.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { Difference } from '../figures/Difference.tsx';
 import { ShiftTakingsCard } from '../figures/ShiftTakingsCard.tsx';
-import { Tape, type TapeLine } from '../figures/Tape.tsx';
 import { SALES_ROW_LABEL } from '../salesRowLabels.ts';
 import { closeTimeOf, isClosed, openTimeOf } from './shiftRows.ts';
 
