@@ -1,0 +1,27 @@
+// How a profit looks in a report's table, where a loss has to be seen at a glance.
+
+import { signedProfit } from '../../../../rules/shop/reports/profitView.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { classNames } from '../../../kit/base/classNames.ts';
+
+export interface ProfitColumn {
+  readonly key: string;
+  /** Coloured by the sign of the row's profit. */
+  readonly profitLoss?: boolean;
+  /** Shows profit less loss. */
+  readonly signedProfit?: boolean;
+}
+
+type Row = Readonly<JsonRecord>;
+
+export const profitClass = (profit: number) => (profit < 0 ? 'profit-down' : 'profit-up');
+
+export const profitCellClass = ({ profitLoss }: ProfitColumn, row: Row, base?: string): string | undefined =>
+  classNames(base, profitLoss && profitClass(signedProfit(row))) || undefined;
+
+export const profitCellValue = ({ key, signedProfit: isSigned }: ProfitColumn, row: Row): unknown =>
+  isSigned ? signedProfit(row) : row[key];
+
+/** "− ₹30.00"; what was taken off below zero was added. */
+export const signedDeductionText = (amount: number, formatMoney: (amount: number) => string): string =>
+  amount < 0 ? `+ ${formatMoney(-amount)}` : `− ${formatMoney(amount)}`;
