@@ -54,7 +54,9 @@ export function createControl(deps: ControlDeps): RequestListener {
   const steps: Record<string, (step: Step) => Result | Promise<Result>> = {
     'GET state': ({ query }) => {
       const kind = query.get('kind');
-      if (kind !== null) return recordOfKind(cloud, kind, query.get('uuid') ?? '') ?? 'no such record';
+      const uuid = query.get('uuid');
+      if (kind !== null && uuid === null) return recordsOfKind(cloud, kind, idOf(query.get('businessId')));
+      if (kind !== null) return recordOfKind(cloud, kind, uuid ?? '') ?? 'no such record';
       return {
         port: api.port,
         pair,
@@ -163,9 +165,16 @@ export function createControl(deps: ControlDeps): RequestListener {
   };
 }
 
-function recordOfKind(cloud: Cloud, kind: string, uuid: string): JsonRecord | null {
+function tableOfKind(cloud: Cloud, kind: string) {
   const isBill = kind === 'order' || kind === 'refund';
-  const table = new Map(Object.entries(cloud.tables)).get(isBill ? 'bill' : kind);
+  return new Map(Object.entries(cloud.tables)).get(isBill ? 'bill' : kind);
+}
+
+const recordsOfKind = (cloud: Cloud, kind: string, businessId: number): JsonRecord[] =>
+  (tableOfKind(cloud, kind)?.all(businessId) ?? []).map((item) => ({ ...item }));
+
+function recordOfKind(cloud: Cloud, kind: string, uuid: string): JsonRecord | null {
+  const table = tableOfKind(cloud, kind);
   for (const businessId of cloud.businesses.keys()) {
     const item = table?.byUuid(businessId, uuid);
     if (item) return { ...item };

@@ -27,7 +27,7 @@ const count = (number: number, one: string, many = `${one}s`) => `${number} ${nu
 function linesOf(cloud: Cloud, business: Business, day: string): Line[] {
   const { businessId, timeZone, settings } = business;
   const amount = (value: number) =>
-    `${settings['GENERAL.CURRENCYSYMBOL'] ?? ''} ${roundMoney(value, decimalsOf(business))}`.trim();
+    `${settings['GENERAL.CURRENCYSYMBOL'] ?? ''} ${roundMoney(value, decimalsOf(business)).toFixed(decimalsOf(business))}`.trim();
   const bills = billsByDay(cloud, business, day, day);
   const figures = salesFigures(bills.map(({ bill }) => bill));
   if (figures.bills === 0) return [{ key: 'sales', icon: 'sales', text: 'No sales yesterday.', link: null }];
