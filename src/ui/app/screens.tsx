@@ -12,6 +12,7 @@ import { BillingScreen } from '../shop/billing/grid/BillingScreen.tsx';
 import { HeldOrdersScreen } from '../shop/billing/held/list/HeldOrdersScreen.tsx';
 import { PaymentScreen } from '../shop/billing/payment/PaymentScreen.tsx';
 import { PaymentSuccessScreen } from '../shop/billing/success/PaymentSuccessScreen.tsx';
+import { DashboardScreen } from '../shop/reports/dashboard/DashboardScreen.tsx';
 import { ShiftScreen } from '../shop/shifts/ShiftScreen.tsx';
 import type { RequireShift } from '../shop/shifts/shiftGuard.ts';
 import { ScreenToCome } from './ScreenToCome.tsx';
@@ -87,6 +88,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <SignInScreen onLoginSuccess={goHome} />;
     case ScreenId.SELECTION:
       return <SelectBusinessScreen businesses={businesses} onSelectionComplete={goHome} />;
+    case ScreenId.DASHBOARD:
+      return <DashboardScreen {...props} />;
     case ScreenId.BILLING:
       return (
         <BillingScreen

@@ -11,6 +11,7 @@ import { type ApiClient, createApiClient } from './api/apiClient.ts';
 import { createSettingsCalls, type SettingsCalls } from './api/businessSettings.ts';
 import { type CatalogCalls, createCatalogCalls } from './api/catalog.ts';
 import { type CustomerCalls, createCustomerCalls } from './api/customers.ts';
+import { createDashboardCalls, type DashboardCalls } from './api/dashboard.ts';
 import { createOnlineOrderCalls, type OnlineOrderCalls } from './api/onlineOrders.ts';
 import { createOrderCalls, type OrderCalls } from './api/orders.ts';
 import { createRequestAdapter, type RequestAdapter } from './api/requestAdapter.ts';
@@ -68,6 +69,7 @@ export interface ShopCalls {
   readonly onlineOrders: OnlineOrderCalls;
   readonly catalog: CatalogCalls;
   readonly customers: CustomerCalls;
+  readonly dashboard: DashboardCalls;
   readonly shifts: ShiftCalls;
   readonly staff: StaffCalls;
   readonly storefront: StorefrontCalls;
@@ -152,6 +154,7 @@ export function createShop(deps: ShopDeps): Shop {
         isIndia: () => settings.getCountryPhoneCode() === DEFAULT_PHONE_CODE,
         log,
       }),
+      dashboard: createDashboardCalls(api),
       shifts: createShiftCalls({ api, now: clock.now, nowUtcStamp: dates.nowUtcStamp, newUuid, log }),
       storefront: createStorefrontCalls(api),
       staff: createStaffCalls(api),

@@ -1,0 +1,79 @@
+// Where the owner looks first in the morning: his day, his month, who owes him money and what runs out, each with the way to all of it.
+
+import { CircleAlert, Lock } from 'lucide-react';
+import { useEffect } from 'react';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { useTaxWord } from '../../../base/useTaxWord.tsx';
+import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import { DesktopAppBanner } from '../../../frame/desktopApp/DesktopAppBanner.tsx';
+import { Page } from '../../../frame/pages/Page.tsx';
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { Analytics } from './Analytics.tsx';
+import { AskAiButton, type AssistantPanel } from './assistant/AskAiButton.tsx';
+import { DailySummaryCard } from './dailySummary/DailySummaryCard.tsx';
+import { createDashboardDesk } from './dashboardDesk.ts';
+import { QuickActions } from './QuickActions.tsx';
+import './dashboard.css';
+
+export interface DashboardScreenProps {
+  readonly onNavigate: (screen: string, data?: Readonly<Record<string, string>>) => void;
+  readonly onLogout: () => void;
+  /** Answers questions about the sales. Without one nobody is asked to ask. */
+  readonly assistant?: AssistantPanel | undefined;
+}
+
+export function DashboardScreen({ onNavigate, onLogout, assistant }: DashboardScreenProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const { selectedBusiness, hasPermission } = useAuth();
+  useTaxWord();
+  const businessId = selectedBusiness?.businessId ?? null;
+  const mayAnalyse = hasPermission('ACCESS_DASHBOARD_BACK_OFFICE');
+  const [desk, view] = useDesk(() => createDashboardDesk(shop, { businessId, mayAnalyse }));
+  useEffect(() => desk.turnTo({ businessId, mayAnalyse }), [desk, businessId, mayAnalyse]);
+
+  const hasFailed = mayAnalyse && view.summary.state === 'failed';
+  return (
+    <AdminLayout
+      currentScreen={ScreenId.DASHBOARD}
+      title={t('sidebar.dashboard')}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+      actions={assistant && !hasFailed && <AskAiButton panel={assistant} onNavigate={onNavigate} />}
+    >
+      <Page>
+        <div className="dashboard">
+          {hasFailed ? (
+            <EmptyState icon={<CircleAlert />} title={t('dashboard.loadFailed')}>
+              <Button kind="outline" size="form" onClick={desk.retry}>
+                {t('dashboard.retry')}
+              </Button>
+            </EmptyState>
+          ) : (
+            <>
+              <p className="lead">
+                <span>
+                  <b dir="auto">{selectedBusiness?.businessName || t('dashboard.yourBusiness')}</b> —{' '}
+                  {shop.dates.formatDate(shop.clock.now())}
+                </span>
+              </p>
+              <DesktopAppBanner />
+              <DailySummaryCard key={businessId} businessId={businessId} onNavigate={onNavigate} />
+              <QuickActions onNavigate={onNavigate} />
+              {mayAnalyse ? (
+                <Analytics view={view} businessId={businessId} onNavigate={onNavigate} />
+              ) : (
+                <EmptyState icon={<Lock />} title={t('dashboard.noAnalyticsPermission')} />
+              )}
+            </>
+          )}
+        </div>
+      </Page>
+    </AdminLayout>
+  );
+}

@@ -1,0 +1,56 @@
+import { Sparkles } from 'lucide-react';
+import { type ComponentType, Suspense, useState } from 'react';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { REPORT_SCREEN_CODES } from '../../../../frame/screenRights.ts';
+import { classNames } from '../../../../kit/base/classNames.ts';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
+
+/** May come as a file of its own, when it is first opened. */
+export type AssistantPanel = ComponentType<{
+  readonly onClose: () => void;
+  readonly onNavigate: (screen: string) => void;
+}>;
+
+export interface AskAiButtonProps {
+  readonly panel: AssistantPanel;
+  readonly onNavigate: (screen: string) => void;
+}
+
+const USED = 'zelmar.askai.used';
+
+/** For who may see any report: the answers come from them. */
+export function AskAiButton({ panel: Panel, onNavigate }: AskAiButtonProps) {
+  const { t } = useLanguage();
+  const { store } = useShop();
+  const { hasPermission } = useAuth();
+  const [open, setOpen] = useState(false);
+  if (!REPORT_SCREEN_CODES.some((code) => hasPermission(code))) return null;
+  const isNew = store.get(USED) !== '1';
+  const toggle = () => {
+    if (isNew) store.set(USED, '1');
+    setOpen(!open);
+  };
+  return (
+    <>
+      <Button
+        kind="outline"
+        size="form"
+        className={classNames('ask-ai', isNew && 'glow')}
+        aria-expanded={open}
+        aria-haspopup="dialog"
+        onClick={toggle}
+      >
+        <Sparkles />
+        {t('assistant.title')}
+        {isNew && <span className="tag">{t('assistant.newTag')}</span>}
+      </Button>
+      {open && (
+        <Suspense>
+          <Panel onClose={() => setOpen(false)} onNavigate={onNavigate} />
+        </Suspense>
+      )}
+    </>
+  );
+}

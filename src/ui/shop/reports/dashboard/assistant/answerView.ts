@@ -1,0 +1,94 @@
+// An answer of the assistant as the panel shows it. The server says what kind it is; two kinds are made here, when it could not be asked.
+
+import { type JsonRecord, recordsOf, text } from '../../../../../rules/values.ts';
+import type { TextKey } from '../../../../locales/english/dictionary.ts';
+
+export const AnswerKind = Object.freeze({
+  ANSWER: 'answer',
+  NOT_AVAILABLE: 'notAvailable',
+  NOT_UNDERSTOOD: 'notUnderstood',
+  NO_PERMISSION: 'noPermission',
+  HIDDEN: 'hidden',
+  OWN_BILLS_ONLY: 'ownBillsOnly',
+  DID_YOU_MEAN: 'didYouMean',
+  ASK_WHICH: 'askWhich',
+  RATE_LIMITED: 'rateLimited',
+  TOO_LONG: 'tooLong',
+  OTHER_LANGUAGE: 'otherLanguage',
+  ERROR: 'error',
+  OFFLINE: 'offline',
+  CLIENT_ERROR: 'clientError',
+});
+export type AnswerKind = (typeof AnswerKind)[keyof typeof AnswerKind];
+
+export interface AnswerView {
+  /** As the server names it; one that is new to this version is shown as a message. */
+  readonly kind: string;
+  readonly layout: 'answer' | 'choices' | 'message';
+  readonly text: string;
+  /** Instead of `text`, for what the server could not say. */
+  readonly textKey: TextKey | null;
+  readonly title: string;
+  /** The headline figure. */
+  readonly big: string;
+  readonly sub: string;
+  readonly note: string;
+  readonly rows: readonly { readonly label: string; readonly value: string }[];
+  readonly choices: readonly JsonRecord[];
+  readonly chips: readonly JsonRecord[];
+  readonly lock: boolean;
+  readonly ownBillsTag: boolean;
+  readonly speakText: string;
+  readonly canSpeak: boolean;
+  /** The question was not understood. */
+  readonly isMiss: boolean;
+  readonly period: string | null;
+}
+
+const LOCAL_TEXTS: Readonly<Record<string, TextKey>> = Object.freeze({
+  [AnswerKind.OFFLINE]: 'assistant.offline',
+  [AnswerKind.CLIENT_ERROR]: 'assistant.networkError',
+});
+const LOCKED: readonly string[] = [AnswerKind.HIDDEN, AnswerKind.NO_PERMISSION, AnswerKind.OWN_BILLS_ONLY];
+const MISSED: readonly string[] = [AnswerKind.NOT_UNDERSTOOD, AnswerKind.OTHER_LANGUAGE];
+const WITH_CHIPS: readonly string[] = [...LOCKED, ...MISSED, AnswerKind.NOT_AVAILABLE, AnswerKind.ERROR];
+const WITH_CHOICES: readonly string[] = [AnswerKind.DID_YOU_MEAN, AnswerKind.ASK_WHICH];
+
+const wordsOf = (value: unknown) => (value == null ? '' : String(value));
+
+/** What can be pressed: it has a name and leads somewhere. */
+export const offersIn = (list: unknown): readonly JsonRecord[] =>
+  recordsOf(list).filter(({ label, intent }) => text(label) !== null && text(intent) !== null);
+
+export function buildAssistantAnswer(reply: Readonly<JsonRecord> | null | undefined): AnswerView {
+  const told = reply ?? {};
+  const kind = text(told.kind) ?? AnswerKind.ERROR;
+  const isAnswer = kind === AnswerKind.ANSWER;
+  const hasChoices = WITH_CHOICES.includes(kind);
+  const textKey = Object.hasOwn(LOCAL_TEXTS, kind) ? (LOCAL_TEXTS[kind] ?? null) : null;
+  const words = (name: string) => (isAnswer ? wordsOf(told[name]) : '');
+  const speakText = isAnswer ? (text(told.speakText) ?? text(told.displayText) ?? '') : '';
+  return {
+    kind,
+    layout: isAnswer ? 'answer' : hasChoices ? 'choices' : 'message',
+    text: textKey ? '' : (text(told.displayText) ?? text(told.title) ?? ''),
+    textKey,
+    title: words('title'),
+    big: words('big'),
+    sub: words('sub'),
+    note: words('note'),
+    rows: isAnswer
+      ? recordsOf(told.rows)
+          .map(({ label, value }) => ({ label: wordsOf(label), value: wordsOf(value) }))
+          .filter(({ label, value }) => label !== '' || value !== '')
+      : [],
+    choices: hasChoices ? offersIn(told.choices) : [],
+    chips: WITH_CHIPS.includes(kind) ? offersIn(told.chips) : [],
+    lock: LOCKED.includes(kind),
+    ownBillsTag: isAnswer && told.ownBillsOnly === true,
+    speakText,
+    canSpeak: speakText !== '',
+    isMiss: MISSED.includes(kind),
+    period: isAnswer ? text(told.period) : null,
+  };
+}

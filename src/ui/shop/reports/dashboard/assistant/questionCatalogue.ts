@@ -1,0 +1,58 @@
+// The questions that are ready to be asked, for who doesn't know what the assistant can answer.
+
+import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../../../../rules/values.ts';
+import { offersIn } from './answerView.ts';
+
+export interface Question {
+  readonly id: string;
+  readonly text: string;
+}
+
+export interface QuestionGroup {
+  readonly group: string;
+  readonly title: string;
+  readonly questions: readonly Question[];
+}
+
+export interface QuestionCatalogue {
+  readonly chips: readonly JsonRecord[];
+  readonly groups: readonly QuestionGroup[];
+  /** Can't be asked yet. */
+  readonly soon: Pick<QuestionGroup, 'title' | 'questions'>;
+  readonly readyCount: number;
+  readonly soonCount: number;
+  readonly packName: string;
+}
+
+const MOST_CHIPS = 9;
+
+function questionsIn(list: unknown): readonly Question[] {
+  return recordsOf(list).flatMap((question) => {
+    const [id, words] = [text(String(question.id ?? '')), text(question.text)];
+    return id === null || words === null ? [] : { id, text: words };
+  });
+}
+
+export function buildQuestionCatalogue(reply: Readonly<JsonRecord> | null | undefined): QuestionCatalogue {
+  const told = isRecord(reply) ? reply : {};
+  const groups = recordsOf(told.groups)
+    .map(({ group, title, questions }) => {
+      const name = text(group) ?? '';
+      return { group: name, title: text(title) ?? name, questions: questionsIn(questions) };
+    })
+    .filter(({ questions }) => questions.length > 0);
+  const soon = parseRecord(told.soon);
+  const soonQuestions = questionsIn(soon.questions);
+  const toldOr = (count: unknown, counted: number) => (typeof count === 'number' && Number.isFinite(count) ? count : counted);
+  return {
+    chips: offersIn(told.chips).slice(0, MOST_CHIPS),
+    groups,
+    soon: { title: text(soon.title) ?? '', questions: soonQuestions },
+    readyCount: toldOr(
+      told.readyCount,
+      groups.reduce((sum, { questions }) => sum + questions.length, 0),
+    ),
+    soonCount: toldOr(told.soonCount, soonQuestions.length),
+    packName: text(told.packName) ?? text(told.pack) ?? '',
+  };
+}

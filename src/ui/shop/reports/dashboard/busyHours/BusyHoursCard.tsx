@@ -1,0 +1,90 @@
+import { type KeyboardEvent, useMemo, useRef } from 'react';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../../base/useDesk.tsx';
+import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { classNames } from '../../../../kit/base/classNames.ts';
+import { Money } from '../../../../kit/data/Money.tsx';
+import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
+import { withOneSuffix } from '../../../../locales/fillText.ts';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { type BusyCell, DAYS, HOURS } from './busyGrid.ts';
+import { createBusyHoursDesk } from './busyHoursDesk.ts';
+import { hourLabel, weekdayLabel } from './busyLabels.ts';
+
+const EVERY_THIRD = 3;
+
+const everyHour = Array.from({ length: HOURS }, (_, hour) => hour);
+const everyDay = Array.from({ length: DAYS }, (_, at) => at + 1);
+
+/** When the shop is full. It reads for itself, and without an answer there is no card. */
+export function BusyHoursCard() {
+  const { t, lang, dir } = useLanguage();
+  const shop = useShop();
+  const { formatMoney, formatMoneyGrouped } = shop.money;
+  const [desk, { grid, failed }] = useDesk(() => createBusyHoursDesk(shop));
+  const cells = useRef<HTMLTableElement>(null);
+  const hours = useMemo(() => everyHour.map((hour) => hourLabel(hour, lang)), [lang]);
+  const days = useMemo(() => everyDay.map((day) => weekdayLabel(day, lang, t)), [lang, t]);
+  if (failed) return null;
+
+  const shown = desk.shownCell();
+  const timeOf = ({ day, hour }: BusyCell) => `${days[day - 1]} ${hours[hour]}`;
+  const billsOf = ({ bills }: BusyCell) => t(withOneSuffix('dashboard.billsCount', bills), { count: bills });
+  const readout = (cell: BusyCell) => `${timeOf(cell)} · ${formatMoneyGrouped(cell.net)} · ${billsOf(cell)}`;
+  const lead = (event: KeyboardEvent) => {
+    const place = event.ctrlKey || event.altKey || event.metaKey ? null : desk.move(event.key, dir === 'rtl');
+    if (place === null) return;
+    event.preventDefault();
+    cells.current?.querySelectorAll<HTMLElement>('button')[place]?.focus();
+  };
+  const peak = grid?.peak;
+  return (
+    <Sheet
+      title={t('dashboard.busyHours')}
+      note={peak ? t('dashboard.busiestAt', { day: days[peak.day - 1], hour: hours[peak.hour] }) : t('dashboard.last4Weeks')}
+    >
+      {!grid && '…'}
+      {grid && !shown && <EmptyState compact size={24} title={t('dashboard.noSalesYet')} />}
+      {grid && shown && (
+        <>
+          <p className="said" aria-live="polite" aria-atomic>
+            <b>{timeOf(shown)}</b> · <Money amount={formatMoney(shown.net)} /> · <span>{billsOf(shown)}</span>
+          </p>
+          <table className="heat" ref={cells} aria-label={t('dashboard.busyHours')}>
+            <thead>
+              <tr>
+                <td />
+                {hours.map((label, hour) => (
+                  <th key={everyHour[hour]} scope="col" aria-label={label}>
+                    {hour % EVERY_THIRD === 0 && (lang === 'en' ? label.replace(' ', '') : hour)}
+                  </th>
+                ))}
+              </tr>
+            </thead>
+            <tbody>
+              {days.map((day, at) => (
+                <tr key={everyDay[at]}>
+                  <th scope="row">{day}</th>
+                  {grid.cells.slice(at * HOURS, (at + 1) * HOURS).map((cell) => (
+                    <td key={cell.hour}>
+                      <button
+                        type="button"
+                        className={classNames(`b${cell.level}`, cell === shown && 'pick')}
+                        title={readout(cell)}
+                        aria-label={readout(cell)}
+                        aria-pressed={cell === shown}
+                        tabIndex={cell === shown ? 0 : -1}
+                        onClick={() => desk.pick(desk.placeOf(cell))}
+                        onKeyDown={lead}
+                      />
+                    </td>
+                  ))}
+                </tr>
+              ))}
+            </tbody>
+          </table>
+        </>
+      )}
+    </Sheet>
+  );
+}

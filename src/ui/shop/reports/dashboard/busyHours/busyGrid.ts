@@ -1,0 +1,78 @@
+// Four weeks of bills by weekday and hour, so that the owner sees when he needs one more at the counter.
+
+import { roundMoney } from '../../../../../rules/rounding.ts';
+import { numberOf, recordsOf } from '../../../../../rules/values.ts';
+
+export interface BusyCell {
+  /** 1 is Monday. */
+  readonly day: number;
+  readonly hour: number;
+  readonly net: number;
+  readonly bills: number;
+  /** 0 without bills, 5 as busy as it gets. */
+  readonly level: number;
+}
+
+export interface BusyGrid {
+  /** Monday's hours first. */
+  readonly cells: readonly BusyCell[];
+  /** Null when nothing was sold. */
+  readonly peak: BusyCell | null;
+  readonly total: number;
+  readonly totalBills: number;
+}
+
+export const HOURS = 24;
+export const DAYS = 7;
+export const WINDOW_DAYS = 28;
+
+const LEVELS = 5;
+
+const isWithin = (value: number, first: number, last: number) => Number.isInteger(value) && value >= first && value <= last;
+
+export function buildBusyGrid(rows: unknown, decimals: number): BusyGrid {
+  const sums = Array.from({ length: DAYS * HOURS }, () => ({ net: 0, bills: 0 }));
+  for (const { dayOfWeek, saleHour, netSale, bills } of recordsOf(rows)) {
+    const [day, hour] = [numberOf(dayOfWeek), numberOf(saleHour, -1)];
+    const sum = isWithin(day, 1, DAYS) && isWithin(hour, 0, HOURS - 1) ? sums[(day - 1) * HOURS + hour] : undefined;
+    if (!sum) continue;
+    sum.net += numberOf(netSale);
+    sum.bills += numberOf(bills);
+  }
+  const busiest = Math.max(...sums.map(({ bills }) => bills));
+  const cells = sums.map(({ net, bills }, at) => ({
+    day: Math.floor(at / HOURS) + 1,
+    hour: at % HOURS,
+    net: roundMoney(net, decimals),
+    bills,
+    level: bills > 0 ? Math.min(LEVELS, Math.ceil((bills / busiest) * LEVELS)) : 0,
+  }));
+  return {
+    cells,
+    peak: busiest > 0 ? (cells.find(({ bills }) => bills === busiest) ?? null) : null,
+    total: roundMoney(
+      sums.reduce((sum, { net }) => sum + net, 0),
+      decimals,
+    ),
+    totalBills: sums.reduce((sum, { bills }) => sum + bills, 0),
+  };
+}
+
+const STEPS: Readonly<Record<string, readonly [days: number, hours: number]>> = Object.freeze({
+  ArrowUp: [-1, 0],
+  ArrowDown: [1, 0],
+  ArrowLeft: [0, -1],
+  ArrowRight: [0, 1],
+  Home: [0, -HOURS],
+  End: [0, HOURS],
+});
+
+/** Where a key leads from a cell; null for a key that leads nowhere. On an Arabic page later hours lie to the left. */
+export function cellAfter({ day, hour }: Pick<BusyCell, 'day' | 'hour'>, key: string, isRightToLeft: boolean): number | null {
+  const step = STEPS[key];
+  if (!step) return null;
+  const isSideways = key === 'ArrowLeft' || key === 'ArrowRight';
+  const kept = (value: number, most: number) => Math.min(most, Math.max(0, value));
+  const nextHour = kept(hour + step[1] * (isSideways && isRightToLeft ? -1 : 1), HOURS - 1);
+  return kept(day - 1 + step[0], DAYS - 1) * HOURS + nextHour;
+}

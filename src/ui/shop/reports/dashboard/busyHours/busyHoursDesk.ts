@@ -1,0 +1,49 @@
+import { addDaysToKey } from '../../../../../rules/dateKeys.ts';
+import { createView } from '../../../../base/desk.ts';
+import type { Shop } from '../../../../base/shop.ts';
+import { type BusyGrid, buildBusyGrid, cellAfter, HOURS, WINDOW_DAYS } from './busyGrid.ts';
+
+export interface BusyHoursView {
+  /** Null until it is here. */
+  readonly grid: BusyGrid | null;
+  readonly failed: boolean;
+  /** The place of a cell that was picked; null: the busiest speaks. */
+  readonly picked: number | null;
+}
+
+/** One for each business: what was read for another is never heard here. */
+export function createBusyHoursDesk({ calls, dates, money, log }: Pick<Shop, 'calls' | 'dates' | 'money' | 'log'>) {
+  const { change, ...shown } = createView<BusyHoursView>({ grid: null, failed: false, picked: null });
+  const shownCell = () => {
+    const { grid, picked } = shown.view();
+    return (picked === null ? grid?.peak : grid?.cells[picked]) ?? null;
+  };
+  return Object.freeze({
+    ...shown,
+    open() {
+      let isOpen = true;
+      const today = dates.todayKey();
+      calls.dashboard.getSalesByDateHour(addDaysToKey(today, 1 - WINDOW_DAYS), today).then(
+        ({ data }) => isOpen && change({ grid: buildBusyGrid(data, money.getMoneyDecimals()) }),
+        (error: unknown) => {
+          log('dashboard.notRead', { card: 'busyHours', error: String(error) });
+          if (isOpen) change({ failed: true });
+        },
+      );
+      return () => {
+        isOpen = false;
+      };
+    },
+    /** What is read out: the picked cell, else the busiest. */
+    shownCell,
+    pick: (place: number) => change({ picked: place }),
+    /** Gives the place to which the key has led; null when it leads nowhere. */
+    move(key: string, isRightToLeft: boolean): number | null {
+      const from = shownCell();
+      const place = from && cellAfter(from, key, isRightToLeft);
+      if (place !== null) change({ picked: place });
+      return place;
+    },
+    placeOf: ({ day, hour }: { readonly day: number; readonly hour: number }) => (day - 1) * HOURS + hour,
+  });
+}

@@ -1,0 +1,60 @@
+import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { Money } from '../../../../kit/data/Money.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { Loaded } from '../dashboardDesk.ts';
+import type { Payments } from '../figures/cardRows.ts';
+import { CardBody } from './CardBody.tsx';
+import { inTurn, PAYMENT_COLOURS, share } from './colours.ts';
+
+const USUAL = 4;
+
+export function PaymentsCard({ payments }: { readonly payments: Loaded<Payments> }) {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const period = payments.state === 'ready' && payments.data.period;
+  return (
+    <Sheet
+      title={t('dashboard.paymentBreakdown')}
+      note={
+        <>
+          {t('dashboard.monthToDate')}
+          {period && (
+            <>
+              {' · '}
+              <bdi>{period}</bdi>
+            </>
+          )}
+        </>
+      }
+      flush
+    >
+      <CardBody
+        loaded={payments}
+        lines={USUAL}
+        isEmpty={({ shares }) => shares.length === 0}
+        empty={t('dashboard.noPaymentsToday')}
+      >
+        {({ shares }) => {
+          const total = shares.reduce((sum, { amount }) => sum + amount, 0);
+          return (
+            <ul className="rows">
+              {shares.map(({ paymentTypeName, amount }, at) => (
+                <li key={paymentTypeName}>
+                  <i className="dot" style={share(inTurn(PAYMENT_COLOURS, at))} />
+                  <div>
+                    <b dir="auto">{paymentTypeName}</b>
+                  </div>
+                  <span className="amt">
+                    <Money amount={formatMoney(amount)} />
+                    <small className="num">{total > 0 ? ((amount / total) * 100).toFixed(1) : 0}%</small>
+                  </span>
+                </li>
+              ))}
+            </ul>
+          );
+        }}
+      </CardBody>
+    </Sheet>
+  );
+}

@@ -1,0 +1,33 @@
+import { loyaltyFiguresOf } from '../../../../../rules/shop/reports/profitView.ts';
+import { numberOf, parseRecord } from '../../../../../rules/values.ts';
+import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { Tape } from '../../../../frame/pages/Tape.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { DashboardSummary } from '../figures/comparison.ts';
+import type { PnlRow } from '../figures/todayPnl.ts';
+
+export interface ProfitAndLossCardProps {
+  readonly summary: DashboardSummary;
+  readonly rows: readonly PnlRow[];
+}
+
+export function ProfitAndLossCard({ summary, rows }: ProfitAndLossCardProps) {
+  const { t } = useLanguage();
+  const { formatMoney, formatMoneyGrouped, getMoneyDecimals } = useMoney();
+  const today = parseRecord(summary.today);
+  const loyalty = loyaltyFiguresOf(today, getMoneyDecimals());
+  const [credit, owed] = [numberOf(today.credit), numberOf(parseRecord(summary.cashPosition).customerCredit)];
+  const amount = (value: number) => ({ amount: formatMoneyGrouped(value) });
+  const notes = [
+    loyalty?.shown && t('dashboard.loyaltyRedeemedToday', amount(loyalty.net)),
+    credit > 0 && t('reports.plOfWhichCredit', amount(credit)),
+    owed > 0 && t('dashboard.customersOweYouNowLine', amount(owed)),
+  ].filter(Boolean);
+  return (
+    <Sheet title={t('dashboard.todayPnl')} note={t('dashboard.revenueCostSummary')} flush>
+      <Tape lines={rows.map(({ key, amount: value, ...line }) => ({ ...line, label: t(key), amount: formatMoney(value) }))} />
+      {notes.length > 0 && <p className="below">{notes.join(' · ')}</p>}
+    </Sheet>
+  );
+}

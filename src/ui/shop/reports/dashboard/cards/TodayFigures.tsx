@@ -1,0 +1,71 @@
+import { Banknote, ChartColumn, Gem, Undo2 } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { loyaltyFiguresOf } from '../../../../../rules/shop/reports/profitView.ts';
+import { parseRecord } from '../../../../../rules/values.ts';
+import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { KeyFigures } from '../../../../frame/pages/KeyFigures.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { changeBadge, comparisonBase, type DashboardSummary, netOf } from '../figures/comparison.ts';
+import { ChangeText } from './ChangeText.tsx';
+
+/** The page's ink; grey until the summary is here. */
+export function TodayFigures({ summary }: { readonly summary: DashboardSummary | null }) {
+  const { t } = useLanguage();
+  const { formatMoney, formatMoneyGrouped, getMoneyDecimals } = useMoney();
+  const decimals = getMoneyDecimals();
+  const today = parseRecord(summary?.today);
+  const { values: before, sameTime } = comparisonBase(summary ?? {});
+  const netSales = netOf(today.netSales, today.refund, decimals);
+  const loyalty = loyaltyFiguresOf(today, decimals);
+
+  const figure = (amount: unknown) => (summary ? formatMoney(amount) : null);
+  const note = (badge: ReturnType<typeof changeBadge>, hint?: ReactNode) =>
+    summary && (
+      <>
+        <span>
+          <ChangeText {...badge} /> {t(sameTime ? 'dashboard.vsSameTimeYesterday' : 'dashboard.vsYesterday')}
+        </span>
+        {hint && <span>{hint}</span>}
+      </>
+    );
+  return (
+    <KeyFigures
+      label={t('dashboard.todayNetSales')}
+      figures={[
+        {
+          label: t('dashboard.todayGrossSales'),
+          icon: <Banknote className="sales" />,
+          figure: figure(today.grossSales),
+          note: note(changeBadge(today.grossSales, before.grossSales), t('dashboard.itemSalesHint')),
+        },
+        {
+          label: t('dashboard.todayRefund'),
+          icon: <Undo2 className="refund" />,
+          figure: figure(today.refund),
+          note: note(changeBadge(today.refund, before.refund, true)),
+        },
+        {
+          label: t('dashboard.todayNetSales'),
+          icon: <ChartColumn className="net" />,
+          figure: figure(netSales),
+          note: note(
+            changeBadge(netSales, netOf(before.netSales, before.refund, decimals)),
+            t('dashboard.salesMinusRefunds', {
+              sales: formatMoneyGrouped(today.netSales),
+              refunds: formatMoneyGrouped(today.refund),
+            }),
+          ),
+        },
+        {
+          label: t('dashboard.todayGrossProfit'),
+          icon: <Gem className="profit" />,
+          figure: figure(today.profit),
+          note: note(
+            changeBadge(today.profit, before.profit),
+            loyalty?.shown && t('dashboard.loyaltyRedeemedToday', { amount: formatMoneyGrouped(loyalty.net) }),
+          ),
+        },
+      ]}
+    />
+  );
+}

@@ -1,0 +1,15 @@
+// A colour, and how far its bar goes, as the sheet reads them.
+
+const TEAL = '#009688';
+
+export const PAYMENT_COLOURS = Object.freeze(['var(--c1)', 'var(--c2)', 'var(--c5)', 'var(--c3)', TEAL, 'var(--c4)']);
+export const PRODUCT_COLOURS = Object.freeze(['var(--c1)']);
+export const CATEGORY_COLOURS = Object.freeze(['var(--c2)', 'var(--c5)', 'var(--c1)', 'var(--c3)', TEAL]);
+
+export const inTurn = (colours: readonly string[], at: number): string => colours[at % colours.length] ?? '';
+
+/** `percent` of the whole width. */
+export const share = (colour: string, percent = 0): Readonly<Record<`--${string}`, string>> => ({
+  '--c': colour,
+  '--at': `${percent}%`,
+});

@@ -1,0 +1,120 @@
+import { ChevronRight, Clock, Dot, Package, ReceiptText, ShoppingCart, Star, Sunrise, Undo2, Wallet } from 'lucide-react';
+import { type ReactElement, useEffect } from 'react';
+import { useShop } from '../../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../../base/useDesk.tsx';
+import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
+import { Placeholder } from '../../../../kit/skeletons/Placeholder.tsx';
+import { SkeletonBlock } from '../../../../kit/skeletons/SkeletonBlock.tsx';
+import { dailySummaryText } from '../../../../locales/features/dailySummary.ts';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
+import { dailySummaryView, linesFor, type SummaryLine, screenOfLine } from './dailySummary.ts';
+import { createDailySummaryDesk } from './dailySummaryDesk.ts';
+
+export interface DailySummaryCardProps {
+  /** Another business gets a card of its own. */
+  readonly businessId: number | null;
+  readonly onNavigate: (screen: string) => void;
+}
+
+const ICONS: Readonly<Record<string, ReactElement>> = Object.freeze({
+  sales: <Wallet />,
+  star: <Star />,
+  clock: <Clock />,
+  stock: <Package />,
+  dues: <ReceiptText />,
+  online: <ShoppingCart />,
+  refund: <Undo2 />,
+});
+
+const isOnline = () => navigator.onLine;
+
+export function DailySummaryCard({ businessId, onNavigate }: DailySummaryCardProps) {
+  const { t, lang } = useLanguage();
+  const { hasPermission } = useAuth();
+  const shop = useShop();
+  const [desk, state] = useDesk(() => createDailySummaryDesk({ ...shop, isOnline }, businessId));
+  const mayView = hasPermission('ACCESS_REPORT_DAILY_SALES_SUMMARY');
+  useEffect(() => desk.readFor({ lang, mayView }), [desk, lang, mayView]);
+
+  const view = dailySummaryView({ ...state, mayView });
+  if (view.kind === 'hidden' || state.closedOn === shop.dates.todayKey()) return null;
+  const about = 'dateLocal' in view && view.dateLocal;
+  const close = t('common.close');
+  return (
+    <Sheet
+      title={dailySummaryText(t, 'title')}
+      note={
+        <>
+          {dailySummaryText(t, 'featureName')}
+          {about && (
+            <>
+              {' · '}
+              <span className="num">{about}</span>
+            </>
+          )}
+        </>
+      }
+      end={<CloseButton label={close} title={close} data-testid="daily-summary-close" onClick={desk.close} />}
+      flush
+    >
+      {view.kind === 'loading' && (
+        <Placeholder className="glance-to-come">
+          <SkeletonBlock width="90%" />
+          <SkeletonBlock width="75%" />
+          <SkeletonBlock width="60%" />
+        </Placeholder>
+      )}
+      {view.kind === 'firstDay' && (
+        <p className="glance-said">
+          <Sunrise />
+          {dailySummaryText(t, 'firstDay')}
+        </p>
+      )}
+      {'lines' in view && view.lines.length > 0 && (
+        <ul className="glance">
+          {linesFor(view.lines, hasPermission('ACCESS_ONLINE_ORDER_VIEW')).map((line) => (
+            <li key={line.key}>
+              <Line line={line} onNavigate={onNavigate} />
+            </li>
+          ))}
+        </ul>
+      )}
+      {view.kind === 'cached' && (
+        <p className="glance-said">
+          {view.offline && `${dailySummaryText(t, 'offline')} `}
+          {dailySummaryText(t, 'updated', {
+            date: `${shop.dates.formatDate(view.savedAtMs)} ${shop.dates.formatTime(view.savedAtMs)}`,
+          })}
+        </p>
+      )}
+      {view.kind === 'error' && (
+        <p className="glance-said">
+          {dailySummaryText(t, view.offline ? 'offline' : 'error')}
+          <Button kind="outline" size="row" onClick={() => desk.retry(lang)}>
+            {dailySummaryText(t, 'retry')}
+          </Button>
+        </p>
+      )}
+    </Sheet>
+  );
+}
+
+function Line({ line, onNavigate }: { readonly line: SummaryLine; readonly onNavigate: (screen: string) => void }) {
+  const screen = screenOfLine(line);
+  const said = (
+    <>
+      {ICONS[line.icon] ?? <Dot />}
+      <span dir="auto">{line.text}</span>
+    </>
+  );
+  if (screen === null) return <div>{said}</div>;
+  return (
+    <button type="button" onClick={() => onNavigate(screen)}>
+      {said}
+      <ChevronRight className="go" />
+    </button>
+  );
+}

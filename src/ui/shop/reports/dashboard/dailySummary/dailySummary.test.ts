@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { accepted, offline, openPageShop } from '../../../../../../test/support/pageShop.ts';
+import type { RouterReply } from '../../../../../contracts/requests.ts';
+import { type DailySummary, dailySummaryView, linesFor, screenOfLine } from './dailySummary.ts';
+import { createDailySummaryDesk } from './dailySummaryDesk.ts';
+
+const line = (icon: string, link: string | null = null) => ({ key: icon, icon, text: 'Said', link });
+const SUMMARY: DailySummary = { state: 'ready', lines: [line('sales')], dateLocal: '28-Feb-2026' };
+const STORED = { data: SUMMARY, savedAtMs: 5 };
+const NOTHING = { mayView: true, loading: false, reply: null, failed: null, stored: null };
+
+test.each([
+  ['nobody may see it', { mayView: false, reply: SUMMARY }, { kind: 'hidden' }],
+  ['the shop is new', { reply: { ...SUMMARY, state: 'firstDay' } }, { kind: 'firstDay', lines: [] }],
+  ['nothing was sold', { reply: { ...SUMMARY, state: 'noSales' } }, { kind: 'noSales', lines: SUMMARY.lines }],
+  ['it is here', { reply: SUMMARY, stored: STORED }, { kind: 'ready', dateLocal: '28-Feb-2026' }],
+  ['it is on its way', { loading: true, stored: STORED }, { kind: 'cached', offline: false, savedAtMs: 5 }],
+  ['there is no network', { failed: 'offline', stored: STORED }, { kind: 'cached', offline: true }],
+  ['there is nothing yet', { loading: true }, { kind: 'loading' }],
+  ['it never came', { failed: 'error' }, { kind: 'error', offline: false }],
+] as const)('when %s', (_when, part, expected) => {
+  expect(dailySummaryView({ ...NOTHING, ...part })).toMatchObject(expected);
+});
+
+test('leads where the line says, and speaks of online orders to who may see them', () => {
+  const lines = [line('dues', 'reports/outstanding'), line('online'), line('star', 'onlineOrders'), line('x', 'constructor')];
+  expect(lines.map(screenOfLine)).toEqual(['reportOutstandingCredit', null, 'onlineOrders', null]);
+  expect(linesFor(lines, false)).toEqual([lines[0], lines[3]]);
+  expect(linesFor(lines, true)).toEqual(lines);
+});
+
+function openCard(answer: () => RouterReply | Promise<RouterReply>, businessId = 101) {
+  const page = openPageShop({ answer });
+  const open = (id = businessId) => createDailySummaryDesk({ ...page.shop, isOnline: () => true }, id);
+  return { ...page, open };
+}
+
+test('asks once for a language that was only passed on the way, and drops the answer to the one before', async () => {
+  const waiting: ((reply: RouterReply) => void)[] = [];
+  const { open, sent, time } = openCard(() => new Promise((give) => waiting.push(give)));
+  const desk = open();
+  desk.readFor({ lang: 'en', mayView: true })();
+  const endHindi = desk.readFor({ lang: 'hi', mayView: true });
+  await time.advance(50);
+  endHindi();
+  desk.readFor({ lang: 'ta', mayView: true });
+  await time.advance(50);
+  expect(sent.map(({ params }) => params)).toEqual([{ lang: 'hi' }, { lang: 'ta' }]);
+  waiting[1]?.(accepted({ data: { ...SUMMARY, dateLocal: 'ta' } }));
+  await time.advance(0);
+  waiting[0]?.(accepted({ data: { ...SUMMARY, dateLocal: 'hi' } }));
+  await time.advance(0);
+  expect(desk.view()).toMatchObject({ loading: false, reply: { dateLocal: 'ta' } });
+});
+
+test('keeps the last good summary through an answer that is none and through a night offline', async () => {
+  let reply = accepted({ data: SUMMARY });
+  const { open, time, shop } = openCard(() => reply);
+  const read = async () => {
+    const desk = open();
+    desk.readFor({ lang: 'en', mayView: true });
+    await time.advance(50);
+    return desk.view();
+  };
+  expect(await read()).toMatchObject({ reply: SUMMARY });
+  reply = accepted({ data: { state: 'ready' } });
+  expect(await read()).toMatchObject({ reply: null, failed: 'error', stored: { data: SUMMARY } });
+  reply = offline;
+  expect(await read()).toMatchObject({ failed: 'offline', stored: { data: SUMMARY } });
+
+  const desk = open();
+  desk.close();
+  expect([open().view().closedOn, open(102).view().closedOn]).toEqual([shop.dates.todayKey(), null]);
+});

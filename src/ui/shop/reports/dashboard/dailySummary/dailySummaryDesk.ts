@@ -1,0 +1,69 @@
+import { createView } from '../../../../base/desk.ts';
+import type { Shop } from '../../../../base/shop.ts';
+import {
+  closedDay,
+  closeFor,
+  type DailySummary,
+  type Failure,
+  fetchDailySummary,
+  type StoredSummary,
+  storedSummary,
+} from './dailySummary.ts';
+
+export interface Reader {
+  /** In which the server writes the lines. */
+  readonly lang: string;
+  readonly mayView: boolean;
+}
+
+export interface DailySummaryState {
+  readonly loading: boolean;
+  readonly reply: DailySummary | null;
+  readonly failed: Failure | null;
+  readonly stored: StoredSummary | null;
+  readonly closedOn: string | null;
+}
+
+export interface DailySummaryDeps extends Pick<Shop, 'calls' | 'store' | 'dates' | 'clock' | 'timers' | 'log'> {
+  readonly isOnline: () => boolean;
+}
+
+const START_AFTER_MS = 50; // a language that is only passed on the way to another is not asked for
+
+/** One for each business. */
+export function createDailySummaryDesk(deps: DailySummaryDeps, businessId: number | null) {
+  const { calls, store, dates, clock, timers, log, isOnline } = deps;
+  const remembered = () => ({ stored: storedSummary(store, businessId), closedOn: closedDay(store, businessId) });
+  const { change, ...shown } = createView<DailySummaryState>({ loading: true, reply: null, failed: null, ...remembered() });
+  const road = { getDailySummary: calls.dashboard.getDailySummary, store, now: clock.now, isOnline, log };
+  let read = 0; // an answer counts while this is still the number of its read
+  let start: unknown = null;
+
+  async function load(lang: string): Promise<void> {
+    read += 1;
+    const own = read;
+    change({ loading: true, failed: null });
+    const { reply, failed } = await fetchDailySummary(road, businessId, lang);
+    if (own === read) change({ reply, failed, loading: false, ...(reply && { stored: storedSummary(store, businessId) }) });
+  }
+
+  return Object.freeze({
+    ...shown,
+    /** Begins afresh for another reader; gives what ends it. */
+    readFor({ lang, mayView }: Reader) {
+      change({ loading: mayView, reply: null, failed: null, ...remembered() });
+      if (mayView) start = timers.setTimeout(() => void load(lang), START_AFTER_MS);
+      return () => {
+        timers.clearTimeout(start);
+        read += 1;
+      };
+    },
+    retry: load,
+    /** Until tomorrow. */
+    close() {
+      const today = dates.todayKey();
+      closeFor(store, businessId, today);
+      change({ closedOn: today });
+    },
+  });
+}

@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest';
+import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import type { RouterReply } from '../../../../contracts/requests.ts';
+import { type Audience, createDashboardDesk } from './dashboardDesk.ts';
+
+const SUMMARY = '/v1/Dashboard/Summary';
+const FIRST = { businessId: 101, mayAnalyse: true };
+const SECOND = { businessId: 102, mayAnalyse: true };
+
+const sales = (grossSales: number) => accepted({ data: { today: { grossSales } } });
+const showing = (grossSales: number) => ({ state: 'ready', data: { today: { grossSales } } });
+
+/** The summary is answered by the test, whatever else is asked by an empty list. */
+function openShop() {
+  const waiting: ((reply: RouterReply) => void)[] = [];
+  const page = openPageShop({
+    answer: ({ url }) => (url === SUMMARY ? new Promise<RouterReply>((give) => waiting.push(give)) : accepted({ data: [] })),
+    stored: { 'bizFilter:7:dashboard': '[1]', 'bizFilter:7:dayWise': '[1]' },
+  });
+  const { shop, time } = page;
+  return {
+    ...page,
+    open(audience: Audience = FIRST) {
+      const desk = createDashboardDesk(shop, audience);
+      const atOnce = desk.view().summary;
+      return { desk, atOnce, close: desk.open() };
+    },
+    /** To the question of this number. */
+    async answer(question: number, reply: RouterReply) {
+      await time.advance(0);
+      waiting[question]?.(reply);
+      await time.advance(0);
+    },
+  };
+}
+
+test('never shows the sales of one shop in another, however late they come', async () => {
+  const { open, answer, shop } = openShop();
+  const { desk, close } = open();
+  desk.turnTo(SECOND);
+  await answer(1, sales(20));
+  await answer(0, sales(10));
+  expect(desk.view().summary).toEqual(showing(20));
+  expect(shop.session.keys()).toEqual(['dashSummary:102']);
+
+  desk.retry();
+  close();
+  await answer(2, sales(30));
+  expect(desk.view().summary).toEqual({ state: 'loading' });
+});
+
+test('shows at once what it showed last, until the new figures are here or can’t be had', async () => {
+  const { open, answer, shop, time } = openShop();
+  open().close();
+  await answer(0, sales(10)); // nobody looks any more
+  expect(open().atOnce).toEqual({ state: 'loading' });
+  await answer(1, sales(20));
+  expect(open(SECOND).atOnce).toEqual({ state: 'loading' });
+  expect(open({ ...FIRST, mayAnalyse: false }).atOnce).toEqual({ state: 'loading' });
+
+  const { desk, atOnce } = open();
+  expect(atOnce).toEqual(showing(20));
+  await answer(3, offline);
+  expect(desk.view().summary).toEqual({ state: 'failed' });
+
+  await time.advance(6 * 60 * 60_000);
+  expect(open().atOnce).toEqual(showing(20));
+  await time.advance(1);
+  expect(open().atOnce).toEqual({ state: 'loading' });
+  expect(shop.store.keys()).toEqual(['bizFilter:7:dayWise']);
+});
+
+test('a card that could not be read says so, and the others don’t wait for it', async () => {
+  const { shop, logged, time } = openPageShop({
+    answer: ({ url }) => (url.endsWith('StockAlerts') ? offline : accepted({ data: [] })),
+  });
+  const desk = createDashboardDesk(shop, FIRST);
+  desk.open();
+  await time.advance(0);
+  expect(desk.view()).toMatchObject({ stock: { state: 'failed' }, bills: { state: 'ready' }, toCollect: { state: 'ready' } });
+  expect(logged).toContain('dashboard.notRead');
+});
+
+test('who may not see the figures asks for none', async () => {
+  const { open, sent, time } = openShop();
+  open({ ...FIRST, mayAnalyse: false });
+  await time.advance(0);
+  expect(sent).toEqual([]);
+});

@@ -1,0 +1,147 @@
+// The dashboard's figures come in eight answers, each for a card of its own, and in any order. A card takes the answer to its last question
+// only: the owner who switches to his other shop must never read the first one's sales there, however late they come.
+
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { type CollectionsSummary, collectionsDueSummary } from '../../../../rules/shop/customers/collectionsDue.ts';
+import { type JsonRecord, parseRecord, recordsOf } from '../../../../rules/values.ts';
+import { createView } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import {
+  type Payments,
+  paymentsOf,
+  type RecentBillRow,
+  recentBillsOf,
+  type SalesSeries,
+  type StockAlerts,
+  salesSeriesOf,
+  stockAlertsOf,
+  type TopItemRow,
+  topItemsOf,
+} from './figures/cardRows.ts';
+import type { DashboardSummary } from './figures/comparison.ts';
+import { clearDashboardBusinessChoices, readSummaryCache, writeSummaryCache } from './figures/summaryCache.ts';
+
+export type Loaded<Data> =
+  { readonly state: 'loading' } | { readonly state: 'failed' } | { readonly state: 'ready'; readonly data: Data };
+
+export interface DashboardView {
+  readonly summary: Loaded<DashboardSummary>;
+  readonly stock: Loaded<StockAlerts>;
+  readonly bills: Loaded<readonly RecentBillRow[]>;
+  readonly payments: Loaded<Payments>;
+  readonly months: Loaded<SalesSeries | null>;
+  readonly products: Loaded<readonly TopItemRow[]>;
+  readonly categories: Loaded<readonly TopItemRow[]>;
+  readonly toCollect: Loaded<CollectionsSummary<CustomerRecord>>;
+}
+
+type DataOf<Card extends keyof DashboardView> = Extract<DashboardView[Card], { state: 'ready' }>['data'];
+
+/** For whom it is. */
+export interface Audience {
+  readonly businessId: number | null;
+  /** Who may not see the figures gets none, also not from what this computer remembers. */
+  readonly mayAnalyse: boolean;
+}
+
+export type DashboardDeps = Pick<Shop, 'calls' | 'status' | 'store' | 'session' | 'dates' | 'clock' | 'log'>;
+export type DashboardDesk = ReturnType<typeof createDashboardDesk>;
+
+const LOADING = Object.freeze({ state: 'loading' });
+const FAILED = Object.freeze({ state: 'failed' });
+const ALL_LOADING: DashboardView = Object.freeze({
+  summary: LOADING,
+  stock: LOADING,
+  bills: LOADING,
+  payments: LOADING,
+  months: LOADING,
+  products: LOADING,
+  categories: LOADING,
+  toCollect: LOADING,
+});
+
+export function createDashboardDesk({ calls, status, store, session, dates, clock, log }: DashboardDeps, first: Audience) {
+  const { dashboard, customers } = calls;
+  let audience = first;
+  const asked = new Map<keyof DashboardView, object>(); // the last question of each card; its answer alone counts
+
+  const cacheKey = () => ({ businessId: audience.businessId, day: dates.todayKey() });
+  const kept = first.mayAnalyse ? readSummaryCache(session, cacheKey(), clock.now()) : null;
+  const { change, ...shown } = createView<DashboardView>({
+    ...ALL_LOADING,
+    ...(kept && { summary: { state: 'ready', data: kept } }),
+  });
+
+  /** Gives what was read, unless the card waits for another answer by now. */
+  async function fill<Card extends keyof DashboardView>(
+    card: Card,
+    read: () => Promise<JsonRecord>,
+    dataOf: (reply: JsonRecord) => DataOf<Card>,
+  ): Promise<DataOf<Card> | null> {
+    const own = {};
+    asked.set(card, own);
+    let loaded: Loaded<DataOf<Card>> = FAILED;
+    try {
+      loaded = { state: 'ready', data: dataOf(await read()) };
+    } catch (error) {
+      log('dashboard.notRead', { card, error: String(error) });
+    }
+    if (asked.get(card) !== own) return null;
+    change({ [card]: loaded });
+    return loaded.state === 'ready' ? loaded.data : null;
+  }
+
+  async function readSummary(): Promise<void> {
+    const key = cacheKey();
+    const summary = await fill('summary', dashboard.getDashboardSummary, (reply) => parseRecord(reply.data ?? reply));
+    if (summary) writeSummaryCache(session, key, clock.now(), summary);
+  }
+
+  function readCustomers(): void {
+    const today = dates.todayKey();
+    void fill('toCollect', customers.listCustomers, ({ data }) => collectionsDueSummary(recordsOf(data), today));
+  }
+
+  function read(): void {
+    asked.clear();
+    if (!audience.mayAnalyse) return;
+    void readSummary();
+    void fill('stock', dashboard.getStockAlerts, stockAlertsOf);
+    void fill('bills', dashboard.getRecentOrders, recentBillsOf);
+    void fill('payments', dashboard.getPaymentBreakdown, paymentsOf);
+    void fill('months', dashboard.getSalesSummary, salesSeriesOf);
+    void fill('products', dashboard.getTopProducts, topItemsOf);
+    void fill('categories', dashboard.getTopCategories, topItemsOf);
+    readCustomers();
+  }
+
+  function readAgain(): void {
+    change(ALL_LOADING);
+    read();
+  }
+
+  return Object.freeze({
+    ...shown,
+    open() {
+      clearDashboardBusinessChoices(store);
+      read();
+      let seen = status.getSnapshot().catalogChangedAt;
+      const stop = status.subscribe(({ catalogChangedAt }) => {
+        if (catalogChangedAt === seen) return;
+        seen = catalogChangedAt;
+        if (audience.mayAnalyse) readCustomers(); // right after a sign-in this computer has none yet
+      });
+      return () => {
+        stop();
+        asked.clear();
+      };
+    },
+    /** Another shop, or other rights. */
+    turnTo(next: Audience) {
+      if (next.businessId === audience.businessId && next.mayAnalyse === audience.mayAnalyse) return;
+      audience = next;
+      readAgain();
+    },
+    retry: readAgain,
+  });
+}

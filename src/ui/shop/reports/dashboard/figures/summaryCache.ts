@@ -1,0 +1,44 @@
+// The owner comes back to the dashboard many times a day: what he last saw there is on the page at once, while the new figures are on their
+// way. It serves the same shop on the same day only.
+
+import { isRecord, numberOf } from '../../../../../rules/values.ts';
+import { type PageStore, readStoredJson } from '../../../../base/pageStore.ts';
+import type { DashboardSummary } from './comparison.ts';
+
+export interface CacheKey {
+  readonly businessId: number | null;
+  /** The shop's today. */
+  readonly day: string;
+}
+
+const MAX_AGE_MS = 6 * 60 * 60_000;
+
+const keyOf = (businessId: number) => `dashSummary:${businessId}`;
+
+/** `now` in epoch ms. */
+export function readSummaryCache(
+  store: Pick<PageStore, 'get'>,
+  { businessId, day }: CacheKey,
+  now: number,
+): DashboardSummary | null {
+  const kept = businessId && day ? readStoredJson(store, keyOf(businessId)) : null;
+  if (!isRecord(kept) || !isRecord(kept.summary) || kept.day !== day) return null;
+  const age = now - numberOf(kept.at, Number.NaN);
+  return age >= 0 && age <= MAX_AGE_MS ? kept.summary : null;
+}
+
+export function writeSummaryCache(
+  store: Pick<PageStore, 'set'>,
+  { businessId, day }: CacheKey,
+  now: number,
+  summary: DashboardSummary,
+): void {
+  if (businessId && day) store.set(keyOf(businessId), JSON.stringify({ day, at: now, summary }));
+}
+
+/** Choices of a business filter that the dashboard no longer has; gives how many there were. */
+export function clearDashboardBusinessChoices(store: Pick<PageStore, 'keys' | 'remove'>): number {
+  const stale = store.keys().filter((key) => key.startsWith('bizFilter:') && key.endsWith(':dashboard'));
+  for (const key of stale) store.remove(key);
+  return stale.length;
+}

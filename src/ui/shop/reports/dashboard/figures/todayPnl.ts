@@ -1,0 +1,97 @@
+// Today's profit and loss as a sum that anybody can add up again: each line is worked out so that the lines above a total come to it.
+
+import { roundMoney } from '../../../../../rules/rounding.ts';
+import { loyaltyFiguresOf } from '../../../../../rules/shop/reports/profitView.ts';
+import { type JsonRecord, numberOf } from '../../../../../rules/values.ts';
+import type { TextKey } from '../../../../locales/english/dictionary.ts';
+import type { ReportInfoField } from '../../frame/reportInfo.ts';
+
+export interface PnlRow {
+  readonly key: TextKey;
+  /** What it does to the sum; none for what the sum begins with, or for what stands beside it. */
+  readonly sign?: '+' | '−' | '=';
+  readonly amount: number;
+  /** What is left for the shop. */
+  readonly earned?: boolean;
+}
+
+export interface TodayPnl {
+  readonly rows: readonly PnlRow[];
+  /** What these figures need to be explained. */
+  readonly fields: readonly ReportInfoField[];
+}
+
+const VISIBLE = 0.005; // smaller is no money
+const isVisible = (amount: number) => Math.abs(amount) >= VISIBLE;
+const isNumber = (value: unknown) => typeof value === 'number';
+
+/** "+" for what was added, "−" for what was taken off; the amount has no sign then. */
+const signed = (key: TextKey, amount: number): PnlRow[] =>
+  isVisible(amount) ? [{ key, sign: amount < 0 ? '−' : '+', amount: Math.abs(amount) }] : [];
+
+export function todayPnl(today: Readonly<JsonRecord>, decimals: number): TodayPnl {
+  const rounded = (value: number) => roundMoney(value, decimals);
+  const of = (name: string) => numberOf(today[name]);
+  const [itemSales, discount, charges, netSales, refund] = [
+    of('grossSales'),
+    of('discount'),
+    of('charges'),
+    of('netSales'),
+    of('refund'),
+  ];
+  const [salesBeforeGst, refundsBeforeGst] = [of('salesExGst'), of('refundExGst')];
+  const knowsExGst = isNumber(today.salesExGst) && (salesBeforeGst !== 0 || refundsBeforeGst !== 0);
+  const salesExGst = knowsExGst ? rounded(salesBeforeGst - refundsBeforeGst) : null;
+  const isDetailed = isNumber(today.tax) && isNumber(today.charges);
+
+  const refundsExTax = refund - of('refundTax');
+  const baseNet = itemSales - discount + charges - refundsExTax;
+  const roundOff = isNumber(today.roundOff) ? of('roundOff') : 0;
+  const onDiscount = isNumber(today.inclTaxAdjust)
+    ? of('inclTaxAdjust')
+    : rounded(netSales - (itemSales - discount + of('tax') + charges) - roundOff);
+  const netTax = of('tax') - of('refundTax');
+  const total = rounded(baseNet + netTax + roundOff + onDiscount);
+  const netExTax = salesExGst === null ? baseNet : rounded(salesExGst + charges);
+  const taxInPrices = rounded(baseNet - netExTax);
+
+  const detailed = (): PnlRow[] => [
+    { key: 'dashboard.grossSales', amount: itemSales },
+    { key: 'dashboard.discounts', sign: '−', amount: discount },
+    { key: 'dashboard.charges', sign: '+', amount: charges },
+    { key: 'dashboard.refundsExTax', sign: '−', amount: refundsExTax },
+    ...signed('dashboard.taxInPrices', -taxInPrices),
+    { key: 'dashboard.netSalesExTax', sign: '=', amount: netExTax },
+    { key: 'dashboard.taxGst', sign: '+', amount: salesExGst === null ? netTax : rounded(total - roundOff - netExTax) },
+    ...(salesExGst === null ? signed('reports.inclTaxAdjust', onDiscount) : []),
+    ...signed('billing.roundOff', roundOff),
+    { key: 'dashboard.pnlTotal', sign: '=', amount: total },
+  ];
+  const short = (): PnlRow[] => [
+    { key: 'dashboard.sales', amount: netSales },
+    { key: 'dashboard.refunds', sign: '−', amount: refund },
+    { key: 'dashboard.netSales', sign: '=', amount: rounded(netSales - refund) },
+  ];
+  const loyalty = loyaltyFiguresOf(today, decimals);
+  const when = (isShown: boolean, ...fields: ReportInfoField[]) => (isShown ? fields : []);
+  return {
+    rows: [
+      ...(isDetailed ? detailed() : short()),
+      ...(salesExGst === null ? [] : [{ key: 'reports.salesExGst', amount: salesExGst } as const]),
+      { key: 'dashboard.grossProfit', amount: of('profit'), earned: true },
+    ],
+    fields: [
+      'itemSales',
+      'refundBillTotal',
+      'netSale',
+      'profit',
+      'margin',
+      ...when(loyalty?.shown === true, 'loyalty'),
+      ...when(isDetailed, 'discount', 'charges', 'refundsExTax', 'netSalesExTax', 'taxGst', 'pnlTotal'),
+      ...when(isDetailed && salesExGst === null && isVisible(onDiscount), 'inclTaxAdjust'),
+      ...when(isDetailed && isVisible(roundOff), 'roundOff'),
+      ...when(salesExGst !== null, 'netSalesExGst'),
+      ...when(of('credit') > 0, 'credit'),
+    ],
+  };
+}

@@ -1,0 +1,232 @@
+// The owner's figures with all real parts but the window: the dashboard's desk, the page's calls, the data worker, the cloud with half a year of
+// trade. What he reads is worked out here once more, from the lines and payments of the bills as they are stored.
+
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { demoUuid } from '../../sandbox/testTill.ts';
+import type { RouterReply } from '../../src/contracts/requests.ts';
+import { RpcType } from '../../src/core/rpc.ts';
+import { addDaysToKey } from '../../src/rules/dateKeys.ts';
+import { roundMoney } from '../../src/rules/rounding.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf } from '../../src/rules/values.ts';
+import { buildBusyGrid } from '../../src/ui/shop/reports/dashboard/busyHours/busyGrid.ts';
+import { createDailySummaryDesk } from '../../src/ui/shop/reports/dashboard/dailySummary/dailySummaryDesk.ts';
+import { createDashboardDesk, type DashboardView } from '../../src/ui/shop/reports/dashboard/dashboardDesk.ts';
+import { todayPnl } from '../../src/ui/shop/reports/dashboard/figures/todayPnl.ts';
+import { fastTime } from '../support/fastTime.ts';
+import { openPageShop } from '../support/pageShop.ts';
+import { openWorkerTill, type WorkerTill } from './workerTill.ts';
+
+const EVENING = Date.parse('2026-12-30T18:00:00+05:30');
+const INDIA_MS = 5.5 * 60 * 60_000;
+const GROCERY = 101;
+const [CREDIT, CASH, POINTS] = [1, 2, 100];
+
+let till: WorkerTill;
+let bills: readonly StoredBill[];
+
+interface StoredBill {
+  readonly isSale: boolean;
+  /** On the shop's clock, as UTC. */
+  readonly at: Date;
+  readonly day: string;
+  readonly body: JsonRecord;
+}
+
+async function save(url: string, data: JsonRecord): Promise<JsonRecord> {
+  const reply = await till.ask('POST', url, data);
+  if (!reply.ok || !isRecord(reply.data) || reply.data.code !== '0') throw new Error(`${url}: ${JSON.stringify(reply)}`);
+  return reply.data;
+}
+
+/** Sales of every kind, and one of them given back. */
+async function sellSome(): Promise<void> {
+  const customerUuid = demoUuid('customer', 'manyPoints');
+  await till.until(async () => {
+    const reply = await till.ask('GET', '/v3/Customer/list');
+    return reply.ok && isRecord(reply.data) && recordsOf(reply.data.data).some(({ uuid }) => uuid === customerUuid);
+  });
+  const sell = async (bill: JsonRecord) => {
+    await save('/v3/Sales/Order/Create', bill);
+    return bill;
+  };
+  await sell(till.bill([['milk', 3]], { orderDiscount: { type: 'percentage', value: 7 } }));
+  await sell(
+    till.bill([['sonaMasoori', 1]], { customerUuid, paid: [{ paymentTypeId: CREDIT, amount: 200 }, { paymentTypeId: CASH }] }),
+  );
+  const withPoints = { customerUuid, paid: [{ paymentTypeId: POINTS, amount: 60 }, { paymentTypeId: CASH }] };
+  await sell(till.bill([['sonaMasoori', 1]], withPoints));
+  const returned = await sell(till.bill([['sonaMasoori', 2]], withPoints));
+  const items = [{ orderItemUUID: recordsOf(returned.listOrderItems)[0]?.uuid, refundQuantity: 1 }];
+  await save('/v3/Sales/Order/Refund', { uuid: randomUUID(), originalOrderUUID: returned.uuid, reason: 'Torn bag', items });
+  await till.uploaded();
+}
+
+async function storedBills(): Promise<readonly StoredBill[]> {
+  const stored = recordsOf(await till.cloud.steer('GET', `/state?kind=order&businessId=${GROCERY}`));
+  return stored.map(({ fields }) => {
+    const { status, orderedAt, body } = parseRecord(fields);
+    const at = new Date(numberOf(orderedAt) + INDIA_MS);
+    return { isSale: status === 1, at, day: at.toISOString().slice(0, 10), body: parseRecord(body) };
+  });
+}
+
+const added = (amounts: readonly number[]) =>
+  roundMoney(
+    amounts.reduce((sum, amount) => sum + amount, 0),
+    2,
+  );
+const linesOf = ({ body }: StoredBill) => recordsOf(body.listOrderItems);
+const paidWith = ({ body }: StoredBill, typeId?: number) =>
+  added(
+    recordsOf(body.listOrderPayments)
+      .filter(({ paymentTypeId }) => typeId === undefined || paymentTypeId === typeId)
+      .map(({ paymentTotal }) => numberOf(paymentTotal)),
+  );
+
+/** From prices, quantities and payments alone. */
+function figuresOf(from: readonly StoredBill[]) {
+  const [sales, refunds] = [from.filter(({ isSale }) => isSale), from.filter(({ isSale }) => !isSale)];
+  const ofLines = (amountOf: (line: JsonRecord) => number) => {
+    const sum = (some: readonly StoredBill[]) => some.flatMap(linesOf).reduce((total, line) => total + amountOf(line), 0);
+    return sum(sales) - sum(refunds);
+  };
+  const paid = (some: readonly StoredBill[], typeId?: number) => added(some.map((bill) => paidWith(bill, typeId)));
+  const points = paid(sales, POINTS) - paid(refunds, POINTS);
+  const exTax = ofLines(({ taxableAmount }) => numberOf(taxableAmount));
+  return {
+    grossSales: added(
+      sales
+        .flatMap(linesOf)
+        .map((line) => roundMoney((numberOf(line.price) + numberOf(line.modifierPrice)) * numberOf(line.quantity), 2)),
+    ),
+    netSales: paid(sales),
+    refund: paid(refunds),
+    profit: added([exTax, -ofLines(({ totalBuyingPrice }) => numberOf(totalBuyingPrice)), -points]),
+    orderCount: sales.length,
+    credit: paid(sales, CREDIT),
+    points: added([points]),
+  };
+}
+
+const on = (isMeant: (bill: StoredBill) => boolean) => figuresOf(bills.filter(isMeant));
+
+function openShop() {
+  const page = openPageShop({
+    answer: async (req) => (await till.call(RpcType.Request, { req, confirmed: false })) as RouterReply,
+    settings: { 'GENERAL.TIMEZONENAME': 'Asia/Kolkata' },
+  });
+  page.time.setWall(till.clock.now());
+  return page;
+}
+
+async function openDashboard() {
+  const { shop } = openShop();
+  const desk = createDashboardDesk(shop, { businessId: GROCERY, mayAnalyse: true });
+  desk.open();
+  await till.until(() => Object.values(desk.view()).every(({ state }) => state !== 'loading'));
+  return desk.view();
+}
+
+function dataOf<Card extends keyof DashboardView>(view: DashboardView, card: Card) {
+  const shown: DashboardView[Card] = view[card];
+  if (shown.state !== 'ready') throw new Error(`${card}: ${shown.state}`);
+  return shown.data as Extract<DashboardView[Card], { state: 'ready' }>['data'];
+}
+
+beforeAll(async () => {
+  till = await openWorkerTill({ sandbox: { seed: 1 }, time: fastTime(20, EVENING) });
+  await till.signIn();
+  await sellSome();
+  bills = await storedBills();
+}, 60_000);
+afterAll(() => till.close());
+
+test('every period of the summary is what its bills come to', async () => {
+  const view = await openDashboard();
+  const summary = dataOf(view, 'summary');
+  const today = on(({ day }) => day === '2026-12-30');
+  const { orderCount, points, credit, ...amounts } = today;
+  expect(Math.min(...Object.values(today)), 'the day has some of everything').toBeGreaterThan(0);
+  expect(summary.today).toMatchObject({ ...amounts, totalOrderCount: orderCount, loyaltyRedeemed: points, credit });
+
+  const short = ({ grossSales, netSales, refund, profit }: typeof today) => ({ grossSales, netSales, refund, profit });
+  expect(summary.yesterday).toEqual(short(on(({ day }) => day === '2026-12-29')));
+  const { currentMonth, lastMonth } = parseRecord(summary.monthlyPerformance);
+  for (const [told, month] of [
+    [currentMonth, '2026-12'],
+    [lastMonth, '2026-11'],
+  ] as const) {
+    const counted = on(({ day }) => day.startsWith(month));
+    expect(told).toEqual({ ...short(counted), orderCount: counted.orderCount });
+  }
+});
+
+test('today’s profit and loss can be added up line by line, down to what was paid', async () => {
+  const today = parseRecord(dataOf(await openDashboard(), 'summary').today);
+  const { rows } = todayPnl(today, 2);
+  let sum = 0;
+  const totals: [string, number, number][] = [];
+  for (const { key, sign, amount } of rows.slice(0, rows.findIndex(({ key }) => key === 'dashboard.pnlTotal') + 1)) {
+    if (sign === '=') totals.push([key, amount, added([sum])]);
+    else sum += sign === '−' ? -amount : amount;
+  }
+  const { netSales, refund } = on(({ day }) => day === '2026-12-30');
+  expect(totals).toEqual(totals.map(([key, amount]) => [key, amount, amount]));
+  expect(totals.at(-1)?.[1]).toBe(added([netSales, -refund]));
+  expect(rows.map(({ key }) => key)).toEqual(expect.arrayContaining(['dashboard.discounts', 'billing.roundOff']));
+});
+
+test('cards, months and busy hours agree with the bills too', async () => {
+  const view = await openDashboard();
+  const ofMonth = (month: string) => bills.filter(({ day }) => day.startsWith(month));
+  const net = (some: readonly StoredBill[]) => added([figuresOf(some).netSales, -figuresOf(some).refund]);
+
+  const series = dataOf(view, 'months');
+  const months = ['07', '08', '09', '10', '11', '12'].map((month) => net(ofMonth(`2026-${month}`)));
+  expect(series?.months.map(({ sales }) => sales)).toEqual(months);
+  expect(series?.totalSales).toBe(added(months));
+
+  const { shares } = dataOf(view, 'payments');
+  const inCash = ofMonth('2026-12').map((bill) => (bill.isSale ? 1 : -1) * paidWith(bill, CASH));
+  expect(shares.find(({ paymentTypeName }) => paymentTypeName === 'Cash')?.amount).toBe(added(inCash));
+  expect(added(shares.map(({ amount }) => amount))).toBe(months.at(-1));
+
+  const { shop } = openShop();
+  const first = addDaysToKey('2026-12-30', -27);
+  const { cells, total, totalBills, peak } = buildBusyGrid(
+    (await shop.calls.dashboard.getSalesByDateHour(first, '2026-12-30')).data,
+    2,
+  );
+  const window = bills.filter(({ day }) => day >= first);
+  expect([total, totalBills]).toEqual([net(window), figuresOf(window).orderCount]);
+  const atPeak = window.filter(({ at }) => (at.getUTCDay() || 7) === peak?.day && at.getUTCHours() === peak?.hour);
+  expect([peak?.net, peak?.bills]).toEqual([net(atPeak), figuresOf(atPeak).orderCount]);
+  expect(cells).toHaveLength(168);
+
+  const due = dataOf(view, 'toCollect');
+  expect(due.rows.map(({ customer, status }) => [customer.displayName, status.state, status.amount])).toEqual([
+    ['Prakash Iyer', 'overdue', 1265.5],
+    ['Anjali Menon', 'today', 740],
+  ]);
+});
+
+test('without a network the last figures stay, and the daily summary says of when it is', async () => {
+  const before = await openDashboard();
+  const { shop, time } = openShop();
+  const open = async () => {
+    const desk = createDailySummaryDesk({ ...shop, isOnline: () => true }, GROCERY);
+    const end = desk.readFor({ lang: 'en', mayView: true });
+    await time.advance(50);
+    await till.until(() => !desk.view().loading);
+    end();
+    return desk.view();
+  };
+  const savedAt = shop.clock.now() + 50;
+  expect(await open()).toMatchObject({ failed: null, reply: { state: 'ready', dateLocal: '29-Dec-2026' } });
+
+  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  const { summary, months, bills: recent } = await openDashboard();
+  expect({ summary, months, recent }).toEqual({ summary: before.summary, months: before.months, recent: before.bills });
+  expect(await open()).toMatchObject({ reply: null, failed: 'offline', stored: { savedAtMs: savedAt } });
+});
