@@ -16,7 +16,7 @@ export const createDashboardCalls = ({ apiGet }: Pick<ApiClient, 'apiGet'>) =>
     getTopCategories: () => apiGet('/v1/Dashboard/TopCategories'),
     /** Both days are counted, "YYYY-MM-DD". */
     getSalesByDateHour: (fromDate: string, toDate: string) => apiGet('/v3/Dashboard/SalesByDateHour', { fromDate, toDate }),
-    /** Of yesterday unless another day is named; written in `lang`. */
-    getDailySummary: (query: { readonly date?: string; readonly lang?: string } = {}) =>
-      apiGet('/v1/Insights/DailySummary', query),
+    /** Written in `lang`; of yesterday unless another day is named. */
+    getDailySummary: (lang?: string, date?: string) =>
+      apiGet('/v1/Insights/DailySummary', { ...(date && { date }), ...(lang && { lang }) }),
   });

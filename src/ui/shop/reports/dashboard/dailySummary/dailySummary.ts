@@ -117,7 +117,7 @@ export interface Fetched {
 export async function fetchDailySummary(deps: FetchDeps, businessId: number | null, lang: string): Promise<Fetched> {
   const { getDailySummary, store, now, isOnline, log } = deps;
   try {
-    const { data } = await getDailySummary({ lang });
+    const { data } = await getDailySummary(lang);
     const reply = summaryIn(data);
     if (!reply) {
       log('dashboard.summaryWithoutLines', { businessId });
