@@ -1,6 +1,7 @@
 // A customer's copy of a bill: by e-mail, by WhatsApp, or as a file. Nothing leaves the sandbox; the log of its calls shows what would have.
 
 import { numberOf } from '../../../src/rules/values.ts';
+import { pdfOf } from '../../pdf.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Stored } from '../../state/records.ts';
 import { idOf, textOf } from '../../values.ts';
@@ -8,27 +9,6 @@ import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { fieldRefusal, notFound, refuse, success } from '../replies.ts';
 
 const NEEDS = ['ACCESS_BILL_VIEW', 'ACCESS_BILL_VIEW_ALL', 'ACCESS_POS'];
-
-/** One page with one line on it. */
-function pdfOf(line: string): string {
-  const text = `BT /F1 14 Tf 40 780 Td (${line.replace(/[^\w .:-]/g, '')}) Tj ET`;
-  const objects = [
-    '<</Type/Catalog/Pages 2 0 R>>',
-    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
-    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F1 5 0 R>>>>>>',
-    `<</Length ${text.length}>>stream\n${text}\nendstream`,
-    '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
-  ];
-  let file = '%PDF-1.4\n';
-  const places = objects.map((object, at) => {
-    const place = file.length;
-    file += `${at + 1} 0 obj${object}endobj\n`;
-    return `${String(place).padStart(10, '0')} 00000 n \n`;
-  });
-  const size = objects.length + 1;
-  const table = `xref\n0 ${size}\n0000000000 65535 f \n${places.join('')}trailer<</Size ${size}/Root 1 0 R>>\n`;
-  return `${file}${table}startxref\n${file.length}\n%%EOF`;
-}
 
 export function sentReceiptCalls(cloud: Cloud): Endpoint[] {
   const ofBill = (name: string, run: (bill: Stored<'bill'>, call: Call) => Reply): Endpoint => ({

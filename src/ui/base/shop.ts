@@ -14,6 +14,7 @@ import { type CustomerCalls, createCustomerCalls } from './api/customers.ts';
 import { createDashboardCalls, type DashboardCalls } from './api/dashboard.ts';
 import { createOnlineOrderCalls, type OnlineOrderCalls } from './api/onlineOrders.ts';
 import { createOrderCalls, type OrderCalls } from './api/orders.ts';
+import { createReportCalls, type ReportCalls } from './api/reports.ts';
 import { createRequestAdapter, type RequestAdapter } from './api/requestAdapter.ts';
 import { createRequestScheduler, type RequestScheduler } from './api/requestScheduler.ts';
 import type { TimingMark } from './api/road/timings.ts';
@@ -71,6 +72,7 @@ export interface ShopCalls {
   readonly customers: CustomerCalls;
   readonly dashboard: DashboardCalls;
   readonly shifts: ShiftCalls;
+  readonly reports: ReportCalls;
   readonly staff: StaffCalls;
   readonly storefront: StorefrontCalls;
   readonly whatsApp: WhatsAppCalls;
@@ -157,6 +159,7 @@ export function createShop(deps: ShopDeps): Shop {
       dashboard: createDashboardCalls(api),
       shifts: createShiftCalls({ api, now: clock.now, nowUtcStamp: dates.nowUtcStamp, newUuid, log }),
       storefront: createStorefrontCalls(api),
+      reports: createReportCalls(api),
       staff: createStaffCalls(api),
       whatsApp: createWhatsAppCalls(api, log),
     }),
