@@ -250,13 +250,13 @@ describe('closing', () => {
 
   it('a sign-out with items that wait is a choice, and a discard saves its copy first', async () => {
     expect(await call(HandoverChannel.STATE, { open: 'signOut' })).toMatchObject({ reason: 'signOut', counts: { bills: 1 } });
-    expect(await call(HandoverChannel.DISCARD)).toEqual({ ok: false, cancelled: true });
+    // Refused while an upload is on its way: what it carries may already be on the cloud.
+    await expect.poll(() => call(HandoverChannel.DISCARD), PATIENCE).toEqual({ ok: false, cancelled: true });
     const copy = join(folder, 'copy');
     const discard = () => {
       platform.answers.save.push(copy);
       return call(HandoverChannel.DISCARD);
     };
-    // Refused while an upload is on its way: what it carries may already be on the cloud.
     await expect.poll(discard, PATIENCE).toMatchObject({ ok: true, discarded: 1, fileName: 'copy.json' });
     expect(JSON.parse(await readFile(`${copy}.json`, 'utf8'))).toMatchObject({ count: 1 });
   });
