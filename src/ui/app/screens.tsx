@@ -39,6 +39,7 @@ const ItemLookupScreen = lazyScreen(() => import('../shop/products/ItemLookupScr
 const ProductList = lazyScreen(() => import('../shop/products/list/ProductList.tsx'), 'ProductList');
 const ProductForm = lazyScreen(() => import('../shop/products/form/ProductForm.tsx'), 'ProductForm');
 const ProductDetail = lazyScreen(() => import('../shop/products/detail/ProductDetail.tsx'), 'ProductDetail');
+const LabelPrintScreen = lazyScreen(() => import('../shop/products/labels/LabelPrintScreen.tsx'), 'LabelPrintScreen');
 const OrderHistory = lazyScreen(() => import('../shop/receipts/history/OrderHistory.tsx'), 'OrderHistory');
 const OrderDetail = lazyScreen(() => import('../shop/receipts/history/OrderDetail.tsx'), 'OrderDetail');
 const RefundScreen = lazyScreen(() => import('../shop/refunds/RefundScreen.tsx'), 'RefundScreen');
@@ -64,6 +65,7 @@ export const LAZY_SCREENS = Object.freeze([
   ItemLookupScreen,
   ProductList,
   ProductDetail,
+  LabelPrintScreen,
   OrderHistory,
   OrderDetail,
   RefundScreen,
@@ -150,6 +152,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={ProductList} given={props} />;
     case ScreenId.PRODUCT_FORM:
       return <LazyScreen file={ProductForm} given={{ ...props, screenData }} />;
+    case ScreenId.LABEL_PRINT:
+      return <LazyScreen file={LabelPrintScreen} given={props} />;
     case ScreenId.PRODUCT_DETAIL:
       return <LazyScreen file={ProductDetail} given={{ ...props, screenData }} />;
     case ScreenId.ORDER_HISTORY:

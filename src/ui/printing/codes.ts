@@ -27,20 +27,50 @@ const QR_PX = 80;
 /** One blank dot more where needed: in the middle of a head, whose dots are even, an odd picture would begin at half a dot. */
 const evenDots = (dots: number) => dots + (dots % 2);
 
+export type BarFormat = 'CODE128' | 'EAN13' | 'UPC' | 'EAN8';
+
 interface Bars {
   encodings?: readonly { readonly data: string }[];
 }
 
+/** A bar or its gap, each a sign; empty for a text that the format can't write. */
+function barsOf(text: string, format: BarFormat): string {
+  const drawn: Bars = {};
+  JsBarcode(drawn, text, { format, flat: true, valid: () => undefined });
+  return (drawn.encodings ?? []).map(({ data }) => data).join('');
+}
+
+const pathOf = (bars: string) =>
+  [...bars.matchAll(/1+/g)].map(({ index, 0: { length } }) => `M${index} 0h${length}v1h-${length}z`).join('');
+
 /** `room`: what the paper's margins leave of its width. Null for a text that the bars can't write, or not within that room. */
 export function barcodeFor(text: string, paperMm: number, room: number, height: number): PrintedCode | null {
-  const drawn: Bars = {};
-  JsBarcode(drawn, text, { format: 'CODE128', valid: () => undefined });
-  const bars = (drawn.encodings ?? []).map(({ data }) => data).join('');
+  const bars = barsOf(text, 'CODE128');
   const dots = Math.min(WIDEST_BAR, Math.floor((room * DOTS_PER_MM) / (bars.length + 2 * QUIET_BARS)));
   if (bars === '' || dots < 1) return null;
-  const path = [...bars.matchAll(/1+/g)].map(({ index, 0: { length } }) => `M${index} 0h${length}v1h-${length}z`).join('');
   const across = evenDots(bars.length * dots);
-  return { width: across * dotPxOn(paperMm), height, viewBox: `0 0 ${across / dots} 1`, path };
+  return { width: across * dotPxOn(paperMm), height, viewBox: `0 0 ${across / dots} 1`, path: pathOf(bars) };
+}
+
+export interface LabelBars {
+  readonly format: BarFormat;
+  /** Of the label, in CSS pixels; the white on both sides lies within. */
+  readonly room: number;
+  /** Of the printer, in CSS pixels. */
+  readonly dot: number;
+  readonly height: number;
+}
+
+const WIDEST_LABEL_BAR = 4; // dots
+
+/** Of a product. Null for a text that the bars can't write, or not within that room. */
+export function labelBarcode(text: string, { format, room, dot, height }: LabelBars): PrintedCode | null {
+  const bars = barsOf(text, format);
+  const dots = Math.min(WIDEST_LABEL_BAR, Math.floor(room / dot / (bars.length + 2 * QUIET_BARS)));
+  if (bars === '' || dots < 1) return null;
+  const bar = dots * dot;
+  const width = Math.ceil(bars.length * bar); // a browser cuts a picture at whole pixels, and the last bar with it
+  return { width, height, viewBox: `0 0 ${width / bar} 1`, path: pathOf(bars) };
 }
 
 export function qrCodeFor(text: string, paperMm: number): PrintedCode {

@@ -9,6 +9,8 @@ import type { Shop } from '../../../src/ui/base/shop.ts';
 import { createLanguage, type Language } from '../../../src/ui/locales/language.ts';
 import { folderOf, type LanguageCode } from '../../../src/ui/locales/languages.ts';
 import { createTranslations } from '../../../src/ui/locales/translate.ts';
+import type { LabelPreset } from '../../../src/ui/shop/products/labels/labelPresets.ts';
+import type { PrintedLabels } from '../../../src/ui/shop/products/labels/printedLabels.ts';
 import type { ReceiptTemplateProps, TemplateSettings } from '../../../src/ui/shop/receipts/paper/receiptTemplate.ts';
 import { openPageShop } from '../pageShop.ts';
 import { indianTaxes, type SaleKind, type Selling, sellOne, vat } from './sales.ts';
@@ -22,6 +24,8 @@ export type TemplateId = (typeof TEMPLATES)[number];
 interface Drawing {
   drawReceipt(shop: Shop, language: Language, receipt: ReceiptTemplateProps): string;
   receiptPrintCss(paper: PaperSize): string;
+  drawLabels(labels: PrintedLabels): string;
+  labelPrintCss(preset: LabelPreset): string;
 }
 
 if (!(await papersStand())) throw new Error('What draws receipts could not be built.');
@@ -108,6 +112,10 @@ export async function openPaperShop(
     },
   };
 }
+
+/** What the labels' print window holds when the page prints. */
+export const labelWindowHtml = (labels: PrintedLabels): string =>
+  `<!DOCTYPE html><html><head><style>${drawing.labelPrintCss(labels.preset)}</style></head><body><div>${drawing.drawLabels(labels)}</div></body></html>`;
 
 const headOf = (paper: PaperKey, title: string) =>
   `<head><title>${title}</title><style>${drawing.receiptPrintCss(paperSizeByKey(paper))}</style></head>`;

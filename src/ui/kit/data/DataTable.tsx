@@ -9,7 +9,7 @@ import { SkeletonBlock } from '../skeletons/SkeletonBlock.tsx';
 
 export interface Column<Row> {
   readonly id: string;
-  readonly head: string;
+  readonly head: ReactNode;
   /** `at` is the row's place among the rows, from 0. */
   readonly cell: (row: Row, at: number) => ReactNode;
   /** Amounts and counts stand at the end of their column. */
@@ -40,7 +40,10 @@ export interface DataTableProps<Row> {
   readonly onSort?: (column: string) => void;
   /** A press on a row or on the key at its end. The same function while nothing changes. */
   readonly open?: { readonly head: string; readonly text: string; readonly onOpen: (row: Row) => void };
-  readonly chosen?: string | null;
+  /** A press on a row that leads nowhere: a control in the row does the same. The same function while nothing changes. */
+  readonly onPress?: (row: Row) => void;
+  /** By their keys. */
+  readonly chosen?: string | null | ReadonlySet<string>;
   /** More than ten columns: smaller, and it moves sideways. */
   readonly wide?: boolean;
   /** Below the last row, and scrolls with them: an EndOfRows. */
@@ -61,6 +64,7 @@ export function DataTable<Row>({
   sort,
   onSort,
   open,
+  onPress = open?.onOpen,
   chosen = null,
   wide,
   end,
@@ -96,7 +100,8 @@ export function DataTable<Row>({
                 ))
               : rows.map((row, at) => {
                   const key = keyOf(row);
-                  return <OneRow key={key} row={row} at={at} columns={columns} open={open} chosen={key === chosen} />;
+                  const isChosen = typeof chosen === 'object' ? chosen?.has(key) === true : key === chosen;
+                  return <OneRow key={key} row={row} at={at} columns={columns} open={open} onPress={onPress} chosen={isChosen} />;
                 })}
           </tbody>
           {totals && (
@@ -160,15 +165,16 @@ interface RowProps<Row> {
   readonly at: number;
   readonly columns: readonly Column<Row>[];
   readonly open: DataTableProps<Row>['open'];
+  readonly onPress: DataTableProps<Row>['onPress'];
   readonly chosen: boolean;
 }
 
-function PlainRow<Row>({ row, at, columns, open, chosen }: RowProps<Row>) {
-  const openByRow = ({ target }: MouseEvent) => {
-    if (!(target instanceof Element && target.closest('button, a, label, input'))) open?.onOpen(row);
+function PlainRow<Row>({ row, at, columns, open, onPress, chosen }: RowProps<Row>) {
+  const pressByRow = ({ target }: MouseEvent) => {
+    if (!(target instanceof Element && target.closest('button, a, label, input'))) onPress?.(row);
   };
   return (
-    <tr className={classNames(chosen && 'sel', open && 'opens')} onClick={openByRow}>
+    <tr className={classNames(chosen && 'sel', onPress && 'opens')} onClick={pressByRow}>
       {columns.map((column) => (
         <td key={column.id} {...placeOf(column)}>
           {column.cell(row, at)}

@@ -19,8 +19,11 @@ export const receiptPrintCss = ({ key }: PaperSize): string =>
 const SCRIPTS = ['Arabic', 'Devanagari', 'Tamil', 'Telugu', 'Kannada', 'Malayalam', 'Gujarati', 'Bengali'];
 const faces = SCRIPTS.map((script) => `"Till ${script}"`).join();
 
-/** For a receipt on the screen. */
-export const receiptScreenCss: string = paper.replace(/"?(?:Courier New|Segoe UI)"?(?=,)/g, (latin) => `${faces},${latin}`);
+/** For paper on the screen. */
+export const screenCssOf = (css: string): string =>
+  css.replace(/"?(?:Courier New|Segoe UI|Arial)"?(?=,)/g, (latin) => `${faces},${latin}`);
+
+export const receiptScreenCss: string = screenCssOf(paper);
 
 /** Those that the paper's style brings along. Within a tree of its own a browser knows no new letters, so the page has to have them. */
 export const receiptFaces: string = (paper.match(/@font-face\s*\{[^}]*\}/g) ?? []).join('');

@@ -3,6 +3,7 @@ import { goodsShapeOf } from '../../../rules/shop/products/goodsShape.ts';
 import { text } from '../../../rules/values.ts';
 import { nameInitials } from '../../base/nameInitials.ts';
 import { GoodsPicture } from '../../kit/sell/GoodsPicture.tsx';
+import './productCell.css';
 
 const NO_COLOUR = '#e0e0e0';
 

@@ -9,7 +9,6 @@ import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
-import { SearchableSelect } from '../../../kit/choices/SearchableSelect.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
 import { SearchInput } from '../../../kit/fields/SearchInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -17,6 +16,7 @@ import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { CategorySelect } from '../CategorySelect.tsx';
 import { DeleteProductDialog } from '../DeleteProductDialog.tsx';
 import { ProductTable } from './ProductTable.tsx';
 import { type CatalogStats, createProductListDesk } from './productListDesk.ts';
@@ -33,7 +33,7 @@ export default function ProductList({ onNavigate, onLogout }: ProductListProps) 
   const { hasPermission } = useAuth();
   const shop = useShop();
   const [desk, view] = useDesk(() => createProductListDesk(shop));
-  const { stats, problem, leaving, deleted, deleteProblem, totalRecords, categories } = view;
+  const { stats, problem, leaving, deleted, deleteProblem, totalRecords } = view;
   const say = (said: Said) => (typeof said === 'string' ? t(said) : said.words);
 
   const open = useCallback((product: ProductRecord) => onNavigate(ScreenId.PRODUCT_DETAIL, { product }), [onNavigate]);
@@ -95,16 +95,9 @@ export default function ProductList({ onNavigate, onLogout }: ProductListProps) 
                 value={view.typed}
                 onChange={desk.type}
               />
-              <SearchableSelect
-                label={t('catalog.allCategories')}
-                placeholder={t('catalog.allCategories')}
-                clearLabel={t('catalog.allCategories')}
-                nothingFound={t('catalog.noCategoriesFound')}
-                options={categories.map(({ serverId, name, color }) => ({
-                  value: String(serverId),
-                  label: text(name) ?? '',
-                  ...(text(color) !== null && { color: String(color) }),
-                }))}
+              <CategorySelect
+                all={t('catalog.allCategories')}
+                categories={view.categories}
                 value={view.categoryId}
                 onChange={desk.pickCategory}
               />

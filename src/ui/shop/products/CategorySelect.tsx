@@ -1,0 +1,33 @@
+import type { CategoryRecord } from '../../../contracts/records.ts';
+import { text } from '../../../rules/values.ts';
+import { SearchableSelect } from '../../kit/choices/SearchableSelect.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+
+export interface CategorySelectProps {
+  readonly categories: readonly CategoryRecord[];
+  /** Its server's id; empty for all. */
+  readonly value: string;
+  readonly onChange: (categoryId: string) => void;
+  /** What stands there while none is chosen. */
+  readonly all: string;
+}
+
+/** Narrows a list of products down to one category. */
+export function CategorySelect({ categories, value, onChange, all }: CategorySelectProps) {
+  const { t } = useLanguage();
+  return (
+    <SearchableSelect
+      label={all}
+      placeholder={all}
+      clearLabel={all}
+      nothingFound={t('catalog.noCategoriesFound')}
+      options={categories.map(({ serverId, name, color }) => ({
+        value: String(serverId),
+        label: text(name) ?? '',
+        ...(text(color) !== null && { color: String(color) }),
+      }))}
+      value={value}
+      onChange={onChange}
+    />
+  );
+}

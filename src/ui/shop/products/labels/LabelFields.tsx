@@ -1,0 +1,52 @@
+import { Select } from '../../../kit/choices/Select.tsx';
+import { ToggleSwitch } from '../../../kit/choices/ToggleSwitch.tsx';
+import { Field } from '../../../kit/fields/Field.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { LabelSettings } from './labelDesk.ts';
+import { LABEL_PRESETS } from './labelPresets.ts';
+
+export interface LabelFieldsProps {
+  readonly settings: LabelSettings;
+  readonly onChange: (settings: Partial<LabelSettings>) => void;
+}
+
+const SOURCES = [
+  { value: 'skuCode', text: 'SKU' },
+  { value: 'barCode', text: 'Barcode' },
+] as const;
+const FORMATS = [
+  { value: 'CODE128', text: 'CODE128 (Alphanumeric)' },
+  { value: 'EAN13', text: 'EAN-13 (13 digits)' },
+  { value: 'UPC', text: 'UPC-A (12 digits)' },
+  { value: 'EAN8', text: 'EAN-8 (8 digits)' },
+] as const;
+
+/** What the printer holds, and what stands on a label. */
+export function LabelFields({ settings, onChange }: LabelFieldsProps) {
+  const { t } = useLanguage();
+  return (
+    <>
+      <Field label={t('labelprint.labelType')}>
+        <Select
+          options={LABEL_PRESETS.map(({ key, label }) => ({ value: key, text: label }))}
+          value={settings.preset}
+          onChange={(preset) => onChange({ preset })}
+        />
+      </Field>
+      <Field label={t('labelprint.barcodeSource')}>
+        <Select options={SOURCES} value={settings.source} onChange={(source) => onChange({ source })} />
+      </Field>
+      <Field label={t('labelprint.barcodeFormat')}>
+        <Select options={FORMATS} value={settings.format} onChange={(format) => onChange({ format })} />
+      </Field>
+      <div className="labelSwitches">
+        <Field label={t('labelprint.printName')}>
+          <ToggleSwitch checked={settings.printName} onChange={(printName) => onChange({ printName })} />
+        </Field>
+        <Field label={t('labelprint.printPrice')}>
+          <ToggleSwitch checked={settings.printPrice} onChange={(printPrice) => onChange({ printPrice })} />
+        </Field>
+      </div>
+    </>
+  );
+}

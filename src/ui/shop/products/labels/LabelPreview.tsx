@@ -1,0 +1,78 @@
+import { useMemo, useState } from 'react';
+import type { ProductRecord } from '../../../../contracts/records.ts';
+import { text } from '../../../../rules/values.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Dialog } from '../../../kit/over/Dialog.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { openPrintWindow } from '../../../printing/openPrintWindow.tsx';
+import { PaperTree } from '../../../printing/PaperTree.tsx';
+import { labelPrintCss, labelScreenCss } from './browser/labelPrintCss.ts';
+import { LabelsPaper } from './LabelsPaper.tsx';
+import { type LabelSettings, labelCodeOf } from './labelDesk.ts';
+import { labelPresetOf } from './labelPresets.ts';
+
+export interface LabelPreviewProps {
+  readonly settings: LabelSettings;
+  /** Each as often as it gets a label. */
+  readonly products: readonly ProductRecord[];
+  readonly onClose: () => void;
+}
+
+const WINDOW_PX = { width: 800, height: 1100 };
+
+/** The labels as they will print, and the way to the printer. */
+export function LabelPreview({ settings, products, onClose }: LabelPreviewProps) {
+  const { t, lang, dir } = useLanguage();
+  const { money, timers } = useShop();
+  const [isBlocked, setBlocked] = useState(false);
+  const preset = labelPresetOf(settings.preset);
+  const paper = useMemo(() => {
+    const { source, printPrice, printName, format } = settings;
+    const labels = products.map((product) => ({
+      price: printPrice ? money.formatMoney(product.sellingPrice) : null,
+      name: printName ? (text(product.title) ?? '') : null,
+      code: labelCodeOf(product, source),
+    }));
+    return <LabelsPaper preset={preset} format={format} labels={labels} noBarcode={t('labelprint.noBarcode')} />;
+  }, [settings, products, preset, money, t]);
+
+  const print = () => {
+    const opened = openPrintWindow(WINDOW_PX.width, WINDOW_PX.height, timers);
+    setBlocked(opened === null);
+    opened?.print({ title: 'Print Labels', css: labelPrintCss(preset), lang, dir, body: paper });
+  };
+
+  return (
+    <Dialog
+      open
+      width="wide"
+      className="labelPreview"
+      title={
+        <>
+          {t('labelprint.printLabels')}
+          <small>
+            {t('labelprint.labelCount', { count: products.length })} • <bdi>{preset.label}</bdi>
+          </small>
+        </>
+      }
+      onClose={onClose}
+      footer={
+        <>
+          <Button kind="outline" onClick={onClose}>
+            {t('common.close')}
+          </Button>
+          <Button kind="next" onClick={print}>
+            {t('labelprint.print')}
+          </Button>
+        </>
+      }
+    >
+      {isBlocked && <ErrorAlert>{t('labelprint.popupBlocked')}</ErrorAlert>}
+      <PaperTree css={labelScreenCss}>
+        <div dir={dir}>{paper}</div>
+      </PaperTree>
+    </Dialog>
+  );
+}

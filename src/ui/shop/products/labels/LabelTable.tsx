@@ -1,0 +1,132 @@
+import { useMemo } from 'react';
+import type { ProductRecord } from '../../../../contracts/records.ts';
+import { text } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
+import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { Pager } from '../../../kit/data/Pager.tsx';
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { ProductSwatch } from '../ProductSwatch.tsx';
+import { productKeyOf } from '../productPages.ts';
+import { type LabelDesk, type LabelView, labelCountOf } from './labelDesk.ts';
+
+const DASH = '—';
+const NONE: readonly ProductRecord[] = [];
+
+export function LabelTable({ view, desk }: { readonly view: LabelView; readonly desk: LabelDesk }) {
+  const { t } = useLanguage();
+  const columns = useColumns(view, desk);
+  const { rows, before, page, totalPages, totalRecords, isLoading, chosen } = view;
+  const hasFailed = rows === null && !isLoading;
+  const keys = useMemo(() => new Set(chosen.keys()), [chosen]);
+  const isNarrowed = view.sought !== '' || view.categoryId !== '';
+  return (
+    <DataTable
+      label={t('catalog.products')}
+      columns={columns}
+      rows={hasFailed ? NONE : rows}
+      keyOf={productKeyOf}
+      loading={isLoading}
+      chosen={keys}
+      onPress={desk.toggle}
+      empty={
+        hasFailed ? (
+          <EmptyState title={t('labelprint.loadProductsFailed')}>
+            <Button kind="outline" onClick={desk.load}>
+              {t('catalog.retry')}
+            </Button>
+          </EmptyState>
+        ) : (
+          <EmptyState title={t(isNarrowed ? 'labelprint.noProductsMatch' : 'billing.noProducts')} />
+        )
+      }
+      pager={
+        totalPages > 1 && (
+          <Pager
+            page={page}
+            pages={totalPages}
+            onPage={desk.turnTo}
+            text={t('labelprint.showing', { from: before + 1, to: before + (rows?.length ?? 0), total: totalRecords })}
+            previous={t('labelprint.previous')}
+            next={t('labelprint.next')}
+          />
+        )
+      }
+    />
+  );
+}
+
+function useColumns({ rows, before, chosen }: LabelView, desk: LabelDesk): readonly Column<ProductRecord>[] {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  return useMemo(() => {
+    const onPage = (rows ?? NONE).filter((product) => chosen.has(productKeyOf(product))).length;
+    const isWhole = onPage > 0 && onPage === rows?.length;
+    return [
+      {
+        id: 'chosen',
+        head: (
+          <Checkbox label={t('catalog.products')} checked={isWhole} some={onPage > 0 && !isWhole} onChange={desk.togglePage} />
+        ),
+        cell: (product) => (
+          <Checkbox
+            label={text(product.title) ?? ''}
+            checked={chosen.has(productKeyOf(product))}
+            onChange={() => desk.toggle(product)}
+          />
+        ),
+      },
+      { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{before + at + 1}</span> },
+      {
+        id: 'product',
+        head: t('columns.product'),
+        cell: (product) => (
+          <span className="product">
+            <ProductSwatch product={product} />
+            <b className="cut" dir="auto">
+              {text(product.title)}
+            </b>
+          </span>
+        ),
+      },
+      { id: 'sku', head: 'SKU', cell: ({ skuCode }) => <span className="num">{text(skuCode) ?? DASH}</span> },
+      {
+        id: 'barcode',
+        head: t('labelprint.barcode'),
+        cell: ({ barCode }) => <span className="num">{text(barCode) ?? DASH}</span>,
+      },
+      {
+        id: 'price',
+        head: t('labelprint.price'),
+        end: true,
+        cell: ({ sellingPrice }) => <Money amount={formatMoney(sellingPrice)} />,
+      },
+      {
+        id: 'quantity',
+        head: t('labelprint.qty'),
+        end: true,
+        cell: (product) => {
+          const typed = chosen.get(productKeyOf(product))?.quantity;
+          return (
+            <NumberInput
+              aria-label={`${t('labelprint.qty')}: ${text(product.title) ?? ''}`}
+              className="labelCount"
+              size="row"
+              whole
+              min={1}
+              max={100}
+              disabled={typed === undefined}
+              value={typed ?? '1'}
+              written={String(labelCountOf(typed ?? ''))}
+              onChange={(quantity) => desk.setQuantity(product, quantity)}
+            />
+          );
+        },
+      },
+    ];
+  }, [t, formatMoney, rows, before, chosen, desk]);
+}
