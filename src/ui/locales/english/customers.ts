@@ -123,6 +123,11 @@ export const customers = {
   editDescriptionOnly: 'Only the description can be changed. To fix an amount, delete this entry and add a new one.',
   receivePayment: 'Receive Payment',
   makePayment: 'Make Payment',
+  // Money that the shop gives or takes. `payment.toPay` names a balance, which other languages put the other way round.
+  ledgerPay: 'To Pay',
+  ledgerReceive: 'To Receive',
+  statementGiven: 'To Pay',
+  statementReceived: 'To Receive',
   collectingPaymentHint: 'Collecting payment from customer (e.g. due settlement, advance received)',
   givingPaymentHint: 'Giving payment to customer (e.g. refund, deposit return)',
   amount: 'Amount',

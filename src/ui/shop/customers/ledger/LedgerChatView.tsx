@@ -117,13 +117,13 @@ export function LedgerChatView(props: LedgerChatViewProps) {
               {onPay && (
                 <Button onClick={onPay}>
                   <ArrowUp />
-                  {t('payment.toPay')}
+                  {t('customers.ledgerPay')}
                 </Button>
               )}
               {onReceive && (
                 <Button kind="next" onClick={onReceive}>
                   <ArrowDown />
-                  {t('payment.toReceive')}
+                  {t('customers.ledgerReceive')}
                 </Button>
               )}
             </>

@@ -99,8 +99,8 @@ export function statementTexts(
       columns: [
         t('columns.date'),
         t('customers.statementDetails'),
-        t('payment.toPay'),
-        t('payment.toReceive'),
+        t('customers.statementGiven'),
+        t('customers.statementReceived'),
         t('columns.balance'),
       ],
       noEntries: t('customers.statementNoEntries'),
