@@ -49,6 +49,7 @@ const ReceiptTemplateScreen = lazyScreen(
   'ReceiptTemplateScreen',
 );
 
+const CustomerLedger = lazyScreen(() => import('../shop/customers/ledger/screen/CustomerLedger.tsx'), 'CustomerLedger');
 const ShiftList = lazyScreen(() => import('../shop/shifts/list/ShiftList.tsx'), 'ShiftList');
 const CategoryList = lazyScreen(() => import('../shop/products/options/CategoryList.tsx'), 'CategoryList');
 const DiscountList = lazyScreen(() => import('../shop/products/options/DiscountList.tsx'), 'DiscountList');
@@ -78,6 +79,7 @@ export const LAZY_SCREENS = Object.freeze([
   DiningOptionList,
   ModifierList,
   ModifierForm,
+  CustomerLedger,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -146,6 +148,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       };
       return <LazyScreen file={CustomerSelectScreen} given={given} />;
     }
+    case ScreenId.CUSTOMER_LEDGER:
+      return <LazyScreen file={CustomerLedger} given={{ ...props, screenData }} />;
     case ScreenId.ITEM_LOOKUP:
       return <LazyScreen file={ItemLookupScreen} given={props} />;
     case ScreenId.PRODUCTS:

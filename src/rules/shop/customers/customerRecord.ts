@@ -3,7 +3,7 @@
 
 import type { CustomerRecord } from '../../../contracts/records.ts';
 import { cleanSum } from '../../rounding.ts';
-import { idParam } from '../../values.ts';
+import { idParam, numberOf } from '../../values.ts';
 
 /** "receive": he owes; "pay": the shop holds his advance. */
 export type BalanceState = 'receive' | 'pay' | 'settled';
@@ -17,3 +17,8 @@ export function balanceStateOf(totalBalance: unknown, decimals: number): Balance
   if (balance === 0) return 'settled';
   return balance < 0 ? 'receive' : 'pay';
 }
+
+const SMALLEST_OPEN = 0.005; // currency units
+
+/** Only then is there anything to settle with him. */
+export const isNonZeroBalance = (totalBalance: unknown): boolean => Math.abs(numberOf(totalBalance)) > SMALLEST_OPEN;

@@ -1,0 +1,42 @@
+import { useState } from 'react';
+import type { CustomerRecord } from '../../../../../contracts/records.ts';
+import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
+import { ScreenId } from '../../../../base/screenId.ts';
+import { useTaxWord } from '../../../../base/useTaxWord.tsx';
+import { AdminLayout } from '../../../../frame/AdminLayout.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { Account } from './Account.tsx';
+import { FindAccount } from './FindAccount.tsx';
+import './ledgerScreen.css';
+
+export interface CustomerLedgerProps {
+  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onLogout: () => void;
+  /** `customer`: who was open when a shift had to be started first. */
+  readonly screenData: Readonly<JsonRecord>;
+}
+
+/** Finds one customer and keeps his running account. */
+export default function CustomerLedger({ onNavigate, onLogout, screenData }: CustomerLedgerProps) {
+  const { t } = useLanguage();
+  useTaxWord();
+  const [chosen, setChosen] = useState<CustomerRecord | null>(() => (isRecord(screenData.customer) ? screenData.customer : null));
+  return (
+    <AdminLayout
+      currentScreen={ScreenId.CUSTOMER_LEDGER}
+      title={t('customers.customerLedger')}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+    >
+      {chosen ? (
+        <Account
+          customer={chosen}
+          onBack={() => setChosen(null)}
+          onViewBill={(orderId) => onNavigate(ScreenId.ORDER_DETAIL, { orderId })}
+        />
+      ) : (
+        <FindAccount onChoose={setChosen} />
+      )}
+    </AdminLayout>
+  );
+}

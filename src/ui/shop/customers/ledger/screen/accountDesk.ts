@@ -1,0 +1,210 @@
+// One customer's account, on a desk of its own: an answer that comes late finds this desk and never the next customer's. Of two answers for him
+// the one asked for later counts.
+
+import type { Log } from '../../../../../contracts/log.ts';
+import type { CustomerRecord, LedgerRecord } from '../../../../../contracts/records.ts';
+import { amountOwed } from '../../../../../rules/shop/customers/collectionsDue.ts';
+import { customerIdOf } from '../../../../../rules/shop/customers/customerRecord.ts';
+import { balanceEffectOf } from '../../../../../rules/shop/customers/ledgerEntries.ts';
+import type { LedgerPaymentType } from '../../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { entryReceiptNumber, isEntryLocked } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
+import { isRecord, numberOf, recordsOf } from '../../../../../rules/values.ts';
+import { createView, type Desk } from '../../../../base/desk.ts';
+import type { Shop } from '../../../../base/shop.ts';
+import type { TextKey } from '../../../../locales/english/dictionary.ts';
+import { deleteCustomerRefusal } from '../../customerChecks.ts';
+import type { Words } from '../../customerDesk.ts';
+import { customerNameOf } from '../../customerName.ts';
+import type { EntryWay } from './entryDesk.ts';
+
+export interface AccountView {
+  /** As he was found, until he is read. */
+  readonly customer: CustomerRecord;
+  readonly isFresh: boolean;
+  /** Below 0 he owes the shop. */
+  readonly balance: number;
+  readonly entries: readonly LedgerRecord[];
+  readonly paymentTypes: readonly LedgerPaymentType[];
+  readonly isLoading: boolean;
+  readonly problem: Words | null;
+  /** A new entry, or one whose comment is written anew. */
+  readonly form: EntryWay | LedgerRecord | null;
+  readonly asksDelete: LedgerRecord | 'customer' | null;
+  readonly isDeleting: boolean;
+  readonly deleteProblem: Words | null;
+}
+
+export interface AccountDeps {
+  readonly customer: CustomerRecord;
+  readonly calls: Pick<Shop['calls'], 'customers'>;
+  readonly money: Pick<Shop['money'], 'formatMoneyGrouped' | 'roundAtDecimals'>;
+  readonly dates: Pick<Shop['dates'], 'nowUtcStamp'>;
+  readonly log: Log;
+  readonly tell: (type: 'success' | 'error', message: Words) => void;
+  /** The customer is gone. */
+  readonly onDeleted: () => void;
+}
+
+export interface AccountDesk extends Desk<AccountView> {
+  load(): Promise<void>;
+  openForm(form: EntryWay | LedgerRecord): void;
+  closeForm(): void;
+  entrySaved(message: TextKey): void;
+  /** He was changed in his form, or got another day to be asked for money. */
+  take(customer: CustomerRecord, message: string): void;
+  askDelete(entry: LedgerRecord): void;
+  /** Only whom nothing is open with. */
+  askDeleteCustomer(): void;
+  keep(): void;
+  deleteAsked(): Promise<void>;
+  /** As the shop has it now. */
+  read(): Promise<{ readonly entries: readonly LedgerRecord[] | null; readonly totalBalance: unknown }>;
+}
+
+const wordsOf = (error: unknown, otherwise: TextKey): Words => (error instanceof Error && error.message) || { key: otherwise };
+const idOf = ({ serverId, id }: LedgerRecord) => serverId ?? id;
+
+export function createAccountDesk(deps: AccountDeps): AccountDesk {
+  const { customer: found, calls, money, dates, log, tell, onDeleted } = deps;
+  const { getCustomer, getCustomerLedger, setNextCollectionDate, deleteLedgerEntry, deleteCustomer } = calls.customers;
+  const { change, view, subscribe } = createView<AccountView>({
+    customer: found,
+    isFresh: false,
+    balance: numberOf(found.totalBalance),
+    entries: [],
+    paymentTypes: [],
+    isLoading: true,
+    problem: null,
+    form: null,
+    asksDelete: null,
+    isDeleting: false,
+    deleteProblem: null,
+  });
+  const customerId = customerIdOf(found) ?? 0;
+  let asked = 0;
+
+  async function read() {
+    const [{ data }, reply] = await Promise.all([getCustomerLedger(customerId), getCustomer(customerId)]);
+    const customer: CustomerRecord | null = isRecord(reply.customer) ? reply.customer : null;
+    return { entries: Array.isArray(data) ? recordsOf(data) : null, totalBalance: customer?.totalBalance, customer };
+  }
+
+  /** Who owes nothing any more need not be asked for money on any day. */
+  async function withoutPassedDay(customer: CustomerRecord): Promise<CustomerRecord> {
+    if (customer.serverId == null || !customer.nextCollectionDate || amountOwed(customer) > 0) return customer;
+    try {
+      await setNextCollectionDate(customer, null);
+      return { ...customer, nextCollectionDate: null };
+    } catch (error) {
+      log('ledger.collectionDayKept', { error: String(error) });
+      return customer;
+    }
+  }
+
+  async function load(afterWrite = false): Promise<void> {
+    asked += 1;
+    const mine = asked;
+    change({ isLoading: true, problem: null });
+    try {
+      const { entries, customer } = await read();
+      if (mine !== asked) return;
+      change({
+        entries: entries ?? [],
+        ...(customer && { customer, isFresh: true, balance: numberOf(customer.totalBalance) }),
+      });
+      if (!customer || !afterWrite) return;
+      const settled = await withoutPassedDay(customer);
+      if (mine === asked) change({ customer: settled });
+    } catch (error) {
+      log('ledger.notRead', { error: String(error) });
+      if (mine === asked) change({ problem: wordsOf(error, 'customers.failedLoadLedger') });
+    } finally {
+      if (mine === asked) change({ isLoading: false });
+    }
+  }
+
+  async function loadPaymentTypes(): Promise<void> {
+    try {
+      change({ paymentTypes: (await calls.customers.loadLedgerPaymentTypes()).data });
+    } catch (error) {
+      log('ledger.paymentTypesNotRead', { error: String(error) });
+    }
+  }
+
+  async function deleteEntry(entry: LedgerRecord): Promise<void> {
+    await deleteLedgerEntry({ serverId: idOf(entry), updatedDate: dates.nowUtcStamp() });
+    const { entries, balance } = view();
+    change({
+      entries: entries.filter((other) => other !== entry),
+      balance: money.roundAtDecimals(balance - balanceEffectOf(entry)),
+      asksDelete: null,
+    });
+    tell('success', { key: 'customers.ledgerDeleted' });
+    void load(true); // also the bills that it had paid: they are due again
+  }
+
+  async function deleteHim(): Promise<void> {
+    const { customer } = view();
+    await deleteCustomer({ serverId: customerIdOf(customer), updatedDate: dates.nowUtcStamp() });
+    tell('success', { key: 'customers.customerDeleted', params: { name: customerNameOf(customer) } });
+    onDeleted();
+  }
+
+  return Object.freeze<AccountDesk>({
+    view,
+    subscribe,
+    open() {
+      void load();
+      void loadPaymentTypes();
+      return () => {
+        asked += 1;
+      };
+    },
+    load: () => load(),
+    read,
+    openForm(form) {
+      if (typeof form === 'object' && isEntryLocked(form)) {
+        return tell('error', { key: 'customers.billEntryLocked', params: { number: entryReceiptNumber(form) } });
+      }
+      change({ form });
+      if (view().paymentTypes.length === 0) void loadPaymentTypes();
+    },
+    closeForm: () => change({ form: null }),
+    entrySaved(message) {
+      change({ form: null });
+      tell('success', { key: message });
+      void load(true);
+    },
+    take(customer, message) {
+      change({ customer: { ...view().customer, ...customer } });
+      tell('success', message);
+    },
+    askDelete(entry) {
+      if (isEntryLocked(entry)) {
+        return tell('error', { key: 'customers.billEntryLocked', params: { number: entryReceiptNumber(entry) } });
+      }
+      change({ asksDelete: entry, deleteProblem: null });
+    },
+    askDeleteCustomer() {
+      const { customer, balance } = view();
+      const refusal = deleteCustomerRefusal(customerNameOf(customer), balance, money.formatMoneyGrouped);
+      if (refusal) return tell('error', refusal);
+      change({ asksDelete: 'customer', deleteProblem: null });
+    },
+    keep: () => change({ asksDelete: null }),
+    async deleteAsked() {
+      const { asksDelete, isDeleting } = view();
+      if (asksDelete === null || isDeleting) return;
+      change({ isDeleting: true, deleteProblem: null });
+      try {
+        await (asksDelete === 'customer' ? deleteHim() : deleteEntry(asksDelete));
+      } catch (error) {
+        log('ledger.notDeleted', { error: String(error) });
+        const otherwise = asksDelete === 'customer' ? 'customers.failedDelete' : 'customers.failedDeleteEntry';
+        change({ deleteProblem: wordsOf(error, otherwise) });
+      } finally {
+        change({ isDeleting: false });
+      }
+    },
+  });
+}

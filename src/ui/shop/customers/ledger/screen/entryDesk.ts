@@ -1,0 +1,149 @@
+// An entry that is written into a customer's account by hand, or the comment of one that is there. The desk belongs to one account for as long
+// as the form is open: whatever answer comes late, the money is on the customer for whom it was typed.
+
+import type { Log } from '../../../../../contracts/log.ts';
+import type { CustomerRecord, LedgerRecord } from '../../../../../contracts/records.ts';
+import { customerIdOf } from '../../../../../rules/shop/customers/customerRecord.ts';
+import { isMoneyIn } from '../../../../../rules/shop/customers/ledgerEntries.ts';
+import {
+  defaultLedgerPaymentTypeId,
+  type LedgerPaymentType,
+  orderPaymentTypes,
+  paymentTypeIdOfRow,
+} from '../../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { recordsOf, text } from '../../../../../rules/values.ts';
+import { ApiError } from '../../../../base/api/apiError.ts';
+import { createView, type Shown } from '../../../../base/desk.ts';
+import type { Shop } from '../../../../base/shop.ts';
+import type { TextKey } from '../../../../locales/english/dictionary.ts';
+import { createEntryBook } from '../../bookEntry.ts';
+import { serverWords } from '../../collect/serverWords.ts';
+
+export type EntryWay = 'in' | 'out';
+export type EntryProblem = TextKey | { readonly words: string };
+
+export interface EntryView {
+  readonly way: EntryWay;
+  /** As typed. */
+  readonly amount: string;
+  /** Null until somebody chooses. */
+  readonly paymentTypeId: string | null;
+  /** "2026-12-30"; empty for none. */
+  readonly day: string;
+  readonly comment: string;
+  readonly problems: readonly EntryProblem[];
+  /** The fields that are meant. */
+  readonly wrong: readonly string[];
+  readonly isSaving: boolean;
+}
+
+export interface EntryDeps extends Pick<Shop, 'newUuid'> {
+  readonly customer: CustomerRecord;
+  /** What a new entry begins as, or the one whose comment is written anew. */
+  readonly entry: EntryWay | LedgerRecord;
+  /** They may come when the form is open already. */
+  readonly paymentTypes: () => readonly LedgerPaymentType[];
+  readonly calls: Pick<Shop['calls'], 'customers'>;
+  readonly money: Pick<Shop['money'], 'roundHalfUp'>;
+  readonly dates: Pick<Shop['dates'], 'todayKey' | 'toDateKey' | 'nowUtcStamp'>;
+  readonly log: Log;
+  readonly onSaved: () => void;
+}
+
+export interface EntryDesk extends Shown<EntryView> {
+  /** For the way that is chosen now. */
+  paymentTypes(): readonly LedgerPaymentType[];
+  /** The chosen one, else the usual one; empty when there is none. */
+  paymentTypeId(): string;
+  type(part: Partial<Pick<EntryView, 'way' | 'amount' | 'paymentTypeId' | 'day' | 'comment'>>): void;
+  save(): Promise<void>;
+}
+
+const TYPES = { in: 1, out: 2 } as const;
+const wayOf = (entry: LedgerRecord): EntryWay => (isMoneyIn(entry) ? 'in' : 'out');
+const NOTHING_WRONG = Object.freeze({ problems: [], wrong: [] });
+
+export function createEntryDesk(deps: EntryDeps): EntryDesk {
+  const { customer, entry, paymentTypes, calls, money, dates, newUuid, log, onSaved } = deps;
+  const { createLedgerEntry, updateLedgerEntry } = calls.customers;
+  const { todayKey, toDateKey, nowUtcStamp } = dates;
+  const bookEntry = createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp });
+  const edited = typeof entry === 'string' ? null : entry;
+  const keepId = edited && paymentTypeIdOfRow(edited);
+
+  const { change, view, subscribe } = createView<EntryView>({
+    way: edited ? wayOf(edited) : entry === 'in' ? 'in' : 'out',
+    amount: String(edited?.amount ?? ''),
+    paymentTypeId: edited && String(keepId ?? ''),
+    day: (edited && toDateKey(edited.paymentDate)) ?? todayKey(),
+    comment: text(edited?.comment) ?? text(edited?.description) ?? '',
+    isSaving: false,
+    ...NOTHING_WRONG,
+  });
+
+  const typesNow = () => orderPaymentTypes(paymentTypes(), { moneyIn: view().way === 'in', keepId });
+
+  function chosenType(): string {
+    const { paymentTypeId } = view();
+    if (edited) return paymentTypeId ?? '';
+    const types = typesNow();
+    const isOffered = types.some((type) => String(paymentTypeIdOfRow(type)) === paymentTypeId);
+    return isOffered ? (paymentTypeId ?? '') : defaultLedgerPaymentTypeId(types);
+  }
+
+  function problems(): readonly (readonly [field: string, problem: TextKey])[] {
+    const { amount, day } = view();
+    if (edited) return []; // what it is stays as it is
+    return [
+      ...(money.roundHalfUp(amount) > 0 ? [] : [['amount', 'customers.amountGreaterZero'] as const]),
+      ...(chosenType() === '' ? [['paymentTypeId', 'customers.paymentTypeRequired'] as const] : []),
+      ...(day === '' ? [['paymentDate', 'customers.paymentDateRequired'] as const] : []),
+    ];
+  }
+
+  async function send(): Promise<void> {
+    const { way, amount, day, comment } = view();
+    const paymentTypeId = chosenType();
+    const customerId = customerIdOf(customer);
+    const written = { type: TYPES[way], comment: comment.trim(), paymentDate: day };
+    if (!edited) {
+      const facts = { amount: money.roundHalfUp(amount), paymentTypeId: Number(paymentTypeId) };
+      await bookEntry({ customerUUId: customer.uuid, customerId, ...written, ...facts });
+      return;
+    }
+    await updateLedgerEntry({
+      serverId: edited.serverId ?? edited.id,
+      customerId,
+      ...written,
+      amount: Number(amount),
+      paymentTypeId: paymentTypeId === '' ? null : Number(paymentTypeId),
+      updatedDate: nowUtcStamp(),
+    });
+  }
+
+  return Object.freeze<EntryDesk>({
+    view,
+    subscribe,
+    paymentTypes: typesNow,
+    paymentTypeId: chosenType,
+    type: (part) => change({ ...part, ...NOTHING_WRONG }),
+    async save() {
+      if (view().isSaving) return;
+      const found = problems();
+      change({ problems: found.map(([, problem]) => problem), wrong: found.map(([field]) => field) });
+      if (found.length > 0) return;
+      change({ isSaving: true });
+      try {
+        await send();
+        onSaved();
+      } catch (error) {
+        log('ledger.entryNotSaved', { error: String(error), code: error instanceof ApiError ? error.code : null });
+        const fields = error instanceof ApiError ? recordsOf(error.errorList) : [];
+        const otherwise = edited ? 'customers.failedUpdateEntry' : 'customers.failedCreateEntry';
+        change({ problems: [serverWords(error) ?? otherwise], wrong: fields.map(({ field }) => String(field)) });
+      } finally {
+        change({ isSaving: false });
+      }
+    },
+  });
+}
