@@ -283,7 +283,7 @@ function PictureButton({ text, refused }: { readonly text: string; readonly refu
   const [answer, setAnswer] = useState(text);
   const take = async (file: File) => {
     const { ok } = await checkImageFile(file, 10 * 1024 * 1024);
-    const small = ok ? await compressImage(file) : null;
+    const small = ok ? await compressImage(file).catch(() => null) : null;
     setPicture(small);
     setAnswer(small ? `${file.name}: ${Math.ceil(small.bytes / 1024)} KB` : refused);
   };

@@ -105,7 +105,10 @@ test('a photo is shrunk until it fits into a request, and white where it was tra
   const button = example('FileButton');
   const choose = (name: string, buffer: Buffer) => button.locator('input').setInputFiles({ name, mimeType: 'image/png', buffer });
 
-  await choose('shelf.png', Buffer.from(png, 'base64'));
+  const whole = Buffer.from(png, 'base64');
+  await choose('half.png', whole.subarray(0, whole.length / 2)); // the stick was pulled out while it was copied
+  await button.getByText('This is no picture').waitFor();
+  await choose('shelf.png', whole);
   await button.locator('img').waitFor();
   const shown = await page.evaluate<{ type: string; ratio: number; bytes: number; corner: number[] }>(`(async () => {
     const picture = document.querySelector('.file img');

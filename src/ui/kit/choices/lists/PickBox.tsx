@@ -1,4 +1,4 @@
-import { ChevronDown, ChevronUp } from 'lucide-react';
+import { ChevronDown, ChevronUp, CircleAlert } from 'lucide-react';
 import { type KeyboardEvent, type ReactNode, useRef } from 'react';
 import { classNames } from '../../base/classNames.ts';
 import type { FieldSize } from '../../fields/FieldBox.tsx';
@@ -66,6 +66,7 @@ export function PickBox({
         {children}
       </Drop>
       {onClear && chosen !== null && !disabled && <CloseButton label={clearLabel} onClick={clear} />}
+      {field?.sign && <CircleAlert className="bad" />}
       {!icon && (open ? <ChevronUp /> : <ChevronDown />)}
     </div>
   );

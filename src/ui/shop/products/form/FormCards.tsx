@@ -25,6 +25,8 @@ interface FormCardsProps {
   readonly onPicture: (file: File) => void;
 }
 
+const WRONG_FIELD = '.fld.error :is(input, textarea, .pick)';
+
 /** What everybody fills in at the start, what is switched at the end. */
 export function FormCards({ desk, view, scrollToStock, onPicture }: FormCardsProps) {
   const { t } = useLanguage();
@@ -33,15 +35,17 @@ export function FormCards({ desk, view, scrollToStock, onPicture }: FormCardsPro
   const say = useReasons();
   const { values, lists, product, reasons, wrong, picture, progress } = view;
   const takesLong = useAfter(progress === 'saving');
-  const name = useRef<HTMLInputElement>(null);
   const form = useRef<HTMLDivElement>(null);
   const stock = useRef<HTMLDivElement>(null);
   useEffect(() => {
     if (scrollToStock) stock.current?.scrollIntoView({ behavior: 'smooth', block: 'center' });
   }, [scrollToStock]);
   useEffect(() => {
-    if (wrong.length > 0) form.current?.querySelector<HTMLElement>('.fld.error :is(input, textarea, .pick)')?.focus();
-  }, [wrong]);
+    if (reasons.length === 0) return;
+    const firstWrong = wrong.length > 0 && form.current?.querySelector<HTMLElement>(WRONG_FIELD);
+    if (firstWrong) firstWrong.focus();
+    else form.current?.querySelector('.alert')?.scrollIntoView({ block: 'nearest' });
+  }, [reasons, wrong]);
 
   const given = { values, lists, fill: desk.fill, isWrong: (field: string) => wrong.includes(field) };
   return (
@@ -62,7 +66,6 @@ export function FormCards({ desk, view, scrollToStock, onPicture }: FormCardsPro
         <BasicCard
           {...given}
           nameProblem={view.nameProblem}
-          nameRef={name}
           mayAddCategory={hasPermission('ACCESS_CATEGORY_CREATE')}
           onNewCategory={(category) => void desk.takeCategory(category)}
         />

@@ -45,7 +45,7 @@ export async function compressImage(
   longestSide = IMAGE_MAX_SIDE,
 ): Promise<SmallImage> {
   const picture = await decode(file);
-  const { naturalWidth: width, naturalHeight: height } = picture;
+  const { width, height } = picture;
   if (file.size <= targetBytes && Math.max(width, height) <= longestSide) {
     const type = sniffImageType(await headOf(file));
     if (type) return small(await readAsDataUrl(file), type);
@@ -69,7 +69,7 @@ export async function compressImage(
   throw new Error('Image could not be made small enough');
 }
 
-function draw(picture: HTMLImageElement, pen: CanvasRenderingContext2D) {
+function draw(picture: ImageBitmap, pen: CanvasRenderingContext2D) {
   const { width, height } = pen.canvas;
   pen.fillStyle = '#ffffff'; // what was transparent would turn black
   pen.fillRect(0, 0, width, height);
@@ -78,19 +78,13 @@ function draw(picture: HTMLImageElement, pen: CanvasRenderingContext2D) {
   pen.drawImage(picture, 0, 0, width, height);
 }
 
-async function decode(file: File): Promise<HTMLImageElement> {
-  const picture = new Image();
-  const address = URL.createObjectURL(file);
-  picture.src = address;
+/** Not by an `img`: that one shows the upper half of a file that was cut off, and grey below. */
+async function decode(file: File): Promise<ImageBitmap> {
   try {
-    await picture.decode();
+    return await createImageBitmap(file);
   } catch {
     throw new Error('Image could not be read');
-  } finally {
-    URL.revokeObjectURL(address);
   }
-  if (picture.naturalWidth === 0 || picture.naturalHeight === 0) throw new Error('Image could not be read');
-  return picture;
 }
 
 export function readAsDataUrl(file: File): Promise<string> {

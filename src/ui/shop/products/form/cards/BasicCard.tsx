@@ -15,7 +15,6 @@ import type { CardProps } from './cardProps.ts';
 
 interface BasicCardProps extends CardProps {
   readonly nameProblem: Words | null;
-  readonly nameRef: React.Ref<HTMLInputElement>;
   readonly mayAddCategory: boolean;
   readonly onNewCategory: (category: CategoryRecord) => void;
 }
@@ -23,7 +22,7 @@ interface BasicCardProps extends CardProps {
 const NAME_TYPED_MAX = 100; // more than can be saved: whoever pastes a long name sees how much is too much
 const NEW_CATEGORY = '__new_category__';
 
-export function BasicCard({ values, lists, fill, isWrong, nameProblem, nameRef, mayAddCategory, onNewCategory }: BasicCardProps) {
+export function BasicCard({ values, lists, fill, isWrong, nameProblem, mayAddCategory, onNewCategory }: BasicCardProps) {
   const { t } = useLanguage();
   const say = useReasons();
   const [isAdding, setAdding] = useState(false);
@@ -36,7 +35,6 @@ export function BasicCard({ values, lists, fill, isWrong, nameProblem, nameRef, 
     <Sheet title={t('catalog.basicInfo')}>
       <Field label={t('catalog.productNameLabel')} error={nameProblem ? say([nameProblem]) : isWrong('title') || isWrong('name')}>
         <TextInput
-          ref={nameRef}
           dir="auto"
           autoFocus
           placeholder={t('catalog.enterProductName')}

@@ -51,11 +51,10 @@ export function LookCard({ values, fill, picture, onPicture, onRemove }: LookCar
             </figure>
           )}
           {picture.isRemoved && !picture.shown && <p role="status">{t('catalog.photoWillBeRemoved')}</p>}
-          <Field label={t('catalog.productImage')} help={t('catalog.imageRecommended')}>
-            <FileButton accept={IMAGE_ACCEPT} onFile={onPicture} icon={<Upload />}>
-              {t('catalog.productImage')}
-            </FileButton>
-          </Field>
+          <FileButton accept={IMAGE_ACCEPT} onFile={onPicture} icon={<Upload />}>
+            {t('catalog.productImage')}
+          </FileButton>
+          <small>{t('catalog.imageRecommended')}</small>
         </div>
       ) : (
         <>

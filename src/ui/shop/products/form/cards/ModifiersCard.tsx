@@ -15,7 +15,12 @@ export function ModifiersCard({ values, lists, fill }: CardProps) {
   const itemsOf = ({ modifierItem, item }: ModifierRecord) => {
     const items = recordsOf(modifierItem ?? item);
     const names = items.map(({ name }) => String(name ?? '')).join(', ');
-    return items.length > 0 ? `${items.length} ${t('catalog.itemsLabel')} · ${names}` : null;
+    if (items.length === 0) return null;
+    return (
+      <>
+        {items.length} {t('catalog.itemsLabel')} · <bdi>{names}</bdi>
+      </>
+    );
   };
   return (
     <Sheet title={t('catalog.modifiers')} flush>
