@@ -15,6 +15,7 @@ import { PaymentSuccessScreen } from '../shop/billing/success/PaymentSuccessScre
 import { DashboardScreen } from '../shop/reports/dashboard/DashboardScreen.tsx';
 import { ShiftScreen } from '../shop/shifts/ShiftScreen.tsx';
 import type { RequireShift } from '../shop/shifts/shiftGuard.ts';
+import { REPORT_SCREENS } from './reportScreens.tsx';
 import { ScreenToCome } from './ScreenToCome.tsx';
 import type { ScreenProps, WithScreenData } from './screenProps.ts';
 import { UserGuide } from './UserGuide.tsx';
@@ -188,7 +189,9 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={ReceiptTemplateScreen} given={props} />;
     case ScreenId.WIKI:
       return <UserGuide />;
-    default:
-      return <ScreenToCome screen={screen} {...props} />;
+    default: {
+      const report = REPORT_SCREENS[screen];
+      return report ? <LazyScreen file={report} given={props} /> : <ScreenToCome screen={screen} {...props} />;
+    }
   }
 }

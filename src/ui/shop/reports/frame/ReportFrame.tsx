@@ -20,7 +20,7 @@ export interface ReportFrameProps {
 /** Figures of a period. Every report has its parts in this order, so whoever reads one can read all. */
 export function ReportFrame({ how, filter, figures, byBusiness, charts, exports, table, notes }: ReportFrameProps) {
   return (
-    <div className="page">
+    <div className="page report">
       {how}
       <section className="filter">{filter}</section>
       {figures}

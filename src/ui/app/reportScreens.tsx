@@ -1,0 +1,15 @@
+// The reports. Each comes as a file of its own, and is given the same.
+
+import { lazyScreen, type ScreenFile } from '../base/LazyScreen.tsx';
+import { ScreenId } from '../base/screenId.ts';
+import type { ScreenProps } from './screenProps.ts';
+
+export const REPORT_SCREENS: Readonly<Record<string, ScreenFile<ScreenProps>>> = Object.freeze({
+  [ScreenId.REPORT_BY_ITEM]: lazyScreen(() => import('../shop/reports/sales/SalesByItem.tsx'), 'SalesByItem'),
+  [ScreenId.REPORT_BY_CATEGORY]: lazyScreen(() => import('../shop/reports/sales/SalesByCategory.tsx'), 'SalesByCategory'),
+  [ScreenId.REPORT_BY_PAYMENT_TYPE]: lazyScreen(
+    () => import('../shop/reports/sales/SalesByPaymentType.tsx'),
+    'SalesByPaymentType',
+  ),
+  [ScreenId.REPORT_BY_EMPLOYEE]: lazyScreen(() => import('../shop/reports/sales/SalesByEmployee.tsx'), 'SalesByEmployee'),
+});

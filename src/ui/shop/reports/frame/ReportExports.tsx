@@ -1,0 +1,30 @@
+import { FileSpreadsheet, FileText } from 'lucide-react';
+import { Toolbar } from '../../../kit/data/Toolbar.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { ExportType, type ReportDesk, type ReportView } from './reportDesk.ts';
+
+export interface ReportExportsProps {
+  readonly desk: ReportDesk;
+  readonly view: ReportView;
+  /** Of the rows that are shown. */
+  readonly count: number;
+}
+
+/** The server makes the files, of the dates and filters that are picked now. */
+export function ReportExports({ desk, view: { isExporting }, count }: ReportExportsProps) {
+  const { t } = useLanguage();
+  return (
+    <Toolbar>
+      <Button kind="outline" size="form" disabled={isExporting} onClick={() => void desk.exportAs(ExportType.EXCEL)}>
+        <FileSpreadsheet />
+        {t('reports.exportExcel')}
+      </Button>
+      <Button kind="outline" size="form" disabled={isExporting} onClick={() => void desk.exportAs(ExportType.PDF)}>
+        <FileText />
+        {t('reports.exportPdf')}
+      </Button>
+      <span>{t('reports.totalRecords', { count })}</span>
+    </Toolbar>
+  );
+}

@@ -1,0 +1,75 @@
+import { Search } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { useDates } from '../../../base/ShopProvider.tsx';
+import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { BusinessFilter } from './BusinessFilter.tsx';
+import { useSaid } from './ReportProblem.tsx';
+import type { Report } from './useReport.tsx';
+
+export interface ReportFiltersProps {
+  readonly report: Report;
+  /** Before the dates. */
+  readonly before?: ReactNode;
+  /** Behind them. */
+  readonly after?: ReactNode;
+  /** A report of what is there now has none. */
+  readonly withoutDates?: boolean;
+  readonly onReset?: () => void;
+}
+
+/** What the figures shall tell of. */
+export function ReportFilters({ report, before, after, withoutDates, onReset }: ReportFiltersProps) {
+  const { t } = useLanguage();
+  const today = useDates().todayKey();
+  const { desk, view, businessFilter } = report;
+  const { fromDate, toDate, dateProblem, isLoading } = view;
+  const wrong = useSaid(dateProblem);
+  return (
+    <>
+      <BusinessFilter filter={businessFilter} disabled={isLoading} />
+      {before}
+      {!withoutDates && (
+        <>
+          <DatePicker
+            label={t('reports.fromDate')}
+            placeholder={t('reports.fromDate')}
+            max={today}
+            value={fromDate ?? ''}
+            onChange={desk.setFromDate}
+          />
+          <span>{t('reports.to')}</span>
+          <DatePicker
+            label={t('reports.toDate')}
+            placeholder={t('reports.toDate')}
+            min={fromDate ?? undefined}
+            max={today}
+            value={toDate ?? ''}
+            onChange={desk.setToDate}
+          />
+        </>
+      )}
+      {after}
+      <Button size="form" onClick={() => void desk.search()}>
+        <Search />
+        {t('common.search')}
+      </Button>
+      <Button
+        kind="text"
+        size="form"
+        onClick={() => {
+          onReset?.();
+          desk.reset();
+        }}
+      >
+        {t('reports.reset')}
+      </Button>
+      {wrong && (
+        <small className="wrong" role="alert">
+          {wrong}
+        </small>
+      )}
+    </>
+  );
+}

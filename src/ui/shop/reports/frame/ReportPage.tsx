@@ -1,0 +1,106 @@
+import type { ReactNode } from 'react';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useTaxWord } from '../../../base/useTaxWord.tsx';
+import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import type { SidebarUse } from '../../../frame/useSidebar.tsx';
+import { Select } from '../../../kit/choices/Select.tsx';
+import { Toolbar } from '../../../kit/data/Toolbar.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { BusinessBreakdown } from './BusinessBreakdown.tsx';
+import { ReportExports } from './ReportExports.tsx';
+import { ReportFilters, type ReportFiltersProps } from './ReportFilters.tsx';
+import { ReportFrame } from './ReportFrame.tsx';
+import { ReportProblem } from './ReportProblem.tsx';
+import { ReportTable, type ReportTableProps } from './ReportTable.tsx';
+import type { ReportColumn } from './reportColumn.ts';
+import { REPORT_PAGE_SIZES, type ReportRow } from './reportDesk.ts';
+import type { Report } from './useReport.tsx';
+
+/** What every report screen is given. */
+export type ReportScreenProps = Pick<SidebarUse, 'onNavigate' | 'onLogout'>;
+
+export interface ReportPageProps extends ReportScreenProps {
+  readonly title: string;
+  readonly report: Report;
+  readonly columns: readonly ReportColumn[];
+  /** A ReportInfoPopover. */
+  readonly how?: ReactNode;
+  /** What this report asks beside its dates. */
+  readonly filters?: Omit<ReportFiltersProps, 'report'>;
+  /** KeyFigures; they keep their place while new ones load. */
+  readonly figures?: ReactNode;
+  /** For reports of several businesses at once. */
+  readonly breakdown?: readonly ReportColumn[];
+  /** Of all rows, not only of the page; without rows there is no chart. */
+  readonly charts?: (rows: readonly ReportRow[]) => ReactNode;
+  readonly table?: Pick<ReportTableProps, 'withBusiness' | 'emptyTitle' | 'rows'>;
+  /** Exports are offered with rows; true: also without. */
+  readonly exportsAnyway?: boolean;
+  readonly notes?: ReactNode;
+}
+
+/** Every report is this page; a screen says only what is its own. */
+export function ReportPage({ title, report, columns, onNavigate, onLogout, ...own }: ReportPageProps) {
+  const { t } = useLanguage();
+  useTaxWord();
+  const { desk, view } = report;
+  const { isLoading, pageSize, currentPage, pageProblem, responseExtra } = view;
+  const rows = own.table?.rows ?? view.allData;
+  const isThere = !isLoading && rows.length > 0;
+  const before = (currentPage - 1) * pageSize;
+  return (
+    <AdminLayout
+      currentScreen={ScreenId.REPORTS}
+      title={title}
+      back={{ text: t('reports.backToReports'), onBack: () => onNavigate(ScreenId.REPORTS) }}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+    >
+      <ReportFrame
+        how={own.how}
+        filter={<ReportFilters report={report} {...own.filters} />}
+        figures={own.figures}
+        byBusiness={!isLoading && own.breakdown && <BusinessBreakdown extra={responseExtra} columns={own.breakdown} />}
+        charts={isThere && own.charts?.(rows)}
+        exports={
+          <>
+            {(isThere || (own.exportsAnyway && !isLoading)) && <ReportExports desk={desk} view={view} count={rows.length} />}
+            <ReportProblem desk={desk} problem={pageProblem} />
+          </>
+        }
+        table={
+          <Sheet flush>
+            <Toolbar
+              end={
+                <span>
+                  {rows.length === 0
+                    ? t('reports.zeroEntries')
+                    : t('reports.showingRange', {
+                        from: before + 1,
+                        to: Math.min(before + pageSize, rows.length),
+                        total: rows.length,
+                      })}
+                </span>
+              }
+            >
+              <span>{t('reports.show')}</span>
+              <Select
+                label={t('reports.entries')}
+                options={REPORT_PAGE_SIZES.map((size) => ({ value: String(size), text: String(size) }))}
+                value={String(pageSize)}
+                onChange={(size) => {
+                  desk.setPageSize(Number(size));
+                  void desk.search();
+                }}
+              />
+              <span>{t('reports.entries')}</span>
+            </Toolbar>
+            <ReportTable label={title} desk={desk} view={view} columns={columns} {...own.table} />
+          </Sheet>
+        }
+        notes={own.notes}
+      />
+    </AdminLayout>
+  );
+}

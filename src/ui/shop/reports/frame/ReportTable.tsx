@@ -1,0 +1,114 @@
+import { type ReactNode, useMemo } from 'react';
+import { isRecord, numberOf } from '../../../../rules/values.ts';
+import { formatQuantity } from '../../../base/numbers/digits.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { Pager } from '../../../kit/data/Pager.tsx';
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { Translate } from '../../../locales/translate.ts';
+import { businessScopeLabel, isMultiBusinessReply } from './businessChoice.ts';
+import { profitCellClass, profitCellValue } from './profitCells.ts';
+import type { ReportColumn } from './reportColumn.ts';
+import type { ReportDesk, ReportRow, ReportView } from './reportDesk.ts';
+
+export interface ReportTableProps {
+  readonly label: string;
+  readonly desk: ReportDesk;
+  readonly view: ReportView;
+  readonly columns: readonly ReportColumn[];
+  /** Rows of several businesses say whose they are. */
+  readonly withBusiness?: boolean;
+  readonly emptyTitle?: string | undefined;
+  /** By the column's key: cells that are more than words. The same object while nothing changes. */
+  readonly cells?: Readonly<Record<string, (row: ReportRow) => ReactNode>> | undefined;
+  /** Instead of the rows that came: some of them. */
+  readonly rows?: readonly ReportRow[] | undefined;
+}
+
+const DASH = '—';
+const MANY_COLUMNS = 10;
+const NUMBER_WIDTH = 46;
+
+export function ReportTable({
+  label,
+  desk,
+  view,
+  columns,
+  withBusiness,
+  emptyTitle,
+  cells,
+  rows = view.allData,
+}: ReportTableProps) {
+  const { t } = useLanguage();
+  const { responseExtra, currentPage, pageSize, isLoading, pageProblem } = view;
+  const before = (currentPage - 1) * pageSize;
+  const page = rows.slice(before, before + pageSize);
+  const shown = useReportColumns(columns, before, withBusiness === true && isMultiBusinessReply(responseExtra), cells);
+  const pages = Math.max(1, Math.ceil(rows.length / pageSize));
+  return (
+    <DataTable
+      label={label}
+      columns={shown}
+      rows={page}
+      keyOf={(row) => String(rows.indexOf(row))}
+      loading={isLoading}
+      wide={shown.length > MANY_COLUMNS}
+      empty={!pageProblem && <EmptyState title={emptyTitle ?? t('reports.selectDateRangePrompt')} />}
+      pager={
+        pages > 1 && (
+          <Pager
+            page={currentPage}
+            pages={pages}
+            onPage={desk.turnTo}
+            text={t('reports.showingRangeEntries', { from: before + 1, to: before + page.length, total: rows.length })}
+            previous={t('reports.previous')}
+            next={t('reports.next')}
+          />
+        )
+      }
+    />
+  );
+}
+
+function useReportColumns(
+  columns: readonly ReportColumn[],
+  before: number,
+  ofSeveral: boolean,
+  cells: ReportTableProps['cells'],
+): readonly Column<ReportRow>[] {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  return useMemo(() => {
+    const [first, ...others] = columns.map((column) => {
+      const own = cells?.[column.key];
+      return { ...reportColumn(column, t, formatMoney), ...(own && { cell: own }) };
+    });
+    const number = { id: '#', head: '#', end: true, cell: (_: ReportRow, at: number) => before + at + 1, pinnedAt: 0 };
+    const business = { id: 'business', head: t('reports.bizLabel'), cell: (row: ReportRow) => businessScopeLabel(row, t) };
+    return first
+      ? [number, { ...first, bold: true, pinnedAt: NUMBER_WIDTH }, ...(ofSeveral ? [business] : []), ...others]
+      : [number];
+  }, [columns, before, ofSeveral, cells, t, formatMoney]);
+}
+
+export function reportColumn(column: ReportColumn, t: Translate, formatMoney: (amount: unknown) => string): Column<ReportRow> {
+  const { key, labelKey, currency, qty, percent, count } = column;
+  return {
+    id: key,
+    head: t(labelKey),
+    end: Boolean(currency || qty || percent || count),
+    cell: (row) => <span className={profitCellClass(column, row)}>{reportCell(column, row, formatMoney)}</span>,
+  };
+}
+
+function reportCell(column: ReportColumn, row: ReportRow, formatMoney: (amount: unknown) => string): ReactNode {
+  const value = profitCellValue(column, row);
+  if (column.write) return column.write(row) || DASH;
+  if (column.currency) return <Money amount={formatMoney(numberOf(value))} />;
+  if (value == null || value === '') return DASH;
+  if (column.percent) return `${numberOf(value).toFixed(1)}%`;
+  if (column.qty) return formatQuantity(numberOf(value));
+  return isRecord(value) ? DASH : String(value);
+}

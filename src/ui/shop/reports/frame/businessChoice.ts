@@ -1,0 +1,141 @@
+// Whose figures a report tells. Who works for several businesses may look at another one or, in some reports, at all of them; the choice
+// is remembered for each report until he changes to another business.
+
+import { addDaysToKey, daysBetweenKeys } from '../../../../rules/dateKeys.ts';
+import { isRecord, type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
+import type { Translate } from '../../../locales/translate.ts';
+
+export const ALL_BUSINESSES = 'all';
+export const MAX_MULTI_BUSINESS_DAYS = 366;
+
+interface FilterRule {
+  readonly permission: string;
+  /** Also all businesses at once. */
+  readonly allowsAll: boolean;
+}
+
+const several = (permission: string): FilterRule => ({ permission, allowsAll: true });
+const oneByOne = (permission: string): FilterRule => ({ permission, allowsAll: false });
+
+const FILTER_RULES = Object.freeze({
+  dayWiseSales: several('ACCESS_REPORT_DAILY_SALES_SUMMARY'),
+  salesByItem: several('ACCESS_REPORT_SALESBY_ITEM_SUMMARY'),
+  salesByCategory: several('ACCESS_REPORT_SALESBY_CATEGORY_SUMMARY'),
+  salesByPaymentType: several('ACCESS_REPORT_SALESBY_PAYMENTTYPE'),
+  profitAndLoss: several('ACCESS_REPORT_PROFIT_AND_LOSS'),
+  stockAlert: oneByOne('ACCESS_REPORT_STOCK_OUT_LOW_STOCK_ALERT'),
+  outOfStock: oneByOne('ACCESS_REPORT_OUT_OF_STOCK'),
+  stockHistory: oneByOne('ACCESS_REPORT_STOCK_HISTORY'),
+  customerLedgerHistory: oneByOne('ACCESS_REPORT_CUSTOMER_LEDGER_HISTORY'),
+});
+export type BusinessFilterKey = keyof typeof FILTER_RULES;
+
+export type BusinessChoice = typeof ALL_BUSINESSES | number | null;
+/** As requests carry it; left out for the current business. */
+export type BusinessIds = typeof ALL_BUSINESSES | readonly [number] | undefined;
+
+export interface KnownBusiness {
+  readonly businessId: number;
+  readonly businessName: string;
+}
+
+export interface BusinessOption {
+  readonly value: number;
+  readonly name: string;
+  readonly isCurrent: boolean;
+}
+
+export interface Businesses {
+  readonly businesses: readonly KnownBusiness[];
+  readonly currentId: number | null;
+  readonly hasPermission: (code: string) => boolean;
+}
+
+export interface BusinessFilterState {
+  readonly visible: boolean;
+  readonly allowAll: boolean;
+  readonly options: readonly BusinessOption[];
+  readonly choice: BusinessChoice;
+  readonly businessIds: BusinessIds;
+  /** Another business or all of them. */
+  readonly isNonCurrent: boolean;
+}
+
+export const businessFilterKey = (key: BusinessFilterKey): string => `bizFilter:user:${key}`;
+
+/** The current one first, the others by name. */
+export function businessOptions(businesses: readonly KnownBusiness[], currentId: number | null): readonly BusinessOption[] {
+  const options = businesses
+    .filter(({ businessId }) => Boolean(businessId))
+    .map(({ businessId, businessName }) => ({
+      value: businessId,
+      name: businessName || String(businessId),
+      isCurrent: businessId === currentId,
+    }));
+  return options.sort((a, b) => Number(b.isCurrent) - Number(a.isCurrent) || a.name.localeCompare(b.name));
+}
+
+/** "7|all": chosen while business 7 was the current one. Null when it was another; then the entry is of no use any more. */
+export function rememberedChoice(stored: string | null, currentId: number | null): string | null {
+  const at = stored?.indexOf('|') ?? -1;
+  return stored !== null && at >= 0 && stored.slice(0, at) === String(currentId) ? stored.slice(at + 1) : null;
+}
+
+export const choiceToRemember = (choice: BusinessChoice, currentId: number): string => `${currentId}|${choice ?? ''}`;
+
+export function businessFilterOf(
+  key: BusinessFilterKey | undefined,
+  remembered: string | null,
+  { businesses, currentId, hasPermission }: Businesses,
+): BusinessFilterState {
+  const rule = key && FILTER_RULES[key];
+  const visible = rule !== undefined && businesses.length > 1 && hasPermission(rule.permission);
+  const allowAll = rule?.allowsAll ?? false;
+  const choice = visible ? resolveBusinessChoice(remembered, allowAll, businesses, currentId) : currentId;
+  const businessIds = businessIdsOf(choice, currentId);
+  return {
+    visible,
+    allowAll,
+    options: businessOptions(businesses, currentId),
+    choice,
+    businessIds,
+    isNonCurrent: businessIds !== undefined,
+  };
+}
+
+export function businessIdsOf(choice: BusinessChoice, currentId: number | null): BusinessIds {
+  if (choice === null || choice === currentId) return undefined;
+  return choice === ALL_BUSINESSES ? choice : [choice];
+}
+
+function resolveBusinessChoice(
+  remembered: string | null,
+  allowAll: boolean,
+  businesses: readonly KnownBusiness[],
+  currentId: number | null,
+): BusinessChoice {
+  if (remembered === ALL_BUSINESSES) return allowAll ? remembered : currentId;
+  const id = Number(remembered || Number.NaN);
+  return businesses.some(({ businessId }) => businessId === id) ? id : currentId;
+}
+
+/** A year of one business can be worked out; of all of them at once it is the most. */
+export function isReportRangeAllowed(businessIds: BusinessIds, fromDate: string | null, toDate: string | null): boolean {
+  if (businessIds !== ALL_BUSINESSES) return true;
+  return fromDate !== null && toDate !== null && Math.abs(daysBetweenKeys(fromDate, toDate)) < MAX_MULTI_BUSINESS_DAYS;
+}
+
+/** The last 31 days, today among them. */
+export const firstReportDays = (today: string) => ({ fromDate: addDaysToKey(today, -30), toDate: today });
+
+export const withBusinessIds = <Body extends object>(body: Body, businessIds: BusinessIds): Body =>
+  businessIds === undefined ? body : { ...body, businessIds };
+
+export const isMultiBusinessReply = ({ businessFilter }: Readonly<JsonRecord>): boolean =>
+  isRecord(businessFilter) && businessFilter.multi === true;
+
+/** Whose figures a row holds, when it stands among those of several businesses. */
+export function businessScopeLabel({ businessName, businessCount }: Readonly<JsonRecord>, t: Translate): string {
+  const count = numberOf(businessCount);
+  return text(businessName) ?? (count > 1 ? t('reports.bizCountBusinesses', { count }) : '—');
+}

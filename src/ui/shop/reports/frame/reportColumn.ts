@@ -1,0 +1,22 @@
+import type { TextKey } from '../../../locales/english/dictionary.ts';
+import type { ReportRow } from './reportDesk.ts';
+
+/** A column of a report; without a mark it shows its field as it came. */
+export interface ReportColumn {
+  readonly key: string;
+  readonly labelKey: TextKey;
+  readonly currency?: boolean;
+  readonly qty?: boolean;
+  /** One decimal. */
+  readonly percent?: boolean;
+  /** A plain number, which stands at the end of its column as amounts do. */
+  readonly count?: boolean;
+  /** Coloured by the sign of the row's profit. */
+  readonly profitLoss?: boolean;
+  /** Shows profit less loss. */
+  readonly signedProfit?: boolean;
+  /** What explains it under "How is this calculated?". */
+  readonly infoKey?: string;
+  /** In words of its own. What is more than words is one of the table's `cells`. */
+  readonly write?: (row: ReportRow) => string;
+}

@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import type { ServerFile } from '../../../base/serverFile.ts';
+import { createReportDesk, ExportType, type ReportOptions } from './reportDesk.ts';
+
+function open(options?: ReportOptions) {
+  const asked: Readonly<JsonRecord>[] = [];
+  const answers: PromiseWithResolvers<JsonRecord>[] = [];
+  const saved: ServerFile[] = [];
+  const call = (body: Readonly<JsonRecord>) => {
+    asked.push(body);
+    const answer = Promise.withResolvers<JsonRecord>();
+    answers.push(answer);
+    return answer.promise;
+  };
+  const deps = {
+    fetch: call,
+    download: call,
+    dates: { todayKey: () => '2026-12-30' },
+    saveFile: (file: ServerFile) => saved.push(file),
+  };
+  return { desk: createReportDesk(deps, options), asked, answers, saved };
+}
+const rowsOf = (name: string) => ({ code: '0', data: [{ name }], loyalty: { net: 1 } });
+const settled = () => new Promise((resolve) => setImmediate(resolve));
+
+test('a report opens with its last 31 days, and its rows always belong to the newest question', async () => {
+  const { desk, asked, answers } = open({ extraParams: { groupBy: 2 } });
+  desk.askFor(undefined);
+  desk.askFor([12]);
+  expect(asked).toEqual([
+    { page: 1, pageSize: 10_000, fromDate: '2026-11-30', toDate: '2026-12-30', groupBy: 2 },
+    { page: 1, pageSize: 10_000, fromDate: '2026-11-30', toDate: '2026-12-30', groupBy: 2, businessIds: [12] },
+  ]);
+  answers[1]?.resolve(rowsOf('bakery'));
+  await settled();
+  answers[0]?.resolve(rowsOf('grocery'));
+  await settled();
+  expect(desk.view()).toMatchObject({ allData: [{ name: 'bakery' }], responseExtra: { loyalty: { net: 1 } }, isLoading: false });
+
+  void desk.search();
+  desk.reset();
+  answers[2]?.resolve(rowsOf('late'));
+  await settled();
+  expect(desk.view()).toMatchObject({ allData: [], fromDate: null, toDate: null, isLoading: false });
+});
+
+test('one day alone asks nothing, and a failure leaves no rows of another question', async () => {
+  const { desk, asked, answers } = open();
+  desk.askFor(undefined);
+  answers[0]?.resolve(rowsOf('grocery'));
+  await settled();
+  desk.setToDate('');
+  await desk.search();
+  expect([asked.length, desk.view().dateProblem]).toEqual([1, { key: 'reports.selectToDate' }]);
+  desk.setToDate('2026-12-01');
+  const searched = desk.search();
+  answers[1]?.reject(new Error('Reports come from the server.'));
+  await searched;
+  expect(desk.view()).toMatchObject({ allData: [], pageProblem: { words: 'Reports come from the server.' } });
+  desk.setFromDate('2025-01-01');
+  desk.askFor('all');
+  expect([asked.length, desk.view().pageProblem]).toEqual([2, { key: 'reports.bizRangeTooLong' }]);
+});
+
+test('a file is kept as the server made it, and an answer without one says so', async () => {
+  const { desk, answers, saved } = open({ autoSearch: false });
+  desk.askFor(undefined);
+  const first = desk.exportAs(ExportType.EXCEL);
+  void desk.exportAs(ExportType.EXCEL); // the key was still down
+  answers[0]?.resolve({ code: '0', content: 'UEs=' });
+  await first;
+  expect([answers.length, saved.map(({ name }) => name)]).toEqual([1, ['report.xlsx']]);
+  const second = desk.exportAs(ExportType.PDF);
+  answers[1]?.resolve({ code: '0' });
+  await second;
+  expect([saved.length, desk.view().pageProblem]).toEqual([1, { key: 'reports.noFileContent' }]);
+});

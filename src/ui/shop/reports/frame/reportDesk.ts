@@ -1,0 +1,199 @@
+// A report's question and its answer. All rows come at once and are turned over here. Only the newest answer counts, so that the rows on
+// the page always belong to the days and the business above them.
+
+import { isRecord, type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
+import type { ReportCall } from '../../../base/api/reports.ts';
+import type { ShopDates } from '../../../base/dates.ts';
+import { createView } from '../../../base/desk.ts';
+import type { ServerFile } from '../../../base/serverFile.ts';
+import { type BusinessIds, firstReportDays, isReportRangeAllowed, withBusinessIds } from './businessChoice.ts';
+
+export const ExportType = Object.freeze({ PDF: 1, EXCEL: 2 });
+export type ExportType = (typeof ExportType)[keyof typeof ExportType];
+
+export const REPORT_PAGE_SIZES = Object.freeze([10, 25, 50]);
+const MOST_ROWS = 10_000;
+
+const FILES = {
+  [ExportType.PDF]: { ending: 'pdf', type: 'application/pdf' },
+  [ExportType.EXCEL]: { ending: 'xlsx', type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },
+} as const;
+
+export type ReportProblem =
+  | 'reports.selectToDate'
+  | 'reports.selectFromDate'
+  | 'reports.bizRangeTooLong'
+  | 'reports.failedToLoad'
+  | 'reports.noFileContent'
+  | 'reports.exportFailed';
+
+/** The shop's own text, or the words of whoever refused. */
+export type Said = { readonly key: ReportProblem } | { readonly words: string };
+
+export type ReportRow = Readonly<JsonRecord>;
+
+/** The days and the business of a question. */
+export interface ReportScope {
+  /** "2026-12-30"; null when none is picked. */
+  readonly fromDate: string | null;
+  readonly toDate: string | null;
+  readonly businessIds: BusinessIds;
+}
+
+export interface ReportView {
+  readonly fromDate: string | null;
+  readonly toDate: string | null;
+  readonly allData: readonly ReportRow[];
+  /** What the answer holds beside its rows. */
+  readonly responseExtra: ReportRow;
+  readonly isLoading: boolean;
+  readonly isExporting: boolean;
+  readonly dateProblem: Said | null;
+  readonly pageProblem: Said | null;
+  /** From 1. */
+  readonly currentPage: number;
+  readonly pageSize: number;
+  /** What this report asks beyond its days. */
+  readonly extraParams: ReportRow;
+  /** The newest question that was answered, well or not; a new object each time. */
+  readonly answered: ReportScope | null;
+}
+
+export interface ReportCallPair {
+  readonly fetch: ReportCall;
+  readonly download: ReportCall;
+}
+
+export interface ReportOptions {
+  /** One day alone will do. */
+  readonly datesOptional?: boolean;
+  /** False: the first search waits for the key. */
+  readonly autoSearch?: boolean;
+  readonly extraParams?: ReportRow;
+}
+
+export interface ReportDeskDeps extends ReportCallPair {
+  readonly dates: Pick<ShopDates, 'todayKey'>;
+  readonly saveFile: (file: ServerFile) => void;
+}
+
+const ENVELOPE = ['data', 'info', 'code', 'message', 'responseCode'];
+const NOTHING = Object.freeze({ allData: [], responseExtra: {} });
+
+const saidBy = (error: unknown, otherwise: ReportProblem): Said => {
+  const words = error instanceof Error ? text(error.message) : null;
+  return words === null ? { key: otherwise } : { words };
+};
+
+const extraOf = (reply: ReportRow): ReportRow =>
+  Object.fromEntries(Object.entries(reply).filter(([name]) => !ENVELOPE.includes(name)));
+
+export type ReportDesk = ReturnType<typeof createReportDesk>;
+
+export function createReportDesk(
+  { fetch, download, dates, saveFile }: ReportDeskDeps,
+  { datesOptional = false, autoSearch = true, extraParams = {} }: ReportOptions = {},
+) {
+  const { change, ...shown } = createView<ReportView>({
+    ...firstReportDays(dates.todayKey()),
+    ...NOTHING,
+    isLoading: false,
+    isExporting: false,
+    dateProblem: null,
+    pageProblem: null,
+    currentPage: 1,
+    pageSize: REPORT_PAGE_SIZES[0] ?? 10,
+    extraParams,
+    answered: null,
+  });
+  let businessIds: BusinessIds;
+  let isOpen = false;
+  let question = 0;
+
+  const scope = (): ReportScope => {
+    const { fromDate, toDate } = shown.view();
+    return { fromDate, toDate, businessIds };
+  };
+  const isTooLong = ({ fromDate, toDate }: ReportScope) => !isReportRangeAllowed(businessIds, fromDate, toDate);
+
+  function missingDay({ fromDate, toDate }: ReportScope): ReportProblem | null {
+    if (datesOptional || (fromDate === null) === (toDate === null)) return null;
+    return toDate === null ? 'reports.selectToDate' : 'reports.selectFromDate';
+  }
+
+  async function search(): Promise<void> {
+    const asked = scope();
+    const missing = missingDay(asked);
+    if (missing) return change({ dateProblem: { key: missing } });
+    question += 1;
+    const own = question;
+    if (isTooLong(asked)) {
+      return change({ ...NOTHING, isLoading: false, pageProblem: { key: 'reports.bizRangeTooLong' } });
+    }
+    change({ isLoading: true, dateProblem: null, pageProblem: null, currentPage: 1 });
+    const { fromDate, toDate } = asked;
+    const body = { page: 1, pageSize: MOST_ROWS, fromDate, toDate, ...shown.view().extraParams };
+    const answer = await fetch(withBusinessIds(body, businessIds)).then(
+      (reply) => ({ allData: recordsOf(reply.data), responseExtra: extraOf(reply) }),
+      (error: unknown) => ({ ...NOTHING, pageProblem: saidBy(error, 'reports.failedToLoad') }),
+    );
+    if (own === question) change({ ...answer, isLoading: false, answered: asked });
+  }
+
+  /** Whatever is on its way has been replaced. */
+  function empty(part: Partial<ReportView> = {}): void {
+    question += 1;
+    change({ ...NOTHING, isLoading: false, pageProblem: null, ...part });
+  }
+
+  async function exportAs(exportType: ExportType): Promise<void> {
+    const asked = scope();
+    if (isTooLong(asked)) return change({ pageProblem: { key: 'reports.bizRangeTooLong' } });
+    if (shown.view().isExporting) return;
+    change({ isExporting: true });
+    const { fromDate, toDate } = asked;
+    const body = { fromDate, toDate, exportType, ...shown.view().extraParams };
+    const problem = await download(withBusinessIds(body, businessIds)).then(
+      (reply) => keep(reply, exportType),
+      (error: unknown) => saidBy(error, 'reports.exportFailed'),
+    );
+    change({ isExporting: false, ...(problem && { pageProblem: problem }) });
+  }
+
+  function keep(reply: JsonRecord, exportType: ExportType): Said | null {
+    const { content, contentType, fileName } = reply;
+    const { ending, type } = FILES[exportType];
+    const file = text(content);
+    if (file === null) return { key: 'reports.noFileContent' };
+    saveFile({ content: file, type: text(contentType) ?? type, name: text(fileName) ?? `report.${ending}` });
+    return null;
+  }
+
+  return Object.freeze({
+    ...shown,
+    search,
+    exportAs,
+    /** The screen tells it when it comes, and at each other choice. */
+    askFor(ids: BusinessIds): void {
+      businessIds = ids;
+      const isFirst = !isOpen;
+      isOpen = true;
+      if (autoSearch) void search();
+      else if (!isFirst) empty();
+    },
+    reset: () => empty({ fromDate: null, toDate: null, dateProblem: null, currentPage: 1 }),
+    setFromDate: (day: string) => change({ fromDate: day || null, dateProblem: null }),
+    setToDate: (day: string) => change({ toDate: day || null, dateProblem: null }),
+    /** The whole record; asks nothing. */
+    setExtraParams: (params: ReportRow) => change({ extraParams: params }),
+    turnTo: (currentPage: number) => change({ currentPage }),
+    setPageSize: (pageSize: number) => change({ pageSize, currentPage: 1 }),
+    clearPageProblem: () => change({ pageProblem: null }),
+  });
+}
+
+/** A record of the answer; an empty one when it has none. */
+export const partOf = (extra: ReportRow, name: string): ReportRow => {
+  const part = extra[name];
+  return isRecord(part) ? part : {};
+};

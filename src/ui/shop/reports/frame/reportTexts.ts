@@ -1,0 +1,63 @@
+// How figures stand on a chart's axis and in its tooltip, where room is short and Arabic words may stand around them.
+
+import { numberOf } from '../../../../rules/values.ts';
+import type { ShopDates } from '../../../base/dates.ts';
+import type { ShopMoney } from '../../../base/money.ts';
+import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
+import { groupDigits } from '../../../base/numbers/digits.ts';
+
+const CRORE = 10_000_000;
+const LAKH = 100_000;
+const THOUSAND = 1000;
+const UNITS = [
+  [CRORE, 'Cr'],
+  [LAKH, 'L'],
+  [THOUSAND, 'K'],
+] as const;
+const BEGINS_WITH_DAY = /^\d{4}-\d{2}-\d{2}/;
+
+/** As many letters of a name stand beside a bar. */
+export const AXIS_LABEL_MAX = 15;
+
+/** "₹2.5K", "-₹1.2K", "₹1.5L". Below a thousand it stays as it is. */
+export function compactAmount(value: unknown, prefix = ''): string {
+  const amount = numberOf(value);
+  const size = Math.abs(amount);
+  const [unit, name] = UNITS.find(([from]) => size >= from) ?? [0, ''];
+  return `${amount < 0 ? '-' : ''}${prefix}${unit ? (size / unit).toFixed(1) : size}${name}`;
+}
+
+export const cutAxisLabel = (name: string): string => {
+  const letters = [...name];
+  return letters.length > AXIS_LABEL_MAX ? `${letters.slice(0, AXIS_LABEL_MAX).join('')}...` : name;
+};
+
+export interface ChartTexts {
+  /** On the axis. */
+  shortMoney(value: number): string;
+  shortCount(value: number): string;
+  /** In the tooltip. */
+  wholeMoney(value: number): string;
+  wholeCount(value: number): string;
+  day(value: unknown): string;
+  shortDay(value: unknown): string;
+}
+
+const isolate = createBidiIsolate(() => true);
+const MOST_DECIMALS = 1000;
+
+export function createChartTexts(
+  { formatMoney, currencyPrefix }: Pick<ShopMoney, 'formatMoney' | 'currencyPrefix'>,
+  { formatDateText, shortDateText }: Pick<ShopDates, 'formatDateText' | 'shortDateText'>,
+): ChartTexts {
+  const asDay = (write: (value: unknown) => string) => (value: unknown) =>
+    typeof value === 'string' && BEGINS_WITH_DAY.test(value) ? isolate(write(value)) : String(value ?? '');
+  return Object.freeze<ChartTexts>({
+    shortMoney: (value) => isolate(compactAmount(value, currencyPrefix())),
+    shortCount: (value) => isolate(compactAmount(value)),
+    wholeMoney: (value) => isolate(formatMoney(value)),
+    wholeCount: (value) => isolate(groupDigits(String(Math.round(value * MOST_DECIMALS) / MOST_DECIMALS), 'lakhs')),
+    day: asDay(formatDateText),
+    shortDay: asDay(shortDateText),
+  });
+}

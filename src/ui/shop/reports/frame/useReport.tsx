@@ -1,0 +1,72 @@
+import { useEffect, useState } from 'react';
+import type { ReportName } from '../../../base/api/reports.ts';
+import { saveFile } from '../../../base/browser/saveFile.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import {
+  ALL_BUSINESSES,
+  type BusinessChoice,
+  type BusinessFilterKey,
+  type BusinessFilterState,
+  businessFilterKey,
+  businessFilterOf,
+  businessIdsOf,
+  choiceToRemember,
+  rememberedChoice,
+} from './businessChoice.ts';
+import { createReportDesk, type ReportDesk, type ReportOptions, type ReportView } from './reportDesk.ts';
+
+export interface BusinessFilterUse extends BusinessFilterState {
+  readonly currentId: number | null;
+  readonly setChoice: (choice: BusinessChoice) => void;
+}
+
+export interface Report {
+  readonly desk: ReportDesk;
+  readonly view: ReportView;
+  readonly businessFilter: BusinessFilterUse;
+}
+
+export interface UseReportOptions extends ReportOptions {
+  /** Reports without it tell of the current business only. */
+  readonly businessFilterKey?: BusinessFilterKey;
+}
+
+/** What every report screen runs on. */
+export function useReport(name: ReportName, { businessFilterKey: key, ...options }: UseReportOptions = {}): Report {
+  const { calls, dates } = useShop();
+  const [desk, view] = useDesk(() => {
+    const { [`fetch${name}Report` as const]: fetch, [`download${name}Report` as const]: download } = calls.reports;
+    return createReportDesk({ fetch, download, dates, saveFile }, options);
+  });
+  const businessFilter = useBusinessFilter(key);
+  const { choice, currentId } = businessFilter;
+  useEffect(() => desk.askFor(businessIdsOf(choice, currentId)), [desk, choice, currentId]);
+  return { desk, view, businessFilter };
+}
+
+function useBusinessFilter(key: BusinessFilterKey | undefined): BusinessFilterUse {
+  const { store } = useShop();
+  const { businesses, selectedBusiness, hasPermission } = useAuth();
+  const currentId = selectedBusiness?.businessId ?? null;
+  const place = key && businessFilterKey(key);
+  const [stored, setStored] = useState(() => (place === undefined ? null : store.get(place)));
+  const remembered = rememberedChoice(stored, currentId);
+  const isStale = stored !== null && currentId !== null && remembered === null;
+  useEffect(() => {
+    if (place !== undefined && isStale) store.remove(place);
+  }, [store, place, isStale]);
+  return {
+    ...businessFilterOf(key, remembered, { businesses, currentId, hasPermission }),
+    currentId,
+    setChoice(choice) {
+      if (place === undefined || currentId === null) return;
+      const entry = choiceToRemember(choice, currentId);
+      store.set(place, entry);
+      setStored(entry); // also when there was no room for it
+    },
+  };
+}
+
+export const choiceOf = (value: string): BusinessChoice => (value === ALL_BUSINESSES ? value : Number(value));

@@ -1,0 +1,69 @@
+import { useEffect, useMemo, useState } from 'react';
+import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
+import {
+  paymentTypeDisplayName,
+  paymentTypeIdOf,
+  paymentTypeIdsByName,
+} from '../../../../rules/shop/billing/payment/paymentTypes.ts';
+import { numberOf, recordsOf } from '../../../../rules/values.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import type { ReportColumn } from '../frame/reportColumn.ts';
+import type { ReportRow } from '../frame/reportDesk.ts';
+import { SharesChart } from '../frame/SharesChart.tsx';
+import { useReport } from '../frame/useReport.tsx';
+
+const TOTALS: readonly ReportColumn[] = [
+  { key: 'totalTransactionCount', labelKey: 'reports.totalTransactions', count: true },
+  { key: 'totalTransactionSale', labelKey: 'reports.transactionSale', currency: true },
+  { key: 'totalTransactionRefund', labelKey: 'reports.refund', currency: true },
+  { key: 'netSale', labelKey: 'reports.netSale', currency: true },
+];
+const OF_A_TYPE = TOTALS.filter(({ key }) => key !== 'totalTransactionRefund');
+
+export default function SalesByPaymentType(props: ReportScreenProps) {
+  const { t } = useLanguage();
+  const report = useReport('SalesByPaymentType', { businessFilterKey: 'salesByPaymentType' });
+  const nameOf = usePaymentNames();
+  const columns = useMemo(
+    (): readonly ReportColumn[] => [{ key: 'paymentType', labelKey: 'reports.paymentType', write: nameOf }, ...OF_A_TYPE],
+    [nameOf],
+  );
+  const onCredit = report.view.allData.some(({ paymentTypeId }) => Number(paymentTypeId) === PAYMENT_TYPE_ID_CREDIT);
+  return (
+    <ReportPage
+      {...props}
+      title={t('reports.salesByPaymentType')}
+      report={report}
+      columns={columns}
+      breakdown={TOTALS}
+      charts={(rows) => (
+        <SharesChart
+          title={t('reports.chartPaymentDistribution')}
+          slices={rows.map((row) => ({ name: nameOf(row), value: numberOf(row.netSale) }))}
+        />
+      )}
+      notes={onCredit && <p className="note">{t('reports.paymentTypeCreditNote')}</p>}
+    />
+  );
+}
+
+/** Rows of old bills carry a name without its id. */
+function usePaymentNames(): (row: ReportRow) => string {
+  const { t } = useLanguage();
+  const { calls, log } = useShop();
+  const [ids, setIds] = useState(() => paymentTypeIdsByName([]));
+  useEffect(() => {
+    calls.customers.listPaymentTypes().then(
+      ({ data }) => setIds(paymentTypeIdsByName(recordsOf(data))),
+      (error: unknown) => log('reports.noPaymentTypes', { error: String(error) }),
+    );
+  }, [calls, log]);
+  return useMemo(
+    () =>
+      ({ paymentType, paymentTypeId }) =>
+        paymentTypeDisplayName(t, paymentTypeIdOf(ids, paymentTypeId, paymentType), paymentType),
+    [t, ids],
+  );
+}
