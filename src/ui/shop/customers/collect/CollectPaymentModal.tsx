@@ -13,7 +13,9 @@ import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { useAmountText } from '../useAmountText.tsx';
 import { type Collected, createCollectDesk, type OwedBill } from './collectDesk.ts';
+import '../moneyForm.css';
 import './collect.css';
 
 const NOTE_LENGTH = 200;
@@ -37,13 +39,12 @@ function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
   const shop = useShop();
-  const { formatMoney, formatMoneyGrouped, currencySymbol, moneyStep, zeroMoneyText } = shop.money;
+  const amountText = useAmountText();
+  const { formatMoney, currencySymbol, moneyStep, zeroMoneyText } = shop.money;
   const receipt = String(order.receiptNumber || order.salesOrderId);
   const saved = ({ settled, advance }: Collected) =>
     onSaved(
-      advance > 0
-        ? t('orders.paymentReceivedAdvance', { extra: formatMoneyGrouped(advance) })
-        : t('orders.paymentReceivedSuccess'),
+      advance > 0 ? t('orders.paymentReceivedAdvance', { extra: amountText(advance) }) : t('orders.paymentReceivedSuccess'),
       settled,
     );
   const [desk, view] = useDesk(() =>
@@ -63,9 +64,9 @@ function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
   const { amount, settle, extra } = desk.split();
   const { problem, isSaving, isLoading, isAsking } = view;
   const words = {
-    amount: formatMoneyGrouped(amount),
-    settled: formatMoneyGrouped(settle),
-    extra: formatMoneyGrouped(extra),
+    amount: amountText(amount),
+    settled: amountText(settle),
+    extra: amountText(extra),
     name: view.customerName || t('orders.theCustomer'),
   };
   const isOver = extra > 0;
@@ -89,7 +90,7 @@ function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
           </>
         }
       >
-        <div className="collect">
+        <div className="collect moneyForm">
           <p className="about">
             <span>
               {t('orders.receiptNo')} <b>#{receipt}</b>

@@ -26,10 +26,12 @@ import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { customerNameOf } from '../customerName.ts';
+import { useAmountText } from '../useAmountText.tsx';
 import { keptAsAdvance } from './keptAsAdvance.ts';
 import { PaymentQuestion } from './PaymentQuestion.tsx';
 import { createPaymentDesk, type PaymentField } from './paymentDesk.ts';
 import { SettledBills } from './SettledBills.tsx';
+import '../moneyForm.css';
 import './payments.css';
 
 export interface LedgerPaymentPanelProps {
@@ -62,7 +64,8 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
   const shop = useShop();
-  const { formatMoneyGrouped, getMoneyDecimals, currencySymbol, moneyStep, zeroMoneyText } = shop.money;
+  const amountText = useAmountText();
+  const { getMoneyDecimals, currencySymbol, moneyStep, zeroMoneyText } = shop.money;
   const isIn = moneyType === 'in';
   const [desk, view] = useDesk(() => createPaymentDesk({ ...shop, isIn, customer, edited: editingEntry }));
   const { amount, bills, billsState, isSaving, asks, problems, wrong } = view;
@@ -88,15 +91,15 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
   const advance = settles && !isLoading ? keptAsAdvance(billsState, bills, amount, owed, decimals) : 0;
   const words = {
     name: customerNameOf(customer) || t('orders.theCustomer'),
-    due: formatMoneyGrouped(owed),
-    extra: formatMoneyGrouped(asks === 'settleNext' ? unallocatedAmount(bills, amount, decimals) : advance),
+    due: amountText(owed),
+    extra: amountText(asks === 'settleNext' ? unallocatedAmount(bills, amount, decimals) : advance),
   };
   const whyAdvance = owed > 0 ? 'customers.keepAdvanceBodyOwes' : 'customers.keepAdvanceBody';
 
   const save = async (choice?: ExcessMode) => {
     const saved = maySave && (await desk.save({ type, owed, ...(choice && { choice }) }));
     if (!saved) return;
-    const kept = { extra: formatMoneyGrouped(saved.advance) };
+    const kept = { extra: amountText(saved.advance) };
     const received = saved.advance > 0 ? t('customers.paymentReceivedAdvance', kept) : t('customers.paymentReceived');
     const added = isIn ? received : t('customers.paymentRecorded');
     onSaved(isEdit ? t('customers.paymentUpdated') : added, saved.entry, isEdit ? 'edit' : 'add');
@@ -136,14 +139,20 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
           </>
         }
       >
-        {problems.length > 0 && (
-          <ErrorAlert>
-            {problems.map((problem) => (typeof problem === 'object' ? problem.words : t(problem))).join('\n')}
-          </ErrorAlert>
-        )}
-        {isEdit && <ErrorAlert kind="info">{t('customers.editDescriptionOnly')}</ErrorAlert>}
-        <div className="fields" ref={fields}>
-          <Field className="received" label={t('customers.amount')} must error={isWrong('amount')}>
+        <div className="moneyForm" ref={fields}>
+          {problems.length > 0 && (
+            <ErrorAlert>
+              {problems.map((problem) => (typeof problem === 'object' ? problem.words : t(problem))).join('\n')}
+            </ErrorAlert>
+          )}
+          {isEdit && <ErrorAlert kind="info">{t('customers.editDescriptionOnly')}</ErrorAlert>}
+          <Field
+            className="received"
+            label={t('customers.amount')}
+            must
+            error={isWrong('amount')}
+            doubt={advance > 0 && !hasNoBills ? t('customers.extraKeptAsAdvance', { extra: amountText(advance) }) : null}
+          >
             <MoneyInput
               ref={amountField}
               size="till"
@@ -191,7 +200,6 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
         {isLoading && <p className="muted">{t('customers.loadingBills')}</p>}
         {hasNoBills && <ErrorAlert kind="warning">{t('customers.billsNotLoaded')}</ErrorAlert>}
         {bills.length > 0 && <SettledBills bills={bills} readOnly={isSaving} tick={desk.tick} give={desk.give} />}
-        {!hasNoBills && advance > 0 && <ErrorAlert kind="warning">{t('customers.extraKeptAsAdvance', words)}</ErrorAlert>}
         <OverlayLoader show={takesLong} text={t(isEdit ? 'customers.updating' : 'customers.saving')} />
       </Drawer>
       <PaymentQuestion

@@ -1,6 +1,7 @@
 import { useState } from 'react';
+import { shortBillNumber } from '../../../../rules/shop/customers/settlementBreakdown.ts';
 import type { PendingBill } from '../../../../rules/shop/customers/settlements.ts';
-import { useMoney } from '../../../base/ShopProvider.tsx';
+import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
@@ -58,18 +59,23 @@ type BillRowProps = Omit<SettledBillsProps, 'bills'> & { readonly bill: PendingB
 function BillRow({ bill, tick, give, readOnly }: BillRowProps) {
   const { t } = useLanguage();
   const { formatMoney, toFixedMoney, moneyStep } = useMoney();
+  const { formatDate } = useDates();
   const [typed, setTyped] = useState('');
   const { orderUUId, checked, amount, pendingAmount } = bill;
-  const name = `#${bill.receiptNumber || (bill.salesOrderId ?? '')}`;
+  const number = bill.receiptNumber || String(bill.salesOrderId ?? '');
+  const name = `#${number}`;
   const stands = checked ? toFixedMoney(amount) : '';
   return (
     <tr className={checked ? 'sel' : undefined}>
       <td>
         <Checkbox label={name} checked={checked} disabled={readOnly} onChange={(on) => tick(orderUUId, on)} />
       </td>
-      <th scope="row">
-        <bdi>{name}</bdi>
-      </th>
+      <td title={name}>
+        <b>
+          <bdi>#{shortBillNumber(number)}</bdi>
+        </b>
+        {bill.orderedDate && <small>{formatDate(bill.orderedDate)}</small>}
+      </td>
       <td className="n bad">
         <Money amount={formatMoney(pendingAmount)} />
       </td>

@@ -18,8 +18,14 @@ export function VoucherPaper({ business, taxNumberLabel, texts }: VoucherPaperPr
     <article className={isIn ? 'voucher' : 'voucher out'}>
       <div className="head">
         <div>
-          <h1 dir="auto">{name}</h1>
-          {address && <p dir="auto">{address}</p>}
+          <h1>
+            <bdi>{name}</bdi>
+          </h1>
+          {address && (
+            <p>
+              <bdi>{address}</bdi>
+            </p>
+          )}
           {phone && <p>{phone}</p>}
           {taxNumber && (
             <p>
@@ -77,7 +83,7 @@ export function VoucherPaper({ business, taxNumberLabel, texts }: VoucherPaperPr
       {(words || note) && (
         <div>
           {words && <i>{words}</i>}
-          {note && <p dir="auto">{note}</p>}
+          {note && <p>{note}</p>}
         </div>
       )}
     </article>
