@@ -58,6 +58,7 @@ const OtherChargesList = lazyScreen(() => import('../shop/products/options/Other
 const DiningOptionList = lazyScreen(() => import('../shop/products/options/DiningOptionList.tsx'), 'DiningOptionList');
 const ModifierList = lazyScreen(() => import('../shop/products/options/modifiers/ModifierList.tsx'), 'ModifierList');
 const ModifierForm = lazyScreen(() => import('../shop/products/options/modifiers/ModifierForm.tsx'), 'ModifierForm');
+const SalesPagesScreen = lazyScreen(() => import('../shop/products/salesPages/SalesPagesScreen.tsx'), 'SalesPagesScreen');
 
 /** They come as files of their own. */
 export const LAZY_SCREENS = Object.freeze([
@@ -81,6 +82,7 @@ export const LAZY_SCREENS = Object.freeze([
   ModifierList,
   ModifierForm,
   CustomerLedger,
+  SalesPagesScreen,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -179,6 +181,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={ModifierList} given={props} />;
     case ScreenId.MODIFIER_FORM:
       return <LazyScreen file={ModifierForm} given={{ ...props, screenData }} />;
+    case ScreenId.SALES_PAGES:
+      return <LazyScreen file={SalesPagesScreen} given={props} />;
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:

@@ -3,6 +3,9 @@
 import type { ProductRecord } from '../../../contracts/records.ts';
 import { text } from '../../../rules/values.ts';
 
+/** Where each business keeps them, on this computer. */
+export const FAVOURITES_KEY = 'posSalesPageFavourites';
+
 /** In the place of a category's uuid. */
 export const FAVOURITES_TAB = '__favourites__';
 
@@ -17,7 +20,7 @@ export function favouriteKeyOf({ uuid, serverId }: ProductRecord): string {
 export const readFavourites = (stored: unknown): readonly string[] =>
   Array.isArray(stored) ? [...new Set(stored.filter((key): key is string => text(key) !== null))] : [];
 
-const isOnSale = (product: ProductRecord & { readonly isActive?: unknown; readonly active?: unknown }) =>
+export const isOnSale = (product: ProductRecord & { readonly isActive?: unknown; readonly active?: unknown }) =>
   product.isActive !== false && product.active !== false;
 
 export function orderByFavourites<Product extends ProductRecord>(

@@ -5,6 +5,7 @@ import { useShop } from '../../../../base/ShopProvider.tsx';
 import {
   type CategoryTab,
   categoryInUse,
+  FAVOURITES_KEY,
   FAVOURITES_TAB,
   orderByFavourites,
   readFavourites,
@@ -28,8 +29,6 @@ export interface ProductsPaneProps {
   /** Gives the code that was scanned before this came, the first time; empty when there is none. */
   readonly takeScanned: () => string;
 }
-
-const FAVOURITES_KEY = 'posSalesPageFavourites';
 
 /** Everything that the shop sells: favourites, categories, and what a typed word finds. */
 export function ProductsPane({ lists, displaySettings, onProductClick, onCode, searchField, takeScanned }: ProductsPaneProps) {

@@ -1,0 +1,38 @@
+import type { Fields, ProductRecord } from '../../../../contracts/records.ts';
+import { text } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { SearchList } from '../../../kit/choices/SearchList.tsx';
+import { Dialog } from '../../../kit/over/Dialog.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { favouriteKeyOf } from '../favourites.ts';
+import { nameOf, type SalesPagesDesk } from './salesPagesDesk.ts';
+
+export interface AddFavouriteDialogProps {
+  readonly desk: SalesPagesDesk;
+  readonly onClose: () => void;
+}
+
+export function AddFavouriteDialog({ desk, onClose }: AddFavouriteDialogProps) {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const rowOf = (product: ProductRecord & Fields<'price'>) => ({
+    value: favouriteKeyOf(product),
+    label: `${nameOf(product)} · ${formatMoney(product.sellingPrice ?? product.price ?? 0)}`,
+    ...(text(product.color) !== null && { color: String(product.color) }),
+    product,
+  });
+  return (
+    <Dialog open title={t('webParity.addToFavourites')} className="addFavourite" onClose={onClose}>
+      <SearchList
+        find={(search) => desk.candidates(search).map(rowOf)}
+        chosen=""
+        searchPlaceholder={t('webParity.searchItems')}
+        nothingFound={t('webParity.nothingToAdd')}
+        onChoose={({ product }) => {
+          desk.add(product);
+          onClose();
+        }}
+      />
+    </Dialog>
+  );
+}

@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { createSalesPagesDesk } from './salesPagesDesk.ts';
+
+const KEY = 'posSalesPageFavourites:12';
+const PRODUCTS = [
+  { uuid: 'a', title: 'Apple' },
+  { uuid: 'b', title: 'Bread', barCode: 2000015 },
+  { serverId: 3, title: 'cake' },
+  { uuid: 'off', title: 'Old', isActive: false },
+  { title: 'Nameless key' },
+];
+
+async function openDesk(kept: unknown, businessId = '12') {
+  const { shop } = openPageShop({
+    stored: { [KEY]: JSON.stringify(kept), businessId },
+    answer: () => accepted({ data: PRODUCTS }),
+  });
+  const desk = createSalesPagesDesk({ ...shop, compare: (a, b) => a.localeCompare(b) });
+  desk.open?.();
+  await new Promise(setImmediate);
+  return { desk, titles: () => desk.tiles().map(({ title }) => title), kept: () => JSON.parse(shop.store.get(KEY) ?? 'null') };
+}
+
+test.each([
+  ['a', 'id:3', ['b', 'id:3', 'a']],
+  ['id:3', 'a', ['id:3', 'a', 'b']],
+])('%s goes to the place of %s, and what is no longer sold leaves the page', async (picked, to, order) => {
+  const { desk, kept } = await openDesk(['a', 'off', 'b', 'gone', 'id:3']);
+  expect(desk.keep()).toBe(false);
+  expect(kept()).toHaveLength(5); // nothing was changed
+  desk.press(picked);
+  desk.press(to);
+  expect([desk.keep(), kept(), desk.view().picked]).toEqual([true, order, null]);
+});
+
+test('a picked tile moves by one place, stays within the page, and goes for good with the last one', async () => {
+  const { desk, titles, kept } = await openDesk(['a', 'b']);
+  desk.press('a');
+  desk.step(1);
+  desk.step(1);
+  expect([titles(), desk.view().picked]).toEqual([['Bread', 'Apple'], 'a']);
+  desk.remove();
+  desk.press('b');
+  desk.remove();
+  expect([desk.keep(), kept()]).toEqual([true, null]);
+});
+
+test('what can be added is found by name and barcode, in the order of its letters', async () => {
+  const { desk, titles } = await openDesk('not a list');
+  expect(desk.candidates('').map(({ title }) => title)).toEqual(['Apple', 'Bread', 'cake', 'Nameless key']);
+  expect(desk.candidates(' 0001').map(({ title }) => title)).toEqual(['Bread']);
+  for (const product of [...desk.candidates('cake'), ...desk.candidates('nameless')]) desk.add(product);
+  expect([titles(), desk.candidates('cake')]).toEqual([['cake'], []]);
+});
+
+test('without a business the page is empty and keeps nothing', async () => {
+  const { desk, titles, kept } = await openDesk(['a'], '');
+  expect(titles()).toEqual([]);
+  desk.add(PRODUCTS[1] ?? {});
+  expect([desk.keep(), kept()]).toEqual([false, ['a']]);
+});

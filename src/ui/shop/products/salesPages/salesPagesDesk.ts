@@ -1,0 +1,124 @@
+// Where the favourites of the billing screen get their places. Nothing is kept before "Done": who leaves otherwise leaves them as they were.
+
+import type { ProductRecord } from '../../../../contracts/records.ts';
+import { text } from '../../../../rules/values.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import { readStoredJson } from '../../../base/pageStore.ts';
+import { productsIn } from '../../../base/products/keptProducts.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { FAVOURITES_KEY, favouriteKeyOf, isOnSale, orderByFavourites, readFavourites } from '../favourites.ts';
+
+export interface SalesPagesView {
+  /** Null until they have come. */
+  readonly products: readonly ProductRecord[] | null;
+  /** Why they didn't; an empty text when nobody said. */
+  readonly problem: string | null;
+  /** Whatever was kept, also what is no longer sold. */
+  readonly keys: readonly string[];
+  /** The tile that is being moved. */
+  readonly picked: string | null;
+  readonly isChanged: boolean;
+}
+
+export interface SalesPagesDesk extends Desk<SalesPagesView> {
+  tiles(): readonly ProductRecord[];
+  /** Picks a tile, lets go of it, or moves the picked one to the place of this one. */
+  press(key: string): void;
+  /** The picked tile, by one place. */
+  step(by: -1 | 1): void;
+  /** The picked tile. */
+  remove(): void;
+  add(product: ProductRecord): void;
+  /** What can still be added, by a part of its name or barcode. */
+  candidates(search: string): readonly ProductRecord[];
+  /** False when there was nothing to keep, or no room for it. */
+  keep(): boolean;
+  forgetProblem(): void;
+}
+
+export const nameOf = ({ title, name }: ProductRecord): string => text(title) ?? text(name) ?? '';
+
+function moved<Item>(items: readonly Item[], from: number, to: number): readonly Item[] {
+  const item = items[from];
+  const target = Math.min(Math.max(to, 0), items.length - 1);
+  return item === undefined || target === from ? items : items.toSpliced(from, 1).toSpliced(target, 0, item);
+}
+
+export type SalesPagesDeps = Pick<Shop, 'calls' | 'store' | 'businessKeys' | 'log'> & {
+  /** Which of two names comes first in the language of the screens. */
+  readonly compare: (a: string, b: string) => number;
+};
+
+export function createSalesPagesDesk({ calls, store, businessKeys, log, compare }: SalesPagesDeps): SalesPagesDesk {
+  const place = businessKeys.scopedKey(FAVOURITES_KEY);
+  const { view, subscribe, change } = createView<SalesPagesView>({
+    products: null,
+    problem: null,
+    keys: readFavourites(place && readStoredJson(store, place)),
+    picked: null,
+    isChanged: false,
+  });
+  const tiles = () => orderByFavourites(view().products ?? [], view().keys);
+  const tileKeys = () => tiles().map(favouriteKeyOf);
+  const put = (keys: readonly string[], picked: string | null) => change({ keys, picked, isChanged: true });
+
+  return Object.freeze<SalesPagesDesk>({
+    view,
+    subscribe,
+    open() {
+      let isShown = true;
+      calls.catalog.listProducts().then(
+        (reply) => isShown && change({ products: productsIn(reply) }),
+        (error: unknown) => {
+          log('salesPages.notLoaded', { error: String(error) });
+          if (isShown) change({ products: [], problem: error instanceof Error ? error.message : '' });
+        },
+      );
+      return () => {
+        isShown = false;
+      };
+    },
+    tiles,
+    press(key) {
+      const { picked } = view();
+      if (picked === null || picked === key) return change({ picked: picked === null ? key : null });
+      const keys = tileKeys();
+      put(moved(keys, keys.indexOf(picked), keys.indexOf(key)), null);
+    },
+    step(by) {
+      const { picked } = view();
+      const keys = tileKeys();
+      const from = picked === null ? -1 : keys.indexOf(picked);
+      if (from >= 0) put(moved(keys, from, from + by), picked);
+    },
+    remove: () =>
+      put(
+        tileKeys().filter((key) => key !== view().picked),
+        null,
+      ),
+    add(product) {
+      const key = favouriteKeyOf(product);
+      const keys = tileKeys();
+      if (key !== '' && !keys.includes(key)) put([...keys, key], view().picked);
+    },
+    candidates(search) {
+      const there = new Set(tileKeys());
+      const wanted = search.trim().toLowerCase();
+      return (view().products ?? [])
+        .filter((product) => isOnSale(product) && !there.has(favouriteKeyOf(product)))
+        .filter((product) => [nameOf(product), String(product.barCode ?? '')].some((said) => said.toLowerCase().includes(wanted)))
+        .map((product) => ({ product, name: nameOf(product).toLowerCase() }))
+        .sort((a, b) => compare(a.name, b.name))
+        .map(({ product }) => product);
+    },
+    keep() {
+      if (!view().isChanged || place === null) return false;
+      const keys = tileKeys();
+      change({ isChanged: false });
+      if (keys.length > 0) return store.set(place, JSON.stringify(keys));
+      store.remove(place);
+      return true;
+    },
+    forgetProblem: () => change({ problem: null }),
+  });
+}
