@@ -1,0 +1,154 @@
+// The stock of one product, moved by two tills with and without the internet, while somebody takes goods in, throws some away and counts the
+// shelf. All parts are real but the window: the product's page, both data workers, the cloud. In the end the books hold what lies on the shelf,
+// and the product's history leads there piece by piece.
+
+import { randomUUID } from 'node:crypto';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { afterEach, expect, test } from 'vitest';
+import type { ProductRecord } from '../../src/contracts/records.ts';
+import { isRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
+import { createDates } from '../../src/ui/base/dates.ts';
+import { createAdjustDesk } from '../../src/ui/shop/products/detail/adjustDesk.ts';
+import { createItemDesk } from '../../src/ui/shop/products/detail/itemDesk.ts';
+import { StockAdjustType } from '../../src/ui/shop/products/detail/stockAdjust.ts';
+import { type TimelineEntry, TimelineKind } from '../../src/ui/shop/products/itemTimeline.ts';
+import { openPageShop } from '../support/pageShop.ts';
+import { openWorkerTill, type WorkerTill } from './workerTill.ts';
+
+const GOODS = 'milk';
+const ROUNDS = 2;
+const NEXT_SECOND_MS = 60; // on the tills' fast clocks: events of one second have no order
+
+const tills: WorkerTill[] = [];
+afterEach(async () => {
+  for (const till of tills.splice(0).reverse()) await till.close();
+});
+
+/** The same ones in every run. */
+function dice(seed: number) {
+  let state = seed;
+  return (sides: number) => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state % sides;
+  };
+}
+
+/** Once the till has pulled the catalog. */
+async function productAt(till: WorkerTill, uuid: unknown): Promise<ProductRecord> {
+  let found: ProductRecord | undefined;
+  await till.until(async () => {
+    const reply = await till.ask('GET', '/v3/Product/list');
+    found = recordsOf(reply.ok && isRecord(reply.data) ? reply.data.data : null).find((product) => product.uuid === uuid);
+    return found;
+  });
+  return found ?? {};
+}
+
+/** The product's page at this till. */
+async function openPage(till: WorkerTill, opened: ProductRecord) {
+  const { shop } = openPageShop({ answer: ({ method, url, data }) => till.ask(method, url, data) });
+  const dates = createDates({ settings: shop.settings, now: till.clock.now, isolate: (text) => text });
+  const item = createItemDesk({ ...shop, dates, opened });
+  const close = item.open?.();
+  await till.until(() => !item.view().isLoading && item.view().timeline.status !== 'loading');
+  return { item, adjust: createAdjustDesk({ ...shop, dates, newUuid: randomUUID, item }), close };
+}
+
+/** Gives why the stock wasn't moved, or null. */
+async function move(till: WorkerTill, product: ProductRecord, type: StockAdjustType, quantity: number): Promise<string | null> {
+  const { adjust, close } = await openPage(till, product);
+  adjust.start(type);
+  adjust.write({ quantity: String(quantity), ...(type !== StockAdjustType.SET_COUNT && { reason: 'Correction' }) });
+  await adjust.save();
+  close?.();
+  const { problem } = adjust.view();
+  return typeof problem === 'object' ? (problem?.words ?? null) : problem;
+}
+
+const EFFECT: Readonly<Record<TimelineKind, (stock: number, entry: TimelineEntry) => number>> = {
+  [TimelineKind.SALE]: (stock, { quantity }) => stock - quantity,
+  [TimelineKind.REFUND]: (stock, { quantity }) => stock + quantity,
+  [TimelineKind.STOCK_ADDED]: (stock, { quantity }) => stock + quantity,
+  [TimelineKind.STOCK_REDUCED]: (stock, { quantity }) => stock - quantity,
+  [TimelineKind.COUNT_SET]: (_, { countedQuantity }) => countedQuantity ?? Number.NaN,
+};
+
+test('the stock is what was counted less what was sold since, and its history tells why', async () => {
+  const asha = await openWorkerTill();
+  tills.push(asha);
+  const { cloud, time } = asha;
+  const ravi = await openWorkerTill({ cloud, time, device: 'till-2' });
+  tills.push(ravi);
+  await asha.signIn();
+  await ravi.signIn('ravi@banyan.example');
+  const [line] = recordsOf(asha.bill([[GOODS, 1]]).listOrderItems);
+  const [product = {}] = await Promise.all(tills.map((till) => productAt(till, line?.productUUID)));
+  const before = (await openPage(asha, product)).item.view().timeline.entries.length;
+
+  const roll = dice(5);
+  const began = numberOf(product.stockInHand);
+  const sold: { readonly till: WorkerTill; readonly bill: ReturnType<WorkerTill['bill']> }[] = [];
+  const done = { sales: 0, refunds: 0 };
+  let shelf = began;
+
+  const book = async (till: WorkerTill, url: string, body: object) => {
+    const reply = await till.ask('POST', url, body);
+    expect(reply.ok && isRecord(reply.data) && numberOf(reply.data.code), JSON.stringify(reply)).toBe(0);
+    await sleep(NEXT_SECOND_MS);
+  };
+  const sell = async () => {
+    const till = tills[roll(2)]!;
+    const quantity = 1 + roll(3);
+    const bill = till.bill([[GOODS, quantity]]);
+    await book(till, '/v3/Sales/Order/Create', bill);
+    sold.push({ till, bill });
+    shelf -= quantity;
+    done.sales += 1;
+  };
+  const giveBack = async () => {
+    const [{ till, bill }] = sold.splice(roll(sold.length), 1) as [(typeof sold)[number]];
+    const items = [{ orderItemUUID: recordsOf(bill.listOrderItems)[0]?.uuid, refundQuantity: 1 }];
+    await book(till, '/v3/Sales/Order/Refund', { uuid: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items });
+    shelf += 1;
+    done.refunds += 1;
+  };
+  const trade = async () => {
+    for (let turn = 0; turn < 5; turn += 1) await sell();
+    await giveBack();
+  };
+  const adjust = async (type: StockAdjustType, quantity: number) => {
+    expect(await move(asha, product, type, quantity)).toBeNull();
+    await sleep(NEXT_SECOND_MS);
+  };
+
+  for (let round = 0; round < ROUNDS; round += 1) {
+    await trade();
+    await cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+    await trade();
+    expect(await move(asha, product, StockAdjustType.SET_COUNT, shelf + 500)).toMatch(/internet/);
+    expect(await move(asha, product, StockAdjustType.ADD, 5)).toMatch(/internet/);
+
+    await cloud.steer('DELETE', '/faults');
+    for (const till of tills) {
+      await till.until(async () => (await till.ask('POST', '/v1/Report/StockTimeline', { productId: product.serverId })).ok);
+      await till.uploaded(); // what another till hasn't told yet, no count can know
+    }
+    await adjust(StockAdjustType.ADD, 12);
+    await adjust(StockAdjustType.REDUCE, 2);
+    shelf += 10;
+    await sell();
+    await Promise.all(tills.map((till) => till.uploaded()));
+    shelf -= 1; // nobody saw who took it
+    await adjust(StockAdjustType.SET_COUNT, shelf);
+  }
+  await trade();
+  await Promise.all(tills.map((till) => till.uploaded()));
+
+  const { item } = await openPage(asha, product);
+  const { product: shown, timeline } = item.view();
+  expect(shown?.stockInHand).toBe(shelf);
+  const since = timeline.entries.slice(0, timeline.entries.length - before).toReversed();
+  expect(since.reduce((stock, entry) => EFFECT[entry.kind](stock, entry), began)).toBe(shelf);
+  const told = (kind: TimelineKind) => since.filter((entry) => entry.kind === kind).length;
+  expect([told('sale'), told('refund'), told('countSet')]).toEqual([done.sales, done.refunds, ROUNDS]);
+});
