@@ -9,6 +9,7 @@ import { staffCalls } from './account/staff.ts';
 import { updateCalls } from './account/updates.ts';
 import { billOptionCalls } from './catalog/billOptions.ts';
 import { listCalls } from './catalog/lists.ts';
+import { packetReadCalls } from './catalog/packetRead.ts';
 import { productCalls } from './catalog/products.ts';
 import { pullCalls } from './catalog/pull.ts';
 import { billCalls } from './counter/bills.ts';
@@ -43,6 +44,7 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...listCalls(cloud),
     ...billOptionCalls(cloud),
     ...productCalls(cloud),
+    ...packetReadCalls(cloud),
     ...settingCalls(cloud),
     ...staffCalls(cloud),
     ...onlineStoreCalls(cloud),

@@ -3,7 +3,7 @@
 
 import type { RequestListener, ServerResponse } from 'node:http';
 import type { JsonRecord } from '../../src/rules/values.ts';
-import { numberOf } from '../../src/rules/values.ts';
+import { isRecord, numberOf } from '../../src/rules/values.ts';
 import type { Endpoint } from '../calls/endpoint.ts';
 import type { Pair } from '../http/answer.ts';
 import type { Door } from '../http/door.ts';
@@ -110,6 +110,12 @@ export function createControl(deps: ControlDeps): RequestListener {
     },
     'POST change': ({ body }) => actElsewhere(cloud, endpoints, body),
     'POST fill': ({ body }) => fillShop(cloud, body),
+    'POST reading': ({ body }) => {
+      const { readings } = cloud;
+      for (const [photoOf, result] of Object.entries(body)) if (isRecord(result)) readings.given.set(photoOf, result);
+      if (body.looks !== undefined) readings.looks = numberOf(body.looks);
+      return { looks: readings.looks };
+    },
     'POST online-order': ({ body }) => placeOnlineOrder(cloud, body),
     'POST release': ({ body }) => releases.publish(body, cloud.clock.now()),
     'POST end-session': ({ body }) => {

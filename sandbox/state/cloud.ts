@@ -2,6 +2,7 @@
 // a pause, so two overlapping sends of one bill can't both find it missing.
 
 import { randomUUID } from 'node:crypto';
+import { createReadings, type Readings } from './readings.ts';
 import type { Business, Grant, Kind, Records, Role, User } from './records.ts';
 import { createTable, type Table, type TableDump } from './table.ts';
 
@@ -38,6 +39,7 @@ export interface Cloud {
   readonly signUps: Map<string, SignUp>;
   /** Pictures that were sent in, by name, as base64. */
   pictures: Map<string, string>;
+  readonly readings: Readings;
   readonly modes: {
     /** How a repeated upload is answered: refused as already there, or with the stored record. */
     repeat: 'refuse' | 'stored';
@@ -106,6 +108,7 @@ export function createCloud(now: () => number): Cloud {
     codes: new Map(),
     signUps: new Map(),
     pictures: new Map(),
+    readings: createReadings(),
     modes: { repeat: 'refuse', sessionHttp: 401 },
     clock,
     nextId(kind) {
