@@ -39,18 +39,18 @@ function OpenReminder({ onClose, customerName, dial, buildText, loadPdf }: Omit<
   const { pdf, file, canShare, isMessageSent, shareFailed } = view;
   const message = pickReminderText(buildText, false); // the chat takes no file along
   const isLoading = pdf === 'loading';
-  const sendKey = useRef<HTMLButtonElement>(null);
+  const cancelKey = useRef<HTMLButtonElement>(null); // a stray Enter sends nothing
 
   return (
     <Dialog
       open
       className="dueReminder"
       title={t('dueReminder.sheetTitle')}
-      initialFocus={sendKey}
+      initialFocus={cancelKey}
       onClose={onClose}
       footer={
         <>
-          <Button kind="outline" onClick={onClose}>
+          <Button ref={cancelKey} kind="outline" onClick={onClose}>
             {t('common.cancel')}
           </Button>
           {file && (
@@ -59,7 +59,6 @@ function OpenReminder({ onClose, customerName, dial, buildText, loadPdf }: Omit<
             </Button>
           )}
           <Button
-            ref={sendKey}
             kind={isMessageSent ? 'outline' : 'next'}
             disabled={isLoading || message === ''}
             onClick={() => desk.sendMessage(message)}

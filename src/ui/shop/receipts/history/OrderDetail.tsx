@@ -30,6 +30,7 @@ import { useWhatsAppSendingEnabled } from '../send/useWhatsAppSendingEnabled.tsx
 import { WhatsAppReceiptSend } from '../send/WhatsAppReceiptSend.tsx';
 import { BillFacts } from './BillFacts.tsx';
 import { BillParts } from './BillParts.tsx';
+import { BillReminder } from './BillReminder.tsx';
 import { BillSums } from './BillSums.tsx';
 import { type BillDesk, type BillView, billNumberOf, createBillDesk, type DetailedBill } from './billDesk.ts';
 import { billTypeOf } from './billWords.ts';
@@ -127,7 +128,8 @@ function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
   const { hasPermission } = useAuth();
   const { printReceiptElement } = useReceiptPrinter();
   const sendsWhatsApp = useWhatsAppSendingEnabled();
-  const sending = useReceiptSending(bill, reachedBy(bill));
+  const customer = reachedBy(bill);
+  const sending = useReceiptSending(bill, customer);
   const paper = useRef<HTMLDivElement>(null);
   const order = useMemo(() => receiptOrderFromStoredOrder(bill, getMoneyDecimals()), [bill, getMoneyDecimals]);
   const receiptSettings = receipt.readReceiptSettings();
@@ -167,6 +169,9 @@ function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
           <FileDown />
           {t('orders.downloadPdf')}
         </Button>
+      )}
+      {view.outstanding > 0 && (
+        <BillReminder bill={bill} customer={customer} outstanding={view.outstanding} shopName={view.business?.name ?? ''} />
       )}
       {mayCollect && (
         <Button

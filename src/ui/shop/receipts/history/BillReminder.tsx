@@ -1,0 +1,82 @@
+import { Bell } from 'lucide-react';
+import { useState } from 'react';
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { isWhatsAppOptedOut, whatsAppDialNumber } from '../../../../rules/shop/customers/whatsAppNumber.ts';
+import { numberOf, text } from '../../../../rules/values.ts';
+import { whatsAppDateText } from '../../../base/links/chatDay.ts';
+import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { pdfFileFromBase64 } from '../../../base/serverFile.ts';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useToast } from '../../../kit/over/ToastProvider.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { DueReminderModal } from '../../customers/reminders/DueReminderModal.tsx';
+import { dueReminderBillText } from '../../customers/reminders/reminderTexts.ts';
+import { sendReceipt } from '../send/sending.ts';
+import { billNumberOf, type DetailedBill } from './billDesk.ts';
+
+export interface BillReminderProps {
+  readonly bill: DetailedBill;
+  readonly customer: CustomerRecord;
+  readonly outstanding: number;
+  /** From the bill itself, where nobody knows the shop by its sign-in. */
+  readonly shopName: string;
+}
+
+/** The key that reminds a customer of one bill; none for somebody who wants no messages. */
+export function BillReminder({ bill, customer, outstanding, shopName }: BillReminderProps) {
+  const { t, lang } = useLanguage();
+  const { money, dates, settings, calls, log } = useShop();
+  const { selectedBusiness, hasPermission } = useAuth();
+  const { showToast } = useToast();
+  const { invoiceDisplayOf } = useInvoiceTexts();
+  const [isOpen, setOpen] = useState(false);
+  if (isWhatsAppOptedOut(customer)) return null;
+
+  const { dial, valid } = whatsAppDialNumber(customer, settings.getCountryPhoneCode());
+  const customerName = text(bill.customerName) ?? '';
+  const invoice = invoiceDisplayOf(bill);
+  const total = numberOf(bill.netPrice);
+  const buildText = (withPdf: boolean) =>
+    dueReminderBillText(t, {
+      business: selectedBusiness?.businessName ?? shopName,
+      customerName,
+      receiptNumber: billNumberOf(bill),
+      invoiceNo: invoice?.kind === 'invoice' ? invoice.number : null,
+      dateText: whatsAppDateText(dates.toDateKey(bill.orderedDate), lang),
+      total: money.formatMoneyGrouped(total),
+      paid: money.formatMoneyGrouped(Math.max(0, money.roundHalfUp(total - outstanding))),
+      due: money.formatMoneyGrouped(outstanding),
+      withPdf,
+    });
+  const loadPdf = async () => {
+    const { orders } = calls;
+    const made = await sendReceipt(
+      { orders, log },
+      { bill, send: orders.downloadReceiptPdf, failed: 'orders.failedDownloadPdf' },
+    );
+    return 'reply' in made ? pdfFileFromBase64(made.reply, `receipt-${billNumberOf(bill)}.pdf`) : null;
+  };
+
+  return (
+    <>
+      <Button
+        kind="outline"
+        size="form"
+        onClick={() => (valid ? setOpen(true) : showToast('error', t('dueReminder.invalidMobile')))}
+      >
+        <Bell />
+        {t('dueReminder.sendReminder')}
+      </Button>
+      <DueReminderModal
+        show={isOpen}
+        onClose={() => setOpen(false)}
+        customerName={customerName}
+        dial={dial}
+        buildText={buildText}
+        loadPdf={hasPermission('ACCESS_BILL_REPRINT') ? loadPdf : undefined}
+      />
+    </>
+  );
+}
