@@ -232,6 +232,11 @@ const CASES: readonly Case[] = [
     ),
   },
   {
+    call: 'GET /v3/Ledger/customer/:id/1/download',
+    path: ({ customer }) => `/v3/Ledger/customer/${customer}/1/download`,
+    reply: { ...ok, contentType: 'application/pdf', content: expect.stringMatching(/^JVBERi0/) },
+  },
+  {
     call: 'GET /v3/Customer/Get/:id',
     path: ({ customer }) => `/v3/Customer/Get/${customer}`,
     reply: {

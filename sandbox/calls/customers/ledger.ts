@@ -4,6 +4,7 @@ import type { LedgerRecord, Settlement } from '../../../src/contracts/records.ts
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
 import { isUuid, numberOf, utcMsOf, utcText } from '../../../src/rules/values.ts';
+import { pdfOf } from '../../pdf.ts';
 import { ledgerRow } from '../../rows/customerRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { type LedgerEntry, type Stored, Way } from '../../state/records.ts';
@@ -109,6 +110,21 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
           .where(businessId, 'customerId', idOf(params.customerId))
           .sort((a, b) => b.fields.madeAt - a.fields.madeAt || b.id - a.id);
         return success({ data: entries.map((entry) => ledgerRow(cloud, entry)) });
+      },
+    },
+    {
+      method: 'GET',
+      pattern: '/v3/Ledger/customer/:customerId/:exportType/download',
+      needs: VIEW,
+      run({ business: { businessId }, params }) {
+        const customer = cloud.tables.customer.byId(businessId, idOf(params.customerId));
+        if (!customer) return notFound();
+        const file = pdfOf(`Statement of ${customer.fields.displayName}`);
+        return success({
+          content: Buffer.from(file).toString('base64'),
+          contentType: 'application/pdf',
+          fileName: `Statement-${customer.id}.pdf`,
+        });
       },
     },
     {

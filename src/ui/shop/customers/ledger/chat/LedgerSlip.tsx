@@ -1,10 +1,10 @@
 import { ArrowDown, ArrowUp, Pencil, ReceiptText, Trash2 } from 'lucide-react';
+import type { ReactElement } from 'react';
 import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import { isEntryLocked, type LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
-import { IconButton } from '../../../../kit/keys/IconButton.tsx';
 import { Badge } from '../../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { type LedgerRowWords, settledBy } from '../rowWords.ts';
@@ -56,14 +56,14 @@ export function LedgerSlip({ row, words, onOpen, onEditEntry, onDeleteEntry, onR
           <b>{title}</b>
         )}
         {onEditEntry && isFree && (
-          <IconButton className="x" label={t('customers.editEntry')} onClick={() => onEditEntry(entry)}>
+          <SmallKey label={t('customers.editEntry')} onClick={() => onEditEntry(entry)}>
             <Pencil />
-          </IconButton>
+          </SmallKey>
         )}
         {onDeleteEntry && isFree && (
-          <IconButton className="x" label={t('customers.deleteEntry')} onClick={() => onDeleteEntry(entry)}>
+          <SmallKey label={t('customers.deleteEntry')} onClick={() => onDeleteEntry(entry)}>
             <Trash2 />
-          </IconButton>
+          </SmallKey>
         )}
       </div>
       <Money className="amt" amount={`${kind === 'in' ? '+' : ''}${formatMoney(amount)}`} />
@@ -101,3 +101,15 @@ export function LedgerSlip({ row, words, onOpen, onEditEntry, onDeleteEntry, onR
     </li>
   );
 }
+
+interface SmallKeyProps {
+  readonly label: string;
+  readonly onClick: () => void;
+  readonly children: ReactElement;
+}
+
+const SmallKey = ({ label, onClick, children }: SmallKeyProps) => (
+  <button type="button" className="x" aria-label={label} title={label} onClick={onClick}>
+    {children}
+  </button>
+);

@@ -21,7 +21,7 @@ export function PaymentDetails({ row, words, onViewBill, onClose }: PaymentDetai
   return (
     <Dialog open width="small" className="paymentDetails" title={t('customers.entryDetailsTitle')} onClose={onClose}>
       <p className="paidSum">
-        <Money className="good" amount={`+${formatMoney(row.amount)}`} />
+        <Money amount={`+${formatMoney(row.amount)}`} />
         <span>{words.wordsOf(row).about.join(' · ')}</span>
       </p>
       <h3>{t('customers.entryPaidFor')}</h3>

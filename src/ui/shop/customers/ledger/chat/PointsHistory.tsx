@@ -63,7 +63,7 @@ function PointsSlip({ row }: { readonly row: PointsRow }) {
   const { key, points, isMore } = pointsChange(row);
   const when = row.pointDate ? [formatTime(row.pointDate)] : [];
   return (
-    <li className={isMore ? 'slip in' : 'slip out'}>
+    <li className={isMore ? 'slip points in' : 'slip points out'}>
       <span className="k">
         <Star />
       </span>
