@@ -5,6 +5,8 @@ import { Entity } from '../../contracts/entities.ts';
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
 import { createOrderUpdate } from './billing/heldBillUpdate.ts';
 import { createOrderCreate } from './billing/orderCreate.ts';
+import { createCustomerLedger } from './customers/account/ledgerList.ts';
+import { createPendingBills } from './customers/account/pendingBills.ts';
 import {
   createCustomerCreate,
   createCustomerDelete,
@@ -53,6 +55,8 @@ export const BUILT_HANDLERS = Object.freeze([
   'orderListPL',
   'productListPaged',
   'customerDelete',
+  'customerLedger',
+  'pendingBills',
 ] as const);
 export type BuiltHandler = (typeof BUILT_HANDLERS)[number];
 
@@ -74,6 +78,8 @@ export function createHandlers(deps: HandlerDeps): Readonly<Record<BuiltHandler,
     customerCreate: createCustomerCreate(deps),
     customerUpdate: createCustomerUpdate(deps),
     customerDelete: createCustomerDelete(deps),
+    customerLedger: createCustomerLedger(deps),
+    pendingBills: createPendingBills(deps),
     ledgerCreate: createLedgerCreate(deps),
     ledgerUpdate: createLedgerUpdate(deps),
     ledgerDelete: createLedgerDelete(deps),

@@ -101,8 +101,8 @@ const customers = [
   cached('GET', '/v3/Customer/LoyaltyHistory/:id'),
   cached('GET', '/v1/list/Country'),
   cached('GET', '/v1/list/CustomerLedger/PaymentType'),
-  cached('GET', '/v3/Ledger/customer/:customerId/'),
-  cached('GET', '/v1/Ledger/customer/:customerId/pending-payments'),
+  cached('GET', '/v3/Ledger/customer/:customerId/', { handler: 'customerLedger' }),
+  cached('GET', '/v1/Ledger/customer/:customerId/pending-payments', { handler: 'pendingBills' }),
   online('DELETE', '/v3/Customer/Delete', { guard: 'customerDelete' }),
   ...onlineAll(
     'POST /v3/Customer/ImportPreview',

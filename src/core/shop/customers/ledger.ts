@@ -90,6 +90,8 @@ const waitingRowsOf = (deps: HandlerDeps, { businessId }: Session, { uuid }: Ent
   openRowsOfEntity(deps, businessId, EntityType.Ledger, uuid).map(({ row }) => row);
 const isDelete = ({ op }: OutboxRow) => op === Op.Delete;
 const isBeingSent = ({ status }: OutboxRow) => status === OutboxStatus.InFlight;
+/** Sent, and no answer came: the server may have the entry as it was then, and would answer a second sending with that. */
+const isMaybeThere = ({ op, status, attempts }: OutboxRow) => op === Op.Create && status === OutboxStatus.Pending && attempts > 0;
 
 /** Changes the comment; everything else about money is corrected by a further entry. */
 export function createLedgerUpdate(deps: HandlerDeps): Handler {
@@ -108,7 +110,7 @@ export function createLedgerUpdate(deps: HandlerDeps): Handler {
     const { userId, businessId } = session;
     const now = clock.now();
     const comment = String(request.comment ?? '');
-    const create = waiting.find(({ op }) => op === Op.Create);
+    const create = waiting.find((row) => row.op === Op.Create && !isMaybeThere(row));
     const unsent = create ?? waiting.find(({ op }) => op === Op.Update);
     const created: LedgerRecord = parseRecord(create?.payloadJson);
     const updatedDate = request.updatedDate ?? created.updatedDate ?? utcText(now);
@@ -156,7 +158,7 @@ export function createLedgerDelete(deps: HandlerDeps): Handler {
     const { uuid } = entry;
     const serverId = realServerIdOf(deps, entry);
     const isUploaded = ({ entityType, status }: OutboxRow) => entityType === EntityType.Ledger && status === OutboxStatus.Done;
-    const isOnServer = serverId !== null || deps.outbox.rowsOfEntity(uuid).some(isUploaded);
+    const isOnServer = serverId !== null || deps.outbox.rowsOfEntity(uuid).some((row) => isUploaded(row) || isMaybeThere(row));
     const now = clock.now();
     deps.writeTx(() => {
       deps.repo.markDeleted(Entity.LedgerEntry, uuid);

@@ -84,7 +84,8 @@ function paymentTypesOf({ repo }: Pick<HandlerDeps, 'repo'>, businessId: number)
   return names;
 }
 
-function namesOf(deps: RowDeps, businessId: number, snapshot: string): Map<number, string> {
+/** Of payment types that the pull keeps whole. */
+export function snapshotNamesOf(deps: Pick<HandlerDeps, 'kv'>, businessId: number, snapshot: string): Map<number, string> {
   return new Map(snapshotOf(deps, businessId, snapshot).map((type) => [typeIdOf(type), typeNameOf(type)]));
 }
 
@@ -186,7 +187,7 @@ export function shiftTotals(
 ): ShiftTotals {
   const { include = everyRow, userId = null } = shift;
   const { bills, isReceiptNumber } = billsOfShift(deps, businessId, shiftUuid);
-  const cashTypes = namesOf(deps, businessId, 'expensesPaymentType');
+  const cashTypes = snapshotNamesOf(deps, businessId, 'expensesPaymentType');
   return shiftTotalsOf({
     openingCash,
     bills: bills
@@ -197,7 +198,7 @@ export function shiftTotals(
       (row) => !/online/i.test(cashTypes.get(numberOf(row.paymentTypeId)) ?? ''),
     ),
     ledgerEntries: ledgerEntriesOf(deps, businessId, shift, isReceiptNumber),
-    ledgerTypes: namesOf(deps, businessId, 'customerLedgerPaymentType'),
+    ledgerTypes: snapshotNamesOf(deps, businessId, 'customerLedgerPaymentType'),
     userId,
     decimals: moneyDecimalsOf(deps),
   });

@@ -5,11 +5,11 @@
 import { Entity } from '../../../contracts/entities.ts';
 import { type Delivery, EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
 import type { Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
+import { oldestFirst } from '../../../rules/shop/customers/autoSettlement.ts';
 import { isMoneyIn } from '../../../rules/shop/customers/ledgerEntries.ts';
 import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
-import { oldestFirst } from './autoSettlement.ts';
 import { payloadOf, type RowCall, type RowUpload, realId, refused, UnreadablePayload, unsupported, upload } from './upload.ts';
 
 const customerUuidOf = (entry: LedgerRecord & Fields<'customerUuid'>) => text(entry.customerUUId ?? entry.customerUuid);

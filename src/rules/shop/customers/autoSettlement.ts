@@ -1,7 +1,7 @@
 // Which credit bills a payment pays when the cashier named none: the oldest first, as the customer would expect. What is left
 // stays as an advance.
 
-import { isRecord, text } from '../../../rules/values.ts';
+import { isRecord, text } from '../../values.ts';
 
 export interface Settlement {
   /** Of the bill, as the server's list gave it. */

@@ -1,0 +1,98 @@
+// A customer's account. The server's list lacks what still waits here, while the balance counts it; each "balance after" is worked out backwards from
+// that balance, so one missing payment would make all of them wrong. Without an answer the list is made from the pulled entries:
+// they and the balance are then of the same moment, which a stored reply and the balance are not.
+
+import { Entity } from '../../../../contracts/entities.ts';
+import { EntityType, Op } from '../../../../contracts/outbox.ts';
+import type { LedgerRecord } from '../../../../contracts/records.ts';
+import type { OkReply, RouterReply } from '../../../../contracts/requests.ts';
+import { success } from '../../../../rules/routes/replies.ts';
+import { owningBillOf } from '../../../../rules/shop/customers/ledgerEntries.ts';
+import { isRecord, parseRecord, recordsOf } from '../../../../rules/values.ts';
+import { ledgerCustomerUuidOf } from '../../../db/records/ledgerCustomer.ts';
+import { openRows, screenJsonOf, uploadTimeOf } from '../../../routes/handlerFrame.ts';
+import type { Handler, HandlerDeps } from '../../../routes/handlerTypes.ts';
+import { accountMovesOf } from './accountMoves.ts';
+import { billEntryOf, ownEntryOf } from './accountRows.ts';
+import { ASK_SERVER, customerAsked } from './customerAsked.ts';
+
+export function createCustomerLedger(deps: HandlerDeps): Handler {
+  return ({ params, session: { businessId }, clock }) => {
+    const customer = customerAsked(deps, params.customerId);
+    if (!customer) return ASK_SERVER;
+    const { uuid, serverId } = customer;
+
+    function completed(listed: readonly LedgerRecord[], since: number | null): readonly LedgerRecord[] {
+      const moves = accountMovesOf(deps, businessId, uuid, since);
+      const deleted = new Set<unknown>(moves.filter(({ op }) => op === Op.Delete).map(({ entityUuid }) => entityUuid));
+      const comments = newCommentsOf(deps, businessId, since);
+      const kept = listed
+        .filter((entry) => !deleted.has(entry.uuid))
+        .map((entry) => (comments.has(entry.uuid) ? { ...entry, comment: comments.get(entry.uuid) } : entry));
+
+      const known = new Set(kept.map(keyOf));
+      const missing = moves
+        .filter(({ op, entityUuid }) => op === Op.Create && !deleted.has(entityUuid))
+        .map((row) =>
+          row.entityType === EntityType.Ledger
+            ? ownEntryOf(deps, businessId, row)
+            : billEntryOf(deps, businessId, row.entityUuid),
+        )
+        .filter((entry) => !known.has(keyOf(entry)));
+      return [...missing.reverse(), ...kept];
+    }
+
+    function ownCopy(): OkReply {
+      const pulled = deps.repo
+        .list(Entity.LedgerEntry, { businessId })
+        .filter(({ json }) => json.includes(uuid) || json.includes(`"customerId":${serverId}`)) // most are others', and parsing takes longest
+        .map((row) => screenJsonOf(deps, Entity.LedgerEntry, row))
+        .filter((entry) => entry.createdDate != null && ledgerCustomerUuidOf(deps, entry) === uuid)
+        .sort((a, b) => String(b.createdDate).localeCompare(String(a.createdDate)));
+      return success({ data: completed(pulled, deps.lastFullPullStartedAt?.() ?? null) });
+    }
+
+    if (serverId === null) return ownCopy();
+    const askedAt = clock.now();
+    const hasPulled = deps.lastFullPullStartedAt?.() != null;
+
+    function merge(reply: RouterReply): RouterReply {
+      if (!reply.ok || !isRecord(reply.data) || String(reply.data.code) !== '0') return reply;
+      const { stale, cachedAt = null } = reply.meta ?? {};
+      if (stale && hasPulled) return { ...reply, data: ownCopy().data };
+      return { ...reply, data: { ...reply.data, data: completed(recordsOf(reply.data.data), stale ? cachedAt : askedAt) } };
+    }
+
+    return {
+      ...ASK_SERVER,
+      path: `/v3/Ledger/customer/${serverId}/`,
+      merge,
+      ...(hasPulled && { fallback: ownCopy }),
+    };
+  };
+}
+
+/** The server gives the entry of a bill a uuid of its own; it is known by the bill. */
+function keyOf(entry: LedgerRecord): unknown {
+  const owner = owningBillOf(entry);
+  return owner ? `#${owner.receiptNumber}` : entry.uuid;
+}
+
+/** Of entries whose new comment waits, or went up since. */
+function newCommentsOf(deps: HandlerDeps, businessId: number, since: number | null): ReadonlyMap<unknown, unknown> {
+  const waiting = openRows(deps, businessId, EntityType.Ledger).map(({ row }) => row);
+  const delivered =
+    since === null
+      ? []
+      : deps.outbox.listDoneSince({
+          businessId,
+          entityTypes: [EntityType.Ledger],
+          ops: [Op.Update],
+          since: uploadTimeOf(deps, since),
+        });
+  return new Map(
+    [...waiting, ...delivered]
+      .filter(({ op }) => op === Op.Update)
+      .map(({ entityUuid }) => [entityUuid, parseRecord(deps.repo.getByUuid(Entity.LedgerEntry, entityUuid)?.json).comment]),
+  );
+}

@@ -1,0 +1,149 @@
+// A counter where people buy on credit and pay later, asked as its screens ask it.
+
+import { randomUUID } from 'node:crypto';
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { BillRecord, CustomerRecord, LedgerRecord, Settlement } from '../../../src/contracts/records.ts';
+import { creditAmountOf } from '../../../src/rules/shop/billing/billBody.ts';
+import { buildLedgerTimeline } from '../../../src/rules/shop/customers/ledgerTimeline.ts';
+import { autoAllocate, buildSettlements, pendingBillsOf } from '../../../src/rules/shop/customers/settlements.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, utcText } from '../../../src/rules/values.ts';
+import type { WorkerTill } from '../workerTill.ts';
+import { type AccountBook, createAccountBook } from './accountBook.ts';
+
+export interface Debtor {
+  readonly uuid: string;
+  readonly book: AccountBook;
+}
+
+export type Ask = (method: string, url: string, data?: JsonRecord) => Promise<JsonRecord>;
+
+const CREDIT = 1;
+const CASH = 2;
+const DECIMALS = 2;
+const LOOK_EVERY_MS = 5;
+
+const paiseOf = (amount: unknown) => Math.round(numberOf(amount) * 100);
+
+export const newDebtor = (): Debtor => ({ uuid: randomUUID(), book: createAccountBook() });
+
+/** Whoever is asked, this is what an owner reads of an account. */
+export async function readAccount(ask: Ask, { uuid }: Debtor) {
+  const listed = recordsOf((await ask('GET', '/v3/Customer/list')).data).find((row) => row.uuid === uuid);
+  const id = listed?.serverId;
+  const [{ customer }, ledger, pending] = await Promise.all([
+    ask('GET', `/v3/Customer/Get/${id}`),
+    ask('GET', `/v3/Ledger/customer/${id}/`),
+    ask('GET', `/v1/Ledger/customer/${id}/pending-payments`),
+  ]);
+  const { totalBalance }: CustomerRecord = isRecord(customer) ? customer : {};
+  const entries: LedgerRecord[] = recordsOf(ledger.data);
+  const shop = { toDateKey: (value: unknown) => String(value ?? '').slice(0, 10), decimals: DECIMALS };
+  return {
+    id,
+    entries,
+    owed: -paiseOf(totalBalance),
+    lines: buildLedgerTimeline(entries, totalBalance, shop)
+      .map(({ entry, kind, amount, balanceAfter }) => [
+        entry.canDelete ? entry.uuid : entry.comment,
+        entry.comment,
+        kind === 'in' ? -paiseOf(amount) : paiseOf(amount),
+        paiseOf(balanceAfter),
+      ])
+      .reverse(),
+    /** What is owed on which bill. */
+    bills: Object.fromEntries(
+      pendingBillsOf(pending.data)
+        .map(({ receiptNumber, pendingAmount }) => [receiptNumber, paiseOf(pendingAmount)] as const)
+        .sort(([a], [b]) => (a < b ? -1 : 1)),
+    ),
+  };
+}
+
+export function openCreditCounter(till: WorkerTill) {
+  const ask: Ask = async (method, url, data) => {
+    const reply = await till.ask(method, url, data);
+    if (!reply.ok) throw new Error(`${method} ${url}: ${JSON.stringify(reply.error)}`);
+    return parseRecord(reply.data);
+  };
+  async function save(method: string, url: string, data: JsonRecord): Promise<JsonRecord> {
+    const reply = await ask(method, url, data);
+    if (String(reply.code) !== '0') throw new Error(`${method} ${url}: ${JSON.stringify(reply)}`);
+    return reply;
+  }
+  /** No two deeds in one second: an account is read in the order in which it was written. */
+  async function nextSecond(): Promise<string> {
+    const now = () => utcText(till.clock.now());
+    const last = now();
+    while (now() === last) await sleep(LOOK_EVERY_MS);
+    return now();
+  }
+  async function pendingBills({ uuid }: Debtor) {
+    const listed = recordsOf((await ask('GET', '/v3/Customer/list')).data).find((row) => row.uuid === uuid);
+    return pendingBillsOf((await ask('GET', `/v1/Ledger/customer/${listed?.serverId}/pending-payments`)).data);
+  }
+  async function enter({ uuid: customerUUId, book }: Debtor, type: 1 | 2, paise: number, settlements: Settlement[] | null) {
+    const updatedDate = await nextSecond();
+    const uuid = randomUUID();
+    const comment = `${type === 1 ? 'Got' : 'Gave'} ${paise}`;
+    const entry = { uuid, customerUUId, type, amount: paise / 100, paymentTypeId: 3, comment, settlements, updatedDate };
+    await save('POST', '/v3/Ledger/Create', { ...entry, paymentDate: updatedDate.slice(0, 10) });
+    book.enter({ what: uuid, comment, paise: type === 1 ? -paise : paise });
+    return uuid;
+  }
+
+  return {
+    till,
+    ask,
+    addCustomer: ({ uuid }: Debtor) => save('POST', '/v3/Customer/Create', { uuid, displayName: `Debtor ${uuid}` }),
+
+    /** Some of it may be paid at once. */
+    async sell({ uuid, book }: Debtor, quantity: number, cashShare?: number): Promise<JsonRecord> {
+      await nextSecond();
+      const cash = cashShare === undefined ? [] : [{ paymentTypeId: CASH, share: cashShare }];
+      const bill = till.bill([['milk', quantity]], { customerUuid: uuid, paid: [...cash, { paymentTypeId: CREDIT }] });
+      await save('POST', '/v3/Sales/Order/Create', bill);
+      const receiptNumber = String(bill.receiptNumber);
+      const credit = numberOf(bill.netPrice) - Math.floor(numberOf(bill.netPrice) * (cashShare ?? 0));
+      book.enter({ what: receiptNumber, comment: receiptNumber, paise: paiseOf(credit) });
+      return bill;
+    },
+    /** Null when nothing of it was owed. */
+    async takeBack({ book }: Debtor, bill: JsonRecord, refundQuantity: number): Promise<JsonRecord> {
+      const updatedDate = await nextSecond();
+      const items = [{ orderItemUUID: recordsOf(bill.listOrderItems)[0]?.uuid, refundQuantity }];
+      const wish = { uuid: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items, updatedDate };
+      const refund: BillRecord = parseRecord((await save('POST', '/v3/Sales/Order/Refund', wish)).salesOrder);
+      const what = String(refund.receiptNumber);
+      const credit = Math.abs(creditAmountOf(refund));
+      if (credit > 0) book.enter({ what, comment: what, paise: -paiseOf(credit) });
+      return refund;
+    },
+    /** As the dialog does it: the oldest of the bills that it offers first. */
+    async payBills(debtor: Debtor, paise: number, isOffered: (receiptNumber: string) => boolean = () => true): Promise<string> {
+      const offered = (await pendingBills(debtor)).filter(({ receiptNumber }) => isOffered(receiptNumber));
+      return enter(debtor, 1, paise, buildSettlements(autoAllocate(offered, paise / 100, DECIMALS), DECIMALS));
+    },
+    payUnnamed: (debtor: Debtor, paise: number) => enter(debtor, 1, paise, null),
+    payOut: (debtor: Debtor, paise: number) => enter(debtor, 2, paise, null),
+    async remove(debtor: Debtor, uuid: string): Promise<void> {
+      const entry = (await readAccount(ask, debtor)).entries.find((one) => one.uuid === uuid);
+      await save('DELETE', '/v3/Ledger/Delete', { serverId: entry?.serverId, updatedDate: await nextSecond() });
+      debtor.book.remove(uuid);
+    },
+    async note(debtor: Debtor, uuid: string, comment: string): Promise<void> {
+      const entry = (await readAccount(ask, debtor)).entries.find((one) => one.uuid === uuid);
+      await save('PUT', '/v3/Ledger/Update', { serverId: entry?.serverId, comment, updatedDate: await nextSecond() });
+      debtor.book.comment(uuid, comment);
+    },
+    read: (debtor: Debtor) => readAccount(ask, debtor),
+    /** The same user at another device, who asks the cloud itself. */
+    async onCloud(debtor: Debtor, businessId: number) {
+      return readAccount(
+        async (method, path, body = {}) =>
+          parseRecord(await till.cloud.steer('POST', '/change', { userId: 1, businessId, method, path, body })),
+        debtor,
+      );
+    },
+  };
+}
+export type CreditCounter = ReturnType<typeof openCreditCounter>;
