@@ -88,6 +88,7 @@ test('a month of credit agrees to the last paisa, at both tills and on the cloud
   await asha.remove(nila, loose);
   const owedAgain = { ...afterThirdWeek, [RICE]: LITRE + 50 };
   expect(await expectAsInBook(asha, nila)).toEqual(owedAgain);
+  await expectEverywhere(owedAgain);
   await ravi.payUnnamed(nila, 100 * LITRE);
   await expectEverywhere({});
   expect(nila.book.owed()).toBeLessThan(0);
