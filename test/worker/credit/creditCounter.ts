@@ -2,7 +2,9 @@
 
 import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
+import { expect } from 'vitest';
 import type { BillRecord, CustomerRecord, LedgerRecord, Settlement } from '../../../src/contracts/records.ts';
+import { UPLOADING_TRY_AGAIN } from '../../../src/core/shop/customers/waitingRows.ts';
 import { creditAmountOf } from '../../../src/rules/shop/billing/billBody.ts';
 import { buildLedgerTimeline } from '../../../src/rules/shop/customers/ledgerTimeline.ts';
 import { autoAllocate, buildSettlements, pendingBillsOf } from '../../../src/rules/shop/customers/settlements.ts';
@@ -41,7 +43,7 @@ export async function readAccount(ask: Ask, { uuid }: Debtor) {
   return {
     id,
     entries,
-    owed: -paiseOf(totalBalance),
+    owed: 0 - paiseOf(totalBalance),
     lines: buildLedgerTimeline(entries, totalBalance, shop)
       .map(({ entry, kind, amount, balanceAfter }) => [
         entry.canDelete ? entry.uuid : entry.comment,
@@ -91,6 +93,14 @@ export function openCreditCounter(till: WorkerTill) {
     return uuid;
   }
 
+  async function change(method: string, url: string, debtor: Debtor, uuid: string, fields: JsonRecord = {}): Promise<boolean> {
+    const entry = (await readAccount(ask, debtor)).entries.find((one) => one.uuid === uuid);
+    const reply = await ask(method, url, { serverId: entry?.serverId, updatedDate: await nextSecond(), ...fields });
+    if (reply.message === UPLOADING_TRY_AGAIN) return false;
+    expect(reply, `${method} ${JSON.stringify(entry)}`).toMatchObject({ code: '0' });
+    return true;
+  }
+
   return {
     till,
     ask,
@@ -125,15 +135,16 @@ export function openCreditCounter(till: WorkerTill) {
     },
     payUnnamed: (debtor: Debtor, paise: number) => enter(debtor, 1, paise, null),
     payOut: (debtor: Debtor, paise: number) => enter(debtor, 2, paise, null),
-    async remove(debtor: Debtor, uuid: string): Promise<void> {
-      const entry = (await readAccount(ask, debtor)).entries.find((one) => one.uuid === uuid);
-      await save('DELETE', '/v3/Ledger/Delete', { serverId: entry?.serverId, updatedDate: await nextSecond() });
-      debtor.book.remove(uuid);
+    /** False while the entry is on its way: nobody may change it then. */
+    async remove(debtor: Debtor, uuid: string): Promise<boolean> {
+      const isDone = await change('DELETE', '/v3/Ledger/Delete', debtor, uuid);
+      if (isDone) debtor.book.remove(uuid);
+      return isDone;
     },
-    async note(debtor: Debtor, uuid: string, comment: string): Promise<void> {
-      const entry = (await readAccount(ask, debtor)).entries.find((one) => one.uuid === uuid);
-      await save('PUT', '/v3/Ledger/Update', { serverId: entry?.serverId, comment, updatedDate: await nextSecond() });
-      debtor.book.comment(uuid, comment);
+    async note(debtor: Debtor, uuid: string, comment: string): Promise<boolean> {
+      const isDone = await change('PUT', '/v3/Ledger/Update', debtor, uuid, { comment });
+      if (isDone) debtor.book.comment(uuid, comment);
+      return isDone;
     },
     read: (debtor: Debtor) => readAccount(ask, debtor),
     /** The same user at another device, who asks the cloud itself. */

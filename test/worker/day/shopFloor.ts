@@ -6,6 +6,7 @@ import { GROCERY_ID, KIOSK_ID } from '../../../sandbox/demo/people.ts';
 import { type BillMaker, createBillMaker } from '../../../sandbox/testTill.ts';
 import { RpcEvent, RpcType } from '../../../src/core/rpc.ts';
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, utcText } from '../../../src/rules/values.ts';
+import { lotsOf } from '../../support/lots.ts';
 import type { WorkerTill } from '../workerTill.ts';
 import { type CustomerBook, moveStock, type Place } from './shopBooks.ts';
 
@@ -15,17 +16,6 @@ export const PRODUCTS: Readonly<Record<number, readonly string[]>> = {
 };
 export const LIMIT_MS = 30_000;
 const STORY = 25; // deeds
-
-/** Numbers from 0 to 1, the same for the same seed. */
-function lotsOf(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
 
 export interface ShopFloor {
   readonly till: WorkerTill;

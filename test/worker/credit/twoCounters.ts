@@ -1,0 +1,51 @@
+// Two counters of one shop, and the cloud behind both. In the morning everybody signs in anew: what happened at the other counter comes with it.
+
+import { expect, onTestFinished } from 'vitest';
+import { GROCERY_ID } from '../../../sandbox/demo/people.ts';
+import { isRecord, numberOf } from '../../../src/rules/values.ts';
+import { openWorkerTill } from '../workerTill.ts';
+import { type CreditCounter, type Debtor, openCreditCounter } from './creditCounter.ts';
+
+const PEOPLE = ['asha@banyan.example', 'ravi@banyan.example']; // the owner, and a cashier who may not change entries
+
+export async function openTwoCounters() {
+  const first = await openWorkerTill();
+  onTestFinished(first.close);
+  const second = await openWorkerTill({ cloud: first.cloud, time: first.time, device: 'till-2' });
+  onTestFinished(second.close);
+  const tills = [first, second];
+  const counters = [openCreditCounter(first), openCreditCounter(second)] as const;
+
+  async function beginDay(): Promise<void> {
+    const startedAt = first.clock.now();
+    await Promise.all(tills.map((till, at) => till.signIn(PEOPLE[at])));
+    const hasPulled = (pull: unknown) => isRecord(pull) && pull.kind === 'full' && numberOf(pull.lastFull) >= startedAt;
+    await Promise.all(tills.map((till) => till.until(() => till.payloadsOf('pull').some(hasPulled))));
+  }
+  await beginDay();
+
+  return {
+    counters,
+    steer: first.cloud.steer,
+    async goOffline(): Promise<void> {
+      await first.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
+    },
+    /** Once everything is up, the cloud and both counters show the book, and these amounts owed on bills. */
+    async expectEverywhere(debtor: Debtor, bills: Readonly<Record<string, number>>, story = ''): Promise<void> {
+      await first.cloud.steer('DELETE', '/faults');
+      await Promise.all(tills.map((till) => till.uploaded()));
+      await beginDay();
+      const onCloud = await counters[0].onCloud(debtor, GROCERY_ID);
+      expect([onCloud.lines, onCloud.bills], `on the cloud ${story}`).toEqual([debtor.book.lines(), bills]);
+      for (const counter of counters) expect(await expectAsInBook(counter, debtor, story)).toEqual(bills);
+    },
+  };
+}
+
+/** Gives what is owed on which bill. */
+export async function expectAsInBook(counter: CreditCounter, debtor: Debtor, story = '') {
+  const seen = await counter.read(debtor);
+  expect(seen.lines, `at the counter ${story}`).toEqual(debtor.book.lines());
+  expect(seen.owed, `balance ${story}`).toBe(debtor.book.owed());
+  return seen.bills;
+}
