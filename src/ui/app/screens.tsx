@@ -51,6 +51,8 @@ const ReceiptTemplateScreen = lazyScreen(
 );
 
 const CustomerLedger = lazyScreen(() => import('../shop/customers/ledger/screen/CustomerLedger.tsx'), 'CustomerLedger');
+const CreditDue = lazyScreen(() => import('../shop/customers/dues/CreditDue.tsx'), 'CreditDue');
+const CollectionsDue = lazyScreen(() => import('../shop/customers/dues/CollectionsDue.tsx'), 'CollectionsDue');
 const ShiftList = lazyScreen(() => import('../shop/shifts/list/ShiftList.tsx'), 'ShiftList');
 const CategoryList = lazyScreen(() => import('../shop/products/options/CategoryList.tsx'), 'CategoryList');
 const DiscountList = lazyScreen(() => import('../shop/products/options/DiscountList.tsx'), 'DiscountList');
@@ -74,6 +76,8 @@ export const LAZY_SCREENS = Object.freeze([
   RefundScreen,
   ReceiptSettings,
   ReceiptTemplateScreen,
+  CreditDue,
+  CollectionsDue,
   ShiftList,
   CategoryList,
   DiscountList,
@@ -118,6 +122,10 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
           onBack={goHome}
         />
       );
+    case ScreenId.CREDIT_DUE:
+      return <LazyScreen file={CreditDue} given={props} />;
+    case ScreenId.REPORT_COLLECTIONS_DUE:
+      return <LazyScreen file={CollectionsDue} given={props} />;
     case ScreenId.SHIFT_LIST:
       return <LazyScreen file={ShiftList} given={props} />;
     case ScreenId.HELD_ORDERS:

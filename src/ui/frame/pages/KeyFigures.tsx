@@ -12,22 +12,36 @@ export interface KeyFigure {
   readonly tone?: keyof typeof TONES | undefined;
   /** The change, and what it is compared with. */
   readonly note?: ReactNode;
+  /** To the rows that it counts. */
+  readonly onOpen?: () => void;
 }
 
 /** The page's ink: two to five figures that it is opened for. */
 export function KeyFigures({ label, figures }: { readonly label: string; readonly figures: readonly KeyFigure[] }) {
   return (
     <section className="readout kpis" aria-label={label}>
-      {figures.map(({ label: name, icon, figure, tone, note }) => (
-        <div key={name} className={tone && TONES[tone]}>
-          <span className="lab">
-            {icon}
-            {name}
-          </span>
-          {figure === null ? <SkeletonBlock className="onInk" width={104} height={27} /> : <MoneyFigure amount={figure} />}
-          {note && <small>{note}</small>}
-        </div>
-      ))}
+      {figures.map(({ label: name, icon, figure, tone, note, onOpen }) => {
+        const inside = (
+          <>
+            <span className="lab">
+              {icon}
+              {name}
+            </span>
+            {figure === null ? <SkeletonBlock className="onInk" width={104} height={27} /> : <MoneyFigure amount={figure} />}
+            {note && <small>{note}</small>}
+          </>
+        );
+        const look = tone && TONES[tone];
+        return onOpen ? (
+          <button key={name} type="button" className={look} onClick={onOpen}>
+            {inside}
+          </button>
+        ) : (
+          <div key={name} className={look}>
+            {inside}
+          </div>
+        );
+      })}
     </section>
   );
 }

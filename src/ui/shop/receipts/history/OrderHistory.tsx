@@ -2,6 +2,7 @@ import { Download, SlidersHorizontal } from 'lucide-react';
 import { useCallback, useState } from 'react';
 import type { ShownBill } from '../../../../contracts/records.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
+import { StatePills } from '../../../base/choices/StatePills.tsx';
 import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -20,7 +21,6 @@ import { HistoryFields } from './HistoryFields.tsx';
 import { createHistoryDesk, isNarrowed, personOf } from './historyDesk.ts';
 import { HISTORY_PAGE_SIZES, hiddenFilterCount } from './historyFilters.ts';
 import type { OfficeScreenProps } from './officeScreenProps.ts';
-import { StatePills } from './StatePills.tsx';
 import { useSaid } from './useSaid.tsx';
 import './history.css';
 

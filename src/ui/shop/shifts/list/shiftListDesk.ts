@@ -3,6 +3,7 @@
 import type { ShiftDetail } from '../../../../contracts/records.ts';
 import { shiftNetSales } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { recordsOf, text } from '../../../../rules/values.ts';
+import { csvFile } from '../../../base/csvFile.ts';
 import { createView } from '../../../base/desk.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -87,7 +88,7 @@ export function createShiftListDesk({ calls, dates, log, saveFile }: ShiftListDe
       const shifts = found();
       if (shifts.length === 0) return;
       const csv = toCsv([HEADERS.map((key) => t(key)), ...shifts.map((shift) => cellsOf(shift, t, dates, money))]);
-      saveFile({ content: base64Of(csv), type: 'text/csv;charset=utf-8;', name: `Shift-Report-${dates.todayKey()}.csv` });
+      saveFile(csvFile(`Shift-Report-${dates.todayKey()}.csv`, csv));
       change({ exported: { count: shifts.length } });
     },
   });
@@ -126,6 +127,3 @@ function cellsOf(
     t(isClosed(shift) ? 'shift.closed' : 'shift.open'),
   ];
 }
-
-const base64Of = (words: string): string =>
-  btoa(Array.from(new TextEncoder().encode(words), (byte) => String.fromCharCode(byte)).join(''));

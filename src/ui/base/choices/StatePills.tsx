@@ -1,6 +1,6 @@
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
-import type { TextKey } from '../../../locales/english/dictionary.ts';
-import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { SegmentedChoice } from '../../kit/keys/SegmentedChoice.tsx';
+import type { TextKey } from '../../locales/english/dictionary.ts';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
 
 export interface StatePillsProps<State extends string> {
   readonly label: string;

@@ -1,0 +1,139 @@
+import { RotateCw } from 'lucide-react';
+import { useCallback, useMemo, useState } from 'react';
+import type { ShownBill } from '../../../../contracts/records.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { ORDER_SOURCE_OPTIONS } from '../../../base/bills/billSource.ts';
+import { StatePills } from '../../../base/choices/StatePills.tsx';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
+import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
+import { Toolbar } from '../../../kit/data/Toolbar.tsx';
+import { SearchInput } from '../../../kit/fields/SearchInput.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { useShiftGuard } from '../../shifts/ShiftGate.tsx';
+import { CollectPaymentModal } from '../collect/CollectPaymentModal.tsx';
+import { CreditDueTable } from './CreditDueTable.tsx';
+import { createCreditDueDesk } from './creditDueDesk.ts';
+import { dueBills, openAmountOf, totalToCollect } from './creditDueRows.ts';
+import './dues.css';
+
+export interface DueScreenProps {
+  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onLogout: () => void;
+}
+
+const PAYMENTS = [
+  ['10', 'orders.pending'],
+  ['12', 'orders.partial'],
+] as const;
+const SOURCES = ORDER_SOURCE_OPTIONS.flatMap(({ value, labelKey }) => (value === '' ? [] : [[value, labelKey] as const]));
+
+/** The bills on which money is still to collect. */
+export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const { formatMoneyGrouped, getMoneyDecimals } = shop.money;
+  const { hasPermission } = useAuth();
+  const requireShift = useShiftGuard();
+  const seesAccounts = hasPermission('ACCESS_CUSTOMER_LEDGER_VIEW');
+  const [desk, view] = useDesk(() => createCreditDueDesk({ ...shop, seesAccounts }));
+  const [collecting, setCollecting] = useState<ShownBill | null>(null);
+  const [paid, setPaid] = useState<string | null>(null);
+  const { bills, open, filters, isLoading, problem } = view;
+  const shown = useMemo(() => dueBills(bills ?? [], open, filters), [bills, open, filters]);
+  const total = seesAccounts ? formatMoneyGrouped(totalToCollect(shown, open, getMoneyDecimals())) : '—';
+  const toast = useMemo(() => (paid === null ? null : { type: 'success' as const, message: paid }), [paid]);
+  const openBill = useCallback(
+    ({ salesOrderId }: ShownBill) => onNavigate(ScreenId.ORDER_DETAIL, { orderId: salesOrderId }),
+    [onNavigate],
+  );
+  const collect = useCallback(
+    (bill: ShownBill) => requireShift(() => setCollecting(bill), { messageKey: 'shift.startShiftForMoney' }),
+    [requireShift],
+  );
+
+  return (
+    <AdminLayout currentScreen={ScreenId.CREDIT_DUE} title={t('orders.creditDue')} onNavigate={onNavigate} onLogout={onLogout}>
+      <ListFrame
+        figures={
+          <KeyFigures
+            label={t('orders.creditDue')}
+            figures={[
+              { label: t('orders.creditDueBills'), figure: isLoading || !bills ? null : String(shown.length), tone: 'waits' },
+              { label: t('orders.creditDueTotal'), figure: isLoading || !bills ? null : total, tone: 'owed' },
+            ]}
+          />
+        }
+        tools={
+          <>
+            <p className="dueHelp">{t('orders.creditDueHelp')}</p>
+            <Toolbar
+              end={
+                <Button kind="outline" size="form" disabled={isLoading} onClick={desk.load}>
+                  <RotateCw />
+                  {t('orders.refresh')}
+                </Button>
+              }
+            >
+              <StatePills
+                label={t('orders.payment')}
+                all="orders.allPayments"
+                states={PAYMENTS}
+                state={filters.paymentStatus}
+                onChange={(paymentStatus) => desk.filter({ paymentStatus })}
+              />
+              <StatePills
+                label={t('orders.source')}
+                all="orders.sourceAll"
+                states={SOURCES}
+                state={filters.source}
+                onChange={(source) => desk.filter({ source })}
+              />
+              <SearchInput
+                className="dueSearch"
+                label={t('orders.creditDueSearch')}
+                placeholder={t('orders.creditDueSearch')}
+                value={filters.typed}
+                onChange={(typed) => desk.filter({ typed })}
+              />
+            </Toolbar>
+          </>
+        }
+        problem={
+          problem !== null && (
+            <ErrorAlert onClose={desk.forgetProblem}>{typeof problem === 'object' ? problem.words : t(problem)}</ErrorAlert>
+          )
+        }
+      >
+        <div className="dueTable">
+          <CreditDueTable
+            view={view}
+            desk={desk}
+            shown={shown}
+            onOpen={openBill}
+            onCollect={hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE') ? collect : null}
+          />
+        </div>
+      </ListFrame>
+      <CollectPaymentModal
+        show={collecting !== null}
+        order={collecting}
+        outstanding={(collecting && openAmountOf(open, collecting)) ?? 0}
+        onClose={() => setCollecting(null)}
+        onSaved={(message) => {
+          setCollecting(null);
+          setPaid(message);
+          desk.load();
+        }}
+      />
+      <ControlledToast toast={toast} onClose={() => setPaid(null)} />
+    </AdminLayout>
+  );
+}

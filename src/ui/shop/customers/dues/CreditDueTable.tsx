@@ -1,0 +1,172 @@
+import { useMemo } from 'react';
+import type { ShownBill } from '../../../../contracts/records.ts';
+import { PaymentStatus } from '../../../../rules/shop/billing/billBody.ts';
+import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
+import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { Pager } from '../../../kit/data/Pager.tsx';
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
+import { Badge } from '../../../kit/says/Badge.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { SourceBadge } from '../collect/SourceBadge.tsx';
+import type { CreditDueDesk, CreditDueView } from './creditDueDesk.ts';
+import { duePage, NO_FILTERS, openAmountOf } from './creditDueRows.ts';
+
+export interface CreditDueTableProps {
+  readonly view: CreditDueView;
+  readonly desk: CreditDueDesk;
+  /** Of all bills, those that pass the filters. */
+  readonly shown: readonly ShownBill[];
+  /** The same functions while nothing changes. */
+  readonly onOpen: (bill: ShownBill) => void;
+  /** Null for somebody who may take no money. */
+  readonly onCollect: ((bill: ShownBill) => void) | null;
+}
+
+const DASH = '—';
+const NONE: readonly ShownBill[] = [];
+
+export function CreditDueTable({ view, desk, shown, onOpen, onCollect }: CreditDueTableProps) {
+  const { t } = useLanguage();
+  const { bills, open, filters, isLoading } = view;
+  const { rows, before, page, pages } = duePage(shown, view.page);
+  const columns = useColumns(open, before, onCollect);
+  const opening = useMemo(() => ({ head: t('columns.action'), text: t('orders.view'), onOpen }), [t, onOpen]);
+  const hasFailed = bills === null && !isLoading;
+  const isNarrowed = filters !== NO_FILTERS && Object.values(filters).some((value) => value.trim() !== '');
+  return (
+    <DataTable
+      label={t('orders.creditDue')}
+      columns={columns}
+      rows={bills === null ? (hasFailed ? NONE : null) : rows}
+      keyOf={({ uuid, salesOrderId }) => String(uuid ?? salesOrderId)}
+      loading={isLoading}
+      open={opening}
+      empty={
+        hasFailed ? (
+          <EmptyState title={t('orders.failedLoadOrders')}>
+            <Button kind="outline" onClick={desk.load}>
+              {t('dashboard.retry')}
+            </Button>
+          </EmptyState>
+        ) : (
+          <EmptyState title={t(isNarrowed ? 'orders.noOrdersMatch' : 'orders.creditDueEmpty')} />
+        )
+      }
+      pager={
+        <Pager
+          page={page}
+          pages={pages}
+          onPage={desk.turnTo}
+          text={t('orders.showingOrders', {
+            from: shown.length === 0 ? 0 : before + 1,
+            to: before + rows.length,
+            total: shown.length,
+          })}
+          previous={t('orders.previous')}
+          next={t('orders.next')}
+        />
+      }
+    />
+  );
+}
+
+function useColumns(
+  open: CreditDueView['open'],
+  before: number,
+  onCollect: CreditDueTableProps['onCollect'],
+): readonly Column<ShownBill>[] {
+  const { t } = useLanguage();
+  const { formatMoneyGrouped } = useMoney();
+  const { formatDate, formatTime } = useDates();
+  return useMemo(() => {
+    const collect: Column<ShownBill> = {
+      id: 'collect',
+      head: t('orders.collect'),
+      cell: (bill) =>
+        bill.customerId != null &&
+        bill.customerId !== '' &&
+        (openAmountOf(open, bill) ?? 0) > 0 && (
+          <Button kind="outline" size="row" onClick={() => onCollect?.(bill)}>
+            {t('orders.collect')}
+          </Button>
+        ),
+    };
+    return [
+      { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{before + at + 1}</span> },
+      {
+        id: 'receipt',
+        head: t('orders.receiptNo'),
+        bold: true,
+        cell: ({ receiptNumber }) => <span className="num receiptNo">{String(receiptNumber || DASH)}</span>,
+      },
+      {
+        id: 'source',
+        head: (
+          <Tooltip text={t('reports.info.source')}>
+            <span>{t('orders.source')}</span>
+          </Tooltip>
+        ),
+        cell: (bill) => <SourceBadge row={bill} />,
+      },
+      {
+        id: 'customer',
+        head: t('orders.customer'),
+        cell: ({ customerName, customerMobile }) => (
+          <>
+            <bdi className="who">{String(customerName || DASH)}</bdi>
+            {customerMobile ? (
+              <small>
+                <span className="num">{String(customerMobile)}</span>
+              </small>
+            ) : null}
+          </>
+        ),
+      },
+      {
+        id: 'date',
+        head: t('columns.date'),
+        cell: ({ orderedDate }) =>
+          orderedDate ? (
+            <>
+              <span className="num">{formatDate(orderedDate)}</span>
+              <small>
+                <span className="num">{formatTime(orderedDate)}</span>
+              </small>
+            </>
+          ) : (
+            DASH
+          ),
+      },
+      {
+        id: 'amount',
+        head: t('orders.amount'),
+        end: true,
+        cell: ({ netPrice }) => <Money amount={formatMoneyGrouped(netPrice)} />,
+      },
+      {
+        id: 'open',
+        head: t('orders.outstanding'),
+        end: true,
+        bold: true,
+        cell: (bill) => {
+          const owed = openAmountOf(open, bill);
+          return owed === null ? DASH : <Money className="bad" amount={formatMoneyGrouped(owed)} />;
+        },
+      },
+      {
+        id: 'payment',
+        head: t('orders.payment'),
+        cell: ({ paymentStatus }) =>
+          Number(paymentStatus) === PaymentStatus.PartiallyPaid ? (
+            <Badge kind="info">{t('orders.partial')}</Badge>
+          ) : (
+            <Badge kind="warning">{t('orders.pending')}</Badge>
+          ),
+      },
+      ...(onCollect ? [collect] : []),
+    ];
+  }, [t, formatMoneyGrouped, formatDate, formatTime, open, before, onCollect]);
+}

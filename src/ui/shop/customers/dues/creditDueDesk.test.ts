@@ -1,0 +1,99 @@
+import { expect, test } from 'vitest';
+import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import type { DesktopRequest, RouterReply } from '../../../../contracts/requests.ts';
+import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
+import { createCreditDueDesk } from './creditDueDesk.ts';
+import { dueBills, duePage, NO_FILTERS, openAmountOf, totalToCollect } from './creditDueRows.ts';
+
+const bill = (salesOrderId: number, customerId: number | null, more: JsonRecord = {}) => ({
+  salesOrderId,
+  uuid: `b${salesOrderId}`,
+  customerId,
+  receiptNumber: `R-${salesOrderId}`,
+  orderedDate: `2026-03-0${salesOrderId} 08:00:00`,
+  paymentStatus: 10,
+  ...more,
+});
+const LISTS: Readonly<Record<string, RouterReply>> = {
+  10: accepted({ data: [bill(1, 7), bill(4, 8), bill(5, null)], info: { totalPages: 1 } }),
+  12: accepted({ data: [bill(2, 7, { paymentStatus: 12 }), bill(3, 9)], info: {} }),
+};
+const ACCOUNTS: Readonly<Record<string, RouterReply>> = {
+  7: accepted({
+    data: [
+      { salesOrderId: 1, pendingAmount: 100.1 },
+      { orderUUId: 'b2', pendingAmount: 50.2 },
+    ],
+  }),
+  8: offline,
+  9: accepted({ data: [] }), // paid meanwhile
+};
+
+function openDesk(seesAccounts = true, answer?: (request: DesktopRequest) => RouterReply | undefined) {
+  const page = openPageShop({
+    answer: (request) => {
+      const { url, data } = request;
+      const own = answer?.(request);
+      if (own) return own;
+      if (url.endsWith('listPL')) return LISTS[String(isRecord(data) && data.paymentStatus)] ?? offline;
+      return ACCOUNTS[url.split('/').at(-2) ?? ''] ?? offline;
+    },
+  });
+  const desk = createCreditDueDesk({ ...page.shop, seesAccounts });
+  const end = desk.open?.();
+  const settled = () => page.time.advance(60_000);
+  return { desk, end, settled, ...page };
+}
+
+test('the unpaid bills of both kinds come newest first, each with what is open on it', async () => {
+  const { desk, settled, sent } = openDesk();
+  await settled();
+  const { bills, open } = desk.view();
+  const shown = dueBills(bills ?? [], open, NO_FILTERS);
+  expect(shown.map((one) => [one.salesOrderId, openAmountOf(open, one)])).toEqual([
+    [5, null], // nobody to ask
+    [4, null], // his account didn't answer
+    [2, 50.2],
+    [1, 100.1],
+  ]);
+  expect(totalToCollect(shown, open, 2)).toBe(150.3);
+  expect(sent.filter(({ url }) => url.endsWith('pending-payments'))).toHaveLength(3);
+});
+
+test('who may see no accounts sees the bills without amounts', async () => {
+  const { desk, settled } = openDesk(false);
+  await settled();
+  expect([desk.view().bills?.length, desk.view().open.size]).toEqual([5, 0]);
+});
+
+test('a failed refresh keeps the bills and says why', async () => {
+  let isDown = false;
+  const { desk, settled } = openDesk(true, () => (isDown ? offline : undefined));
+  await settled();
+  isDown = true;
+  desk.load();
+  await settled();
+  expect([desk.view().bills?.length, desk.view().problem !== null, desk.view().isLoading]).toEqual([5, true, false]);
+});
+
+test.each([
+  [{ typed: ' R-2 ' }, [2]],
+  [{ typed: '98' }, [3]],
+  [{ typed: 'nila' }, [1]],
+  [{ paymentStatus: '12' }, [2]],
+  [{ source: '2' }, [3]],
+])('the filter %j shows %j', (filters, ids) => {
+  const bills = [
+    bill(1, 7, { customerName: 'Nila' }),
+    bill(2, 7, { paymentStatus: 12 }),
+    bill(3, 7, { customerMobile: 9876, orderSource: 2 }),
+  ];
+  expect(dueBills(bills, new Map(), { ...NO_FILTERS, ...filters }).map(({ salesOrderId }) => salesOrderId)).toEqual(ids);
+});
+
+test('when the bills of the last page were paid, the page before it is shown', () => {
+  const bills = Array.from({ length: 26 }, (_, at) => bill(at, 7));
+  expect(duePage(bills, 2)).toMatchObject({ before: 25, page: 2, rows: [{ salesOrderId: 25 }] });
+  expect(duePage(bills.slice(1), 2)).toMatchObject({ before: 0, page: 1, pages: 1 });
+  expect(duePage([], 1)).toMatchObject({ page: 1, pages: 1 });
+});

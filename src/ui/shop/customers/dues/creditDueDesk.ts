@@ -1,0 +1,123 @@
+// Every credit bill that is not paid yet. The list of bills tells only that something is open; how much, each customer's account tells. So a shop
+// with a thousand such bills asks once for each customer, and a customer whose answer fails keeps his bills in the list, without an amount.
+
+import type { Log } from '../../../../contracts/log.ts';
+import type { ShownBill } from '../../../../contracts/records.ts';
+import { PaymentStatus, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
+import { isRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { type DueFilters, NO_FILTERS, type OpenAmounts } from './creditDueRows.ts';
+
+export interface CreditDueView {
+  /** Null until they have come. */
+  readonly bills: readonly ShownBill[] | null;
+  readonly open: OpenAmounts;
+  readonly isLoading: boolean;
+  readonly problem: Said | null;
+  readonly filters: DueFilters;
+  /** As asked for, from 1. */
+  readonly page: number;
+}
+
+export interface CreditDueDeps {
+  readonly calls: Pick<Shop['calls'], 'orders' | 'customers'>;
+  readonly log: Log;
+  /** Else nobody learns how much is open. */
+  readonly seesAccounts: boolean;
+}
+
+export interface CreditDueDesk extends Desk<CreditDueView> {
+  load(): void;
+  filter(part: Partial<DueFilters>): void;
+  turnTo(page: number): void;
+  forgetProblem(): void;
+}
+
+const PAGE_SIZE = 100;
+const MOST_PAGES = 20;
+const UNPAID = [PaymentStatus.Pending, PaymentStatus.PartiallyPaid];
+
+const newestFirst = (a: ShownBill, b: ShownBill) => {
+  const [dayOfA, dayOfB] = [a, b].map(({ orderedDate }) => String(orderedDate ?? '')) as [string, string];
+  return dayOfA === dayOfB ? 0 : dayOfA < dayOfB ? 1 : -1;
+};
+
+export function createCreditDueDesk({ calls, log, seesAccounts }: CreditDueDeps): CreditDueDesk {
+  const { change, view, subscribe } = createView<CreditDueView>({
+    bills: null,
+    open: new Map(),
+    isLoading: true,
+    problem: null,
+    filters: NO_FILTERS,
+    page: 1,
+  });
+  let asked = 0;
+
+  async function unpaidBills(paymentStatus: PaymentStatus): Promise<readonly ShownBill[]> {
+    const bills: ShownBill[] = [];
+    for (let page = 1; page <= MOST_PAGES; page += 1) {
+      const { data, info } = await calls.orders.listSalesOrdersPL({
+        page,
+        pageSize: PAGE_SIZE,
+        status: STATUS_SALE,
+        paymentStatus,
+      });
+      const rows: readonly ShownBill[] = recordsOf(data);
+      bills.push(...rows);
+      const pages = isRecord(info) ? numberOf(info.totalPages, 1) : 1;
+      if (rows.length === 0 || page >= pages) break;
+    }
+    return bills;
+  }
+
+  async function openOf(
+    customerId: string,
+    bills: readonly ShownBill[],
+  ): Promise<readonly (readonly [id: string, amount: number])[]> {
+    try {
+      const owed = recordsOf((await calls.customers.getPendingPayments(Number(customerId))).data);
+      return bills.map(({ salesOrderId, uuid }) => {
+        const bill = owed.find(
+          (one) => String(one.salesOrderId) === String(salesOrderId) || (uuid != null && one.orderUUId === uuid),
+        );
+        return [String(salesOrderId), numberOf(bill?.pendingAmount)];
+      });
+    } catch (error) {
+      log('creditDue.openNotKnown', { error: String(error) });
+      return [];
+    }
+  }
+
+  async function load(): Promise<void> {
+    asked += 1;
+    const mine = asked;
+    change({ isLoading: true, problem: null });
+    try {
+      const bills = (await Promise.all(UNPAID.map(unpaidBills))).flat().sort(newestFirst);
+      const owing = seesAccounts ? bills.filter(({ customerId }) => customerId != null && customerId !== '') : [];
+      const byCustomer = Map.groupBy(owing, ({ customerId }) => String(customerId));
+      const open = await Promise.all([...byCustomer].map(([customerId, own]) => openOf(customerId, own)));
+      if (mine === asked) change({ isLoading: false, bills, open: new Map(open.flat()) });
+    } catch (error) {
+      log('creditDue.notLoaded', { error: String(error) });
+      if (mine === asked) change({ isLoading: false, problem: saidBy(error, 'orders.failedLoadOrders') });
+    }
+  }
+
+  return Object.freeze<CreditDueDesk>({
+    view,
+    subscribe,
+    open() {
+      void load();
+      return () => {
+        asked += 1;
+      };
+    },
+    load: () => void load(),
+    filter: (part) => change({ filters: { ...view().filters, ...part }, page: 1 }),
+    turnTo: (page) => change({ page }),
+    forgetProblem: () => change({ problem: null }),
+  });
+}

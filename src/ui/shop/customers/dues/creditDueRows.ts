@@ -1,0 +1,58 @@
+// Which unpaid bills the page shows, and what is to collect on them.
+
+import type { ShownBill } from '../../../../contracts/records.ts';
+import { cleanSum } from '../../../../rules/rounding.ts';
+import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
+import { billsFrom } from '../../../base/bills/billSource.ts';
+
+export interface DueFilters {
+  /** Empty: in any state. */
+  readonly paymentStatus: string;
+  /** Empty: from anywhere. */
+  readonly source: string;
+  readonly typed: string;
+}
+
+/** By the bill's id; a bill that is missing owes nobody knows how much. */
+export type OpenAmounts = ReadonlyMap<string, number>;
+
+export const NO_FILTERS: DueFilters = Object.freeze({ paymentStatus: '', source: '', typed: '' });
+export const DUE_PAGE_SIZE = 25;
+
+export const openAmountOf = (open: OpenAmounts, { salesOrderId }: ShownBill): number | null =>
+  open.get(String(salesOrderId)) ?? null;
+
+export function dueBills(bills: readonly ShownBill[], open: OpenAmounts, filters: DueFilters): readonly ShownBill[] {
+  const sought = filters.typed.trim().toLowerCase();
+  const names = ({ receiptNumber, customerName, customerMobile }: ShownBill) =>
+    [receiptNumber, customerName, customerMobile].some((value) =>
+      String(value ?? '')
+        .toLowerCase()
+        .includes(sought),
+    );
+  return billsFrom(bills, filters.source).filter((bill) => {
+    const owed = openAmountOf(open, bill);
+    if (owed !== null && owed <= 0) return false; // paid meanwhile
+    const isAsked = filters.paymentStatus === '' || String(bill.paymentStatus) === filters.paymentStatus;
+    return isAsked && names(bill);
+  });
+}
+
+export const totalToCollect = (bills: readonly ShownBill[], open: OpenAmounts, decimals: number): number =>
+  cleanSum(sumOf(bills.map((bill) => openAmountOf(open, bill) ?? 0)), decimals);
+
+export interface DuePage {
+  readonly rows: readonly ShownBill[];
+  /** How many bills come before them. */
+  readonly before: number;
+  readonly page: number;
+  readonly pages: number;
+}
+
+/** A page past the end, after its bills were paid, is the last one. */
+export function duePage(bills: readonly ShownBill[], wanted: number): DuePage {
+  const pages = Math.max(1, Math.ceil(bills.length / DUE_PAGE_SIZE));
+  const page = Math.min(wanted, pages);
+  const before = (page - 1) * DUE_PAGE_SIZE;
+  return { rows: bills.slice(before, before + DUE_PAGE_SIZE), before, page, pages };
+}
