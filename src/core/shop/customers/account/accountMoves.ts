@@ -1,7 +1,6 @@
 // What this computer did to one customer's account and a list of the server may lack: all that waits for upload, and what went up since the
 // server was asked. Bills, refunds and ledger entries are told apart here once, so that the account and the open bills count the same.
 
-import { Entity } from '../../../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../../contracts/outbox.ts';
 import { parseRecord } from '../../../../rules/values.ts';
 import { customerMovedBy } from '../../../db/outbox/customerMoved.ts';
@@ -28,12 +27,15 @@ export function accountMovesOf(
     .listBalanceMovesSince({ businessId, customerUuid, since: sentSince })
     .sort((a, b) => a.updatedAt - b.updatedAt || a.id - b.id);
   return [...delivered, ...waiting].filter(
-    (row) => customerMovedBy(deps.repo, row, parseRecord(row.payloadJson)) === customerUuid && !isTakenBack(deps, row),
+    (row) => customerMovedBy(deps.repo, row, parseRecord(row.payloadJson)) === customerUuid,
   );
 }
 
-/** An entry whose deletion waits behind its own upload: for the lists there was neither. */
-function isTakenBack({ repo, outbox }: MoveDeps, { entityType, entityUuid }: OutboxRow): boolean {
-  if (entityType !== EntityType.Ledger || !repo.getByUuid(Entity.LedgerEntry, entityUuid)?.deleted) return false;
-  return outbox.rowsOfEntity(entityUuid).some(({ op, status }) => op === Op.Create && status !== OutboxStatus.Done);
+/** Without the entries that are deleted as soon as they are up: what they would pay is chosen only then. */
+export function lastingMoves(moves: readonly OutboxRow[]): readonly OutboxRow[] {
+  const deleted = new Set(moves.filter(({ op }) => op === Op.Delete).map(({ entityUuid }) => entityUuid));
+  const waits = ({ entityUuid, op, status }: OutboxRow) =>
+    op === Op.Create && status !== OutboxStatus.Done && deleted.has(entityUuid);
+  const takenBack = new Set(moves.filter(waits).map(({ entityUuid }) => entityUuid));
+  return moves.filter(({ entityUuid }) => !takenBack.has(entityUuid));
 }

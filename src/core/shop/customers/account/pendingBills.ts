@@ -14,7 +14,7 @@ import { isMaybeSent } from '../../../db/outbox/openHeads.ts';
 import { moneyDecimalsOf, screenIdOf } from '../../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../../routes/handlerTypes.ts';
 import { holdUploads, withoutHold } from '../../../routes/uploadHold.ts';
-import { accountMovesOf } from './accountMoves.ts';
+import { accountMovesOf, lastingMoves } from './accountMoves.ts';
 import { settledBillOf } from './accountRows.ts';
 import { ASK_SERVER, customerAsked } from './customerAsked.ts';
 import { type AccountMove, type OwedBill, owedAfter } from './owedBills.ts';
@@ -38,7 +38,7 @@ export function createPendingBills(deps: HandlerDeps): Handler {
     const owedNow = ({ bills, at }: { readonly bills: readonly OwedBill[]; readonly at: number | null }) =>
       owedAfter(
         bills,
-        movesSince(at).flatMap((row) => moveOf(deps, row)),
+        lastingMoves(movesSince(at)).flatMap((row) => moveOf(deps, row)),
         moneyDecimalsOf(deps),
       );
     if (serverId === null) return success({ data: owedNow({ bills: [], at: null }) });

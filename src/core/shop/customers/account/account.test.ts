@@ -1,0 +1,102 @@
+import { randomUUID } from 'node:crypto';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { type Counter, counterOf } from '../../../../../test/support/counterOf.ts';
+import { openTestShop, type TestShop } from '../../../../../test/support/openTestShop.ts';
+import { Entity } from '../../../../contracts/entities.ts';
+import { type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import { createLedgerCreate, createLedgerDelete, createLedgerUpdate } from '../ledger.ts';
+import { createCustomerLedger } from './ledgerList.ts';
+import { createPendingBills } from './pendingBills.ts';
+
+const ID = 7;
+const BILL = { uuid: randomUUID(), receiptNumber: 'R-1', orderedDate: '2026-03-01 08:00:00', netPrice: 500 };
+
+let shop: TestShop;
+let counter: Counter;
+let customerUUId: string;
+beforeEach(async () => {
+  shop = await openTestShop();
+  customerUUId = shop.addCustomer();
+  shop.repositories.idMap.put(Entity.Customer, customerUUId, ID);
+  counter = counterOf(shop, {
+    ledgerCreate: createLedgerCreate(shop.deps),
+    ledgerUpdate: createLedgerUpdate(shop.deps),
+    ledgerDelete: createLedgerDelete(shop.deps),
+    customerLedger: createCustomerLedger(shop.deps),
+    pendingBills: createPendingBills(shop.deps),
+  });
+});
+afterEach(() => shop.close());
+
+/** The cloud answers so, whatever list it is asked for. */
+const cloudHas = (entries: readonly JsonRecord[], owed: number) => {
+  counter.cloud = ({ path }) => ({
+    code: '0',
+    data: path.endsWith('pending-payments') ? (owed > 0 ? [{ ...BILL, pendingAmount: owed }] : []) : entries,
+  });
+};
+const listed = async (url: string) => recordsOf((await counter.ask('GET', url)).data);
+const owed = async () => (await listed(`/v1/Ledger/customer/${ID}/pending-payments`)).map((bill) => bill.pendingAmount);
+const comments = async () => (await listed(`/v3/Ledger/customer/${ID}/`)).map((entry) => entry.comment);
+
+async function pay(amount: number): Promise<string> {
+  const uuid = randomUUID();
+  const settlements = [{ orderUUId: BILL.uuid, amount }];
+  await counter.ask('POST', '/v3/Ledger/Create', { uuid, customerUUId, type: 1, amount, comment: 'Paid', settlements });
+  return uuid;
+}
+
+function loseAnswer(uuid: string): void {
+  const { outbox } = shop.repositories;
+  const { id } = outbox.rowsOfEntity(uuid)[0]!;
+  outbox.markInFlight(id);
+  outbox.markRetry(id, { attempts: 1, failures: 1, refusals: 0, nextAttemptAt: 0, lastError: 'no answer' });
+}
+
+test('a payment whose answer was lost counts once, whether the cloud has it or not', async () => {
+  cloudHas([], 500);
+  expect([await owed(), await comments()]).toEqual([[500], []]);
+  const uuid = await pay(200);
+  expect([await owed(), await comments()]).toEqual([[300], ['Paid']]);
+  loseAnswer(uuid);
+  expect([await owed(), await comments()]).toEqual([[300], ['Paid']]);
+  cloudHas([{ uuid, serverId: 1, type: 1, amount: 200, comment: 'Paid', canDelete: true }], 300);
+  expect([await owed(), await comments()]).toEqual([[300], ['Paid']]);
+});
+
+test('an entry that the cloud may have is changed and deleted there too', async () => {
+  const [changed, deleted, unsent] = [await pay(10), await pay(20), await pay(30)];
+  loseAnswer(changed);
+  loseAnswer(deleted);
+  await counter.ask('PUT', '/v3/Ledger/Update', { uuid: changed, comment: 'In coins' });
+  for (const uuid of [deleted, unsent]) await counter.ask('DELETE', '/v3/Ledger/Delete', { uuid });
+  const waiting = (uuid: string) => shop.repositories.outbox.rowsOfEntity(uuid).map(({ op }) => op);
+  expect([changed, deleted, unsent].map(waiting)).toEqual([['Create', 'Update'], ['Create', 'Delete'], []]);
+  cloudHas(
+    [changed, deleted].map((uuid) => ({ uuid, type: 1, amount: 1, comment: 'Paid', canDelete: true })),
+    500,
+  );
+  expect(await comments()).toEqual(['In coins']);
+});
+
+test('a deleted payment that the cloud has already leaves its bill owed', async () => {
+  cloudHas([], 500);
+  await owed();
+  const uuid = await pay(200);
+  loseAnswer(uuid);
+  await counter.ask('DELETE', '/v3/Ledger/Delete', { uuid });
+  cloudHas([{ uuid, type: 1, amount: 200, comment: 'Paid', canDelete: true }], 300);
+  expect([await owed(), await comments()]).toEqual([[500], []]);
+});
+
+test('a payment with the words of a bill’s number doesn’t hide that bill', async () => {
+  shop.sell({ customerUUID: customerUUId, receiptNumber: 'R-9', listOrderPayments: [{ paymentTypeId: 1, paymentTotal: 10 }] });
+  cloudHas([{ uuid: randomUUID(), type: 1, amount: 10, comment: 'R-9', canDelete: true }], 0);
+  expect(await comments()).toEqual(['R-9', 'R-9']);
+  expect(await owed()).toEqual([10]);
+});
+
+test('without the internet a customer whom nobody has looked up yet is no empty account', async () => {
+  expect(await counter.ask('GET', `/v3/Ledger/customer/${ID}/`)).toHaveProperty('error');
+  expect(await counter.ask('GET', `/v1/Ledger/customer/${ID}/pending-payments`)).toHaveProperty('error');
+});
