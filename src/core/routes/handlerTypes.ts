@@ -8,6 +8,7 @@ import type { ProductRecord } from '../../contracts/records.ts';
 import type { DesktopRequest, RouteEntry, RouterReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
 import type { OpenHeads } from '../db/outbox/openHeads.ts';
+import type { CustomerQuery } from '../db/records/customerQuery.ts';
 import type { ProductQuery } from '../db/records/productQuery.ts';
 import type { SalesOrderQuery } from '../db/records/salesOrderQuery.ts';
 import type { ShiftQuery } from '../db/records/shiftQuery.ts';
@@ -34,6 +35,7 @@ export interface HandlerDeps {
   readonly timeZone?: string | null;
   readonly salesOrders?: SalesOrderQuery;
   readonly products?: ProductQuery;
+  readonly customers: CustomerQuery;
   /** Indexed reads of the register; without them every shift, cash row and ledger entry is looked at. */
   readonly shifts?: ShiftQuery;
   readonly lastFullPullStartedAt?: () => number | null;

@@ -3,6 +3,7 @@
 
 import { createOpenHeads } from '../../db/outbox/openHeads.ts';
 import { createOpenOutboxQuery } from '../../db/outbox/openOutboxQuery.ts';
+import { createCustomerQuery } from '../../db/records/customerQuery.ts';
 import { createProductQuery } from '../../db/records/productQuery.ts';
 import { createSalesOrderQuery } from '../../db/records/salesOrderQuery.ts';
 import { createShiftQuery } from '../../db/records/shiftQuery.ts';
@@ -23,6 +24,7 @@ export function handlerDepsOf(base: AccountBase, holdUploads?: HandlerDeps['hold
     stockOf: stockView.stockOf,
     stockDeltasNow: stockView.deltasNow,
     products: createProductQuery(driver),
+    customers: createCustomerQuery(driver),
     salesOrders: createSalesOrderQuery(driver),
     shifts: createShiftQuery(driver),
     lastFullPullStartedAt: base.lastFullPullStartedAt,

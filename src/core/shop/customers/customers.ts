@@ -7,6 +7,7 @@ import type { CustomerRecord } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError, NO_DATA_FOUND, success, uuidError } from '../../../rules/routes/replies.ts';
 import { idParam, isRecord, isUuid, type JsonRecord, numberOf, parseRecord, text } from '../../../rules/values.ts';
+import type { NamedCustomer } from '../../db/records/customerQuery.ts';
 import { idReplyOf, moneyFor, openHeadsOf, screenIdOf, screenJsonOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { withServerRecord } from '../../routes/serverRecord.ts';
@@ -59,18 +60,30 @@ function hideLoyaltyBalance(customer: CustomerRecord): JsonRecord {
   };
 }
 
+type Named = Pick<NamedCustomer, 'name'>;
+
+const byName = (one: Named, other: Named) => NAME_ORDER.compare(one.name, other.name);
+
+/** `first` in the question: only so many, in the same order. Ten thousand take a while to reach the page, its first rows don't. */
 export function createCustomerList(deps: HandlerDeps): Handler {
-  return ({ session: { businessId } }) => {
+  return ({ query, session: { businessId } }) => {
     const money = moneyFor(deps);
     const adjustmentOf = balanceAdjustmentsOf(deps, businessId);
-    const customers = deps.repo.list(Entity.Customer, { businessId }).map((row) => {
+    const withBalance = (row: RowOf<typeof Entity.Customer>): JsonRecord => {
       const customer = screenJsonOf(deps, Entity.Customer, row);
       const adjustment = adjustmentOf(row.uuid, customer.desktopBalanceReadAt);
       return adjustment === null ? customer : { ...customer, totalBalance: money(numberOf(customer.totalBalance) + adjustment) };
-    });
+    };
+
+    const first = idParam(query.first);
+    if (first !== null) {
+      const names = deps.customers.names(businessId).sort((one, other) => byName(one, other) || one.rowid - other.rowid);
+      const rows = names.slice(0, first).flatMap(({ uuid }) => deps.repo.getByUuid(Entity.Customer, uuid) ?? []);
+      return success({ data: rows.map(withBalance), info: { totalRecords: names.length } });
+    }
+    const customers = deps.repo.list(Entity.Customer, { businessId }).map(withBalance);
     const named = customers.map((customer) => ({ customer, name: String(customer.displayName ?? '') }));
-    named.sort((a, b) => NAME_ORDER.compare(a.name, b.name));
-    return success({ data: named.map(({ customer }) => customer) });
+    return success({ data: named.sort(byName).map(({ customer }) => customer) });
   };
 }
 

@@ -3,6 +3,8 @@
 
 CREATE INDEX IF NOT EXISTS ix_outbox_status_updated ON outbox(status, updatedAt);
 
+-- The first customers by name, without opening the record of each.
+CREATE INDEX ix_customer_name ON entity_customer (businessId, deleted, coalesce(json_extract(json, '$.displayName'), ''), uuid);
 CREATE INDEX ix_product_server ON entity_product (businessId, serverId);
 
 CREATE INDEX ix_sales_order_ordered ON entity_sales_order (businessId, deleted, orderedUtc);

@@ -36,7 +36,10 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
   }
 
   return Object.freeze({
+    /** By name. */
     listCustomers: () => apiGet('/v3/Customer/list'),
+    /** The first of them, long before the others could come; `info.totalRecords` tells how many there are. */
+    listFirstCustomers: (first: number) => apiGet('/v3/Customer/list', { first }),
     getCustomer: (serverId: number) => apiGet(`/v3/Customer/Get/${serverId}`),
     getCustomerLoyaltyHistory: (serverId: number) => apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`),
     createCustomer: (customer: CustomerRecord) => apiPost('/v3/Customer/Create', customer),
