@@ -36,6 +36,8 @@ export interface ScreenRequest extends ScreenProps, WithScreenData {
 const SettingsHome = lazyScreen(() => import('../settings/SettingsHome.tsx'), 'SettingsHome');
 const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/PosDisplaySettings.tsx'), 'PosDisplaySettings');
 const CustomerSelectScreen = lazyScreen(() => import('../shop/customers/CustomerSelectScreen.tsx'), 'CustomerSelectScreen');
+const CustomerDetail = lazyScreen(() => import('../shop/customers/detail/CustomerDetail.tsx'), 'CustomerDetail');
+const CustomerList = lazyScreen(() => import('../shop/customers/directory/CustomerList.tsx'), 'CustomerList');
 const ItemLookupScreen = lazyScreen(() => import('../shop/products/ItemLookupScreen.tsx'), 'ItemLookupScreen');
 const ProductList = lazyScreen(() => import('../shop/products/list/ProductList.tsx'), 'ProductList');
 const ProductForm = lazyScreen(() => import('../shop/products/form/ProductForm.tsx'), 'ProductForm');
@@ -67,6 +69,8 @@ export const LAZY_SCREENS = Object.freeze([
   SettingsHome,
   PosDisplaySettings,
   CustomerSelectScreen,
+  CustomerList,
+  CustomerDetail,
   ItemLookupScreen,
   ProductList,
   ProductDetail,
@@ -161,6 +165,10 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
     }
     case ScreenId.CUSTOMER_LEDGER:
       return <LazyScreen file={CustomerLedger} given={{ ...props, screenData }} />;
+    case ScreenId.CUSTOMER_LIST:
+      return <LazyScreen file={CustomerList} given={{ ...props, screenData }} />;
+    case ScreenId.CUSTOMER_DETAIL:
+      return <LazyScreen file={CustomerDetail} given={{ ...props, screenData }} />;
     case ScreenId.ITEM_LOOKUP:
       return <LazyScreen file={ItemLookupScreen} given={props} />;
     case ScreenId.PRODUCTS:

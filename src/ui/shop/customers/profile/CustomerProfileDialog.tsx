@@ -1,12 +1,26 @@
 // All about one customer, over the list that he was found in: what he paid and owes, what he bought, who he is.
 
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useMemo, useRef } from 'react';
 import type { CustomerRecord } from '../../../../contracts/records.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { type JsonRecord, text } from '../../../../rules/values.ts';
+import { useDates, useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { useTaxWord } from '../../../base/useTaxWord.tsx';
 import { Drawer } from '../../../kit/over/Drawer.tsx';
 import type { ToastRecord } from '../../../kit/over/Toast.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { customerNameOf } from '../customerName.ts';
+import { customerKeyOf } from '../customerRecords.ts';
+import { AccountTab } from './AccountTab.tsx';
+import { DetailsTab } from './DetailsTab.tsx';
+import { isOfDays } from './entryDays.ts';
+import { OrdersTab } from './OrdersTab.tsx';
+import { ProfileKeys } from './ProfileKeys.tsx';
+import { ProfileTabs } from './ProfileTabs.tsx';
+import { createProfileDesk } from './profileDesk.ts';
+import { createProfileShop, type ProfileShop } from './profileShop.ts';
+import './profile.css';
 
 export interface CustomerProfileDialogProps {
   readonly show: boolean;
@@ -23,11 +37,88 @@ export interface CustomerProfileDialogProps {
   readonly children?: ReactNode;
 }
 
-export function CustomerProfileDialog({ show, customer, onClose, children }: CustomerProfileDialogProps) {
-  const { t } = useLanguage();
+export function CustomerProfileDialog({ show, customer, children, ...rest }: CustomerProfileDialogProps) {
+  const shop = useShop();
+  const [profileShop, known] = useDesk(() => createProfileShop(shop));
+  useEffect(() => {
+    if (show) profileShop.load();
+  }, [show, profileShop]);
+  useTaxWord();
   if (!show || customer === null) return children;
   return (
-    <Drawer open className="profile" back={t('common.back')} onClose={onClose} title={customerNameOf(customer)}>
+    <OpenProfile key={customerKeyOf(customer)} customer={customer} known={known} {...rest}>
+      {children}
+    </OpenProfile>
+  );
+}
+
+interface OpenProfileProps extends Omit<CustomerProfileDialogProps, 'show' | 'customer'> {
+  readonly customer: CustomerRecord;
+  readonly known: ProfileShop;
+}
+
+function OpenProfile({ customer, known, children, ...to }: OpenProfileProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const [desk, view] = useDesk(() =>
+    createProfileDesk({
+      ...shop,
+      customer,
+      tell: (type, words) => to.onToast({ type, message: typeof words === 'string' ? words : t(words.key, words.params) }),
+      onUpdated: to.onCustomerUpdated,
+    }),
+  );
+  const taken = useRef(customer);
+  useEffect(() => {
+    if (taken.current === customer) return;
+    taken.current = customer;
+    desk.take(customer);
+  }, [customer, desk]);
+  const firstStop = useRef<HTMLElement>(null);
+  const { isDateKeyInRange } = useDates();
+  const { entries, range } = view;
+  const shown = useMemo(
+    () => entries.filter((entry) => isOfDays(entry, range, isDateKeyInRange)).length,
+    [entries, range, isDateKeyInRange],
+  );
+
+  const mobile = text(String(view.customer.mobileNumber ?? ''));
+  return (
+    <Drawer
+      open
+      className="profile"
+      back={t('common.back')}
+      onClose={to.onClose}
+      initialFocus={firstStop}
+      title={
+        <>
+          <span dir="auto">{customerNameOf(view.customer)}</span>
+          {mobile !== null && (
+            <small>
+              <span className="num">{mobile}</span>
+            </small>
+          )}
+        </>
+      }
+      tools={<ProfileKeys customer={view.customer} {...to} />}
+    >
+      <div
+        className="profileTabs"
+        ref={(tabs) => {
+          firstStop.current = tabs?.querySelector<HTMLElement>('[aria-pressed="true"]') ?? null;
+        }}
+      >
+        <ProfileTabs view={view} desk={desk} entries={shown} />
+      </div>
+      {view.tab === 'ledger' && <AccountTab view={view} desk={desk} shown={shown} known={known} {...to} />}
+      {view.tab === 'orders' && (
+        <OrdersTab
+          view={view}
+          desk={desk}
+          onOpen={({ salesOrderId }) => to.onNavigate(ScreenId.ORDER_DETAIL, { orderId: salesOrderId })}
+        />
+      )}
+      {view.tab === 'details' && <DetailsTab customer={view.customer} />}
       {children}
     </Drawer>
   );

@@ -1,0 +1,101 @@
+// One customer to look at: his facts, his account and his bills, each read when it is first looked at.
+
+import type { Log } from '../../../../contracts/log.ts';
+import type { CustomerRecord, LedgerRecord, ShownBill } from '../../../../contracts/records.ts';
+import { idParam, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import type { Words } from '../customerDesk.ts';
+import { customerIn } from '../customerRecords.ts';
+
+export type DetailTab = 'details' | 'ledger' | 'bills';
+
+/** Null rows have not come; "failed" is no empty list. */
+export interface Listed<Row> {
+  readonly rows: readonly Row[] | null;
+  readonly hasFailed: boolean;
+}
+
+export interface DetailView {
+  readonly tab: DetailTab;
+  readonly customer: CustomerRecord | null;
+  readonly isLoading: boolean;
+  readonly problem: Words | null;
+  readonly ledger: Listed<LedgerRecord>;
+  readonly bills: Listed<ShownBill>;
+}
+
+export interface DetailDeps {
+  /** Whoever led here may have him already. */
+  readonly customer: CustomerRecord | null;
+  readonly customerId: unknown;
+  readonly calls: Pick<Shop['calls'], 'customers' | 'orders'>;
+  readonly dates: Pick<Shop['dates'], 'todayKey'>;
+  readonly log: Log;
+}
+
+export interface DetailDesk extends Desk<DetailView> {
+  /** Null when nobody was chosen. */
+  readonly id: number | null;
+  load(): Promise<void>;
+  openTab(tab: DetailTab): Promise<void>;
+  forgetProblem(): void;
+}
+
+const FIRST_DAY = '2020-01-01'; // before any bill of this program
+const BILLS_SHOWN = 50;
+const NOT_YET = Object.freeze({ rows: null, hasFailed: false });
+
+export function createDetailDesk({ customer, customerId, calls, dates, log }: DetailDeps): DetailDesk {
+  const id = idParam(customerId ?? customer?.serverId);
+  const { change, view, subscribe } = createView<DetailView>({
+    tab: 'details',
+    customer,
+    isLoading: customer === null,
+    problem: null,
+    ledger: NOT_YET,
+    bills: NOT_YET,
+  });
+
+  async function load(): Promise<void> {
+    if (id === null) return change({ isLoading: false, problem: { key: 'customers.noCustomerSelected' } });
+    change({ isLoading: true, problem: null });
+    try {
+      change({ customer: customerIn(await calls.customers.getCustomer(id)) });
+    } catch (error) {
+      log('customer.notLoaded', { error: String(error) });
+      change({ problem: (error instanceof Error && error.message) || { key: 'customers.failedLoadCustomer' } });
+    } finally {
+      change({ isLoading: false });
+    }
+  }
+
+  async function read(ask: () => Promise<JsonRecord>): Promise<Listed<JsonRecord>> {
+    try {
+      return { rows: recordsOf((await ask()).data), hasFailed: false };
+    } catch (error) {
+      log('customer.listNotLoaded', { error: String(error) });
+      return { rows: [], hasFailed: true };
+    }
+  }
+
+  return Object.freeze<DetailDesk>({
+    id,
+    view,
+    subscribe,
+    open() {
+      if (view().customer === null || id === null) void load();
+      return () => undefined;
+    },
+    load,
+    async openTab(tab) {
+      change({ tab });
+      if (tab === 'details' || id === null || view()[tab].rows?.length) return;
+      change({ [tab]: NOT_YET });
+      if (tab === 'ledger') return change({ ledger: await read(() => calls.customers.getCustomerLedger(id)) });
+      const filter = { page: 1, pageSize: BILLS_SHOWN, customerId: id, fromDate: FIRST_DAY, toDate: dates.todayKey() };
+      change({ bills: await read(() => calls.orders.listCustomerOrders(filter)) });
+    },
+    forgetProblem: () => change({ problem: null }),
+  });
+}

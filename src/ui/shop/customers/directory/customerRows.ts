@@ -1,0 +1,122 @@
+// The shop's customers as the list shows them. There may be ten thousand, and the list follows every letter that is typed: so what a search, a
+// filter or a count looks at is worked out once for each customer, and a letter only reads it.
+
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { addDaysToKey, leadingKeyOf } from '../../../../rules/dateKeys.ts';
+import { type CollectionState, collectionDueState } from '../../../../rules/shop/customers/collectionsDue.ts';
+import { numberOf } from '../../../../rules/values.ts';
+import { customerKeyOf } from '../customerRecords.ts';
+
+export interface CustomerRow {
+  /** Stays when his upload gives him another id. */
+  readonly key: string;
+  readonly customer: CustomerRecord;
+  /** Below 0, he owes the shop. */
+  readonly balance: number;
+  readonly due: CollectionState;
+  readonly isRecent: boolean;
+  readonly searched: string;
+}
+
+export interface ShopCalendar {
+  todayKey(): string;
+  toDateKey(value: unknown): string | null;
+}
+
+export interface CustomerSummary {
+  readonly total: number;
+  readonly toPay: number;
+  readonly toReceive: number;
+  /** How many each filter keeps. */
+  readonly counts: Readonly<Record<CustomerFilter, number>>;
+}
+
+export type CustomerFilter = keyof typeof FILTERS;
+
+export type SortColumn = 'displayName' | 'totalBalance' | 'totalSpent' | 'totalOrders' | 'lastVisitDate';
+
+export interface SortOrder {
+  readonly by: SortColumn;
+  readonly descending: boolean;
+}
+
+const RECENT_DAYS = 30;
+const TEXT_COLUMNS: ReadonlySet<SortColumn> = new Set(['displayName', 'lastVisitDate']);
+
+const FILTERS = Object.freeze({
+  all: () => true,
+  balance: ({ balance }: CustomerRow) => balance !== 0,
+  settled: ({ balance }: CustomerRow) => balance === 0,
+  recent: ({ isRecent }: CustomerRow) => isRecent,
+  dueToday: ({ due }: CustomerRow) => due.state === 'today',
+  overdue: ({ due }: CustomerRow) => due.state === 'overdue',
+});
+
+export const isCustomerFilter = (filter: string): filter is CustomerFilter => Object.hasOwn(FILTERS, filter);
+
+const lower = (value: unknown) => String(value ?? '').toLowerCase();
+
+/** The shop's clock is asked only near the border: for ten thousand dates that would take longer than all the rest. */
+function recentTest({ todayKey, toDateKey }: ShopCalendar): (date: unknown) => boolean {
+  const first = addDaysToKey(todayKey(), -RECENT_DAYS);
+  const [surelyBefore, surelySince] = [addDaysToKey(first, -1), addDaysToKey(first, 1)];
+  return (date) => {
+    const written = leadingKeyOf(date);
+    if (written !== null && written < surelyBefore) return false;
+    if (written !== null && written > surelySince) return true;
+    const day = toDateKey(date);
+    return day !== null && day >= first;
+  };
+}
+
+export function customerRowMaker(calendar: ShopCalendar): (customer: CustomerRecord) => CustomerRow {
+  const today = calendar.todayKey();
+  const isRecent = recentTest(calendar);
+  return (customer) => ({
+    key: customerKeyOf(customer),
+    customer,
+    balance: numberOf(customer.totalBalance),
+    due: collectionDueState(customer, today),
+    isRecent: isRecent(customer.lastVisitDate),
+    searched: `${lower(customer.displayName)}\n${lower(customer.mobileNumber)}`,
+  });
+}
+
+const FILTER_NAMES = Object.keys(FILTERS).filter(isCustomerFilter);
+
+export function summaryOf(rows: readonly CustomerRow[]): CustomerSummary {
+  const counts = { all: 0, balance: 0, settled: 0, recent: 0, dueToday: 0, overdue: 0 };
+  let [toPay, toReceive] = [0, 0];
+  for (const row of rows) {
+    if (row.balance > 0) toPay += row.balance;
+    else toReceive -= row.balance;
+    for (const filter of FILTER_NAMES) if (FILTERS[filter](row)) counts[filter] += 1;
+  }
+  return { total: rows.length, toPay, toReceive, counts };
+}
+
+/** A filter that nobody knows keeps everyone. */
+export function foundRows(rows: readonly CustomerRow[], typed: string, filter: string): readonly CustomerRow[] {
+  const sought = typed.toLowerCase();
+  const keeps = isCustomerFilter(filter) ? FILTERS[filter] : FILTERS.all;
+  if (sought === '' && keeps === FILTERS.all) return rows;
+  return rows.filter((row) => row.searched.includes(sought) && keeps(row));
+}
+
+/** Equal ones stay as they were; without an order all do. */
+export function sortedRows(rows: readonly CustomerRow[], order: SortOrder | null): readonly CustomerRow[] {
+  if (order === null) return rows;
+  const { by, descending } = order;
+  const read = TEXT_COLUMNS.has(by) ? lower : numberOf;
+  const way = descending ? -1 : 1;
+  return rows
+    .map((row) => ({ row, value: read(row.customer[by]) }))
+    .sort((a, b) => (a.value < b.value ? -way : a.value > b.value ? way : 0))
+    .map(({ row }) => row);
+}
+
+/** What a press on a column's head makes of the order: up, down, none. */
+export function nextOrder(order: SortOrder | null, by: SortColumn): SortOrder | null {
+  if (order?.by !== by) return { by, descending: false };
+  return order.descending ? null : { by, descending: true };
+}

@@ -1,0 +1,171 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import type { RouterReply } from '../../../../contracts/requests.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { createDirectoryDesk } from './directoryDesk.ts';
+
+const LIST = '/v3/Customer/list';
+const TODAY = '2026-01-05'; // of a page shop's clock
+
+let made = 0;
+function customer(displayName: string, more: JsonRecord = {}): JsonRecord {
+  made += 1;
+  return { uuid: `c${made}`, serverId: made, displayName, mobileNumberCountryCode: '91', mobileNumber: `90000${made}`, ...more };
+}
+
+/** The first customers come alone when the list is longer than they are. */
+function openDirectory(customers: readonly JsonRecord[], answers: Readonly<Record<string, Answer>> = {}, filter = 'all') {
+  const { shop, sent, time } = openPageShop({
+    settings: { 'GENERAL.TIMEZONENAME': 'Asia/Kolkata' },
+    answer: (request) => {
+      const given = Object.entries(answers).find(([path]) => request.url.startsWith(path))?.[1];
+      if (given) return given(request);
+      if (request.url !== LIST) return accepted();
+      const first = request.params?.first;
+      const info = { totalRecords: customers.length };
+      return accepted(first === undefined ? { data: customers } : { data: customers.slice(0, Number(first)), info });
+    },
+  });
+  const desk = createDirectoryDesk({ ...shop, filter });
+  const names = () => desk.view().rows?.map((row) => row.customer.displayName) ?? null;
+  return { desk, names, sent, time };
+}
+
+test('the first page stands while the rest of a long list is on its way', async () => {
+  const customers = Array.from({ length: 60 }, (_, at) => customer(`Customer ${at}`));
+  const whole = Promise.withResolvers<RouterReply>();
+  const { desk, names, time } = openDirectory(customers, {
+    [LIST]: ({ params }) =>
+      params?.first ? accepted({ data: customers.slice(0, 50), info: { totalRecords: 60 } }) : whole.promise,
+  });
+  desk.open?.();
+  await time.advance(0);
+  expect([names()?.length, desk.view().found, desk.view().summary]).toEqual([10, 60, null]);
+  desk.type('customer 59');
+  expect(names()).toBeNull(); // nobody knows yet, and that is no empty list
+  whole.resolve(accepted({ data: customers }));
+  await time.advance(100); // the first rows are drawn before the others are asked for
+  expect([names(), desk.view().summary?.total]).toEqual([['Customer 59'], 60]);
+});
+
+test('a page, a letter and a filter ask nobody', async () => {
+  const people = [
+    customer('Émile', { totalBalance: -0.01 }),
+    customer('Asha', { totalBalance: 240, lastVisitDate: '2025-12-05 18:30:00' }), // 30 days ago at the shop
+    customer('bina', { totalBalance: -500, nextCollectionDate: TODAY, lastVisitDate: '2025-12-05 18:29:59' }),
+    customer('Chand', { totalBalance: -20, nextCollectionDate: '2026-01-03', email: '777@mail.example' }),
+    ...Array.from({ length: 7 }, () => customer('Zoya')),
+  ];
+  const { desk, names, sent } = openDirectory(people);
+  await desk.load();
+  expect(desk.view().summary).toEqual({
+    total: 11,
+    toPay: 240,
+    toReceive: 520.01,
+    counts: { all: 11, balance: 4, settled: 7, recent: 1, dueToday: 1, overdue: 1 },
+  });
+  for (const [filter, found] of [
+    ['recent', ['Asha']],
+    ['dueToday', ['bina']],
+    ['overdue', ['Chand']],
+    ['balance', ['Émile', 'Asha', 'bina', 'Chand']],
+  ] as const) {
+    desk.filter(filter);
+    expect(names()).toEqual(found);
+  }
+  desk.filter('all');
+  desk.turnTo(2);
+  expect([names(), desk.view().before]).toEqual([['Zoya'], 10]);
+  desk.sortBy('displayName');
+  expect([desk.view().page, names()]).toEqual([2, ['Émile']]);
+  desk.type('BIN');
+  expect([desk.view().page, names()]).toEqual([1, ['bina']]);
+  desk.type('777'); // of an e-mail address
+  expect(names()).toEqual([]);
+  desk.type('');
+  desk.sortBy('displayName'); // down
+  expect(names()?.at(0)).toBe('Émile');
+  desk.sortBy('displayName'); // as they came
+  expect(names()?.at(0)).toBe('Émile');
+  expect(desk.view().order).toBeNull();
+  expect(sent).toHaveLength(1);
+});
+
+test('a customer made here is the first of the list, and stays there when his upload gives him his id', async () => {
+  const { desk, names, time } = openDirectory([customer('Asha')]);
+  await desk.load();
+  desk.saved('Customer "Zoya" created', { uuid: 'z', serverId: -7, displayName: 'Zoya' }, 'create', true);
+  expect(names()).toEqual(['Zoya', 'Asha']);
+  desk.openProfile({ uuid: 'z', serverId: -7, displayName: 'Zoya' });
+  desk.updated({ uuid: 'z', serverId: 812, displayName: 'Zoya', totalBalance: -5 });
+  await time.advance(0);
+  expect(desk.view().rows).toMatchObject([{ key: 'z', balance: -5, customer: { serverId: 812 } }, {}]);
+  expect(desk.view().summary?.toReceive).toBe(5);
+});
+
+test('a list that was read before a customer was saved does not take him away again', async () => {
+  const asha = customer('Asha');
+  const early = Promise.withResolvers<RouterReply>();
+  const lists = [
+    accepted({ data: [asha], info: { totalRecords: 1 } }),
+    early.promise,
+    accepted({ data: [asha, customer('Zoya')] }),
+  ];
+  const { desk, names, time } = openDirectory([], { [LIST]: () => lists.shift() ?? accepted() });
+  await desk.load();
+  void desk.load(); // after an import
+  desk.saved('', { uuid: 'z', displayName: 'Zoya' }, 'create', true);
+  early.resolve(accepted({ data: [asha] }));
+  await time.advance(0);
+  expect(names()).toEqual(['Asha', 'Zoya']);
+});
+
+test('a list that can’t be read is an error, and what was there stays', async () => {
+  const people = [customer('Asha')];
+  const answers: RouterReply[] = [offline];
+  const { desk, names } = openDirectory(people, { [LIST]: () => answers.shift() ?? accepted({ data: people }) });
+  await desk.load();
+  expect(desk.view()).toMatchObject({ rows: null, isLoading: false, problem: expect.stringContaining('internet') });
+  await desk.load();
+  answers.push(offline);
+  await desk.load();
+  expect([names(), desk.view().problem]).toEqual([['Asha'], expect.stringContaining('internet')]);
+});
+
+const DELETE = '/v3/Customer/Delete';
+
+test.each([
+  ['who owes something by now', 0, -0.005, { key: 'customers.deleteOwes', params: { name: 'Asha', amount: '₹0.01' } }],
+  ['who has an advance', 0, 50, { key: 'customers.deleteHasAdvance', params: { name: 'Asha', amount: '₹50.00' } }],
+])('a customer %s is not deleted, and the list shows it', async (_, listed, now, message) => {
+  const asha = customer('Asha', { totalBalance: listed });
+  const { desk } = openDirectory([asha], { '/v3/Customer/Get': () => accepted({ customer: { ...asha, totalBalance: now } }) });
+  await desk.load();
+  desk.openProfile(asha);
+  await desk.askDelete(asha);
+  expect(desk.view()).toMatchObject({ asksDelete: null, done: { type: 'error', message }, rows: [{ balance: now }] });
+});
+
+test('a customer goes after a question, once, and his profile with him', async () => {
+  const [asha, bina] = [customer('Asha', { totalBalance: 0.004 }), customer('Bina')];
+  const { desk, names, sent } = openDirectory([asha, bina], { '/v3/Customer/Get': () => offline });
+  await desk.load();
+  desk.openProfile(asha);
+  await desk.askDelete(asha);
+  expect([desk.view().asksDelete, names()]).toEqual([asha, ['Asha', 'Bina']]);
+  await Promise.all([desk.deleteAsked(), desk.deleteAsked()]);
+  expect(sent.filter(({ url }) => url === DELETE)).toMatchObject([{ data: { serverId: asha.serverId } }]);
+  expect([names(), desk.view().opened, desk.view().asksDelete]).toEqual([['Bina'], null, null]);
+});
+
+test('a deletion that is refused says why and changes nothing', async () => {
+  const asha = customer('Asha');
+  const refused = accepted({ code: '101', message: 'Upload his bills first' });
+  const { desk, names } = openDirectory([asha], { [DELETE]: () => refused });
+  await desk.load();
+  desk.openProfile(asha);
+  await desk.askDelete(asha);
+  await desk.deleteAsked();
+  expect(desk.view()).toMatchObject({ opened: asha, done: { type: 'error', message: 'Upload his bills first' } });
+  expect(names()).toEqual(['Asha']);
+});

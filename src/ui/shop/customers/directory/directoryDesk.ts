@@ -1,0 +1,265 @@
+// All customers of the shop, read once and then searched, sorted and turned over in memory. A list of ten thousand takes a while to come over,
+// so its first page is asked for alone and stands there meanwhile.
+
+import type { Timers } from '../../../../contracts/clock.ts';
+import type { Log } from '../../../../contracts/log.ts';
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { deleteCustomerRefusal } from '../customerChecks.ts';
+import type { Words } from '../customerDesk.ts';
+import { customerNameOf } from '../customerName.ts';
+import { customerIn, customerKeyOf } from '../customerRecords.ts';
+import {
+  type CustomerRow,
+  type CustomerSummary,
+  customerRowMaker,
+  foundRows,
+  nextOrder,
+  type SortColumn,
+  type SortOrder,
+  sortedRows,
+  summaryOf,
+} from './customerRows.ts';
+
+export interface DirectoryView {
+  readonly search: string;
+  /** One that nobody knows keeps everyone. */
+  readonly filter: string;
+  readonly order: SortOrder | null;
+  /** From 1. */
+  readonly page: number;
+  readonly pageSize: number;
+  /** Of this page; null while they are on their way, or when none could be read. */
+  readonly rows: readonly CustomerRow[] | null;
+  /** How many come before them. */
+  readonly before: number;
+  /** How many the search and the filter have found. */
+  readonly found: number;
+  readonly summary: CustomerSummary | null;
+  readonly isLoading: boolean;
+  readonly problem: Words | null;
+  /** Whose profile lies over the list. */
+  readonly opened: CustomerRecord | null;
+  readonly form: {
+    /** Null: a new one. */
+    readonly editing: CustomerRecord | null;
+    /** To see when a number is somebody's already. */
+    readonly customers: readonly CustomerRecord[];
+  } | null;
+  /** Who would be deleted. */
+  readonly asksDelete: CustomerRecord | null;
+  readonly isDeleting: boolean;
+  readonly done: { readonly type: string; readonly message: Words } | null;
+}
+
+export interface DirectoryDeps {
+  readonly calls: Pick<Shop['calls'], 'customers'>;
+  readonly dates: Pick<Shop['dates'], 'todayKey' | 'toDateKey' | 'nowUtcStamp'>;
+  readonly money: Pick<Shop['money'], 'formatMoney'>;
+  readonly timers: Timers;
+  readonly log: Log;
+  /** What the list begins with. */
+  readonly filter: string;
+}
+
+export interface DirectoryDesk extends Desk<DirectoryView> {
+  load(): Promise<void>;
+  type(search: string): void;
+  filter(filter: string): void;
+  sort(order: SortOrder | null): void;
+  /** A press on a column's head. */
+  sortBy(column: SortColumn): void;
+  turnTo(page: number): void;
+  setPageSize(size: number): void;
+  openProfile(customer: CustomerRecord): void;
+  closeProfile(): void;
+  openForm(editing: CustomerRecord | null): void;
+  closeForm(): void;
+  /** The form has saved him; `complete` is false when the message tells what was not saved. */
+  saved(message: string, customer: CustomerRecord, mode: 'create' | 'update', complete: boolean): void;
+  /** Somebody has read him anew. */
+  updated(customer: CustomerRecord): void;
+  /** Asks, unless money is still open between him and the shop. */
+  askDelete(customer: CustomerRecord): Promise<void>;
+  keep(): void;
+  deleteAsked(): Promise<void>;
+  tell(type: string, message: Words): void;
+  forgetProblem(): void;
+  forgetDone(): void;
+}
+
+export const CUSTOMER_PAGE_SIZES = ['10', '25', '50'] as const;
+const FIRST_ROWS = 50; // the longest page
+const PAINT_MS = 50; // an old computer draws the first rows and can't fetch the others meanwhile
+
+const wordsOf = (error: unknown, otherwise: Words): Words => (error instanceof Error && error.message) || otherwise;
+
+export function createDirectoryDesk({ calls, dates, money, timers, log, filter }: DirectoryDeps): DirectoryDesk {
+  const { listCustomers, listFirstCustomers, getCustomer, deleteCustomer } = calls.customers;
+  const { change, view, subscribe } = createView<DirectoryView>({
+    search: '',
+    filter,
+    order: null,
+    page: 1,
+    pageSize: Number(CUSTOMER_PAGE_SIZES[0]),
+    rows: null,
+    before: 0,
+    found: 0,
+    summary: null,
+    isLoading: true,
+    problem: null,
+    opened: null,
+    form: null,
+    asksDelete: null,
+    isDeleting: false,
+    done: null,
+  });
+  let all: readonly CustomerRow[] | null = null; // null until the whole list has come
+  let first: { readonly rows: readonly CustomerRow[]; readonly total: number } | null = null;
+  let found: readonly CustomerRow[] = [];
+  let asked = 0;
+
+  /** Before the whole list is here, only its beginning can be shown, and only as it is. */
+  function show(part: Partial<DirectoryView>, finds = true): void {
+    const { search, filter: kept, order, page: wanted, pageSize } = { ...view(), ...part };
+    if (all !== null && finds) found = sortedRows(foundRows(all, search, kept), order);
+    const total = all === null ? (first?.total ?? 0) : found.length;
+    const page = Math.max(1, Math.min(wanted, Math.ceil(total / pageSize)));
+    const before = (page - 1) * pageSize;
+    const isPlain = search === '' && kept === 'all' && order === null && before + pageSize <= FIRST_ROWS;
+    const known = all === null ? isPlain && first?.rows : found;
+    change({ ...part, page, before, found: total, rows: known ? known.slice(before, before + pageSize) : null });
+  }
+
+  function take(rows: readonly CustomerRow[], part: Partial<DirectoryView> = {}): void {
+    all = rows;
+    show({ ...part, summary: summaryOf(rows) });
+  }
+
+  const rowOf = (customer: CustomerRecord) => customerRowMaker(dates)(customer);
+  const rowsIn = ({ data }: JsonRecord) => recordsOf(data).map(customerRowMaker(dates));
+
+  async function load(): Promise<void> {
+    asked += 1;
+    const mine = asked;
+    change({ isLoading: true, problem: null });
+    try {
+      if (all === null && view().filter === 'all') {
+        const reply = await listFirstCustomers(FIRST_ROWS);
+        if (mine !== asked) return;
+        const rows = rowsIn(reply);
+        const total = isRecord(reply.info) ? numberOf(reply.info.totalRecords) : rows.length;
+        if (rows.length >= total) return take(rows, { isLoading: false });
+        first = { rows, total };
+        show({});
+        await new Promise<void>((drawn) => timers.setTimeout(drawn, PAINT_MS));
+        if (mine !== asked) return;
+      }
+      const reply = await listCustomers();
+      if (mine === asked) take(rowsIn(reply), { isLoading: false });
+    } catch (error) {
+      log('directory.notLoaded', { error: String(error) });
+      if (mine === asked) change({ isLoading: false, problem: wordsOf(error, { key: 'customers.failedLoad' }) });
+    }
+  }
+
+  /** A list that is on its way was read before this, and is asked for anew. */
+  function edit(edited: (rows: readonly CustomerRow[]) => readonly CustomerRow[], part: Partial<DirectoryView> = {}): void {
+    if (all !== null) take(edited(all), part);
+    else {
+      if (first !== null) first = { ...first, rows: edited(first.rows) };
+      show(part);
+    }
+    if (view().isLoading) void load();
+  }
+
+  /** His fields as they are now; nobody else's row is touched. */
+  function merge(changed: CustomerRecord, part?: Partial<DirectoryView>): void {
+    const key = customerKeyOf(changed);
+    edit((rows) => rows.map((row) => (row.key === key ? rowOf({ ...row.customer, ...changed }) : row)), part);
+  }
+
+  const isOpened = (customer: CustomerRecord) => {
+    const { opened } = view();
+    return opened !== null && customerKeyOf(opened) === customerKeyOf(customer);
+  };
+  const tell = (type: string, message: Words) => change({ done: { type, message } });
+
+  /** Without the internet, what the list knows of him must do. */
+  async function readAnew(customer: CustomerRecord): Promise<CustomerRecord> {
+    try {
+      const read = customerIn(await getCustomer(numberOf(customer.serverId)));
+      if (read.totalBalance === undefined) return customer;
+      const known = { ...customer, totalBalance: numberOf(read.totalBalance), serverId: read.serverId ?? customer.serverId };
+      merge(known);
+      return known;
+    } catch (error) {
+      log('directory.balanceNotRead', { error: String(error) });
+      return customer;
+    }
+  }
+
+  return Object.freeze<DirectoryDesk>({
+    view,
+    subscribe,
+    open() {
+      void load();
+      return () => {
+        asked += 1;
+      };
+    },
+    load,
+    type: (search) => show({ search, page: 1 }),
+    filter: (next) => show({ filter: next, page: 1 }),
+    sort: (order) => show({ order }),
+    sortBy: (column) => show({ order: nextOrder(view().order, column) }),
+    turnTo: (page) => show({ page }, false),
+    setPageSize: (pageSize) => show({ pageSize, page: 1 }, false),
+    openProfile: (opened) => change({ opened }),
+    closeProfile: () => change({ opened: null }),
+    openForm: (editing) => change({ form: { editing, customers: (all ?? []).map((row) => row.customer) } }),
+    closeForm: () => change({ form: null }),
+    saved(message, customer, mode, complete) {
+      const done = { type: complete ? 'success' : 'error', message };
+      if (mode === 'create') {
+        edit((rows) => [rowOf(customer), ...rows], { form: null, done });
+        return;
+      }
+      const { opened } = view();
+      merge(customer, { form: null, done, ...(opened && isOpened(customer) && { opened: { ...opened, ...customer } }) });
+    },
+    updated: (customer) => merge(customer),
+    async askDelete(customer) {
+      if (view().isDeleting) return;
+      change({ isDeleting: true });
+      const known = await readAnew(customer);
+      change({ isDeleting: false });
+      const refusal = deleteCustomerRefusal(customerNameOf(known), numberOf(known.totalBalance), money.formatMoney);
+      if (refusal) tell('error', refusal);
+      else if (isOpened(customer)) change({ asksDelete: known }); // else somebody has gone on meanwhile
+    },
+    keep: () => change({ asksDelete: null }),
+    async deleteAsked() {
+      const { asksDelete: customer, isDeleting } = view();
+      if (customer === null || isDeleting) return;
+      change({ isDeleting: true });
+      try {
+        await deleteCustomer({ serverId: customer.serverId, updatedDate: dates.nowUtcStamp() });
+        const key = customerKeyOf(customer);
+        const message: Words = { key: 'customers.customerDeleted', params: { name: customerNameOf(customer) } };
+        const part = { done: { type: 'success', message }, ...(isOpened(customer) && { opened: null }) };
+        edit((rows) => rows.filter((row) => row.key !== key), part);
+      } catch (error) {
+        log('directory.notDeleted', { error: String(error) });
+        tell('error', wordsOf(error, { key: 'customers.failedDelete' }));
+      } finally {
+        change({ isDeleting: false, asksDelete: null });
+      }
+    },
+    tell,
+    forgetProblem: () => change({ problem: null }),
+    forgetDone: () => change({ done: null }),
+  });
+}

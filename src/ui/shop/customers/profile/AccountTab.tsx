@@ -1,0 +1,113 @@
+import { useCallback } from 'react';
+import type { LedgerRecord } from '../../../../contracts/records.ts';
+import { isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
+import { numberOf } from '../../../../rules/values.ts';
+import { useDates } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { ConfirmDialog } from '../../../kit/over/ConfirmDialog.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { useShiftGuard } from '../../shifts/ShiftGate.tsx';
+import { LedgerChatView, type StatementAsk } from '../ledger/LedgerChatView.tsx';
+import { useStatementPrinter } from '../ledger/statement/useStatementPrinter.tsx';
+import { LedgerPaymentPanel } from '../payments/LedgerPaymentPanel.tsx';
+import { useVoucherPrinter } from '../payments/useVoucherPrinter.tsx';
+import { AccountDays } from './AccountDays.tsx';
+import type { CustomerProfileDialogProps } from './CustomerProfileDialog.tsx';
+import { isOfDays } from './entryDays.ts';
+import type { ProfileDesk, ProfileView } from './profileDesk.ts';
+import type { ProfileShop } from './profileShop.ts';
+
+export interface AccountTabProps extends Pick<CustomerProfileDialogProps, 'onNavigate' | 'onToast'> {
+  readonly view: ProfileView;
+  readonly desk: ProfileDesk;
+  readonly known: ProfileShop;
+  /** How many entries lie in the chosen days. */
+  readonly shown: number;
+}
+
+const SMALLEST_BALANCE = 0.005;
+
+/** What went to and fro between him and the shop, and the ways to settle it. */
+export function AccountTab({ view, desk, known, shown, onNavigate, onToast }: AccountTabProps) {
+  const { t } = useLanguage();
+  const { hasPermission } = useAuth();
+  const { isDateKeyInRange } = useDates();
+  const requireShift = useShiftGuard();
+  const { printPaymentVoucher } = useVoucherPrinter();
+  const { printLedgerStatement } = useStatementPrinter();
+  const { business, paymentTypes } = known;
+  const { customer, isFresh, entries, ledger, range, payment, asksDelete, isDeleting } = view;
+  const balance = numberOf(customer.totalBalance);
+
+  const mayAdd = hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE');
+  const move = (kind: 'in' | 'out') => () =>
+    requireShift(() => desk.openPayment(kind), { messageKey: 'shift.startShiftForMoney' });
+  const edit = (entry: LedgerRecord) => desk.openPayment(isMoneyIn(entry) ? 'in' : 'out', entry);
+  const fail = (message: string) => onToast({ type: 'error', message });
+  const collection = { onSaved: desk.collectionSet, onError: fail };
+  const isShown = useCallback((entry: LedgerRecord) => isOfDays(entry, range, isDateKeyInRange), [range, isDateKeyInRange]);
+
+  const printVoucher = (entry: LedgerRecord) => {
+    const isOpen = printPaymentVoucher({ entry, customer, business, balance: desk.balanceAround(entry) });
+    if (!isOpen) fail(t('customers.popupBlocked'));
+  };
+  const printStatement = async ({ filter, describe }: StatementAsk) => {
+    const isOpen = await printLedgerStatement({
+      customer,
+      business,
+      shown: { entries, totalBalance: balance },
+      load: desk.readAccount,
+      fromKey: range.from,
+      toKey: range.to,
+      filter,
+      describe,
+    });
+    if (!isOpen) fail(t('customers.popupBlocked'));
+  };
+
+  return (
+    <>
+      <LedgerChatView
+        customer={customer}
+        totalBalance={balance}
+        entries={entries}
+        isLoading={ledger === 'loading'}
+        problem={ledger === 'failed' ? { text: t('customers.failedLoadLedger'), onRetry: () => void desk.loadLedger() } : null}
+        emptyText={t('customers.noPaymentsYet')}
+        rowFilter={isShown}
+        toolbar={<AccountDays range={range} onChange={desk.setRange} shown={shown} total={entries.length} />}
+        collection={isFresh && hasPermission('ACCESS_CUSTOMER_EDIT') ? collection : undefined}
+        onPay={mayAdd ? move('out') : undefined}
+        onReceive={mayAdd && Math.abs(balance) > SMALLEST_BALANCE ? move('in') : undefined}
+        onStatement={(_, ask) => void printStatement(ask)}
+        onEditEntry={hasPermission('ACCESS_CUSTOMER_LEDGER_EDIT') ? edit : undefined}
+        onDeleteEntry={hasPermission('ACCESS_CUSTOMER_LEDGER_DELETE') ? desk.askDelete : undefined}
+        onReceipt={printVoucher}
+        onViewBill={({ dueSalesOrderId }) => onNavigate(ScreenId.ORDER_DETAIL, { orderId: dueSalesOrderId })}
+      />
+      <LedgerPaymentPanel
+        show={payment !== null}
+        moneyType={payment?.kind ?? 'in'}
+        customer={customer}
+        currentBalance={balance}
+        editingEntry={payment?.entry ?? null}
+        paymentTypes={paymentTypes}
+        onClose={desk.closePayment}
+        onSaved={desk.paid}
+      />
+      <ConfirmDialog
+        open={asksDelete !== null}
+        title={t('customers.deleteEntry')}
+        confirm={t('common.delete')}
+        cancel={t('common.cancel')}
+        busy={isDeleting}
+        busyText={t('customers.deleting')}
+        onConfirm={() => void desk.deleteAsked()}
+        onClose={desk.keep}
+      >
+        {t('customers.deleteEntryConfirm')}
+      </ConfirmDialog>
+    </>
+  );
+}

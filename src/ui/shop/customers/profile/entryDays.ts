@@ -1,0 +1,17 @@
+import type { LedgerRecord } from '../../../../contracts/records.ts';
+
+export interface DayRange {
+  /** Keys, "2024-03-05"; empty for open ends. */
+  readonly from: string;
+  readonly to: string;
+}
+
+export const ALL_DAYS: DayRange = Object.freeze({ from: '', to: '' });
+
+type InRange = (value: unknown, from: string, to: string) => boolean;
+
+/** An entry without any date belongs to all of them. */
+export function isOfDays({ paymentDate, createdDate }: LedgerRecord, { from, to }: DayRange, isInRange: InRange): boolean {
+  const day = paymentDate || createdDate;
+  return !day || (from === '' && to === '') || isInRange(day, from, to);
+}

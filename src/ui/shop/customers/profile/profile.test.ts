@@ -1,0 +1,134 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import type { RouterReply } from '../../../../contracts/requests.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import type { Words } from '../customerDesk.ts';
+import { createProfileDesk } from './profileDesk.ts';
+import { orderPaidSplit } from './profileOrders.ts';
+
+const ASHA = { uuid: 'a', serverId: 8, displayName: 'Asha', totalBalance: -390.5, nextCollectionDate: '2026-01-09' };
+const GET = '/v3/Customer/Get/8';
+const LEDGER = '/v3/Ledger/customer/8/';
+const ORDERS = '/v3/Sales/Order/Customer';
+const UPDATE = '/v3/Customer/Update';
+const bill = { serverId: 1, type: 2, amount: 390.5, dueReceiptNumber: '1001', dueSalesOrderId: 70, paymentDate: '2026-01-02' };
+
+async function openProfile(answers: Readonly<Record<string, Answer>> = {}, customer: CustomerRecord = ASHA) {
+  const { shop, sent, time } = openPageShop({
+    answer: (request) => {
+      const given = answers[request.url];
+      if (given) return given(request);
+      if (request.url === GET) return accepted({ customer: ASHA });
+      return accepted(request.url === LEDGER ? { data: [bill] } : { data: [] });
+    },
+  });
+  const told: Words[] = [];
+  const updated: CustomerRecord[] = [];
+  const desk = createProfileDesk({
+    ...shop,
+    customer,
+    tell: (_, message) => void told.push(message),
+    onUpdated: (changed) => void updated.push(changed),
+  });
+  desk.open?.();
+  await time.advance(0);
+  const asked = (path: string) => sent.filter(({ url }) => url === path);
+  return { desk, told, updated, asked, time };
+}
+
+const payment = { serverId: -4, uuid: 'p', type: 1, amount: 200, paymentDate: '2026-01-05', createdDate: '2026-01-05 09:00:00' };
+
+test('a payment counts at once, and its paper tells what was owed before and after it', async () => {
+  const { desk, asked, time } = await openProfile();
+  desk.paid('Payment received', payment, 'add');
+  expect(desk.view()).toMatchObject({ customer: { totalBalance: -190.5 }, entries: [payment, bill] });
+  expect(desk.balanceAround(payment)).toEqual({ previous: 390.5, next: 190.5 });
+  expect(desk.balanceAround(bill)).toEqual({ previous: 0, next: 390.5 });
+  await time.advance(0);
+  expect(asked(LEDGER)).toHaveLength(1);
+  desk.paid('Payment received', { ...payment, uuid: 'q', settlements: [{ orderUUId: 'u', amount: 5 }] }, 'add');
+  await time.advance(0);
+  expect(asked(LEDGER)).toHaveLength(2); // the bills that it paid have changed too
+});
+
+test('who owes nothing any more is not to be asked for money, and the list hears it', async () => {
+  let owed = -200;
+  const { desk, updated, asked, time } = await openProfile({
+    [GET]: () => accepted({ customer: { ...ASHA, totalBalance: owed } }),
+  });
+  expect([updated, asked(UPDATE)]).toEqual([[], []]); // opening him changes nothing
+  owed = 0;
+  desk.paid('', payment, 'add');
+  await time.advance(0);
+  expect(asked(UPDATE)).toMatchObject([{ data: { serverId: 8, nextCollectionDate: null } }]);
+  expect(updated).toMatchObject([{ totalBalance: 0, nextCollectionDate: null }]);
+  expect(desk.view().customer).toMatchObject({ totalBalance: 0, nextCollectionDate: null });
+});
+
+test('an answer that was overtaken is not shown', async () => {
+  const early = Promise.withResolvers<RouterReply>();
+  const answers = [early.promise, accepted({ customer: { ...ASHA, totalBalance: -190.5 } })];
+  const { desk, time } = await openProfile({ [GET]: () => answers.shift() ?? offline });
+  desk.paid('', payment, 'add');
+  await time.advance(0);
+  early.resolve(accepted({ customer: ASHA }));
+  await time.advance(0);
+  expect(desk.view().customer.totalBalance).toBe(-190.5);
+});
+
+test('an entry of a bill stays, another one goes after a question, once', async () => {
+  const advance = { serverId: 5, type: 1, amount: 100, paymentDate: '2026-01-04' };
+  const { desk, told, asked } = await openProfile({ [LEDGER]: () => accepted({ data: [advance, bill] }) });
+  desk.askDelete(bill);
+  expect([told, desk.view().asksDelete]).toEqual([[{ key: 'customers.billEntryLocked', params: { number: '1001' } }], null]);
+  desk.askDelete(advance);
+  await Promise.all([desk.deleteAsked(), desk.deleteAsked()]);
+  expect(asked('/v3/Ledger/Delete')).toMatchObject([{ data: { serverId: 5 } }]);
+  expect(desk.view()).toMatchObject({ entries: [bill], customer: { totalBalance: -490.5 }, asksDelete: null });
+});
+
+test('an account that can’t be read is an error, and what was there stays', async () => {
+  const answers = [accepted({ data: [bill] })];
+  const { desk } = await openProfile({ [LEDGER]: () => answers.shift() ?? offline });
+  await desk.loadLedger();
+  expect(desk.view()).toMatchObject({ ledger: 'failed', entries: [bill] });
+});
+
+test('bills are read when they are looked at, and again after money went to or fro', async () => {
+  const orders = [{ salesOrderId: 70, uuid: 'u', netPrice: 390.5, paymentStatus: 12 }];
+  const { desk, asked, time } = await openProfile({
+    [ORDERS]: () => accepted({ data: orders }),
+    '/v1/Ledger/customer/8/pending-payments': () => accepted({ data: [{ orderUUId: 'u', pendingAmount: 90.5 }] }),
+  });
+  desk.openTab('orders');
+  await time.advance(0);
+  expect(desk.view().orders).toMatchObject([{ paidAmount: 300, pendingAmount: 90.5 }]);
+  desk.openTab('ledger');
+  desk.openTab('orders');
+  await time.advance(0);
+  expect(asked(ORDERS)).toHaveLength(1);
+  desk.openTab('ledger');
+  desk.paid('', payment, 'add');
+  desk.openTab('orders');
+  await time.advance(0);
+  expect(asked(ORDERS)).toHaveLength(2);
+});
+
+test('a customer who is not uploaded has no bills at the server, and nobody asks for them', async () => {
+  const { desk, asked } = await openProfile({}, { uuid: 'z', serverId: -3, displayName: 'Zoya' });
+  desk.openTab('orders');
+  expect([asked(ORDERS), desk.view().ordersState]).toEqual([[], 'ready']);
+});
+
+test.each<[string, JsonRecord, readonly JsonRecord[] | null, number | null, number | null]>([
+  ['pending, with a rest', { paymentStatus: 10 }, [{ salesOrderId: '70', pendingAmount: 40 }], 60, 40],
+  ['pending, and owed more than it is worth', { paymentStatus: 10 }, [{ salesOrderId: 70, pendingAmount: 140 }], 0, 100],
+  ['pending, and nothing owed any more', { paymentStatus: 10 }, [], 100, 0],
+  ['pending, and nobody could tell', { paymentStatus: 10 }, null, 0, 100],
+  ['paid in part, and nobody could tell', { paymentStatus: 12 }, null, null, null],
+  ['paid', { paymentStatus: 11 }, null, 100, 0],
+  ['failed', { paymentStatus: 13 }, null, 0, 0],
+])('a bill %s', (_, order, owed, paidAmount, pendingAmount) => {
+  expect(orderPaidSplit({ salesOrderId: 70, netPrice: 100, ...order }, owed, 2)).toEqual({ paidAmount, pendingAmount });
+});

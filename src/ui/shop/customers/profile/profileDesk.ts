@@ -1,0 +1,270 @@
+// One customer's account, bills and facts. Each customer gets a desk of his own: an answer that comes late finds his desk and never the next
+// customer's.
+
+import type { Log } from '../../../../contracts/log.ts';
+import type { CustomerRecord, LedgerRecord, ShownBill } from '../../../../contracts/records.ts';
+import { cleanSum } from '../../../../rules/rounding.ts';
+import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
+import { balanceEffectOf, entryAmount, isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
+import { buildLedgerTimeline, entryReceiptNumber, isEntryLocked } from '../../../../rules/shop/customers/ledgerTimeline.ts';
+import { type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import type { Words } from '../customerDesk.ts';
+import { customerIn } from '../customerRecords.ts';
+import { ALL_DAYS, type DayRange } from './entryDays.ts';
+import { NO_ORDER_FILTERS, type OrderFilters, orderPaidSplit, type ProfileOrder } from './profileOrders.ts';
+
+export type ProfileTab = 'ledger' | 'orders' | 'details';
+
+/** What a list is doing; "failed" keeps what was there. */
+export type ListState = 'loading' | 'ready' | 'failed';
+
+export interface ProfileView {
+  /** As he was read last, else as the list has him. */
+  readonly customer: CustomerRecord;
+  /** He was read since this was opened. */
+  readonly isFresh: boolean;
+  readonly tab: ProfileTab;
+  /** Newest first. */
+  readonly entries: readonly LedgerRecord[];
+  readonly ledger: ListState;
+  readonly range: DayRange;
+  readonly orders: readonly ProfileOrder[];
+  readonly ordersState: ListState;
+  readonly orderFilters: OrderFilters;
+  /** Money that is being taken or given, or the entry whose comment is written anew. */
+  readonly payment: { readonly kind: 'in' | 'out'; readonly entry: LedgerRecord | null } | null;
+  /** Which entry would be deleted. */
+  readonly asksDelete: LedgerRecord | null;
+  readonly isDeleting: boolean;
+}
+
+export interface ProfileDeps {
+  readonly customer: CustomerRecord;
+  readonly calls: Pick<Shop['calls'], 'customers' | 'orders'>;
+  readonly dates: Pick<Shop['dates'], 'todayKey' | 'toDateKey' | 'nowUtcStamp'>;
+  readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
+  readonly log: Log;
+  readonly tell: (type: 'success' | 'error', message: Words) => void;
+  /** For the list below. */
+  readonly onUpdated: (customer: CustomerRecord) => void;
+}
+
+export interface ProfileDesk extends Desk<ProfileView> {
+  /** The list has another record of him: somebody has edited him. */
+  take(customer: CustomerRecord): void;
+  openTab(tab: ProfileTab): void;
+  loadLedger(): Promise<void>;
+  loadOrders(): Promise<void>;
+  setRange(range: DayRange): void;
+  filterOrders(part: Partial<OrderFilters>): void;
+  openPayment(kind: 'in' | 'out', entry?: LedgerRecord): void;
+  closePayment(): void;
+  paid(message: string, entry: LedgerRecord, mode: 'add' | 'edit'): void;
+  collectionSet(customer: CustomerRecord, message: string): void;
+  askDelete(entry: LedgerRecord): void;
+  keep(): void;
+  deleteAsked(): Promise<void>;
+  /** What he owed before the entry and after it, below 0 as his advance. */
+  balanceAround(entry: LedgerRecord): { readonly previous: number; readonly next: number };
+  /** For paper that must be right: the whole account as it is now. */
+  readAccount(): Promise<{ readonly entries: readonly LedgerRecord[] | null; readonly totalBalance: unknown }>;
+}
+
+const FIRST_DAY = '2020-01-01'; // before any bill of this program
+const ORDERS_SHOWN = 50;
+
+const idOf = ({ serverId, id }: LedgerRecord) => serverId ?? id;
+const isSame = (one: LedgerRecord, other: LedgerRecord) =>
+  one === other || (idOf(one) != null ? idOf(one) === idOf(other) : one.uuid != null && one.uuid === other.uuid);
+
+export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
+  const { customer: listed, calls, dates, money, log, tell, onUpdated } = deps;
+  const { getCustomer, getCustomerLedger, getPendingPayments, deleteLedgerEntry, setNextCollectionDate } = calls.customers;
+  const { change, view, subscribe } = createView<ProfileView>({
+    customer: listed,
+    isFresh: false,
+    tab: 'ledger',
+    entries: [],
+    ledger: 'loading',
+    range: ALL_DAYS,
+    orders: [],
+    ordersState: 'ready',
+    orderFilters: NO_ORDER_FILTERS,
+    payment: null,
+    asksDelete: null,
+    isDeleting: false,
+  });
+  const asked = { customer: 0, ledger: 0, orders: 0 }; // a late answer never replaces a newer one
+  let mayBePaidOff = false; // money went to or fro since he was read
+
+  /** Below 0 until he is uploaded. */
+  const customerId = () => numberOf(view().customer.serverId);
+
+  async function loadLedger(): Promise<void> {
+    asked.ledger += 1;
+    const mine = asked.ledger;
+    change({ ledger: 'loading' });
+    try {
+      const { data } = await getCustomerLedger(customerId());
+      if (mine === asked.ledger) change({ entries: recordsOf(data), ledger: 'ready' });
+    } catch (error) {
+      log('profile.noLedger', { error: String(error) });
+      if (mine === asked.ledger) change({ ledger: 'failed' });
+    }
+  }
+
+  /** Who owes nothing any more need not be asked for money on any day. */
+  async function withoutPassedDay(customer: CustomerRecord): Promise<CustomerRecord> {
+    if (customer.serverId == null || !customer.nextCollectionDate || amountOwed(customer) > 0) return customer;
+    try {
+      await setNextCollectionDate(customer, null);
+      return { ...customer, nextCollectionDate: null };
+    } catch (error) {
+      log('profile.collectionDayKept', { error: String(error) });
+      return customer;
+    }
+  }
+
+  async function refresh(): Promise<void> {
+    asked.customer += 1;
+    const mine = asked.customer;
+    try {
+      const read = customerIn(await getCustomer(customerId()));
+      if (mine !== asked.customer) return;
+      const isChanged = mayBePaidOff;
+      const customer = isChanged ? await withoutPassedDay(read) : read;
+      if (mine !== asked.customer) return;
+      mayBePaidOff = false;
+      change({ customer: { ...view().customer, ...customer }, isFresh: true });
+      if (isChanged) onUpdated(customer);
+    } catch (error) {
+      log('profile.customerNotRead', { error: String(error) });
+    }
+  }
+
+  async function owedBills(): Promise<readonly JsonRecord[] | null> {
+    try {
+      const { data } = await getPendingPayments(customerId());
+      return Array.isArray(data) ? recordsOf(data) : null;
+    } catch (error) {
+      log('profile.owedNotKnown', { error: String(error) });
+      return null;
+    }
+  }
+
+  async function loadOrders(): Promise<void> {
+    if (customerId() <= 0) return; // the server, which has the bills, doesn't know him yet
+    asked.orders += 1;
+    const mine = asked.orders;
+    change({ ordersState: 'loading' });
+    const toDate = dates.todayKey();
+    const filter = { page: 1, pageSize: ORDERS_SHOWN, customerId: customerId(), fromDate: FIRST_DAY, toDate };
+    try {
+      const [{ data }, owed] = await Promise.all([calls.orders.listCustomerOrders(filter), owedBills()]);
+      if (mine !== asked.orders) return;
+      const bills: readonly ShownBill[] = recordsOf(data);
+      const orders = bills.map((bill) => ({ ...bill, ...orderPaidSplit(bill, owed, money.getMoneyDecimals()) }));
+      change({ orders, ordersState: 'ready' });
+    } catch (error) {
+      log('profile.noOrders', { error: String(error) });
+      if (mine === asked.orders) change({ ordersState: 'failed' });
+    }
+  }
+
+  /** Money went to or fro: what it has moved is shown at once and read anew. `by`: below 0 he owes more. */
+  function moved(entries: readonly LedgerRecord[], by: number, settledBills: boolean): void {
+    const { customer, tab } = view();
+    const totalBalance = cleanSum(numberOf(customer.totalBalance) + by, money.getMoneyDecimals());
+    asked.orders += 1;
+    change({
+      entries,
+      customer: { ...customer, totalBalance },
+      ...(tab !== 'orders' && { orders: [], ordersState: 'ready' }),
+    });
+    mayBePaidOff = true;
+    if (settledBills || view().ledger === 'loading') void loadLedger();
+    void refresh();
+  }
+
+  const hasSettled = ({ settlements }: LedgerRecord) => recordsOf(settlements).length > 0;
+
+  return Object.freeze<ProfileDesk>({
+    view,
+    subscribe,
+    open() {
+      void loadLedger();
+      void refresh();
+      return () => undefined;
+    },
+    take(customer) {
+      const { totalBalance, nextCollectionDate } = view().customer;
+      change({ customer: { ...view().customer, ...customer, ...(view().isFresh && { totalBalance, nextCollectionDate }) } });
+      void refresh();
+    },
+    openTab(tab) {
+      change({ tab });
+      if (tab === 'orders' && view().orders.length === 0) void loadOrders();
+      if (tab === 'details' && !view().isFresh) void refresh();
+    },
+    loadLedger,
+    loadOrders,
+    setRange: (range) => change({ range }),
+    filterOrders: (part) => change({ orderFilters: { ...view().orderFilters, ...part } }),
+    openPayment: (kind, entry) => change({ payment: { kind, entry: entry ?? null } }),
+    closePayment: () => change({ payment: null }),
+    paid(message, entry, mode) {
+      const { entries } = view();
+      change({ payment: null });
+      tell('success', message);
+      if (mode === 'add') return moved([entry, ...entries], balanceEffectOf(entry), hasSettled(entry));
+      moved(
+        entries.map((other) => (isSame(other, entry) ? { ...other, ...entry } : other)),
+        0,
+        false,
+      );
+    },
+    collectionSet(customer, message) {
+      asked.customer += 1;
+      change({ customer });
+      onUpdated(customer);
+      tell('success', message);
+    },
+    askDelete(entry) {
+      if (isEntryLocked(entry)) {
+        return tell('error', { key: 'customers.billEntryLocked', params: { number: entryReceiptNumber(entry) } });
+      }
+      change({ asksDelete: entry });
+    },
+    keep: () => change({ asksDelete: null }),
+    async deleteAsked() {
+      const { asksDelete: entry, isDeleting } = view();
+      if (entry === null || isDeleting) return;
+      change({ isDeleting: true });
+      try {
+        await deleteLedgerEntry({ serverId: idOf(entry), updatedDate: dates.nowUtcStamp() });
+        tell('success', { key: 'customers.paymentEntryDeleted' });
+        const left = view().entries.filter((other) => !isSame(other, entry));
+        moved(left, -balanceEffectOf(entry), hasSettled(entry));
+      } catch (error) {
+        log('profile.entryNotDeleted', { error: String(error) });
+        tell('error', (error instanceof Error && error.message) || { key: 'customers.failedDeletePaymentEntry' });
+      } finally {
+        change({ isDeleting: false, asksDelete: null });
+      }
+    },
+    balanceAround(entry) {
+      const { entries, customer } = view();
+      const shop = { toDateKey: dates.toDateKey, decimals: money.getMoneyDecimals() };
+      const timeline = buildLedgerTimeline(entries, customer.totalBalance, shop);
+      const next = timeline.find((row) => isSame(row.entry, entry))?.balanceAfter ?? 0;
+      const before = isMoneyIn(entry) ? next + entryAmount(entry) : next - entryAmount(entry);
+      return { previous: cleanSum(before, shop.decimals), next };
+    },
+    async readAccount() {
+      const [{ data }, reply] = await Promise.all([getCustomerLedger(customerId()), getCustomer(customerId())]);
+      return { entries: Array.isArray(data) ? recordsOf(data) : null, totalBalance: customerIn(reply).totalBalance };
+    },
+  });
+}

@@ -1,0 +1,57 @@
+// The bills of one customer, with what he has paid of each. A bill doesn't tell that itself: the list of what he still owes does.
+
+import type { ShownBill } from '../../../../contracts/records.ts';
+import { cleanSum } from '../../../../rules/rounding.ts';
+import { PaymentStatus } from '../../../../rules/shop/billing/billBody.ts';
+import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
+
+export interface PaidSplit {
+  /** Null when nobody could tell. */
+  readonly paidAmount: number | null;
+  readonly pendingAmount: number | null;
+}
+
+export type ProfileOrder = ShownBill & PaidSplit;
+
+export interface OrderFilters {
+  /** Empty: any. */
+  readonly status: '' | '1' | '2';
+  readonly paymentStatus: '' | '10' | '11' | '12' | '13';
+  /** Keys, "2024-03-05"; empty for open ends. */
+  readonly from: string;
+  readonly to: string;
+}
+
+export const NO_ORDER_FILTERS: OrderFilters = Object.freeze({ status: '', paymentStatus: '', from: '', to: '' });
+
+export const isOrderFiltered = (filters: OrderFilters): boolean => Object.values(filters).some((filter) => filter !== '');
+
+/** `owed` is null when it could not be read: of a bill that is paid in part nobody knows the rest then. */
+export function orderPaidSplit(order: ShownBill, owed: readonly JsonRecord[] | null, decimals: number): PaidSplit {
+  const total = numberOf(order.netPrice);
+  const status = Number(order.paymentStatus);
+  if (status === PaymentStatus.Paid) return { paidAmount: total, pendingAmount: 0 };
+  if (status !== PaymentStatus.Pending && status !== PaymentStatus.PartiallyPaid) return { paidAmount: 0, pendingAmount: 0 };
+  if (owed === null) {
+    return status === PaymentStatus.Pending ? { paidAmount: 0, pendingAmount: total } : { paidAmount: null, pendingAmount: null };
+  }
+  const left = owed.find(
+    ({ salesOrderId, orderUUId }) =>
+      String(salesOrderId) === String(order.salesOrderId) || (order.uuid != null && orderUUId === order.uuid),
+  );
+  const pendingAmount = Math.min(Math.max(0, numberOf(left?.pendingAmount)), total);
+  return { paidAmount: cleanSum(total - pendingAmount, decimals), pendingAmount };
+}
+
+export function filteredOrders(
+  orders: readonly ProfileOrder[],
+  { status, paymentStatus, from, to }: OrderFilters,
+  isInRange: (value: unknown, from: string, to: string) => boolean,
+): readonly ProfileOrder[] {
+  return orders.filter(
+    (order) =>
+      (status === '' || String(order.status) === status) &&
+      (paymentStatus === '' || String(order.paymentStatus) === paymentStatus) &&
+      (!order.orderedDate || isInRange(order.orderedDate, from, to)),
+  );
+}
