@@ -1,3 +1,4 @@
+import type { Sort } from '../../../base/sorting.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
@@ -6,7 +7,7 @@ import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { withOneSuffix } from '../../../locales/fillText.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { CustomerFilter, SortColumn, SortOrder } from './customerRows.ts';
+import type { CustomerFilter, SortColumn } from './customerRows.ts';
 import { CUSTOMER_PAGE_SIZES, type DirectoryDesk, type DirectoryView } from './directoryDesk.ts';
 
 export interface ListToolsProps {
@@ -31,7 +32,7 @@ const ORDERS = Object.freeze({
   'balance-asc': ['customers.sortBalanceLowHigh', { by: 'totalBalance', descending: false }],
   lastVisit: ['customers.sortLastVisit', { by: 'lastVisitDate', descending: true }],
   orders: ['customers.sortMostOrders', { by: 'totalOrders', descending: true }],
-} satisfies Record<string, readonly [TextKey, SortOrder | null]>);
+} satisfies Record<string, readonly [TextKey, Sort<SortColumn> | null]>);
 type OrderName = keyof typeof ORDERS;
 const isOrderName = (name: string): name is OrderName => Object.hasOwn(ORDERS, name);
 const ORDER_NAMES = Object.keys(ORDERS).filter(isOrderName);

@@ -5,6 +5,7 @@ import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { addDaysToKey, leadingKeyOf } from '../../../../rules/dateKeys.ts';
 import { type CollectionState, collectionDueState } from '../../../../rules/shop/customers/collectionsDue.ts';
 import { numberOf } from '../../../../rules/values.ts';
+import { type Sort, sortedRows } from '../../../base/sorting.ts';
 import { customerKeyOf } from '../customerRecords.ts';
 
 export interface CustomerRow {
@@ -34,11 +35,6 @@ export interface CustomerSummary {
 export type CustomerFilter = keyof typeof FILTERS;
 
 export type SortColumn = 'displayName' | 'totalBalance' | 'totalSpent' | 'totalOrders' | 'lastVisitDate';
-
-export interface SortOrder {
-  readonly by: SortColumn;
-  readonly descending: boolean;
-}
 
 const RECENT_DAYS = 30;
 const TEXT_COLUMNS: ReadonlySet<SortColumn> = new Set(['displayName', 'lastVisitDate']);
@@ -103,20 +99,9 @@ export function foundRows(rows: readonly CustomerRow[], typed: string, filter: s
   return rows.filter((row) => row.searched.includes(sought) && keeps(row));
 }
 
-/** Equal ones stay as they were; without an order all do. */
-export function sortedRows(rows: readonly CustomerRow[], order: SortOrder | null): readonly CustomerRow[] {
+export function inOrder(rows: readonly CustomerRow[], order: Sort<SortColumn> | null): readonly CustomerRow[] {
   if (order === null) return rows;
   const { by, descending } = order;
   const read = TEXT_COLUMNS.has(by) ? lower : numberOf;
-  const way = descending ? -1 : 1;
-  return rows
-    .map((row) => ({ row, value: read(row.customer[by]) }))
-    .sort((a, b) => (a.value < b.value ? -way : a.value > b.value ? way : 0))
-    .map(({ row }) => row);
-}
-
-/** What a press on a column's head makes of the order: up, down, none. */
-export function nextOrder(order: SortOrder | null, by: SortColumn): SortOrder | null {
-  if (order?.by !== by) return { by, descending: false };
-  return order.descending ? null : { by, descending: true };
+  return sortedRows(rows, ({ customer }) => read(customer[by]), descending);
 }

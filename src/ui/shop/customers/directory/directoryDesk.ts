@@ -7,6 +7,7 @@ import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
+import { nextSort, type Sort } from '../../../base/sorting.ts';
 import { deleteCustomerRefusal } from '../customerChecks.ts';
 import type { Words } from '../customerDesk.ts';
 import { customerNameOf } from '../customerName.ts';
@@ -16,10 +17,8 @@ import {
   type CustomerSummary,
   customerRowMaker,
   foundRows,
-  nextOrder,
+  inOrder,
   type SortColumn,
-  type SortOrder,
-  sortedRows,
   summaryOf,
 } from './customerRows.ts';
 
@@ -27,7 +26,7 @@ export interface DirectoryView {
   readonly search: string;
   /** One that nobody knows keeps everyone. */
   readonly filter: string;
-  readonly order: SortOrder | null;
+  readonly order: Sort<SortColumn> | null;
   /** From 1. */
   readonly page: number;
   readonly pageSize: number;
@@ -68,7 +67,7 @@ export interface DirectoryDesk extends Desk<DirectoryView> {
   load(): Promise<void>;
   type(search: string): void;
   filter(filter: string): void;
-  sort(order: SortOrder | null): void;
+  sort(order: Sort<SortColumn> | null): void;
   /** A press on a column's head. */
   sortBy(column: SortColumn): void;
   turnTo(page: number): void;
@@ -124,7 +123,7 @@ export function createDirectoryDesk({ calls, dates, money, timers, log, filter }
   /** Before the whole list is here, only its beginning can be shown, and only as it is. */
   function show(part: Partial<DirectoryView>, finds = true): void {
     const { search, filter: kept, order, page: wanted, pageSize } = { ...view(), ...part };
-    if (all !== null && finds) found = sortedRows(foundRows(all, search, kept), order);
+    if (all !== null && finds) found = inOrder(foundRows(all, search, kept), order);
     const total = all === null ? (first?.total ?? 0) : found.length;
     const page = Math.max(1, Math.min(wanted, Math.ceil(total / pageSize)));
     const before = (page - 1) * pageSize;
@@ -214,7 +213,7 @@ export function createDirectoryDesk({ calls, dates, money, timers, log, filter }
     type: (search) => show({ search, page: 1 }),
     filter: (next) => show({ filter: next, page: 1 }),
     sort: (order) => show({ order }),
-    sortBy: (column) => show({ order: nextOrder(view().order, column) }),
+    sortBy: (column) => show({ order: nextSort(view().order, column) }),
     turnTo: (page) => show({ page }, false),
     setPageSize: (pageSize) => show({ pageSize, page: 1 }, false),
     openProfile: (opened) => change({ opened }),
