@@ -1,10 +1,11 @@
 import { useCallback } from 'react';
 import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
-import { numberOf } from '../../../../rules/values.ts';
+import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { ConfirmDialog } from '../../../kit/over/ConfirmDialog.tsx';
+import type { ToastRecord } from '../../../kit/over/Toast.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { useShiftGuard } from '../../shifts/ShiftGate.tsx';
@@ -13,17 +14,18 @@ import { useStatementPrinter } from '../ledger/statement/useStatementPrinter.tsx
 import { LedgerPaymentPanel } from '../payments/LedgerPaymentPanel.tsx';
 import { useVoucherPrinter } from '../payments/useVoucherPrinter.tsx';
 import { AccountDays } from './AccountDays.tsx';
-import type { CustomerProfileDialogProps } from './CustomerProfileDialog.tsx';
 import { isOfDays } from './entryDays.ts';
 import type { ProfileDesk, ProfileView } from './profileDesk.ts';
 import type { ProfileShop } from './profileShop.ts';
 
-export interface AccountTabProps extends Pick<CustomerProfileDialogProps, 'onNavigate' | 'onToast'> {
+export interface AccountTabProps {
   readonly view: ProfileView;
   readonly desk: ProfileDesk;
   readonly known: ProfileShop;
   /** How many entries lie in the chosen days. */
   readonly shown: number;
+  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onToast: (toast: ToastRecord) => void;
 }
 
 const SMALLEST_BALANCE = 0.005;

@@ -1,15 +1,18 @@
 import { Pencil, ReceiptText, Trash2 } from 'lucide-react';
 import type { CustomerRecord } from '../../../../contracts/records.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { customerNameOf } from '../customerName.ts';
-import type { CustomerProfileDialogProps } from './CustomerProfileDialog.tsx';
 
-export interface ProfileKeysProps extends Pick<CustomerProfileDialogProps, 'onEdit' | 'onDelete' | 'onNavigate'> {
+export interface ProfileKeysProps {
   readonly customer: CustomerRecord;
+  readonly onEdit: (customer: CustomerRecord) => void;
+  readonly onDelete: (customer: CustomerRecord) => void;
+  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
 }
 
 /** What can be done with the customer himself. */
