@@ -7,6 +7,7 @@ import { Money } from '../../../../kit/data/Money.tsx';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
 import { withOneSuffix } from '../../../../locales/fillText.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { useAmountText } from '../cards/useAmountText.tsx';
 import { type BusyCell, DAYS, HOURS } from './busyGrid.ts';
 import { createBusyHoursDesk } from './busyHoursDesk.ts';
 import { hourLabel, weekdayLabel } from './busyLabels.ts';
@@ -20,7 +21,8 @@ const everyDay = Array.from({ length: DAYS }, (_, at) => at + 1);
 export function BusyHoursCard() {
   const { t, lang, dir } = useLanguage();
   const shop = useShop();
-  const { formatMoney, formatMoneyGrouped } = shop.money;
+  const { formatMoney } = shop.money;
+  const amountText = useAmountText();
   const [desk, { grid, failed }] = useDesk(() => createBusyHoursDesk(shop));
   const cells = useRef<HTMLTableElement>(null);
   const hours = useMemo(() => everyHour.map((hour) => hourLabel(hour, lang)), [lang]);
@@ -30,7 +32,7 @@ export function BusyHoursCard() {
   const shown = desk.shownCell();
   const timeOf = ({ day, hour }: BusyCell) => `${days[day - 1]} ${hours[hour]}`;
   const billsOf = ({ bills }: BusyCell) => t(withOneSuffix('dashboard.billsCount', bills), { count: bills });
-  const readout = (cell: BusyCell) => `${timeOf(cell)} · ${formatMoneyGrouped(cell.net)} · ${billsOf(cell)}`;
+  const readout = (cell: BusyCell) => `${timeOf(cell)} · ${amountText(cell.net)} · ${billsOf(cell)}`;
   const lead = (event: KeyboardEvent) => {
     const place = event.ctrlKey || event.altKey || event.metaKey ? null : desk.move(event.key, dir === 'rtl');
     if (place === null) return;

@@ -47,7 +47,9 @@ export function PaymentsCard({ payments }: { readonly payments: Loaded<Payments>
                   </div>
                   <span className="amt">
                     <Money amount={formatMoney(amount)} />
-                    <small className="num">{total > 0 ? ((amount / total) * 100).toFixed(1) : 0}%</small>
+                    <small>
+                      <span className="num">{total > 0 ? ((amount / total) * 100).toFixed(1) : 0}%</span>
+                    </small>
                   </span>
                 </li>
               ))}

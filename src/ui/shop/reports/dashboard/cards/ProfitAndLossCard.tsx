@@ -6,6 +6,7 @@ import { Tape } from '../../../../frame/pages/Tape.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { DashboardSummary } from '../figures/comparison.ts';
 import type { PnlRow } from '../figures/todayPnl.ts';
+import { useAmountText } from './useAmountText.tsx';
 
 export interface ProfitAndLossCardProps {
   readonly summary: DashboardSummary;
@@ -14,11 +15,12 @@ export interface ProfitAndLossCardProps {
 
 export function ProfitAndLossCard({ summary, rows }: ProfitAndLossCardProps) {
   const { t } = useLanguage();
-  const { formatMoney, formatMoneyGrouped, getMoneyDecimals } = useMoney();
+  const { formatMoney, getMoneyDecimals } = useMoney();
+  const amountText = useAmountText();
   const today = parseRecord(summary.today);
   const loyalty = loyaltyFiguresOf(today, getMoneyDecimals());
   const [credit, owed] = [numberOf(today.credit), numberOf(parseRecord(summary.cashPosition).customerCredit)];
-  const amount = (value: number) => ({ amount: formatMoneyGrouped(value) });
+  const amount = (value: number) => ({ amount: amountText(value) });
   const notes = [
     loyalty?.shown && t('dashboard.loyaltyRedeemedToday', amount(loyalty.net)),
     credit > 0 && t('reports.plOfWhichCredit', amount(credit)),

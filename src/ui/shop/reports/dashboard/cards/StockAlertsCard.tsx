@@ -50,11 +50,7 @@ export function StockAlertsCard({ stock, onNavigate }: StockAlertsCardProps) {
                 <div>
                   <b dir="auto">{productName}</b>
                   <small>
-                    {sku && (
-                      <>
-                        SKU: <span className="num">{sku}</span>
-                      </>
-                    )}
+                    {sku && <span className="num">SKU: {sku}</span>}
                     {sku && categoryName && ' | '}
                     <bdi>{categoryName}</bdi>
                   </small>

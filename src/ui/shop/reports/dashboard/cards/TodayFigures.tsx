@@ -7,11 +7,13 @@ import { KeyFigures } from '../../../../frame/pages/KeyFigures.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { changeBadge, comparisonBase, type DashboardSummary, netOf } from '../figures/comparison.ts';
 import { ChangeText } from './ChangeText.tsx';
+import { useAmountText } from './useAmountText.tsx';
 
 /** The page's ink; grey until the summary is here. */
 export function TodayFigures({ summary }: { readonly summary: DashboardSummary | null }) {
   const { t } = useLanguage();
-  const { formatMoney, formatMoneyGrouped, getMoneyDecimals } = useMoney();
+  const { formatMoney, getMoneyDecimals } = useMoney();
+  const amountText = useAmountText();
   const decimals = getMoneyDecimals();
   const today = parseRecord(summary?.today);
   const { values: before, sameTime } = comparisonBase(summary ?? {});
@@ -51,8 +53,8 @@ export function TodayFigures({ summary }: { readonly summary: DashboardSummary |
           note: note(
             changeBadge(netSales, netOf(before.netSales, before.refund, decimals)),
             t('dashboard.salesMinusRefunds', {
-              sales: formatMoneyGrouped(today.netSales),
-              refunds: formatMoneyGrouped(today.refund),
+              sales: amountText(today.netSales),
+              refunds: amountText(today.refund),
             }),
           ),
         },
@@ -62,7 +64,7 @@ export function TodayFigures({ summary }: { readonly summary: DashboardSummary |
           figure: figure(today.profit),
           note: note(
             changeBadge(today.profit, before.profit),
-            loyalty?.shown && t('dashboard.loyaltyRedeemedToday', { amount: formatMoneyGrouped(loyalty.net) }),
+            loyalty?.shown && t('dashboard.loyaltyRedeemedToday', { amount: amountText(loyalty.net) }),
           ),
         },
       ]}
