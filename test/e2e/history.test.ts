@@ -45,6 +45,7 @@ test('a lost receipt is found by its number and printed again, by keys alone and
   await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500');
   await page.keyboard.press('Enter');
   await sees(till, 'is active');
+  await expect.poll(till.log, PATIENCE).toContain('"ev":"recent-bills"'); // the shop's bills are on this computer
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   await payOnPage(page, { prices: [120, 64.5] });
   await page.keyboard.press('F1'); // cash
