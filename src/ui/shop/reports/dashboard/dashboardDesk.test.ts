@@ -87,3 +87,26 @@ test('who may not see the figures asks for none', async () => {
   await time.advance(0);
   expect(sent).toEqual([]);
 });
+
+test('right after a sign-in, who has to pay is read again as soon as the customers are here', async () => {
+  const customers = [{ displayName: 'Asha', totalBalance: -50, nextCollectionDate: '2026-01-02' }];
+  let isHere = false;
+  const { shop, time } = openPageShop({
+    answer: ({ url }) => accepted({ data: url.endsWith('/Customer/list') && isHere ? customers : [] }),
+  });
+  let tell: Parameters<typeof shop.status.subscribe>[0] = () => undefined;
+  const status = {
+    ...shop.status,
+    subscribe(listener: typeof tell) {
+      tell = listener;
+      return () => undefined;
+    },
+  };
+  const desk = createDashboardDesk({ ...shop, status }, FIRST);
+  desk.open();
+  await time.advance(0);
+  isHere = true;
+  tell({ ...status.getSnapshot(), catalogChangedAt: 5 });
+  await time.advance(0);
+  expect(desk.view().toCollect).toMatchObject({ state: 'ready', data: { overdueAmount: 50 } });
+});

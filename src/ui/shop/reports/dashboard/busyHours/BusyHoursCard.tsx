@@ -12,9 +12,10 @@ import { type BusyCell, DAYS, HOURS } from './busyGrid.ts';
 import { createBusyHoursDesk } from './busyHoursDesk.ts';
 import { hourLabel, weekdayLabel } from './busyLabels.ts';
 
-const EVERY_THIRD = 3;
+const NAMED_TOGETHER = 3; // hours
 
 const everyHour = Array.from({ length: HOURS }, (_, hour) => hour);
+const everyThird = everyHour.filter((hour) => hour % NAMED_TOGETHER === 0);
 const everyDay = Array.from({ length: DAYS }, (_, at) => at + 1);
 
 /** When the shop is full. It reads for itself, and without an answer there is no card. */
@@ -56,9 +57,9 @@ export function BusyHoursCard() {
             <thead>
               <tr>
                 <td />
-                {hours.map((label, hour) => (
-                  <th key={everyHour[hour]} scope="col" aria-label={label}>
-                    {hour % EVERY_THIRD === 0 && (lang === 'en' ? label.replace(' ', '') : hour)}
+                {everyThird.map((hour) => (
+                  <th key={hour} scope="colgroup" colSpan={NAMED_TOGETHER}>
+                    {lang === 'en' ? hours[hour]?.replace(' ', '') : hour}
                   </th>
                 ))}
               </tr>

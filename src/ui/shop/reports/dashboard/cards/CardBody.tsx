@@ -1,10 +1,10 @@
 import { CircleAlert, Inbox } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { useAfter } from '../../../../kit/base/useAfter.tsx';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
 import { Placeholder, times, Words } from '../../../../kit/skeletons/Placeholder.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { Loaded } from '../dashboardDesk.ts';
+import { AfterAWhile } from './AfterAWhile.tsx';
 
 export interface CardBodyProps<Data> {
   readonly loaded: Loaded<Data>;
@@ -24,17 +24,14 @@ export function CardBody<Data>({ loaded, lines, isEmpty, empty, children }: Card
   return children(loaded.data);
 }
 
-function GreyLines({ lines }: { readonly lines: number }) {
-  const isSlow = useAfter(true);
-  return (
-    <div className={isSlow ? undefined : 'not-yet'}>
-      <Placeholder className="grey-lines">
-        {times(lines, (at) => (
-          <div key={at}>
-            <Words from={30} to={60} />
-          </div>
-        ))}
-      </Placeholder>
-    </div>
-  );
-}
+const GreyLines = ({ lines }: { readonly lines: number }) => (
+  <AfterAWhile>
+    <Placeholder className="grey-lines">
+      {times(lines, (at) => (
+        <div key={at}>
+          <Words from={30} to={60} />
+        </div>
+      ))}
+    </Placeholder>
+  </AfterAWhile>
+);

@@ -32,7 +32,7 @@ export function TodayFigures({ summary }: { readonly summary: DashboardSummary |
     );
   return (
     <KeyFigures
-      label={t('dashboard.todayNetSales')}
+      label={t('dashboard.collectToday')}
       figures={[
         {
           label: t('dashboard.todayGrossSales'),
