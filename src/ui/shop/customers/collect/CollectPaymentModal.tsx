@@ -93,7 +93,10 @@ function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
         <div className="collect moneyForm">
           <p className="about">
             <span>
-              {t('orders.receiptNo')} <b>#{receipt}</b>
+              {t('orders.receiptNo')}{' '}
+              <b>
+                <bdi>#{receipt}</bdi>
+              </b>
             </span>
             <span>
               {t('orders.outstanding')} <Money className="bad" amount={formatMoney(outstanding)} />

@@ -3,7 +3,6 @@
 import { useEffect, useRef } from 'react';
 import type { CustomerRecord, LedgerRecord } from '../../../../contracts/records.ts';
 import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
-import { customerIdOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import {
   defaultLedgerPaymentTypeId,
   type LedgerPaymentType,
@@ -50,7 +49,7 @@ export interface LedgerPaymentPanelProps {
 
 export function LedgerPaymentPanel({ show, ...rest }: LedgerPaymentPanelProps) {
   const { moneyType, customer, editingEntry } = rest;
-  const key = [moneyType, customerIdOf(customer), editingEntry && (editingEntry.serverId ?? editingEntry.uuid)].join();
+  const key = [moneyType, customer.uuid, editingEntry?.uuid].join(); // ids change when they are uploaded
   return show && <OpenPanel key={key} {...rest} />;
 }
 
