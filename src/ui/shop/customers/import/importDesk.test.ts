@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import type { RouterReply } from '../../../../contracts/requests.ts';
+import type { Translate } from '../../../locales/translate.ts';
+import { createImportDesk } from './importDesk.ts';
+import { type ImportRow, importProblems, importRowProblemText } from './importRows.ts';
+
+const PREVIEW = '/v3/Customer/ImportPreview';
+const ROWS: readonly ImportRow[] = [
+  { rowNo: 4, status: 'ok', name: 'Mani', phone: '+919810000004', openingCredit: 0 },
+  { rowNo: 3, status: 'error', errorCode: 'phoneDuplicateInFile', dupOfRow: 2 },
+  { rowNo: 2, status: 'ok', name: 'Selvi', phone: '+919810000002', openingCredit: null, notes: 'old' },
+];
+
+function openImport(saved: RouterReply) {
+  const answer: Answer = ({ url }) => (url === PREVIEW ? accepted({ data: { rows: ROWS, decimals: 3 } }) : saved);
+  const { shop, sent } = openPageShop({ answer });
+  return { desk: createImportDesk(shop), sent };
+}
+const file = (name = 'customers.csv', size = 9) => ({ name, size, type: '', arrayBuffer: async () => new ArrayBuffer(size) });
+
+test('only the rows that are ready are saved, once, and the others are told in the order of the file', async () => {
+  const rows = [
+    { rowNo: 2, status: 'added', errorCode: 'openingCreditFailed' },
+    { rowNo: 4, status: 'added' },
+  ];
+  const { desk, sent } = openImport(accepted({ data: { added: 2, rows } }));
+  await desk.choose(file());
+  await Promise.all([desk.save(), desk.save()]);
+  expect(sent.slice(1).map(({ data }) => data)).toEqual([
+    {
+      dryRun: false,
+      rows: [
+        { rowNo: 4, name: 'Mani', phone: '+919810000004', email: '', openingCredit: '0', notes: '' },
+        { rowNo: 2, name: 'Selvi', phone: '+919810000002', email: '', openingCredit: '', notes: 'old' },
+      ],
+    },
+  ]);
+  const { step, preview, saved } = desk.view();
+  expect([step, importProblems(preview, saved).map(({ rowNo }) => rowNo)]).toEqual(['done', [2, 3]]);
+});
+
+test.each<[string, RouterReply, unknown]>([
+  ['another import runs', { ok: true, data: { code: -1, message: 'no', reason: 'busy' } }, 'customerImport.refusal.busy'],
+  ['the line is gone', offline, { words: expect.stringContaining('internet') }],
+])('when %s the preview stays, to be saved again', async (_, saved, problem) => {
+  const { desk } = openImport(saved);
+  await desk.choose(file());
+  await desk.save();
+  expect(desk.view()).toMatchObject({ step: 'preview', isBusy: false, problem, preview: { rows: ROWS } });
+});
+
+test.each([
+  ['CUSTOMERS.XLSX', 2 * 1024 * 1024, null],
+  ['customers.csv', 2 * 1024 * 1024 + 1, 'customerImport.refusal.tooLarge'],
+  ['customers.xls', 9, 'customerImport.refusal.wrongFileType'],
+  ['customers', 9, 'customerImport.refusal.wrongFileType'],
+])('%s of %d bytes: %s', async (name, size, problem) => {
+  const { desk, sent } = openImport(accepted());
+  await desk.choose(file(name, size));
+  expect([desk.view().problem, sent.length]).toEqual([problem, problem === null ? 1 : 0]);
+});
+
+const inKeys = ((key: string, values: object) => `${key} ${JSON.stringify(values)}`) as Translate;
+
+test.each<[ImportRow, string]>([
+  [{ errorCode: 'phoneDuplicateInFile', dupOfRow: 3 }, 'customerImport.err.phoneDuplicateInFile {"row":"3","decimals":2}'],
+  [{ errorCode: 'phoneInvalid', message: 'Too short for India' }, 'Too short for India'],
+  [{ errorCode: 'somethingNew', message: 'The server’s own words' }, 'The server’s own words'],
+  [{ message: 'said without a reason' }, ''],
+])('%j', (row, text) => {
+  expect(importRowProblemText(row, 2, inKeys)).toBe(text);
+});
