@@ -5,8 +5,8 @@ export interface LedgerFrameProps {
   readonly side: ReactNode;
   /** What went to and fro, the latest last. */
   readonly children: ReactNode;
-  /** Counts up when something was added: the latest comes into sight. */
-  readonly entries: number;
+  /** Changes when something was added: the latest comes into sight. Null for what is read from its top. */
+  readonly entries: number | null;
   /** Money given and taken: one key each; nothing where neither may be done. */
   readonly keys: ReactNode;
 }
@@ -14,19 +14,40 @@ export interface LedgerFrameProps {
 /** What went to and fro with one person, like a talk. */
 export function LedgerFrame({ side, children, entries, keys }: LedgerFrameProps) {
   const lines = useRef<HTMLElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new entry is what it waits for
   useLayoutEffect(() => {
-    lines.current?.scrollTo({ top: lines.current.scrollHeight });
+    const { current: box } = lines;
+    if (!box) return;
+    if (entries === null) return box.scrollTo({ top: 0 });
+    return stayAtEnd(box);
   }, [entries]);
   return (
     <div className="ledger">
       <aside className="side">{side}</aside>
       <section className="talk">
         <section className="lines" ref={lines}>
-          {children}
+          <div>{children}</div>
         </section>
         {keys && <footer className="bar-end">{keys}</footer>}
       </section>
     </div>
   );
+}
+
+const NEAR_PX = 8;
+
+/** Also when letters arrive late or the window is made smaller; until somebody scrolls up. */
+function stayAtEnd(box: HTMLElement): () => void {
+  let isAtEnd = true;
+  const stay = () => isAtEnd && box.scrollTo({ top: box.scrollHeight });
+  const look = () => {
+    isAtEnd = box.scrollHeight - box.clientHeight - box.scrollTop < NEAR_PX;
+  };
+  const sizes = new ResizeObserver(stay);
+  for (const sized of [box, ...box.children]) sizes.observe(sized);
+  box.addEventListener('scroll', look, { passive: true });
+  stay();
+  return () => {
+    sizes.disconnect();
+    box.removeEventListener('scroll', look);
+  };
 }

@@ -85,7 +85,7 @@ export function LedgerChatView(props: LedgerChatViewProps) {
   return (
     <div className="leaf ledgerChat">
       <LedgerFrame
-        entries={chip === 'points' ? 0 : shown.length}
+        entries={chip === 'points' ? null : shown.length}
         side={
           <>
             {header}

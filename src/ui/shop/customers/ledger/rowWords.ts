@@ -35,6 +35,10 @@ const TOLD_WAYS = ['upi', 'card', 'cash']; // other names are the shop's own and
 const wordOf = (value: unknown) => text(String(value ?? '')) ?? '';
 
 export function createRowWords({ t, isolate }: LedgerWriting) {
+  /** A text that names a bill by "#", which belongs to the number on an Arabic page too. */
+  const numbered = (key: 'customers.ledgerCreditBill' | 'customers.ledgerCreditRefund' | 'customers.lineBill', number: string) =>
+    t(key, { number }).replace(`#${number}`, isolate);
+
   const withInvoice = (words: string, invoice: string | null) =>
     invoice === null ? words : t('customers.withInvoice', { text: words, invoice });
 
@@ -46,15 +50,13 @@ export function createRowWords({ t, isolate }: LedgerWriting) {
   function titleOf(row: LedgerTimelineRow): string {
     const { kind, entry, invoiceNo, receiptNumber } = row;
     if (kind === 'bill') {
-      return withInvoice(t('customers.ledgerCreditBill', { number: shortBillNumber(receiptNumber) }), billInvoice(row));
+      return withInvoice(numbered('customers.ledgerCreditBill', shortBillNumber(receiptNumber)), billInvoice(row));
     }
     const owner = entry.dueReceiptNumber ?? entry.dueSalesOrderId;
     const refund = owner == null ? refundNumberOf(entry) : (entry.dueReceiptNumber ?? entry.comment ?? entry.dueSalesOrderId);
     if (kind === 'in' && refund === null) return t('customers.ledgerPaymentReceived');
     const words =
-      kind === 'in'
-        ? t('customers.ledgerCreditRefund', { number: shortBillNumber(refund) })
-        : t('customers.ledgerPaidToCustomer');
+      kind === 'in' ? numbered('customers.ledgerCreditRefund', shortBillNumber(refund)) : t('customers.ledgerPaidToCustomer');
     return withInvoice(words, invoiceNo === null ? null : t('receipt.againstInvoiceLine', { number: isolate(invoiceNo) }));
   }
 
@@ -88,10 +90,7 @@ export function createRowWords({ t, isolate }: LedgerWriting) {
     lineLabel(line: SettledBillLine | AdvanceLine, number: 'shortNumber' | 'receiptNumber' = 'shortNumber'): string {
       if (line.kind === 'advance') return t('customers.lineAdvance');
       const name = line[number];
-      return withInvoice(
-        name === '' ? t('customers.lineBillUnknown') : t('customers.lineBill', { number: name }),
-        billInvoice(line),
-      );
+      return withInvoice(name === '' ? t('customers.lineBillUnknown') : numbered('customers.lineBill', name), billInvoice(line));
     },
   });
 }

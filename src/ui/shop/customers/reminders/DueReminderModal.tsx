@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -33,7 +34,8 @@ const hintOf = ({ canShare, pdf }: ReminderView) => {
 };
 
 function OpenReminder({ onClose, customerName, dial, buildText, loadPdf }: Omit<DueReminderModalProps, 'show'>) {
-  const { t } = useLanguage();
+  const { t, dir } = useLanguage();
+  const isolate = createBidiIsolate(() => dir === 'rtl');
   const { log } = useShop();
   const [desk, view] = useDesk(() => createReminderDesk({ page: reminderPage, dial, loadPdf, log, onClose }));
   const { pdf, file, canShare, isMessageSent, shareFailed } = view;
@@ -73,7 +75,7 @@ function OpenReminder({ onClose, customerName, dial, buildText, loadPdf }: Omit<
         </>
       }
     >
-      <p className="to">{t('dueReminder.sheetTo', { name: customerName || '—', phone: dial })}</p>
+      <p className="to">{t('dueReminder.sheetTo', { name: customerName || '—', phone: dial }).replace(`+${dial}`, isolate)}</p>
       <blockquote dir="auto">{message}</blockquote>
       {isLoading && <p role="status">{t('dueReminder.preparingPdf')}</p>}
       {file && <p role="status">{t('dueReminder.pdfReady', { name: file.name })}</p>}

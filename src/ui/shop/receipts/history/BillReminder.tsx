@@ -4,6 +4,7 @@ import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { isWhatsAppOptedOut, whatsAppDialNumber } from '../../../../rules/shop/customers/whatsAppNumber.ts';
 import { numberOf, text } from '../../../../rules/values.ts';
 import { whatsAppDateText } from '../../../base/links/chatDay.ts';
+import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { pdfFileFromBase64 } from '../../../base/serverFile.ts';
@@ -26,7 +27,7 @@ export interface BillReminderProps {
 
 /** The key that reminds a customer of one bill; none for somebody who wants no messages. */
 export function BillReminder({ bill, customer, outstanding, shopName }: BillReminderProps) {
-  const { t, lang } = useLanguage();
+  const { t, lang, dir } = useLanguage();
   const { money, dates, settings, calls, log } = useShop();
   const { selectedBusiness, hasPermission } = useAuth();
   const { showToast } = useToast();
@@ -38,6 +39,8 @@ export function BillReminder({ bill, customer, outstanding, shopName }: BillRemi
   const customerName = text(bill.customerName) ?? '';
   const invoice = invoiceDisplayOf(bill);
   const total = numberOf(bill.netPrice);
+  const isolate = createBidiIsolate(() => dir === 'rtl');
+  const amountText = (amount: number) => isolate(money.formatMoneyGrouped(amount));
   const buildText = (withPdf: boolean) =>
     dueReminderBillText(t, {
       business: selectedBusiness?.businessName ?? shopName,
@@ -45,9 +48,9 @@ export function BillReminder({ bill, customer, outstanding, shopName }: BillRemi
       receiptNumber: billNumberOf(bill),
       invoiceNo: invoice?.kind === 'invoice' ? invoice.number : null,
       dateText: whatsAppDateText(dates.toDateKey(bill.orderedDate), lang),
-      total: money.formatMoneyGrouped(total),
-      paid: money.formatMoneyGrouped(Math.max(0, money.roundHalfUp(total - outstanding))),
-      due: money.formatMoneyGrouped(outstanding),
+      total: amountText(total),
+      paid: amountText(Math.max(0, money.roundHalfUp(total - outstanding))),
+      due: amountText(outstanding),
       withPdf,
     });
   const loadPdf = async () => {

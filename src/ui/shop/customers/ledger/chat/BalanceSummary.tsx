@@ -2,6 +2,7 @@ import type { CustomerRecord } from '../../../../../contracts/records.ts';
 import { balanceStateOf } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { isWhatsAppOptedOut } from '../../../../../rules/shop/customers/whatsAppNumber.ts';
 import { numberOf } from '../../../../../rules/values.ts';
+import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -45,12 +46,13 @@ export function BalanceSummary({ customer, totalBalance, hasPoints }: BalanceSum
 }
 
 function CreditLimit({ customer, owed }: { readonly customer: CustomerRecord; readonly owed: number }) {
-  const { t } = useLanguage();
+  const { t, dir } = useLanguage();
   const { formatMoneyGrouped } = useMoney();
+  const isolate = createBidiIsolate(() => dir === 'rtl'); // after an Arabic word the currency would change sides
   const credit = numberOf(customer.creditLimit);
   if (customer.enableCreditLimit === false || credit <= 0) return null;
-  const limit = formatMoneyGrouped(credit);
+  const limit = isolate(formatMoneyGrouped(credit));
   if (owed > credit) return <span className="tag red">{t('customers.creditOverLimitPill', { limit })}</span>;
-  const available = formatMoneyGrouped(credit - Math.max(0, owed));
+  const available = isolate(formatMoneyGrouped(credit - Math.max(0, owed)));
   return <span className="tag amber">{t('customers.creditLimitPill', { limit, available })}</span>;
 }

@@ -5,6 +5,7 @@ import { balanceStateOf, customerIdOf } from '../../../../../rules/shop/customer
 import { isWhatsAppOptedOut, whatsAppDialNumber } from '../../../../../rules/shop/customers/whatsAppNumber.ts';
 import { whatsAppDateText } from '../../../../base/links/chatDay.ts';
 import { whatsAppNumberLink } from '../../../../base/links/chatLink.ts';
+import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { pdfFileFromBase64 } from '../../../../base/serverFile.ts';
 import { useCloseAfter } from '../../../../kit/over/useCloseAfter.tsx';
@@ -27,7 +28,7 @@ const NOTICE_MS = 6000;
 const PDF = 1;
 
 export function QuickActions({ customer, totalBalance, onStatement }: QuickActionsProps) {
-  const { t, lang } = useLanguage();
+  const { t, lang, dir } = useLanguage();
   const { selectedBusiness } = useAuth();
   const { money, dates, settings, calls, bridge } = useShop();
   const [notice, setNotice] = useState<TextKey | null>(null);
@@ -54,7 +55,7 @@ export function QuickActions({ customer, totalBalance, onStatement }: QuickActio
     dueReminderLedgerText(t, {
       business: selectedBusiness?.businessName ?? '',
       customerName: customerNameOf(customer),
-      balance: money.formatMoneyGrouped(Math.abs(totalBalance)),
+      balance: createBidiIsolate(() => dir === 'rtl')(money.formatMoneyGrouped(Math.abs(totalBalance))),
       asOfText: whatsAppDateText(dates.todayKey(), lang),
       payByText: whatsAppDateText(payByDateOf(customer.nextCollectionDate, dates.todayKey()), lang),
       withPdf,
