@@ -1,0 +1,196 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, openPageShop } from '../../../../../../test/support/pageShop.ts';
+import type { LedgerRecord } from '../../../../../contracts/records.ts';
+import { makeApiErrorShape, type RouterReply, WORKER_RESTARTING } from '../../../../../contracts/requests.ts';
+import type { Words } from '../../customerDesk.ts';
+import { createAccountDesk } from './accountDesk.ts';
+import { createEntryDesk, type EntryWay } from './entryDesk.ts';
+
+const TYPES = [
+  { ledgerPaymentTypeId: 1, name: 'Adjustment' },
+  { ledgerPaymentTypeId: 4, name: 'UPI' },
+  { ledgerPaymentTypeId: 3, name: 'Cash' },
+];
+const refusal = (message: string, code?: string): RouterReply => ({
+  ok: false,
+  error: makeApiErrorShape(message, 'API_ERROR', code === undefined ? {} : { code }),
+});
+const PAID = { serverId: 71, type: 1, amount: 200, settlements: [{ orderUUId: 'b1', amount: 200 }] };
+const BILL = { serverId: 70, type: 2, amount: 500, dueReceiptNumber: '1001', canDelete: false };
+
+interface Opened {
+  readonly customer?: object;
+  readonly entries?: readonly LedgerRecord[];
+  readonly answer?: (url: string, nth: number) => RouterReply | Promise<RouterReply> | undefined;
+}
+
+/** One customer's account in the shop, as it is found by a search. */
+async function openAccount(id: number, { customer, entries = [BILL, PAID], answer }: Opened = {}) {
+  const asked = new Map<string, number>();
+  const answers: Answer = ({ url }) => {
+    const nth = (asked.get(url) ?? 0) + 1;
+    asked.set(url, nth);
+    const own = answer?.(url, nth);
+    if (own) return own;
+    if (url.startsWith('/v3/Customer/Get/')) {
+      return accepted({ customer: { uuid: `c${id}`, serverId: id, displayName: `No. ${id}`, totalBalance: -300, ...customer } });
+    }
+    if (url.startsWith('/v3/Ledger/customer/')) return accepted({ data: entries });
+    return url.includes('PaymentType') ? accepted({ data: TYPES }) : accepted();
+  };
+  const { shop, sent, time } = openPageShop({ answer: answers });
+  const told: Words[] = [];
+  let deleted = 0;
+  const desk = createAccountDesk({
+    ...shop,
+    customer: { uuid: `c${id}`, serverId: id, displayName: 'As he was found' },
+    tell: (_, message) => void told.push(message),
+    onDeleted: () => {
+      deleted += 1;
+    },
+  });
+  const leave = desk.open?.();
+  await time.advance(0);
+  const write = (entry: EntryWay | LedgerRecord) =>
+    createEntryDesk({
+      ...shop,
+      customer: desk.view().customer,
+      entry,
+      paymentTypes: () => desk.view().paymentTypes,
+      onSaved: () => desk.entrySaved('customers.ledgerCreated'),
+    });
+  const bodies = (url: string) => sent.filter((request) => request.url === url).map(({ data }) => Object(data));
+  return { desk, write, bodies, told, time, leave, deleted: () => deleted };
+}
+
+test('money taken is on the customer once, however often the key is pressed and also when the data worker dies behind it', async () => {
+  const { desk, write, bodies, told, time } = await openAccount(8, {
+    answer: (url, nth) => (url === '/v3/Ledger/Create' && nth === 1 ? refusal('', WORKER_RESTARTING) : undefined),
+  });
+  const entry = write('in');
+  entry.type({ amount: '120.505', comment: ' by her son ' });
+  await Promise.all([entry.save(), entry.save()]);
+  const [first, again, ...more] = bodies('/v3/Ledger/Create');
+  expect(first).toMatchObject({
+    ...{ customerUUId: 'c8', customerId: 8, type: 1, amount: 120.51, paymentTypeId: 3, comment: 'by her son' },
+    paymentDate: '2026-01-05',
+  });
+  expect([again, more, 'settlements' in first]).toEqual([first, [], false]); // the same id is answered with the same entry
+  await time.advance(0);
+  expect([desk.view().form, told]).toEqual([null, [{ key: 'customers.ledgerCreated' }]]);
+});
+
+test('an answer that comes after somebody has gone on to the next customer changes nothing there', async () => {
+  const late = Promise.withResolvers<RouterReply>();
+  const first = await openAccount(8, { answer: (url) => (url === '/v3/Ledger/customer/8/' ? late.promise : undefined) });
+  first.leave?.();
+  const second = await openAccount(9, { entries: [] });
+  late.resolve(accepted({ data: [BILL] }));
+  await first.time.advance(0);
+  const entry = second.write('out');
+  entry.type({ amount: '5' });
+  await entry.save();
+  expect([first.desk.view().entries, second.desk.view().entries]).toEqual([[], []]);
+  expect([first.bodies('/v3/Ledger/Create'), second.bodies('/v3/Ledger/Create')]).toMatchObject([[], [{ customerUUId: 'c9' }]]);
+});
+
+test('of two readings of one account the one asked for later counts', async () => {
+  const late = Promise.withResolvers<RouterReply>();
+  const { desk, time } = await openAccount(8, {
+    answer: (url, nth) => (url === '/v3/Ledger/customer/8/' && nth === 1 ? late.promise : undefined),
+  });
+  await desk.load();
+  late.resolve(accepted({ data: [] }));
+  await time.advance(0);
+  expect(desk.view()).toMatchObject({ entries: [BILL, PAID], balance: -300, isLoading: false });
+});
+
+test.each<[string, EntryWay, object, string]>([
+  ['no amount', 'in', { amount: '' }, 'customers.amountGreaterZero'],
+  ['less than the smallest coin', 'out', { amount: '0.004' }, 'customers.amountGreaterZero'],
+  ['no day', 'in', { amount: '5', day: '' }, 'customers.paymentDateRequired'],
+])('with %s nothing is booked', async (_, way, typed, problem) => {
+  const { write, bodies } = await openAccount(8);
+  const entry = write(way);
+  entry.type(typed);
+  await entry.save();
+  expect([entry.view().problems, bodies('/v3/Ledger/Create')]).toEqual([[problem], []]);
+});
+
+test('a refusal names its fields and keeps what was typed', async () => {
+  const refused = accepted({ code: 101, message: 'Invalid', errorList: [{ field: 'amount', errors: ['Too much', 'Not now'] }] });
+  const { desk, write } = await openAccount(8, { answer: (url) => (url === '/v3/Ledger/Create' ? refused : undefined) });
+  desk.openForm('in');
+  const entry = write('in');
+  entry.type({ amount: '20' });
+  await entry.save();
+  expect(entry.view()).toMatchObject({
+    amount: '20',
+    wrong: ['amount'],
+    problems: [{ words: 'Too much, Not now' }],
+    isSaving: false,
+  });
+  expect(desk.view().form).toBe('in');
+});
+
+test('of an old entry only the comment is written anew', async () => {
+  const old = { serverId: 70, type: 2, amount: 50, paymentTypeId: 1, paymentDate: '2025-12-30', description: 'lent' };
+  const { write, bodies } = await openAccount(8);
+  const entry = write(old);
+  expect(entry.view()).toMatchObject({ way: 'out', amount: '50', day: '2025-12-30', comment: 'lent' });
+  entry.type({ comment: 'lent for a taxi' });
+  await entry.save();
+  const kept = { serverId: 70, type: 2, amount: 50, paymentTypeId: 1, paymentDate: '2025-12-30' };
+  expect(bodies('/v3/Ledger/Update')).toMatchObject([{ ...kept, comment: 'lent for a taxi' }]);
+});
+
+test('an entry is deleted once, and the account read anew: the bills that it had paid are due again', async () => {
+  const { desk, bodies, time, told } = await openAccount(8, {
+    answer: (url, nth) => (url === '/v3/Ledger/customer/8/' && nth > 1 ? accepted({ data: [BILL] }) : undefined),
+  });
+  desk.askDelete(BILL);
+  expect([desk.view().asksDelete, told]).toEqual([null, [{ key: 'customers.billEntryLocked', params: { number: '1001' } }]]);
+  desk.askDelete(desk.view().entries[1] ?? {});
+  await Promise.all([desk.deleteAsked(), desk.deleteAsked()]);
+  expect([desk.view().balance, bodies('/v3/Ledger/Delete')]).toMatchObject([-500, [{ serverId: 71 }]]);
+  await time.advance(0);
+  expect(desk.view()).toMatchObject({ entries: [BILL], balance: -300, asksDelete: null });
+});
+
+test.each([
+  ['who owes nothing any more', 0, [{ serverId: 8, nextCollectionDate: null }], null],
+  ['who still owes', -1, [], '2026-01-20'],
+])('after a payment, a customer %s has a day to be asked for money or none', async (_, totalBalance, cleared, left) => {
+  const customer = { totalBalance, nextCollectionDate: '2026-01-20' };
+  const { desk, bodies, time } = await openAccount(8, { customer });
+  expect(bodies('/v3/Customer/Update')).toEqual([]); // only to look changes nothing
+  desk.entrySaved('customers.ledgerCreated');
+  await time.advance(0);
+  expect(bodies('/v3/Customer/Update')).toMatchObject(cleared);
+  expect(desk.view().customer.nextCollectionDate).toBe(left);
+});
+
+test('a customer with whom money is open can’t be deleted; a failure leaves the question and says why', async () => {
+  const open = await openAccount(8);
+  open.desk.askDeleteCustomer();
+  expect([open.desk.view().asksDelete, open.told]).toMatchObject([null, [{ key: 'customers.deleteOwes' }]]);
+
+  const settled = await openAccount(8, {
+    customer: { totalBalance: 0.004 },
+    answer: (url, nth) => (url === '/v3/Customer/Delete' && nth === 1 ? refusal('Not now') : undefined),
+  });
+  settled.desk.askDeleteCustomer();
+  await settled.desk.deleteAsked();
+  expect(settled.desk.view()).toMatchObject({ asksDelete: 'customer', deleteProblem: 'Not now' });
+  expect(settled.deleted()).toBe(0);
+  await settled.desk.deleteAsked();
+  expect([settled.deleted(), settled.bodies('/v3/Customer/Delete')]).toMatchObject([1, [{ serverId: 8 }, { serverId: 8 }]]);
+});
+
+test('what can’t be read is said, and what was there stays', async () => {
+  const { desk } = await openAccount(8, {
+    answer: (url, nth) => (url === '/v3/Ledger/customer/8/' && nth > 1 ? refusal('The shop is closed') : undefined),
+  });
+  await desk.load();
+  expect(desk.view()).toMatchObject({ problem: 'The shop is closed', entries: [BILL, PAID], isLoading: false });
+});
