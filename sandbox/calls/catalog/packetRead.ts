@@ -11,7 +11,7 @@ const PACKET = Object.freeze({
   price: '185.00',
   currencyCode: 'INR',
   currencyMismatch: false,
-  barcode: '8906001234567',
+  barcode: '8906001234562',
   categoryId: null,
   categoryName: 'Staples',
 });

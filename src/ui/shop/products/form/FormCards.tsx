@@ -15,6 +15,9 @@ import { ModifiersCard } from './cards/ModifiersCard.tsx';
 import { PricingCard } from './cards/PricingCard.tsx';
 import { StockCard } from './cards/StockCard.tsx';
 import { TaxCard } from './cards/TaxCard.tsx';
+import { PacketPhotoFill } from './packet/PacketPhotoFill.tsx';
+import type { PacketDesk, PacketView } from './packet/packetDesk.ts';
+import { useFromPhotoMark } from './packet/useFromPhotoMark.tsx';
 import type { ProductFormDesk, ProductFormView } from './productFormDesk.ts';
 import { codeRulesOf } from './productProblems.ts';
 
@@ -23,18 +26,21 @@ interface FormCardsProps {
   readonly view: ProductFormView;
   readonly scrollToStock: boolean;
   readonly onPicture: (file: File) => void;
+  readonly packet: PacketDesk<File>;
+  readonly packetView: PacketView;
 }
 
 const WRONG_FIELD = '.fld.error :is(input, textarea, .pick)';
 
 /** What everybody fills in at the start, what is switched at the end. */
-export function FormCards({ desk, view, scrollToStock, onPicture }: FormCardsProps) {
+export function FormCards({ desk, view, scrollToStock, onPicture, packet, packetView }: FormCardsProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
   const settings = useSettings();
   const say = useReasons();
   const { values, lists, product, reasons, wrong, picture, progress } = view;
   const takesLong = useAfter(progress === 'saving');
+  const name = useRef<HTMLInputElement>(null);
   const form = useRef<HTMLDivElement>(null);
   const stock = useRef<HTMLDivElement>(null);
   useEffect(() => {
@@ -47,7 +53,9 @@ export function FormCards({ desk, view, scrollToStock, onPicture }: FormCardsPro
     else form.current?.querySelector('.alert')?.scrollIntoView({ block: 'nearest' });
   }, [reasons, wrong]);
 
-  const given = { values, lists, fill: desk.fill, isWrong: (field: string) => wrong.includes(field) };
+  const markOf = useFromPhotoMark(values, packetView);
+  const given = { values, lists, fill: desk.fill, isWrong: (field: string) => wrong.includes(field), markOf };
+  const mayFillFromPhoto = product === null && hasPermission('ACCESS_PRODUCT_CREATE');
   return (
     <div className="cards" ref={form}>
       <LongForm
@@ -63,9 +71,11 @@ export function FormCards({ desk, view, scrollToStock, onPicture }: FormCardsPro
           </>
         }
       >
+        {mayFillFromPhoto && <PacketPhotoFill desk={packet} view={packetView} onTypeIn={() => name.current?.focus()} />}
         <BasicCard
           {...given}
           nameProblem={view.nameProblem}
+          nameRef={name}
           mayAddCategory={hasPermission('ACCESS_CATEGORY_CREATE')}
           onNewCategory={(category) => void desk.takeCategory(category)}
         />

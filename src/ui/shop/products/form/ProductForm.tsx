@@ -16,8 +16,12 @@ import { FormSkeleton } from '../../../kit/skeletons/FormSkeleton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { useReasons } from '../options/useReasons.tsx';
+import { shrinkForReading } from '../reading/browser/shrinkForReading.ts';
 import { FormCards } from './FormCards.tsx';
-import { type Agreed, createProductFormDesk, type FormNews, type FormOpening } from './productFormDesk.ts';
+import { PacketQuestions } from './packet/PacketQuestions.tsx';
+import { PhotoConfirmDialog } from './packet/PhotoConfirmDialog.tsx';
+import { createPacketDesk } from './packet/packetDesk.ts';
+import { createProductFormDesk, type FormNews, type FormOpening } from './productFormDesk.ts';
 import { useSaveKey } from './useSaveKey.tsx';
 import './productForm.css';
 
@@ -38,9 +42,11 @@ const openingOf = ({ product, prefillBarCode, turnOnTracking }: Readonly<JsonRec
   turnOnTracking: turnOnTracking === true,
 });
 
-async function smallPictureOf(file: File) {
+const pictureOf = (file: File) => compressImage(file).catch(() => null);
+
+async function checkedPictureOf(file: File) {
   const { ok } = await checkImageFile(file, PICTURE_MAX_BYTES);
-  return ok ? compressImage(file).catch(() => null) : null;
+  return ok ? pictureOf(file) : null;
 }
 
 /** Where a product is made or changed. */
@@ -52,11 +58,16 @@ export default function ProductForm({ screenData, onNavigate, onLogout }: Produc
   const say = useReasons();
   const opening = openingOf(screenData);
   const toList = () => onNavigate(ScreenId.PRODUCTS);
-  const [desk, view] = useDesk(() => createProductFormDesk(opening, { ...shop, catalog: shop.calls.catalog, onDone: toList }));
+  const { catalog } = shop.calls;
+  const [desk, view] = useDesk(() => createProductFormDesk(opening, { ...shop, catalog, onDone: toList }));
+  const [packet, packetView] = useDesk(() =>
+    createPacketDesk<File>({ ...shop, catalog, form: desk, shrink: shrinkForReading, pictureOf }),
+  );
   const { state, progress, news } = view;
   const isNew = opening.product === null;
   const maySave = hasPermission(isNew ? 'ACCESS_PRODUCT_CREATE' : 'ACCESS_PRODUCT_EDIT');
-  const save = (agreed?: Agreed) => void (maySave && desk.save(agreed));
+  const save = ({ zeroPrice = false, photoChecked = false } = {}) =>
+    void (maySave && desk.save({ zeroPrice, isUnchecked: !photoChecked && packet.isToBeChecked() }));
   const page = useRef<HTMLDivElement>(null);
   useSaveKey(page, save);
 
@@ -117,7 +128,9 @@ export default function ProductForm({ screenData, onNavigate, onLogout }: Produc
             desk={desk}
             view={view}
             scrollToStock={opening.turnOnTracking}
-            onPicture={(file) => void desk.takePicture(smallPictureOf(file))}
+            onPicture={(file) => void desk.takePicture(checkedPictureOf(file))}
+            packet={packet}
+            packetView={packetView}
           />
         )}
       </div>
@@ -132,6 +145,18 @@ export default function ProductForm({ screenData, onNavigate, onLogout }: Produc
       >
         {t('catalog.zeroPriceMessage', { amount: shop.money.formatMoney(0) })}
       </ConfirmDialog>
+      {view.asks === 'photo' && (
+        <PhotoConfirmDialog
+          lines={packet.linesToCheck()}
+          onClose={desk.forgetQuestion}
+          onSave={() => save({ zeroPrice: true, photoChecked: true })}
+        />
+      )}
+      <PacketQuestions
+        desk={packet}
+        asks={packetView.asks}
+        onOpenProduct={(product) => onNavigate(ScreenId.PRODUCT_DETAIL, { product })}
+      />
     </AdminLayout>
   );
 }

@@ -28,7 +28,7 @@ export interface ProductFormView extends SaveRefusal {
   readonly picture: ProductPicture;
   /** Once it is saved, the list follows by itself, and nothing is saved again. */
   readonly progress: 'typing' | 'saving' | 'saved';
-  readonly asks: 'zeroPrice' | null;
+  readonly asks: 'zeroPrice' | 'photo' | null;
   readonly news: FormNews | null;
 }
 
@@ -37,8 +37,11 @@ export interface FormNews {
   readonly words: readonly Words[];
 }
 
-export interface Agreed {
+export interface SaveOptions {
+  /** The user knows that it costs nothing. */
   readonly zeroPrice?: boolean;
+  /** A photo has filled in what nobody has looked at. */
+  readonly isUnchecked?: boolean;
 }
 
 export interface ProductFormDesk extends Desk<ProductFormView> {
@@ -48,11 +51,15 @@ export interface ProductFormDesk extends Desk<ProductFormView> {
   /** Null when the file is no picture, or can't be made small enough. */
   takePicture(reading: Promise<NewPicture | null>): Promise<void>;
   removePicture(): void;
+  fillFromPhoto(answers: Partial<ProductValues>): void;
+  /** Never in the place of one that the user has chosen. */
+  takePacketPicture(chosen: NewPicture): void;
+  dropPacketPicture(): void;
   /** One that was made just now is chosen. */
   takeCategory(category: CategoryRecord): Promise<void>;
   forgetReasons(): void;
   forgetQuestion(): void;
-  save(agreed?: Agreed): Promise<void>;
+  save(options?: SaveOptions): Promise<void>;
 }
 
 /** What the screen was opened with. */
@@ -70,6 +77,7 @@ export interface ProductFormDeps extends Pick<Shop, 'money' | 'dates' | 'setting
 const SUCCESS_SEEN_MS = 800;
 const FAILURE_READ_MS = 1800;
 
+const NO_PICTURE: ProductPicture = pictureOf(null);
 const NOTHING_WRONG: SaveRefusal = Object.freeze({ reasons: [], wrong: [], nameProblem: null });
 
 /** What an answer takes back of what was refused; all others say nothing about it. */
@@ -106,6 +114,14 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
   let loads = 0;
   let leaving: unknown = null; // the timer, once it is saved
   let reading: Promise<NewPicture | null> | null = null; // the picture that was chosen last, until it is here
+
+  const withPicture = (chosen: NewPicture, isFromPacket: boolean): ProductPicture => ({
+    shown: chosen.dataUrl,
+    ext: chosen.ext,
+    chosen,
+    isRemoved: view().picture.isRemoved,
+    isFromPacket,
+  });
 
   async function wholeProduct(): Promise<ProductDetail | null> {
     const { product } = opening;
@@ -208,11 +224,21 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
       if (reading !== file) return;
       reading = null;
       if (chosen === null) return change({ reasons: [{ key: 'catalog.imageTypeError' }] });
-      change({ reasons: [], picture: { shown: chosen.dataUrl, ext: chosen.ext, chosen, isRemoved: view().picture.isRemoved } });
+      change({ reasons: [], picture: withPicture(chosen, false) });
     },
     removePicture() {
       reading = null;
-      change({ picture: { shown: '', ext: '', chosen: null, isRemoved: true } });
+      change({ picture: { ...NO_PICTURE, isRemoved: true } });
+    },
+    fillFromPhoto: (answers) => change({ values: { ...view().values, ...answers }, ...NOTHING_WRONG }),
+    takePacketPicture(chosen) {
+      const { picture, values } = view();
+      if (picture.chosen && !picture.isFromPacket) return;
+      change({ picture: withPicture(chosen, true), values: { ...values, showsPicture: true } });
+    },
+    dropPacketPicture() {
+      const { picture, values } = view();
+      if (picture.isFromPacket) change({ picture: NO_PICTURE, values: { ...values, showsPicture: false } });
     },
     async takeCategory(category) {
       const choose = (known: readonly CategoryRecord[]) => {
@@ -231,13 +257,14 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     },
     forgetReasons: () => change({ reasons: [], wrong: [] }),
     forgetQuestion: () => change({ asks: null }),
-    async save(agreed = {}) {
+    async save({ zeroPrice = false, isUnchecked = false } = {}) {
       const { state, progress, values, product } = view();
       if (state !== 'ready' || progress !== 'typing') return;
       const problems = productProblems(values, codeRulesOf(product, settings));
       change({ ...NOTHING_WRONG, reasons: problems, wrong: problems.map(({ field }) => field), asks: null });
       if (problems.length > 0) return;
-      if (!agreed.zeroPrice && Number(values.price) === 0) return change({ asks: 'zeroPrice' });
+      if (!zeroPrice && Number(values.price) === 0) return change({ asks: 'zeroPrice' });
+      if (isUnchecked) return change({ asks: 'photo' });
       change({ progress: 'saving' });
       try {
         if (reading && (await reading) === null) return; // it says so by itself

@@ -56,6 +56,8 @@ export interface ProductPicture {
   readonly chosen: NewPicture | null;
   /** The server's own is to go. */
   readonly isRemoved: boolean;
+  /** Taken to fill the form, not chosen by the user. */
+  readonly isFromPacket: boolean;
 }
 
 export interface FormStart {
@@ -108,5 +110,6 @@ export function pictureOf(product: ProductDetail | null): ProductPicture {
     ext: text(product?.photoExtension) ?? PICTURE_END.exec(shown)?.[0].toLowerCase() ?? '', // this computer's own records lack it
     chosen: null,
     isRemoved: false,
+    isFromPacket: false,
   };
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type Ref, useState } from 'react';
 import type { CategoryRecord } from '../../../../../contracts/records.ts';
 import { LOCAL_NAME_MAX_LENGTH } from '../../../../../rules/shop/products/localName.ts';
 import { text } from '../../../../../rules/values.ts';
@@ -15,6 +15,7 @@ import type { CardProps } from './cardProps.ts';
 
 interface BasicCardProps extends CardProps {
   readonly nameProblem: Words | null;
+  readonly nameRef: Ref<HTMLInputElement>;
   readonly mayAddCategory: boolean;
   readonly onNewCategory: (category: CategoryRecord) => void;
 }
@@ -22,7 +23,17 @@ interface BasicCardProps extends CardProps {
 const NAME_TYPED_MAX = 100; // more than can be saved: whoever pastes a long name sees how much is too much
 const NEW_CATEGORY = '__new_category__';
 
-export function BasicCard({ values, lists, fill, isWrong, nameProblem, mayAddCategory, onNewCategory }: BasicCardProps) {
+export function BasicCard({
+  values,
+  lists,
+  fill,
+  isWrong,
+  markOf,
+  nameProblem,
+  nameRef,
+  mayAddCategory,
+  onNewCategory,
+}: BasicCardProps) {
   const { t } = useLanguage();
   const say = useReasons();
   const [isAdding, setAdding] = useState(false);
@@ -33,8 +44,13 @@ export function BasicCard({ values, lists, fill, isWrong, nameProblem, mayAddCat
   }));
   return (
     <Sheet title={t('catalog.basicInfo')}>
-      <Field label={t('catalog.productNameLabel')} error={nameProblem ? say([nameProblem]) : isWrong('title') || isWrong('name')}>
+      <Field
+        label={t('catalog.productNameLabel')}
+        error={nameProblem ? say([nameProblem]) : isWrong('title') || isWrong('name')}
+        doubt={markOf('name')}
+      >
         <TextInput
+          ref={nameRef}
           dir="auto"
           autoFocus
           placeholder={t('catalog.enterProductName')}
@@ -54,7 +70,7 @@ export function BasicCard({ values, lists, fill, isWrong, nameProblem, mayAddCat
         />
       </Field>
       <div className="f2">
-        <Field label={t('columns.category')} must error={isWrong('categoryId')}>
+        <Field label={t('columns.category')} must error={isWrong('categoryId')} doubt={markOf('categoryId')}>
           <SearchableSelect
             options={
               mayAddCategory ? [{ value: NEW_CATEGORY, label: t('catalog.newCategoryOption') }, ...categories] : categories

@@ -9,7 +9,7 @@ import type { CardProps } from './cardProps.ts';
 const BARCODE_MAX = 20;
 const SKU_MAX = 12;
 
-export function CodesCard({ values, fill, isWrong, rules }: CardProps & { readonly rules: CodeRules }) {
+export function CodesCard({ values, fill, isWrong, markOf, rules }: CardProps & { readonly rules: CodeRules }) {
   const { t } = useLanguage();
   return (
     <Sheet title={t('catalog.identifiers')}>
@@ -18,7 +18,7 @@ export function CodesCard({ values, fill, isWrong, rules }: CardProps & { readon
           label={t('catalog.barcode')}
           must={rules.barcodeRequired}
           error={isWrong('barCode')}
-          doubt={hasWrongCheckDigit(values.barcode) ? t('catalog.barcodeCheckDigitWarning') : null}
+          doubt={hasWrongCheckDigit(values.barcode) ? t('catalog.barcodeCheckDigitWarning') : markOf('barcode')}
         >
           <TextInput
             dir="ltr"

@@ -8,7 +8,7 @@ import type { CardProps } from './cardProps.ts';
 
 const DESCRIPTION_MAX = 500;
 
-export function DetailsCard({ values, lists, fill, isWrong }: CardProps) {
+export function DetailsCard({ values, lists, fill, isWrong, markOf }: CardProps) {
   const { t } = useLanguage();
   const units = lists.units.map(({ id, name, code }) => {
     const short = text(code);
@@ -17,7 +17,7 @@ export function DetailsCard({ values, lists, fill, isWrong }: CardProps) {
   return (
     <Sheet title={t('catalog.additionalDetails')}>
       <div className="f2">
-        <Field label={t('catalog.unit')} must error={isWrong('unitId')}>
+        <Field label={t('catalog.unit')} must error={isWrong('unitId')} doubt={markOf('unitId')}>
           <SearchableSelect
             options={units}
             placeholder={t('catalog.selectUnit')}
@@ -36,7 +36,7 @@ export function DetailsCard({ values, lists, fill, isWrong }: CardProps) {
           />
         </Field>
       </div>
-      <Field label={t('columns.description')} error={isWrong('description')}>
+      <Field label={t('columns.description')} error={isWrong('description')} doubt={markOf('description')}>
         <TextArea
           dir="auto"
           rows={3}

@@ -5,7 +5,7 @@ import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { CardProps } from './cardProps.ts';
 
-export function PricingCard({ values, fill, isWrong, canSeeCost }: CardProps & { readonly canSeeCost: boolean }) {
+export function PricingCard({ values, fill, isWrong, markOf, canSeeCost }: CardProps & { readonly canSeeCost: boolean }) {
   const { t } = useLanguage();
   const { currencySymbol, moneyStep, zeroMoneyText } = useMoney();
   const amount = { min: 0, step: Number(moneyStep()), placeholder: zeroMoneyText() };
@@ -13,7 +13,7 @@ export function PricingCard({ values, fill, isWrong, canSeeCost }: CardProps & {
   return (
     <Sheet title={t('catalog.pricing')}>
       <div className="f2">
-        <Field label={t('catalog.sellingPriceSymbol', { symbol })} error={isWrong('sellingPrice')}>
+        <Field label={t('catalog.sellingPriceSymbol', { symbol })} error={isWrong('sellingPrice')} doubt={markOf('price')}>
           <NumberInput {...amount} value={values.price} onChange={(price) => fill({ price })} />
         </Field>
         {canSeeCost && (

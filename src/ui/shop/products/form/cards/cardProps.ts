@@ -1,4 +1,5 @@
 import type { ChoiceLists } from '../choiceLists.ts';
+import type { PhotoField } from '../packet/packetFields.ts';
 import type { ProductValues } from '../productValues.ts';
 
 /** What every card of the form is given. */
@@ -8,4 +9,6 @@ export interface CardProps {
   readonly fill: (answers: Partial<ProductValues>) => void;
   /** By the server's name of a field. */
   readonly isWrong: (field: string) => boolean;
+  /** To be looked at again, because a photo has filled it in. */
+  readonly markOf: (field: PhotoField) => string | null;
 }

@@ -1,0 +1,79 @@
+import { Camera } from 'lucide-react';
+import { useSyncExternalStore } from 'react';
+import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { Checkbox } from '../../../../kit/choices/Checkbox.tsx';
+import { FileButton } from '../../../../kit/choices/FileButton.tsx';
+import { Button } from '../../../../kit/keys/Button.tsx';
+import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { Translate } from '../../../../locales/translate.ts';
+import type { PacketDesk, PacketView } from './packetDesk.ts';
+import { packetProblemText } from './packetWords.ts';
+
+interface PacketPhotoFillProps {
+  readonly desk: PacketDesk<File>;
+  readonly view: PacketView;
+  /** The photo was no help: to the first field. */
+  readonly onTypeIn: () => void;
+}
+
+function watchNetwork(changed: () => void) {
+  const events = ['online', 'offline'];
+  for (const name of events) window.addEventListener(name, changed);
+  return () => {
+    for (const name of events) window.removeEventListener(name, changed);
+  };
+}
+
+function progressText(t: Translate, reading: NonNullable<PacketView['reading']>): string {
+  if (reading === 'preparing') return t('packetPhoto.preparing');
+  const ahead = reading !== 'uploading' && reading.state === 'queued' ? reading.queuePosition : 0;
+  return ahead > 0 ? t('packetPhoto.waiting', { n: ahead }) : t('packetPhoto.reading');
+}
+
+/** Over the form of a new product: one photo instead of six fields. */
+export function PacketPhotoFill({ desk, view, onTypeIn }: PacketPhotoFillProps) {
+  const { t, lang } = useLanguage();
+  const isOnline = useSyncExternalStore(watchNetwork, () => navigator.onLine);
+  const { reading, problem, note, usesPhoto } = view;
+  const typeIn = () => {
+    desk.forgetProblem();
+    onTypeIn();
+  };
+  return (
+    <Sheet>
+      <div className="packet">
+        <FileButton
+          accept="image/*"
+          camera
+          icon={<Camera />}
+          disabled={!isOnline || reading !== null}
+          onFile={(photo) => void desk.read(photo, lang)}
+        >
+          {t('packetPhoto.button')}
+        </FileButton>
+        <p role="status">
+          {!isOnline ? t('packetPhoto.needsInternet') : reading ? progressText(t, reading) : t('packetPhoto.hint')}
+        </p>
+        {reading && (
+          <Button kind="outline" size="form" onClick={desk.cancel}>
+            {t('common.cancel')}
+          </Button>
+        )}
+      </div>
+      <Checkbox checked={usesPhoto} onChange={desk.usePhoto}>
+        {t('packetPhoto.usePhoto')}
+      </Checkbox>
+      {problem !== null ? (
+        <ErrorAlert>
+          {packetProblemText(t, problem)}{' '}
+          <Button kind="link" onClick={typeIn}>
+            {t('packetPhoto.typeItIn')}
+          </Button>
+        </ErrorAlert>
+      ) : (
+        note && <p role="status">{t(`packetPhoto.${note}`)}</p>
+      )}
+    </Sheet>
+  );
+}

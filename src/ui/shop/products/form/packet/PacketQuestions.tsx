@@ -1,0 +1,47 @@
+import type { ProductDetail } from '../../../../../contracts/records.ts';
+import { text } from '../../../../../rules/values.ts';
+import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { PacketDesk, PacketView } from './packetDesk.ts';
+
+interface PacketQuestionsProps {
+  readonly desk: PacketDesk<File>;
+  readonly asks: PacketView['asks'];
+  readonly onOpenProduct: (product: ProductDetail) => void;
+}
+
+/** What a photo shows that the form or the shop has already. */
+export function PacketQuestions({ desk, asks, onOpenProduct }: PacketQuestionsProps) {
+  const { t } = useLanguage();
+  if (asks?.kind === 'replace') {
+    const fields = asks.fields.map((field) => t(`packetPhoto.field_${field}`)).join(', ');
+    return (
+      <ConfirmDialog
+        open
+        danger={false}
+        title={t('packetPhoto.replaceTitle')}
+        cancel={t('packetPhoto.keep')}
+        confirm={t('packetPhoto.replace')}
+        onClose={desk.forgetQuestion}
+        onConfirm={desk.replace}
+      >
+        {t('packetPhoto.replaceText', { fields })}
+      </ConfirmDialog>
+    );
+  }
+  if (asks?.kind !== 'exists') return null;
+  const { product, code } = asks;
+  return (
+    <ConfirmDialog
+      open
+      danger={false}
+      title={t('packetPhoto.existsTitle')}
+      cancel={t('packetPhoto.keepAdding')}
+      confirm={t('packetPhoto.openItem')}
+      onClose={desk.forgetQuestion}
+      onConfirm={() => onOpenProduct(product)}
+    >
+      {t('packetPhoto.existsText', { code, name: text(product.title) ?? text(product.name) ?? '' })}
+    </ConfirmDialog>
+  );
+}

@@ -1,0 +1,228 @@
+// A photo of a packet fills the form of a new product. Reading it takes seconds, in which the user types on: what he has typed by then stays,
+// and a photo that was given up or replaced by another says nothing any more.
+
+import type { ProductDetail } from '../../../../../contracts/records.ts';
+import { isRecord, type JsonRecord, text } from '../../../../../rules/values.ts';
+import type { ApiFile } from '../../../../base/api/uploadFile.ts';
+import { fileToSend } from '../../../../base/api/uploadFile.ts';
+import { createView, type Desk } from '../../../../base/desk.ts';
+import { productsIn } from '../../../../base/products/keptProducts.ts';
+import type { Shop } from '../../../../base/shop.ts';
+import { FileKind, fileKindOf, isTooLarge } from '../../reading/fileKinds.ts';
+import { followJob } from '../../reading/followJob.ts';
+import {
+  answerCodeOf,
+  answerOf,
+  dataOf,
+  isCancelled,
+  isValidJobId,
+  type JobStatus,
+  jobStatusOf,
+  readerLanguage,
+  readRefusal,
+} from '../../reading/readerAnswer.ts';
+import type { ProductFormDesk } from '../productFormDesk.ts';
+import type { NewPicture } from '../productValues.ts';
+import {
+  type ConfirmLine,
+  currencyCodeOf,
+  type FromPhoto,
+  fieldsStillFromPhoto,
+  mergePhotoFields,
+  type PhotoField,
+  type PhotoValues,
+  type PriceReason,
+  photoConfirmRows,
+  readPacket,
+} from './packetFields.ts';
+
+export interface PhotoFile extends ApiFile {
+  readonly size: number;
+}
+
+export interface PacketView {
+  /** Null while nothing is read. */
+  readonly reading: 'preparing' | 'uploading' | JobStatus | null;
+  /** A word of the server or of this program; null when nothing went wrong. */
+  readonly problem: string | null;
+  readonly note: 'filled' | 'nothingNew' | null;
+  readonly fromPhoto: FromPhoto;
+  readonly priceReason: PriceReason | null;
+  /** The photo becomes the picture of the product. */
+  readonly usesPhoto: boolean;
+  readonly asks:
+    | { readonly kind: 'replace'; readonly read: PhotoValues; readonly fields: readonly PhotoField[] }
+    | { readonly kind: 'exists'; readonly product: ProductDetail; readonly code: string }
+    | null;
+}
+
+export interface PacketDesk<Photo> extends Desk<PacketView> {
+  read(photo: Photo, language: string): Promise<void>;
+  cancel(): void;
+  usePhoto(uses: boolean): void;
+  /** Of the photo that says otherwise than the first. */
+  replace(): void;
+  forgetQuestion(): void;
+  forgetProblem(): void;
+  /** Before such a product is saved, somebody looks at it once more. */
+  isToBeChecked(): boolean;
+  linesToCheck(): readonly ConfirmLine[];
+}
+
+export interface PacketDeps<Photo> extends Pick<Shop, 'requestAdapter' | 'money' | 'settings' | 'clock' | 'timers' | 'log'> {
+  readonly form: Pick<ProductFormDesk, 'view' | 'fillFromPhoto' | 'takePacketPicture' | 'dropPacketPicture'>;
+  readonly catalog: Pick<Shop['calls']['catalog'], 'listProducts'>;
+  /** Small enough to be sent. */
+  readonly shrink: (photo: Photo) => Promise<Photo>;
+  readonly pictureOf: (photo: Photo) => Promise<NewPicture | null>;
+}
+
+const READ_PATH = '/v3/Menu/PacketRead';
+const LIMITS = Object.freeze({ pollMs: 2_000, giveUpMs: 120_000, mostMisses: 10 });
+
+/** Why nothing was read, as a word. */
+class NotRead extends Error {}
+
+export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo>): PacketDesk<Photo> {
+  const { form, catalog, requestAdapter, money, settings, clock, timers, log, shrink, pictureOf } = deps;
+  const { change, view, subscribe } = createView<PacketView>({
+    reading: null,
+    problem: null,
+    note: null,
+    fromPhoto: {},
+    priceReason: null,
+    usesPhoto: true,
+    asks: null,
+  });
+  let running: AbortController | null = null;
+  let lastPicture: NewPicture | null = null;
+
+  async function follow(jobId: string, signal: AbortSignal): Promise<unknown> {
+    const ask = () => answerOf(requestAdapter.get(`${READ_PATH}/${encodeURIComponent(jobId)}`, { signal }));
+    const onStatus = (status: JobStatus) => change({ reading: status });
+    const end = await followJob({ ...LIMITS, ask, signal, onStatus, clock, timers });
+    if (end.kind === 'done') return end.result;
+    if (end.kind === 'failed') throw new NotRead(end.reason ?? '');
+    if (end.kind === 'refused') throw new NotRead(end.refusal.reason ?? '');
+    return null; // given up: nobody asks for it
+  }
+
+  async function upload(photo: Photo, language: string, signal: AbortSignal): Promise<unknown> {
+    const body = { file: await fileToSend(photo), fields: { ocrLang: readerLanguage(language) } };
+    const answer = await answerOf(requestAdapter.post(READ_PATH, body, { signal }));
+    const refusal = answer && readRefusal(answer);
+    if (refusal) throw new NotRead(refusal.reason ?? '');
+    if (!answer || answerCodeOf(answer) !== '0') throw new NotRead('lost');
+    const { jobId, result, ...status } = dataOf(answer);
+    if (jobId === undefined) return result;
+    if (!isValidJobId(jobId)) throw new NotRead('lost');
+    change({ reading: jobStatusOf(status) });
+    return follow(jobId, signal);
+  }
+
+  /** Sends the photo and gives what it shows. */
+  async function resultOf(photo: Photo, language: string, signal: AbortSignal): Promise<JsonRecord> {
+    if (fileKindOf(photo.name, photo.type) !== FileKind.IMAGE) throw new NotRead('wrongType');
+    change({ reading: 'preparing' });
+    const small = await shrink(photo);
+    if (isTooLarge(small.size)) throw new NotRead('tooLarge');
+    if (signal.aborted) return {};
+    change({ reading: 'uploading' });
+    const result = await upload(small, language, signal);
+    if (!isRecord(result)) throw new NotRead('unreadable');
+    return result;
+  }
+
+  function fill(read: PhotoValues, replaces: boolean): readonly PhotoField[] {
+    const { filled, fromPhoto, conflicts } = mergePhotoFields(form.view().values, view().fromPhoto, read, replaces);
+    const hasFilled = Object.keys(filled).length > 0;
+    form.fillFromPhoto(filled);
+    change({ fromPhoto, note: hasFilled ? 'filled' : conflicts.length > 0 ? null : 'nothingNew' });
+    return conflicts;
+  }
+
+  async function keepPicture(photo: Photo, signal: AbortSignal): Promise<void> {
+    const picture = await pictureOf(photo);
+    if (signal.aborted || !picture) return;
+    lastPicture = picture;
+    if (view().usesPhoto) form.takePacketPicture(picture);
+  }
+
+  /** Whoever photographs what he has already wants to see it, not to have it twice. */
+  async function findSame(code: string, signal: AbortSignal): Promise<void> {
+    if (code === '') return;
+    try {
+      const product = productsIn(await catalog.listProducts()).find(({ barCode }) => text(barCode)?.toLowerCase() === code);
+      if (product && !signal.aborted && view().asks === null) change({ asks: { kind: 'exists', product, code } });
+    } catch (error) {
+      log('packet.productsNotRead', { error: String(error) });
+    }
+  }
+
+  function context() {
+    const { categories, units } = form.view().lists;
+    const shopCurrency = currencyCodeOf(settings.readBusinessSetting('GENERAL.CURRENCYSYMBOL'));
+    return { decimals: money.getMoneyDecimals(), categories, units, shopCurrency };
+  }
+
+  const isItsPicture = () => {
+    const { values, picture } = form.view();
+    return picture.isFromPacket && values.showsPicture && picture.chosen !== null;
+  };
+
+  async function readOne(photo: Photo, language: string, signal: AbortSignal): Promise<void> {
+    const result = await resultOf(photo, language, signal);
+    if (signal.aborted) return;
+    const packet = readPacket(result, context());
+    if (!packet) throw new NotRead('unreadable');
+    const conflicts = fill(packet.values, false);
+    change({
+      reading: null,
+      priceReason: packet.priceReason,
+      asks: conflicts.length > 0 ? { kind: 'replace', read: packet.values, fields: conflicts } : null,
+    });
+    await Promise.all([keepPicture(photo, signal), findSame(packet.values.barcode, signal)]);
+  }
+
+  const cancel = () => {
+    running?.abort();
+    running = null;
+    change({ reading: null });
+  };
+
+  return Object.freeze<PacketDesk<Photo>>({
+    view,
+    subscribe,
+    open: () => cancel,
+    cancel,
+    async read(photo, language) {
+      running?.abort();
+      const own = new AbortController();
+      running = own;
+      change({ reading: null, problem: null, note: null, asks: null });
+      try {
+        await readOne(photo, language, own.signal);
+      } catch (error) {
+        if (own.signal.aborted || isCancelled(error)) return;
+        log('packet.notRead', { error: String(error) });
+        change({ reading: null, note: null, problem: error instanceof NotRead ? error.message : 'noAnswer' });
+      } finally {
+        if (running === own) running = null;
+      }
+    },
+    usePhoto(usesPhoto) {
+      change({ usesPhoto });
+      if (!usesPhoto) form.dropPacketPicture();
+      else if (lastPicture) form.takePacketPicture(lastPicture);
+    },
+    replace() {
+      const { asks } = view();
+      change({ asks: null });
+      if (asks?.kind === 'replace') fill(asks.read, true);
+    },
+    forgetQuestion: () => change({ asks: null }),
+    forgetProblem: () => change({ problem: null }),
+    isToBeChecked: () => isItsPicture() || fieldsStillFromPhoto(form.view().values, view().fromPhoto).length > 0,
+    linesToCheck: () => photoConfirmRows(form.view().values, view().fromPhoto, isItsPicture(), context()),
+  });
+}

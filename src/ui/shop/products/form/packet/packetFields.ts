@@ -1,0 +1,158 @@
+// What a photo of a packet says of a new product, laid over what is typed already. Typed is typed: a photo fills what is empty, and what an
+// earlier photo has filled only when the user agrees.
+
+import type { CategoryRecord, Fields } from '../../../../../contracts/records.ts';
+import { text } from '../../../../../rules/values.ts';
+import { toFixedOrBlank } from '../../../../base/numbers/digits.ts';
+import type { UnitRecord } from '../choiceLists.ts';
+import type { ProductValues } from '../productValues.ts';
+import { matchPhotoUnit, unitWordOf } from './packetUnits.ts';
+
+/** In the order of the questions. */
+const PHOTO_FIELDS = ['name', 'description', 'unitId', 'price', 'barcode', 'categoryId'] as const;
+
+export type PhotoField = (typeof PHOTO_FIELDS)[number];
+export type PhotoValues = Readonly<Record<PhotoField, string>>;
+/** What a photo has put into each field last. */
+export type FromPhoto = Readonly<Partial<PhotoValues>>;
+export type PriceReason = 'currencyMismatch' | 'notFound';
+
+export type PhotoResult = Fields<
+  | 'name'
+  | 'sizeText'
+  | 'sizeValue'
+  | 'sizeUnit'
+  | 'price'
+  | 'currencyCode'
+  | 'currencyMismatch'
+  | 'barcode'
+  | 'categoryId'
+  | 'categoryName'
+>;
+
+export interface PhotoContext {
+  readonly decimals: number;
+  readonly units: readonly UnitRecord[];
+  readonly categories: readonly (CategoryRecord & Fields<'id' | 'title'>)[];
+  /** "INR"; empty when only the sign is known. */
+  readonly shopCurrency: string;
+}
+
+const trimmed = (value: unknown) => String(value ?? '').trim();
+const CURRENCY = /^[A-Z]{3}$/;
+
+export const currencyCodeOf = (value: unknown): string => {
+  const code = trimmed(value).toUpperCase();
+  return CURRENCY.test(code) ? code : '';
+};
+
+function sizeTextOf({ sizeText, sizeValue, sizeUnit }: PhotoResult): string {
+  const [value, unit] = [trimmed(sizeValue), trimmed(sizeUnit)];
+  return trimmed(sizeText) || (value && unit ? `${value} ${unit}` : '');
+}
+
+function priceOf(
+  { price, currencyCode, currencyMismatch }: PhotoResult,
+  { decimals, shopCurrency }: PhotoContext,
+): { readonly value: string; readonly reason: PriceReason | null } {
+  const currency = currencyCodeOf(currencyCode);
+  const isOther = currency !== '' && shopCurrency !== '' && currency !== shopCurrency;
+  if (currencyMismatch === true || isOther) return { value: '', reason: 'currencyMismatch' };
+  const amount = Number(trimmed(price));
+  const isPrice = Number.isFinite(amount) && amount > 0;
+  return isPrice ? { value: toFixedOrBlank(amount, decimals), reason: null } : { value: '', reason: 'notFound' };
+}
+
+function barcodeOf({ barcode }: PhotoResult): string {
+  const code = String(barcode ?? '').replace(/\s/g, '');
+  return /^\d{8,14}$/.test(code) ? code : '';
+}
+
+function categoryOf({ categoryId, categoryName }: PhotoResult, { categories }: PhotoContext): string {
+  const [id, name] = [trimmed(categoryId), trimmed(categoryName).toLowerCase()];
+  const found =
+    categories.find(
+      (category) => id !== '' && [category.uuid, category.id, category.serverId].some((own) => trimmed(own) === id),
+    ) ?? categories.find((category) => name !== '' && trimmed(category.name ?? category.title).toLowerCase() === name);
+  return trimmed(found?.uuid ?? found?.id ?? found?.serverId);
+}
+
+export interface ReadPacket {
+  readonly values: PhotoValues;
+  /** Why it has no price; null when it has one. */
+  readonly priceReason: PriceReason | null;
+}
+
+/** Null when the photo told nothing of use. */
+export function readPacket(result: PhotoResult, context: PhotoContext): ReadPacket | null {
+  const description = sizeTextOf(result);
+  const { value: price, reason: priceReason } = priceOf(result, context);
+  const values: PhotoValues = {
+    name: trimmed(result.name),
+    description,
+    unitId: matchPhotoUnit(trimmed(result.sizeUnit), context.units) || matchPhotoUnit(unitWordOf(description), context.units),
+    price,
+    barcode: barcodeOf(result),
+    categoryId: categoryOf(result, context),
+  };
+  return Object.values(values).some((value) => value !== '') ? { values, priceReason } : null;
+}
+
+/** Those that nobody has changed since. */
+export const fieldsStillFromPhoto = (form: ProductValues, fromPhoto: FromPhoto): readonly PhotoField[] =>
+  PHOTO_FIELDS.filter((field) => trimmed(fromPhoto[field]) !== '' && trimmed(fromPhoto[field]) === trimmed(form[field]));
+
+export interface Merged {
+  readonly filled: FromPhoto;
+  readonly fromPhoto: FromPhoto;
+  /** An earlier photo says otherwise. */
+  readonly conflicts: readonly PhotoField[];
+}
+
+/** `form`: as it is now, not as it was when the photo was taken. */
+export function mergePhotoFields(form: ProductValues, before: FromPhoto, read: PhotoValues, replaces: boolean): Merged {
+  const kept = fieldsStillFromPhoto(form, before);
+  const other = PHOTO_FIELDS.filter((field) => read[field] !== '' && read[field] !== trimmed(form[field]));
+  const earlier = other.filter((field) => kept.includes(field));
+  const taken = other.filter((field) => text(form[field]) === null || (replaces && earlier.includes(field)));
+  const pick = (fields: readonly PhotoField[], values: FromPhoto): FromPhoto =>
+    Object.fromEntries(fields.map((field) => [field, values[field]]));
+  const filled = pick(taken, read);
+  return { filled, fromPhoto: { ...pick(kept, before), ...filled }, conflicts: replaces ? [] : earlier };
+}
+
+export type ConfirmRow = 'name' | 'size' | 'price' | 'barcode' | 'category' | 'picture';
+
+export interface ConfirmLine {
+  readonly row: ConfirmRow;
+  /** Of the picture: "yes" or "no". */
+  readonly value: string;
+  readonly isFromPhoto: boolean;
+}
+
+/** What is looked at once more before the product is saved. */
+export function photoConfirmRows(
+  form: ProductValues,
+  fromPhoto: FromPhoto,
+  isPictureFromPhoto: boolean,
+  { decimals, units, categories }: Pick<PhotoContext, 'decimals' | 'units' | 'categories'>,
+): readonly ConfirmLine[] {
+  const still = new Set(fieldsStillFromPhoto(form, fromPhoto));
+  const unit = units.find(({ id }) => String(id) === form.unitId);
+  const category = categories.find(({ uuid, id, serverId }) =>
+    [uuid, id, serverId].some((own) => trimmed(own) === form.categoryId),
+  );
+  const line = (row: ConfirmRow, value: string, ...fields: PhotoField[]) => ({
+    row,
+    value,
+    isFromPhoto: fields.some((field) => still.has(field)),
+  });
+  return [
+    line('name', form.name, 'name'),
+    line('size', still.has('description') ? form.description : trimmed(unit?.name), 'description', 'unitId'),
+    line('price', toFixedOrBlank(form.price, decimals), 'price'),
+    line('barcode', form.barcode, 'barcode'),
+    line('category', trimmed(category?.name ?? category?.title), 'categoryId'),
+    { row: 'picture', value: isPictureFromPhoto ? 'yes' : 'no', isFromPhoto: isPictureFromPhoto },
+  ];
+}

@@ -1,0 +1,33 @@
+// Packets name their size as they like; shops name their units as they like. A unit is found by its code, else by any word that means the same.
+
+import { text } from '../../../../../rules/values.ts';
+import type { UnitRecord } from '../choiceLists.ts';
+
+const SAME_WORDS: readonly ReadonlySet<string>[] = [
+  'g gm gms gram grams grm gr',
+  'kg kgs kilogram kilograms kilo',
+  'mg milligram milligrams',
+  'ml millilitre milliliter millilitres milliliters',
+  'l ltr ltrs litre liter litres liters lt',
+  'pcs pc piece pieces nos no each item unit units',
+].map((words) => new Set(words.split(' ')));
+
+const SIZE = /^\s*\d+(?:[.,]\d+)?\s*([A-Za-z]+)\s*\.?\s*$/;
+
+const plain = (word: unknown) => text(word)?.toLowerCase() ?? '';
+
+/** "g" of "500 g"; empty for "2 x 100g". */
+export const unitWordOf = (sizeText: string): string => SIZE.exec(sizeText)?.[1] ?? '';
+
+/** Its id as text, empty when the shop has none such. */
+export function matchPhotoUnit(word: string, units: readonly UnitRecord[]): string {
+  const wanted = plain(word);
+  if (wanted === '') return '';
+  const same = SAME_WORDS.find((words) => words.has(wanted.replace(/\.$/, '')));
+  const isSame = (other: unknown) => same?.has(plain(other)) === true;
+  const found =
+    units.find(({ code }) => plain(code) === wanted) ??
+    units.find(({ code }) => isSame(code)) ??
+    units.find(({ name }) => isSame(name));
+  return String(found?.id ?? '');
+}

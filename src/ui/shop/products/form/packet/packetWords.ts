@@ -1,0 +1,23 @@
+// Why a photo was not read, in words that say what to do. The server's own are for whoever looks after it.
+
+import type { TextKey } from '../../../../locales/english/dictionary.ts';
+import { menuImportText } from '../../../../locales/features/menuImport.ts';
+import type { Translate } from '../../../../locales/translate.ts';
+import { READ_MAX_MB } from '../../reading/fileKinds.ts';
+
+const REASONS: Readonly<Record<string, TextKey>> = {
+  noAccess: 'packetPhoto.errNoAccess',
+  unreadable: 'packetPhoto.errUnreadable',
+  busy: 'packetPhoto.errBusy',
+  limit: 'packetPhoto.errLimit',
+  dailyLimit: 'packetPhoto.errLimit',
+  timeout: 'packetPhoto.errTimeout',
+  ocrUnavailable: 'packetPhoto.errUnavailable',
+  needsInternet: 'packetPhoto.needsInternet',
+};
+
+export function packetProblemText(t: Translate, reason: string): string {
+  if (reason === 'tooLarge') return menuImportText(t, 'ocrTooLarge', { max: READ_MAX_MB });
+  if (reason === 'wrongType') return menuImportText(t, 'ocrWrongType');
+  return t((Object.hasOwn(REASONS, reason) ? REASONS[reason] : null) ?? 'packetPhoto.errTryAgain');
+}
