@@ -24,10 +24,11 @@ export function LedgerFrame({ side, children, entries, keys }: LedgerFrameProps)
     <div className="ledger">
       <aside className="side">{side}</aside>
       <section className="talk">
+        {/* Seen below the lines, but reached before them: an account may have hundreds. */}
+        {keys && <footer className="bar-end">{keys}</footer>}
         <section className="lines" ref={lines}>
           <div>{children}</div>
         </section>
-        {keys && <footer className="bar-end">{keys}</footer>}
       </section>
     </div>
   );

@@ -11,6 +11,8 @@ export interface LedgerHeaderProps {
   readonly onDelete?: (() => void) | undefined;
 }
 
+const takeFocus = (name: HTMLElement | null) => name?.focus(); // the row that was chosen has gone, and the focus with it
+
 /** Whose account it is. */
 export function LedgerHeader({ name, mobile, onBack, onEdit, onDelete }: LedgerHeaderProps) {
   const { t } = useLanguage();
@@ -20,7 +22,9 @@ export function LedgerHeader({ name, mobile, onBack, onEdit, onDelete }: LedgerH
         <ArrowLeft />
       </IconButton>
       <div className="grow">
-        <b dir="auto">{name}</b>
+        <b dir="auto" tabIndex={-1} ref={takeFocus}>
+          {name}
+        </b>
         {mobile !== '' && <small className="num">{mobile}</small>}
       </div>
       {onEdit && (
