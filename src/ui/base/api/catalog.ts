@@ -36,6 +36,8 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     getStockTimeline: (filter: JsonRecord) => apiPost('/v1/Report/StockTimeline', filter),
     moveStock: (movement: JsonRecord) => changing(apiPost('/v3/Product/AddStockInStockOut', movement)),
     saveLocalName: (name: JsonRecord) => changing(apiPost('/v3/Product/LocalName', name)),
+    /** New items, with their categories and opening stocks. */
+    addMenu: (rows: readonly object[]) => changing(apiPost('/v3/Menu/ImportSave', { rows })),
     listUnits: () => apiGet('/v1/list/Unit'),
     listDiningOptions: () => apiGet('/v3/list/DiningOption'),
 

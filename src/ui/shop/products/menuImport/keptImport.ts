@@ -1,0 +1,56 @@
+// An import takes a while, and tills are closed in the evening. What was read and corrected so far stays on this computer until it is saved
+// or given up, with a mark beside it while something runs: whoever comes back soon is told that it was broken off.
+
+import { isRecord, recordsOf } from '../../../../rules/values.ts';
+import type { BusinessKeys } from '../../../base/bills/businessKeys.ts';
+import { type PageStore, readStoredJson } from '../../../base/pageStore.ts';
+import { type ReadRow, storedRowOf } from './rows/menuRows.ts';
+
+export interface ShownRow extends ReadRow {
+  /** It is to be added. */
+  readonly chosen: boolean;
+}
+
+export interface KeptImport {
+  readonly fileName: string;
+  readonly rows: readonly ShownRow[];
+  /** Of this file, before it was broken off. */
+  readonly added: number;
+  /** A photo that is being read; null when the rows are here. */
+  readonly jobId: string | null;
+}
+
+const RUNNING_IMPORT_KEY = 'zelmar.menuImport.running';
+const RUNNING_IMPORT_MS = 15 * 60_000;
+const KEPT_IMPORT_KEY = 'zelmar.menuImport.rows';
+
+export const markImportRunning = (store: PageStore, now: number): void => void store.set(RUNNING_IMPORT_KEY, String(now));
+
+export const clearImportRunning = (store: PageStore): void => store.remove(RUNNING_IMPORT_KEY);
+
+export function isImportRunning(store: PageStore, now: number): boolean {
+  const since = Number(store.get(RUNNING_IMPORT_KEY));
+  return since > 0 && now - since < RUNNING_IMPORT_MS;
+}
+
+export function createImportKeeper(store: PageStore, businessKeys: BusinessKeys) {
+  const key = businessKeys.scopedKey(KEPT_IMPORT_KEY); // another business has another menu
+  return Object.freeze({
+    keep(kept: KeptImport): void {
+      if (key !== null) store.set(key, JSON.stringify(kept));
+    },
+    drop(): void {
+      if (key !== null) store.remove(key);
+    },
+    find(): KeptImport | null {
+      const kept = key === null ? null : readStoredJson(store, key);
+      if (!isRecord(kept)) return null;
+      const rows = recordsOf(kept.rows).map((row) => ({ ...storedRowOf(row), chosen: row.chosen === true }));
+      const jobId = typeof kept.jobId === 'string' ? kept.jobId : null;
+      if (rows.length === 0 && jobId === null) return null;
+      return { fileName: String(kept.fileName ?? ''), rows, added: Number(kept.added) || 0, jobId };
+    },
+  });
+}
+
+export type ImportKeeper = ReturnType<typeof createImportKeeper>;

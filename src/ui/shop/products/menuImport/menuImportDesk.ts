@@ -1,0 +1,223 @@
+// A whole menu at once: a file is read, its rows are looked over, and those that are ticked are added. Nothing is sent before every ticked row
+// could be saved, and after whatever breaks off the rest is found here again.
+
+import { isRecord, numberOf } from '../../../../rules/values.ts';
+import type { ApiFile } from '../../../base/api/uploadFile.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { codeRulesOf } from '../form/productProblems.ts';
+import { FileKind, fileKindOf, isTooLarge, READ_MAX_MB } from '../reading/fileKinds.ts';
+import { isCancelled, type JobStatus } from '../reading/readerAnswer.ts';
+import { clearImportRunning, createImportKeeper, isImportRunning, markImportRunning, type ShownRow } from './keptImport.ts';
+import { createMenuReader, type ImportProblem, type MenuRead, type MenuReaderDeps } from './menuReader.ts';
+import { EMPTY_CELLS, type MenuCells, validateMenuRows } from './rows/menuRows.ts';
+import { ROW_FAULT_TEXT } from './rows/rowIssues.ts';
+import { type MenuImportResult, saveMenuRows } from './rows/saveMenuRows.ts';
+
+export interface MenuFile extends ApiFile {
+  readonly size: number;
+}
+
+export interface ImportRow extends ShownRow {
+  readonly id: number;
+}
+
+export interface MenuImportView {
+  readonly step: 'file' | 'reading' | 'rows' | 'saving' | 'done';
+  readonly fileName: string;
+  /** Of a photo that is being read; null while it is on its way. */
+  readonly status: JobStatus | null;
+  readonly rows: readonly ImportRow[];
+  /** The row that has to be mended first. */
+  readonly faulty: number | null;
+  readonly problem: ImportProblem | null;
+  readonly saved: { readonly done: number; readonly total: number };
+  readonly result: MenuImportResult | null;
+}
+
+export interface MenuImportDesk extends Desk<MenuImportView> {
+  /** `prepare` makes a photo small enough to travel. */
+  read(file: MenuFile, prepare?: () => Promise<MenuFile>): Promise<void>;
+  cancel(): void;
+  correct(id: number, cells: Partial<MenuCells>): void;
+  choose(id: number, chosen: boolean): void;
+  chooseAll(chosen: boolean): void;
+  addRow(): void;
+  removeRow(id: number): void;
+  save(): Promise<void>;
+  /** Forgets these rows, for another file. */
+  startAnew(): void;
+  forgetProblem(): void;
+}
+
+export type MenuImportDeps = MenuReaderDeps & Pick<Shop, 'calls' | 'store' | 'businessKeys' | 'settings' | 'log'>;
+
+const TYPING_PAUSE_MS = 1500;
+
+const START: MenuImportView = Object.freeze({
+  step: 'file',
+  fileName: '',
+  status: null,
+  rows: [],
+  faulty: null,
+  problem: null,
+  saved: { done: 0, total: 0 },
+  result: null,
+});
+
+export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
+  const { calls, store, businessKeys, settings, clock, timers, log } = deps;
+  const reader = createMenuReader(deps);
+  const keeper = createImportKeeper(store, businessKeys);
+  const { view, subscribe, change } = createView<MenuImportView>(START);
+  let reading = new AbortController();
+  let isShown = true;
+  let ids = 0;
+  let added = 0; // of this file, also before a save broke off
+  let keeping: unknown = null;
+
+  function withId(row: ShownRow): ImportRow {
+    ids += 1;
+    return { ...row, id: ids };
+  }
+
+  function keepRows(): void {
+    timers.clearTimeout(keeping);
+    const { fileName, rows } = view();
+    keeper.keep({ fileName, added, jobId: null, rows: rows.map(({ id: _id, ...row }) => row) });
+  }
+
+  function forget(): void {
+    timers.clearTimeout(keeping);
+    keeper.drop();
+    clearImportRunning(store);
+    added = 0;
+  }
+
+  function changeRows(rows: readonly ImportRow[]): void {
+    change({ rows, faulty: null, problem: null });
+    timers.clearTimeout(keeping);
+    keeping = timers.setTimeout(keepRows, TYPING_PAUSE_MS);
+  }
+  const changeRow = (id: number, part: (row: ImportRow) => Partial<ImportRow>) =>
+    changeRows(view().rows.map((row) => (row.id === id ? { ...row, ...part(row) } : row)));
+
+  const onStatus = (status: JobStatus) => {
+    markImportRunning(store, clock.now());
+    change({ status });
+  };
+
+  function show(read: MenuRead): void {
+    if (read === null) return;
+    forget();
+    if ('problem' in read) {
+      log('menuImport.notRead');
+      change({ ...START, problem: read.problem });
+      return;
+    }
+    change({ step: 'rows', status: null, rows: read.rows.map((row) => withId({ ...row, chosen: row.issues.length === 0 })) });
+    keepRows();
+  }
+
+  function findKept(): void {
+    const kept = keeper.find();
+    const isBrokenOff = isImportRunning(store, clock.now());
+    if (kept === null) return;
+    const { fileName, jobId, rows } = kept;
+    if (jobId === null) {
+      added = kept.added;
+      const told: ImportProblem = { key: 'catalog.importStopped', params: { added, reason: `"${fileName}".` } };
+      change({ step: 'rows', fileName, rows: rows.map(withId), problem: isBrokenOff ? told : null });
+      clearImportRunning(store);
+    } else if (isBrokenOff) {
+      change({ step: 'reading', fileName });
+      void reader.follow(jobId, { signal: reading.signal, onStatus }).then(show);
+    }
+  }
+
+  return Object.freeze<MenuImportDesk>({
+    view,
+    subscribe,
+    open() {
+      isShown = true;
+      findKept();
+      return () => {
+        isShown = false;
+        if (view().step === 'rows') keepRows();
+        reading.abort(); // a photo is read without us, and asked for when we are back
+        reading = new AbortController();
+      };
+    },
+    async read(file, prepare = async () => file) {
+      if (view().step !== 'file') return;
+      const kind = fileKindOf(file.name, file.type);
+      if (kind === null) return change({ problem: { refusal: { reason: 'wrongType' } } });
+      const fileName = file.name;
+      change({ ...START, step: 'reading', fileName });
+      const { signal } = reading;
+      const onJob = (jobId: string) => keeper.keep({ fileName, rows: [], added: 0, jobId });
+      try {
+        const ready = await prepare();
+        if (signal.aborted) return;
+        const tooLarge: MenuRead = { problem: { key: 'menuImport.fileTooLarge', params: { max: READ_MAX_MB } } };
+        show(isTooLarge(ready.size) ? tooLarge : await reader.send(ready, kind !== FileKind.SHEET, { signal, onStatus, onJob }));
+      } catch (error) {
+        if (isCancelled(error) || signal.aborted) return;
+        log('menuImport.notSent', { error: String(error) });
+        show({ problem: { key: 'menuImport.readFailed' } });
+      }
+    },
+    cancel() {
+      if (view().step !== 'reading') return;
+      reading.abort();
+      reading = new AbortController();
+      forget();
+      change(START);
+    },
+    correct: (id, cells) => changeRow(id, (row) => ({ cells: { ...row.cells, ...cells } })),
+    choose: (id, chosen) => changeRow(id, () => ({ chosen })),
+    chooseAll: (chosen) => changeRows(view().rows.map((row) => ({ ...row, chosen }))),
+    addRow: () => changeRows([...view().rows, withId({ cells: EMPTY_CELLS, issues: [], accuracy: null, chosen: true })]),
+    removeRow: (id) => changeRows(view().rows.filter((row) => row.id !== id)),
+    async save() {
+      if (view().step !== 'rows') return;
+      const chosen = view().rows.filter((row) => row.chosen);
+      const cells = chosen.map((row) => row.cells);
+      const checked = validateMenuRows(cells, codeRulesOf(null, settings));
+      if ('fault' in checked) {
+        const { fault, name, at } = checked;
+        return change({ faulty: chosen[at]?.id ?? null, problem: { key: ROW_FAULT_TEXT[fault], params: { name } } });
+      }
+      change({ step: 'saving', faulty: null, problem: null });
+      const { result, error } = await saveMenuRows(checked.rows, {
+        async send(rows) {
+          if (!isShown) throw new Error('The page was left');
+          markImportRunning(store, clock.now());
+          const reply = await calls.catalog.addMenu(rows);
+          added += isRecord(reply.data) ? numberOf(reply.data.added) : 0;
+          return reply;
+        },
+        onProgress(done, total) {
+          const sent = new Set(chosen.slice(0, done));
+          change({ saved: { done, total }, rows: view().rows.filter((row) => !sent.has(row)) });
+          keepRows();
+        },
+      });
+      if (error === null) {
+        change({ step: 'done', result: { ...result, added } });
+        forget();
+        return;
+      }
+      log('menuImport.notSaved', { error: String(error) });
+      if (!isShown) return; // whoever comes back is told
+      clearImportRunning(store);
+      const reason = error instanceof Error ? error.message : '';
+      change({ step: 'rows', problem: { key: 'catalog.importStopped', params: { added, reason } } });
+    },
+    startAnew() {
+      forget();
+      change(START);
+    },
+    forgetProblem: () => change({ problem: null, faulty: null }),
+  });
+}

@@ -1,0 +1,83 @@
+// How a file becomes rows: a table in one answer, a photo or a PDF in a job that is asked for until it is done.
+
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { type ApiFile, fileToSend } from '../../../base/api/uploadFile.ts';
+import type { Shop } from '../../../base/shop.ts';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
+import type { TextValues } from '../../../locales/fillText.ts';
+import { followJob } from '../reading/followJob.ts';
+import {
+  answerCodeOf,
+  answerOf,
+  dataOf,
+  isValidJobId,
+  type JobStatus,
+  jobStatusOf,
+  type ReaderRefusal,
+  readerLanguage,
+  readRefusal,
+} from '../reading/readerAnswer.ts';
+import { MENU_ROWS_MAX, type ReadRow, readRowsOf } from './rows/menuRows.ts';
+
+/** In our words, or as the reader refused. */
+export type ImportProblem =
+  { readonly key: TextKey; readonly params?: TextValues } | { readonly refusal: Partial<ReaderRefusal> };
+
+/** Null: the user has given up. */
+export type MenuRead = { readonly rows: readonly ReadRow[] } | { readonly problem: ImportProblem } | null;
+
+export interface Reading {
+  readonly signal: AbortSignal;
+  readonly onStatus: (status: JobStatus) => void;
+}
+
+export interface MenuReader {
+  /** Throws when nobody answered. `onJob`: it takes its time, and can be asked for again by this id. */
+  send(file: ApiFile, isPhoto: boolean, reading: Reading & { readonly onJob: (jobId: string) => void }): Promise<MenuRead>;
+  follow(jobId: string, reading: Reading): Promise<MenuRead>;
+}
+
+export interface MenuReaderDeps extends Pick<Shop, 'requestAdapter' | 'clock' | 'timers'> {
+  /** The code of the language that the screens show. */
+  readonly language: string;
+}
+
+const PATH = '/v3/Menu/ImportRead';
+const LIMITS = { pollMs: 2000, giveUpMs: 30 * 60_000, mostMisses: 15 };
+/** Their texts ask for a better photo. */
+const OF_PHOTOS: ReadonlySet<string | null> = new Set(['unreadable', 'nothingFound']);
+
+export function createMenuReader({ requestAdapter, clock, timers, language }: MenuReaderDeps): MenuReader {
+  async function follow(jobId: string, { signal, onStatus }: Reading): Promise<MenuRead> {
+    const ask = () => answerOf(requestAdapter.get(`${PATH}/${encodeURIComponent(jobId)}`, { signal }));
+    const end = await followJob({ ...LIMITS, ask, signal, onStatus, clock, timers });
+    if (end.kind === 'cancelled') return null;
+    if (end.kind === 'done') return rowsOr({ refusal: { reason: 'nothingFound' } }, end.result);
+    return { problem: { refusal: end.kind === 'refused' ? end.refusal : { reason: end.reason, message: end.message } } };
+  }
+
+  return Object.freeze<MenuReader>({
+    follow,
+    async send(file, isPhoto, { onJob, ...reading }) {
+      const body = { file: await fileToSend(file), fields: { ocrAsync: '1', ocrLang: readerLanguage(language) } };
+      const answer: JsonRecord = (await answerOf(requestAdapter.post(PATH, body, { signal: reading.signal }))) ?? {};
+      const refusal = readRefusal(answer);
+      if (refusal)
+        return { problem: { refusal: isPhoto || !OF_PHOTOS.has(refusal.reason) ? refusal : { ...refusal, reason: null } } };
+      if (answerCodeOf(answer) !== '0') return { problem: { refusal: { message: String(answer.message ?? '') } } };
+      const { jobId, ...status } = dataOf(answer);
+      if (jobId === undefined) return rowsOr({ key: 'menuImport.readFailed' }, answer.data);
+      if (!isValidJobId(jobId)) return { problem: { key: 'menuImport.readFailed' } };
+      onJob(jobId);
+      reading.onStatus(jobStatusOf(status));
+      return follow(jobId, reading);
+    },
+  });
+}
+
+function rowsOr(nothing: ImportProblem, data: unknown): MenuRead {
+  const rows = readRowsOf(data);
+  if (rows.length === 0) return { problem: nothing };
+  if (rows.length <= MENU_ROWS_MAX) return { rows };
+  return { problem: { key: 'catalog.importTooManyRows', params: { count: rows.length, max: MENU_ROWS_MAX } } };
+}

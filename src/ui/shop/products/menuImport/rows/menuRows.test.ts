@@ -1,0 +1,108 @@
+import { expect, test } from 'vitest';
+import { createTranslations, type Translate } from '../../../../locales/translate.ts';
+import { EMPTY_CELLS, type MenuCells, type RowRules, readRowsOf, validateMenuRows } from './menuRows.ts';
+import { translateRowIssue } from './rowIssues.ts';
+import { saveMenuRows } from './saveMenuRows.ts';
+
+const TEA: MenuCells = { ...EMPTY_CELLS, name: ' Tea ', price: '1.5' };
+const NO_CODES: RowRules = { barcodeRequired: false, skuRequired: false };
+
+test('a row is sent as the cloud takes it', () => {
+  const full = { ...TEA, category: ' Drinks', barcode: '20000015', sku: 'T1', tax: 'GST 5%', openingStock: '12,5' };
+  expect(validateMenuRows([TEA, full], NO_CODES)).toEqual({
+    rows: [
+      { category: 'Menu', name: 'Tea', price: 1.5, description: null, barcode: null, tax: null, openingStock: null },
+      {
+        category: 'Drinks',
+        name: 'Tea',
+        price: 1.5,
+        description: null,
+        barcode: '20000015',
+        sku: 'T1',
+        tax: 'GST 5%',
+        openingStock: 125,
+      },
+    ],
+  });
+});
+
+test.each<[Partial<MenuCells>, string | null]>([
+  [{ name: ' ' }, 'name'],
+  [{ price: '' }, 'price'],
+  [{ price: '-1' }, 'price'],
+  [{ price: '1,000' }, 'price'],
+  [{ price: '0' }, null],
+  [{ openingStock: '1.2345' }, 'stock'],
+  [{ openingStock: '-2' }, 'stock'],
+  [{ openingStock: '2.' }, 'stock'],
+  [{ barcode: '1'.repeat(21) }, 'barcode'],
+  [{ sku: 'x'.repeat(13) }, 'skuLong'],
+])('%j is refused for its %s', (cells, fault) => {
+  const checked = validateMenuRows([TEA, { ...TEA, ...cells }], NO_CODES);
+  expect('fault' in checked ? [checked.fault, checked.at] : null).toEqual(fault && [fault, 1]);
+});
+
+test('what the shop asks of every item is asked here too, and nothing is no menu', () => {
+  expect(validateMenuRows([TEA], { barcodeRequired: true, skuRequired: true })).toMatchObject({ fault: 'barcodeRequired' });
+  expect(validateMenuRows([TEA], { ...NO_CODES, skuRequired: true })).toMatchObject({ fault: 'skuRequired', name: 'Tea' });
+  expect(validateMenuRows([], NO_CODES)).toMatchObject({ fault: 'none' });
+});
+
+test('an answer of any shape gives rows or none', () => {
+  const row = { name: 'Tea', price: 2, issues: ['Already in your menu', 7], confidence: 81.6 };
+  const [read] = readRowsOf({ rows: [row, null] });
+  expect(read).toEqual({ cells: { ...EMPTY_CELLS, name: 'Tea', price: '2' }, issues: ['Already in your menu'], accuracy: 82 });
+  expect([readRowsOf([row]).length, readRowsOf(null), readRowsOf({ rows: 'x' })]).toEqual([1, [], []]);
+});
+
+const rows = (count: number) => {
+  const checked = validateMenuRows(Array<MenuCells>(count).fill(TEA), NO_CODES);
+  return 'rows' in checked ? checked.rows : [];
+};
+
+test('250 items go in three batches, one after the other; the one that fails is the last', async () => {
+  const sent: number[] = [];
+  const told: string[] = [];
+  const save = (failsAt: number) =>
+    saveMenuRows(rows(250), {
+      onProgress: (done, total) => told.push(`${done}/${total}`),
+      async send(batch) {
+        if (sent.push(batch.length) === failsAt) throw new Error('offline');
+        return { data: { added: batch.length, skipped: 1 } };
+      },
+    });
+  expect(await save(0)).toMatchObject({ done: 250, error: null, result: { added: 250, skipped: 3 } });
+  expect([sent, told]).toEqual([
+    [100, 100, 50],
+    ['0/250', '100/250', '200/250', '250/250'],
+  ]);
+  sent.length = 0;
+  expect(await save(2)).toMatchObject({ done: 100, error: new Error('offline'), result: { added: 100 } });
+  expect(sent).toHaveLength(2);
+});
+
+test('an item without a code is told of once', async () => {
+  const data = {
+    errors: ['"Tea": Barcode is required', '"Tea": Price not found', '"Bun": Barcode is required'],
+    codeRefused: [
+      { name: 'Tea', reason: 'barcodeRequired' },
+      { name: 'Bun', reason: 'other' },
+    ],
+  };
+  const { result } = await saveMenuRows(rows(1), { send: async () => ({ data }) });
+  expect(result.codeRefused).toEqual([{ name: 'Tea', reason: 'barcodeRequired' }]);
+  expect(result.errors).toEqual(data.errors.slice(1));
+});
+
+const { translate } = createTranslations({ loaders: {}, taxMode: () => 'GST' });
+const t = ((key: string, values, own) => translate('en', key, values, own)) as Translate;
+
+test.each([
+  ['The item name is longer than 60 characters', 'Item name is longer than 60 characters'],
+  ['"Tea, "hot"": Already in your menu', 'Tea, "hot": Already in your menu'],
+  ['"Tea": sku code T-1 is already used', 'Tea: Another item uses this SKU'],
+  ['tax "GST 7%" not found.', 'Tax "GST 7%" not found (add it in Settings → Taxes)'],
+  [' Something new ', 'Something new'],
+])('%s reads as %s', (said, shown) => {
+  expect(translateRowIssue(t, said)).toBe(shown);
+});

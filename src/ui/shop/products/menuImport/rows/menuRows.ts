@@ -1,0 +1,133 @@
+// The rows of a menu: as they were read and corrected, and as the cloud takes them. What a user has to mend is found here before anything is
+// sent, so a faulty row never leaves half a menu behind.
+
+import { isRecord, type JsonRecord, recordsOf, text } from '../../../../../rules/values.ts';
+
+/** What is typed, as texts. */
+export interface MenuCells {
+  readonly category: string;
+  readonly name: string;
+  readonly price: string;
+  readonly description: string;
+  readonly barcode: string;
+  readonly sku: string;
+  readonly tax: string;
+  readonly openingStock: string;
+}
+
+export interface ReadRow {
+  readonly cells: MenuCells;
+  /** The server's words, in English: what to look at. */
+  readonly issues: readonly string[];
+  /** How sure the reader of a photo is, in percent; null for a table. */
+  readonly accuracy: number | null;
+}
+
+export interface MenuImportRow {
+  readonly category: string;
+  readonly name: string;
+  readonly price: number;
+  readonly description: string | null;
+  readonly barcode: string | null;
+  readonly sku?: string;
+  /** As the shop calls it; the cloud finds it by this name. */
+  readonly tax: string | null;
+  readonly openingStock: number | null;
+}
+
+export type RowFault = 'name' | 'price' | 'stock' | 'barcode' | 'skuLong' | 'barcodeRequired' | 'skuRequired';
+
+export interface RowRules {
+  readonly barcodeRequired: boolean;
+  readonly skuRequired: boolean;
+}
+
+export type CheckedRows =
+  | { readonly rows: readonly MenuImportRow[] }
+  /** `at`: which row, from 0; -1 when there is none at all. */
+  | { readonly fault: RowFault | 'none'; readonly name: string; readonly at: number };
+
+export const MENU_BARCODE_MAX = 20;
+export const MENU_SKU_MAX = 12;
+export const MENU_ROWS_MAX = 5_000;
+
+const USUAL_CATEGORY = 'Menu'; // as the cloud calls it in every language
+const STOCK = /^\d+(?:\.\d{1,3})?$/;
+
+export const EMPTY_CELLS: MenuCells = Object.freeze({
+  category: '',
+  name: '',
+  price: '',
+  description: '',
+  barcode: '',
+  sku: '',
+  tax: '',
+  openingStock: '',
+});
+
+const cellOf = (value: unknown) => String(value ?? '').trim();
+
+const cellsOf = (row: JsonRecord): MenuCells => ({
+  category: cellOf(row.category),
+  name: cellOf(row.name),
+  price: cellOf(row.price),
+  description: cellOf(row.description),
+  barcode: cellOf(row.barcode),
+  sku: cellOf(row.sku),
+  tax: cellOf(row.tax),
+  openingStock: cellOf(row.openingStock),
+});
+
+const issuesIn = (issues: unknown) => (Array.isArray(issues) ? issues.flatMap((issue) => text(issue) ?? []) : []);
+const percentOf = (value: unknown) => (typeof value === 'number' ? Math.round(value) : null);
+
+/** A list of rows, or a record that holds one. */
+export const readRowsOf = (data: unknown): readonly ReadRow[] =>
+  recordsOf(isRecord(data) ? data.rows : data).map((row) => ({
+    cells: cellsOf(row),
+    issues: issuesIn(row.issues),
+    accuracy: percentOf(row.confidence),
+  }));
+
+/** As this computer has kept it. */
+export const storedRowOf = ({ cells, issues, accuracy }: JsonRecord): ReadRow => ({
+  cells: cellsOf(isRecord(cells) ? cells : {}),
+  issues: issuesIn(issues),
+  accuracy: percentOf(accuracy),
+});
+
+const isPrice = (typed: string) => typed !== '' && Number.isFinite(Number(typed)) && Number(typed) >= 0;
+
+function faultOf({ name, price, openingStock, barcode, sku }: MenuCells, rules: RowRules): RowFault | null {
+  const stock = openingStock.replaceAll(',', '').trim();
+  if (name.trim() === '') return 'name';
+  if (!isPrice(price.trim())) return 'price';
+  if (stock !== '' && !STOCK.test(stock)) return 'stock';
+  if (barcode.trim().length > MENU_BARCODE_MAX) return 'barcode';
+  if (sku.trim().length > MENU_SKU_MAX) return 'skuLong';
+  if (rules.barcodeRequired && barcode.trim() === '') return 'barcodeRequired';
+  return rules.skuRequired && sku.trim() === '' ? 'skuRequired' : null;
+}
+
+function rowOf({ category, name, price, description, barcode, sku, tax, openingStock }: MenuCells): MenuImportRow {
+  const stock = openingStock.replaceAll(',', '').trim(); // commas part thousands here, whatever the shop's language
+  const code = text(sku);
+  return {
+    category: text(category) ?? USUAL_CATEGORY,
+    name: name.trim(),
+    price: Number(price),
+    description: text(description),
+    barcode: text(barcode),
+    ...(code !== null && { sku: code }),
+    tax: text(tax),
+    openingStock: stock === '' ? null : Number(stock),
+  };
+}
+
+/** The first fault ends the check: it is mended, and the next one shows. */
+export function validateMenuRows(rows: readonly MenuCells[], rules: RowRules): CheckedRows {
+  const at = rows.findIndex((row) => faultOf(row, rules) !== null);
+  const faulty = rows[at];
+  if (faulty) return { fault: faultOf(faulty, rules) ?? 'name', name: faulty.name.trim(), at };
+  return rows.length === 0 ? { fault: 'none', name: '', at } : { rows: rows.map(rowOf) };
+}

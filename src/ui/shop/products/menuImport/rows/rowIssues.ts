@@ -1,0 +1,56 @@
+// The cloud writes in English what is wrong with a row. The screens say it in their own language where they know the sentence, else as it came.
+
+import type { TextKey } from '../../../../locales/english/dictionary.ts';
+import type { Translate } from '../../../../locales/translate.ts';
+import type { RowFault } from './menuRows.ts';
+
+/** What keeps a row from being added; most name the item. */
+export const ROW_FAULT_TEXT: Readonly<Record<RowFault | 'none', TextKey>> = Object.freeze({
+  name: 'catalog.importNeedName',
+  price: 'catalog.importNeedPrice',
+  stock: 'catalog.importNeedStock',
+  barcode: 'catalog.importBarcodeTooLong',
+  skuLong: 'settingsScreens.importSkuTooLong',
+  barcodeRequired: 'settingsScreens.importNeedBarcode',
+  skuRequired: 'settingsScreens.importNeedSku',
+  none: 'catalog.importNothingSelected',
+});
+
+type Pattern = readonly [said: RegExp, key: TextKey, placeholder?: string];
+
+/** The first that fits counts. */
+const PATTERNS: readonly Pattern[] = Object.freeze([
+  [/^Barcode is required\.?$/i, 'settingsScreens.barcodeRequired'],
+  [/^SKU code is required\.?$/i, 'settingsScreens.skuRequired'],
+  [/^Check the price/i, 'menuImport.issuePriceCheck'],
+  [/^Duplicate in this file$/i, 'menuImport.issueDupFile'],
+  [/^Already in your menu$/i, 'menuImport.issueDupMenu'],
+  [/^SKU code (?:already used by another item|.+ is already used)$/is, 'menuImport.issueSkuTaken'],
+  [/^SKU code used twice/i, 'menuImport.issueSkuTwice'],
+  [/^(?:the )?item name is longer than (\d+)/i, 'menuImport.issueNameLong', 'max'],
+  [/^(?:the )?category name .*is longer than (\d+)/is, 'menuImport.issueCategoryLong', 'max'],
+  [/^barcode (?:already used by another item|.+ is already used)$/is, 'menuImport.issueBarcodeTaken'],
+  [/^Barcode used twice/i, 'menuImport.issueBarcodeTwice'],
+  [/^Check the barcode/i, 'menuImport.issueBarcodeDigit'],
+  [/^tax "(.*?)" not found/is, 'menuImport.issueTaxNotFound', 'tax'],
+  [/^Missing item name$/i, 'menuImport.issueMissingName'],
+  [/^Price not found$/i, 'menuImport.issuePriceNotFound'],
+  [/^Opening stock (?:is not a number of|must be) 0 or more$/i, 'menuImport.issueStockNotNumber'],
+  [/^barcode is longer than (\d+)/i, 'menuImport.issueBarcodeLong', 'max'],
+  [/^SKU code is longer than (\d+)/i, 'menuImport.issueSkuLong', 'max'],
+]);
+
+export function translateImportIssue(t: Translate, issue: string): string {
+  const said = issue.trim();
+  for (const [pattern, key, placeholder] of PATTERNS) {
+    const found = pattern.exec(said);
+    if (found) return placeholder ? t(key, { [placeholder]: found[1] ?? '' }) : t(key);
+  }
+  return said;
+}
+
+/** With the item before it: `"Tea": Already in your menu`. */
+export function translateRowIssue(t: Translate, said: string): string {
+  const [, name, issue] = /^"(.*?)":\s+(.+)$/s.exec(said) ?? [];
+  return issue === undefined ? translateImportIssue(t, said) : `${name}: ${translateImportIssue(t, issue)}`;
+}
