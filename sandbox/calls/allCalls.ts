@@ -9,6 +9,7 @@ import { staffCalls } from './account/staff.ts';
 import { updateCalls } from './account/updates.ts';
 import { billOptionCalls } from './catalog/billOptions.ts';
 import { listCalls } from './catalog/lists.ts';
+import { menuImportCalls } from './catalog/menuImport.ts';
 import { packetReadCalls } from './catalog/packetRead.ts';
 import { productCalls } from './catalog/products.ts';
 import { pullCalls } from './catalog/pull.ts';
@@ -45,6 +46,7 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...billOptionCalls(cloud),
     ...productCalls(cloud),
     ...packetReadCalls(cloud),
+    ...menuImportCalls(cloud),
     ...settingCalls(cloud),
     ...staffCalls(cloud),
     ...onlineStoreCalls(cloud),

@@ -63,6 +63,7 @@ const DiningOptionList = lazyScreen(() => import('../shop/products/options/Dinin
 const ModifierList = lazyScreen(() => import('../shop/products/options/modifiers/ModifierList.tsx'), 'ModifierList');
 const ModifierForm = lazyScreen(() => import('../shop/products/options/modifiers/ModifierForm.tsx'), 'ModifierForm');
 const SalesPagesScreen = lazyScreen(() => import('../shop/products/salesPages/SalesPagesScreen.tsx'), 'SalesPagesScreen');
+const MenuImport = lazyScreen(() => import('../shop/products/menuImport/MenuImport.tsx'), 'MenuImport');
 
 /** They come as files of their own. */
 export const LAZY_SCREENS = Object.freeze([
@@ -91,6 +92,7 @@ export const LAZY_SCREENS = Object.freeze([
   ModifierForm,
   CustomerLedger,
   SalesPagesScreen,
+  MenuImport,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -199,6 +201,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={ModifierForm} given={{ ...props, screenData }} />;
     case ScreenId.SALES_PAGES:
       return <LazyScreen file={SalesPagesScreen} given={props} />;
+    case ScreenId.MENU_IMPORT:
+      return <LazyScreen file={MenuImport} given={props} />;
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:

@@ -11,7 +11,7 @@ import { isCancelled, type JobStatus } from '../reading/readerAnswer.ts';
 import { clearImportRunning, createImportKeeper, isImportRunning, markImportRunning, type ShownRow } from './keptImport.ts';
 import { createMenuReader, type ImportProblem, type MenuRead, type MenuReaderDeps } from './menuReader.ts';
 import { EMPTY_CELLS, type MenuCells, validateMenuRows } from './rows/menuRows.ts';
-import { ROW_FAULT_TEXT } from './rows/rowIssues.ts';
+import { ROW_FAULTS } from './rows/rowIssues.ts';
 import { type MenuImportResult, saveMenuRows } from './rows/saveMenuRows.ts';
 
 export interface MenuFile extends ApiFile {
@@ -28,8 +28,8 @@ export interface MenuImportView {
   /** Of a photo that is being read; null while it is on its way. */
   readonly status: JobStatus | null;
   readonly rows: readonly ImportRow[];
-  /** The row that has to be mended first. */
-  readonly faulty: number | null;
+  /** What has to be mended first. */
+  readonly faulty: { readonly id: number; readonly cell: keyof MenuCells } | null;
   readonly problem: ImportProblem | null;
   readonly saved: { readonly done: number; readonly total: number };
   readonly result: MenuImportResult | null;
@@ -186,7 +186,9 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
       const checked = validateMenuRows(cells, codeRulesOf(null, settings));
       if ('fault' in checked) {
         const { fault, name, at } = checked;
-        return change({ faulty: chosen[at]?.id ?? null, problem: { key: ROW_FAULT_TEXT[fault], params: { name } } });
+        const [key, cell] = ROW_FAULTS[fault];
+        const row = chosen[at];
+        return change({ faulty: row ? { id: row.id, cell } : null, problem: { key, params: { name } } });
       }
       change({ step: 'saving', faulty: null, problem: null });
       const { result, error } = await saveMenuRows(checked.rows, {

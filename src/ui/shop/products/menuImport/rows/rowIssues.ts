@@ -2,18 +2,18 @@
 
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import type { Translate } from '../../../../locales/translate.ts';
-import type { RowFault } from './menuRows.ts';
+import type { MenuCells, RowFault } from './menuRows.ts';
 
-/** What keeps a row from being added; most name the item. */
-export const ROW_FAULT_TEXT: Readonly<Record<RowFault | 'none', TextKey>> = Object.freeze({
-  name: 'catalog.importNeedName',
-  price: 'catalog.importNeedPrice',
-  stock: 'catalog.importNeedStock',
-  barcode: 'catalog.importBarcodeTooLong',
-  skuLong: 'settingsScreens.importSkuTooLong',
-  barcodeRequired: 'settingsScreens.importNeedBarcode',
-  skuRequired: 'settingsScreens.importNeedSku',
-  none: 'catalog.importNothingSelected',
+/** What keeps a row from being added, and the cell that is meant. */
+export const ROW_FAULTS: Readonly<Record<RowFault | 'none', readonly [text: TextKey, cell: keyof MenuCells]>> = Object.freeze({
+  name: ['catalog.importNeedName', 'name'],
+  price: ['catalog.importNeedPrice', 'price'],
+  stock: ['catalog.importNeedStock', 'openingStock'],
+  barcode: ['catalog.importBarcodeTooLong', 'barcode'],
+  skuLong: ['settingsScreens.importSkuTooLong', 'sku'],
+  barcodeRequired: ['settingsScreens.importNeedBarcode', 'barcode'],
+  skuRequired: ['settingsScreens.importNeedSku', 'sku'],
+  none: ['catalog.importNothingSelected', 'name'],
 });
 
 type Pattern = readonly [said: RegExp, key: TextKey, placeholder?: string];
