@@ -599,7 +599,11 @@ it('answers what it cannot take with an envelope, and what it has not built neve
   const unpaired = await call('/v1/AppUpdate/0', { headers: { Authorization: 'Basic eDp5' } });
   expect([unpaired.status, await unpaired.text()]).toEqual([401, expect.not.stringContaining('{')]);
   const later = (token: string) =>
-    call('/v3/Menu/ImportSave', { method: 'POST', headers: { Authorization, 'zelm-pos-vq-authorization': token }, body: '{}' });
+    call('/v3/DiningOption/Create', {
+      method: 'POST',
+      headers: { Authorization, 'zelm-pos-vq-authorization': token },
+      body: '{}',
+    });
   expect((await later('')).status).toBe(401);
   expect((await later(String(recordOf((await till.signIn()).detail).token))).status).toBe(501);
   const picture = await call('/images/tomato.svg', {});
