@@ -6,6 +6,7 @@ import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
 import { createOrderUpdate } from './billing/heldBillUpdate.ts';
 import { createOrderCreate } from './billing/orderCreate.ts';
 import { createCustomerLedger } from './customers/account/ledgerList.ts';
+import { createNamedBills } from './customers/account/namedBills.ts';
 import { createPendingBills } from './customers/account/pendingBills.ts';
 import {
   createCustomerCreate,
@@ -65,6 +66,7 @@ const REQUIRED = ['repo', 'idMap', 'outbox', 'writeTx'] as const satisfies reado
 export function createHandlers(deps: HandlerDeps): Readonly<Record<BuiltHandler, Handler>> {
   const missing = REQUIRED.find((name) => deps[name] == null);
   if (missing) throw new TypeError(`createHandlers: ${missing} is required`);
+  const namedBills = createNamedBills();
   return Object.freeze({
     orderCreate: createOrderCreate(deps),
     refundCreate: createRefundCreate(deps),
@@ -79,8 +81,8 @@ export function createHandlers(deps: HandlerDeps): Readonly<Record<BuiltHandler,
     customerUpdate: createCustomerUpdate(deps),
     customerDelete: createCustomerDelete(deps),
     customerLedger: createCustomerLedger(deps),
-    pendingBills: createPendingBills(deps),
-    ledgerCreate: createLedgerCreate(deps),
+    pendingBills: createPendingBills(deps, namedBills),
+    ledgerCreate: createLedgerCreate(deps, namedBills),
     ledgerUpdate: createLedgerUpdate(deps),
     ledgerDelete: createLedgerDelete(deps),
     productList: createProductList(deps),

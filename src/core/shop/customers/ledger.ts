@@ -15,6 +15,7 @@ import {
 import { idParam, isRecord, isUuid, parseRecord, recordsOf, text, utcText } from '../../../rules/values.ts';
 import { idReplyOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import { createNamedBills, type NamedBills } from './account/namedBills.ts';
 import { openRowsOfEntity, replacePayload, UPLOADING_TRY_AGAIN } from './waitingRows.ts';
 
 /** The sender then settles the customer's oldest open bills with the money. */
@@ -36,7 +37,7 @@ function inLedgerNames({ customerUUID, ...entry }: LedgerRecord & Fields<'custom
   };
 }
 
-export function createLedgerCreate(deps: HandlerDeps): Handler {
+export function createLedgerCreate(deps: HandlerDeps, { named }: Pick<NamedBills, 'named'> = createNamedBills()): Handler {
   return ({ body, session: { businessId, userId }, clock }) => {
     const request = isRecord(body) ? inLedgerNames(body) : {};
     const uuid = text(request.uuid);
@@ -53,8 +54,9 @@ export function createLedgerCreate(deps: HandlerDeps): Handler {
     const settledBills = recordsOf(request.settlements)
       .map((bill: Settlement) => text(bill.orderUUId))
       .filter(isUuid);
+    const settlements = isSettling ? recordsOf(request.settlements).map(named) : request.settlements;
     return deps.writeTx(() => {
-      deps.repo.putLocal(Entity.LedgerEntry, uuid, { ...request, uuid, userId }, { businessId });
+      deps.repo.putLocal(Entity.LedgerEntry, uuid, { ...request, settlements, uuid, userId }, { businessId });
       return {
         value: idReplyOf(deps, Entity.LedgerEntry, { uuid, serverId: null }),
         outbox: {

@@ -17,6 +17,7 @@ import { holdUploads, withoutHold } from '../../../routes/uploadHold.ts';
 import { accountMovesOf, lastingMoves } from './accountMoves.ts';
 import { settledBillOf } from './accountRows.ts';
 import { ASK_SERVER, customerAsked } from './customerAsked.ts';
+import { createNamedBills, type NamedBills } from './namedBills.ts';
 import { type AccountMove, type OwedBill, owedAfter } from './owedBills.ts';
 
 interface ListedBills {
@@ -27,7 +28,7 @@ interface ListedBills {
 
 const HOLD = Object.freeze({ waitMs: 1000, maxHoldMs: 5000 }); // the dialog that takes the money waits for this list
 
-export function createPendingBills(deps: HandlerDeps): Handler {
+export function createPendingBills(deps: HandlerDeps, namedBills: Pick<NamedBills, 'note'> = createNamedBills()): Handler {
   const certain = new Map<string, ListedBills>(); // by customer
 
   return async ({ params, session: { businessId }, clock }) => {
@@ -35,12 +36,12 @@ export function createPendingBills(deps: HandlerDeps): Handler {
     if (!customer) return ASK_SERVER;
     const { uuid, serverId } = customer;
     const movesSince = (at: number | null) => accountMovesOf(deps, businessId, uuid, at);
-    const owedNow = ({ bills, at }: { readonly bills: readonly OwedBill[]; readonly at: number | null }) =>
-      owedAfter(
-        bills,
-        lastingMoves(movesSince(at)).flatMap((row) => moveOf(deps, row)),
-        moneyDecimalsOf(deps),
-      );
+    function owedNow({ bills, at }: { readonly bills: readonly OwedBill[]; readonly at: number | null }): readonly OwedBill[] {
+      const moves = lastingMoves(movesSince(at)).flatMap((row) => moveOf(deps, row));
+      const owed = owedAfter(bills, moves, moneyDecimalsOf(deps));
+      namedBills.note(owed);
+      return owed;
+    }
     if (serverId === null) return success({ data: owedNow({ bills: [], at: null }) });
 
     const isWaiting = movesSince(clock.now()).length > 0;

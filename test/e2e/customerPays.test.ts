@@ -1,0 +1,60 @@
+// A customer with three credit bills pays on his account: by keys alone, and he takes home on paper what he paid for.
+
+import { expect, test } from 'vitest';
+import { signInAt, tabTo } from '../support/tillPage.ts';
+import { openTill } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const NEAR = 10; // keys
+/** The program removes the window once it is printed; what was in it stays with whoever holds it. */
+const KEEP_PAPER = `{ const open = window.open; window.open = (...asked) => { const opened = open(...asked); window.paper = opened.document; return opened; }; }`;
+
+test('money is taken on the oldest bills, and the voucher names them', async () => {
+  const till = await openTill();
+  const page = till.page();
+  const { keyboard } = page;
+  const sees = (text: string | RegExp) => page.getByText(text).first().waitFor(PATIENCE);
+  const press = async (name: string) => {
+    await tabTo(page, name);
+    await keyboard.press('Enter');
+  };
+  const focused = () => page.evaluate<string>('document.activeElement.textContent');
+  const backTo = async (name: string) => {
+    for (let pressed = 0; pressed < NEAR && !(await focused()).includes(name); pressed += 1) await keyboard.press('Shift+Tab');
+    expect(await focused()).toContain(name);
+  };
+  await signInAt(page);
+  await page.evaluate(`location.hash = '#shift'`);
+  await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500');
+  await keyboard.press('Enter');
+  await sees('Shift #1 is active');
+
+  await page.evaluate(`location.hash = '#customerList'`);
+  await sees('25 customers');
+  await tabTo(page, 'Search');
+  await keyboard.type('ganesh');
+  await sees('Showing 1 to 1 of 1 entries');
+  await press('View');
+  await sees('Balance to receive');
+  await backTo('To Receive'); // the account between has a few hundred keys
+  await keyboard.press('Enter');
+  await sees('Settle Against Pending Orders');
+  await keyboard.type('5000');
+  await sees('₹5000.00');
+  await tabTo(page, 'Comment');
+  await keyboard.type('Rest by Saturday');
+  await press('Save');
+  await sees('Payment received successfully');
+  await sees('Rest by Saturday');
+
+  await page.evaluate(KEEP_PAPER);
+  await expect.poll(focused, PATIENCE).toContain('To Receive');
+  await backTo('Receipt');
+  await keyboard.press('Enter');
+  const paper = () => page.evaluate<string>('window.paper?.body.textContent ?? ""');
+  await expect.poll(paper, PATIENCE).toContain('Rupees Five Thousand only');
+  const text = await paper();
+  expect(text.match(/Cleared|Partial/g)).toEqual(['Cleared', 'Cleared', 'Partial']);
+  expect(text).toContain('New balance (to receive)₹1855.00 Dr');
+  expect(text).toContain('Note: Rest by Saturday');
+});
