@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { profitCellClass, profitCellValue, signedDeductionText } from './profitCells.ts';
+
+test('shows a loss as one, however the row tells it', () => {
+  const loss = { profit: 0, loss: 45 };
+  const column = { key: 'profit', profitLoss: true, signedProfit: true };
+  expect([profitCellValue(column, loss), profitCellClass(column, loss, 'n')]).toEqual([-45, 'n profit-down']);
+  expect([profitCellValue({ key: 'loss' }, loss), profitCellClass({ key: 'loss' }, loss)]).toEqual([45, undefined]);
+  expect(profitCellClass(column, { profit: 0 })).toBe('profit-up');
+});
+
+test('writes what was taken off with its sign', () => {
+  const money = (amount: number) => `₹${amount}`;
+  expect([signedDeductionText(30, money), signedDeductionText(-30, money)]).toEqual(['− ₹30', '+ ₹30']);
+});
