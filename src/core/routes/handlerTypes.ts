@@ -9,6 +9,7 @@ import type { DesktopRequest, RouteEntry, RouterReply } from '../../contracts/re
 import type { Session } from '../../contracts/session.ts';
 import type { OpenHeads } from '../db/outbox/openHeads.ts';
 import type { CustomerQuery } from '../db/records/customerQuery.ts';
+import type { LedgerQuery } from '../db/records/ledgerQuery.ts';
 import type { ProductQuery } from '../db/records/productQuery.ts';
 import type { SalesOrderQuery } from '../db/records/salesOrderQuery.ts';
 import type { ShiftQuery } from '../db/records/shiftQuery.ts';
@@ -38,6 +39,7 @@ export interface HandlerDeps {
   readonly customers: CustomerQuery;
   /** Indexed reads of the register; without them every shift, cash row and ledger entry is looked at. */
   readonly shifts?: ShiftQuery;
+  readonly ledger: LedgerQuery;
   readonly lastFullPullStartedAt?: () => number | null;
   /** Ms by which the handlers' clock is ahead of the computer's own, which stamps the uploads. */
   readonly clockLeadMs?: () => number;

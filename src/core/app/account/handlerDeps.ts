@@ -4,6 +4,7 @@
 import { createOpenHeads } from '../../db/outbox/openHeads.ts';
 import { createOpenOutboxQuery } from '../../db/outbox/openOutboxQuery.ts';
 import { createCustomerQuery } from '../../db/records/customerQuery.ts';
+import { createLedgerQuery } from '../../db/records/ledgerQuery.ts';
 import { createProductQuery } from '../../db/records/productQuery.ts';
 import { createSalesOrderQuery } from '../../db/records/salesOrderQuery.ts';
 import { createShiftQuery } from '../../db/records/shiftQuery.ts';
@@ -27,6 +28,7 @@ export function handlerDepsOf(base: AccountBase, holdUploads?: HandlerDeps['hold
     customers: createCustomerQuery(driver),
     salesOrders: createSalesOrderQuery(driver),
     shifts: createShiftQuery(driver),
+    ledger: createLedgerQuery(driver),
     lastFullPullStartedAt: base.lastFullPullStartedAt,
     clockLeadMs: () => trustedView.now() - clock.now(),
     // Read at each use: the zone may come with the next sign-in.

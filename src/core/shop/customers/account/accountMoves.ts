@@ -26,9 +26,12 @@ export function accountMovesOf(
   const delivered = deps.outbox
     .listBalanceMovesSince({ businessId, customerUuid, since: sentSince })
     .sort((a, b) => a.updatedAt - b.updatedAt || a.id - b.id);
-  return [...delivered, ...waiting].filter(
-    (row) => customerMovedBy(deps.repo, row, parseRecord(row.payloadJson)) === customerUuid,
-  );
+  // Payments by the hundred may wait after a day offline, and nearly all are of others.
+  const mayBeHis = ({ entityType, op, payloadJson }: OutboxRow) =>
+    entityType !== EntityType.Ledger || op !== Op.Create || payloadJson.includes(customerUuid);
+  return [...delivered, ...waiting]
+    .filter(mayBeHis)
+    .filter((row) => customerMovedBy(deps.repo, row, parseRecord(row.payloadJson)) === customerUuid);
 }
 
 /** Without the entries that are deleted as soon as they are up: what they would pay is chosen only then. */

@@ -43,9 +43,8 @@ export function createCustomerLedger(deps: HandlerDeps): Handler {
     }
 
     function ownCopy(): OkReply {
-      const pulled = deps.repo
-        .list(Entity.LedgerEntry, { businessId })
-        .filter(({ json }) => json.includes(uuid) || json.includes(`"customerId":${serverId}`)) // most are others', and parsing takes longest
+      const pulled = deps.ledger
+        .ofCustomer(businessId, uuid, serverId)
         .map((row) => screenJsonOf(deps, Entity.LedgerEntry, row))
         .filter((entry) => entry.createdDate != null && ledgerCustomerUuidOf(deps, entry) === uuid)
         .sort((a, b) => String(b.createdDate).localeCompare(String(a.createdDate)));
