@@ -138,7 +138,9 @@ function useColumns(total: number | null): readonly Column<Row>[] {
         bold: true,
         cell: ({ customer }) => (
           <>
-            <bdi className="who">{customerNameOf(customer)}</bdi>
+            <span className="who">
+              <bdi>{customerNameOf(customer)}</bdi>
+            </span>
             <small>
               <span className="num">{phoneText(customer)}</span>
             </small>

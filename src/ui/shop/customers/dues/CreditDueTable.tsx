@@ -116,7 +116,9 @@ function useColumns(
         head: t('orders.customer'),
         cell: ({ customerName, customerMobile }) => (
           <>
-            <bdi className="who">{String(customerName || DASH)}</bdi>
+            <span className="who">
+              <bdi>{String(customerName || DASH)}</bdi>
+            </span>
             {customerMobile ? (
               <small>
                 <span className="num">{String(customerMobile)}</span>
