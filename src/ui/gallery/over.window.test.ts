@@ -114,3 +114,20 @@ test('a press beside a dialog closes it, and one that a menu opened gives the fo
   await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
   await expect.poll(() => isFocused(menu)).toBe(1);
 });
+
+test('a double click on the key that closes a drawer presses nothing beneath it', async () => {
+  await press('Add Customer');
+  const create = page.getByRole('dialog').getByRole('button', { name: 'Create' });
+  await page.evaluate(`{
+    const below = document.createElement('button');
+    below.style = 'position: fixed; inset: 0';
+    below.onclick = () => (below.dataset.pressed = 'yes');
+    document.querySelector('.lockee').prepend(below);
+  }`);
+  await create.dblclick({ delay: 20 });
+  await page.getByRole('dialog').waitFor({ state: 'hidden' });
+  const pressed = () => page.evaluate(`document.querySelector('[data-pressed]') !== null`);
+  expect(await pressed()).toBe(false);
+  await page.mouse.click(700, 400);
+  expect(await pressed()).toBe(true);
+});

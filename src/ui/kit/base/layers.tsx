@@ -2,6 +2,7 @@
 // end of the page instead, as is usual, it would stay alive beside the lock, and a dialog that opens late would lie over it.
 
 import { createContext, type ReactNode, use, useState } from 'react';
+import { useStrayClick } from './useStrayClick.tsx';
 
 interface Places {
   readonly layers: HTMLElement | null;
@@ -19,6 +20,7 @@ export const useToastCorner = (): HTMLElement | null => use(PlacesContext).toast
 export function Layers({ children }: { readonly children: ReactNode }) {
   const [layers, setLayers] = useState<HTMLElement | null>(null);
   const [toasts, setToasts] = useState<HTMLElement | null>(null);
+  useStrayClick();
   return (
     <PlacesContext value={{ layers, toasts }}>
       {children}
