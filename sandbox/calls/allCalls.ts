@@ -27,6 +27,7 @@ import { onlineStoreCalls } from './online/store.ts';
 import { whatsAppCalls } from './online/whatsApp.ts';
 import { dailySummaryCalls } from './reports/dailySummary.ts';
 import { dashboardCalls } from './reports/dashboard.ts';
+import { goodsReportCalls } from './reports/goodsReports.ts';
 import { salesReportCalls } from './reports/salesReports.ts';
 
 export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) => void): readonly Endpoint[] {
@@ -55,6 +56,7 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...onlineBillingCalls(cloud),
     ...dashboardCalls(cloud),
     ...dailySummaryCalls(cloud),
+    ...goodsReportCalls(cloud),
     ...salesReportCalls(cloud),
   ];
 }

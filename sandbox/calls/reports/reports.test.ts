@@ -62,6 +62,18 @@ it('says the same on every card and report', async () => {
   expect(total(hours, 'bills')).toBe(month('orderCount'));
 });
 
+it('tells the same sales by item, category, employee and hour', async () => {
+  const [items, categories, employees, hours] = await Promise.all(
+    ['SalesByItem', 'SalesByCategory', 'SalesByEmployee', 'HourlySales'].map(async (name) => (await report(name, MONTH)).data),
+  );
+  for (const field of ['netQty', 'totalGrossSale', 'totalDiscount', 'netSale', 'netSalesExGst', 'netCost']) {
+    expect(total(categories, field)).toBe(total(items, field));
+  }
+  for (const field of ['transactionCount', 'itemsSold', 'netSale']) expect(total(hours, field)).toBe(total(employees, field));
+  expect(total(items, 'netQty')).toBe(total(employees, 'itemsSold'));
+  expect(total(hours, 'netSale')).toBe(total((await report('DayWiseSales', MONTH)).data, 'netSale'));
+});
+
 it('shows what to look after', async () => {
   const alerts = await card('/v1/Dashboard/StockAlerts');
   expect(alerts.outOfStockTotal).toBe(3);

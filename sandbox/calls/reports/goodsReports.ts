@@ -1,0 +1,105 @@
+// What was sold, by the piece and by category, by whom, and at what hour.
+
+import type { BillLine } from '../../../src/contracts/records.ts';
+import { roundMoney } from '../../../src/rules/rounding.ts';
+import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
+import { linesOf } from '../../../src/rules/shop/billing/billParts.ts';
+import { type JsonRecord, numberOf } from '../../../src/rules/values.ts';
+import { hourFormatter } from '../../businessDay.ts';
+import type { Cloud } from '../../state/cloud.ts';
+import type { Business } from '../../state/records.ts';
+import { decimalsOf } from '../../trade/bills.ts';
+import { netSalesOf, salesFigures } from '../../trade/salesFigures.ts';
+import { sum, textOf } from '../../values.ts';
+import type { Endpoint } from '../endpoint.ts';
+import { mayAny } from '../permission.ts';
+import { added, billReports } from './billReports.ts';
+import type { DatedBill } from './billsByDay.ts';
+
+interface SoldLine {
+  readonly line: BillLine;
+  readonly isSale: boolean;
+}
+
+const soldLines = (bills: readonly DatedBill[]): SoldLine[] =>
+  bills.flatMap(({ bill }) => linesOf(bill.body).map((line) => ({ line, isSale: bill.status === STATUS_SALE })));
+
+function goodsFigures(business: Business, lines: readonly SoldLine[], seesCost: boolean): JsonRecord {
+  const rounded = (value: number) => roundMoney(value, decimalsOf(business));
+  const sold = (amountOf: (line: BillLine) => unknown) =>
+    sum(lines.map(({ line, isSale }) => (isSale ? numberOf(amountOf(line)) : 0)));
+  const net = (amountOf: (line: BillLine) => number) =>
+    sum(lines.map(({ line, isSale }) => (isSale ? amountOf(line) : -amountOf(line))));
+  const exTax = net((line) => numberOf(line.netPrice) - numberOf(line.totaltaxableValue));
+  const cost = net((line) => numberOf(line.totalBuyingPrice));
+  const profit = rounded(exTax - cost);
+  return {
+    netQty: roundMoney(
+      net((line) => numberOf(line.quantity)),
+      3,
+    ),
+    totalGrossSale: rounded(sold((line) => line.grossPrice)),
+    totalDiscount: rounded(sold((line) => numberOf(line.totalDiscount) + numberOf(line.billDiscountShare))),
+    totaTax: rounded(sold((line) => line.totaltaxExcludedInPriceValue)), // spelled so
+    netSale: rounded(net((line) => numberOf(line.netPrice))),
+    netSalesExGst: rounded(exTax),
+    ...(seesCost ? { netCost: rounded(cost), profit: Math.max(0, profit), loss: Math.max(0, -profit) } : {}),
+  };
+}
+
+const hourLabel = (hour: number) => `${String(hour).padStart(2, '0')}:00`;
+
+export function goodsReportCalls(cloud: Cloud): Endpoint[] {
+  const report = billReports(cloud);
+  const { product: products, category: categories } = cloud.tables;
+
+  const productOf = ({ businessId }: Business, line: BillLine) => products.byUuid(businessId, textOf(line.productUUID));
+  const categoryOf = (business: Business, line: BillLine) =>
+    categories.byUuid(business.businessId, productOf(business, line)?.fields.categoryUuid ?? '')?.fields.name ?? 'Other';
+
+  const goods = (name: string, field: string, nameOf: (business: Business, line: BillLine) => string) =>
+    report(name, [field], (business, bills, { user }) => {
+      const seesCost = mayAny(cloud, user, ['ACCESS_PRODUCT_COST_VIEW']);
+      const lines = soldLines(bills);
+      const { pointsUsed, pointsReturned } = salesFigures(bills.map(({ bill }) => bill));
+      const rows = [...Map.groupBy(lines, ({ line }) => nameOf(business, line))]
+        .map(([title, of]): JsonRecord => ({ [field]: title, ...goodsFigures(business, of, seesCost) }))
+        .sort((a, b) => numberOf(b.netSale) - numberOf(a.netSale));
+      const points = [pointsUsed - pointsReturned, pointsUsed, pointsReturned].map((value) => roundMoney(value, 2));
+      return {
+        rows,
+        total: goodsFigures(business, lines, seesCost),
+        beside: { loyalty: { loyaltyRedeemed: points[0], loyaltyUsed: points[1], loyaltyReturned: points[2] } },
+      };
+    });
+
+  /** Bills put together, with the same figures for each of them. */
+  const grouped = (name: string, field: string, keyOf: (business: Business, bill: DatedBill) => string | number) =>
+    report(name, [field], (business, bills) => {
+      const rounded = (value: number) => roundMoney(value, decimalsOf(business));
+      const rows = [...Map.groupBy(bills, (bill) => keyOf(business, bill))].map(([key, of]): JsonRecord => {
+        const figures = salesFigures(of.map(({ bill }) => bill));
+        const [gross, discount, netSale] = [figures.gross, figures.discount, netSalesOf(figures)].map(rounded);
+        return {
+          [field]: key,
+          transactionCount: figures.bills,
+          itemsSold: roundMoney(figures.items, 3),
+          grossSale: gross,
+          discount,
+          discountGiven: discount,
+          tax: rounded(figures.tax),
+          netSale,
+          avgTicketValue: figures.bills === 0 ? 0 : rounded(figures.sales / figures.bills),
+        };
+      });
+      rows.sort((a, b) => String(a[field]).localeCompare(String(b[field])));
+      return { rows, total: added(rows, [field, 'avgTicketValue']) };
+    });
+
+  return [
+    ...goods('SalesByItem', 'productName', (business, line) => productOf(business, line)?.fields.title ?? textOf(line.itemName)),
+    ...goods('SalesByCategory', 'categoryName', categoryOf),
+    ...grouped('SalesByEmployee', 'employeeName', (_, { bill }) => cloud.users.get(bill.userId)?.userName ?? ''),
+    ...grouped('HourlySales', 'hourLabel', ({ timeZone }, { bill }) => hourLabel(hourFormatter(timeZone)(bill.orderedAt))),
+  ];
+}
