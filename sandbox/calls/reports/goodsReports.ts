@@ -16,6 +16,10 @@ import { mayAny } from '../permission.ts';
 import { added, billReports } from './billReports.ts';
 import type { DatedBill } from './billsByDay.ts';
 
+const BEST = 20;
+const BY_PRODUCT = 2;
+const BY_EMPLOYEE = 3;
+
 interface SoldLine {
   readonly line: BillLine;
   readonly isSale: boolean;
@@ -96,8 +100,69 @@ export function goodsReportCalls(cloud: Cloud): Endpoint[] {
       return { rows, total: added(rows, [field, 'avgTicketValue']) };
     });
 
+  const titleOf = (business: Business, line: BillLine) => productOf(business, line)?.fields.title ?? textOf(line.itemName);
+
+  const bestSellers = report('FastSellingProducts', ['productName', 'categoryName'], (business, bills) => {
+    const rounded = (value: number) => roundMoney(value, decimalsOf(business));
+    const rows = [...Map.groupBy(soldLines(bills), ({ line }) => titleOf(business, line))]
+      .map(([productName, of]) => ({ productName, of, figures: goodsFigures(business, of, false) }))
+      .sort((a, b) => numberOf(b.figures.netQty) - numberOf(a.figures.netQty))
+      .slice(0, BEST)
+      .map(({ productName, of, figures }, at): JsonRecord => {
+        const [quantity, revenue] = [numberOf(figures.netQty), numberOf(figures.netSale)];
+        return {
+          rank: at + 1,
+          productName,
+          categoryName: of[0] ? categoryOf(business, of[0].line) : '',
+          qtySold: quantity,
+          totalRevenue: revenue,
+          avgPrice: quantity === 0 ? 0 : rounded(revenue / quantity),
+        };
+      });
+    return { rows, total: {} };
+  });
+
+  const discounts = report('DiscountSummary', ['name'], (business, bills, { body }) => {
+    const rounded = (value: number) => roundMoney(value, decimalsOf(business));
+    const sold = bills.filter(({ bill }) => bill.status === STATUS_SALE);
+    const parts = sold.flatMap(({ bill }) =>
+      linesOf(bill.body).flatMap((line) => {
+        const [own, ofBill] = [numberOf(line.totalDiscount), numberOf(line.billDiscountShare)];
+        if (body.groupBy === BY_PRODUCT) return [{ bill, name: titleOf(business, line), amount: own + ofBill }];
+        if (body.groupBy === BY_EMPLOYEE) {
+          return [{ bill, name: cloud.users.get(bill.userId)?.userName ?? '', amount: own + ofBill }];
+        }
+        return [
+          { bill, name: 'On items', amount: own },
+          { bill, name: 'On the bill', amount: ofBill },
+        ];
+      }),
+    );
+    const rows = [
+      ...Map.groupBy(
+        parts.filter(({ amount }) => amount > 0),
+        ({ name }) => name,
+      ),
+    ].map(([name, of]): JsonRecord => {
+      const totalDiscount = rounded(sum(of.map(({ amount }) => amount)));
+      const orderCount = new Set(of.map(({ bill }) => bill)).size;
+      return { name, orderCount, totalDiscount, avgDiscount: rounded(totalDiscount / orderCount) };
+    });
+    const { discount, gross } = salesFigures(bills.map(({ bill }) => bill));
+    const count = sold.filter(({ bill }) => numberOf(bill.body.totalDiscount) > 0).length;
+    const overview = {
+      ordersWithDiscount: count,
+      totalDiscountAmount: rounded(discount),
+      avgDiscountPerOrder: count === 0 ? 0 : rounded(discount / count),
+      discountPercentOfGross: gross === 0 ? 0 : roundMoney((discount * 100) / gross, 1),
+    };
+    return { rows, total: {}, beside: { overview } };
+  });
+
   return [
-    ...goods('SalesByItem', 'productName', (business, line) => productOf(business, line)?.fields.title ?? textOf(line.itemName)),
+    ...bestSellers,
+    ...discounts,
+    ...goods('SalesByItem', 'productName', titleOf),
     ...goods('SalesByCategory', 'categoryName', categoryOf),
     ...grouped('SalesByEmployee', 'employeeName', (_, { bill }) => cloud.users.get(bill.userId)?.userName ?? ''),
     ...grouped('HourlySales', 'hourLabel', ({ timeZone }, { bill }) => hourLabel(hourFormatter(timeZone)(bill.orderedAt))),

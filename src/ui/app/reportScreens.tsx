@@ -5,6 +5,14 @@ import { ScreenId } from '../base/screenId.ts';
 import type { ScreenProps } from './screenProps.ts';
 
 export const REPORT_SCREENS: Readonly<Record<string, ScreenFile<ScreenProps>>> = Object.freeze({
+  [ScreenId.REPORTS]: lazyScreen(() => import('../shop/reports/menu/ReportsScreen.tsx'), 'ReportsScreen'),
+  [ScreenId.REPORT_DAY_WISE]: lazyScreen(() => import('../shop/reports/sales/DayWiseSales.tsx'), 'DayWiseSales'),
+  [ScreenId.REPORT_HOURLY]: lazyScreen(() => import('../shop/reports/sales/HourlySales.tsx'), 'HourlySales'),
+  [ScreenId.REPORT_FAST_SELLING]: lazyScreen(
+    () => import('../shop/reports/sales/FastSellingProducts.tsx'),
+    'FastSellingProducts',
+  ),
+  [ScreenId.REPORT_DISCOUNT_SUMMARY]: lazyScreen(() => import('../shop/reports/sales/DiscountSummary.tsx'), 'DiscountSummary'),
   [ScreenId.REPORT_BY_ITEM]: lazyScreen(() => import('../shop/reports/sales/SalesByItem.tsx'), 'SalesByItem'),
   [ScreenId.REPORT_BY_CATEGORY]: lazyScreen(() => import('../shop/reports/sales/SalesByCategory.tsx'), 'SalesByCategory'),
   [ScreenId.REPORT_BY_PAYMENT_TYPE]: lazyScreen(

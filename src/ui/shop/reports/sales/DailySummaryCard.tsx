@@ -1,0 +1,60 @@
+import { MessageCircle } from 'lucide-react';
+import { useEffect } from 'react';
+import { otherPaymentLabel, paymentSummaryText, summarizePaymentTypes } from '../../../../rules/shop/reports/paymentTypes.ts';
+import { whatsAppChatLink } from '../../../base/links/chatLink.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { ReportScope } from '../frame/reportDesk.ts';
+import { createDaySummaryDesk } from './daySummaryDesk.ts';
+
+const NO_CREDIT = 0.0005;
+const NO_OTHERS = 0.005;
+
+/** How the days were paid. One day can be sent to the owner. */
+export function DailySummaryCard({ scope }: { readonly scope: ReportScope }) {
+  const { t } = useLanguage();
+  const { calls, log, money, dates } = useShop();
+  const [desk, { rows, scope: days }] = useDesk(() => createDaySummaryDesk({ reports: calls.reports, log }));
+  useEffect(() => void desk.follow(scope), [desk, scope]);
+  if (rows === null || days === null) return null;
+
+  const summary = summarizePaymentTypes(rows, money.getMoneyDecimals());
+  const labels = {
+    cash: t('reports.dailyCash'),
+    upi: t('reports.dailyUpi'),
+    credit: t('reports.dailyCredit'),
+    other: otherPaymentLabel(rows, t('reports.dailyOther')),
+    total: t('reports.dailyTotal'),
+  };
+  const figure = (name: keyof typeof labels) => ({ label: labels[name], figure: money.formatMoney(summary[name]) });
+  const message = () =>
+    paymentSummaryText({
+      title: t('reports.dailyShareTitle'),
+      date: dates.formatDate(days.fromDate),
+      labels,
+      summary,
+      money: money.formatMoney,
+    });
+  return (
+    <>
+      <KeyFigures
+        label={t('reports.dailySummaryTitle')}
+        figures={[
+          figure('cash'),
+          figure('upi'),
+          ...(Math.abs(summary.credit) >= NO_CREDIT ? [figure('credit')] : []),
+          ...(Math.abs(summary.other) >= NO_OTHERS ? [figure('other')] : []),
+          { ...figure('total'), tone: 'earned' },
+        ]}
+      />
+      {days.fromDate === days.toDate && (
+        <a className="link share" href={whatsAppChatLink(message())} target="_blank" rel="noreferrer">
+          <MessageCircle />
+          {t('reports.dailyShareWhatsApp')}
+        </a>
+      )}
+    </>
+  );
+}

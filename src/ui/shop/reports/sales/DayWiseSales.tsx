@@ -1,0 +1,66 @@
+import { useMemo } from 'react';
+import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
+import { salesSplitOf } from '../../../../rules/shop/reports/salesSplit.ts';
+import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
+import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { ReportInfoPopover } from '../frame/ReportInfoPopover.tsx';
+import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import { partOf, type ReportView } from '../frame/reportDesk.ts';
+import { infoKeysOf } from '../frame/reportInfo.ts';
+import { useReport } from '../frame/useReport.tsx';
+import { DailySummaryCard } from './DailySummaryCard.tsx';
+import { dayColumns, dayTotals } from './dayColumns.ts';
+import { SalesTrendChart } from './SalesTrendChart.tsx';
+
+/** A row a day: the report that an owner opens first. */
+export default function DayWiseSales(props: ReportScreenProps) {
+  const { t } = useLanguage();
+  const { getMoneyDecimals } = useMoney();
+  const { formatDate } = useDates();
+  const report = useReport('DayWiseSales', { businessFilterKey: 'dayWiseSales' });
+  const { view } = report;
+  const { allData, responseExtra, currentPage, pageSize, answered, isLoading } = view;
+  const hasLoyalty = loyaltyFiguresOf(partOf(responseExtra, 'loyalty'), getMoneyDecimals())?.shown === true;
+  const firstRow = (currentPage - 1) * pageSize;
+  const columns = useMemo(
+    () => dayColumns(allData.slice(firstRow, firstRow + 1), hasLoyalty, formatDate),
+    [allData, firstRow, hasLoyalty, formatDate],
+  );
+  const totals = useMemo(() => dayTotals(hasLoyalty), [hasLoyalty]);
+  return (
+    <ReportPage
+      {...props}
+      title={t('reports.dayWiseSales')}
+      report={report}
+      columns={columns}
+      how={<ReportInfoPopover screen="dayWiseSales" fields={infoKeysOf(columns)} showLoyalty={hasLoyalty} />}
+      figures={
+        <>
+          {answered && <DailySummaryCard scope={answered} />}
+          {!isLoading && <SourceSplit view={view} />}
+        </>
+      }
+      breakdown={totals}
+      charts={(rows) => <SalesTrendChart rows={rows} />}
+    />
+  );
+}
+
+/** Over the counter and from the online store, where the server knows. */
+function SourceSplit({ view: { allData, responseExtra } }: { readonly view: ReportView }) {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const split = salesSplitOf(allData, responseExtra);
+  return (
+    split && (
+      <KeyFigures
+        label={t('reports.sourceSplitTitle')}
+        figures={[
+          { label: t('reports.onlineSales'), figure: formatMoney(split.online) },
+          { label: t('reports.counterSales'), figure: formatMoney(split.counter) },
+        ]}
+      />
+    )
+  );
+}

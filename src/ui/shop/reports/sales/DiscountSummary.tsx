@@ -1,0 +1,81 @@
+import { numberOf } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
+import { Select } from '../../../kit/choices/Select.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import type { ReportColumn } from '../frame/reportColumn.ts';
+import { partOf, type ReportRow } from '../frame/reportDesk.ts';
+import { SharesChart } from '../frame/SharesChart.tsx';
+import { useReport } from '../frame/useReport.tsx';
+
+const COLUMNS: readonly ReportColumn[] = [
+  { key: 'name', labelKey: 'columns.name' },
+  { key: 'orderCount', labelKey: 'reports.orderCount', count: true },
+  { key: 'totalDiscount', labelKey: 'reports.totalDiscount', currency: true },
+  { key: 'avgDiscount', labelKey: 'reports.avgDiscount', currency: true },
+];
+const OVERVIEW = 1;
+const VIEWS = [
+  [OVERVIEW, 'reports.plOverview'],
+  [2, 'reports.plByProduct'],
+  [3, 'reports.discByEmployee'],
+] as const;
+const FIRST_VIEW = { extraParams: { groupBy: OVERVIEW } };
+
+export default function DiscountSummary(props: ReportScreenProps) {
+  const { t } = useLanguage();
+  const report = useReport('DiscountSummary', FIRST_VIEW);
+  const { desk, view } = report;
+  const { groupBy } = view.extraParams;
+  const wasAnswered = Object.keys(view.responseExtra).length > 0;
+  const showsOverview = groupBy === OVERVIEW && wasAnswered;
+  return (
+    <ReportPage
+      {...props}
+      title={t('reports.discountSummary')}
+      report={report}
+      columns={COLUMNS}
+      filters={{
+        after: (
+          <Select
+            label={t('reports.plView')}
+            value={String(groupBy)}
+            options={VIEWS.map(([value, key]) => ({ value: String(value), text: t(key) }))}
+            onChange={(value) => {
+              desk.setExtraParams({ groupBy: Number(value) });
+              void desk.search();
+            }}
+          />
+        ),
+      }}
+      figures={showsOverview && <Overview overview={partOf(view.responseExtra, 'overview')} />}
+      exportsAnyway={showsOverview}
+      table={{ emptyTitle: wasAnswered ? t('reports.noRowsForPeriod') : undefined }}
+      charts={(rows) => (
+        <SharesChart
+          ring
+          title={t('reports.chartDiscountBreakdown')}
+          slices={rows.map(({ name, totalDiscount }) => ({ name: String(name ?? ''), value: numberOf(totalDiscount) }))}
+        />
+      )}
+    />
+  );
+}
+
+function Overview({ overview }: { readonly overview: ReportRow }) {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const { ordersWithDiscount, totalDiscountAmount, avgDiscountPerOrder, discountPercentOfGross } = overview;
+  return (
+    <KeyFigures
+      label={t('reports.plOverview')}
+      figures={[
+        { label: t('reports.discOrders'), figure: String(numberOf(ordersWithDiscount)) },
+        { label: t('reports.totalDiscount'), figure: formatMoney(numberOf(totalDiscountAmount)) },
+        { label: t('reports.avgDiscount'), figure: formatMoney(numberOf(avgDiscountPerOrder)) },
+        { label: t('reports.discPercentOfGross'), figure: `${numberOf(discountPercentOfGross).toFixed(1)}%` },
+      ]}
+    />
+  );
+}

@@ -1,0 +1,31 @@
+import { numberOf } from '../../../../rules/values.ts';
+import { Legend } from '../../../kit/charts/Legend.tsx';
+import { LineChart } from '../../../kit/charts/LineChart.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { ChartFrame } from '../frame/ChartFrame.tsx';
+import type { ReportRow } from '../frame/reportDesk.ts';
+import { useChartTexts } from '../frame/useChartTexts.tsx';
+
+export function SalesTrendChart({ rows }: { readonly rows: readonly ReportRow[] }) {
+  const { t } = useLanguage();
+  const { day, shortDay, shortMoney, wholeMoney } = useChartTexts();
+  const valuesOf = (field: string) => rows.map((row) => numberOf(row[field]));
+  const series = [
+    { name: t('reports.netSale'), values: valuesOf('netSale') },
+    { name: t('reports.grossSale'), values: valuesOf('totalGrossSale') },
+    { name: t('reports.profit'), values: valuesOf('profit') },
+  ];
+  const title = t('reports.chartSalesTrend');
+  return (
+    <ChartFrame title={title} legend={<Legend kind="lines" series={series} />}>
+      <LineChart
+        label={title}
+        names={rows.map(({ orderDate }) => day(orderDate))}
+        shortNames={rows.map(({ orderDate }) => shortDay(orderDate))}
+        series={series}
+        short={shortMoney}
+        whole={wholeMoney}
+      />
+    </ChartFrame>
+  );
+}

@@ -1,0 +1,44 @@
+// Cash, QR payments and credit of the days that were asked for last. It follows the report; when it can't be had, the report stands alone.
+
+import type { Log } from '../../../../contracts/log.ts';
+import { type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import type { ReportCalls } from '../../../base/api/reports.ts';
+import { createView } from '../../../base/desk.ts';
+import { withBusinessIds } from '../frame/businessChoice.ts';
+import type { ReportScope } from '../frame/reportDesk.ts';
+
+export interface DaySummaryView {
+  /** Null: nothing to show. */
+  readonly rows: readonly JsonRecord[] | null;
+  /** The days of these rows. */
+  readonly scope: ReportScope | null;
+}
+
+export interface DaySummaryDeps {
+  readonly reports: Pick<ReportCalls, 'fetchSalesByPaymentTypeReport'>;
+  readonly log: Log;
+}
+
+const MOST_TYPES = 1000;
+
+export function createDaySummaryDesk({ reports, log }: DaySummaryDeps) {
+  const { change, ...shown } = createView<DaySummaryView>({ rows: null, scope: null });
+  let newest: ReportScope | null = null;
+  return Object.freeze({
+    ...shown,
+    async follow(scope: ReportScope): Promise<void> {
+      newest = scope;
+      const { fromDate, toDate, businessIds } = scope;
+      if (fromDate === null || toDate === null) return change({ rows: null, scope: null });
+      const body = withBusinessIds({ page: 1, pageSize: MOST_TYPES, fromDate, toDate }, businessIds);
+      const rows = await reports.fetchSalesByPaymentTypeReport(body).then(
+        ({ data }) => recordsOf(data),
+        (error: unknown) => {
+          log('reports.noDaySummary', { error: String(error) });
+          return null;
+        },
+      );
+      if (newest === scope) change({ rows, scope: rows && scope });
+    },
+  });
+}
