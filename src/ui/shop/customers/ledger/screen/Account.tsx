@@ -92,7 +92,6 @@ export function Account({ customer: found, onBack, onViewBill }: AccountProps) {
         onSaved={(message, saved) => {
           setEditing(false);
           desk.take(saved, message);
-          void desk.load();
         }}
       />
     </>

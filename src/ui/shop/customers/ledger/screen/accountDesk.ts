@@ -178,6 +178,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
     take(customer, message) {
       change({ customer: { ...view().customer, ...customer } });
       tell('success', message);
+      void load(); // what is being read now may be older
     },
     askDelete(entry) {
       if (isEntryLocked(entry)) {

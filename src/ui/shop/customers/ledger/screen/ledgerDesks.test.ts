@@ -105,6 +105,19 @@ test('of two readings of one account the one asked for later counts', async () =
   expect(desk.view()).toMatchObject({ entries: [BILL, PAID], balance: -300, isLoading: false });
 });
 
+test('a day that is set while the account is being read stays set', async () => {
+  const late = Promise.withResolvers<RouterReply>();
+  const { desk, time } = await openAccount(8, {
+    customer: { nextCollectionDate: '2026-01-20' },
+    answer: (url, nth) => (url === '/v3/Customer/Get/8' && nth === 1 ? late.promise : undefined),
+  });
+  desk.take({ ...desk.view().customer, nextCollectionDate: '2026-01-20' }, 'Saved');
+  await time.advance(0);
+  late.resolve(accepted({ customer: { serverId: 8, nextCollectionDate: null } }));
+  await time.advance(0);
+  expect(desk.view().customer.nextCollectionDate).toBe('2026-01-20');
+});
+
 test.each<[string, EntryWay, object, string]>([
   ['no amount', 'in', { amount: '' }, 'customers.amountGreaterZero'],
   ['less than the smallest coin', 'out', { amount: '0.004' }, 'customers.amountGreaterZero'],
