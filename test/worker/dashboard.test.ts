@@ -7,31 +7,21 @@ import { demoUuid } from '../../sandbox/testTill.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 import { RpcType } from '../../src/core/rpc.ts';
 import { addDaysToKey } from '../../src/rules/dateKeys.ts';
-import { roundMoney } from '../../src/rules/rounding.ts';
-import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../../src/rules/values.ts';
 import { buildBusyGrid } from '../../src/ui/shop/reports/dashboard/busyHours/busyGrid.ts';
 import { createDailySummaryDesk } from '../../src/ui/shop/reports/dashboard/dailySummary/dailySummaryDesk.ts';
 import { createDashboardDesk, type DashboardView } from '../../src/ui/shop/reports/dashboard/dashboardDesk.ts';
 import { todayPnl } from '../../src/ui/shop/reports/dashboard/figures/todayPnl.ts';
 import { fastTime } from '../support/fastTime.ts';
 import { openPageShop } from '../support/pageShop.ts';
+import { added, CASH, CREDIT, figuresOf, POINTS, paidWith, type StoredBill, storedBills } from '../support/shopBooks.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
 const EVENING = Date.parse('2026-12-30T18:00:00+05:30');
-const INDIA_MS = 5.5 * 60 * 60_000;
 const GROCERY = 101;
-const [CREDIT, CASH, POINTS] = [1, 2, 100];
 
 let till: WorkerTill;
 let bills: readonly StoredBill[];
-
-interface StoredBill {
-  readonly isSale: boolean;
-  /** On the shop's clock, as UTC. */
-  readonly at: Date;
-  readonly day: string;
-  readonly body: JsonRecord;
-}
 
 async function save(url: string, data: JsonRecord): Promise<JsonRecord> {
   const reply = await till.ask('POST', url, data);
@@ -60,53 +50,6 @@ async function sellSome(): Promise<void> {
   const items = [{ orderItemUUID: recordsOf(returned.listOrderItems)[0]?.uuid, refundQuantity: 1 }];
   await save('/v3/Sales/Order/Refund', { uuid: randomUUID(), originalOrderUUID: returned.uuid, reason: 'Torn bag', items });
   await till.uploaded();
-}
-
-async function storedBills(): Promise<readonly StoredBill[]> {
-  const stored = recordsOf(await till.cloud.steer('GET', `/state?kind=order&businessId=${GROCERY}`));
-  return stored.map(({ fields }) => {
-    const { status, orderedAt, body } = parseRecord(fields);
-    const at = new Date(numberOf(orderedAt) + INDIA_MS);
-    return { isSale: status === 1, at, day: at.toISOString().slice(0, 10), body: parseRecord(body) };
-  });
-}
-
-const added = (amounts: readonly number[]) =>
-  roundMoney(
-    amounts.reduce((sum, amount) => sum + amount, 0),
-    2,
-  );
-const linesOf = ({ body }: StoredBill) => recordsOf(body.listOrderItems);
-const paidWith = ({ body }: StoredBill, typeId?: number) =>
-  added(
-    recordsOf(body.listOrderPayments)
-      .filter(({ paymentTypeId }) => typeId === undefined || paymentTypeId === typeId)
-      .map(({ paymentTotal }) => numberOf(paymentTotal)),
-  );
-
-/** From prices, quantities and payments alone. */
-function figuresOf(from: readonly StoredBill[]) {
-  const [sales, refunds] = [from.filter(({ isSale }) => isSale), from.filter(({ isSale }) => !isSale)];
-  const ofLines = (amountOf: (line: JsonRecord) => number) => {
-    const sum = (some: readonly StoredBill[]) => some.flatMap(linesOf).reduce((total, line) => total + amountOf(line), 0);
-    return sum(sales) - sum(refunds);
-  };
-  const paid = (some: readonly StoredBill[], typeId?: number) => added(some.map((bill) => paidWith(bill, typeId)));
-  const points = paid(sales, POINTS) - paid(refunds, POINTS);
-  const exTax = ofLines(({ taxableAmount }) => numberOf(taxableAmount));
-  return {
-    grossSales: added(
-      sales
-        .flatMap(linesOf)
-        .map((line) => roundMoney((numberOf(line.price) + numberOf(line.modifierPrice)) * numberOf(line.quantity), 2)),
-    ),
-    netSales: paid(sales),
-    refund: paid(refunds),
-    profit: added([exTax, -ofLines(({ totalBuyingPrice }) => numberOf(totalBuyingPrice)), -points]),
-    orderCount: sales.length,
-    credit: paid(sales, CREDIT),
-    points: added([points]),
-  };
 }
 
 const on = (isMeant: (bill: StoredBill) => boolean) => figuresOf(bills.filter(isMeant));
@@ -138,7 +81,7 @@ beforeAll(async () => {
   till = await openWorkerTill({ sandbox: { seed: 1 }, time: fastTime(20, EVENING) });
   await till.signIn();
   await sellSome();
-  bills = await storedBills();
+  bills = await storedBills(till.cloud);
 }, 60_000);
 afterAll(() => till.close());
 
