@@ -228,7 +228,7 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     },
     removePicture() {
       reading = null;
-      change({ picture: { ...NO_PICTURE, isRemoved: true } });
+      change({ picture: { ...NO_PICTURE, isRemoved: view().product !== null } });
     },
     fillFromPhoto: (answers) => change({ values: { ...view().values, ...answers }, ...NOTHING_WRONG }),
     takePacketPicture(chosen) {
