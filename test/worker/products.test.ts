@@ -6,6 +6,7 @@ import type { ProductDetail } from '../../src/contracts/records.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { productIn, productsIn } from '../../src/ui/base/products/keptProducts.ts';
+import { createPacketDesk, type PhotoFile } from '../../src/ui/shop/products/form/packet/packetDesk.ts';
 import { createProductFormDesk } from '../../src/ui/shop/products/form/productFormDesk.ts';
 import type { ProductValues } from '../../src/ui/shop/products/form/productValues.ts';
 import { openPageShop } from '../support/pageShop.ts';
@@ -17,8 +18,8 @@ async function openTill(email?: string, options?: WorkerTillOptions) {
   const answer = (req: object) => till.call('request', { req, confirmed: false }) as Promise<RouterReply>;
   const { shop } = openPageShop({ answer });
   await till.signIn(email);
-  await till.until(() => till.payloadsOf('pull').length > 0);
   const { catalog } = shop.calls;
+  await till.until(async () => productsIn(await catalog.listProducts()).length > 0);
 
   /** The product form, as a screen opens it. */
   async function openForm(product: ProductDetail | null = null) {
@@ -29,7 +30,7 @@ async function openTill(email?: string, options?: WorkerTillOptions) {
     return desk;
   }
   const find = async (barCode: string) => productsIn(await catalog.listProducts()).find((product) => product.barCode === barCode);
-  return { till, catalog, openForm, find };
+  return { till, shop, catalog, openForm, find };
 }
 
 const BARCODE = '8901234567894';
@@ -95,6 +96,38 @@ test('a new product is sold here at once and at the next till after its pull', a
   await sell(ravi, there ?? {}, 2);
   expect(await asha.till.onCloud('product', String(tea.uuid))).toMatchObject({ fields: { stockInHand: 19 } });
   expect(productsIn(await asha.catalog.listProducts()).filter(({ title }) => title === EVERYTHING.name)).toHaveLength(1);
+});
+
+test('the photo of a packet reaches the cloud, and what it shows the form', async () => {
+  const { till, shop, catalog, openForm } = await openTill();
+  const form = await openForm();
+  const photo: PhotoFile = {
+    name: 'front.jpg',
+    type: 'image/jpeg',
+    size: 3,
+    arrayBuffer: async () => new Uint8Array([255, 216, 255]).buffer,
+  };
+  await till.cloud.steer('POST', '/reading', {
+    looks: 0,
+    packet: { name: 'Rock salt', sizeText: '1 kg', price: '28', categoryName: 'staples' },
+  });
+  const packet = createPacketDesk<PhotoFile>({
+    ...shop,
+    catalog,
+    form,
+    shrink: async (same) => same,
+    pictureOf: async () => PICTURE,
+  });
+  await packet.read(photo, 'en');
+  expect(packet.view()).toMatchObject({ problem: null, note: 'filled' });
+  const staples = demoUuid('category', 'staples');
+  expect(form.view().values).toMatchObject({
+    name: 'Rock salt',
+    description: '1 kg',
+    unitId: '2',
+    price: '28.00',
+    categoryId: staples,
+  });
 });
 
 test('a save takes nothing off a product, whatever screen it was opened from and however slow the server is', async () => {

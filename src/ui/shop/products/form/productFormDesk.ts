@@ -2,21 +2,16 @@
 // begins with a part of one: what it doesn't know, it would take off.
 
 import type { CategoryRecord, ProductDetail } from '../../../../contracts/records.ts';
-import { ApiErrorType } from '../../../../contracts/requests.ts';
-import { localNameChange } from '../../../../rules/shop/products/localName.ts';
 import { isWholeProduct } from '../../../../rules/shop/products/productLinks.ts';
-import { idParam, isRecord, type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
-import { ApiError } from '../../../base/api/apiError.ts';
-import type { CatalogCalls } from '../../../base/api/catalog.ts';
-import { isThereAlready } from '../../../base/api/refusal.ts';
+import { idParam, recordsOf } from '../../../../rules/values.ts';
 import { DEFAULT_COLOUR } from '../../../base/choices/serverCodes.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { productIn } from '../../../base/products/keptProducts.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { type ChoiceLists, type ListCalls, NO_CHOICES, readChoiceLists } from './choiceLists.ts';
-import { productBodyOf } from './productBody.ts';
 import { codeRulesOf, productProblems } from './productProblems.ts';
 import { type NewPicture, type ProductPicture, type ProductValues, pictureOf, SQUARE, valuesOf } from './productValues.ts';
+import { createProductWriter, type ProductWriterDeps } from './productWriter.ts';
 import { type SaveRefusal, saveRefusalOf, type Words } from './saveRefusal.ts';
 
 export interface ProductFormView extends SaveRefusal {
@@ -69,8 +64,8 @@ export interface FormOpening {
   readonly turnOnTracking: boolean;
 }
 
-export interface ProductFormDeps extends Pick<Shop, 'money' | 'dates' | 'settings' | 'timers' | 'newUuid' | 'log'> {
-  readonly catalog: ListCalls & Pick<CatalogCalls, 'getWholeProduct' | 'createProduct' | 'updateProduct' | 'saveLocalName'>;
+export interface ProductFormDeps extends ProductWriterDeps, Pick<Shop, 'money' | 'settings' | 'timers'> {
+  readonly catalog: ListCalls & ProductWriterDeps['catalog'];
   readonly onDone: () => void;
 }
 
@@ -93,7 +88,8 @@ const takenBackBy = (answers: Partial<ProductValues>): Partial<SaveRefusal> =>
   Object.assign({}, ...Object.keys(answers).map((field) => TAKEN_BACK[field as keyof ProductValues]));
 
 export function createProductFormDesk(opening: FormOpening, deps: ProductFormDeps): ProductFormDesk {
-  const { catalog, money, dates, settings, timers, newUuid, log, onDone } = deps;
+  const { catalog, money, settings, timers, log, onDone } = deps;
+  const writer = createProductWriter(deps);
   const startOf = (product: ProductDetail | null) => ({
     product,
     values: valuesOf(product, { ...opening, decimals: money.getMoneyDecimals() }),
@@ -108,8 +104,6 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     asks: null,
     news: null,
   });
-  let uuid = newUuid(); // the same for every try: when only an answer got lost, the next press must not make it twice
-  let mayBeThere = false; // a try got no answer
   let isOpen = false;
   let loads = 0;
   let leaving: unknown = null; // the timer, once it is saved
@@ -132,56 +126,12 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     return found;
   }
 
-  /** The record that this computer keeps has none, and an empty one would take the server's away. */
-  async function withDescription(values: ProductValues, product: ProductDetail): Promise<ProductValues> {
-    if (product.description != null || values.description.trim() !== '') return values;
-    const whole = productIn(await catalog.getWholeProduct(String(product.serverId)));
-    return { ...values, description: text(whole?.description) ?? '' };
-  }
-
-  /** Gives the server's id. */
-  async function create(body: JsonRecord): Promise<unknown> {
-    const reply = await catalog.createProduct({ ...body, uuid }).catch((error: unknown) => {
-      if (isThereAlready(error)) uuid = newUuid(); // then its name is taken, and the server says so
-      mayBeThere ||= !isRefusal(error);
-      throw error;
-    });
-    const made = isRecord(reply.product) ? reply.product : {};
-    const serverId = made.serverId ?? made.id ?? (isRecord(reply.data) ? reply.data.serverId : null);
-    // What was corrected since the try that had arrived after all.
-    if (mayBeThere && made.uuid === uuid) await catalog.updateProduct({ ...body, serverId, uuid });
-    return serverId;
-  }
-
-  async function send(): Promise<unknown> {
-    const { values, picture, product } = view();
-    const bodyOf = (typed: ProductValues) => productBodyOf(typed, picture, product, dates.nowUtcStamp());
-    if (product === null) return create(bodyOf(values));
-    const { serverId } = product;
-    await catalog.updateProduct({ ...bodyOf(await withDescription(values, product)), serverId, uuid: product.uuid });
-    return serverId;
-  }
-
-  /** Why it was not written, in the words of whoever refused; null when it was, or needn't be. */
-  async function localNameRefusal(serverId: unknown): Promise<string | null> {
-    const { values, product } = view();
-    const due = localNameChange(serverId, values.localName, product?.localName);
-    if (!due || !('body' in due)) return null;
-    try {
-      await catalog.saveLocalName({ ...due.body });
-      return null;
-    } catch (error) {
-      log('product.localNameNotSaved', { error: String(error) });
-      return error instanceof Error ? error.message : '';
-    }
-  }
-
   async function saveAll(): Promise<void> {
-    const { values, product } = view();
-    const serverId = await send();
+    const { values, picture, product } = view();
+    const serverId = await writer.write(values, picture, product);
     const done = product ? 'catalog.productUpdated' : 'catalog.productCreated';
     change({ news: { type: 'success', words: [{ key: done, params: { name: values.name.trim() } }] } });
-    const refusal = await localNameRefusal(serverId);
+    const refusal = await writer.writeLocalName(serverId, values.localName, product?.localName);
     if (refusal !== null) change({ news: { type: 'error', words: [{ key: 'addons.localNameNotSaved' }, refusal] } });
     change({ progress: 'saved' });
     if (isOpen) leaving = timers.setTimeout(onDone, SUCCESS_SEEN_MS + (refusal === null ? 0 : FAILURE_READ_MS));
@@ -278,7 +228,3 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     },
   });
 }
-
-const REFUSED: ReadonlySet<ApiErrorType> = new Set([ApiErrorType.BUSINESS_ERROR, ApiErrorType.VALIDATION_ERROR]);
-
-const isRefusal = (error: unknown) => error instanceof ApiError && REFUSED.has(error.type);

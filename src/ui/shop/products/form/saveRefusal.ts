@@ -1,7 +1,7 @@
 // Why the server didn't take a product, put so that the fields can show it.
 
 import { ApiError } from '../../../base/api/apiError.ts';
-import { refusalOf } from '../../../base/api/refusal.ts';
+import { isThereAlready, refusalOf } from '../../../base/api/refusal.ts';
 import type { WrongAnswer } from '../../../base/phone/validatePhone.ts';
 import { BARCODE_MISSING, SKU_MISSING } from './productProblems.ts';
 
@@ -36,5 +36,9 @@ export function saveRefusalOf(error: unknown): SaveRefusal {
   const missing = codeMissingBy(error);
   if (missing) return { reasons: [missing], wrong: [missing.field], nameProblem: null };
   const { words, fields } = refusalOf(error);
-  return { reasons: [words || { key: 'catalog.failedSaveProduct' }], wrong: fields, nameProblem: null };
+  return {
+    reasons: [(!isThereAlready(error) && words) || { key: 'catalog.failedSaveProduct' }],
+    wrong: fields,
+    nameProblem: null,
+  };
 }
