@@ -1,7 +1,6 @@
 // A customer stands at the counter and wants last month's receipt again, in a shop that has traded for years and has no internet. Agreed are
 // 150 ms at the 95th percentile from the press to the painted rows, and for the search from the end of its pause.
 
-import type { Page } from 'playwright-core';
 import type { Bench } from '../../scripts/runBenches.ts';
 import { Entity } from '../../src/contracts/entities.ts';
 import { createRepositories } from '../../src/core/db/repositories.ts';
@@ -9,6 +8,7 @@ import { utcText } from '../../src/rules/values.ts';
 import { startTill } from '../e2e/till.ts';
 import { openAccountOf } from '../support/accountOfTill.ts';
 import { sampleBill } from '../support/cart.ts';
+import { painted } from '../support/paintedRows.ts';
 import { signInAt } from '../support/tillPage.ts';
 
 const BILLS = 100_000;
@@ -48,29 +48,6 @@ export async function fillWithBills(dataDir: string): Promise<void> {
   }
   driver.exec('PRAGMA wal_checkpoint(TRUNCATE)');
   driver.close();
-}
-
-/** In the page: from the next key or press until the rows that it asked for are painted. */
-const UNTIL_PAINTED = `new Promise((painted) => {
-  let began = 0;
-  let wasBusy = false;
-  const hear = ({ timeStamp }) => { if (!wasBusy) began = timeStamp; };
-  for (const name of ['click', 'keydown']) addEventListener(name, hear, { capture: true });
-  const watch = new MutationObserver(() => {
-    const isBusy = document.querySelector('.sheet-table [aria-busy="true"]') !== null;
-    wasBusy ||= isBusy;
-    if (!wasBusy || isBusy) return;
-    watch.disconnect();
-    for (const name of ['click', 'keydown']) removeEventListener(name, hear, { capture: true });
-    requestAnimationFrame(() => setTimeout(() => painted(performance.now() - began)));
-  });
-  watch.observe(document.body, { subtree: true, childList: true, attributes: true });
-})`;
-
-async function painted(page: Page, act: () => Promise<unknown>): Promise<number> {
-  await page.evaluate(`window.timed = ${UNTIL_PAINTED}; 0`);
-  await act();
-  return page.evaluate('timed');
 }
 
 export default async function history(bench: Bench): Promise<void> {

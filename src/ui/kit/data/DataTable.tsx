@@ -16,6 +16,8 @@ export interface Column<Row> {
   readonly end?: boolean;
   /** It names the row. */
   readonly bold?: boolean;
+  /** It takes the room that the others leave, and what lies in it is cut there. */
+  readonly fills?: boolean;
   /** A press on the head sorts by it. */
   readonly sortable?: boolean;
   /** It stays in sight when a wide table moves sideways, so far from the start (in pixels). */
@@ -70,7 +72,7 @@ export function DataTable<Row>({
   end,
   pager,
 }: DataTableProps<Row>) {
-  const grey = useAfter(loading) || rows === null;
+  const grey = useAfter(loading);
   if (rows?.length === 0 && !grey) {
     return (
       <div className="sheet-table">
@@ -98,7 +100,7 @@ export function DataTable<Row>({
                   // biome-ignore lint/suspicious/noArrayIndexKey: grey rows are all alike
                   <GreyRow key={at} at={at} columns={columns} open={open !== undefined} />
                 ))
-              : rows.map((row, at) => {
+              : rows?.map((row, at) => {
                   const key = keyOf(row);
                   const isChosen = typeof chosen === 'object' ? chosen?.has(key) === true : key === chosen;
                   return <OneRow key={key} row={row} at={at} columns={columns} open={open} onPress={onPress} chosen={isChosen} />;
@@ -124,9 +126,9 @@ export function DataTable<Row>({
   );
 }
 
-function placeOf({ end, bold, pinnedAt }: Column<never>) {
+function placeOf({ end, bold, fills, pinnedAt }: Column<never>) {
   return {
-    className: classNames(end && 'n', bold && 'names', pinnedAt !== undefined && 'pin'),
+    className: classNames(end && 'n', bold && 'names', fills && 'fills', pinnedAt !== undefined && 'pin'),
     style: pinnedAt === undefined ? undefined : { insetInlineStart: pinnedAt },
   };
 }

@@ -84,6 +84,7 @@ function useColumns({ rows, before, chosen }: LabelView, desk: LabelDesk): reado
       {
         id: 'product',
         head: t('columns.product'),
+        fills: true,
         cell: (product) => (
           <span className="product">
             <ProductSwatch product={product} />

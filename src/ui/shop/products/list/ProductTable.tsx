@@ -1,6 +1,6 @@
 import { EllipsisVertical, Pencil, Trash2 } from 'lucide-react';
-import { useMemo } from 'react';
-import type { CategoryRecord, ProductRecord } from '../../../../contracts/records.ts';
+import { useCallback, useMemo, useState, useSyncExternalStore } from 'react';
+import type { ProductRecord } from '../../../../contracts/records.ts';
 import { StockStatus, stockStatusOf } from '../../../../rules/shop/products/productFigures.ts';
 import { shownLocalName } from '../../../../rules/shop/products/productTexts.ts';
 import { numberOf, text } from '../../../../rules/values.ts';
@@ -11,13 +11,15 @@ import { EndOfRows } from '../../../kit/data/EndOfRows.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
-import { Menu, type MenuAction } from '../../../kit/over/Menu.tsx';
+import type { MenuAction } from '../../../kit/over/MenuList.tsx';
+import { SharedMenu } from '../../../kit/over/SharedMenu.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { ProductSwatch } from '../ProductSwatch.tsx';
 import { productKeyOf } from '../productPages.ts';
 import type { ProductListDesk, ProductListView } from './productListDesk.ts';
+import { useFirstInSight } from './useFirstInSight.tsx';
 
 export interface ProductTableProps {
   readonly view: ProductListView;
@@ -25,6 +27,11 @@ export interface ProductTableProps {
   /** Both the same while nothing changes. */
   readonly onOpen: (product: ProductRecord) => void;
   readonly onEdit: (product: ProductRecord) => void;
+}
+
+interface Pressed {
+  readonly key: HTMLElement;
+  readonly product: ProductRecord;
 }
 
 const NONE: readonly ProductRecord[] = [];
@@ -40,81 +47,92 @@ const STOCK_LOOK = {
 
 export function ProductTable({ view, desk, onOpen, onEdit }: ProductTableProps) {
   const { t } = useLanguage();
-  const columns = useColumns(view.categories, desk, onEdit);
+  const { hasPermission } = useAuth();
+  const [pressed, setPressed] = useState<Pressed | null>(null);
+  const [isMenuOpen, setMenuOpen] = useState(false);
+  const openMenu = useCallback((next: Pressed) => {
+    setPressed(next);
+    setMenuOpen(true);
+  }, []);
+  const [mayEdit, mayDelete] = [hasPermission('ACCESS_PRODUCT_EDIT'), hasPermission('ACCESS_PRODUCT_DELETE')];
+  const columns = useColumns(desk, mayEdit || mayDelete ? openMenu : null);
   const open = useMemo(() => ({ head: t('columns.action'), text: t('catalog.view'), onOpen }), [t, onOpen]);
-  const { rows, isLoading, isLoadingMore, hasMore, totalRecords } = view;
+  const { isLoading, isLoadingMore, hasMore, totalRecords } = view;
+  const rows = useFirstInSight(view.rows);
   const hasFailed = rows === null && !isLoading;
   const isNarrowed = view.sought !== '' || view.categoryId !== '';
+  const actions: readonly MenuAction[] = pressed
+    ? [
+        ...(mayEdit ? [{ text: t('common.edit'), icon: <Pencil />, onChoose: () => onEdit(pressed.product) }] : []),
+        ...(mayDelete
+          ? [{ text: t('common.delete'), icon: <Trash2 />, danger: true, onChoose: () => desk.askDelete(pressed.product) }]
+          : []),
+      ]
+    : [];
   return (
-    <DataTable
-      label={t('catalog.products')}
-      columns={columns}
-      rows={hasFailed ? NONE : rows}
-      keyOf={productKeyOf}
-      loading={isLoading}
-      open={open}
-      empty={
-        hasFailed ? (
-          <EmptyState title={t('catalog.failedLoadProducts')}>
-            <Button kind="outline" onClick={desk.load}>
-              {t('catalog.retry')}
-            </Button>
-          </EmptyState>
-        ) : (
-          <EmptyState title={t(isNarrowed ? 'catalog.noMatch' : 'catalog.noProductsYet')} />
-        )
-      }
-      end={
-        <EndOfRows rows={rows?.length ?? 0} onSeen={hasMore ? desk.loadMore : undefined}>
-          {isLoadingMore ? t('catalog.loadingMoreProducts') : !hasMore && t('catalog.allProductsLoaded', { count: totalRecords })}
-        </EndOfRows>
-      }
-    />
+    <>
+      <DataTable
+        label={t('catalog.products')}
+        columns={columns}
+        rows={hasFailed ? NONE : rows}
+        keyOf={productKeyOf}
+        loading={isLoading}
+        open={open}
+        empty={
+          hasFailed ? (
+            <EmptyState title={t('catalog.failedLoadProducts')}>
+              <Button kind="outline" onClick={desk.load}>
+                {t('catalog.retry')}
+              </Button>
+            </EmptyState>
+          ) : (
+            <EmptyState title={t(isNarrowed ? 'catalog.noMatch' : 'catalog.noProductsYet')} />
+          )
+        }
+        end={
+          rows === view.rows && (
+            <EndOfRows rows={rows?.length ?? 0} onSeen={hasMore ? desk.loadMore : undefined}>
+              {isLoadingMore
+                ? t('catalog.loadingMoreProducts')
+                : !hasMore && t('catalog.allProductsLoaded', { count: totalRecords })}
+            </EndOfRows>
+          )
+        }
+      />
+      {pressed && (
+        <SharedMenu at={pressed.key} open={isMenuOpen} groups={[actions]} align="end" onClose={() => setMenuOpen(false)} />
+      )}
+    </>
   );
 }
 
-function useColumns(
-  categories: readonly CategoryRecord[],
-  { askDelete }: ProductListDesk,
-  onEdit: (product: ProductRecord) => void,
-): readonly Column<ProductRecord>[] {
+type Press = (pressed: Pressed) => void;
+
+/** They stay the same when the categories come, or every row would be drawn twice. */
+function useColumns(desk: ProductListDesk, onMore: Press | null): readonly Column<ProductRecord>[] {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
-  const { hasPermission } = useAuth();
-  const [mayEdit, mayDelete, seesCost] = [
-    hasPermission('ACCESS_PRODUCT_EDIT'),
-    hasPermission('ACCESS_PRODUCT_DELETE'),
-    hasPermission('ACCESS_PRODUCT_COST_VIEW'),
-  ];
+  const seesCost = useAuth().hasPermission('ACCESS_PRODUCT_COST_VIEW');
   return useMemo(() => {
-    const categoryOf = new Map(categories.map((category) => [category.uuid, category]));
-    const actionsOf = (product: ProductRecord): readonly MenuAction[] => [
-      ...(mayEdit ? [{ text: t('common.edit'), icon: <Pencil />, onChoose: () => onEdit(product) }] : []),
-      ...(mayDelete ? [{ text: t('common.delete'), icon: <Trash2 />, danger: true, onChoose: () => askDelete(product) }] : []),
-    ];
-    const more: Column<ProductRecord> = {
+    const more = (press: Press): Column<ProductRecord> => ({
       id: 'more',
       head: '',
       cell: (product) => (
-        <Menu
-          align="end"
-          trigger={
-            <Button kind="text" size="row" aria-label={`${t('columns.actions')}: ${text(product.title) ?? ''}`}>
-              <EllipsisVertical />
-            </Button>
-          }
-          groups={[actionsOf(product)]}
-        />
+        <Button
+          kind="text"
+          size="row"
+          aria-haspopup="menu"
+          aria-label={`${t('columns.actions')}: ${text(product.title) ?? ''}`}
+          onClick={({ currentTarget }) => press({ key: currentTarget, product })}
+        >
+          <EllipsisVertical />
+        </Button>
       ),
-    };
+    });
     return [
       { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{at + 1}</span> },
-      { id: 'product', head: t('columns.product'), cell: (product) => <Product product={product} /> },
-      {
-        id: 'category',
-        head: t('columns.category'),
-        cell: ({ categoryUUId }) => <Category category={categoryOf.get(categoryUUId)} />,
-      },
+      { id: 'product', head: t('columns.product'), fills: true, cell: (product) => <Product product={product} /> },
+      { id: 'category', head: t('columns.category'), cell: ({ categoryUUId }) => <Category desk={desk} uuid={categoryUUId} /> },
       {
         id: 'price',
         head: t(seesCost ? 'columns.priceSellBuy' : 'billing.price'),
@@ -129,9 +147,9 @@ function useColumns(
         ),
       },
       { id: 'stock', head: t('columns.stock'), end: true, cell: (product) => <Stock product={product} /> },
-      ...(mayEdit || mayDelete ? [more] : []),
+      ...(onMore ? [more(onMore)] : []),
     ];
-  }, [t, formatMoney, mayEdit, mayDelete, seesCost, categories, askDelete, onEdit]);
+  }, [t, formatMoney, seesCost, desk, onMore]);
 }
 
 function Product({ product }: { readonly product: ProductRecord }) {
@@ -163,7 +181,8 @@ function Product({ product }: { readonly product: ProductRecord }) {
   );
 }
 
-function Category({ category }: { readonly category: CategoryRecord | undefined }) {
+function Category({ desk, uuid }: { readonly desk: ProductListDesk; readonly uuid: unknown }) {
+  const category = useSyncExternalStore(desk.subscribe, () => desk.categoryOf(uuid));
   if (!category) return DASH;
   return (
     <span className="category" dir="auto">

@@ -57,6 +57,8 @@ export interface ProductListDesk extends Desk<ProductListView> {
   pickCategory(categoryId: string): void;
   /** With everything that a row of the list leaves out; the row itself when that can't be read. */
   wholeRecordOf(product: ProductRecord): Promise<ProductDetail>;
+  /** Undefined until the categories have come. */
+  categoryOf(uuid: unknown): CategoryRecord | undefined;
   askDelete(product: ProductRecord): void;
   keep(): void;
   remove(): Promise<void>;
@@ -86,6 +88,7 @@ export function createProductListDesk({ calls: { catalog }, dates, timers, log }
   });
   let pause: unknown = null;
   let asked = 0;
+  let categoryByUuid: ReadonlyMap<unknown, CategoryRecord> = new Map();
   let lastPage = 0; // that the rows hold of what is sought now
 
   async function loadPage(page: number): Promise<void> {
@@ -135,7 +138,9 @@ export function createProductListDesk({ calls: { catalog }, dates, timers, log }
 
   async function loadCategories(): Promise<void> {
     try {
-      change({ categories: await readCategories(catalog) });
+      const categories = await readCategories(catalog);
+      categoryByUuid = new Map(categories.map((category) => [category.uuid, category]));
+      change({ categories });
     } catch (error) {
       log('products.noCategories', { error: String(error) });
     }
@@ -179,6 +184,7 @@ export function createProductListDesk({ calls: { catalog }, dates, timers, log }
         return product;
       }
     },
+    categoryOf: (uuid) => categoryByUuid.get(uuid),
     askDelete: (leaving) => change({ leaving, deleteProblem: null }),
     keep: () => change({ leaving: null }),
     async remove() {
