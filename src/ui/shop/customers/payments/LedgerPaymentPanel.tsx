@@ -71,6 +71,7 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
   const takesLong = useAfter(isSaving);
   const fields = useRef<HTMLDivElement>(null);
   const amountField = useRef<HTMLInputElement>(null);
+  const commentField = useRef<HTMLTextAreaElement>(null);
   useEffect(() => {
     if (wrong.length > 0) fields.current?.querySelector<HTMLElement>('.fld.error :is(input, textarea, button)')?.focus();
   }, [wrong]);
@@ -113,6 +114,7 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
         className={isIn ? 'moneyIn' : 'moneyOut'}
         onClose={onClose}
         busy={isSaving}
+        initialFocus={isEdit ? commentField : amountField}
         title={
           <>
             {t(isEdit ? 'customers.editPayment' : title)}
@@ -188,6 +190,7 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
           </div>
           <Field label={t('customers.comment')} must error={isWrong('comment')}>
             <TextArea
+              ref={commentField}
               rows={2}
               placeholder={t('customers.commentPlaceholder')}
               value={view.comment}

@@ -57,7 +57,7 @@ export interface PaymentDeps extends Pick<Shop, 'newUuid' | 'dates'> {
   readonly customer: CustomerRecord;
   /** Null: a new entry. Of an old one only the comment changes. */
   readonly edited: LedgerRecord | null;
-  readonly calls: Pick<Shop['calls'], 'customers'>;
+  readonly calls: Pick<Shop['calls'], 'customers' | 'account'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals' | 'roundHalfUp'>;
   readonly log: Log;
 }
@@ -173,9 +173,9 @@ export function createPaymentDesk(deps: PaymentDeps): PaymentDesk {
       settlements: settlements?.map((bill) => ({ ...bill, amount: money.roundHalfUp(bill.amount) })) ?? null,
     });
     const serverId = isRecord(reply.details) ? (reply.details.id ?? null) : null;
-    const createdDate = entry.updatedDate;
+    const made = { createdDate: entry.updatedDate, createdBy: calls.account.readProfileCache()?.userName ?? '' };
     return {
-      entry: { ...entry, serverId, ...sidesOf(amount), paymentTypeName: type?.name ?? '', createdDate },
+      entry: { ...entry, ...made, serverId, ...sidesOf(amount), paymentTypeName: type?.name ?? '' },
       advance: isIn ? keptAsAdvance(billsState, settled, amount, owed, decimals) : 0,
     };
   }
