@@ -1,5 +1,5 @@
 import { Popover as Base } from '@base-ui/react/popover';
-import type { ReactElement, ReactNode } from 'react';
+import { type ReactElement, type ReactNode, useRef } from 'react';
 import { classNames } from '../base/classNames.ts';
 import { useLayers } from '../base/layers.tsx';
 import { useScannerUnheard } from './useScannerUnheard.tsx';
@@ -10,6 +10,7 @@ export interface PopoverProps {
   /** Its name: shown above, or only read out with `quiet`. */
   readonly title: string;
   readonly quiet?: boolean;
+  /** What is marked `data-first` gets the focus, as the day in a calendar; else the first that can. */
   readonly children: ReactNode;
   /** When its owner has to close it, after a day was picked in it; else it opens and closes by itself. */
   readonly open?: boolean;
@@ -23,12 +24,15 @@ const GAP = 6;
 /** Explains, or holds a small choice. Nothing that is needed to go on. */
 export function Popover({ trigger, title, quiet, children, open, onOpenChange, align = 'start', className }: PopoverProps) {
   const hearScanner = useScannerUnheard();
+  const popup = useRef<HTMLDivElement>(null);
   return (
     <Base.Root {...(open !== undefined && { open })} onOpenChange={(next) => onOpenChange?.(next)}>
       <Base.Trigger render={trigger} />
       <Base.Portal container={useLayers()}>
         <Base.Positioner className="floats" sideOffset={GAP} align={align}>
           <Base.Popup
+            ref={popup}
+            initialFocus={() => popup.current?.querySelector<HTMLElement>('[data-first]') ?? true}
             className={classNames('pop', className ?? 'note')}
             aria-label={quiet ? title : undefined}
             onKeyDownCapture={hearScanner}

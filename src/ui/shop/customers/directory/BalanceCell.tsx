@@ -12,7 +12,7 @@ export function BalanceCell({ balance }: { readonly balance: number }) {
     <>
       <b className={balance < 0 ? 'bad' : 'rec'}>
         <Money amount={amount} />
-      </b>{' '}
+      </b>
       <span className="side">{t(balance < 0 ? 'payment.toReceive' : 'payment.toPay')}</span>
     </>
   );

@@ -134,7 +134,8 @@ function Owes({ row: { balance, due } }: { readonly row: CustomerRow }) {
       className="owes"
       title={due.dateKey === null ? undefined : `${t('customers.nextCollection')}: ${formatShortDate(due.dateKey)}`}
     >
-      <BalanceCell balance={balance} /> <CollectionDueBadge status={due} />
+      <BalanceCell balance={balance} />
+      <CollectionDueBadge status={due} />
     </span>
   );
 }
