@@ -5,6 +5,8 @@ import { expect, onTestFinished, test } from 'vitest';
 import type { CustomerRecord } from '../../src/contracts/records.ts';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
 import { createCustomerDesk } from '../../src/ui/shop/customers/customerDesk.ts';
+import { createDirectoryDesk } from '../../src/ui/shop/customers/directory/directoryDesk.ts';
+import { createProfileDesk } from '../../src/ui/shop/customers/profile/profileDesk.ts';
 import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill } from './workerTill.ts';
 
@@ -48,4 +50,37 @@ test('a customer is written down, billed and changed offline, and uploaded as he
     fields: { displayName: 'Nila Selvan', mobileNumber: '9345012345', address: '5, Temple Street', creditLimit: 2000 },
   });
   expect(await nila()).toMatchObject([{ totalBalance: -owes }]);
+});
+
+test('somebody who is written down offline can be opened at once, and stays where he is when the cloud gives him his id', async () => {
+  const till = await openWorkerTill();
+  onTestFinished(till.close);
+  const { shop } = openPageShop({ answer: ({ method, url, data }) => till.ask(method, url, data) });
+  await till.signIn();
+  await till.until(() => till.payloadsOf('pull').length > 0);
+  const offline = await till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
+
+  const list = createDirectoryDesk({ ...shop, filter: 'all' });
+  await list.load();
+  const form = createCustomerDesk(null, { ...shop, calls: shop.calls.customers });
+  form.fill({ displayName: 'Nila Selvan', mobileNumber: '93450 12345', openingBalance: '250.5' });
+  const saved = await form.save({ mayWriteLedger: true });
+  list.saved('', saved?.customer ?? {}, 'create', true);
+  const [first] = list.view().rows ?? [];
+  expect(first).toMatchObject({ customer: { displayName: 'Nila Selvan' }, balance: -250.5 });
+
+  const profile = createProfileDesk({ ...shop, customer: first?.customer ?? {}, tell: () => {}, onUpdated: list.updated });
+  profile.open?.();
+  await till.until(() => profile.view().isFresh && profile.view().ledger !== 'loading');
+  expect(profile.view()).toMatchObject({ customer: { totalBalance: -250.5 }, entries: [{ amount: 250.5 }] });
+
+  await till.cloud.steer('DELETE', `/faults/${isRecord(offline) ? offline.id : ''}`);
+  await till.uploaded();
+  const day = '2027-01-15';
+  const { customer } = profile.view();
+  await shop.calls.customers.setNextCollectionDate(customer, day);
+  profile.collectionSet({ ...customer, nextCollectionDate: day }, '');
+  profile.take(customer);
+  await till.until(() => Number(profile.view().customer.serverId) > 0);
+  expect(list.view().rows?.[0]).toMatchObject({ key: first?.key, customer: { nextCollectionDate: day }, balance: -250.5 });
 });
