@@ -10,6 +10,7 @@ import { StockBadge } from '../../../../kit/sell/StockBadge.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { BillingDisplaySettings } from '../displaySettings.ts';
 import { cardPhotoOf } from './cardPhoto.ts';
+import { cardStockOf } from './cardStock.ts';
 
 export type ProductClick = (product: ProductRecord, event: MouseEvent<HTMLButtonElement>) => void;
 
@@ -42,7 +43,7 @@ export const ProductCard = memo(function ProductCard({
   const { money, stock } = useShop();
   const isolate = createBidiIsolate(() => dir === 'rtl');
   const { showProductImage, cardSize, showPriceOnCard, showStockOnCard, showBarcodeOnCard } = displaySettings;
-  const left = showStockOnCard && product.stockInHand != null ? stock.unsentStockOut.shownStockOf(product) : null;
+  const left = showStockOnCard ? cardStockOf(product, stock.unsentStockOut.shownStockOf) : null;
   const name = text(product.title) ?? text(product.name) ?? '';
   const code = showBarcodeOnCard ? (text(product.barCode) ?? text(product.skuCode)) : null;
   return (
