@@ -110,14 +110,7 @@ export function AdjustPanel({ product, byWeight, today, desk, view }: AdjustPane
         {!isCount && (
           <div className="presets">
             {STOCK_REASON_PRESETS[type].map((preset) => (
-              <Button
-                key={preset}
-                kind="outline"
-                size="row"
-                on={preset === reason}
-                lang="en"
-                onClick={() => desk.write({ reason: preset })}
-              >
+              <Button key={preset} size="row" on={preset === reason} lang="en" onClick={() => desk.write({ reason: preset })}>
                 {preset}
               </Button>
             ))}

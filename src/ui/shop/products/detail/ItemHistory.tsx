@@ -59,7 +59,7 @@ export function ItemHistory({ desk, view, byWeight, cost }: ItemHistoryProps) {
         />
       }
     >
-      <Sums view={view} byWeight={byWeight} cost={cost} />
+      {status !== 'error' && <Sums view={view} byWeight={byWeight} cost={cost} />}
       {status === 'error' ? (
         <EmptyState compact title={t('itemDetail.loadFailed')}>
           <Button kind="outline" size="form" onClick={desk.loadAgain}>
