@@ -25,11 +25,11 @@ interface MenuRowsProps {
 
 const PAGE = 50;
 const COLUMNS: readonly (readonly [cell: keyof MenuCells, head: TextKey, width: string])[] = [
-  ['name', 'menuImport.colItem', '21%'],
-  ['category', 'menuImport.colCategory', '13%'],
-  ['price', 'menuImport.colPrice', '12%'],
-  ['description', 'menuImport.colDescription', '14%'],
-  ['barcode', 'catalog.importColBarcode', '13%'],
+  ['name', 'menuImport.colItem', '20%'],
+  ['category', 'menuImport.colCategory', '12%'],
+  ['price', 'menuImport.colPrice', '14%'],
+  ['description', 'menuImport.colDescription', '12%'],
+  ['barcode', 'catalog.importColBarcode', '15%'],
   ['sku', 'settingsScreens.importColSku', '9%'],
   ['tax', 'catalog.importColTax', '10%'],
   ['openingStock', 'catalog.importColStock', '8%'],
@@ -107,7 +107,7 @@ export function MenuRows({ desk, view, problem }: MenuRowsProps) {
                     {t(head)}
                   </th>
                 ))}
-                <th scope="col">{t('menuImport.colRead')}</th>
+                <th scope="col">{rows.some(({ accuracy }) => accuracy !== null) && t('menuImport.colRead')}</th>
               </tr>
             </thead>
             <tbody>

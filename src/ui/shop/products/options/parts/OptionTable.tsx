@@ -63,26 +63,28 @@ export function OptionTable({ desk, view, label, columns, noneFound, noneYet }: 
       }
       problem={problem !== null && <ErrorAlert onClose={() => desk.complain(null)}>{say([problem])}</ErrorAlert>}
     >
-      <DataTable
-        label={label}
-        columns={numbered}
-        rows={all && rows}
-        loading={loading}
-        keyOf={keyOf}
-        {...(sort && { sort })}
-        onSort={desk.sortBy}
-        empty={problem === null && <EmptyState title={search === '' ? noneYet : noneFound} />}
-        pager={
-          <Pager
-            page={page}
-            pages={pages}
-            onPage={desk.turnTo}
-            text={t('settings.showingEntries', { from: Math.min(before + 1, total), to: before + rows.length, total })}
-            previous={t('settings.previous')}
-            next={t('settings.next')}
-          />
-        }
-      />
+      <div className="optionTable">
+        <DataTable
+          label={label}
+          columns={numbered}
+          rows={all && rows}
+          loading={loading}
+          keyOf={keyOf}
+          {...(sort && { sort })}
+          onSort={desk.sortBy}
+          empty={problem === null && <EmptyState title={search === '' ? noneYet : noneFound} />}
+          pager={
+            <Pager
+              page={page}
+              pages={pages}
+              onPage={desk.turnTo}
+              text={t('settings.showingEntries', { from: Math.min(before + 1, total), to: before + rows.length, total })}
+              previous={t('settings.previous')}
+              next={t('settings.next')}
+            />
+          }
+        />
+      </div>
     </ListFrame>
   );
 }

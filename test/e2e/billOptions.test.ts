@@ -1,0 +1,72 @@
+// What an owner sets in the back office, by keyboard alone, and the very next bill: an extra charge that comes by itself, a group of add-ons
+// and the favourites.
+
+import { expect, test } from 'vitest';
+import { findingsOn } from '../support/openGallery.ts';
+import { signInAt, tabTo } from '../support/tillPage.ts';
+import { openTill } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+
+test('set in the back office, it is on the next bill', { timeout: 120_000 }, async () => {
+  const till = await openTill();
+  const page = till.page();
+  const type = (text: string) => page.keyboard.type(text);
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await page.keyboard.press(key);
+  };
+  const pressOn = async (name: string, key = 'Enter') => {
+    await tabTo(page, name);
+    await press(key);
+  };
+  const openBy = async (name: string) => {
+    await page.getByRole('button', { name }).press('Enter');
+    await page.locator('.dialog input:focus').waitFor(PATIENCE);
+  };
+  const sees = (text: string | RegExp) => page.getByText(text).first().waitFor(PATIENCE);
+  const goTo = async (screen: string, sign: string) => {
+    await page.evaluate(`location.hash = '#${screen}'`);
+    await page.getByRole('button', { name: sign }).first().waitFor(PATIENCE);
+  };
+  await signInAt(page);
+
+  await goTo('otherChargesList', 'Edit Packing');
+  expect(await findingsOn(page)).toEqual([]);
+  await openBy('Add Charge');
+  await type('Gift wrap');
+  await press('Tab', 'ArrowRight', 'Enter', 'Tab');
+  await type('15');
+  await pressOn('Add to bill by default', 'Space');
+  await press('Enter');
+  await sees('"Gift wrap" created successfully');
+
+  await goTo('modifierForm', 'Create Modifier');
+  await page.locator('.modifierForm input:focus').waitFor(PATIENCE);
+  await type('Wrapping');
+  await press('Tab');
+  await type('Red paper');
+  await press('Tab');
+  await type('5');
+  await pressOn('Add Item');
+  await type('Ribbon');
+  await press('Tab');
+  await type('2.5');
+  await page.getByRole('button', { name: 'Create Modifier' }).press('Enter');
+  await page.waitForURL(/#modifiers$/, PATIENCE);
+  await sees('Ribbon');
+
+  await goTo('salesPages', 'Add to Favourites');
+  await openBy('Add to Favourites');
+  await type('toned');
+  await press('Enter');
+  await sees('₹27.00');
+  await pressOn('Done');
+  await sees('Favourites page saved');
+
+  await page.evaluate(`location.hash = '#billing'`);
+  await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500', PATIENCE);
+  await press('Enter');
+  await sees('★ Favourites (1)');
+  await page.locator('.product-grid .card').first().press('Enter');
+  await expect.poll(() => page.locator('main').innerText(), PATIENCE).toMatch(/₹\s*42\s*\.\s*00/);
+});
