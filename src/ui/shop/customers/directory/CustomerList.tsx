@@ -125,14 +125,7 @@ export default function CustomerList({ onNavigate, onLogout, screenData }: Custo
       >
         {over}
       </CustomerProfileDialog>
-      <CustomerImportDialog
-        show={isImporting}
-        onClose={() => setImporting(false)}
-        onDone={(count) => {
-          desk.tell('success', { key: 'customerImport.doneAdded', params: { count } });
-          void desk.load();
-        }}
-      />
+      <CustomerImportDialog show={isImporting} onClose={() => setImporting(false)} onDone={desk.imported} />
       <ControlledToast toast={toast} onClose={desk.forgetDone} />
     </AdminLayout>
   );

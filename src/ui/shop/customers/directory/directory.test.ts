@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
+import { createView } from '../../../base/desk.ts';
+import type { SyncSnapshot } from '../../../base/status/syncStatusStore.ts';
 import { createDirectoryDesk } from './directoryDesk.ts';
 
 const LIST = '/v3/Customer/list';
@@ -168,4 +170,30 @@ test('a deletion that is refused says why and changes nothing', async () => {
   await desk.deleteAsked();
   expect(desk.view()).toMatchObject({ opened: asha, done: { type: 'error', message: 'Upload his bills first' } });
   expect(names()).toEqual(['Asha']);
+});
+
+test('customers from a file are listed as soon as a pull has brought them', async () => {
+  const people = [customer('Asha')];
+  const { shop, sent, time } = openPageShop({ answer: () => accepted({ data: [...people] }) });
+  const status = createView(shop.status.getSnapshot());
+  const pulls = {
+    getSnapshot: status.view,
+    subscribe: (heard: (snapshot: SyncSnapshot) => void) => status.subscribe(() => heard(status.view())),
+  };
+  const desk = createDirectoryDesk({ ...shop, status: pulls, filter: 'all' });
+  const pulled = async (catalogChangedAt: number) => {
+    status.change({ catalogChangedAt });
+    await time.advance(0);
+    return desk.view().found;
+  };
+  desk.open?.();
+  await time.advance(0);
+  desk.imported(1);
+  await time.advance(0);
+  expect(await pulled(1)).toBe(1); // one that began before
+  people.push(customer('Bina'));
+  expect(await pulled(2)).toBe(2);
+  const asked = sent.length;
+  await pulled(3);
+  expect(sent).toHaveLength(asked);
 });

@@ -57,6 +57,7 @@ export interface DirectoryDeps {
   readonly calls: Pick<Shop['calls'], 'customers'>;
   readonly dates: Pick<Shop['dates'], 'todayKey' | 'toDateKey' | 'nowUtcStamp'>;
   readonly money: Pick<Shop['money'], 'formatMoney'>;
+  readonly status: Pick<Shop['status'], 'getSnapshot' | 'subscribe'>;
   readonly timers: Timers;
   readonly log: Log;
   /** What the list begins with. */
@@ -78,6 +79,8 @@ export interface DirectoryDesk extends Desk<DirectoryView> {
   closeForm(): void;
   /** The form has saved him; `complete` is false when the message tells what was not saved. */
   saved(message: string, customer: CustomerRecord, mode: 'create' | 'update', complete: boolean): void;
+  /** So many from a file. The server has them; this computer gets them with its next pull. */
+  imported(count: number): void;
   /** Somebody has read him anew. */
   updated(customer: CustomerRecord): void;
   /** Asks, unless money is still open between him and the shop. */
@@ -95,7 +98,7 @@ const PAINT_MS = 50; // an old computer draws the first rows and can't fetch the
 
 const wordsOf = (error: unknown, otherwise: Words): Words => (error instanceof Error && error.message) || otherwise;
 
-export function createDirectoryDesk({ calls, dates, money, timers, log, filter }: DirectoryDeps): DirectoryDesk {
+export function createDirectoryDesk({ calls, dates, money, status, timers, log, filter }: DirectoryDeps): DirectoryDesk {
   const { listCustomers, listFirstCustomers, getCustomer, deleteCustomer } = calls.customers;
   const { change, view, subscribe } = createView<DirectoryView>({
     search: '',
@@ -119,6 +122,7 @@ export function createDirectoryDesk({ calls, dates, money, timers, log, filter }
   let first: { readonly rows: readonly CustomerRow[]; readonly total: number } | null = null;
   let found: readonly CustomerRow[] = [];
   let asked = 0;
+  let expected = 1; // customers: with fewer, a pull is still to bring them
 
   /** Before the whole list is here, only its beginning can be shown, and only as it is. */
   function show(part: Partial<DirectoryView>, finds = true): void {
@@ -205,7 +209,14 @@ export function createDirectoryDesk({ calls, dates, money, timers, log, filter }
     subscribe,
     open() {
       void load();
+      let seen = status.getSnapshot().catalogChangedAt;
+      const stop = status.subscribe(({ catalogChangedAt }) => {
+        if (catalogChangedAt === seen) return;
+        seen = catalogChangedAt;
+        if (all !== null && all.length < expected) void load();
+      });
       return () => {
+        stop();
         asked += 1;
       };
     },
@@ -228,6 +239,11 @@ export function createDirectoryDesk({ calls, dates, money, timers, log, filter }
       }
       const { opened } = view();
       merge(customer, { form: null, done, ...(opened && isOpened(customer) && { opened: { ...opened, ...customer } }) });
+    },
+    imported(count) {
+      expected = (all?.length ?? 0) + count;
+      tell('success', { key: 'customerImport.doneAdded', params: { count } });
+      void load();
     },
     updated: (customer) => merge(customer),
     async askDelete(customer) {
