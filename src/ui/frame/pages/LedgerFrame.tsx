@@ -17,7 +17,7 @@ export function LedgerFrame({ side, children, entries, keys }: LedgerFrameProps)
   useLayoutEffect(() => {
     const { current: box } = lines;
     if (!box) return;
-    if (entries === null) return box.scrollTo({ top: 0 });
+    if (entries === null) return box.scrollTo({ top: 0, behavior: 'instant' });
     return stayAtEnd(box);
   }, [entries]);
   return (
@@ -39,7 +39,7 @@ const NEAR_PX = 8;
 /** Also when letters arrive late or the window is made smaller; until somebody scrolls up. */
 function stayAtEnd(box: HTMLElement): () => void {
   let isAtEnd = true;
-  const stay = () => isAtEnd && box.scrollTo({ top: box.scrollHeight });
+  const stay = () => isAtEnd && box.scrollTo({ top: box.scrollHeight, behavior: 'instant' });
   const look = () => {
     isAtEnd = box.scrollHeight - box.clientHeight - box.scrollTop < NEAR_PX;
   };

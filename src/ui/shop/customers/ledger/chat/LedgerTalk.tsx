@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import { groupByDay, type LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
@@ -24,9 +24,13 @@ export interface LedgerTalkProps extends TalkProps {
   readonly emptyText: string;
 }
 
+/** Entries that are drawn at once. A good customer of some years has thousands, and one looks at the last ones. */
+const STEP = 200;
+
 export function LedgerTalk({ rows, words, emptyText, isLoading, problem, ...actions }: LedgerTalkProps) {
   const { t } = useLanguage();
   const [opened, setOpened] = useState<LedgerTimelineRow | null>(null);
+  const [drawn, setDrawn] = useState(STEP);
   const viewBill =
     actions.onViewBill &&
     ((bill: LedgerRecord) => {
@@ -36,17 +40,10 @@ export function LedgerTalk({ rows, words, emptyText, isLoading, problem, ...acti
   if (isLoading && rows.length === 0) return <WaitingSlips />;
   return (
     <>
-      {problem && (
-        <div className="notRead">
-          <ErrorAlert>{problem.text}</ErrorAlert>
-          <Button kind="outline" size="form" onClick={problem.onRetry}>
-            {t('customers.pointsRetry')}
-          </Button>
-        </div>
-      )}
       {rows.length === 0 && !problem && <EmptyState compact title={emptyText} />}
-      {groupByDay(rows.toReversed()).map(({ dayKey, rows: ofDay }) => (
-        <section key={`${dayKey} ${ofDay[0]?.key}`}>
+      {rows.length > drawn && <Earlier key={drawn} onReached={() => setDrawn(drawn + STEP)} />}
+      {groupByDay(rows.slice(0, drawn).reverse()).map(({ dayKey, rows: ofDay }) => (
+        <section key={dayKey}>
           <DayHeading dayKey={dayKey} />
           <ul className="slips">
             {ofDay.map((row) => (
@@ -55,7 +52,32 @@ export function LedgerTalk({ rows, words, emptyText, isLoading, problem, ...acti
           </ul>
         </section>
       ))}
+      {problem && (
+        <div className="notRead">
+          <ErrorAlert>{problem.text}</ErrorAlert>
+          <Button kind="outline" size="form" onClick={problem.onRetry}>
+            {t('customers.pointsRetry')}
+          </Button>
+        </div>
+      )}
       {opened && <PaymentDetails row={opened} words={words} onViewBill={viewBill} onClose={() => setOpened(null)} />}
     </>
   );
+}
+
+/** Stands before the entries that are drawn; whoever scrolls up comes near it. */
+function Earlier({ onReached }: { readonly onReached: () => void }) {
+  const reached = useEffectEvent(onReached);
+  const mark = useRef<HTMLElement>(null);
+  useEffect(() => {
+    const { current } = mark;
+    if (!current) return;
+    const sight = new IntersectionObserver(([seen]) => seen?.isIntersecting && reached(), {
+      root: current.closest('.lines'),
+      rootMargin: '2000px 0px',
+    });
+    sight.observe(current);
+    return () => sight.disconnect();
+  }, []);
+  return <i ref={mark} />;
 }
