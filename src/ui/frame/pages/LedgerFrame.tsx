@@ -26,7 +26,7 @@ export function LedgerFrame({ side, children, entries, keys }: LedgerFrameProps)
       <section className="talk">
         {/* Seen below the lines, but reached before them: an account may have hundreds. */}
         {keys && <footer className="bar-end">{keys}</footer>}
-        <section className="lines" ref={lines}>
+        <section className="lines" ref={lines} tabIndex={entries === null ? 0 : undefined}>
           <div>{children}</div>
         </section>
       </section>
