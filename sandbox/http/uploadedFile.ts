@@ -27,6 +27,7 @@ const startsWith = (bytes: Uint8Array, start: readonly number[]) => start.every(
 
 function textOfCell(cell: unknown): string {
   if (cell instanceof Date) return cell.toISOString().slice(0, 10);
+  if (typeof cell === 'number') return String(Number(cell.toPrecision(15))); // as many digits as Excel shows: a sum has more
   return String(cell ?? '').trim();
 }
 

@@ -47,8 +47,8 @@ test.each<[string, string, string | Uint8Array<ArrayBuffer>, object]>([
   [
     'a phone and an amount that Excel keeps as numbers',
     'old.xlsx',
-    excel(['Ravi', 919840011224, '', 1250.5, '']),
-    { phoneCode: '91', mobileNumber: '9840011224', openingCredit: 1250.5 },
+    excel(['Ravi', 919840011224, '', 0.1 + 0.2, '']),
+    { phoneCode: '91', mobileNumber: '9840011224', openingCredit: 0.3 },
   ],
   [
     'text with semicolons, as a French computer saves it',
