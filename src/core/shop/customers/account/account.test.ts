@@ -79,6 +79,18 @@ test('an entry that the cloud may have is changed and deleted there too', async 
   expect(await comments()).toEqual(['In coins']);
 });
 
+test('while an upload is in doubt, what others did is seen all the same', async () => {
+  const [old, later] = [randomUUID(), randomUUID()].map((uuid) => ({ ...BILL, uuid, pendingAmount: 70 }));
+  const answer = (...bills: readonly unknown[]) => {
+    counter.cloud = () => ({ code: '0', data: bills });
+  };
+  answer({ ...BILL, pendingAmount: 500 }, old);
+  await owed();
+  loseAnswer(await pay(200));
+  answer({ ...BILL, pendingAmount: 300 }, { ...later, pendingAmount: 80 }); // the old one was paid at another till
+  expect(await owed()).toEqual([300, 80]);
+});
+
 test('a deleted payment that the cloud has already leaves its bill owed', async () => {
   cloudHas([], 500);
   await owed();

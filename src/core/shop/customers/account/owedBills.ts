@@ -21,13 +21,15 @@ export type AccountMove =
 
 const THOUSANDTHS = 1000;
 const unitsOf = (amount: unknown) => wholeMinor(numberOf(amount) * THOUSANDTHS);
+const uuidOf = (bill: OwedBill) => text(bill.uuid ?? bill.orderUUId);
+const owedOn = (bill: OwedBill) => unitsOf(bill.pendingAmount ?? bill.balance);
 
 /** `moves` in the order in which the server gets them. */
 export function owedAfter(listed: readonly OwedBill[], moves: readonly AccountMove[], decimals: number): OwedBill[] {
   const bills = new Map<string, { readonly bill: OwedBill; owed: number }>();
   const add = (bill: OwedBill) => {
-    const uuid = text(bill.uuid ?? bill.orderUUId);
-    if (uuid !== null && !bills.has(uuid)) bills.set(uuid, { bill, owed: unitsOf(bill.pendingAmount ?? bill.balance) });
+    const uuid = uuidOf(bill);
+    if (uuid !== null && !bills.has(uuid)) bills.set(uuid, { bill, owed: owedOn(bill) });
   };
   const pay = (uuid: unknown, amount: unknown) => {
     const known = bills.get(String(uuid));
@@ -59,4 +61,28 @@ export function owedAfter(listed: readonly OwedBill[], moves: readonly AccountMo
     }
   }
   return result();
+}
+
+function billsOf(move: AccountMove): readonly unknown[] {
+  if (move.kind === 'sale') return [uuidOf(move.bill)];
+  return move.kind === 'refund' ? [move.billUuid] : (move.settlements ?? []).map(({ orderUUId }) => orderUUId);
+}
+
+/**
+ * For an answer that may or may not hold the moves made here since a list that was `certain`; `now` is what that list came to with them. Of the
+ * bills that they left alone the answer knows better, since others take payments too.
+ */
+export function withAnswer(
+  certain: readonly OwedBill[],
+  moves: readonly AccountMove[],
+  now: readonly OwedBill[],
+  answer: readonly OwedBill[],
+): OwedBill[] {
+  const named = new Set(moves.flatMap(billsOf));
+  const [before, after] = [certain, now].map((bills) => new Map(bills.map((bill) => [uuidOf(bill), owedOn(bill)])));
+  const isMoved = (bill: OwedBill) => {
+    const uuid = uuidOf(bill);
+    return named.has(uuid) || before?.get(uuid) !== after?.get(uuid); // a payment may name none
+  };
+  return [...now.filter(isMoved), ...answer.filter((bill) => !isMoved(bill))];
 }

@@ -18,7 +18,7 @@ import { accountMovesOf, lastingMoves } from './accountMoves.ts';
 import { settledBillOf } from './accountRows.ts';
 import { ASK_SERVER, customerAsked } from './customerAsked.ts';
 import { createNamedBills, type NamedBills } from './namedBills.ts';
-import { type AccountMove, type OwedBill, owedAfter } from './owedBills.ts';
+import { type AccountMove, type OwedBill, owedAfter, withAnswer } from './owedBills.ts';
 
 interface ListedBills {
   readonly bills: readonly OwedBill[];
@@ -36,13 +36,17 @@ export function createPendingBills(deps: HandlerDeps, namedBills: Pick<NamedBill
     if (!customer) return ASK_SERVER;
     const { uuid, serverId } = customer;
     const movesSince = (at: number | null) => accountMovesOf(deps, businessId, uuid, at);
-    function owedNow({ bills, at }: { readonly bills: readonly OwedBill[]; readonly at: number | null }): readonly OwedBill[] {
-      const moves = lastingMoves(movesSince(at)).flatMap((row) => moveOf(deps, row));
-      const owed = owedAfter(bills, moves, moneyDecimalsOf(deps));
+    const owedNow = ({ bills, at }: { readonly bills: readonly OwedBill[]; readonly at: number | null }) =>
+      owedAfter(
+        bills,
+        lastingMoves(movesSince(at)).flatMap((row) => moveOf(deps, row)),
+        moneyDecimalsOf(deps),
+      );
+    const told = (owed: readonly OwedBill[]) => {
       namedBills.note(owed);
       return owed;
-    }
-    if (serverId === null) return success({ data: owedNow({ bills: [], at: null }) });
+    };
+    if (serverId === null) return success({ data: told(owedNow({ bills: [], at: null })) });
 
     const isWaiting = movesSince(clock.now()).length > 0;
     const { startedAt, thenRelease } = isWaiting ? await holdUploads(deps, businessId, clock, HOLD) : withoutHold(clock);
@@ -53,7 +57,14 @@ export function createPendingBills(deps: HandlerDeps, namedBills: Pick<NamedBill
       const answered = { bills: recordsOf(reply.data.data), at: stale ? cachedAt : startedAt };
       const isInDoubt = stale || movesSince(startedAt).some((row) => isMaybeSent(row) || row.status === OutboxStatus.Done);
       if (!isInDoubt) certain.set(uuid, answered);
-      return { ...reply, data: { ...reply.data, data: owedNow(certain.get(uuid) ?? answered) } };
+      const known = isInDoubt ? certain.get(uuid) : undefined;
+      const owed = known ? owedInDoubt(known, answered) : owedNow(answered);
+      return { ...reply, data: { ...reply.data, data: told(owed) } };
+    }
+
+    function owedInDoubt(known: ListedBills, answered: ListedBills): readonly OwedBill[] {
+      const moves = movesSince(known.at).flatMap((row) => moveOf(deps, row));
+      return withAnswer(known.bills, moves, owedNow(known), answered.bills);
     }
 
     return {
