@@ -1,9 +1,8 @@
 // An edit or a deletion may meet the record's own upload rows, still waiting. The row being sent has read the record
 // already, so a change in that second would be lost on the server; any other row can still take the newer words with it.
 
-import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
-import type { LedgerRecord, Settlement } from '../../../contracts/records.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { type EntityType, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { JsonRecord } from '../../../rules/values.ts';
 import { type OpenRow, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
@@ -17,20 +16,6 @@ export function openRowsOfEntity(
 ): OpenRow[] {
   return openRows(deps, businessId, entityType).filter(({ row }) => row.entityUuid === uuid);
 }
-
-/** The entries that pay this bill and wait; those that the server refused hold up nothing. */
-export const waitingPaymentsOf = (
-  deps: Pick<HandlerDeps, 'outbox' | 'openOutbox'>,
-  businessId: number | null,
-  billUuid: string,
-): string[] =>
-  openRows(deps, businessId, EntityType.Ledger)
-    .filter(({ row, payload }) => {
-      const entry: LedgerRecord = isRecord(payload) ? payload : {};
-      const pays = ({ orderUUId }: Settlement) => orderUUId === billUuid;
-      return row.op === Op.Create && row.status !== OutboxStatus.Conflict && recordsOf(entry.settlements).some(pays);
-    })
-    .map(({ row }) => row.entityUuid);
 
 /** A row that the server refused is sent again. Throws, and so undoes the whole write, when the row waits no longer. */
 export function replacePayload(

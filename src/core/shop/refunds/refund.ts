@@ -3,7 +3,7 @@
 // of it went back is always read from its refunds.
 
 import { Entity, type RowOf } from '../../../contracts/entities.ts';
-import { after, EntityType, Op } from '../../../contracts/outbox.ts';
+import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { BillRecord, RefundRequest } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
@@ -15,7 +15,7 @@ import { isRecord, isUuid, parseRecord, text, utcMsOf as utcMsOrZero, utcText } 
 import { settingValueOf } from '../../db/records/settings.ts';
 import { moneyDecimalsOf, openShiftOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
-import { waitingPaymentsOf } from '../customers/waitingRows.ts';
+import { lowerWaitingPayments } from '../customers/owedAfterRefund.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { rowsOfBill } from '../receipts/billRows.ts';
 import { isSoldByWeight, refundsOf } from '../receipts/refundsOfSale.ts';
@@ -142,6 +142,7 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
     deps.writeTx(() => {
       deps.repo.putLocal(Entity.SalesOrder, uuid, refund, { businessId });
       deps.idMap.aliasOf(Entity.SalesOrder, uuid); // for the receipt, which is read next
+      lowerWaitingPayments(deps, businessId, saleUuid, sale, [...prior.map(({ json }) => json), refund], now);
       return {
         value: null,
         outbox: {
@@ -149,8 +150,7 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
           entityUuid: uuid,
           op: Op.Create,
           payloadJson: JSON.stringify({ request, localNetPrice: refund.netPrice }),
-          // Money that was taken for the whole sale must arrive first: of a smaller debt the server would refuse it.
-          dependsOnUuids: [saleUuid, shiftUUID, ...waitingPaymentsOf(deps, businessId, saleUuid).map(after)],
+          dependsOnUuids: [saleUuid, shiftUUID],
           userId,
           businessId,
           createdAt: now,

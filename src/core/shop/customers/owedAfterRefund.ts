@@ -1,0 +1,56 @@
+// A payment that waits may pay all that was owed on a sale of which a part now comes back. The refund goes up first, and the server refuses money for
+// a debt that is no more. So the payment pays what is left then, and the rest of it stays with the customer, as it would have there.
+
+import { Entity } from '../../../contracts/entities.ts';
+import { EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
+import type { BillRecord, LedgerRecord, Settlement } from '../../../contracts/records.ts';
+import { cleanSum } from '../../../rules/rounding.ts';
+import { creditAmountOf } from '../../../rules/shop/billing/billBody.ts';
+import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
+import { isRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { moneyDecimalsOf, openRows } from '../../routes/handlerFrame.ts';
+import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+
+const settlementsIn = (entry: LedgerRecord): readonly Settlement[] => recordsOf(entry.settlements);
+
+/** `refunds`: all of the sale, the new one too. Belongs into the transaction that stores it. */
+export function lowerWaitingPayments(
+  deps: HandlerDeps,
+  businessId: number,
+  saleUuid: string,
+  sale: BillRecord,
+  refunds: readonly BillRecord[],
+  now: number,
+): void {
+  const paysSale = ({ orderUUId }: Settlement) => orderUUId === saleUuid;
+  const waiting = openRows(deps, businessId, EntityType.Ledger).flatMap(({ row, payload }) => {
+    const entry: LedgerRecord = isRecord(payload) ? payload : {};
+    const isPayment = row.op === Op.Create && row.status !== OutboxStatus.Conflict && settlementsIn(entry).some(paysSale);
+    return isPayment ? { row, entry } : [];
+  });
+  const customerUuid = text(sale.customerUUID);
+  if (waiting.length === 0 || customerUuid === null) return;
+
+  const decimals = moneyDecimalsOf(deps);
+  const isWaiting = new Set(waiting.map(({ row }) => row.entityUuid));
+  const paidBefore = deps.ledger
+    .ofCustomer(businessId, customerUuid, null)
+    .filter(({ uuid }) => !isWaiting.has(uuid))
+    .flatMap(({ json }) => settlementsIn(parseRecord(json)).filter(paysSale));
+  const cameBack = refunds.map((refund) => Math.abs(creditAmountOf(refund)));
+  let left = creditAmountOf(sale) - sumOf(paidBefore.map(({ amount }) => numberOf(amount))) - sumOf(cameBack);
+
+  for (const { row, entry } of waiting) {
+    const settlements = settlementsIn(entry).flatMap((settlement) => {
+      if (!paysSale(settlement)) return settlement;
+      const amount = cleanSum(Math.max(0, Math.min(numberOf(settlement.amount), left)), decimals);
+      left -= amount;
+      return amount > 0 ? { ...settlement, amount } : [];
+    });
+    // Money without a bill pays the oldest ones; a payment on its way right now goes up before the refund, as it is.
+    const payload = { ...entry, settlements, ...(settlements.length === 0 && { autoSettle: true }) };
+    if (!deps.outbox.updatePayloadIfWaiting(row.id, JSON.stringify(payload), undefined, now)) continue;
+    const stored = parseRecord(deps.repo.getByUuid(Entity.LedgerEntry, row.entityUuid)?.json);
+    deps.repo.putLocal(Entity.LedgerEntry, row.entityUuid, { ...stored, settlements }, { businessId });
+  }
+}
