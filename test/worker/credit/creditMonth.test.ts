@@ -26,18 +26,18 @@ test('a month of credit agrees to the last paisa, at both tills and on the cloud
   const soap = await ravi.sell(nila, 6, 0.5);
   const SOAP = String(soap.receiptNumber);
   const loose = await ravi.payUnnamed(nila, LITRE + 50);
-  await ravi.takeBack(nila, rice, 1);
-  const afterSecondWeek = { [RICE]: 2 * LITRE - 50, [OIL]: LITRE - 1, [SOAP]: 3 * LITRE };
+  await ravi.takeBack(nila, soap, 1);
+  const afterSecondWeek = { [RICE]: 3 * LITRE - 50, [OIL]: LITRE - 1, [SOAP]: 2.5 * LITRE };
   await expectEverywhere(nila, afterSecondWeek);
 
   // Offline she pays the rest of a bill and brings a part of it back: that part is her advance. The shop gives some of it out.
   await goOffline();
-  const whole = await asha.payBills(nila, 2 * LITRE - 50, (number) => number === RICE);
+  const whole = await asha.payBills(nila, 3 * LITRE - 50, (number) => number === RICE);
   await asha.note(nila, whole, 'In coins');
   await asha.takeBack(nila, rice, 1);
   await asha.payOut(nila, 500);
   await asha.note(nila, loose, 'By her son');
-  const afterThirdWeek = { [OIL]: LITRE - 1, [SOAP]: 3 * LITRE };
+  const afterThirdWeek = { [OIL]: LITRE - 1, [SOAP]: 2.5 * LITRE };
   expect(await expectAsInBook(asha, nila)).toEqual(afterThirdWeek);
   await expectEverywhere(nila, afterThirdWeek);
 

@@ -108,6 +108,12 @@ test('a payment with the words of a bill’s number doesn’t hide that bill', a
   expect(await owed()).toEqual([10]);
 });
 
+test('a bill made here is no other till’s bill of the same number', async () => {
+  shop.sell({ customerUUID: customerUUId, receiptNumber: 'R-9', listOrderPayments: [{ paymentTypeId: 1, paymentTotal: 10 }] });
+  cloudHas([{ uuid: randomUUID(), type: 2, amount: 10, dueReceiptNumber: 'R-9', comment: 'R-9', canDelete: false }], 0);
+  expect(await comments()).toEqual(['R-9', 'R-9']);
+});
+
 test('without the internet a customer whom nobody has looked up yet is no empty account', async () => {
   expect(await counter.ask('GET', `/v3/Ledger/customer/${ID}/`)).toHaveProperty('error');
   expect(await counter.ask('GET', `/v1/Ledger/customer/${ID}/pending-payments`)).toHaveProperty('error');

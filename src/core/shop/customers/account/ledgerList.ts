@@ -3,7 +3,7 @@
 // they and the balance are then of the same moment, which a stored reply and the balance are not.
 
 import { Entity } from '../../../../contracts/entities.ts';
-import { EntityType, Op } from '../../../../contracts/outbox.ts';
+import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../../contracts/outbox.ts';
 import type { LedgerRecord } from '../../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../../contracts/requests.ts';
 import { success } from '../../../../rules/routes/replies.ts';
@@ -33,12 +33,11 @@ export function createCustomerLedger(deps: HandlerDeps): Handler {
       const known = new Set(kept.map(keyOf));
       const missing = moves
         .filter(({ op, entityUuid }) => op === Op.Create && !deleted.has(entityUuid))
-        .map((row) =>
-          row.entityType === EntityType.Ledger
-            ? ownEntryOf(deps, businessId, row)
-            : billEntryOf(deps, businessId, row.entityUuid),
-        )
-        .filter((entry) => !known.has(keyOf(entry)));
+        .flatMap((row) => {
+          const isBill = row.entityType !== EntityType.Ledger;
+          const entry = isBill ? billEntryOf(deps, businessId, row.entityUuid) : ownEntryOf(deps, businessId, row);
+          return isMaybeThere(row) && known.has(keyOf(entry)) ? [] : entry;
+        });
       return [...missing.reverse(), ...kept];
     }
 
@@ -70,6 +69,10 @@ export function createCustomerLedger(deps: HandlerDeps): Handler {
     };
   };
 }
+
+/** What was never sent isn't in any list, though another till may have given a refund the same number meanwhile. */
+const isMaybeThere = ({ status, attempts }: OutboxRow) =>
+  status === OutboxStatus.Done || status === OutboxStatus.InFlight || (status === OutboxStatus.Pending && attempts > 0);
 
 /** The server gives the entry of a bill a uuid of its own; it is known by the bill. */
 function keyOf(entry: LedgerRecord): unknown {
