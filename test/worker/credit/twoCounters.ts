@@ -2,11 +2,22 @@
 
 import { expect, onTestFinished } from 'vitest';
 import { GROCERY_ID } from '../../../sandbox/demo/people.ts';
+import { RpcEvent, RpcType } from '../../../src/core/rpc.ts';
 import { isRecord, numberOf } from '../../../src/rules/values.ts';
-import { openWorkerTill } from '../workerTill.ts';
+import { openWorkerTill, type WorkerTill } from '../workerTill.ts';
 import { type CreditCounter, type Debtor, openCreditCounter } from './creditCounter.ts';
 
+const LIMIT_MS = 25_000;
 const PEOPLE = ['asha@banyan.example', 'ravi@banyan.example']; // the owner, and a cashier who may not change entries
+
+/** A till that was offline for long waits before it tries again; nobody here does. */
+async function uploadAll(till: WorkerTill): Promise<void> {
+  const end = Date.now() + LIMIT_MS;
+  while ((await till.call(RpcType.UnsentCount)) !== 0) {
+    if (Date.now() > end) throw new Error(`not uploaded: ${JSON.stringify(till.status())}`);
+    await till.call(RpcType.SyncNow);
+  }
+}
 
 export async function openTwoCounters() {
   const first = await openWorkerTill();
@@ -20,7 +31,7 @@ export async function openTwoCounters() {
     const startedAt = first.clock.now();
     await Promise.all(tills.map((till, at) => till.signIn(PEOPLE[at])));
     const hasPulled = (pull: unknown) => isRecord(pull) && pull.kind === 'full' && numberOf(pull.lastFull) >= startedAt;
-    await Promise.all(tills.map((till) => till.until(() => till.payloadsOf('pull').some(hasPulled))));
+    await Promise.all(tills.map((till) => till.until(() => till.payloadsOf(RpcEvent.Pull).some(hasPulled), LIMIT_MS)));
   }
   await beginDay();
 
@@ -33,7 +44,7 @@ export async function openTwoCounters() {
     /** Once everything is up, the cloud and both counters show the book, and these amounts owed on bills. */
     async expectEverywhere(debtor: Debtor, bills: Readonly<Record<string, number>>, story = ''): Promise<void> {
       await first.cloud.steer('DELETE', '/faults');
-      await Promise.all(tills.map((till) => till.uploaded()));
+      await Promise.all(tills.map(uploadAll));
       await beginDay();
       const onCloud = await counters[0].onCloud(debtor, GROCERY_ID);
       expect([onCloud.lines, onCloud.bills], `on the cloud ${story}`).toEqual([debtor.book.lines(), bills]);
