@@ -12,6 +12,7 @@ import { Drawer } from '../kit/over/Drawer.tsx';
 import { Menu } from '../kit/over/Menu.tsx';
 import { OverlayLoader } from '../kit/over/OverlayLoader.tsx';
 import { Popover } from '../kit/over/Popover.tsx';
+import { SharedMenu } from '../kit/over/SharedMenu.tsx';
 import { ToastProvider, useToast } from '../kit/over/ToastProvider.tsx';
 import { UndoToast } from '../kit/over/UndoToast.tsx';
 import { Example } from './Example.tsx';
@@ -35,6 +36,9 @@ export function OverSection({ texts }: SectionProps) {
       </Example>
       <Example name="Menu">
         <MenuExample t={t} />
+      </Example>
+      <Example name="SharedMenu">
+        <SharedMenuExample t={t} />
       </Example>
       <Example name="Popover">
         <Explains t={t} />
@@ -200,6 +204,27 @@ function MenuExample({ t }: { readonly t: Texts }) {
     <>
       <Menu trigger={key} groups={groups} />
       <Discard t={t} open={asking} close={() => setAsking(false)} />
+    </>
+  );
+}
+
+function SharedMenuExample({ t }: { readonly t: Texts }) {
+  const { showToast } = useToast();
+  const [pressed, setPressed] = useState<HTMLElement | null>(null);
+  const [isOpen, setOpen] = useState(false);
+  const press = ({ currentTarget }: { readonly currentTarget: HTMLElement }) => {
+    setPressed(currentTarget);
+    setOpen(true);
+  };
+  const groups = [[t.printReceipt, t.downloadPdf].map((text) => ({ text, onChoose: () => showToast('success', text) }))];
+  return (
+    <>
+      {['10492', '10493'].map((receipt) => (
+        <Button key={receipt} kind="text" aria-haspopup="menu" onClick={press}>
+          {receipt}
+        </Button>
+      ))}
+      {pressed && <SharedMenu at={pressed} open={isOpen} groups={groups} onClose={() => setOpen(false)} />}
     </>
   );
 }

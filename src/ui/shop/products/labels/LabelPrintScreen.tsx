@@ -27,12 +27,6 @@ export interface LabelPrintScreenProps {
 /** Price and barcode for the shelf or the goods themselves. */
 export default function LabelPrintScreen({ onNavigate, onLogout }: LabelPrintScreenProps) {
   const { t } = useLanguage();
-  const shop = useShop();
-  const [desk, view] = useDesk(() => createLabelDesk(shop));
-  const [isPreviewing, setPreviewing] = useState(false);
-  const { chosen, problem, settings } = view;
-  const products = useMemo(() => labelledProducts(chosen), [chosen]);
-  const say = (said: Said) => (typeof said === 'string' ? t(said) : said.words);
   return (
     <AdminLayout
       currentScreen={ScreenId.LABEL_PRINT}
@@ -45,6 +39,21 @@ export default function LabelPrintScreen({ onNavigate, onLogout }: LabelPrintScr
         </Button>
       }
     >
+      <Labels />
+    </AdminLayout>
+  );
+}
+
+function Labels() {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const [desk, view] = useDesk(() => createLabelDesk(shop));
+  const [isPreviewing, setPreviewing] = useState(false);
+  const { chosen, problem, settings } = view;
+  const products = useMemo(() => labelledProducts(chosen), [chosen]);
+  const say = (said: Said) => (typeof said === 'string' ? t(said) : said.words);
+  return (
+    <>
       <ListFrame
         tools={
           <Toolbar
@@ -100,6 +109,6 @@ export default function LabelPrintScreen({ onNavigate, onLogout }: LabelPrintScr
       {isPreviewing && products.length > 0 && (
         <LabelPreview settings={settings} products={products} onClose={() => setPreviewing(false)} />
       )}
-    </AdminLayout>
+    </>
   );
 }

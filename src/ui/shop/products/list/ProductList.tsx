@@ -27,26 +27,11 @@ export interface ProductListProps {
   readonly onLogout: () => void;
 }
 
-/** All that the shop sells. */
+/** All that the shop sells. The frame around it stays as it is while somebody types and rows come. */
 export default function ProductList({ onNavigate, onLogout }: ProductListProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
-  const shop = useShop();
-  const [desk, view] = useDesk(() => createProductListDesk(shop));
-  const { stats, problem, leaving, deleted, deleteProblem, totalRecords } = view;
-  const say = (said: Said) => (typeof said === 'string' ? t(said) : said.words);
-
-  const open = useCallback((product: ProductRecord) => onNavigate(ScreenId.PRODUCT_DETAIL, { product }), [onNavigate]);
-  const edit = useCallback(
-    async (row: ProductRecord) => onNavigate(ScreenId.PRODUCT_FORM, { product: await desk.wholeRecordOf(row) }),
-    [onNavigate, desk],
-  );
-  const figure = (known: keyof CatalogStats) => stats && String(stats[known]);
-  const toast = useMemo(
-    () => deleted && { type: 'success' as const, message: t('catalog.productDeleted', deleted) },
-    [deleted, t],
-  );
-
+  const add = hasPermission('ACCESS_PRODUCT_CREATE') ? () => onNavigate(ScreenId.PRODUCT_FORM) : null;
   return (
     <AdminLayout
       currentScreen={ScreenId.PRODUCTS}
@@ -54,14 +39,42 @@ export default function ProductList({ onNavigate, onLogout }: ProductListProps) 
       onNavigate={onNavigate}
       onLogout={onLogout}
       actions={
-        hasPermission('ACCESS_PRODUCT_CREATE') && (
-          <Button kind={stats?.total === 0 ? 'next' : 'key'} size="form" onClick={() => onNavigate(ScreenId.PRODUCT_FORM)}>
+        add && (
+          <Button size="form" onClick={add}>
             <Plus />
             {t('catalog.addProduct')}
           </Button>
         )
       }
     >
+      <Catalog onNavigate={onNavigate} />
+    </AdminLayout>
+  );
+}
+
+const UNKNOWN = '—';
+
+function Catalog({ onNavigate }: Pick<ProductListProps, 'onNavigate'>) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const [desk, view] = useDesk(() => createProductListDesk(shop));
+  const { stats, problem, leaving, deleted, deleteProblem, totalRecords } = view;
+  const notTracked = typeof stats === 'object' ? (stats?.notTracked ?? 0) : 0;
+  const say = (said: Said) => (typeof said === 'string' ? t(said) : said.words);
+
+  const open = useCallback((product: ProductRecord) => onNavigate(ScreenId.PRODUCT_DETAIL, { product }), [onNavigate]);
+  const edit = useCallback(
+    async (row: ProductRecord) => onNavigate(ScreenId.PRODUCT_FORM, { product: await desk.wholeRecordOf(row) }),
+    [onNavigate, desk],
+  );
+  const figure = (known: keyof CatalogStats) => (stats === 'unknown' ? UNKNOWN : stats && String(stats[known]));
+  const toast = useMemo(
+    () => deleted && { type: 'success' as const, message: t('catalog.productDeleted', deleted) },
+    [deleted, t],
+  );
+
+  return (
+    <>
       <ListFrame
         figures={
           <KeyFigures
@@ -72,7 +85,7 @@ export default function ProductList({ onNavigate, onLogout }: ProductListProps) 
                 label: t('catalog.inStock'),
                 figure: figure('inStock'),
                 tone: 'earned',
-                note: stats && stats.notTracked > 0 && t('catalog.notTrackedCount', { count: stats.notTracked }),
+                note: notTracked > 0 && t('catalog.notTrackedCount', { count: notTracked }),
               },
               { label: t('catalog.lowStock'), figure: figure('lowStock'), tone: 'waits' },
               { label: t('catalog.outOfStock'), figure: figure('outOfStock'), tone: 'owed' },
@@ -83,7 +96,8 @@ export default function ProductList({ onNavigate, onLogout }: ProductListProps) 
           <Toolbar
             end={
               <span className="muted">
-                {totalRecords === 1 ? `1 ${t('catalog.productWord')}` : t('catalog.productsCount', { count: totalRecords })}
+                {view.rows &&
+                  (totalRecords === 1 ? `1 ${t('catalog.productWord')}` : t('catalog.productsCount', { count: totalRecords }))}
               </span>
             }
           >
@@ -118,6 +132,6 @@ export default function ProductList({ onNavigate, onLogout }: ProductListProps) 
         {t('catalog.confirmDelete')} <b dir="auto">{text(leaving?.title)}</b>?
       </DeleteProductDialog>
       <ControlledToast toast={toast} onClose={desk.forgetDeleted} />
-    </AdminLayout>
+    </>
   );
 }

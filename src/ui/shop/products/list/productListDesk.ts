@@ -33,7 +33,7 @@ export interface ProductListView {
   readonly categoryId: string;
   readonly categories: readonly CategoryRecord[];
   /** Null until they have come. */
-  readonly stats: CatalogStats | null;
+  readonly stats: CatalogStats | 'unknown' | null;
   /** Somebody is asked whether it may go. */
   readonly leaving: ProductRecord | null;
   readonly isDeleting: boolean;
@@ -133,6 +133,7 @@ export function createProductListDesk({ calls: { catalog }, dates, timers, log }
       });
     } catch (error) {
       log('products.noStats', { error: String(error) });
+      change({ stats: view().stats ?? 'unknown' });
     }
   }
 
