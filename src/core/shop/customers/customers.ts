@@ -47,6 +47,13 @@ const DELETE_REFUSALS: Readonly<Record<CustomerDeleteBlock, OkReply>> = Object.f
 const fieldsGiven = (body: CustomerRecord): CustomerRecord =>
   Object.fromEntries(Object.entries(body).filter(([, value]) => value !== undefined));
 
+const editIn = (body: CustomerRecord): CustomerRecord =>
+  Object.fromEntries(Object.entries(fieldsGiven(body)).filter(([field]) => !SERVER_OWNED.has(field)));
+
+/** What was changed of him here and the server doesn't know yet. */
+const waitingEditOf = (deps: HandlerDeps, businessId: number, uuid: string): CustomerRecord =>
+  Object.assign({}, ...openRowsOfEntity(deps, businessId, EntityType.Customer, uuid).map(({ payload }) => editIn(payload ?? {})));
+
 const nameMissing = (): OkReply => fieldError('displayName', 'Please enter the customer name');
 
 /** Points may have been spent elsewhere since; screens show the last known ones, but offer none for payment. */
@@ -115,7 +122,9 @@ export function createCustomerGet(deps: HandlerDeps): Handler {
     const { startedAt, thenRelease } = isWaiting
       ? await holdUploads(deps, businessId, clock, CUSTOMER_UPLOAD_HOLD)
       : withoutHold(clock);
-    const withOwnUploads = (customer: CustomerRecord): CustomerRecord => {
+    const edit = waitingEditOf(deps, businessId, uuid); // it may go up while the server is asked
+    const withOwnUploads = (told: CustomerRecord): CustomerRecord => {
+      const customer = { ...told, ...edit, ...waitingEditOf(deps, businessId, uuid) };
       if (isBalanceInDoubt(deps, businessId, uuid, startedAt)) {
         noteServerLimits(deps, uuid, customer);
         return { ...customer, totalBalance: moneyFor(deps)(knownBalanceOf(deps, businessId, uuid)) };
@@ -188,8 +197,8 @@ export function createCustomerUpdate(deps: HandlerDeps): Handler {
     if (update?.status === OutboxStatus.InFlight) return businessError(UPLOADING_TRY_AGAIN);
     const refusedCreate = waiting.find(({ op, status }) => op === Op.Create && status === OutboxStatus.Conflict);
 
-    const edited = Object.entries(fieldsGiven(request)).filter(([field]) => !SERVER_OWNED.has(field));
-    const customer: JsonRecord = { ...parseRecord(row.json), ...Object.fromEntries(edited), uuid };
+    const edited = editIn(request);
+    const customer: JsonRecord = { ...parseRecord(row.json), ...edited, uuid };
     if (customer.enableCreditLimit === false) customer.creditLimit = 0;
     const id = screenIdOf(deps, Entity.Customer, row);
     const payload = { ...request, serverId: Math.max(id, 0) };
@@ -199,7 +208,7 @@ export function createCustomerUpdate(deps: HandlerDeps): Handler {
       deps.repo.putLocal(Entity.Customer, uuid, customer, { businessId: row.businessId ?? session.businessId });
       if (refusedCreate) {
         // The server never took this customer: only a corrected first upload lets the customer's bills through.
-        const corrected = Object.fromEntries(edited.map(([field]) => [field, customer[field]]));
+        const corrected = Object.fromEntries(Object.keys(edited).map((field) => [field, customer[field]]));
         replacePayload(deps, refusedCreate, { ...parseRecord(refusedCreate.payloadJson), ...corrected }, now);
       }
       if (update?.status === OutboxStatus.Conflict) {

@@ -1,5 +1,5 @@
 import { Calendar as CalendarIcon } from 'lucide-react';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { CustomerRecord } from '../../../../../contracts/records.ts';
 import { collectionDueState, nextCollectionDay } from '../../../../../rules/shop/customers/collectionsDue.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
@@ -34,11 +34,16 @@ export function NextCollection({ customer, totalBalance, onSaved, onError }: Nex
       onProblem: (problem) => onError(typeof problem === 'string' ? t(problem) : problem.words),
     }),
   );
+  const opens = useRef<HTMLButtonElement>(null);
   const today = dates.todayKey();
   const day = nextCollectionDay(customer);
   const set = (chosen: string | null) => {
     setOpen(false);
     void desk.set(customer, chosen);
+  };
+  const clear = () => {
+    opens.current?.focus(); // before the × goes, and the focus with it
+    set(null);
   };
   const label =
     day === null ? t('customers.collectionSetDate') : t('customers.collectionNextLabel', { date: dates.formatShortDate(day) });
@@ -54,7 +59,7 @@ export function NextCollection({ customer, totalBalance, onSaved, onError }: Nex
         open={open}
         onOpenChange={setOpen}
         trigger={
-          <Button kind="link" title={hint} disabled={isSaving}>
+          <Button ref={opens} kind="link" title={hint} busy={isSaving}>
             {label}
           </Button>
         }
@@ -62,7 +67,7 @@ export function NextCollection({ customer, totalBalance, onSaved, onError }: Nex
         <Calendar from={day} min={today} onPick={set} />
       </Popover>
       <CollectionDueBadge status={collectionDueState({ ...customer, totalBalance }, today)} />
-      {day !== null && <CloseButton label={t('customers.nextCollectionClear')} disabled={isSaving} onClick={() => set(null)} />}
+      {day !== null && <CloseButton label={t('customers.nextCollectionClear')} disabled={isSaving} onClick={clear} />}
     </div>
   );
 }
