@@ -82,6 +82,24 @@ it('counts on the next bill here at once, and at the second till after its pull'
   await offers('modifiers', 'Sugar', false);
 });
 
+it('makes one category when the answer got lost and the key is pressed again, and has it here', async () => {
+  const shop = pageOf(till);
+  const list = createOptionListDesk(CATEGORY, shop);
+  const editor = createOptionEditor(CATEGORY, list, shop);
+  await till.cloud.steer('POST', '/faults', {
+    match: { path: '/v3/Category/Create' },
+    do: { kind: 'lostAnswer', how: 'reset' },
+  });
+  editor.edit(null);
+  editor.view().form?.fill({ name: 'Herbs' });
+  await editor.save();
+  expect(editor.view().form?.view().reasons).toHaveLength(1);
+  await editor.save();
+  expect(list.view().done).toMatchObject({ key: 'catalog.categoryCreated' });
+  await list.load();
+  expect(list.view().rows?.filter(({ name }) => name === 'Herbs')).toHaveLength(1);
+});
+
 it('tells a refusal in the server’s words, and that it needs the internet', async () => {
   const shop = pageOf(till);
   const list = createOptionListDesk(CATEGORY, shop);

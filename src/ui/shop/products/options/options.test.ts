@@ -76,8 +76,7 @@ test('pressed twice it is made once, and all reasons of a refusal are told', asy
   await editor.save();
   expect(form?.view().reasons).toEqual([expect.stringMatching(/internet/)]);
 
-  // The answer got lost, not the discount.
-  answer = refused({ message: 'uuid already exists' });
+  answer = accepted();
   await editor.save();
   expect(new Set(writes().map(({ data }) => (data as JsonRecord).uuid)).size).toBe(1);
   expect([editor.view().form, list.view().done]).toEqual([null, { key: 'settings.discountCreated', params: { name: 'Staff' } }]);

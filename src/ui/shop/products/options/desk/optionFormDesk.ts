@@ -1,7 +1,7 @@
 // Where one option is written down. It reaches the server at once or not at all; until it is saved, nothing that was typed is lost.
 
 import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
-import { isThereAlready, refusalOf } from '../../../../base/api/refusal.ts';
+import { refusalOf } from '../../../../base/api/refusal.ts';
 import { createView, type Shown } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { FormKind, OptionForm, Reason } from '../kinds/optionKind.ts';
@@ -42,14 +42,8 @@ export function createOptionFormDesk<Form extends OptionForm>(
 
   async function add(record: JsonRecord): Promise<JsonRecord> {
     const body = { uuid, ...record };
-    try {
-      const { details } = await send(body);
-      return { ...body, serverId: isRecord(details) ? (details.id ?? null) : null };
-    } catch (error) {
-      if (!isThereAlready(error)) throw error;
-      catalog.noteCatalogChange();
-      return body;
-    }
+    const { details } = await send(body);
+    return { ...body, serverId: isRecord(details) ? (details.id ?? null) : null };
   }
 
   async function put(serverId: unknown, record: JsonRecord): Promise<JsonRecord> {
