@@ -1,10 +1,10 @@
 // An import takes a while, and tills are closed in the evening. What was read and corrected so far stays on this computer until it is saved
 // or given up, with a mark beside it while something runs: whoever comes back soon is told that it was broken off.
 
-import { isRecord, recordsOf } from '../../../../rules/values.ts';
+import { isRecord } from '../../../../rules/values.ts';
 import type { BusinessKeys } from '../../../base/bills/businessKeys.ts';
 import { type PageStore, readStoredJson } from '../../../base/pageStore.ts';
-import { type ReadRow, storedRowOf } from './rows/menuRows.ts';
+import { CELLS, EMPTY_CELLS, type ReadRow } from './rows/menuRows.ts';
 
 export interface ShownRow extends ReadRow {
   /** It is to be added. */
@@ -33,11 +33,32 @@ export function isImportRunning(store: PageStore, now: number): boolean {
   return since > 0 && now - since < RUNNING_IMPORT_MS;
 }
 
+/** Without names: five thousand rows have to fit into one value. */
+const packed = ({ chosen, accuracy, issues, cells }: ShownRow): readonly unknown[] => [
+  chosen,
+  accuracy,
+  issues,
+  ...CELLS.map((cell) => cells[cell]),
+];
+
+function unpacked(row: unknown): readonly ShownRow[] {
+  if (!Array.isArray(row)) return [];
+  const [chosen, accuracy, issues, ...texts] = row;
+  return [
+    {
+      chosen: chosen === true,
+      accuracy: typeof accuracy === 'number' ? accuracy : null,
+      issues: Array.isArray(issues) ? issues.map(String) : [],
+      cells: { ...EMPTY_CELLS, ...Object.fromEntries(CELLS.map((cell, at) => [cell, String(texts[at] ?? '')])) },
+    },
+  ];
+}
+
 export function createImportKeeper(store: PageStore, businessKeys: BusinessKeys) {
   const key = businessKeys.scopedKey(KEPT_IMPORT_KEY); // another business has another menu
   return Object.freeze({
     keep(kept: KeptImport): void {
-      if (key !== null) store.set(key, JSON.stringify(kept));
+      if (key !== null) store.set(key, JSON.stringify({ ...kept, rows: kept.rows.map(packed) }));
     },
     drop(): void {
       if (key !== null) store.remove(key);
@@ -45,7 +66,7 @@ export function createImportKeeper(store: PageStore, businessKeys: BusinessKeys)
     find(): KeptImport | null {
       const kept = key === null ? null : readStoredJson(store, key);
       if (!isRecord(kept)) return null;
-      const rows = recordsOf(kept.rows).map((row) => ({ ...storedRowOf(row), chosen: row.chosen === true }));
+      const rows = Array.isArray(kept.rows) ? kept.rows.flatMap(unpacked) : [];
       const jobId = typeof kept.jobId === 'string' ? kept.jobId : null;
       if (rows.length === 0 && jobId === null) return null;
       return { fileName: String(kept.fileName ?? ''), rows, added: Number(kept.added) || 0, jobId };

@@ -150,6 +150,17 @@ test('a list that comes late doesn’t replace a newer one, and one that fails l
   expect(list.view()).toMatchObject({ rows: [{ name: 'new' }], problem: expect.stringMatching(/internet/) });
 });
 
+test('a list that never came is asked for again, and never taken for an empty one', async () => {
+  let answer: RouterReply = offline;
+  const { list } = openList(() => answer);
+  await list.load();
+  expect(list.view()).toMatchObject({ rows: null, loading: false, problem: expect.stringMatching(/internet/) });
+  answer = accepted({ data: [] });
+  list.forgetProblem();
+  await settled();
+  expect(list.view()).toMatchObject({ rows: [], problem: null });
+});
+
 const CHEESE = { uuid: 'c', serverId: 1, name: 'Cheese', price: 0 };
 const group = (...modifierItem: readonly object[]) => ({ serverId: 5, name: 'Extras', modifierItem });
 

@@ -65,6 +65,8 @@ export const EMPTY_CELLS: MenuCells = Object.freeze({
   openingStock: '',
 });
 
+export const CELLS = Object.freeze(Object.keys(EMPTY_CELLS) as (keyof MenuCells)[]);
+
 const cellOf = (value: unknown) => String(value ?? '').trim();
 
 const cellsOf = (row: JsonRecord): MenuCells => ({
@@ -88,13 +90,6 @@ export const readRowsOf = (data: unknown): readonly ReadRow[] =>
     issues: issuesIn(row.issues),
     accuracy: percentOf(row.confidence),
   }));
-
-/** As this computer has kept it. */
-export const storedRowOf = ({ cells, issues, accuracy }: JsonRecord): ReadRow => ({
-  cells: cellsOf(isRecord(cells) ? cells : {}),
-  issues: issuesIn(issues),
-  accuracy: percentOf(accuracy),
-});
 
 const isPrice = (typed: string) => typed !== '' && Number.isFinite(Number(typed)) && Number(typed) >= 0;
 

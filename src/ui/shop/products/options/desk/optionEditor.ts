@@ -41,7 +41,9 @@ export function createOptionEditor<Form extends OptionForm>(
       if (saved) {
         list.tell({ key: (form.edited ? kind.update : kind.create).done, params: { name: String(saved.name) } });
         void list.load();
-      } else if (!isOpen) list.complain(form.view().reasons[0] ?? null);
+      } else if (!isOpen) {
+        for (const reason of form.view().reasons) list.complain(reason);
+      }
     },
   });
 }

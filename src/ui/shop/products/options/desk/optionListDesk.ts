@@ -36,7 +36,9 @@ export interface OptionListDesk extends Desk<OptionListView> {
   stopAsking(): void;
   remove(): Promise<void>;
   tell(done: Told | null): void;
-  complain(problem: Reason | null): void;
+  complain(problem: Reason): void;
+  /** And asks again when there are no rows at all: a list that failed is not an empty one. */
+  forgetProblem(): void;
 }
 
 export const PAGE_SIZES = Object.freeze([10, 25, 50]);
@@ -72,7 +74,7 @@ export function createOptionListDesk(
     } catch (error) {
       log('options.notLoaded', { error: String(error) });
       if (own !== loads) return;
-      change({ rows: view().rows ?? [], loading: false, problem: wordsOf(error, { key: notLoaded }) });
+      change({ loading: false, problem: wordsOf(error, { key: notLoaded }) });
     }
   }
 
@@ -112,6 +114,10 @@ export function createOptionListDesk(
     },
     tell: (done) => change({ done }),
     complain: (problem) => change({ problem }),
+    forgetProblem() {
+      change({ problem: null });
+      if (view().rows === null) void load();
+    },
   });
 }
 

@@ -30,7 +30,7 @@ export function OptionCards(props: OptionCardsProps) {
   const { t } = useLanguage();
   const say = useReasons();
   const { rows, loading, problem, search } = view;
-  const grey = useAfter(loading) || rows === null;
+  const grey = useAfter(loading) || (rows === null && problem === null);
   const found = foundRows(view);
   return (
     <ListFrame
@@ -46,7 +46,7 @@ export function OptionCards(props: OptionCardsProps) {
           />
         </Toolbar>
       }
-      problem={problem !== null && <ErrorAlert onClose={() => desk.complain(null)}>{say([problem])}</ErrorAlert>}
+      problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say([problem])}</ErrorAlert>}
     >
       <div className="optionCards" aria-busy={loading}>
         {grey && <ToolbarListSkeleton count={greyCards} showToolbar={false} />}

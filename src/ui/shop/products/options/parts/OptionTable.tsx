@@ -61,13 +61,13 @@ export function OptionTable({ desk, view, label, columns, noneFound, noneYet }: 
           <span>{t('settings.entries')}</span>
         </Toolbar>
       }
-      problem={problem !== null && <ErrorAlert onClose={() => desk.complain(null)}>{say([problem])}</ErrorAlert>}
+      problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say([problem])}</ErrorAlert>}
     >
       <div className="optionTable">
         <DataTable
           label={label}
           columns={numbered}
-          rows={all && rows}
+          rows={all || problem !== null ? rows : null}
           loading={loading}
           keyOf={keyOf}
           {...(sort && { sort })}

@@ -1,8 +1,12 @@
 import { expect, test } from 'vitest';
-import { createTranslations, type Translate } from '../../../../locales/translate.ts';
-import { EMPTY_CELLS, type MenuCells, type RowRules, readRowsOf, validateMenuRows } from './menuRows.ts';
-import { translateRowIssue } from './rowIssues.ts';
-import { saveMenuRows } from './saveMenuRows.ts';
+import { memoryPageStore } from '../../../../../test/support/memoryPageStore.ts';
+import { MAX_KV_VALUE_CHARS } from '../../../../contracts/pageStorage.ts';
+import { createBusinessKeys } from '../../../base/bills/businessKeys.ts';
+import { createTranslations, type Translate } from '../../../locales/translate.ts';
+import { createImportKeeper } from './keptImport.ts';
+import { EMPTY_CELLS, MENU_ROWS_MAX, type MenuCells, type RowRules, readRowsOf, validateMenuRows } from './rows/menuRows.ts';
+import { translateRowIssue } from './rows/rowIssues.ts';
+import { saveMenuRows } from './rows/saveMenuRows.ts';
 
 const TEA: MenuCells = { ...EMPTY_CELLS, name: ' Tea ', price: '1.5' };
 const NO_CODES: RowRules = { barcodeRequired: false, skuRequired: false };
@@ -105,4 +109,21 @@ test.each([
   [' Something new ', 'Something new'],
 ])('%s reads as %s', (said, shown) => {
   expect(translateRowIssue(t, said)).toBe(shown);
+});
+
+test('the longest menu fits into what this computer keeps', () => {
+  const store = memoryPageStore({ businessId: '7' });
+  const keeper = createImportKeeper(store, createBusinessKeys(store));
+  const cells = {
+    ...TEA,
+    name: 'Grilled vegetables with rice',
+    category: 'Main courses',
+    barcode: '8906001234567',
+    price: '12.50',
+  };
+  const row = { cells, issues: ['Already in your menu'], accuracy: null, chosen: false };
+  const kept = { fileName: 'menu.xlsx', rows: Array(MENU_ROWS_MAX).fill(row), added: 3, jobId: null };
+  keeper.keep(kept);
+  expect(keeper.find()).toEqual(kept);
+  expect(store.get('zelmar.menuImport.rows:7')?.length).toBeLessThan(MAX_KV_VALUE_CHARS);
 });
