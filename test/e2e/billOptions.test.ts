@@ -32,7 +32,7 @@ test('set in the back office, it is on the next bill', { timeout: 120_000 }, asy
 
   await goTo('otherChargesList', 'Edit Packing');
   expect(await findingsOn(page)).toEqual([]);
-  await openBy('Add Charge');
+  await openBy('Add New');
   await type('Gift wrap');
   await press('Tab', 'ArrowRight', 'Enter', 'Tab');
   await type('15');

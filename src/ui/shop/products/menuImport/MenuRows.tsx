@@ -13,6 +13,7 @@ import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { ProgressLine } from '../../../kit/says/ProgressLine.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { withoutSign } from '../../../locales/withoutSign.ts';
 import type { ImportRow, MenuImportDesk, MenuImportView } from './menuImportDesk.ts';
 import type { MenuCells } from './rows/menuRows.ts';
 import { translateImportIssue } from './rows/rowIssues.ts';
@@ -65,7 +66,7 @@ export function MenuRows({ desk, view, problem }: MenuRowsProps) {
           end={
             <Button kind="outline" size="form" disabled={isSaving} onClick={addRow}>
               <Plus />
-              {t('menuImport.addItem').replace(/^[+＋]\s*/, '')}
+              {withoutSign(t('menuImport.addItem'))}
             </Button>
           }
         >

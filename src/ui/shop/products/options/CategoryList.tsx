@@ -48,7 +48,7 @@ export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
     <AdminLayout
       currentScreen={ScreenId.CATEGORIES}
       title={t('catalog.categories')}
-      actions={may.create && <AddKey view={view} text={t('catalog.addCategory')} onAdd={() => editor.edit(null)} />}
+      actions={may.create && <AddKey view={view} text={t('catalog.addCategoryButton')} onAdd={() => editor.edit(null)} />}
       onNavigate={onNavigate}
       onLogout={onLogout}
     >

@@ -53,7 +53,7 @@ export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
     <AdminLayout
       currentScreen={ScreenId.DISCOUNT_LIST}
       title={t('sidebar.discounts')}
-      actions={may.create && <AddKey view={view} text={t('settings.addDiscount')} onAdd={() => editor.edit(null)} />}
+      actions={may.create && <AddKey view={view} text={t('settings.addDiscountBtn')} onAdd={() => editor.edit(null)} />}
       onNavigate={onNavigate}
       onLogout={onLogout}
     >

@@ -81,7 +81,7 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
     <SettingsLayout
       activeScreen={ScreenId.OTHER_CHARGES_LIST}
       title={t('settings.otherChargesOnBill')}
-      actions={may.create && <AddKey view={view} text={t('settings.addCharge')} onAdd={() => editor.edit(null)} />}
+      actions={may.create && <AddKey view={view} text={t('settings.addNew')} onAdd={() => editor.edit(null)} />}
       onNavigate={onNavigate}
       onLogout={onLogout}
     >

@@ -13,6 +13,7 @@ import { TextInput } from '../../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { withoutSign } from '../../../../locales/withoutSign.ts';
 import { OPTION_NAME_MAX } from '../kinds/optionKind.ts';
 import { DoneToast } from '../parts/DoneToast.tsx';
 import type { OfficeProps } from '../parts/officeProps.ts';
@@ -50,7 +51,7 @@ export default function ModifierForm({ onNavigate, onLogout, screenData }: Modif
     <AdminLayout
       currentScreen={ScreenId.MODIFIER_FORM}
       title={t(edited ? 'catalog.editModifier' : 'catalog.addModifier')}
-      back={{ text: t('catalog.backToModifiers').replace(ARROW, ''), onBack: goBack }}
+      back={{ text: withoutSign(t('catalog.backToModifiers')), onBack: goBack }}
       actions={
         <>
           <Button kind="outline" size="form" disabled={isDead} onClick={goBack}>
@@ -121,7 +122,7 @@ export default function ModifierForm({ onNavigate, onLogout, screenData }: Modif
             </ol>
             <Button kind="outline" size="form" disabled={isDead} onClick={desk.addItem}>
               <Plus />
-              {t('catalog.addItem').replace(PLUS, '')}
+              {withoutSign(t('catalog.addItem'))}
             </Button>
           </Sheet>
         </div>
@@ -130,7 +131,3 @@ export default function ModifierForm({ onNavigate, onLogout, screenData }: Modif
     </AdminLayout>
   );
 }
-
-/** The keys draw them as icons. */
-const ARROW = /^[←→]\s*/;
-const PLUS = /^[+＋]\s*/;

@@ -48,7 +48,9 @@ export default function ModifierList({ onNavigate, onLogout }: OfficeProps) {
       currentScreen={ScreenId.MODIFIERS}
       title={t('catalog.modifiers')}
       actions={
-        may.create && <AddKey view={view} text={t('catalog.addModifier')} onAdd={() => onNavigate(ScreenId.MODIFIER_FORM)} />
+        may.create && (
+          <AddKey view={view} text={t('catalog.addModifierButton')} onAdd={() => onNavigate(ScreenId.MODIFIER_FORM)} />
+        )
       }
       onNavigate={onNavigate}
       onLogout={onLogout}

@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react';
 import { Button } from '../../../../kit/keys/Button.tsx';
+import { withoutSign } from '../../../../locales/withoutSign.ts';
 import type { OptionListView } from '../desk/optionListDesk.ts';
 
 export interface AddKeyProps {
@@ -12,6 +13,6 @@ export interface AddKeyProps {
 export const AddKey = ({ view: { rows, problem }, text, onAdd }: AddKeyProps) => (
   <Button kind={rows?.length === 0 && problem === null ? 'next' : 'key'} size="form" onClick={onAdd}>
     <Plus />
-    {text}
+    {withoutSign(text)}
   </Button>
 );

@@ -8,6 +8,7 @@ import { Toolbar } from '../../../../kit/data/Toolbar.tsx';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
 import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
+import { SkeletonBlock } from '../../../../kit/skeletons/SkeletonBlock.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { type OptionListDesk, type OptionListView, PAGE_SIZES, shownPage } from '../desk/optionListDesk.ts';
 import { useReasons } from '../useReasons.tsx';
@@ -74,14 +75,18 @@ export function OptionTable({ desk, view, label, columns, noneFound, noneYet }: 
           onSort={desk.sortBy}
           empty={problem === null && <EmptyState title={search === '' ? noneYet : noneFound} />}
           pager={
-            <Pager
-              page={page}
-              pages={pages}
-              onPage={desk.turnTo}
-              text={t('settings.showingEntries', { from: Math.min(before + 1, total), to: before + rows.length, total })}
-              previous={t('settings.previous')}
-              next={t('settings.next')}
-            />
+            all === null ? (
+              <div className="pager">{loading && <SkeletonBlock width={180} height={12} />}</div>
+            ) : (
+              <Pager
+                page={page}
+                pages={pages}
+                onPage={desk.turnTo}
+                text={t('settings.showingEntries', { from: Math.min(before + 1, total), to: before + rows.length, total })}
+                previous={t('settings.previous')}
+                next={t('settings.next')}
+              />
+            )
           }
         />
       </div>
