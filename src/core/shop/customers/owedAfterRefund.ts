@@ -51,6 +51,10 @@ export function lowerWaitingPayments(
     const payload = { ...entry, settlements, ...(settlements.length === 0 && { autoSettle: true }) };
     if (!deps.outbox.updatePayloadIfWaiting(row.id, JSON.stringify(payload), undefined, now)) continue;
     const stored = parseRecord(deps.repo.getByUuid(Entity.LedgerEntry, row.entityUuid)?.json);
-    deps.repo.putLocal(Entity.LedgerEntry, row.entityUuid, { ...stored, settlements }, { businessId });
+    const amounts = new Map(settlements.map(({ orderUUId, amount }) => [orderUUId, amount]));
+    const shown = settlementsIn(stored).flatMap((bill) =>
+      amounts.has(bill.orderUUId) ? { ...bill, amount: amounts.get(bill.orderUUId) } : [],
+    );
+    deps.repo.putLocal(Entity.LedgerEntry, row.entityUuid, { ...stored, settlements: shown }, { businessId });
   }
 }
