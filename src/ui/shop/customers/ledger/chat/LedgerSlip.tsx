@@ -28,11 +28,17 @@ export interface LedgerSlipProps extends SlipActions {
 }
 
 const ICONS = { in: <ArrowDown />, bill: <ReceiptText />, out: <ArrowUp /> };
-const DUE_STATES = new Map([
-  ['paid', { kind: 'success', key: 'customers.paid' }],
-  ['partial', { kind: 'warning', key: 'customers.partial' }],
-] as const);
-const REFUNDED = { kind: 'muted', key: 'customers.refunded' } as const;
+/** How far a bill is paid back; any other word stands for a refund. */
+const DUE_STATES = {
+  paid: { kind: 'success', key: 'customers.paid' },
+  partial: { kind: 'warning', key: 'customers.partial' },
+  refunded: { kind: 'muted', key: 'customers.refunded' },
+} as const;
+
+function dueStateOf({ dueState }: LedgerRecord) {
+  if (!dueState) return null;
+  return DUE_STATES[dueState === 'paid' || dueState === 'partial' ? dueState : 'refunded'];
+}
 
 export function LedgerSlip({ row, words, onOpen, onEditEntry, onDeleteEntry, onReceipt, onViewBill }: LedgerSlipProps) {
   const { t } = useLanguage();
@@ -42,7 +48,7 @@ export function LedgerSlip({ row, words, onOpen, onEditEntry, onDeleteEntry, onR
   const settled = settledBy(row, getMoneyDecimals());
   const balance = formatMoney(balanceAfter);
   const isFree = !isEntryLocked(entry);
-  const dueState = entry.dueState ? (DUE_STATES.get(entry.dueState as 'paid') ?? REFUNDED) : null;
+  const dueState = dueStateOf(entry);
 
   return (
     <li className={`slip ${kind}`}>
