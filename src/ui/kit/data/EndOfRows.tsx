@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 
 export interface EndOfRowsProps {
-  /** How many there are: with new ones the end is another, and may be in sight again. */
-  readonly rows: number;
+  /** Those above: with new ones the end is another, and may be in sight again. */
+  readonly rows: readonly unknown[] | null;
   /** The last rows come into sight, or were never out of it. Undefined when there are no more. */
   readonly onSeen: (() => void) | undefined;
   /** That more are on their way, or that these were all. */

@@ -105,22 +105,24 @@ function Sums({ view: { timeline }, byWeight, cost }: Omit<ItemHistoryProps, 'de
   const isLoading = status === 'loading';
   const figure = (amount: string) => (isLoading ? <SkeletonBlock width={72} height={20} /> : <MoneyFigure amount={amount} />);
   return (
-    <dl className="itemSums" aria-busy={isLoading}>
-      <div>
-        <dt>{t('itemDetail.unitsSold')}</dt>
-        <dd>{figure(quantityText(summary.unitsSold, byWeight))}</dd>
-      </div>
-      <div>
-        <dt>{t('itemDetail.revenue')}</dt>
-        <dd>{figure(formatMoney(summary.revenue))}</dd>
-      </div>
-      <div>
-        <dt>{t('itemDetail.bills')}</dt>
-        <dd>{figure(String(summary.bills))}</dd>
-      </div>
+    <div className="itemSums" aria-busy={isLoading}>
+      <dl>
+        <div>
+          <dt>{t('itemDetail.unitsSold')}</dt>
+          <dd>{figure(quantityText(summary.unitsSold, byWeight))}</dd>
+        </div>
+        <div>
+          <dt>{t('itemDetail.revenue')}</dt>
+          <dd>{figure(formatMoney(summary.revenue))}</dd>
+        </div>
+        <div>
+          <dt>{t('itemDetail.bills')}</dt>
+          <dd>{figure(String(summary.bills))}</dd>
+        </div>
+      </dl>
       {profit !== null && !isLoading && (
         <p className={profit < 0 ? 'bad' : 'muted'}>{t('itemDetail.estProfit', { amount: formatMoney(profit) })}</p>
       )}
-    </dl>
+    </div>
   );
 }

@@ -21,6 +21,7 @@ export function RangeDialog({ range, today, onApply, onClose }: RangeDialogProps
     <Dialog
       open
       width="small"
+      className="itemRange"
       title={t('itemDetail.rangePickTitle')}
       onClose={onClose}
       footer={

@@ -78,7 +78,7 @@ function Catalog({ onNavigate }: Pick<ProductListProps, 'onNavigate'>) {
       <ListFrame
         figures={
           <KeyFigures
-            label={t('catalog.products')}
+            label={t('columns.stock')}
             figures={[
               { label: t('catalog.totalProducts'), figure: figure('total') },
               {

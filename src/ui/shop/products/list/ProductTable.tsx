@@ -91,7 +91,7 @@ export function ProductTable({ view, desk, onOpen, onEdit }: ProductTableProps) 
         }
         end={
           rows === view.rows && (
-            <EndOfRows rows={rows?.length ?? 0} onSeen={hasMore ? desk.loadMore : undefined}>
+            <EndOfRows rows={rows} onSeen={hasMore ? desk.loadMore : undefined}>
               {isLoadingMore
                 ? t('catalog.loadingMoreProducts')
                 : !hasMore && t('catalog.allProductsLoaded', { count: totalRecords })}
@@ -116,7 +116,7 @@ function useColumns(desk: ProductListDesk, onMore: Press | null): readonly Colum
   return useMemo(() => {
     const more = (press: Press): Column<ProductRecord> => ({
       id: 'more',
-      head: '',
+      head: <span className="tx">{t('columns.actions')}</span>,
       cell: (product) => (
         <Button
           kind="text"
