@@ -28,7 +28,10 @@ import { whatsAppCalls } from './online/whatsApp.ts';
 import { dailySummaryCalls } from './reports/dailySummary.ts';
 import { dashboardCalls } from './reports/dashboard.ts';
 import { goodsReportCalls } from './reports/goodsReports.ts';
+import { reorderCalls } from './reports/reorderList.ts';
 import { salesReportCalls } from './reports/salesReports.ts';
+import { staffReportCalls } from './reports/staffReport.ts';
+import { stockReportCalls } from './reports/stockReports.ts';
 
 export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) => void): readonly Endpoint[] {
   return [
@@ -58,5 +61,8 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...dailySummaryCalls(cloud),
     ...goodsReportCalls(cloud),
     ...salesReportCalls(cloud),
+    ...stockReportCalls(cloud),
+    ...reorderCalls(cloud),
+    ...staffReportCalls(cloud),
   ];
 }

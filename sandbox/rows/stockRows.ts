@@ -5,7 +5,7 @@ import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBod
 import { type JsonRecord, numberOf, utcText } from '../../src/rules/values.ts';
 import { dayFormatter } from '../businessDay.ts';
 import type { Cloud } from '../state/cloud.ts';
-import { type Stored, Way } from '../state/records.ts';
+import { type StockMove, type Stored, Way } from '../state/records.ts';
 import { listOf, textOf } from '../values.ts';
 
 interface Move {
@@ -39,6 +39,14 @@ function billMoves(cloud: Cloud, product: Stored<'product'>): Move[] {
   });
 }
 
+/** Goods in and out, as every list of them tells it. */
+export const stockMoveRow = (cloud: Cloud, { type, quantity, reason, userId }: StockMove) => ({
+  type: type === Way.In ? 'Add Stock' : 'Reduce Stock',
+  quantity,
+  reason,
+  createdBy: cloud.users.get(userId)?.userName ?? '',
+});
+
 function stockMoves(cloud: Cloud, product: Stored<'product'>): Move[] {
   return cloud.tables.stockMove
     .all(product.businessId)
@@ -46,14 +54,7 @@ function stockMoves(cloud: Cloud, product: Stored<'product'>): Move[] {
     .map(({ fields }) => ({
       at: fields.movedAt,
       change: fields.type === Way.In ? fields.quantity : -fields.quantity,
-      row: {
-        orderNumber: null,
-        type: fields.type === Way.In ? 'Add Stock' : 'Reduce Stock',
-        quantity: fields.quantity,
-        netPrice: 0,
-        createdBy: cloud.users.get(fields.userId)?.userName ?? '',
-        reason: fields.reason,
-      },
+      row: { orderNumber: null, netPrice: 0, ...stockMoveRow(cloud, fields) },
     }));
 }
 

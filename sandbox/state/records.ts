@@ -2,6 +2,7 @@
 // it was sent, since the till's bill is the truth and nothing in it is computed again.
 
 import type { BillBody } from '../../src/contracts/records.ts';
+import type { ReorderSettings } from '../../src/rules/shop/reports/reorderSettings.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Item } from './table.ts';
 
@@ -40,6 +41,8 @@ export interface Business {
   /** The online store's page, as the settings screen sends it. */
   storefront: JsonRecord;
   whatsApp: WhatsApp;
+  /** What the reorder list reckons with; the usual days until the owner has chosen. */
+  reorder?: ReorderSettings;
 }
 
 /** Messages to customers, each for one credit. */

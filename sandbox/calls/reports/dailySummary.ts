@@ -9,6 +9,7 @@ import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
 import { figuresOfCustomers } from '../../trade/customers.ts';
 import { salesFigures } from '../../trade/salesFigures.ts';
+import { productsToBuy } from '../../trade/shelves.ts';
 import { sum } from '../../values.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { success } from '../replies.ts';
@@ -35,9 +36,7 @@ function linesOf(cloud: Cloud, business: Business, day: string): Line[] {
   const best = soldGoods(cloud, business, bills, 'product').sort((a, b) => b.netSale - a.netSale)[0];
   const hourOf = hourFormatter(timeZone);
   const hours = [...Map.groupBy(bills, ({ bill }) => hourOf(bill.orderedAt))].sort((a, b) => b[1].length - a[1].length);
-  const low = cloud.tables.product
-    .all(businessId)
-    .filter(({ fields }) => fields.trackStock && fields.stockInHand <= fields.lowStockReminder).length;
+  const low = productsToBuy(cloud, businessId).length;
   const customers = figuresOfCustomers(cloud, businessId);
   const owed = sum(cloud.tables.customer.all(businessId).map(({ id }) => Math.max(0, -customers(id).balance)));
   const refunds = bills.length - figures.bills;

@@ -9,6 +9,7 @@ import type { Bill, Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
 import { figuresOfCustomers } from '../../trade/customers.ts';
 import { inclTaxAdjustOf, netSalesOf, profitOf, type SalesFigures, salesFigures } from '../../trade/salesFigures.ts';
+import { productsToBuy } from '../../trade/shelves.ts';
 import { sum, textOf } from '../../values.ts';
 import type { Call, Endpoint } from '../endpoint.ts';
 import { success } from '../replies.ts';
@@ -105,11 +106,7 @@ function highlightsOf(bills: readonly DatedBill[], today: string, rounded: (valu
 }
 
 function stockAlertsOf(cloud: Cloud, { businessId }: Business): JsonRecord {
-  const low = cloud.tables.product
-    .all(businessId)
-    .map(({ fields }) => fields)
-    .filter(({ trackStock, stockInHand, lowStockReminder }) => trackStock && stockInHand <= lowStockReminder)
-    .sort((a, b) => a.stockInHand - b.stockInHand);
+  const low = productsToBuy(cloud, businessId).map(({ fields }) => fields);
   return {
     items: low.map(({ title, stockInHand, skuCode, categoryUuid }) => ({
       productTitle: title,
