@@ -19,5 +19,9 @@ export const REPORT_SCREENS: Readonly<Record<string, ScreenFile<ScreenProps>>> =
     () => import('../shop/reports/sales/SalesByPaymentType.tsx'),
     'SalesByPaymentType',
   ),
+  [ScreenId.REPORT_ZERO_SALES]: lazyScreen(() => import('../shop/reports/stock/ZeroSalesProducts.tsx'), 'ZeroSalesProducts'),
+  [ScreenId.REPORT_STOCK_HISTORY]: lazyScreen(() => import('../shop/reports/stock/StockHistory.tsx'), 'StockHistory'),
+  [ScreenId.REPORT_STOCK_ALERT]: lazyScreen(() => import('../shop/reports/stock/StockAlert.tsx'), 'StockAlert'),
+  [ScreenId.REPORT_OUT_OF_STOCK]: lazyScreen(() => import('../shop/reports/stock/OutOfStock.tsx'), 'OutOfStock'),
   [ScreenId.REPORT_BY_EMPLOYEE]: lazyScreen(() => import('../shop/reports/sales/SalesByEmployee.tsx'), 'SalesByEmployee'),
 });

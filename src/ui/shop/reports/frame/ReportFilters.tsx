@@ -17,10 +17,12 @@ export interface ReportFiltersProps {
   /** A report of what is there now has none. */
   readonly withoutDates?: boolean;
   readonly onReset?: () => void;
+  /** Reset asks again without filters; else it empties the dates and the rows. */
+  readonly resetSearches?: boolean;
 }
 
 /** What the figures shall tell of. */
-export function ReportFilters({ report, before, after, withoutDates, onReset }: ReportFiltersProps) {
+export function ReportFilters({ report, before, after, withoutDates, onReset, resetSearches }: ReportFiltersProps) {
   const { t } = useLanguage();
   const today = useDates().todayKey();
   const { desk, view, businessFilter } = report;
@@ -60,7 +62,8 @@ export function ReportFilters({ report, before, after, withoutDates, onReset }: 
         size="form"
         onClick={() => {
           onReset?.();
-          desk.reset();
+          if (resetSearches) void desk.search();
+          else desk.reset();
         }}
       >
         {t('reports.reset')}

@@ -34,7 +34,9 @@ export interface ReportPageProps extends ReportScreenProps {
   readonly breakdown?: readonly ReportColumn[];
   /** Of all rows, not only of the page; without rows there is no chart. */
   readonly charts?: (rows: readonly ReportRow[]) => ReactNode;
-  readonly table?: Pick<ReportTableProps, 'withBusiness' | 'emptyTitle' | 'rows'>;
+  readonly table?: Pick<ReportTableProps, 'withBusiness' | 'emptyTitle' | 'rows' | 'cells'>;
+  /** True: another page size turns the rows that are there over anew, without asking for them again. */
+  readonly keepsRows?: boolean;
   /** Exports are offered with rows; true: also without. */
   readonly exportsAnyway?: boolean;
   readonly notes?: ReactNode;
@@ -91,7 +93,7 @@ export function ReportPage({ title, report, columns, onNavigate, onLogout, ...ow
                 value={String(pageSize)}
                 onChange={(size) => {
                   desk.setPageSize(Number(size));
-                  void desk.search();
+                  if (!own.keepsRows) void desk.search();
                 }}
               />
               <span>{t('reports.entries')}</span>

@@ -1,0 +1,17 @@
+import { useEffect, useState } from 'react';
+import { recordsOf } from '../../../../rules/values.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { type CategoryOption, categoryOptions } from '../../products/outOfStock.ts';
+
+/** Those of the current business; none until they have come. */
+export function useCategoryOptions(): readonly CategoryOption[] {
+  const { calls, log } = useShop();
+  const [options, setOptions] = useState<readonly CategoryOption[]>([]);
+  useEffect(() => {
+    calls.catalog.listCategories().then(
+      ({ data }) => setOptions(categoryOptions(recordsOf(data))),
+      (error: unknown) => log('reports.noCategories', { error: String(error) }),
+    );
+  }, [calls, log]);
+  return options;
+}
