@@ -5,7 +5,7 @@ import { signInAt, tabTo } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
-const NEAR = 10; // keys
+const NEAR = 30; // keys, backwards: forwards there are a few hundred
 /** The program removes the window once it is printed; what was in it stays with whoever holds it. */
 const KEEP_PAPER = `{ const open = window.open; window.open = (...asked) => { const opened = open(...asked); window.paper = opened.document; return opened; }; }`;
 
@@ -19,10 +19,6 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
     await keyboard.press('Enter');
   };
   const focused = () => page.evaluate<string>('document.activeElement.textContent');
-  const backTo = async (name: string) => {
-    for (let pressed = 0; pressed < NEAR && !(await focused()).includes(name); pressed += 1) await keyboard.press('Shift+Tab');
-    expect(await focused()).toContain(name);
-  };
   await signInAt(page);
   await page.evaluate(`location.hash = '#shift'`);
   await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500');
@@ -36,8 +32,7 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   await sees('Showing 1 to 1 of 1 entries');
   await press('View');
   await sees('Balance to receive');
-  await backTo('To Receive'); // the account between has a few hundred keys
-  await keyboard.press('Enter');
+  await press('To Receive');
   await sees('Settle Against Pending Orders');
   await keyboard.type('5000');
   await sees('₹5000.00');
@@ -49,7 +44,8 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
 
   await page.evaluate(KEEP_PAPER);
   await expect.poll(focused, PATIENCE).toContain('To Receive');
-  await backTo('Receipt');
+  for (let pressed = 0; pressed < NEAR && !(await focused()).startsWith('Receipt'); pressed += 1)
+    await keyboard.press('Shift+Tab');
   await keyboard.press('Enter');
   const paper = () => page.evaluate<string>('window.paper?.body.textContent ?? ""');
   await expect.poll(paper, PATIENCE).toContain('Rupees Five Thousand only');
