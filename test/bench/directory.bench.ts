@@ -35,16 +35,16 @@ export default async function directory(bench: Bench): Promise<void> {
     await till.cloud.steer('POST', '/fill', { customers: CUSTOMERS });
     await signInAt(page);
     while (!(await all.isVisible())) {
-      await page.evaluate(`location.hash = '#dashboard'`);
+      await page.evaluate(`location.hash = '#shiftList'`);
       await page.waitForTimeout(3000); // the shop is still on its way here
       await page.evaluate(`location.hash = '#customerList'`);
       await page.waitForTimeout(3000);
     }
 
     await compare('The first page, from the menu', async () => {
-      await page.evaluate(`location.hash = '#dashboard'`);
+      await page.evaluate(`location.hash = '#shiftList'`); // the dashboard reads all customers itself
       await page.locator(FIRST_NAME).waitFor({ state: 'detached' });
-      await page.waitForTimeout(500); // what the dashboard reads is not the list's
+      await page.waitForTimeout(500);
       const ms = await press('Customers')();
       await all.waitFor();
       return ms;
