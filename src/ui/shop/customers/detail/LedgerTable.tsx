@@ -1,6 +1,7 @@
 import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { entryAmount, isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
 import { text } from '../../../../rules/values.ts';
+import { dayAloneOf } from '../../../base/days/serverDate.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
@@ -12,13 +13,15 @@ import type { Listed } from './detailDesk.ts';
 export function LedgerTable({ rows, hasFailed }: Listed<LedgerRecord>) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
-  const { formatDateTime } = useDates();
+  const { formatDate, formatDateTime } = useDates();
+  /** Most entries name a day without a time. */
+  const moment = (value: unknown) => (dayAloneOf(value) === null ? formatDateTime(value) : formatDate(value));
   const columns: readonly Column<LedgerRecord>[] = [
     { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{at + 1}</span> },
     {
       id: 'date',
       head: t('columns.date'),
-      cell: ({ paymentDate, createdDate }) => <span className="num">{formatDateTime(paymentDate || createdDate)}</span>,
+      cell: ({ paymentDate, createdDate }) => <span className="num">{moment(paymentDate || createdDate)}</span>,
     },
     {
       id: 'type',

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { createDetailDesk } from './detailDesk.ts';
+
+const ASHA = { serverId: 8, displayName: 'Asha' };
+
+function openDetail(customer: CustomerRecord | null, customerId: unknown, answer: Answer) {
+  const { shop, sent, time } = openPageShop({ answer });
+  const desk = createDetailDesk({ ...shop, customer, customerId });
+  desk.open?.();
+  return { desk, sent, time };
+}
+
+test('a customer who was handed over is shown without a question, one who was only named is read', async () => {
+  const handed = openDetail(ASHA, undefined, () => offline);
+  await handed.time.advance(0);
+  expect([handed.desk.view(), handed.sent]).toMatchObject([{ customer: ASHA, isLoading: false, problem: null }, []]);
+  const named = openDetail(null, '8', () => accepted({ customer: ASHA }));
+  await named.time.advance(0);
+  expect(named.desk.view()).toMatchObject({ customer: ASHA, isLoading: false });
+});
+
+test.each([
+  ['nobody was chosen', undefined, { key: 'customers.noCustomerSelected' }],
+  ['he can’t be read', 8, expect.stringContaining('internet')],
+])('where %s that is said', async (_, customerId, problem) => {
+  const { desk, time } = openDetail(null, customerId, () => offline);
+  await time.advance(0);
+  expect(desk.view()).toMatchObject({ customer: null, isLoading: false, problem });
+});
+
+test('a list that could not be read is no empty one, and is asked for again', async () => {
+  const answers = [offline, accepted({ data: [{ serverId: 1 }] })];
+  const { desk } = openDetail(ASHA, undefined, () => answers.shift() ?? offline);
+  await desk.openTab('ledger');
+  expect(desk.view().ledger).toEqual({ rows: [], hasFailed: true });
+  for (const tab of ['details', 'ledger', 'details', 'ledger'] as const) await desk.openTab(tab);
+  expect(desk.view().ledger).toEqual({ rows: [{ serverId: 1 }], hasFailed: false });
+});
