@@ -24,6 +24,7 @@ import { CustomerProfileDialog } from '../profile/CustomerProfileDialog.tsx';
 import { CustomerTable } from './CustomerTable.tsx';
 import { createDirectoryDesk, type DirectoryView } from './directoryDesk.ts';
 import { ListTools } from './ListTools.tsx';
+import { useWayBack } from './useWayBack.tsx';
 import './directory.css';
 
 export interface CustomerListProps {
@@ -40,6 +41,7 @@ export default function CustomerList({ onNavigate, onLogout, screenData }: Custo
   const shop = useShop();
   const [desk, view] = useDesk(() => createDirectoryDesk({ ...shop, filter: String(screenData.filter ?? 'all') }));
   const [isImporting, setImporting] = useState(false);
+  const { list, notePress, back } = useWayBack();
   const { summary, problem, opened, form, asksDelete, isDeleting, done } = view;
   const say = (words: Words) => (typeof words === 'string' ? words : t(words.key, words.params));
   // biome-ignore lint/correctness/useExhaustiveDependencies: `say` hangs on the language alone
@@ -96,7 +98,7 @@ export default function CustomerList({ onNavigate, onLogout, screenData }: Custo
         )
       }
     >
-      <div className="directory">
+      <div className="directory" ref={list} onClickCapture={notePress}>
         <ListFrame
           figures={
             <KeyFigures
@@ -116,6 +118,7 @@ export default function CustomerList({ onNavigate, onLogout, screenData }: Custo
       <CustomerProfileDialog
         show={opened !== null}
         customer={opened}
+        finalFocus={back}
         onClose={desk.closeProfile}
         onEdit={desk.openForm}
         onDelete={(customer) => hasPermission('ACCESS_CUSTOMER_DELETE') && void desk.askDelete(customer)}

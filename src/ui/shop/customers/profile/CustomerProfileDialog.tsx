@@ -1,6 +1,6 @@
 // All about one customer, over the list that he was found in: what he paid and owes, what he bought, who he is.
 
-import { type ReactNode, useEffect, useMemo, useRef } from 'react';
+import { type ReactNode, type RefObject, useEffect, useMemo, useRef } from 'react';
 import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { type JsonRecord, text } from '../../../../rules/values.ts';
 import { useDates, useShop } from '../../../base/ShopProvider.tsx';
@@ -33,6 +33,8 @@ export interface CustomerProfileDialogProps {
   readonly onToast: (toast: ToastRecord) => void;
   /** He was read anew after money went to or fro, or after his collection day was set. */
   readonly onCustomerUpdated: (customer: CustomerRecord) => void;
+  /** Where the focus goes after; else back to where it was. */
+  readonly finalFocus?: RefObject<HTMLElement | null>;
   /** What opens over it: the form, a question. */
   readonly children?: ReactNode;
 }
@@ -57,7 +59,7 @@ interface OpenProfileProps extends Omit<CustomerProfileDialogProps, 'show' | 'cu
   readonly known: ProfileShop;
 }
 
-function OpenProfile({ customer, known, children, ...to }: OpenProfileProps) {
+function OpenProfile({ customer, known, finalFocus, children, ...to }: OpenProfileProps) {
   const { t } = useLanguage();
   const shop = useShop();
   const [desk, view] = useDesk(() =>
@@ -90,6 +92,7 @@ function OpenProfile({ customer, known, children, ...to }: OpenProfileProps) {
       back={t('common.back')}
       onClose={to.onClose}
       initialFocus={firstStop}
+      {...(finalFocus && { finalFocus })}
       title={
         <>
           <span dir="auto">{customerNameOf(view.customer)}</span>
