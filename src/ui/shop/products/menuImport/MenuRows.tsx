@@ -108,7 +108,7 @@ export function MenuRows({ desk, view, problem }: MenuRowsProps) {
                     {t(head)}
                   </th>
                 ))}
-                <th scope="col">{rows.some(({ accuracy }) => accuracy !== null) && t('menuImport.colRead')}</th>
+                <th scope="col">{t(rows.some(({ accuracy }) => accuracy !== null) ? 'menuImport.colRead' : 'columns.action')}</th>
               </tr>
             </thead>
             <tbody>
