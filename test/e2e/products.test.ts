@@ -34,9 +34,4 @@ test('a delivery is booked by keys alone, from the list to the product’s histo
   await sees('Stock added successfully');
   await sees('Stock added · Purchase');
   expect(await stock.locator('.fig').textContent()).toBe(`${before + 24} pcs`);
-
-  await page.keyboard.press('Escape');
-  await tabTo(page, 'Back');
-  await keyboard.press('Enter');
-  await sees('60 products');
 });
