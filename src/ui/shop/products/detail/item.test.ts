@@ -34,7 +34,6 @@ test.each([
   ['what was sold since the page opened', [{}, { stockInHand: 7 }], '7', [], 'catalog.stockCountNoChange'],
   ['a loss beside what was sold', [{}, { stockInHand: 7 }], '6', [{ type: 2, quantity: 1, reason: 'Count fix' }], null],
   ['a shelf whose stock can’t be read again', [{}, null], '7', [{ type: 2, quantity: 3 }], null],
-  ['an older copy of this computer', [{}, { stockInHand: 30, description: undefined }], '12', [{ type: 1, quantity: 2 }], null],
 ])('a count is taken against %s', async (_, stocks, counted, sent, problem) => {
   const { desk, adjust, asked, settle } = openItem(shopWith(stocks));
   await settle();

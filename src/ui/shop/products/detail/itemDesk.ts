@@ -139,9 +139,8 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
     async refresh() {
       if (id === null) return;
       try {
-        const product = productIn(await catalog.getProduct(id));
-        const isOlder = isOwnCopy(product) && !isOwnCopy(view().product);
-        if (product && !isOlder) change({ product });
+        const product = productIn(await catalog.getWholeProduct(id)); // from the server alone: this computer's stock may be hours old
+        if (product) change({ product });
       } catch (error) {
         log('item.notRefreshed', { id, error: String(error) });
       }
@@ -187,9 +186,6 @@ export async function loadItemTimeline(
   }
   return all;
 }
-
-/** What this computer answers for a slow server has no description, and a stock that may be hours old. */
-const isOwnCopy = (product: ProductDetail | null): boolean => product?.description === undefined;
 
 const pagesOf = ({ info, totalPages }: JsonRecord): number =>
   numberOf(isRecord(info) ? info.totalPages : null) || numberOf(totalPages) || 1;

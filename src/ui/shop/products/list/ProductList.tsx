@@ -53,6 +53,7 @@ export default function ProductList({ onNavigate, onLogout }: ProductListProps) 
 }
 
 const UNKNOWN = '—';
+const KEPT_LINE = '\u00a0'; // or the table would jump when the figures come
 
 function Catalog({ onNavigate }: Pick<ProductListProps, 'onNavigate'>) {
   const { t } = useLanguage();
@@ -63,10 +64,8 @@ function Catalog({ onNavigate }: Pick<ProductListProps, 'onNavigate'>) {
   const say = (said: Said) => (typeof said === 'string' ? t(said) : said.words);
 
   const open = useCallback((product: ProductRecord) => onNavigate(ScreenId.PRODUCT_DETAIL, { product }), [onNavigate]);
-  const edit = useCallback(
-    async (row: ProductRecord) => onNavigate(ScreenId.PRODUCT_FORM, { product: await desk.wholeRecordOf(row) }),
-    [onNavigate, desk],
-  );
+  /** The form reads what a row leaves out. */
+  const edit = useCallback((product: ProductRecord) => onNavigate(ScreenId.PRODUCT_FORM, { product }), [onNavigate]);
   const figure = (known: keyof CatalogStats) => (stats === 'unknown' ? UNKNOWN : stats && String(stats[known]));
   const toast = useMemo(
     () => deleted && { type: 'success' as const, message: t('catalog.productDeleted', deleted) },
@@ -85,7 +84,7 @@ function Catalog({ onNavigate }: Pick<ProductListProps, 'onNavigate'>) {
                 label: t('catalog.inStock'),
                 figure: figure('inStock'),
                 tone: 'earned',
-                note: notTracked > 0 && t('catalog.notTrackedCount', { count: notTracked }),
+                note: notTracked > 0 ? t('catalog.notTrackedCount', { count: notTracked }) : KEPT_LINE,
               },
               { label: t('catalog.lowStock'), figure: figure('lowStock'), tone: 'waits' },
               { label: t('catalog.outOfStock'), figure: figure('outOfStock'), tone: 'owed' },

@@ -102,11 +102,3 @@ test('a product goes once, and then the list and its figures are read again', as
   expect(desk.view()).toMatchObject({ leaving: null, deleted: { name: 'Tea' } });
   expect([asked().length, asked('/v3/Product/Stats').length]).toEqual([2, 2]);
 });
-
-test.each([
-  ['the whole record', accepted({ product: { ...TEA, listTaxes: [] } }), { ...TEA, listTaxes: [] }],
-  ['the row, when nothing more can be read', offline, TEA],
-])('a row is edited by %s', async (_, reply, product) => {
-  const { desk } = openList(({ url }) => (url === '/v3/Product/Get/7' ? reply : pageOf(1)));
-  expect(await desk.wholeRecordOf(TEA)).toEqual(product);
-});

@@ -3,8 +3,8 @@
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import type { CategoryRecord, ProductDetail, ProductRecord } from '../../../../contracts/records.ts';
-import { idParam, isRecord, numberOf } from '../../../../rules/values.ts';
+import type { CategoryRecord, ProductRecord } from '../../../../contracts/records.ts';
+import { isRecord, numberOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -55,8 +55,6 @@ export interface ProductListDesk extends Desk<ProductListView> {
   loadMore(): void;
   type(typed: string): void;
   pickCategory(categoryId: string): void;
-  /** With everything that a row of the list leaves out; the row itself when that can't be read. */
-  wholeRecordOf(product: ProductRecord): Promise<ProductDetail>;
   /** Undefined until the categories have come. */
   categoryOf(uuid: unknown): CategoryRecord | undefined;
   askDelete(product: ProductRecord): void;
@@ -174,17 +172,6 @@ export function createProductListDesk({ calls: { catalog }, dates, timers, log }
       }, PRODUCT_TYPING_PAUSE_MS);
     },
     pickCategory: (categoryId) => load({ categoryId }),
-    async wholeRecordOf(product) {
-      const id = idParam(product.serverId);
-      if (id === null) return product;
-      try {
-        const { product: whole } = await catalog.getProduct(id);
-        return isRecord(whole) ? whole : product;
-      } catch (error) {
-        log('products.detailsNotRead', { id, error: String(error) });
-        return product;
-      }
-    },
     categoryOf: (uuid) => categoryByUuid.get(uuid),
     askDelete: (leaving) => change({ leaving, deleteProblem: null }),
     keep: () => change({ leaving: null }),
