@@ -23,5 +23,10 @@ export const REPORT_SCREENS: Readonly<Record<string, ScreenFile<ScreenProps>>> =
   [ScreenId.REPORT_STOCK_HISTORY]: lazyScreen(() => import('../shop/reports/stock/StockHistory.tsx'), 'StockHistory'),
   [ScreenId.REPORT_STOCK_ALERT]: lazyScreen(() => import('../shop/reports/stock/StockAlert.tsx'), 'StockAlert'),
   [ScreenId.REPORT_OUT_OF_STOCK]: lazyScreen(() => import('../shop/reports/stock/OutOfStock.tsx'), 'OutOfStock'),
+  [ScreenId.REORDER_LIST]: lazyScreen(() => import('../shop/reports/stock/reorder/ReorderListScreen.tsx'), 'ReorderListScreen'),
+  [ScreenId.REPORT_STAFF_DETAILED]: lazyScreen(
+    () => import('../shop/reports/staff/StaffDetailedReport.tsx'),
+    'StaffDetailedReport',
+  ),
   [ScreenId.REPORT_BY_EMPLOYEE]: lazyScreen(() => import('../shop/reports/sales/SalesByEmployee.tsx'), 'SalesByEmployee'),
 });

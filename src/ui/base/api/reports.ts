@@ -1,5 +1,7 @@
 // Reports. The server works them out; nothing is added here, and nothing is checked.
 
+import type { ReorderSettings } from '../../../rules/shop/reports/reorderSettings.ts';
+import type { StaffRange } from '../../../rules/shop/reports/staffRange.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
 import type { ApiClient, ApiPath } from './apiClient.ts';
 
@@ -34,6 +36,12 @@ type Fetches = { readonly [Name in ReportName as `fetch${Name}Report`]: ReportCa
 type Downloads = { readonly [Name in ReportName as `download${Name}Report`]: ReportCall };
 
 export interface ReportCalls extends Fetches, Downloads {
+  fetchStaffDetailedReport(days: StaffRange): Promise<JsonRecord>;
+  downloadStaffDetailedReport(days: StaffRange & { readonly exportType: number }): Promise<JsonRecord>;
+  /** `refresh`: worked out anew, not as this morning. */
+  fetchReorderList(refresh?: boolean): Promise<JsonRecord>;
+  /** The answer is usually the new list. */
+  saveReorderSettings(settings: ReorderSettings): Promise<JsonRecord>;
   fetchLoyaltyReport(days: { readonly fromDate?: string; readonly toDate?: string }): Promise<JsonRecord>;
 }
 
@@ -48,6 +56,10 @@ export function createReportCalls({ apiGet, apiPost }: Pick<ApiClient, 'apiGet' 
   ]);
   return Object.freeze({
     ...(Object.fromEntries(calls) as Fetches & Downloads), // the names are those of the list
+    fetchStaffDetailedReport: (days: StaffRange) => apiPost('/v1/Report/StaffDetailed', { ...days }),
+    downloadStaffDetailedReport: (ask: object) => apiPost('/v1/Report/StaffDetailed/Download', { ...ask }),
+    fetchReorderList: (refresh = false) => apiGet('/v1/Insights/Reorder', refresh ? { refresh } : undefined),
+    saveReorderSettings: (settings: ReorderSettings) => apiPost('/v1/Insights/Reorder/settings', { ...settings }),
     fetchLoyaltyReport: (days: object) => apiGet('/v3/Report/Loyalty', { ...days }),
   });
 }

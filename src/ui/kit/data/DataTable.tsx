@@ -1,7 +1,7 @@
 // Rows to compare. The table keeps its head while rows load, says in its middle when there are none, and scrolls by itself; on a page
 // that is as high as the window only the rows move.
 
-import { type MouseEvent, memo, type ReactNode } from 'react';
+import { Fragment, type MouseEvent, memo, type ReactNode } from 'react';
 import { classNames } from '../base/classNames.ts';
 import { useAfter } from '../base/useAfter.tsx';
 import { Button } from '../keys/Button.tsx';
@@ -46,6 +46,10 @@ export interface DataTableProps<Row> {
   readonly onPress?: (row: Row) => void;
   /** By their keys. */
   readonly chosen?: string | null | ReadonlySet<string>;
+  /** A row that adds up those above it. The same function while nothing changes. */
+  readonly isSum?: (row: Row) => boolean;
+  /** What is told of a row on a line of its own below it; nothing for most. */
+  readonly below?: (row: Row) => ReactNode;
   /** More than ten columns: smaller, and it moves sideways. */
   readonly wide?: boolean;
   /** Below the last row, and scrolls with them: an EndOfRows. */
@@ -68,6 +72,8 @@ export function DataTable<Row>({
   open,
   onPress = open?.onOpen,
   chosen = null,
+  isSum,
+  below,
   wide,
   end,
   pager,
@@ -103,7 +109,17 @@ export function DataTable<Row>({
               : rows?.map((row, at) => {
                   const key = keyOf(row);
                   const isChosen = typeof chosen === 'object' ? chosen?.has(key) === true : key === chosen;
-                  return <OneRow key={key} row={row} at={at} columns={columns} open={open} onPress={onPress} chosen={isChosen} />;
+                  const more = below?.(row);
+                  return (
+                    <Fragment key={key}>
+                      <OneRow {...{ row, at, columns, open, onPress }} chosen={isChosen} sum={isSum?.(row) === true} />
+                      {more && (
+                        <tr className="more">
+                          <td colSpan={columns.length + (open ? 1 : 0)}>{more}</td>
+                        </tr>
+                      )}
+                    </Fragment>
+                  );
                 })}
           </tbody>
           {totals && (
@@ -169,14 +185,15 @@ interface RowProps<Row> {
   readonly open: DataTableProps<Row>['open'];
   readonly onPress: DataTableProps<Row>['onPress'];
   readonly chosen: boolean;
+  readonly sum: boolean;
 }
 
-function PlainRow<Row>({ row, at, columns, open, onPress, chosen }: RowProps<Row>) {
+function PlainRow<Row>({ row, at, columns, open, onPress, chosen, sum }: RowProps<Row>) {
   const pressByRow = ({ target }: MouseEvent) => {
     if (!(target instanceof Element && target.closest('button, a, label, input'))) onPress?.(row);
   };
   return (
-    <tr className={classNames(chosen && 'sel', onPress && 'opens')} onClick={pressByRow}>
+    <tr className={classNames(chosen && 'sel', sum && 'sum', onPress && 'opens')} onClick={pressByRow}>
       {columns.map((column) => (
         <td key={column.id} {...placeOf(column)}>
           {column.cell(row, at)}

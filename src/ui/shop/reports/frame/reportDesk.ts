@@ -19,6 +19,18 @@ const FILES = {
   [ExportType.EXCEL]: { ending: 'xlsx', type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },
 } as const;
 
+/** Null when there is none in the reply. */
+export function exportedFile(reply: JsonRecord, exportType: ExportType, usualName = 'report'): ServerFile | null {
+  const { ending, type } = FILES[exportType];
+  const content = text(reply.content);
+  if (content === null) return null;
+  return {
+    content,
+    type: text(reply.contentType) ?? text(reply.mimeType) ?? type,
+    name: text(reply.fileName) ?? `${usualName}.${ending}`,
+  };
+}
+
 export type ReportProblem =
   | 'reports.selectToDate'
   | 'reports.selectFromDate'
@@ -161,11 +173,9 @@ export function createReportDesk(
   }
 
   function keep(reply: JsonRecord, exportType: ExportType): Said | null {
-    const { content, contentType, fileName } = reply;
-    const { ending, type } = FILES[exportType];
-    const file = text(content);
+    const file = exportedFile(reply, exportType);
     if (file === null) return { key: 'reports.noFileContent' };
-    saveFile({ content: file, type: text(contentType) ?? type, name: text(fileName) ?? `report.${ending}` });
+    saveFile(file);
     return null;
   }
 

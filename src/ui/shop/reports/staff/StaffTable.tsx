@@ -1,0 +1,61 @@
+import { type ReactNode, useMemo } from 'react';
+import { numberOf } from '../../../../rules/values.ts';
+import { formatQuantity } from '../../../base/numbers/digits.ts';
+import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
+import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
+import { staffReportText } from '../../../locales/features/staffReport.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { paidWith, STAFF_REPORT_COLUMNS, type StaffReply, type StaffRow, staffReportRows } from './staffReport.ts';
+
+const keyOf = ({ key }: StaffRow) => key;
+const isTotal = ({ kind }: StaffRow) => kind === 'employeeTotal';
+
+/** Null while it is on its way. */
+export function StaffTable({ reply }: { readonly reply: StaffReply | null }) {
+  const { t } = useLanguage();
+  const all = useMemo(() => (reply ? staffReportRows(reply) : null), [reply]);
+  const rows = useMemo(() => all?.filter(({ kind }) => kind !== 'grandTotal') ?? null, [all]);
+  const columns = useColumns(reply, all?.at(-1));
+  return <DataTable label={staffReportText(t, 'title')} columns={columns} rows={rows} keyOf={keyOf} isSum={isTotal} wide />;
+}
+
+function useColumns(reply: StaffReply | null, grandTotal: StaffRow | undefined): readonly Column<StaffRow>[] {
+  const { t } = useLanguage();
+  const { formatMoney } = useMoney();
+  const { formatShortDate } = useDates();
+  return useMemo(() => {
+    const total = staffReportText(t, 'total');
+    const money = (amount: number) => <Money amount={formatMoney(amount)} />;
+    const figure = (id: string, head: string, cell: (row: StaffRow) => ReactNode): Column<StaffRow> => ({
+      id,
+      head,
+      end: true,
+      cell,
+      ...(grandTotal && { total: cell(grandTotal) }),
+    });
+    return [
+      {
+        id: 'employee',
+        head: staffReportText(t, 'employee'),
+        bold: true,
+        pinnedAt: 0,
+        cell: ({ employeeName }) => <span dir="auto">{employeeName}</span>,
+        ...(grandTotal && { total: staffReportText(t, 'allStaff') }),
+      },
+      {
+        id: 'date',
+        head: staffReportText(t, 'date'),
+        cell: ({ date }) => (date === null ? total : formatShortDate(date)),
+        ...(grandTotal && { total }),
+      },
+      ...STAFF_REPORT_COLUMNS.map(({ field, text, as }) =>
+        figure(field, staffReportText(t, text), ({ figures }) => {
+          const value = numberOf(figures[field]);
+          return as === 'money' ? money(value) : formatQuantity(value);
+        }),
+      ),
+      ...(reply?.paymentTypes ?? []).map((type) => figure(`paid-${type.id}`, type.name, (row) => money(paidWith(row, type)))),
+    ];
+  }, [t, formatMoney, formatShortDate, reply, grandTotal]);
+}

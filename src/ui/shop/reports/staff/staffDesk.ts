@@ -1,0 +1,132 @@
+// Asks for the staff report and its files. Only the newest answer counts; a file is that of the days picked now, whatever the table shows.
+
+import type { Timers } from '../../../../contracts/clock.ts';
+import type { Log } from '../../../../contracts/log.ts';
+import {
+  checkStaffRange,
+  defaultStaffRange,
+  type StaffRange,
+  type StaffRangeFault,
+} from '../../../../rules/shop/reports/staffRange.ts';
+import { type JsonRecord, text } from '../../../../rules/values.ts';
+import { ApiError, isNetworkError } from '../../../base/api/apiError.ts';
+import type { ReportCalls } from '../../../base/api/reports.ts';
+import type { ShopDates } from '../../../base/dates.ts';
+import { createView } from '../../../base/desk.ts';
+import type { ServerFile } from '../../../base/serverFile.ts';
+import { type ExportType, exportedFile } from '../frame/reportDesk.ts';
+import { type StaffReply, staffReplyOf } from './staffReport.ts';
+
+export type StaffSaid = StaffRangeFault | 'exportFailed' | { readonly words: string };
+export type StaffFailure = 'offline' | 'error';
+
+export interface StaffState extends StaffRange {
+  readonly rangeProblem: StaffSaid | null;
+  readonly exportProblem: StaffSaid | null;
+  readonly loading: boolean;
+  readonly exporting: boolean;
+  readonly failed: StaffFailure | null;
+  readonly reply: StaffReply | null;
+}
+
+export type StaffShown = 'hidden' | 'loading' | StaffFailure | 'empty' | 'table' | 'idle';
+
+export interface StaffDeskDeps {
+  readonly calls: Pick<ReportCalls, 'fetchStaffDetailedReport' | 'downloadStaffDetailedReport'>;
+  readonly dates: Pick<ShopDates, 'todayKey'>;
+  readonly isOnline: () => boolean;
+  readonly saveFile: (file: ServerFile) => void;
+  readonly timers: Timers;
+  readonly log: Log;
+}
+
+const START_AFTER_MS = 30; // whoever only passes through the page asks nothing
+
+/** The server's own word on the days, which it may know better. */
+const refusedDays = (error: unknown): string | null | undefined =>
+  error instanceof ApiError && error.reason === 'invalidInput' ? text(error.message) : undefined;
+
+export function createStaffDesk({ calls, dates, isOnline, saveFile, timers, log }: StaffDeskDeps) {
+  const { change, ...shown } = createView<StaffState>({
+    ...defaultStaffRange(dates.todayKey()),
+    rangeProblem: null,
+    exportProblem: null,
+    loading: false,
+    exporting: false,
+    failed: null,
+    reply: null,
+  });
+  let question = 0;
+
+  const range = (): StaffRange => {
+    const { fromDate, toDate } = shown.view();
+    return { fromDate, toDate };
+  };
+
+  function problemOf(error: unknown): Partial<StaffState> {
+    const refused = refusedDays(error);
+    if (refused !== undefined) return { rangeProblem: refused === null ? 'rangeTooLong' : { words: refused } };
+    log('reports.staffNotRead', { error: String(error) });
+    return { failed: isNetworkError(error) || !isOnline() ? 'offline' : 'error' };
+  }
+
+  async function load(): Promise<void> {
+    const asked = range();
+    const fault = checkStaffRange(asked);
+    if (fault) return change({ rangeProblem: fault });
+    question += 1;
+    const own = question;
+    change({ rangeProblem: null, loading: true, failed: null });
+    const answer = await calls.fetchStaffDetailedReport(asked).then(({ data }): Partial<StaffState> => {
+      const reply = staffReplyOf(data);
+      return { reply, failed: reply ? null : 'error' };
+    }, problemOf);
+    if (own === question) change({ ...answer, loading: false });
+  }
+
+  async function exportAs(exportType: ExportType): Promise<void> {
+    const asked = range();
+    const fault = checkStaffRange(asked);
+    if (fault) return change({ rangeProblem: fault });
+    if (shown.view().exporting) return;
+    change({ exporting: true, exportProblem: null });
+    const keep = (reply: JsonRecord) => {
+      const file = exportedFile(reply, exportType, 'detailed-staff-report');
+      if (file) saveFile(file);
+      else log('reports.staffFileEmpty', { exportType });
+      return null;
+    };
+    const exportProblem = await calls
+      .downloadStaffDetailedReport({ ...asked, exportType })
+      .then(keep, (error: unknown): StaffSaid => {
+        log('reports.staffFileNotMade', { error: String(error) });
+        const refused = refusedDays(error);
+        return refused ? { words: refused } : 'exportFailed';
+      });
+    change({ exporting: false, exportProblem });
+  }
+
+  return Object.freeze({
+    ...shown,
+    load,
+    exportAs,
+    /** Begins for whoever may see it; gives what ends it. */
+    begin() {
+      const start = timers.setTimeout(() => void load(), START_AFTER_MS);
+      return () => {
+        timers.clearTimeout(start);
+        question += 1;
+      };
+    },
+    setFromDate: (fromDate: string) => fromDate && change({ fromDate }),
+    setToDate: (toDate: string) => toDate && change({ toDate }),
+  });
+}
+
+export function staffReportView(canView: boolean, { loading, failed, reply }: StaffState): StaffShown {
+  if (!canView) return 'hidden';
+  if (loading) return 'loading';
+  if (failed !== null) return failed;
+  if (reply === null) return 'idle';
+  return reply.employees.length === 0 ? 'empty' : 'table';
+}

@@ -1,0 +1,91 @@
+// What to buy before it runs out. The server works it out, so there is nothing to show without it: a list that could not be read anew is
+// taken away, since it would send somebody to buy by old figures.
+
+import type { Timers } from '../../../../../contracts/clock.ts';
+import type { Log } from '../../../../../contracts/log.ts';
+import type { JsonRecord } from '../../../../../rules/values.ts';
+import { isNetworkError } from '../../../../base/api/apiError.ts';
+import type { ReportCalls } from '../../../../base/api/reports.ts';
+import { createView } from '../../../../base/desk.ts';
+import { type ReorderReply, reorderReplyOf } from './reorderReply.ts';
+
+export type Failure = 'offline' | 'error';
+
+export interface ReorderState {
+  readonly loading: boolean;
+  readonly reply: ReorderReply | null;
+  readonly failed: Failure | null;
+  /** Said for a moment. */
+  readonly justSaved: boolean;
+}
+
+export interface ReorderDeskDeps {
+  readonly fetchReorderList: ReportCalls['fetchReorderList'];
+  readonly isOnline: () => boolean;
+  readonly timers: Timers;
+  readonly log: Log;
+}
+
+export type ReorderShown =
+  | { readonly kind: 'hidden' | 'loading' | Failure }
+  | { readonly kind: 'stockOff' | 'littleHistory' | 'nothing'; readonly reply: ReorderReply }
+  | { readonly kind: 'list'; readonly reply: ReorderReply; readonly isRough: boolean };
+
+const START_AFTER_MS = 30; // whoever only passes through the page asks nothing
+const SAVED_SHOWN_MS = 3000;
+
+export function createReorderDesk({ fetchReorderList, isOnline, timers, log }: ReorderDeskDeps) {
+  const { change, ...shown } = createView<ReorderState>({ loading: false, reply: null, failed: null, justSaved: false });
+  let read = 0; // an answer counts while this is still the number of its read
+
+  async function ask(refresh: boolean): Promise<Pick<ReorderState, 'reply' | 'failed'>> {
+    try {
+      const reply = reorderReplyOf((await fetchReorderList(refresh)).data);
+      if (!reply) log('reports.reorderWithoutItems', {});
+      return { reply, failed: reply ? null : 'error' };
+    } catch (error) {
+      log('reports.reorderNotRead', { error: String(error) });
+      return { reply: null, failed: isNetworkError(error) || !isOnline() ? 'offline' : 'error' };
+    }
+  }
+
+  async function load(refresh = false): Promise<void> {
+    read += 1;
+    const own = read;
+    change({ loading: true, failed: null });
+    const answer = await ask(refresh);
+    if (own === read) change({ ...answer, loading: false });
+  }
+
+  return Object.freeze({
+    ...shown,
+    load,
+    /** Begins for whoever may see it; gives what ends it. */
+    begin() {
+      change({ loading: true });
+      const start = timers.setTimeout(() => void load(), START_AFTER_MS);
+      return () => {
+        timers.clearTimeout(start);
+        read += 1;
+      };
+    },
+    /** The answer to new settings is usually the new list. */
+    settingsSaved(data: JsonRecord['data']) {
+      const reply = reorderReplyOf(data);
+      read += 1;
+      change({ justSaved: true, ...(reply && { reply, failed: null, loading: false }) });
+      timers.setTimeout(() => change({ justSaved: false }), SAVED_SHOWN_MS);
+      if (!reply) void load(true);
+    },
+  });
+}
+
+export function reorderView(canView: boolean, { loading, reply, failed }: ReorderState): ReorderShown {
+  if (!canView) return { kind: 'hidden' };
+  if (failed !== null) return { kind: failed };
+  if (reply === null || (loading && reply === null)) return { kind: 'loading' };
+  if (reply.state === 'stockOff') return { kind: 'stockOff', reply };
+  const isRough = reply.state === 'littleHistory';
+  if (reply.items.length > 0) return { kind: 'list', reply, isRough };
+  return { kind: isRough ? 'littleHistory' : 'nothing', reply };
+}

@@ -1,0 +1,68 @@
+// The server's advice on what to buy, read once where it comes in.
+
+import { normalizeReorderSettings, type ReorderSettings } from '../../../../../rules/shop/reports/reorderSettings.ts';
+import { type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../../../rules/values.ts';
+
+export interface ReorderItem {
+  readonly productId: string;
+  readonly title: string;
+  /** "kg"; may be empty. */
+  readonly unit: string;
+  readonly stock: number;
+  readonly avgPerDay: number;
+  /** Null when the server can't tell. */
+  readonly daysLeft: number | null;
+  readonly suggestQty: number;
+  readonly reason: string;
+  /** Where the shop wants to be reminded. */
+  readonly lowStockAlert: number;
+  readonly saleCount: number;
+  readonly estCost: number | null;
+  /** The same in the server's words. */
+  readonly estCostDisplay: string | null;
+}
+
+export interface ReorderReply {
+  readonly state: string;
+  readonly items: readonly ReorderItem[];
+  readonly settings: ReorderSettings;
+  readonly canSeeCost: boolean;
+  readonly canEditSettings: boolean;
+  readonly totalEstCostDisplay: string | null;
+  readonly generatedAtUtc: string | null;
+}
+
+const knownNumber = (value: unknown): number | null => {
+  const number = value == null || value === '' ? Number.NaN : Number(value);
+  return Number.isFinite(number) ? number : null;
+};
+
+const itemOf = (item: JsonRecord): ReorderItem => ({
+  productId: String(item.productId ?? ''),
+  title: String(item.title ?? ''),
+  unit: text(item.unit) ?? '',
+  stock: numberOf(item.stock),
+  avgPerDay: numberOf(item.avgPerDay),
+  daysLeft: knownNumber(item.daysLeft),
+  suggestQty: numberOf(item.suggestQty),
+  reason: String(item.reason ?? ''),
+  lowStockAlert: numberOf(item.lowStockAlert),
+  saleCount: numberOf(item.saleCount),
+  estCost: knownNumber(item.estCost),
+  estCostDisplay: text(item.estCostDisplay),
+});
+
+/** Null when there is no list in it. */
+export function reorderReplyOf(data: unknown): ReorderReply | null {
+  const reply = parseRecord(data);
+  if (!Array.isArray(reply.items)) return null;
+  return {
+    state: String(reply.state ?? ''),
+    items: recordsOf(reply.items).map(itemOf),
+    settings: normalizeReorderSettings(reply.settings),
+    canSeeCost: reply.canSeeCost === true,
+    canEditSettings: reply.canEditSettings === true,
+    totalEstCostDisplay: text(reply.totalEstCostDisplay),
+    generatedAtUtc: text(reply.generatedAtUtc),
+  };
+}

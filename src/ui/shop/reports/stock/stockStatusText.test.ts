@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import type { Translate } from '../../../locales/translate.ts';
+import { stockStatusText } from './stockStatusText.ts';
+
+const t: Translate = (key: string) => key;
+
+test.each([
+  ['Out of Stock', 'catalog.outOfStock'],
+  ['  LOW   stock ', 'catalog.lowStock'],
+  ['In Stock', 'catalog.inStock'],
+  ['Ordered on Monday', 'Ordered on Monday'],
+  ['  ', ''],
+  [null, ''],
+])('the status %o is shown as %o', (status, shown) => expect(stockStatusText(t, status)).toBe(shown));
