@@ -95,11 +95,16 @@ function useReportColumns(
 
 export function reportColumn(column: ReportColumn, t: Translate, formatMoney: (amount: unknown) => string): Column<ReportRow> {
   const { key, labelKey, currency, qty, percent, count } = column;
+  const end = Boolean(currency || qty || percent || count);
   return {
     id: key,
     head: t(labelKey),
-    end: Boolean(currency || qty || percent || count),
-    cell: (row) => <span className={profitCellClass(column, row)}>{reportCell(column, row, formatMoney)}</span>,
+    end,
+    cell: (row) => (
+      <span className={profitCellClass(column, row, end ? 'num' : undefined)} dir={end ? undefined : 'auto'}>
+        {reportCell(column, row, formatMoney)}
+      </span>
+    ),
   };
 }
 

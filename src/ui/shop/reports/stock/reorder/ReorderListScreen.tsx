@@ -147,7 +147,12 @@ function ReorderBar({ reply, hasList, loading, onRefresh, onSettings }: ReorderB
     >
       <p className="reorder-about">
         {reorderText(t, 'subtitle', { days: settings.windowDays })}
-        {at !== null && ` · ${reorderText(t, 'updated', { time: `${dates.formatDate(at)} ${dates.formatTime(at)}` })}`}
+        {at !== null && (
+          <>
+            {' · '}
+            <span>{reorderText(t, 'updated', { time: dates.formatDateTime(at) })}</span>
+          </>
+        )}
       </p>
     </Toolbar>
   );
