@@ -34,6 +34,7 @@ export interface ScreenRequest extends ScreenProps, WithScreenData {
 }
 
 const SettingsHome = lazyScreen(() => import('../settings/SettingsHome.tsx'), 'SettingsHome');
+const OtherDevicesSettings = lazyScreen(() => import('../settings/OtherDevicesSettings.tsx'), 'OtherDevicesSettings');
 const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/PosDisplaySettings.tsx'), 'PosDisplaySettings');
 const CustomerSelectScreen = lazyScreen(() => import('../shop/customers/CustomerSelectScreen.tsx'), 'CustomerSelectScreen');
 const CustomerDetail = lazyScreen(() => import('../shop/customers/detail/CustomerDetail.tsx'), 'CustomerDetail');
@@ -68,6 +69,7 @@ const MenuImport = lazyScreen(() => import('../shop/products/menuImport/MenuImpo
 /** They come as files of their own. */
 export const LAZY_SCREENS = Object.freeze([
   SettingsHome,
+  OtherDevicesSettings,
   PosDisplaySettings,
   CustomerSelectScreen,
   CustomerList,
@@ -205,6 +207,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={MenuImport} given={props} />;
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
+    case ScreenId.SETTINGS_OTHER_DEVICES:
+      return <LazyScreen file={OtherDevicesSettings} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:
       return <LazyScreen file={PosDisplaySettings} given={props} />;
     case ScreenId.SETTINGS_RECEIPT:

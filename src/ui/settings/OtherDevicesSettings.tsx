@@ -1,0 +1,23 @@
+import { AppsList } from '../base/apps/AppsList.tsx';
+import { ScreenId } from '../base/screenId.ts';
+import { Sheet } from '../frame/pages/Sheet.tsx';
+import { SettingsLayout } from '../frame/SettingsLayout.tsx';
+import { useLanguage } from '../locales/LanguageProvider.tsx';
+
+export interface OtherDevicesSettingsProps {
+  readonly onNavigate: (screen: string) => void;
+  readonly onLogout: () => void;
+}
+
+/** Where else this shop can be opened, and how the program gets there. */
+export default function OtherDevicesSettings(props: OtherDevicesSettingsProps) {
+  const { t } = useLanguage();
+  return (
+    <SettingsLayout {...props} activeScreen={ScreenId.SETTINGS_OTHER_DEVICES} title={t('apps.title')}>
+      <Sheet>
+        <p>{t('apps.subtitle')}</p>
+        <AppsList variant="pane" />
+      </Sheet>
+    </SettingsLayout>
+  );
+}
