@@ -29,4 +29,7 @@ export const REPORT_SCREENS: Readonly<Record<string, ScreenFile<ScreenProps>>> =
     'StaffDetailedReport',
   ),
   [ScreenId.REPORT_BY_EMPLOYEE]: lazyScreen(() => import('../shop/reports/sales/SalesByEmployee.tsx'), 'SalesByEmployee'),
+  [ScreenId.REPORT_PROFIT_LOSS]: lazyScreen(() => import('../shop/reports/money/ProfitAndLoss.tsx'), 'ProfitAndLoss'),
+  [ScreenId.REPORT_TAX_SUMMARY]: lazyScreen(() => import('../shop/reports/money/TaxSummary.tsx'), 'TaxSummary'),
+  [ScreenId.REPORT_LOYALTY]: lazyScreen(() => import('../shop/reports/money/LoyaltyReport.tsx'), 'LoyaltyReport'),
 });

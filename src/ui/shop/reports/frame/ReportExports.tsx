@@ -7,8 +7,8 @@ import { ExportType, type ReportDesk, type ReportView } from './reportDesk.ts';
 export interface ReportExportsProps {
   readonly desk: ReportDesk;
   readonly view: ReportView;
-  /** Of the rows that are shown. */
-  readonly count: number;
+  /** Of the rows that are shown; null where none are. */
+  readonly count: number | null;
 }
 
 /** The server makes the files, of the dates and filters that are picked now. */
@@ -24,7 +24,7 @@ export function ReportExports({ desk, view: { isExporting }, count }: ReportExpo
         <FileText />
         {t('reports.exportPdf')}
       </Button>
-      <span>{t('reports.totalRecords', { count })}</span>
+      {count !== null && <span>{t('reports.totalRecords', { count })}</span>}
     </Toolbar>
   );
 }

@@ -37,6 +37,8 @@ export interface ReportPageProps extends ReportScreenProps {
   readonly table?: Pick<ReportTableProps, 'withBusiness' | 'emptyTitle' | 'rows' | 'cells'>;
   /** True: another page size turns the rows that are there over anew, without asking for them again. */
   readonly keepsRows?: boolean;
+  /** Its figures are all there is. */
+  readonly withoutTable?: boolean;
   /** Exports are offered with rows; true: also without. */
   readonly exportsAnyway?: boolean;
   readonly notes?: ReactNode;
@@ -67,39 +69,43 @@ export function ReportPage({ title, report, columns, onNavigate, onLogout, ...ow
         charts={isThere && own.charts?.(rows)}
         exports={
           <>
-            {(isThere || (own.exportsAnyway && !isLoading)) && <ReportExports desk={desk} view={view} count={rows.length} />}
+            {(isThere || (own.exportsAnyway && !isLoading)) && (
+              <ReportExports desk={desk} view={view} count={own.withoutTable ? null : rows.length} />
+            )}
             <ReportProblem desk={desk} problem={pageProblem} />
           </>
         }
         table={
-          <Sheet flush>
-            <Toolbar
-              end={
-                <span>
-                  {rows.length === 0
-                    ? t('reports.zeroEntries')
-                    : t('reports.showingRange', {
-                        from: before + 1,
-                        to: Math.min(before + pageSize, rows.length),
-                        total: rows.length,
-                      })}
-                </span>
-              }
-            >
-              <span>{t('reports.show')}</span>
-              <Select
-                label={t('reports.entries')}
-                options={REPORT_PAGE_SIZES.map((size) => ({ value: String(size), text: String(size) }))}
-                value={String(pageSize)}
-                onChange={(size) => {
-                  desk.setPageSize(Number(size));
-                  if (!own.keepsRows) void desk.search();
-                }}
-              />
-              <span>{t('reports.entries')}</span>
-            </Toolbar>
-            <ReportTable label={title} desk={desk} view={view} columns={columns} {...own.table} />
-          </Sheet>
+          !own.withoutTable && (
+            <Sheet flush>
+              <Toolbar
+                end={
+                  <span>
+                    {rows.length === 0
+                      ? t('reports.zeroEntries')
+                      : t('reports.showingRange', {
+                          from: before + 1,
+                          to: Math.min(before + pageSize, rows.length),
+                          total: rows.length,
+                        })}
+                  </span>
+                }
+              >
+                <span>{t('reports.show')}</span>
+                <Select
+                  label={t('reports.entries')}
+                  options={REPORT_PAGE_SIZES.map((size) => ({ value: String(size), text: String(size) }))}
+                  value={String(pageSize)}
+                  onChange={(size) => {
+                    desk.setPageSize(Number(size));
+                    if (!own.keepsRows) void desk.search();
+                  }}
+                />
+                <span>{t('reports.entries')}</span>
+              </Toolbar>
+              <ReportTable label={title} desk={desk} view={view} columns={columns} {...own.table} />
+            </Sheet>
+          )
         }
         notes={own.notes}
       />

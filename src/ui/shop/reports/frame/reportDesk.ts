@@ -73,7 +73,8 @@ export interface ReportView {
 
 export interface ReportCallPair {
   readonly fetch: ReportCall;
-  readonly download: ReportCall;
+  /** Some reports come as no file. */
+  readonly download?: ReportCall;
 }
 
 export interface ReportOptions {
@@ -161,7 +162,7 @@ export function createReportDesk(
   async function exportAs(exportType: ExportType): Promise<void> {
     const asked = scope();
     if (isTooLong(asked)) return change({ pageProblem: { key: 'reports.bizRangeTooLong' } });
-    if (shown.view().isExporting) return;
+    if (!download || shown.view().isExporting) return;
     change({ isExporting: true });
     const { fromDate, toDate } = asked;
     const body = { fromDate, toDate, exportType, ...shown.view().extraParams };

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { ReportName } from '../../../base/api/reports.ts';
+import type { ReportCalls, ReportName } from '../../../base/api/reports.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -15,7 +15,7 @@ import {
   choiceToRemember,
   rememberedChoice,
 } from './businessChoice.ts';
-import { createReportDesk, type ReportDesk, type ReportOptions, type ReportView } from './reportDesk.ts';
+import { createReportDesk, type ReportCallPair, type ReportDesk, type ReportOptions, type ReportView } from './reportDesk.ts';
 
 export interface BusinessFilterUse extends BusinessFilterState {
   readonly currentId: number | null;
@@ -33,13 +33,18 @@ export interface UseReportOptions extends ReportOptions {
   readonly businessFilterKey?: BusinessFilterKey;
 }
 
+/** For reports that are asked for in another way than the rest. */
+export type ReportSource = ReportName | ((reports: ReportCalls) => ReportCallPair);
+
+const callsOf = (source: ReportSource, reports: ReportCalls): ReportCallPair =>
+  typeof source === 'function'
+    ? source(reports)
+    : { fetch: reports[`fetch${source}Report`], download: reports[`download${source}Report`] };
+
 /** What every report screen runs on. */
-export function useReport(name: ReportName, { businessFilterKey: key, ...options }: UseReportOptions = {}): Report {
+export function useReport(source: ReportSource, { businessFilterKey: key, ...options }: UseReportOptions = {}): Report {
   const { calls, dates } = useShop();
-  const [desk, view] = useDesk(() => {
-    const { [`fetch${name}Report` as const]: fetch, [`download${name}Report` as const]: download } = calls.reports;
-    return createReportDesk({ fetch, download, dates, saveFile }, options);
-  });
+  const [desk, view] = useDesk(() => createReportDesk({ ...callsOf(source, calls.reports), dates, saveFile }, options));
   const businessFilter = useBusinessFilter(key);
   const { choice, currentId } = businessFilter;
   useEffect(() => desk.askFor(businessIdsOf(choice, currentId)), [desk, choice, currentId]);

@@ -1,0 +1,58 @@
+import { useMoney } from '../../../base/ShopProvider.tsx';
+import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { useAfter } from '../../../kit/base/useAfter.tsx';
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import type { ReportView } from '../frame/reportDesk.ts';
+import { useReport } from '../frame/useReport.tsx';
+import { loadLoyaltyReport, loyaltyFigures } from './loyaltyFigures.ts';
+
+const ONE_DAY_WILL_DO = { datesOptional: true };
+
+/** What customers got in points, and what they still have. */
+export default function LoyaltyReport(props: ReportScreenProps) {
+  const { t } = useLanguage();
+  const report = useReport((reports) => ({ fetch: loadLoyaltyReport(reports) }), ONE_DAY_WILL_DO);
+  return (
+    <ReportPage
+      {...props}
+      title={t('loyaltyReport.title')}
+      report={report}
+      columns={[]}
+      withoutTable
+      figures={<Points view={report.view} />}
+    />
+  );
+}
+
+function Points({ view: { responseExtra, isLoading } }: { readonly view: ReportView }) {
+  const { t } = useLanguage();
+  const { formatMoney, currencyPrefix } = useMoney();
+  const isSlow = useAfter(isLoading);
+  const wasAnswered = 'loyalty' in responseExtra;
+  if (!isLoading && !wasAnswered) return null; // reset, or failed
+  const isKnown = wasAnswered && !isSlow;
+  const figures = loyaltyFigures(isKnown ? responseExtra.loyalty : {});
+  if (figures.length === 0) {
+    return (
+      <Sheet>
+        <EmptyState title={t('loyaltyReport.noActivity')} />
+      </Sheet>
+    );
+  }
+  return (
+    <>
+      <KeyFigures
+        label={t('loyaltyReport.title')}
+        figures={figures.map(({ key, value }) => ({
+          label: t(`loyaltyReport.${key}`),
+          figure: isKnown ? formatMoney(value) : null,
+          note: t(`loyaltyReport.${key}Help`, { cur: currencyPrefix() }),
+        }))}
+      />
+      <p className="note">{t('loyaltyReport.periodNote')}</p>
+    </>
+  );
+}

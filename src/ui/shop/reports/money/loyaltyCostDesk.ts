@@ -1,0 +1,38 @@
+// What points cost the shop, for a server whose profit doesn't tell it. The loyalty report knows only the current business, so it is asked for
+// no other one, and always for the days that the overview on the page is of.
+
+import type { Log } from '../../../../contracts/log.ts';
+import { isRecord, numberOf } from '../../../../rules/values.ts';
+import type { ReportCalls } from '../../../base/api/reports.ts';
+import { createView } from '../../../base/desk.ts';
+import type { ReportRow, ReportScope } from '../frame/reportDesk.ts';
+
+export interface LoyaltyCostDeps {
+  readonly reports: Pick<ReportCalls, 'fetchLoyaltyReport'>;
+  readonly log: Log;
+}
+
+export function createLoyaltyCostDesk({ reports, log }: LoyaltyCostDeps) {
+  /** 0 as long as nothing is known: profit is then shown as the server tells it. */
+  const { change, ...shown } = createView<{ readonly cost: number }>({ cost: 0 });
+  let newest: ReportRow | null = null;
+  return Object.freeze({
+    ...shown,
+    /** The overview on the page, and the question that brought it. */
+    async follow(overview: ReportRow | null, scope: ReportScope | null): Promise<void> {
+      newest = overview;
+      change({ cost: 0 });
+      if (!overview || overview.loyaltyRedeemed != null || !scope) return;
+      const { fromDate, toDate, businessIds } = scope;
+      if (businessIds !== undefined || fromDate === null || toDate === null) return;
+      const cost = await reports.fetchLoyaltyReport({ fromDate, toDate }).then(
+        ({ data }) => (isRecord(data) && data.isEmpty !== true ? numberOf(data.loyaltyRedeemedCost) : 0),
+        (error: unknown) => {
+          log('reports.noLoyaltyCost', { error: String(error) });
+          return 0;
+        },
+      );
+      if (newest === overview) change({ cost });
+    },
+  });
+}

@@ -1,0 +1,49 @@
+import type { TextKey } from '../../../locales/english/dictionary.ts';
+import type { ReportColumn } from '../frame/reportColumn.ts';
+import type { ReportRow } from '../frame/reportDesk.ts';
+import { hasTaxOnDiscount } from './profitFigures.ts';
+
+/** As the server numbers them. */
+export const ProfitBy = Object.freeze({ OVERVIEW: 1, PRODUCT: 2, CATEGORY: 3 });
+
+export const PL_VIEWS: readonly (readonly [number, TextKey])[] = [
+  [ProfitBy.OVERVIEW, 'reports.plOverview'],
+  [ProfitBy.PRODUCT, 'reports.plByProduct'],
+  [ProfitBy.CATEGORY, 'reports.plByCategory'],
+];
+
+/** By product and by category. */
+export const GOODS_COLUMNS: readonly ReportColumn[] = [
+  { key: 'name', labelKey: 'columns.name' },
+  { key: 'qtySold', labelKey: 'reports.qtySold', qty: true, infoKey: 'itemsSold' },
+  { key: 'netSalesExGst', labelKey: 'reports.salesExGst', currency: true, infoKey: 'netSalesExGst' },
+  { key: 'netCost', labelKey: 'reports.costOfItemsSold', currency: true, infoKey: 'cost' },
+  { key: 'netProfit', labelKey: 'reports.profit', currency: true, infoKey: 'profit' },
+  { key: 'margin', labelKey: 'reports.margin', percent: true, infoKey: 'margin' },
+];
+
+const SHOP_COLUMNS: readonly ReportColumn[] = [
+  { key: 'totalOrders', labelKey: 'reports.plOrders', count: true },
+  { key: 'totalItemsSold', labelKey: 'reports.itemsSold', qty: true },
+  { key: 'totalSalesExGst', labelKey: 'reports.salesExGst', currency: true },
+  { key: 'totalRefundExGst', labelKey: 'reports.refundsExGst', currency: true },
+  { key: 'netCost', labelKey: 'reports.costOfItemsSold', currency: true },
+  { key: 'profitBeforeLoyalty', labelKey: 'reports.plGrossProfit', currency: true },
+  { key: 'loyaltyRedeemed', labelKey: 'reports.loyaltyRedeemed', currency: true },
+  { key: 'netProfit', labelKey: 'reports.profit', currency: true },
+  { key: 'profitMargin', labelKey: 'reports.margin', percent: true },
+  { key: 'totalDiscount', labelKey: 'reports.discount', currency: true },
+  { key: 'totalTax', labelKey: 'reports.tax', currency: true },
+  { key: 'totalCharges', labelKey: 'reports.plCharges', currency: true },
+  { key: 'totalRoundOff', labelKey: 'reports.roundOff', currency: true },
+  { key: 'totalInclTaxAdjust', labelKey: 'reports.inclTaxAdjust', currency: true },
+  { key: 'totalSalesNet', labelKey: 'reports.plSalesNet', currency: true },
+  { key: 'totalRefundNet', labelKey: 'reports.refund', currency: true },
+];
+const OF_LOYALTY = ['profitBeforeLoyalty', 'loyaltyRedeemed'];
+
+/** A row a business. What none of them has takes no room. */
+export const shopColumns = (total: ReportRow, hasLoyalty: boolean): readonly ReportColumn[] =>
+  SHOP_COLUMNS.filter(
+    ({ key }) => (hasLoyalty || !OF_LOYALTY.includes(key)) && (key !== 'totalInclTaxAdjust' || hasTaxOnDiscount(total)),
+  );

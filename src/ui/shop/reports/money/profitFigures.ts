@@ -1,0 +1,105 @@
+// What a profit is made of, as a sum that anybody can add up again, and the shop's other sums of the same days. Only what the server told
+// is shown: somebody who may not see costs gets no profit instead of a false one.
+
+import { buildProfitView, type ProfitView } from '../../../../rules/shop/reports/profitView.ts';
+import { numberOf } from '../../../../rules/values.ts';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
+import type { ReportRow } from '../frame/reportDesk.ts';
+import type { ReportInfoField } from '../frame/reportInfo.ts';
+
+export interface WalkLine {
+  readonly key: TextKey;
+  readonly infoKey: ReportInfoField;
+  /** None for what the sum begins with. */
+  readonly sign?: '+' | '−' | '=';
+  readonly amount: number;
+}
+
+interface TotalColumn {
+  readonly field: string;
+  readonly key: TextKey;
+  readonly infoKey: ReportInfoField;
+  readonly isCount?: boolean;
+  readonly hint?: TextKey;
+}
+
+export interface ProfitTotal extends TotalColumn {
+  readonly amount: number;
+}
+
+export interface ProfitFigures {
+  /** From what was sold to what is left; empty when an old server tells the profit alone. */
+  readonly walk: readonly WalkLine[];
+  readonly profit: number | null;
+  /** In per cent. */
+  readonly margin: number | null;
+  readonly totals: readonly ProfitTotal[];
+  readonly taxCollected: number | null;
+  /** The server tells of taxes that stand in no sum above. */
+  readonly hasTaxNote: boolean;
+  readonly credit: number;
+  readonly hasLoyalty: boolean;
+  /** What these figures need to be explained. */
+  readonly fields: readonly ReportInfoField[];
+}
+
+const VISIBLE = 0.005; // smaller is no money
+const ON_DISCOUNT = 'totalInclTaxAdjust';
+
+const TOTALS: readonly TotalColumn[] = [
+  { field: 'totalOrders', key: 'reports.plOrders', infoKey: 'bills', isCount: true },
+  { field: 'totalDiscount', key: 'reports.discount', infoKey: 'discount' },
+  { field: 'totalTax', key: 'reports.tax', infoKey: 'taxAdded' },
+  { field: 'totalCharges', key: 'reports.plCharges', infoKey: 'charges' },
+  { field: 'totalRoundOff', key: 'reports.roundOff', infoKey: 'roundOff' },
+  { field: ON_DISCOUNT, key: 'reports.inclTaxAdjust', infoKey: 'inclTaxAdjust' },
+  { field: 'totalSalesNet', key: 'reports.plSalesNet', infoKey: 'salesBillTotal' },
+  { field: 'totalRefundNet', key: 'reports.refund', infoKey: 'refundBillTotal', hint: 'reports.refundHint' },
+];
+
+export const hasTaxOnDiscount = (totals: ReportRow): boolean => Math.abs(numberOf(totals[ON_DISCOUNT])) >= VISIBLE;
+
+const takenOff = (key: TextKey, infoKey: ReportInfoField, amount: number | null): WalkLine[] =>
+  amount === null ? [] : [{ key, infoKey, sign: amount < 0 ? '+' : '−', amount: Math.abs(amount) }];
+
+const result = (key: TextKey, infoKey: ReportInfoField, amount: number | null): WalkLine[] =>
+  amount === null ? [] : [{ key, infoKey, sign: '=', amount }];
+
+const walkOf = ({ salesExGst, refundsExGst, cost, grossProfit, loyalty, profit }: ProfitView): readonly WalkLine[] => [
+  { key: 'reports.salesExGst', infoKey: 'salesExGst', amount: salesExGst },
+  ...takenOff('reports.refundsExGst', 'refundsExGst', refundsExGst),
+  ...takenOff('reports.costOfItemsSold', 'cost', cost),
+  ...result('reports.plGrossProfit', 'grossProfit', grossProfit),
+  ...takenOff('reports.loyaltyRedeemed', 'loyalty', loyalty),
+  ...result('reports.profit', 'profit', profit),
+];
+
+/** `loyaltyFromElsewhere`: what points cost, where the overview doesn't know. */
+export function profitFigures(overview: ReportRow, decimals: number, loyaltyFromElsewhere = 0): ProfitFigures {
+  const has = (field: string) => overview[field] != null;
+  const view = buildProfitView(overview, decimals, loyaltyFromElsewhere);
+  const walk = view ? walkOf(view) : [];
+  const profit = view ? view.profit : has('netProfit') ? numberOf(overview.netProfit) : null;
+  const totals = TOTALS.filter(({ field }) => has(field) && (field !== ON_DISCOUNT || hasTaxOnDiscount(overview))).map(
+    (column) => ({ ...column, amount: numberOf(overview[column.field]) }),
+  );
+  const taxCollected = has('totalTaxCollected') ? numberOf(overview.totalTaxCollected) : null;
+  const [margin, credit] = [view?.margin ?? null, view?.credit ?? 0];
+  return {
+    walk,
+    profit,
+    margin,
+    totals,
+    taxCollected,
+    hasTaxNote: taxCollected !== null || has('taxIncludedInPrice'),
+    credit,
+    hasLoyalty: view?.loyalty != null,
+    fields: [
+      ...(view ? walk.map(({ infoKey }) => infoKey) : (['profit'] as const)),
+      ...(margin === null ? [] : (['margin'] as const)),
+      ...totals.map(({ infoKey }) => infoKey),
+      ...(taxCollected === null ? [] : (['gstCollected'] as const)),
+      ...(credit > 0 ? (['credit'] as const) : []),
+    ],
+  };
+}
