@@ -1,6 +1,7 @@
 // What bills come to. Dashboard and reports read all their figures here, so that two of them never differ.
 
 import type { BillBody, BillLine } from '../../src/contracts/records.ts';
+import { roundMoney } from '../../src/rules/rounding.ts';
 import { creditAmountOf, STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
 import { linesOf } from '../../src/rules/shop/billing/billParts.ts';
 import { numberOf } from '../../src/rules/values.ts';
@@ -33,16 +34,19 @@ export interface SalesFigures {
   readonly pointsReturned: number;
 }
 
-const exTaxOf = (line: BillLine) => numberOf(line.netPrice) - numberOf(line.totaltaxableValue);
+export const exTaxOf = (line: BillLine) => numberOf(line.netPrice) - numberOf(line.totaltaxableValue);
 
-export function salesFigures(bills: Iterable<Bill>): SalesFigures {
+/** Of 0.505 kg it is no whole cent; rounded here, it adds up to the same by day, by product and in all. */
+export const costOf = (line: BillLine, decimals: number) => roundMoney(line.totalBuyingPrice, decimals);
+
+export function salesFigures(bills: Iterable<Bill>, decimals: number): SalesFigures {
   const all = [...bills];
   const sold = all.filter(({ status }) => status === STATUS_SALE);
   const back = all.filter(({ status }) => status === STATUS_REFUND);
   const total = (from: readonly Bill[], name: keyof BillBody) => sum(from.map(({ body }) => numberOf(body[name])));
   const lines = (from: readonly Bill[], amountOf: (line: BillLine) => number) =>
     sum(from.flatMap(({ body }) => linesOf(body).map(amountOf)));
-  const net = (name: keyof BillLine) => lines(sold, (line) => numberOf(line[name])) - lines(back, (line) => numberOf(line[name]));
+  const net = (amountOf: (line: BillLine) => number) => lines(sold, amountOf) - lines(back, amountOf);
   return {
     bills: sold.length,
     gross: total(sold, 'grossPrice'),
@@ -56,8 +60,8 @@ export function salesFigures(bills: Iterable<Bill>): SalesFigures {
     refundTax: total(back, 'totalTax'),
     salesExTax: lines(sold, exTaxOf),
     refundsExTax: lines(back, exTaxOf),
-    items: net('quantity'),
-    cost: net('totalBuyingPrice'),
+    items: net((line) => numberOf(line.quantity)),
+    cost: net((line) => costOf(line, decimals)),
     pointsUsed: sum(sold.map(({ pointsUsed }) => pointsUsed)),
     pointsReturned: -sum(back.map(({ pointsUsed }) => pointsUsed)),
   };

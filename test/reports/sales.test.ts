@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { createTestTill, type TestTill } from '../../sandbox/testTill.ts';
 import { type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
-import { added, figuresOf, linesOf, paidWith, type StoredBill, storedBills } from '../support/shopBooks.ts';
+import { added, costOf, figuresOf, linesOf, paidWith, type StoredBill, storedBills } from '../support/shopBooks.ts';
 
 const NOW = Date.parse('2026-12-30T21:00:00+05:30');
 const MONTH = { fromDate: '2026-12-01', toDate: '2026-12-30', page: 1, pageSize: 10_000 };
@@ -49,11 +49,12 @@ test('each day is what its bills come to', async () => {
 
 test('each item is what was sold of it, and its category what its items come to', async () => {
   const sold = bills.flatMap((bill) => linesOf(bill).map((line) => ({ line, sign: bill.isSale ? 1 : -1 })));
-  const sum = (of: typeof sold, field: string) => added(of.map(({ line, sign }) => sign * numberOf(line[field])));
+  const sum = (of: typeof sold, amountOf: (line: JsonRecord) => number) =>
+    added(of.map(({ line, sign }) => sign * amountOf(line)));
   const goods = new Map(
     [...Map.groupBy(sold, ({ line }) => line.itemName)].map(([name, of]) => [
       name,
-      [sum(of, 'quantity'), sum(of, 'taxableAmount'), sum(of, 'totalBuyingPrice')],
+      [sum(of, ({ quantity }) => numberOf(quantity)), sum(of, ({ taxableAmount }) => numberOf(taxableAmount)), sum(of, costOf)],
     ]),
   );
   const items = await rowsOf('SalesByItem');

@@ -39,6 +39,9 @@ export const paidWith = ({ body }: StoredBill, typeId?: number) =>
       .map(({ paymentTotal }) => numberOf(paymentTotal)),
   );
 
+/** Weighed goods cost no whole cent; each line is rounded, so that all sums of them agree. */
+export const costOf = ({ totalBuyingPrice }: JsonRecord) => roundMoney(totalBuyingPrice, 2);
+
 /** From prices, quantities and payments alone. */
 export function figuresOf(from: readonly StoredBill[]) {
   const [sales, refunds] = [from.filter(({ isSale }) => isSale), from.filter(({ isSale }) => !isSale)];
@@ -57,7 +60,7 @@ export function figuresOf(from: readonly StoredBill[]) {
     ),
     netSales: paid(sales),
     refund: paid(refunds),
-    profit: added([exTax, -ofLines(({ totalBuyingPrice }) => numberOf(totalBuyingPrice)), -points]),
+    profit: added([exTax, -ofLines(costOf), -points]),
     orderCount: sales.length,
     credit: paid(sales, CREDIT),
     points: added([points]),

@@ -2,6 +2,8 @@ import { STATUS_REFUND, STATUS_SALE } from '../../../src/rules/shop/billing/bill
 import { dayFormatter } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Bill, Business } from '../../state/records.ts';
+import { decimalsOf } from '../../trade/bills.ts';
+import { type SalesFigures, salesFigures } from '../../trade/salesFigures.ts';
 
 export interface DatedBill {
   readonly bill: Bill;
@@ -18,3 +20,9 @@ export function billsByDay(cloud: Cloud, business: Business, from = '', to = '')
     .map(({ fields }) => ({ bill: fields, day: dayOf(fields.orderedAt) }))
     .filter(({ day }) => day >= from && (to === '' || day <= to));
 }
+
+export const figuresOf = (business: Business, bills: readonly DatedBill[]): SalesFigures =>
+  salesFigures(
+    bills.map(({ bill }) => bill),
+    decimalsOf(business),
+  );

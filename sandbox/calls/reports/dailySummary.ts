@@ -8,12 +8,11 @@ import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
 import { figuresOfCustomers } from '../../trade/customers.ts';
-import { salesFigures } from '../../trade/salesFigures.ts';
 import { productsToBuy } from '../../trade/shelves.ts';
 import { sum } from '../../values.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { success } from '../replies.ts';
-import { billsByDay } from './billsByDay.ts';
+import { billsByDay, figuresOf } from './billsByDay.ts';
 import { soldGoods } from './breakdowns.ts';
 
 interface Line {
@@ -30,7 +29,7 @@ function linesOf(cloud: Cloud, business: Business, day: string): Line[] {
   const amount = (value: number) =>
     `${settings['GENERAL.CURRENCYSYMBOL'] ?? ''} ${roundMoney(value, decimalsOf(business)).toFixed(decimalsOf(business))}`.trim();
   const bills = billsByDay(cloud, business, day, day);
-  const figures = salesFigures(bills.map(({ bill }) => bill));
+  const figures = figuresOf(business, bills);
   if (figures.bills === 0) return [{ key: 'sales', icon: 'sales', text: 'No sales yesterday.', link: null }];
 
   const best = soldGoods(cloud, business, bills, 'product').sort((a, b) => b.netSale - a.netSale)[0];

@@ -8,12 +8,12 @@ import type { Cloud } from '../../state/cloud.ts';
 import type { Bill, Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
 import { figuresOfCustomers } from '../../trade/customers.ts';
-import { inclTaxAdjustOf, netSalesOf, profitOf, type SalesFigures, salesFigures } from '../../trade/salesFigures.ts';
+import { inclTaxAdjustOf, netSalesOf, profitOf, type SalesFigures } from '../../trade/salesFigures.ts';
 import { productsToBuy } from '../../trade/shelves.ts';
 import { sum, textOf } from '../../values.ts';
 import type { Call, Endpoint } from '../endpoint.ts';
 import { success } from '../replies.ts';
-import { billsByDay, type DatedBill } from './billsByDay.ts';
+import { billsByDay, type DatedBill, figuresOf } from './billsByDay.ts';
 import { paymentTotals, soldGoods } from './breakdowns.ts';
 import { needsOf } from './needs.ts';
 
@@ -21,8 +21,6 @@ const MONTHS_SHOWN = 6;
 const RECENT_BILLS = 10;
 const TOP_ROWS = 5;
 const TOP_DAYS = 30;
-
-const sumOf = (bills: readonly DatedBill[]) => salesFigures(bills.map(({ bill }) => bill));
 
 /** This month and those before it, "YYYY-MM", oldest first. */
 function lastMonths(today: string, count: number): string[] {
@@ -39,7 +37,10 @@ function summaryOf(cloud: Cloud, { business, at }: Call): JsonRecord {
   const today = dayFormatter(timeZone)(at);
   const yesterday = addDays(today, -1);
   const [lastMonth = '', thisMonth = ''] = lastMonths(today, 2);
-  const figures = sumOf(bills.filter(({ day }) => day === today));
+  const figures = figuresOf(
+    business,
+    bills.filter(({ day }) => day === today),
+  );
   const yesterdays = bills.filter(({ day }) => day === yesterday);
   const upTo = at - DAY_MS;
 
@@ -50,7 +51,10 @@ function summaryOf(cloud: Cloud, { business, at }: Call): JsonRecord {
     profit: rounded(profitOf(from)),
   });
   const ofMonth = (month: string) => {
-    const from = sumOf(bills.filter(({ day }) => day.startsWith(month)));
+    const from = figuresOf(
+      business,
+      bills.filter(({ day }) => day.startsWith(month)),
+    );
     return { ...short(from), orderCount: from.bills };
   };
   const exTax = figures.salesExTax - figures.refundsExTax;
@@ -75,21 +79,30 @@ function summaryOf(cloud: Cloud, { business, at }: Call): JsonRecord {
       loyaltyUsed: roundMoney(figures.pointsUsed, 2),
       loyaltyReturned: roundMoney(figures.pointsReturned, 2),
     },
-    yesterday: short(sumOf(yesterdays)),
-    yesterdaySameTime: { ...short(sumOf(yesterdays.filter(({ bill }) => bill.orderedAt <= upTo))), upTo: utcText(upTo) },
+    yesterday: short(figuresOf(business, yesterdays)),
+    yesterdaySameTime: {
+      ...short(
+        figuresOf(
+          business,
+          yesterdays.filter(({ bill }) => bill.orderedAt <= upTo),
+        ),
+      ),
+      upTo: utcText(upTo),
+    },
     monthlyPerformance: { currentMonth: ofMonth(thisMonth), lastMonth: ofMonth(lastMonth) },
     cashPosition: { customerCredit: rounded(sum(owed)) },
-    sellingHighlights: highlightsOf(bills, today, rounded),
+    sellingHighlights: highlightsOf(business, bills, today),
   };
 }
 
 /** The best and the weakest month and day of the months shown; today isn't over and doesn't count. */
-function highlightsOf(bills: readonly DatedBill[], today: string, rounded: (value: number) => number): JsonRecord {
+function highlightsOf(business: Business, bills: readonly DatedBill[], today: string): JsonRecord {
+  const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   const [since = ''] = lastMonths(today, MONTHS_SHOWN);
   const past = bills.filter(({ day }) => day >= since && day < today);
   const ranked = (keyOf: (day: string) => string) =>
     [...Map.groupBy(past, ({ day }) => keyOf(day))]
-      .map(([key, of]) => ({ key, volume: rounded(netSalesOf(sumOf(of))) }))
+      .map(([key, of]) => ({ key, volume: rounded(netSalesOf(figuresOf(business, of))) }))
       .sort((a, b) => b.volume - a.volume);
   const [months, days] = [ranked((day) => day.slice(0, 7)), ranked((day) => day)];
   const [bestMonth, worstMonth, bestDay, worstDay] = [months[0], months.at(-1), days[0], days.at(-1)];
@@ -140,7 +153,7 @@ function salesSummaryOf(cloud: Cloud, business: Business, today: string): JsonRe
   const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   const byMonth = Map.groupBy(billsByDay(cloud, business), ({ day }) => day.slice(0, 7));
   const months = lastMonths(today, MONTHS_SHOWN).map((month) => {
-    const figures = sumOf(byMonth.get(month) ?? []);
+    const figures = figuresOf(business, byMonth.get(month) ?? []);
     return { label: monthName(month), netSales: rounded(netSalesOf(figures)), profit: rounded(profitOf(figures)) };
   });
   return {
@@ -161,7 +174,7 @@ function busyHoursOf(cloud: Cloud, business: Business, from: string, to: string)
   const byHour = Map.groupBy(bills, ({ bill, day }) => `${day} ${hourOf(bill.orderedAt)}`);
   return [...byHour].map(([key, of]) => {
     const [day = '', hour] = key.split(' ');
-    const figures = sumOf(of);
+    const figures = figuresOf(business, of);
     return {
       dayOfWeek: new Date(day).getUTCDay() || 7,
       saleHour: Number(hour),

@@ -9,45 +9,31 @@ import { hourFormatter } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
-import { netSalesOf, salesFigures } from '../../trade/salesFigures.ts';
-import { sum, textOf } from '../../values.ts';
+import { netSalesOf } from '../../trade/salesFigures.ts';
+import { sum } from '../../values.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { mayAny } from '../permission.ts';
 import { added, billReports } from './billReports.ts';
-import type { DatedBill } from './billsByDay.ts';
+import { type DatedBill, figuresOf } from './billsByDay.ts';
+import { earningsOf, goodsNames, netOf, type SoldLine, soldLines } from './soldLines.ts';
 
 const BEST = 20;
 const BY_PRODUCT = 2;
 const BY_EMPLOYEE = 3;
 
-interface SoldLine {
-  readonly line: BillLine;
-  readonly isSale: boolean;
-}
-
-const soldLines = (bills: readonly DatedBill[]): SoldLine[] =>
-  bills.flatMap(({ bill }) => linesOf(bill.body).map((line) => ({ line, isSale: bill.status === STATUS_SALE })));
-
 function goodsFigures(business: Business, lines: readonly SoldLine[], seesCost: boolean): JsonRecord {
   const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   const sold = (amountOf: (line: BillLine) => unknown) =>
     sum(lines.map(({ line, isSale }) => (isSale ? numberOf(amountOf(line)) : 0)));
-  const net = (amountOf: (line: BillLine) => number) =>
-    sum(lines.map(({ line, isSale }) => (isSale ? amountOf(line) : -amountOf(line))));
-  const exTax = net((line) => numberOf(line.netPrice) - numberOf(line.totaltaxableValue));
-  const cost = net((line) => numberOf(line.totalBuyingPrice));
-  const profit = rounded(exTax - cost);
+  const { quantity, exTax, cost, profit } = earningsOf(business, lines);
   return {
-    netQty: roundMoney(
-      net((line) => numberOf(line.quantity)),
-      3,
-    ),
+    netQty: quantity,
     totalGrossSale: rounded(sold((line) => line.grossPrice)),
     totalDiscount: rounded(sold((line) => numberOf(line.totalDiscount) + numberOf(line.billDiscountShare))),
     totaTax: rounded(sold((line) => line.totaltaxExcludedInPriceValue)), // spelled so
-    netSale: rounded(net((line) => numberOf(line.netPrice))),
-    netSalesExGst: rounded(exTax),
-    ...(seesCost ? { netCost: rounded(cost), profit: Math.max(0, profit), loss: Math.max(0, -profit) } : {}),
+    netSale: rounded(netOf(lines, (line) => numberOf(line.netPrice))),
+    netSalesExGst: exTax,
+    ...(seesCost ? { netCost: cost, profit: Math.max(0, profit), loss: Math.max(0, -profit) } : {}),
   };
 }
 
@@ -55,17 +41,13 @@ const hourLabel = (hour: number) => `${String(hour).padStart(2, '0')}:00`;
 
 export function goodsReportCalls(cloud: Cloud): Endpoint[] {
   const report = billReports(cloud);
-  const { product: products, category: categories } = cloud.tables;
-
-  const productOf = ({ businessId }: Business, line: BillLine) => products.byUuid(businessId, textOf(line.productUUID));
-  const categoryOf = (business: Business, line: BillLine) =>
-    categories.byUuid(business.businessId, productOf(business, line)?.fields.categoryUuid ?? '')?.fields.name ?? 'Other';
+  const { titleOf, categoryOf } = goodsNames(cloud);
 
   const goods = (name: string, field: string, nameOf: (business: Business, line: BillLine) => string) =>
     report(name, [field], (business, bills, { user }) => {
       const seesCost = mayAny(cloud, user, ['ACCESS_PRODUCT_COST_VIEW']);
       const lines = soldLines(bills);
-      const { pointsUsed, pointsReturned } = salesFigures(bills.map(({ bill }) => bill));
+      const { pointsUsed, pointsReturned } = figuresOf(business, bills);
       const rows = [...Map.groupBy(lines, ({ line }) => nameOf(business, line))]
         .map(([title, of]): JsonRecord => ({ [field]: title, ...goodsFigures(business, of, seesCost) }))
         .sort((a, b) => numberOf(b.netSale) - numberOf(a.netSale));
@@ -82,7 +64,7 @@ export function goodsReportCalls(cloud: Cloud): Endpoint[] {
     report(name, [field], (business, bills) => {
       const rounded = (value: number) => roundMoney(value, decimalsOf(business));
       const rows = [...Map.groupBy(bills, (bill) => keyOf(business, bill))].map(([key, of]): JsonRecord => {
-        const figures = salesFigures(of.map(({ bill }) => bill));
+        const figures = figuresOf(business, of);
         const [gross, discount, netSale] = [figures.gross, figures.discount, netSalesOf(figures)].map(rounded);
         return {
           [field]: key,
@@ -99,8 +81,6 @@ export function goodsReportCalls(cloud: Cloud): Endpoint[] {
       rows.sort((a, b) => String(a[field]).localeCompare(String(b[field])));
       return { rows, total: added(rows, [field, 'avgTicketValue']) };
     });
-
-  const titleOf = (business: Business, line: BillLine) => productOf(business, line)?.fields.title ?? textOf(line.itemName);
 
   const bestSellers = report('FastSellingProducts', ['productName', 'categoryName'], (business, bills) => {
     const rounded = (value: number) => roundMoney(value, decimalsOf(business));
@@ -148,7 +128,7 @@ export function goodsReportCalls(cloud: Cloud): Endpoint[] {
       const orderCount = new Set(of.map(({ bill }) => bill)).size;
       return { name, orderCount, totalDiscount, avgDiscount: rounded(totalDiscount / orderCount) };
     });
-    const { discount, gross } = salesFigures(bills.map(({ bill }) => bill));
+    const { discount, gross } = figuresOf(business, bills);
     const count = sold.filter(({ bill }) => numberOf(bill.body.totalDiscount) > 0).length;
     const overview = {
       ordersWithDiscount: count,

@@ -6,16 +6,16 @@ import type { JsonRecord } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
-import { inclTaxAdjustOf, netSalesOf, profitOf, salesFigures } from '../../trade/salesFigures.ts';
+import { inclTaxAdjustOf, netSalesOf, profitOf } from '../../trade/salesFigures.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { mayAny } from '../permission.ts';
 import { added, billReports, type Report } from './billReports.ts';
-import type { DatedBill } from './billsByDay.ts';
+import { type DatedBill, figuresOf } from './billsByDay.ts';
 import { paymentTotals } from './breakdowns.ts';
 
 function dayFigures(business: Business, bills: readonly DatedBill[], seesCost: boolean): JsonRecord {
   const rounded = (value: number) => roundMoney(value, decimalsOf(business));
-  const figures = salesFigures(bills.map(({ bill }) => bill));
+  const figures = figuresOf(business, bills);
   const profit = rounded(profitOf(figures));
   return {
     netQty: roundMoney(figures.items, 3),
@@ -38,9 +38,9 @@ function dayFigures(business: Business, bills: readonly DatedBill[], seesCost: b
 
 function dayWise(business: Business, bills: readonly DatedBill[], seesCost: boolean): Report {
   const byDay = [...Map.groupBy(bills, ({ day }) => day)].sort(([a], [b]) => (a < b ? -1 : 1));
-  const all = salesFigures(bills.map(({ bill }) => bill));
+  const all = figuresOf(business, bills);
   const online = bills.filter(({ bill }) => orderSourceOf(bill.body) === OrderSource.ONLINE);
-  const onlineNet = netSalesOf(salesFigures(online.map(({ bill }) => bill)));
+  const onlineNet = netSalesOf(figuresOf(business, online));
   const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   return {
     rows: byDay.map(([orderDate, of]) => ({ orderDate, ...dayFigures(business, of, seesCost) })),

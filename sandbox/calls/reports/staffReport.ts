@@ -7,11 +7,11 @@ import { type JsonRecord, recordsOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
-import { netSalesOf, salesFigures } from '../../trade/salesFigures.ts';
+import { netSalesOf } from '../../trade/salesFigures.ts';
 import { recordOf, textOf } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { refuse, success } from '../replies.ts';
-import { billsByDay, type DatedBill } from './billsByDay.ts';
+import { billsByDay, type DatedBill, figuresOf } from './billsByDay.ts';
 import { paymentTotals } from './breakdowns.ts';
 import { needsOf } from './needs.ts';
 import { reportFile } from './reportFile.ts';
@@ -19,9 +19,9 @@ import { reportFile } from './reportFile.ts';
 const PATTERN = '/v1/Report/StaffDetailed';
 
 export function staffReportCalls(cloud: Cloud): Endpoint[] {
-  const figuresOf = (business: Business, bills: readonly DatedBill[]) => {
+  const rowOf = (business: Business, bills: readonly DatedBill[]) => {
     const rounded = (value: number) => roundMoney(value, decimalsOf(business));
-    const figures = salesFigures(bills.map(({ bill }) => bill));
+    const figures = figuresOf(business, bills);
     return {
       bills: figures.bills,
       items: roundMoney(figures.items, 3),
@@ -51,8 +51,8 @@ export function staffReportCalls(cloud: Cloud): Endpoint[] {
         employeeName: cloud.users.get(employeeId)?.userName ?? '',
         days: [...Map.groupBy(of, ({ day }) => day)]
           .sort(([a], [b]) => (a < b ? -1 : 1))
-          .map(([date, ofDay]) => ({ date, ...figuresOf(business, ofDay) })),
-        totals: figuresOf(business, of),
+          .map(([date, ofDay]) => ({ date, ...rowOf(business, ofDay) })),
+        totals: rowOf(business, of),
       }))
       .sort((a, b) => a.employeeName.localeCompare(b.employeeName));
     return success({
