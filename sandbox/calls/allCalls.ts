@@ -28,6 +28,7 @@ import { whatsAppCalls } from './online/whatsApp.ts';
 import { dailySummaryCalls } from './reports/dailySummary.ts';
 import { dashboardCalls } from './reports/dashboard.ts';
 import { goodsReportCalls } from './reports/goodsReports.ts';
+import { moneyReportCalls } from './reports/moneyReports.ts';
 import { reorderCalls } from './reports/reorderList.ts';
 import { salesReportCalls } from './reports/salesReports.ts';
 import { staffReportCalls } from './reports/staffReport.ts';
@@ -60,6 +61,7 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...dashboardCalls(cloud),
     ...dailySummaryCalls(cloud),
     ...goodsReportCalls(cloud),
+    ...moneyReportCalls(cloud),
     ...salesReportCalls(cloud),
     ...stockReportCalls(cloud),
     ...reorderCalls(cloud),

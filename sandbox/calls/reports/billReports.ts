@@ -42,17 +42,25 @@ const MOST_ROWS = 10_000;
 
 export type MakeReport = (business: Business, bills: readonly DatedBill[], call: Call) => Report;
 
-/** `rowNames`: what a row is about. Rows of several businesses that are about the same are added up. */
+/**
+ * `rowNames`: what a row is about. Rows of several businesses that are about the same are added up. `finish` works out what can't be
+ * added up, in every row and total.
+ */
 export const billReports =
   (cloud: Cloud) =>
-  (name: string, rowNames: readonly string[], make: MakeReport): Endpoint[] => {
+  (
+    name: string,
+    rowNames: readonly string[],
+    make: MakeReport,
+    finish: (row: JsonRecord) => JsonRecord = (row) => row,
+  ): Endpoint[] => {
     const pattern = `/v1/Report/${name}`;
     const of = (business: Business, call: Call) =>
       make(business, billsByDay(cloud, business, textOf(call.body.fromDate), textOf(call.body.toDate)), call);
 
     const ofOne = (business: Business, call: Call): Reply => {
       const { rows, beside } = of(business, call);
-      const page = pageOf(rows, call.body);
+      const page = pageOf(rows.map(finish), call.body);
       return success({ data: page.rows, info: page.info, ...beside });
     };
     const ofAll = (call: Call): Reply => {
@@ -64,7 +72,7 @@ export const billReports =
           return same.length === 1 ? { ...row, businessName } : { ...row, businessCount: same.length };
         },
       );
-      const { rows: data, info } = pageOf(rows, call.body);
+      const { rows: data, info } = pageOf(rows.map(finish), call.body);
       return success({
         data,
         info,
@@ -73,10 +81,16 @@ export const billReports =
           [],
         ),
         businessFilter: { multi: true, skipped: [] },
-        byBusiness: parts.map(({ business: { businessId, businessName }, total }) => ({ businessId, businessName, ...total })),
-        byBusinessTotal: added(
-          parts.map(({ total }) => total),
-          [],
+        byBusiness: parts.map(({ business: { businessId, businessName }, total }) => ({
+          businessId,
+          businessName,
+          ...finish(total),
+        })),
+        byBusinessTotal: finish(
+          added(
+            parts.map(({ total }) => total),
+            [],
+          ),
         ),
       });
     };

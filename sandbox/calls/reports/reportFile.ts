@@ -1,6 +1,6 @@
 // The file of a report: the same rows, in the order in which the till shows them.
 
-import { type JsonRecord, numberOf, recordsOf } from '../../../src/rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../src/rules/values.ts';
 import { pdfOf } from '../../pdf.ts';
 import { recordOf, textOf } from '../../values.ts';
 import { type Cell, WORKBOOK_TYPE, workbookOf } from '../../workbook.ts';
@@ -21,7 +21,8 @@ export function reportFile(pattern: string, reply: Reply, asked: JsonRecord): Re
     const content = Buffer.from(pdfOf(name)).toString('base64');
     return success({ content, contentType: 'application/pdf', fileName: `${name}.pdf` });
   }
-  const rows = recordsOf(report.data);
+  const listed = recordsOf(report.data);
+  const rows = listed.length === 0 && isRecord(report.overview) ? [report.overview] : listed;
   const fields = Object.keys(rows[0] ?? {});
   const table = [fields.map(headOf), ...rows.map((row) => fields.map((field) => cellOf(row[field])))];
   return success({

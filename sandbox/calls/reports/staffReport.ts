@@ -63,7 +63,7 @@ export function staffReportCalls(cloud: Cloud): Endpoint[] {
           id: paymentTypeId,
           name: paymentType,
         })),
-        totals: figuresOf(business, bills),
+        totals: rowOf(business, bills),
       },
     });
   }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { profitCellClass, profitCellValue, signedDeductionText } from './profitCells.ts';
+import { deduction, profitCellClass, profitCellValue } from './profitCells.ts';
 
 test('shows a loss as one, however the row tells it', () => {
   const loss = { profit: 0, loss: 45 };
@@ -10,6 +10,8 @@ test('shows a loss as one, however the row tells it', () => {
 });
 
 test('writes what was taken off with its sign', () => {
-  const money = (amount: number) => `₹${amount}`;
-  expect([signedDeductionText(30, money), signedDeductionText(-30, money)]).toEqual(['− ₹30', '+ ₹30']);
+  expect([deduction(30), deduction(-30)]).toEqual([
+    { sign: '−', amount: 30 },
+    { sign: '+', amount: 30 },
+  ]);
 });

@@ -22,6 +22,5 @@ export const profitCellClass = ({ profitLoss }: ProfitColumn, row: Row, base?: s
 export const profitCellValue = ({ key, signedProfit: isSigned }: ProfitColumn, row: Row): unknown =>
   isSigned ? signedProfit(row) : row[key];
 
-/** "− ₹30.00"; what was taken off below zero was added. */
-export const signedDeductionText = (amount: number, formatMoney: (amount: number) => string): string =>
-  amount < 0 ? `+ ${formatMoney(-amount)}` : `− ${formatMoney(amount)}`;
+/** What was taken off, as a sum writes it; what is below zero was added. */
+export const deduction = (amount: number) => ({ sign: amount < 0 ? '+' : '−', amount: Math.abs(amount) }) as const;

@@ -4,6 +4,7 @@
 import { buildProfitView, type ProfitView } from '../../../../rules/shop/reports/profitView.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
+import { deduction } from '../frame/profitCells.ts';
 import type { ReportRow } from '../frame/reportDesk.ts';
 import type { ReportInfoField } from '../frame/reportInfo.ts';
 
@@ -60,7 +61,7 @@ const TOTALS: readonly TotalColumn[] = [
 export const hasTaxOnDiscount = (totals: ReportRow): boolean => Math.abs(numberOf(totals[ON_DISCOUNT])) >= VISIBLE;
 
 const takenOff = (key: TextKey, infoKey: ReportInfoField, amount: number | null): WalkLine[] =>
-  amount === null ? [] : [{ key, infoKey, sign: amount < 0 ? '+' : '−', amount: Math.abs(amount) }];
+  amount === null ? [] : [{ key, infoKey, ...deduction(amount) }];
 
 const result = (key: TextKey, infoKey: ReportInfoField, amount: number | null): WalkLine[] =>
   amount === null ? [] : [{ key, infoKey, sign: '=', amount }];

@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import type { ReportScope } from '../frame/reportDesk.ts';
+import { createLoyaltyCostDesk } from './loyaltyCostDesk.ts';
+import { loadLoyaltyReport, loyaltyFigures } from './loyaltyFigures.ts';
+
+const DECEMBER: ReportScope = { fromDate: '2026-12-01', toDate: '2026-12-30', businessIds: undefined };
+const { fromDate, toDate } = DECEMBER;
+
+function open() {
+  const asked: { days: object; answer: PromiseWithResolvers<JsonRecord> }[] = [];
+  const logged: string[] = [];
+  const fetchLoyaltyReport = (days: object) => {
+    const answer = Promise.withResolvers<JsonRecord>();
+    asked.push({ days, answer });
+    return answer.promise;
+  };
+  const desk = createLoyaltyCostDesk({ reports: { fetchLoyaltyReport }, log: (line) => logged.push(line) });
+  return { desk, asked, logged, reports: { fetchLoyaltyReport } };
+}
+
+test.each<[string, JsonRecord | null, ReportScope | null, number]>([
+  ['of this shop', { netProfit: 300 }, DECEMBER, 1],
+  ['of another shop', { netProfit: 300 }, { ...DECEMBER, businessIds: [12] }, 0],
+  ['of all shops', { netProfit: 300 }, { ...DECEMBER, businessIds: 'all' }, 0],
+  ['that tells its points', { netProfit: 300, loyaltyRedeemed: 0 }, DECEMBER, 0],
+  ['without days', { netProfit: 300 }, { ...DECEMBER, fromDate: null }, 0],
+  ['that isn’t there', null, DECEMBER, 0],
+])('what points cost is asked for an overview %s', (_which, overview, scope, times) => {
+  const { desk, asked } = open();
+  void desk.follow(overview, scope);
+  expect(asked.map(({ days }) => days)).toEqual(Array(times).fill({ fromDate, toDate }));
+});
+
+test('a cost belongs to the overview that it was asked for, and a failure leaves none', async () => {
+  const { desk, asked, logged } = open();
+  const first = desk.follow({ netProfit: 300 }, DECEMBER);
+  const second = desk.follow({ netProfit: 400 }, DECEMBER);
+  asked[1]?.answer.resolve({ data: { loyaltyRedeemedCost: 50 } });
+  await second;
+  asked[0]?.answer.resolve({ data: { loyaltyRedeemedCost: 70 } });
+  await first;
+  expect(desk.view()).toEqual({ cost: 50 });
+  const third = desk.follow({ netProfit: 500 }, DECEMBER);
+  asked[2]?.answer.reject(new Error('offline'));
+  await third;
+  expect([desk.view(), logged]).toEqual([{ cost: 0 }, ['reports.noLoyaltyCost']]);
+});
+
+test('the loyalty report is asked with the days that are picked, and no other word', async () => {
+  const { asked, reports } = open();
+  const load = loadLoyaltyReport(reports);
+  const answer = load({ page: 1, pageSize: 10_000, fromDate, toDate: null });
+  asked[0]?.answer.resolve({ code: '0', data: { issued: 10.456, returned: 7, isEmpty: false } });
+  void load({ fromDate: null, toDate: null });
+  expect(asked.map(({ days }) => days)).toEqual([{ fromDate }, {}]);
+  expect(loyaltyFigures((await answer).loyalty)).toEqual([
+    { key: 'issued', value: 10.46 },
+    { key: 'redeemed', value: 0 },
+    { key: 'returned', value: 0 },
+    { key: 'outstanding', value: 0 },
+  ]);
+  expect([loyaltyFigures({ issued: 5, isEmpty: true }), loyaltyFigures(null)]).toEqual([[], []]);
+});
