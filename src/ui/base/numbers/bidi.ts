@@ -1,5 +1,7 @@
 // In an Arabic sentence "-₹5.00" would turn into "₹5.00-". An amount or a date set apart by these marks keeps its order.
 
+/** Before the currency of "1 point = ₹1" or the number of "1.25 kg": after Arabic words they would change places. */
+export const LEFT_TO_RIGHT = '\u200e';
 const ISOLATE = '\u2066'; // left to right
 const POP_ISOLATE = '\u2069';
 const MARKS = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;

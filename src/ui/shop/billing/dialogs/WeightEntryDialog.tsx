@@ -3,6 +3,7 @@ import type { Fields, ProductRecord } from '../../../../contracts/records.ts';
 import { roundMoney } from '../../../../rules/rounding.ts';
 import { weightUnitOf } from '../../../../rules/shop/products/saleUnit.ts';
 import { isRecord, numberOf, text } from '../../../../rules/values.ts';
+import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { Keypad } from '../../../kit/fields/Keypad.tsx';
@@ -23,8 +24,6 @@ import {
 import './dialogs.css';
 
 export type WeighedProduct = ProductRecord & Fields<'unitName' | 'unit'>;
-
-const LEFT_TO_RIGHT = '\u200e'; // or an Arabic sentence turns "1.25 kg" into "kg 1.25"
 
 export interface WeightEntryDialogProps {
   /** Null while nothing is to be weighed. */

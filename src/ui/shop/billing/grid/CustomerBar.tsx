@@ -4,6 +4,7 @@ import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { isLoyaltyOn } from '../../../../rules/shop/customers/loyaltySettings.ts';
 import { numberOf, text } from '../../../../rules/values.ts';
 import { nameInitials } from '../../../base/nameInitials.ts';
+import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
 import { Avatar } from '../../../kit/data/Avatar.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
@@ -57,7 +58,7 @@ export function CustomerBar({ customer, onChoose, chooseKey, onRemove }: Custome
               </span>
             )}
             {hasPoints && (
-              <Tooltip text={t('billing.loyaltyBalanceHint', { cur: money.currencyPrefix() })}>
+              <Tooltip text={t('billing.loyaltyBalanceHint', { cur: LEFT_TO_RIGHT + money.currencyPrefix() })}>
                 <span>
                   ★ <Money amount={money.formatMoney(points)} /> <span>{t('billing.loyalty')}</span>
                 </span>

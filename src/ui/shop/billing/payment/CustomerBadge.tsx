@@ -1,6 +1,7 @@
 import { Star, TriangleAlert, UserRound } from 'lucide-react';
 import type { Ref } from 'react';
 import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
+import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
@@ -67,7 +68,7 @@ export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onO
         </Button>
       </Tooltip>
       {offersPoints && (
-        <Tooltip text={t('payment.useLoyaltyHint', { cur: money.currencyPrefix() })}>
+        <Tooltip text={t('payment.useLoyaltyHint', { cur: LEFT_TO_RIGHT + money.currencyPrefix() })}>
           <Button kind="outline" size="form" className="redeem" onClick={onRedeem}>
             <Star />
             <span>

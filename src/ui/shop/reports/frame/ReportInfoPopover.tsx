@@ -1,4 +1,5 @@
 import { type CSSProperties, useId, useRef, useState } from 'react';
+import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -21,7 +22,7 @@ export function ReportInfoPopover({ screen, fields, showLoyalty = false, style }
   const [open, setOpen] = useState(false);
   const card = useId();
   const opener = useRef<HTMLButtonElement>(null);
-  const lines = reportInfoLines(screen, t, { fields, showLoyalty, cur: currencyPrefix() });
+  const lines = reportInfoLines(screen, t, { fields, showLoyalty, cur: LEFT_TO_RIGHT + currencyPrefix() });
   if (lines.length === 0) return null;
   const close = () => {
     setOpen(false);

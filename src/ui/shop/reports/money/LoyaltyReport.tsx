@@ -1,3 +1,4 @@
+import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
@@ -49,7 +50,7 @@ function Points({ view: { responseExtra, isLoading } }: { readonly view: ReportV
         figures={figures.map(({ key, value }) => ({
           label: t(`loyaltyReport.${key}`),
           figure: isKnown ? formatMoney(value) : null,
-          note: t(`loyaltyReport.${key}Help`, { cur: currencyPrefix() }),
+          note: t(`loyaltyReport.${key}Help`, { cur: LEFT_TO_RIGHT + currencyPrefix() }),
         }))}
       />
       <p className="note">{t('loyaltyReport.periodNote')}</p>

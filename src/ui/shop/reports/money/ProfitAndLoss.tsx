@@ -1,4 +1,5 @@
 import { useEffect, useMemo } from 'react';
+import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
 import { isRecord } from '../../../../rules/values.ts';
 import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -34,7 +35,8 @@ export default function ProfitAndLoss(props: ReportScreenProps) {
   const figures = overview && profitFigures(overview, getMoneyDecimals(), cost);
 
   const total = partOf(responseExtra, isRecord(responseExtra.total) ? 'total' : 'overview');
-  const breakdown = useMemo(() => shopColumns(total, figures?.hasLoyalty === true), [total, figures?.hasLoyalty]);
+  const ofShops = loyaltyFiguresOf(total, getMoneyDecimals())?.shown === true;
+  const breakdown = useMemo(() => shopColumns(total, ofShops), [total, ofShops]);
   return (
     <ReportPage
       {...props}

@@ -32,7 +32,7 @@ export function ProfitAndLossChart({ rows, withBusiness }: ProfitAndLossChartPro
       <BarChart
         label={title}
         names={names}
-        shortNames={names.map(cutAxisLabel)}
+        shortNames={rows.map(({ name }) => cutAxisLabel(String(name ?? '')))}
         series={series}
         short={shortMoney}
         whole={wholeMoney}

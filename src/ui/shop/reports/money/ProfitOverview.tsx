@@ -6,8 +6,9 @@ import { Tape } from '../../../frame/pages/Tape.tsx';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { ProfitFigures } from './profitFigures.ts';
+import { type ProfitFigures, REFUND_TOTAL, SALES_TOTAL } from './profitFigures.ts';
 
 export interface ProfitOverviewProps {
   /** Null until they came for the first time. */
@@ -25,9 +26,9 @@ export function ProfitOverview({ figures, isLoading }: ProfitOverviewProps) {
     <>
       {ink.length > 0 && <KeyFigures label={t('reports.plOverview')} figures={ink} />}
       {shown && shown.walk.length + shown.totals.length > 0 && (
-        <div className="two profit">
+        <div className="two uneven">
           {shown.walk.length > 0 && (
-            <Sheet title={t('reports.profitAndLoss')} flush>
+            <Sheet title={t('reports.profit')} note={t('dashboard.revenueCostSummary')} flush>
               <Tape
                 lines={shown.walk.map(({ key, infoKey, amount, ...line }) => ({
                   ...line,
@@ -38,7 +39,7 @@ export function ProfitOverview({ figures, isLoading }: ProfitOverviewProps) {
               />
             </Sheet>
           )}
-          {shown.totals.length > 0 && <Totals totals={shown.totals} />}
+          {shown.totals.length > 0 && <Totals figures={shown} />}
         </div>
       )}
       {shown && <Notes figures={shown} />}
@@ -61,43 +62,55 @@ function useInk(figures: ProfitFigures | null): readonly KeyFigure[] {
   ];
 }
 
-function Totals({ totals }: Pick<ProfitFigures, 'totals'>) {
+function Totals({ figures: { totals, credit } }: { readonly figures: ProfitFigures }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   return (
-    <Sheet title={t('reports.plOverview')}>
+    <Sheet title={t('reports.sales')}>
       <dl className="sums">
-        {totals.map(({ key, amount, isCount, hint }) => (
-          <div key={key} className={hint && 'explained'}>
+        {totals.map(({ key, field, amount, isCount }) => (
+          <div key={key}>
             <dt>{t(key)}</dt>
             <dd>{isCount ? amount : <Money amount={formatMoney(amount)} />}</dd>
-            {hint && <small>{t(hint)}</small>}
+            {field === SALES_TOTAL && credit > 0 && (
+              <small>
+                <AmountIn textKey="reports.plOfWhichCredit" amount={credit} />
+              </small>
+            )}
           </div>
         ))}
       </dl>
+      {totals.some(({ field }) => field === REFUND_TOTAL) && <p>{t('reports.refundHint')}</p>}
     </Sheet>
   );
 }
 
-/** What somebody may look for in the sum above, and why it isn't there. */
-function Notes({ figures: { taxCollected, credit, hasTaxNote } }: { readonly figures: ProfitFigures }) {
+/** What is no part of the sums above; credit only where the total isn't told that it is a part of. */
+function Notes({ figures: { taxCollected, credit, hasTaxNote, totals } }: { readonly figures: ProfitFigures }) {
   const { t } = useLanguage();
-  const { formatMoney } = useMoney();
-  if (!hasTaxNote && credit <= 0) return null;
-  const line = (key: 'reports.plGstCollected' | 'reports.plOfWhichCredit', value: number) => {
-    const amount = formatMoney(value);
-    return (
-      <>
-        <MoneyText text={t(key, { amount })} amount={amount} />
-        {' · '}
-      </>
-    );
-  };
+  const isCreditLeft = credit > 0 && !totals.some(({ field }) => field === SALES_TOTAL);
+  if (!hasTaxNote && !isCreditLeft) return null;
   return (
     <p className="note">
-      {taxCollected !== null && line('reports.plGstCollected', taxCollected)}
-      {credit > 0 && line('reports.plOfWhichCredit', credit)}
+      {taxCollected !== null && (
+        <>
+          <AmountIn textKey="reports.plGstCollected" amount={taxCollected} />
+          {' · '}
+        </>
+      )}
+      {isCreditLeft && (
+        <>
+          <AmountIn textKey="reports.plOfWhichCredit" amount={credit} />
+          {' · '}
+        </>
+      )}
       <i>{t('reports.plInfoNotInTotal')}</i>
     </p>
   );
+}
+
+function AmountIn({ textKey, amount }: { readonly textKey: TextKey; readonly amount: number }) {
+  const { t } = useLanguage();
+  const money = useMoney().formatMoney(amount);
+  return <MoneyText text={t(textKey, { amount: money })} amount={money} />;
 }

@@ -21,7 +21,6 @@ interface TotalColumn {
   readonly key: TextKey;
   readonly infoKey: ReportInfoField;
   readonly isCount?: boolean;
-  readonly hint?: TextKey;
 }
 
 export interface ProfitTotal extends TotalColumn {
@@ -46,6 +45,8 @@ export interface ProfitFigures {
 
 const VISIBLE = 0.005; // smaller is no money
 const ON_DISCOUNT = 'totalInclTaxAdjust';
+export const SALES_TOTAL = 'totalSalesNet';
+export const REFUND_TOTAL = 'totalRefundNet';
 
 const TOTALS: readonly TotalColumn[] = [
   { field: 'totalOrders', key: 'reports.plOrders', infoKey: 'bills', isCount: true },
@@ -54,8 +55,8 @@ const TOTALS: readonly TotalColumn[] = [
   { field: 'totalCharges', key: 'reports.plCharges', infoKey: 'charges' },
   { field: 'totalRoundOff', key: 'reports.roundOff', infoKey: 'roundOff' },
   { field: ON_DISCOUNT, key: 'reports.inclTaxAdjust', infoKey: 'inclTaxAdjust' },
-  { field: 'totalSalesNet', key: 'reports.plSalesNet', infoKey: 'salesBillTotal' },
-  { field: 'totalRefundNet', key: 'reports.refund', infoKey: 'refundBillTotal', hint: 'reports.refundHint' },
+  { field: SALES_TOTAL, key: 'reports.plSalesNet', infoKey: 'salesBillTotal' },
+  { field: REFUND_TOTAL, key: 'reports.refund', infoKey: 'refundBillTotal' },
 ];
 
 export const hasTaxOnDiscount = (totals: ReportRow): boolean => Math.abs(numberOf(totals[ON_DISCOUNT])) >= VISIBLE;
