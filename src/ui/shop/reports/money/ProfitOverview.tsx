@@ -1,4 +1,5 @@
 import './money.css';
+import { groupDigits } from '../../../base/numbers/digits.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { type KeyFigure, KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
@@ -64,14 +65,14 @@ function useInk(figures: ProfitFigures | null): readonly KeyFigure[] {
 
 function Totals({ figures: { totals, credit } }: { readonly figures: ProfitFigures }) {
   const { t } = useLanguage();
-  const { formatMoney } = useMoney();
+  const { formatMoney, digitGroups } = useMoney();
   return (
     <Sheet title={t('reports.sales')}>
       <dl className="sums">
         {totals.map(({ key, field, amount, isCount }) => (
           <div key={key}>
             <dt>{t(key)}</dt>
-            <dd>{isCount ? amount : <Money amount={formatMoney(amount)} />}</dd>
+            <dd>{isCount ? groupDigits(String(amount), digitGroups()) : <Money amount={formatMoney(amount)} />}</dd>
             {field === SALES_TOTAL && credit > 0 && (
               <small>
                 <AmountIn textKey="reports.plOfWhichCredit" amount={credit} />
