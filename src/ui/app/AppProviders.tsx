@@ -9,6 +9,7 @@ import { type Almanac, AlmanacContext } from '../kit/choices/calendar/almanac.ts
 import { ToastProvider } from '../kit/over/ToastProvider.tsx';
 import { LanguageProvider, useLanguage } from '../locales/LanguageProvider.tsx';
 import type { Language } from '../locales/language.ts';
+import { BluetoothProvider } from '../printing/bluetooth/BluetoothProvider.tsx';
 import { AuthProvider } from '../session/auth/AuthProvider.tsx';
 import { PinLockProvider, useLockScreen } from '../session/lock/PinLockProvider.tsx';
 import { AppRoot } from './AppRoot.tsx';
@@ -18,17 +19,19 @@ export function AppProviders({ language, shop }: { readonly language: Language; 
   return (
     <LanguageProvider language={language}>
       <ShopProvider shop={shop}>
-        <AuthProvider>
-          <SessionScope>
-            <PinLockProvider>
-              <ShopKit>
-                <ToastProvider>
-                  <AppRoot />
-                </ToastProvider>
-              </ShopKit>
-            </PinLockProvider>
-          </SessionScope>
-        </AuthProvider>
+        <BluetoothProvider>
+          <AuthProvider>
+            <SessionScope>
+              <PinLockProvider>
+                <ShopKit>
+                  <ToastProvider>
+                    <AppRoot />
+                  </ToastProvider>
+                </ShopKit>
+              </PinLockProvider>
+            </SessionScope>
+          </AuthProvider>
+        </BluetoothProvider>
       </ShopProvider>
     </LanguageProvider>
   );

@@ -1,17 +1,20 @@
 // Prints what a page has drawn already: a copy of it goes into a window of its own, which is asked to print. The program never shows that
-// window. It knows a receipt by the window's title, takes its markup and prints it on the printer that was chosen for this computer.
+// window. It knows a receipt by the window's title, takes its markup and prints it on the printer that was chosen for this computer. A page
+// that is connected to a printer by itself writes to that one instead.
 
 import { useMemo } from 'react';
-import type { PaperSize } from '../base/receipt/receiptForms.ts';
+import { type PaperSize, paperSizeByKey } from '../base/receipt/receiptForms.ts';
 import { useShop } from '../base/ShopProvider.tsx';
+import { taxNumberLabel } from '../locales/taxWording.ts';
+import { useBluetoothPrinter } from './bluetooth/BluetoothProvider.tsx';
+import { PAPER_COLUMNS } from './bluetooth/writtenLines.ts';
+import { type SoldReceipt, writtenReceipt } from './bluetooth/writtenReceipt.ts';
 import { receiptPrintCss } from './browser/paperStyle.ts';
-
-export interface PrintResult {
-  readonly success: boolean;
-  readonly error?: string;
-}
+import { failed, type PrintResult } from './printResult.ts';
 
 export interface ReceiptPrinter {
+  /** In as many copies as its settings say. `drawn` is the same receipt on the page. */
+  printReceipt(receipt: SoldReceipt, drawn: Element | null): Promise<PrintResult>;
   /** One window after the other, so that copies come out in order. Done when all are handed over; a failed print is told by the program. */
   printReceiptElement(element: Element | null, paper: PaperSize, copies?: number): Promise<PrintResult>;
 }
@@ -19,10 +22,9 @@ export interface ReceiptPrinter {
 const MAX_COPIES = 5;
 const DRAWN_MS = 500; // pictures of the receipt arrive meanwhile
 
-const failed = (error: string): PrintResult => ({ success: false, error });
-
 export function useReceiptPrinter(): ReceiptPrinter {
-  const { display, timers } = useShop();
+  const { display, settings, money, dates, taxWord, clock, timers } = useShop();
+  const bluetooth = useBluetoothPrinter();
   return useMemo(() => {
     async function printSingleCopy(element: Element, paper: PaperSize): Promise<PrintResult> {
       const popup = window.open('', '_blank');
@@ -47,16 +49,34 @@ export function useReceiptPrinter(): ReceiptPrinter {
       return { success: true };
     }
 
+    async function printReceiptElement(element: Element | null, paper: PaperSize, copies = 1): Promise<PrintResult> {
+      if (!element) return failed('Receipt content not ready');
+      const wanted = Math.min(MAX_COPIES, Math.max(1, Math.trunc(copies) || 1));
+      for (let copy = 1; copy < wanted; copy += 1) {
+        const printed = await printSingleCopy(element, paper);
+        if (!printed.success) return printed;
+      }
+      return printSingleCopy(element, paper);
+    }
+
     return {
-      async printReceiptElement(element, paper, copies = 1) {
-        if (!element) return failed('Receipt content not ready');
-        const wanted = Math.min(MAX_COPIES, Math.max(1, Math.trunc(copies) || 1));
-        for (let copy = 1; copy < wanted; copy += 1) {
-          const printed = await printSingleCopy(element, paper);
-          if (!printed.success) return printed;
-        }
-        return printSingleCopy(element, paper);
+      printReceiptElement,
+      async printReceipt(receipt, drawn) {
+        const { receiptWidth, numberOfCopies } = receipt.settings;
+        const paper = paperSizeByKey(receiptWidth);
+        if (bluetooth.view().status !== 'connected') return printReceiptElement(drawn, paper, numberOfCopies);
+        const write = () =>
+          writtenReceipt(receipt, {
+            columns: PAPER_COLUMNS[paper.key],
+            money,
+            formatDateTime: dates.formatDateTime,
+            taxNumberLabel: taxNumberLabel(taxWord.getTaxMode()),
+            showsDining: settings.isDiningOptionEnabled(),
+            endLines: display.getExtraEndLines(),
+            now: new Date(clock.now()).toISOString(),
+          });
+        return bluetooth.print(write, numberOfCopies);
       },
     };
-  }, [display, timers]);
+  }, [display, settings, money, dates, taxWord, clock, timers, bluetooth]);
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { printableOrderNote, splitDeliverTo } from './orderNotes.ts';
+import { printableOrderNote, splitDeliverTo, wrapNoteLines } from './orderNotes.ts';
 
 test.each([
   ['no address', { note: 'Ring twice' }, '', 'Ring twice'],
@@ -32,4 +32,13 @@ test.each([
   [' Ring twice ', false, true, 'Ring twice'],
 ])('of "%s", customer’s note %s and order note %s, "%s" is printed', (note, printCustomerNote, showOrderComment, printed) => {
   expect(printableOrderNote({ printCustomerNote, showOrderComment }, { note })).toBe(printed);
+});
+
+test.each([
+  ['whole words  as they\nfit', 12, 4, ['whole words', 'as they fit']],
+  ['12345678901234567890 and on', 5, 4, ['12345678', '90123456', '7890 and', 'on']],
+  ['one two three four five six', 8, 2, ['one two', 'three...']],
+  ['', 32, 4, []],
+])('"%s" in lines of %d, at most %d', (text, width, most, lines) => {
+  expect(wrapNoteLines(text, width, most)).toEqual(lines);
 });

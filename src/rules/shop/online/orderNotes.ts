@@ -17,6 +17,9 @@ export interface NoteSettings {
 const MARKER = 'Deliver to:';
 const BETWEEN = ' · ';
 const MAX_ADDRESS = 400; // characters
+const MAX_WRAPPED = 2000;
+const NARROWEST = 8;
+const USUAL_WIDTH = 32;
 const ONLINE_TAG = /^(Online #\d+)(\s*\S)?/;
 
 /** On one line, without what no printer can print. */
@@ -62,3 +65,25 @@ export function printableOrderNote(
 
 export const hasPrintableOrderNote = (settings: NoteSettings, split: Pick<SplitNote, 'note'>): boolean =>
   printableOrderNote(settings, split) !== '';
+
+/** For a printer that counts letters: whole words as long as they fit, and "..." where more would follow. */
+export function wrapNoteLines(text: string, width: number, mostLines = 4): readonly string[] {
+  const room = Math.max(NARROWEST, Math.trunc(width) || USUAL_WIDTH);
+  const lines: string[] = [];
+  let line = '';
+  const close = () => {
+    if (line !== '') lines.push(line);
+    line = '';
+  };
+  for (const whole of cleanLine(text, MAX_WRAPPED).split(' ')) {
+    let word = whole;
+    if (word.length > room) close();
+    for (; word.length > room; word = word.slice(room)) lines.push(word.slice(0, room));
+    if (line !== '' && line.length + 1 + word.length > room) close();
+    line = line === '' ? word : `${line} ${word}`;
+  }
+  close();
+  const last = lines[mostLines - 1];
+  if (lines.length <= mostLines || last === undefined) return lines;
+  return [...lines.slice(0, mostLines - 1), `${last.slice(0, room - 3)}...`];
+}

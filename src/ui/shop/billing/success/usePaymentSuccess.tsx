@@ -14,6 +14,7 @@ import { useDesk } from '../../../base/useDesk.tsx';
 import { useSyncStatus } from '../../../base/useSyncStatus.tsx';
 import { createScanTail } from '../../../kit/base/scanTail.ts';
 import { useReceiptPrinter } from '../../../printing/useReceiptPrinter.tsx';
+import { useCashierName } from '../../receipts/paper/useCashierName.tsx';
 import { type ReceiptSending, useReceiptSending } from '../../receipts/send/useReceiptSending.tsx';
 import { useWhatsAppSendingEnabled } from '../../receipts/send/useWhatsAppSendingEnabled.tsx';
 import type { DesignProps } from './designProps.ts';
@@ -51,7 +52,8 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
   const { settings, receipt, calls, clock, timers, log } = useShop();
   const { formatDateTime } = useDates();
   const { invoiceLine, invoiceDisplayOf } = useInvoiceTexts();
-  const { printReceiptElement } = useReceiptPrinter();
+  const { printReceipt } = useReceiptPrinter();
+  const cashierName = useCashierName();
   const sendsWhatsApp = useWhatsAppSendingEnabled();
   useSyncStatus(); // the bill's number may have come
   const screenRef = useRef<HTMLElement>(null);
@@ -79,7 +81,7 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
   );
   const sending = useReceiptSending(orderData, customerIn(orderData));
 
-  const hand = () => printReceiptElement(receiptRef.current, receiptSize, receiptSettings.numberOfCopies);
+  const hand = () => printReceipt({ order: orderData, business, settings: receiptSettings, cashierName }, receiptRef.current);
   const printFirst = useEffectEvent(async () => {
     if (receiptSettings.autoPrint && (await paper.printOnce(hand))) stay.receiptPrinted();
   });

@@ -24,6 +24,7 @@ import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { CollectPaymentModal } from '../../customers/collect/CollectPaymentModal.tsx';
 import { useShiftGuard } from '../../shifts/ShiftGate.tsx';
 import { PrintableReceipt } from '../paper/PrintableReceipt.tsx';
+import { useCashierName } from '../paper/useCashierName.tsx';
 import { EmailReceiptModal } from '../send/EmailReceiptModal.tsx';
 import { useReceiptSending } from '../send/useReceiptSending.tsx';
 import { useWhatsAppSendingEnabled } from '../send/useWhatsAppSendingEnabled.tsx';
@@ -126,7 +127,8 @@ function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
   const { receipt } = useShop();
   const { getMoneyDecimals } = useMoney();
   const { hasPermission } = useAuth();
-  const { printReceiptElement } = useReceiptPrinter();
+  const { printReceipt } = useReceiptPrinter();
+  const signedIn = useCashierName();
   const sendsWhatsApp = useWhatsAppSendingEnabled();
   const customer = reachedBy(bill);
   const sending = useReceiptSending(bill, customer);
@@ -138,7 +140,9 @@ function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
   const [isCollecting, setCollecting] = useState(false);
   const mayCollect = view.outstanding > 0 && hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE');
   const mayReprint = hasPermission('ACCESS_BILL_REPRINT');
-  const print = () => desk.print(() => printReceiptElement(paper.current, receiptSize, receiptSettings.numberOfCopies));
+  const cashierName = text(bill.createdBy) ?? signedIn;
+  const receiptOfBill = { order, business: view.business, settings: receiptSettings, cashierName };
+  const print = () => desk.print(() => printReceipt(receiptOfBill, paper.current));
 
   return (
     <>
@@ -215,7 +219,7 @@ function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
           business={view.business}
           receiptSettings={receiptSettings}
           receiptSize={receiptSize}
-          cashierName={text(bill.createdBy) ?? ''}
+          cashierName={cashierName}
         />
       )}
     </>

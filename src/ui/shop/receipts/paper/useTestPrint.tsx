@@ -1,15 +1,14 @@
-import { paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { type PrintResult, useReceiptPrinter } from '../../../printing/useReceiptPrinter.tsx';
+import type { SoldReceipt } from '../../../printing/bluetooth/writtenReceipt.ts';
+import type { PrintResult } from '../../../printing/printResult.ts';
+import { useReceiptPrinter } from '../../../printing/useReceiptPrinter.tsx';
 
 /** Prints what a preview shows, to see how the printer likes it. */
-export type PrintTestReceipt = (preview: Element | null, receiptWidth: string, copies?: number) => Promise<PrintResult>;
+export type PrintTestReceipt = (receipt: SoldReceipt, preview: Element | null) => Promise<PrintResult>;
 
 export function useTestPrint(): PrintTestReceipt {
   const { t } = useLanguage();
-  const { printReceiptElement } = useReceiptPrinter();
-  return async (preview, receiptWidth, copies = 1) =>
-    preview
-      ? printReceiptElement(preview, paperSizeByKey(receiptWidth), copies)
-      : { success: false, error: t('receipt.notReady') };
+  const { printReceipt } = useReceiptPrinter();
+  return async (receipt, preview) =>
+    preview ? printReceipt(receipt, preview) : { success: false, error: t('receipt.notReady') };
 }

@@ -1,5 +1,6 @@
 import { numberOf } from '../../../../rules/values.ts';
-import { given, type PrintDocument, RULE, type SlipWriting, shiftNumberText, trimText } from './slipRows.ts';
+import type { PrintDocument } from '../../../printing/printDocument.ts';
+import { given, RULE, type SlipWriting, shiftNumberText, trimText } from './slipRows.ts';
 
 export interface CashSlip {
   readonly isIn: boolean;

@@ -8,9 +8,10 @@ import {
   shiftSalesRows,
 } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { numberOf, recordsOf } from '../../../../rules/values.ts';
+import type { PrintDocument, SlipRow } from '../../../printing/printDocument.ts';
 import { differenceText } from '../differenceText.ts';
 import { SALES_ROW_LABEL } from '../salesRowLabels.ts';
-import { given, type PrintDocument, RULE, type SlipRow, type SlipWriting, shiftNumberText, trimText } from './slipRows.ts';
+import { given, RULE, type SlipWriting, shiftNumberText, trimText } from './slipRows.ts';
 
 export interface ShiftClosing {
   readonly countedCash: number;

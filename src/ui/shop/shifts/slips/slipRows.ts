@@ -2,12 +2,7 @@
 // are written there.
 
 import type { Translate } from '../../../locales/translate.ts';
-
-export type SlipRowKind = 'title' | 'center' | 'rule' | 'lr' | 'bold' | 'head' | 'text';
-
-/** Only "lr" and "bold", a total, have a right text. */
-export type SlipRow = readonly [kind: SlipRowKind, left: string, right: string];
-export type PrintDocument = readonly SlipRow[];
+import type { PrintDocument, SlipRow } from '../../../printing/printDocument.ts';
 
 export interface SlipWriting {
   readonly t: Translate;

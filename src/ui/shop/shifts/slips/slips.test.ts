@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop, type PageShopOptions } from '../../../../../test/support/pageShop.ts';
 import { desktopText } from '../../../base/api/apiError.ts';
 import { createTranslations, type Translate } from '../../../locales/translate.ts';
-import type { PrintDocument } from './slipRows.ts';
+import type { PrintDocument } from '../../../printing/printDocument.ts';
 import { createSlips } from './slips.ts';
 
 const { translate } = createTranslations({ loaders: {}, taxMode: () => 'Tax' });
@@ -26,13 +26,15 @@ function openSlips(
   const { shop, logged } = openPageShop({ answer, stored: STORED, settings, ...options });
   const slips = createSlips({
     shop,
-    t,
-    say: (key) => desktopText('en', key),
-    isolate: (text) => text,
-    print: (rows) => {
-      papers.push(rows);
-      return print();
-    },
+    printer: () => ({
+      t,
+      say: (key) => desktopText('en', key),
+      isolate: (text) => text,
+      print: (rows) => {
+        papers.push(rows);
+        return print();
+      },
+    }),
   });
   const lines = () =>
     papers[0]?.map(([kind, left, right]) => (kind === 'rule' ? '---' : right === '' ? left : `${left} | ${right}`));

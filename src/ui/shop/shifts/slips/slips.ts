@@ -8,17 +8,25 @@ import { businessHeaderIn } from '../../../base/receipt/businessHeader.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { StorageKey } from '../../../base/storageKeys.ts';
 import type { Translate } from '../../../locales/translate.ts';
+import type { PrintDocument } from '../../../printing/printDocument.ts';
+import type { PrintResult } from '../../../printing/printResult.ts';
 import { cashSlipDocument } from './cashSlip.ts';
-import { type ShiftClosing, shiftReportDocument } from './shiftReport.ts';
-import { type PrintDocument, trimText } from './slipRows.ts';
+import { type ReportWriting, type ShiftClosing, shiftReportDocument } from './shiftReport.ts';
+import { trimText } from './slipRows.ts';
 
-export interface SlipsDeps {
-  readonly shop: Pick<Shop, 'calls' | 'store' | 'receipt' | 'money' | 'dates' | 'clock' | 'log'>;
+/** Where a slip is printed, and what is read there. */
+export interface SlipPrinter {
   readonly t: Translate;
   readonly say: (key: string) => string;
   /** Keeps an amount in one piece within an Arabic sentence. */
   readonly isolate: BidiIsolate;
-  readonly print: (rows: PrintDocument) => Promise<{ readonly success: boolean; readonly error?: string }>;
+  readonly print: (rows: PrintDocument) => Promise<PrintResult>;
+}
+
+export interface SlipsDeps {
+  readonly shop: Pick<Shop, 'calls' | 'store' | 'receipt' | 'money' | 'dates' | 'clock' | 'log'>;
+  /** Asked for each slip: a printer may have come or gone. */
+  readonly printer: () => SlipPrinter;
 }
 
 export interface CashMovementSlip {
@@ -40,10 +48,10 @@ export interface Slips {
   ): Promise<void>;
 }
 
-export function createSlips({ shop, t, say, isolate, print }: SlipsDeps): Slips {
+export function createSlips({ shop, printer }: SlipsDeps): Slips {
   const { calls, store, receipt, money, dates, clock, log } = shop;
   const now = () => new Date(clock.now()).toISOString();
-  const writing = () => ({
+  const writingFor = ({ t, say, isolate }: SlipPrinter) => ({
     t,
     fmt: (amount: unknown) => isolate(money.formatMoney(amount)),
     fmtDate: (time: unknown) => dates.formatDateTime(time),
@@ -60,9 +68,11 @@ export function createSlips({ shop, t, say, isolate, print }: SlipsDeps): Slips 
 
   const slipCashierName = async () => (await calls.account.getProfile())?.userName ?? '';
 
-  async function quietly(event: string, work: () => Promise<PrintDocument>): Promise<void> {
+  async function quietly(event: string, work: () => Promise<(writing: ReportWriting) => PrintDocument>): Promise<void> {
     try {
-      const { success, error } = await print(await work());
+      const documentFor = await work();
+      const chosen = printer();
+      const { success, error } = await chosen.print(documentFor(writingFor(chosen)));
       if (!success) log(event, { error });
     } catch (error) {
       log(event, { error: String(error) });
@@ -74,7 +84,7 @@ export function createSlips({ shop, t, say, isolate, print }: SlipsDeps): Slips 
       quietly('shifts.cashSlipNotPrinted', async () => {
         const [shopName, cashierName] = await Promise.all([slipShopName(), slipCashierName()]);
         const when = dates.formatDateTime(paymentDate || now());
-        return cashSlipDocument({ ...movement, shopName, cashierName, when }, writing());
+        return (writing) => cashSlipDocument({ ...movement, shopName, cashierName, when }, writing);
       }),
 
     async printAtClose(report, counted, printed) {
@@ -85,7 +95,7 @@ export function createSlips({ shop, t, say, isolate, print }: SlipsDeps): Slips 
       const closedAt = dates.formatDateTime(now());
       await quietly('shifts.reportNotPrinted', async () => {
         const [shopName, closedBy] = await Promise.all([slipShopName(), slipCashierName()]);
-        return shiftReportDocument(report, { ...counted, shopName, closedBy, closedAt }, writing());
+        return (writing) => shiftReportDocument(report, { ...counted, shopName, closedBy, closedAt }, writing);
       });
     },
   });

@@ -10,6 +10,7 @@ import { useToast } from '../../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useReceiptPrinter } from '../../../../printing/useReceiptPrinter.tsx';
 import { PrintableReceipt } from '../../../receipts/paper/PrintableReceipt.tsx';
+import { useCashierName } from '../../../receipts/paper/useCashierName.tsx';
 
 export interface ReceiptsToPrintProps {
   readonly receipts: readonly ReceiptOrder[];
@@ -30,14 +31,15 @@ function ReceiptToPrint({
   const { t } = useLanguage();
   const { showToast } = useToast();
   const { receipt: preferences, log } = useShop();
-  const { printReceiptElement } = useReceiptPrinter();
+  const { printReceipt } = useReceiptPrinter();
+  const cashierName = useCashierName();
   const paper = useRef<HTMLDivElement>(null);
   const settings = preferences.readReceiptSettings();
   const size = paperSizeByKey(settings.receiptWidth);
 
   const print = useEffectEvent(async () => {
     try {
-      const { success, error } = await printReceiptElement(paper.current, size, settings.numberOfCopies);
+      const { success, error } = await printReceipt({ order: receipt, business, settings, cashierName }, paper.current);
       if (!success) log('receipt.notPrinted', { error });
     } catch (error) {
       log('receipt.notPrinted', { error: String(error) });

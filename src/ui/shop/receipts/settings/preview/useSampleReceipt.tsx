@@ -22,12 +22,8 @@ export interface SampleReceipt {
 }
 
 /** A receipt of this shop to look at, and to try the printer with. */
-export function useSampleReceipt({
-  showOrderComment,
-  printCustomerNote,
-  receiptWidth,
-  numberOfCopies,
-}: ReceiptSettings): SampleReceipt {
+export function useSampleReceipt(shown: ReceiptSettings): SampleReceipt {
+  const { showOrderComment, printCustomerNote } = shown;
   const { t } = useLanguage();
   const { calls, settings, clock, log } = useShop();
   const taxWord = useTaxWord();
@@ -50,11 +46,12 @@ export function useSampleReceipt({
     };
   }, [calls, log]);
 
+  const orderData = useMemo(
+    () => sampleBill({ phoneCode, taxWord, paidAt }, { showOrderComment, printCustomerNote }),
+    [phoneCode, taxWord, paidAt, showOrderComment, printCustomerNote],
+  );
   return {
-    orderData: useMemo(
-      () => sampleBill({ phoneCode, taxWord, paidAt }, { showOrderComment, printCustomerNote }),
-      [phoneCode, taxWord, paidAt, showOrderComment, printCustomerNote],
-    ),
+    orderData,
     business,
     cashierName,
     printRef,
@@ -62,7 +59,10 @@ export function useSampleReceipt({
     async print() {
       setPrinting(true);
       try {
-        const { success, error } = await printTest(printRef.current, receiptWidth, numberOfCopies);
+        const { success, error } = await printTest(
+          { order: orderData, business, settings: shown, cashierName },
+          printRef.current,
+        );
         return success ? null : (error ?? t('receipt.printFailed'));
       } catch (error) {
         log('receipt.notPrinted', { error: String(error) });

@@ -10,6 +10,7 @@ import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
 import { OutcomeToast } from '../OutcomeToast.tsx';
 import { ReceiptPreview } from '../preview/ReceiptPreview.tsx';
 import { useSampleReceipt } from '../preview/useSampleReceipt.tsx';
+import { BluetoothCard } from './BluetoothCard.tsx';
 import { CounterPrintingCard } from './CounterPrintingCard.tsx';
 import { PrinterCard } from './PrinterCard.tsx';
 import { createPrintersDesk } from './printersDesk.ts';
@@ -69,6 +70,7 @@ export default function ReceiptTemplateScreen({ onNavigate, onLogout }: ReceiptT
           </div>
         )}
         {bridge && <PrinterCard bridge={bridge} />}
+        <BluetoothCard />
         <CounterPrintingCard desk={desk} view={view} />
         <SpacingCard desk={desk} view={view} mayEdit={mayEdit} />
       </div>

@@ -1,6 +1,6 @@
 // The printing side knows a slip of the drawer by its bare root. Language and direction therefore stand on each row.
 
-import type { PrintDocument, SlipRow } from '../slipRows.ts';
+import type { PrintDocument, SlipRow } from '../../../../printing/printDocument.ts';
 
 export interface SlipLanguage {
   readonly lang: string;

@@ -1,0 +1,201 @@
+// A receipt printer that the page reaches by itself. Browsers offer that over Bluetooth; the program doesn't, since it has the computer's own
+// printers. The connection lasts as long as the page, and nothing reconnects by itself: the printer may stand at another till by then.
+
+import type { Log } from '../../../contracts/log.ts';
+import type { Shown } from '../../base/desk.ts';
+import { createView } from '../../base/desk.ts';
+import type { Shop } from '../../base/shop.ts';
+import { failed, type PrintResult } from '../printResult.ts';
+
+/** What a browser gives of a printer. */
+export interface PrinterOutlet {
+  readonly properties: { readonly write: boolean; readonly writeWithoutResponse: boolean };
+  writeValueWithResponse(bytes: Uint8Array): Promise<void>;
+  writeValueWithoutResponse(bytes: Uint8Array): Promise<void>;
+}
+
+export interface PrinterServer {
+  getPrimaryService(uuid: string): Promise<{ getCharacteristics(): Promise<readonly PrinterOutlet[]> }>;
+}
+
+export interface PrinterDevice {
+  readonly name?: string | undefined;
+  readonly gatt: { readonly connected: boolean; connect(): Promise<PrinterServer>; disconnect(): void };
+  addEventListener(event: 'gattserverdisconnected', listener: () => void): void;
+  removeEventListener(event: 'gattserverdisconnected', listener: () => void): void;
+}
+
+/** Asks the user which one. */
+export interface DeviceChooser {
+  requestDevice(
+    wanted: { readonly optionalServices: readonly string[] } & (
+      | { readonly filters: readonly { readonly services: readonly string[] }[] }
+      | { readonly acceptAllDevices: true }
+    ),
+  ): Promise<PrinterDevice | null>;
+}
+
+export interface BluetoothView {
+  readonly status: 'connected' | 'disconnected';
+  /** Also of a printer that has dropped. */
+  readonly deviceName: string | null;
+}
+
+export interface BluetoothPrinter extends Shown<BluetoothView> {
+  readonly isSupported: boolean;
+  /** Whoever asks meanwhile gets the same answer. */
+  connect(): Promise<PrintResult & { readonly deviceName?: string }>;
+  disconnect(): void;
+  /** Nothing is built without a printer. */
+  print(build: () => Uint8Array, copies?: number): Promise<PrintResult>;
+}
+
+export interface BluetoothDeps extends Pick<Shop, 'store' | 'timers'> {
+  readonly devices: DeviceChooser | null;
+  readonly log: Log;
+}
+
+/** Those of the usual receipt printers; the first that can be written to is taken. */
+const SERVICES = Object.freeze([
+  '000018f0-0000-1000-8000-00805f9b34fb',
+  '0000ff00-0000-1000-8000-00805f9b34fb',
+  '49535343-fe7d-4ae5-8fa9-9fafd205e455',
+  'e7810a71-73ae-499d-8c15-faa9aef0c3f2',
+]);
+const NAME_KEY = 'BT_PRINTER_NAME';
+
+const CONNECT_TIMEOUT_MS = 10_000;
+const CHUNK_BYTES = 128; // small printers lose what comes in larger pieces, or faster
+const CHUNK_PAUSE_MS = 30;
+const ATTEMPTS = 3;
+const ATTEMPT_PAUSE_MS = 200;
+const COPY_PAUSE_MS = 300;
+
+const wordsOf = (error: unknown, otherwise: string) => (error instanceof Error && error.message) || otherwise;
+
+export function createBluetoothPrinter({ devices, store, timers, log }: BluetoothDeps): BluetoothPrinter {
+  const { change, ...shown } = createView<BluetoothView>({ status: 'disconnected', deviceName: null });
+  let device: PrinterDevice | null = null;
+  let outlet: PrinterOutlet | null = null; // null unless connected
+  let attempt: ReturnType<BluetoothPrinter['connect']> | null = null;
+  let printing: Promise<unknown> = Promise.resolve(); // two receipts at once would be printed line by line into each other
+
+  const pause = (ms: number) => new Promise<void>((done) => void timers.setTimeout(done, ms));
+
+  function dropped(): void {
+    outlet = null;
+    change({ status: 'disconnected' });
+  }
+
+  function release(): void {
+    device?.removeEventListener('gattserverdisconnected', dropped);
+    try {
+      if (device?.gatt.connected) device.gatt.disconnect();
+    } catch (error) {
+      log('bluetooth.notReleased', { error: String(error) });
+    }
+    dropped();
+  }
+
+  function choose(chooser: DeviceChooser): Promise<PrinterDevice | null> {
+    const filters = SERVICES.map((service) => ({ services: [service] }));
+    return chooser
+      .requestDevice({ filters, optionalServices: SERVICES })
+      .catch(() => chooser.requestDevice({ acceptAllDevices: true, optionalServices: SERVICES }));
+  }
+
+  function inTime(connecting: Promise<PrinterServer>): Promise<PrinterServer> {
+    return new Promise((resolve, reject) => {
+      const late = () => reject(new Error('Connection timeout. Ensure printer is powered on and in range.'));
+      const timer = timers.setTimeout(late, CONNECT_TIMEOUT_MS);
+      void connecting.then(resolve, reject).finally(() => timers.clearTimeout(timer));
+    });
+  }
+
+  async function outletOf(server: PrinterServer): Promise<PrinterOutlet> {
+    for (const uuid of SERVICES) {
+      const found = await server
+        .getPrimaryService(uuid)
+        .then((service) => service.getCharacteristics())
+        .catch(() => []); // it has another of them
+      const writable = found.find(({ properties }) => properties.write || properties.writeWithoutResponse);
+      if (writable) return writable;
+    }
+    throw new Error('Could not find a writable print service. Ensure this is a Bluetooth thermal printer.');
+  }
+
+  async function connectOnce(): ReturnType<BluetoothPrinter['connect']> {
+    if (!devices) return failed('Web Bluetooth is not supported in this browser. Use Chrome or Edge.');
+    release();
+    try {
+      const chosen = await choose(devices);
+      if (!chosen) return failed('No device selected');
+      device = chosen;
+      device.addEventListener('gattserverdisconnected', dropped);
+      outlet = await outletOf(await inTime(device.gatt.connect()));
+      const deviceName = device.name ?? '';
+      change({ status: 'connected', deviceName });
+      store.set(NAME_KEY, deviceName);
+      return { success: true, deviceName };
+    } catch (error) {
+      release();
+      return failed(wordsOf(error, 'Failed to connect to Bluetooth printer'));
+    }
+  }
+
+  async function write(bytes: Uint8Array): Promise<void> {
+    for (let at = 0; at < bytes.length; at += CHUNK_BYTES) {
+      if (at > 0) await pause(CHUNK_PAUSE_MS);
+      if (!outlet) throw new Error('Printer not connected');
+      const chunk = bytes.slice(at, at + CHUNK_BYTES);
+      await (outlet.properties.writeWithoutResponse
+        ? outlet.writeValueWithoutResponse(chunk)
+        : outlet.writeValueWithResponse(chunk));
+    }
+  }
+
+  /** A job that broke off begins anew: nobody knows how much of it came out. */
+  async function send(bytes: Uint8Array): Promise<PrintResult> {
+    for (let tried = 1; ; tried += 1) {
+      try {
+        await write(bytes);
+        return { success: true };
+      } catch (error) {
+        if (tried === ATTEMPTS) return failed(wordsOf(error, 'Failed to send data to printer'));
+      }
+      await pause(ATTEMPT_PAUSE_MS);
+    }
+  }
+
+  async function printNow(build: () => Uint8Array, copies: number): Promise<PrintResult> {
+    if (!outlet) return failed('Bluetooth printer not connected. Please connect first.');
+    const bytes = build();
+    for (let copy = 1; copy < copies; copy += 1) {
+      const sent = await send(bytes);
+      if (!sent.success) return sent;
+      await pause(COPY_PAUSE_MS);
+    }
+    return send(bytes);
+  }
+
+  return Object.freeze<BluetoothPrinter>({
+    ...shown,
+    isSupported: devices !== null,
+    connect() {
+      attempt ??= connectOnce().finally(() => {
+        attempt = null;
+      });
+      return attempt;
+    },
+    disconnect() {
+      release();
+      device = null;
+      change({ deviceName: null });
+    },
+    print(build, copies = 1) {
+      const result = printing.then(() => printNow(build, copies));
+      printing = result.catch(() => undefined);
+      return result;
+    },
+  });
+}
