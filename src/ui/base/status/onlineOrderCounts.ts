@@ -17,6 +17,8 @@ export interface OnlineOrderCounts {
   readonly pausedUntilUtc: string | null;
   /** Null until it is known whether the shop has an online store. */
   readonly setUp: boolean | null;
+  /** False: customers don't see the store; null until that is known. */
+  readonly published: boolean | null;
   /** Many orders come from one place: somebody plays with the store. */
   readonly sourceAlert: boolean;
   readonly serverTimeUtc: string | null;
@@ -37,6 +39,7 @@ const NOTHING_KNOWN: OnlineOrderCounts = Object.freeze({
   paused: false,
   pausedUntilUtc: null,
   setUp: null,
+  published: null,
   sourceAlert: false,
   serverTimeUtc: null,
 });
@@ -55,7 +58,7 @@ export function createOnlineOrderCountStore(): OnlineOrderCountStore {
 }
 
 /** The server's answer, of any of its versions. */
-export function normaliseOrderCount(reply: unknown): Omit<OnlineOrderCounts, 'active'> {
+export function normaliseOrderCount(reply: unknown): Omit<OnlineOrderCounts, 'active' | 'published'> {
   const told = isRecord(reply) ? reply : {};
   return {
     waiting: Math.max(0, numberOf(told.waiting)),

@@ -13,6 +13,7 @@ import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { OnlineOrdersHomeIcon } from '../../online/OnlineOrdersHomeIcon.tsx';
 import { Analytics } from './Analytics.tsx';
 import { AskAiButton, type AssistantPanel } from './assistant/AskAiButton.tsx';
 import { DailySummaryCard } from './dailySummary/DailySummaryCard.tsx';
@@ -44,7 +45,12 @@ export function DashboardScreen({ onNavigate, onLogout, assistant }: DashboardSc
       title={t('sidebar.dashboard')}
       onNavigate={onNavigate}
       onLogout={onLogout}
-      actions={assistant && !hasFailed && <AskAiButton panel={assistant} onNavigate={onNavigate} />}
+      actions={
+        <>
+          <OnlineOrdersHomeIcon onNavigate={onNavigate} />
+          {assistant && !hasFailed && <AskAiButton panel={assistant} onNavigate={onNavigate} />}
+        </>
+      }
     >
       <Page>
         <div className="dashboard">

@@ -1,0 +1,41 @@
+import { ShoppingCart } from 'lucide-react';
+import { useDates } from '../../base/ShopProvider.tsx';
+import { ScreenId } from '../../base/screenId.ts';
+import { useOnlineOrderCounts } from '../../base/useOnlineOrderCounts.tsx';
+import { classNames } from '../../kit/base/classNames.ts';
+import { Button } from '../../kit/keys/Button.tsx';
+import { Tooltip } from '../../kit/keys/Tooltip.tsx';
+import { Count } from '../../kit/says/Count.tsx';
+import { onlineOrdersText } from '../../locales/features/onlineOrders.ts';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../session/auth/AuthProvider.tsx';
+import { onlineOrdersIconState } from './onlineOrdersIcon.ts';
+import { onlineOrderRightsOf } from './orderRights.ts';
+
+/** The way from the dashboard to the orders of the online store, and how many wait there. */
+export function OnlineOrdersHomeIcon({ onNavigate }: { readonly onNavigate: (screen: string) => void }) {
+  const { t } = useLanguage();
+  const { formatTime } = useDates();
+  const counts = useOnlineOrderCounts();
+  const { canView } = onlineOrderRightsOf(useAuth().hasPermission);
+  const { visible, waiting, badge, pulse, paused } = onlineOrdersIconState(canView, counts);
+  if (!visible) return null;
+
+  const until = formatTime(counts.pausedUntilUtc);
+  const name = waiting > 0 ? onlineOrdersText(t, 'iconNew', { count: waiting }) : onlineOrdersText(t, 'menuItem');
+  const rest = until === '' ? onlineOrdersText(t, 'emptyPausedManual') : onlineOrdersText(t, 'emptyPaused', { time: until });
+  const label = paused ? `${name}. ${rest}` : name;
+  return (
+    <Tooltip text={label}>
+      <Button
+        kind="text"
+        aria-label={label}
+        className={classNames('online-home', pulse && 'waits')}
+        onClick={() => onNavigate(ScreenId.ONLINE_ORDERS)}
+      >
+        <ShoppingCart />
+        <Count red count={waiting} text={badge} />
+      </Button>
+    </Tooltip>
+  );
+}
