@@ -25,6 +25,7 @@ import { onlineBillingCalls } from './online/billing.ts';
 import { inboxCalls } from './online/inbox.ts';
 import { onlineStoreCalls } from './online/store.ts';
 import { whatsAppCalls } from './online/whatsApp.ts';
+import { customerReportCalls } from './reports/customerReports.ts';
 import { dailySummaryCalls } from './reports/dailySummary.ts';
 import { dashboardCalls } from './reports/dashboard.ts';
 import { goodsReportCalls } from './reports/goodsReports.ts';
@@ -33,6 +34,7 @@ import { reorderCalls } from './reports/reorderList.ts';
 import { salesReportCalls } from './reports/salesReports.ts';
 import { staffReportCalls } from './reports/staffReport.ts';
 import { stockReportCalls } from './reports/stockReports.ts';
+import { visitReportCalls } from './reports/visitReports.ts';
 
 export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) => void): readonly Endpoint[] {
   return [
@@ -66,5 +68,7 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...stockReportCalls(cloud),
     ...reorderCalls(cloud),
     ...staffReportCalls(cloud),
+    ...customerReportCalls(cloud),
+    ...visitReportCalls(cloud),
   ];
 }

@@ -6,6 +6,7 @@ import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBod
 import { numberOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { Way } from '../state/records.ts';
+import { sum } from '../values.ts';
 
 export interface CustomerFigures {
   /** Money in minus money out: below 0, the customer owes the shop. */
@@ -61,4 +62,10 @@ export function figuresOfCustomers(cloud: Cloud, businessId: number): (customerI
 
 export function balanceOf(cloud: Cloud, businessId: number, customerId: number): number {
   return roundMoney(figuresOfCustomers(cloud, businessId)(customerId).balance, 3);
+}
+
+/** What all who owe the shop owe together; what others have paid ahead lowers nothing. */
+export function owedByAll(cloud: Cloud, businessId: number): number {
+  const figures = figuresOfCustomers(cloud, businessId);
+  return sum(cloud.tables.customer.all(businessId).map(({ id }) => Math.max(0, -figures(id).balance)));
 }

@@ -7,7 +7,7 @@ import { addDays, DAY_MS, dayFormatter, hourFormatter, monthName, shortDate } fr
 import type { Cloud } from '../../state/cloud.ts';
 import type { Bill, Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
-import { figuresOfCustomers } from '../../trade/customers.ts';
+import { owedByAll } from '../../trade/customers.ts';
 import { inclTaxAdjustOf, netSalesOf, profitOf, type SalesFigures } from '../../trade/salesFigures.ts';
 import { productsToBuy } from '../../trade/shelves.ts';
 import { sum, textOf } from '../../values.ts';
@@ -58,8 +58,6 @@ function summaryOf(cloud: Cloud, { business, at }: Call): JsonRecord {
     return { ...short(from), orderCount: from.bills };
   };
   const exTax = figures.salesExTax - figures.refundsExTax;
-  const customers = figuresOfCustomers(cloud, businessId);
-  const owed = cloud.tables.customer.all(businessId).map(({ id }) => Math.max(0, -customers(id).balance));
   return {
     today: {
       ...short(figures),
@@ -90,7 +88,7 @@ function summaryOf(cloud: Cloud, { business, at }: Call): JsonRecord {
       upTo: utcText(upTo),
     },
     monthlyPerformance: { currentMonth: ofMonth(thisMonth), lastMonth: ofMonth(lastMonth) },
-    cashPosition: { customerCredit: rounded(sum(owed)) },
+    cashPosition: { customerCredit: rounded(owedByAll(cloud, businessId)) },
     sellingHighlights: highlightsOf(business, bills, today),
   };
 }

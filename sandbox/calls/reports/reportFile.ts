@@ -23,7 +23,7 @@ export function reportFile(pattern: string, reply: Reply, asked: JsonRecord): Re
   }
   const listed = recordsOf(report.data);
   const rows = listed.length === 0 && isRecord(report.overview) ? [report.overview] : listed;
-  const fields = Object.keys(rows[0] ?? {});
+  const fields = Object.keys(rows[0] ?? {}).filter((field) => !Array.isArray(rows[0]?.[field])); // a list has no cell
   const table = [fields.map(headOf), ...rows.map((row) => fields.map((field) => cellOf(row[field])))];
   return success({
     content: workbookOf(table).toString('base64'),

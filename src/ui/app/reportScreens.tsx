@@ -32,4 +32,25 @@ export const REPORT_SCREENS: Readonly<Record<string, ScreenFile<ScreenProps>>> =
   [ScreenId.REPORT_PROFIT_LOSS]: lazyScreen(() => import('../shop/reports/money/ProfitAndLoss.tsx'), 'ProfitAndLoss'),
   [ScreenId.REPORT_TAX_SUMMARY]: lazyScreen(() => import('../shop/reports/money/TaxSummary.tsx'), 'TaxSummary'),
   [ScreenId.REPORT_LOYALTY]: lazyScreen(() => import('../shop/reports/money/LoyaltyReport.tsx'), 'LoyaltyReport'),
+  [ScreenId.REPORT_OUTSTANDING_CREDIT]: lazyScreen(
+    () => import('../shop/reports/customers/OutstandingCredit.tsx'),
+    'OutstandingCredit',
+  ),
+  [ScreenId.REPORT_CREDIT_COLLECTION]: lazyScreen(
+    () => import('../shop/reports/customers/CreditCollection.tsx'),
+    'CreditCollection',
+  ),
+  [ScreenId.REPORT_SETTLEMENT_HISTORY]: lazyScreen(
+    () => import('../shop/reports/customers/SettlementHistory.tsx'),
+    'SettlementHistory',
+  ),
+  [ScreenId.REPORT_CUSTOMER_LEDGER_HISTORY]: lazyScreen(
+    () => import('../shop/reports/customers/CustomerLedgerHistory.tsx'),
+    'CustomerLedgerHistory',
+  ),
+  [ScreenId.REPORT_TOP_CUSTOMERS]: lazyScreen(() => import('../shop/reports/customers/TopCustomers.tsx'), 'TopCustomers'),
+  [ScreenId.REPORT_VISIT_FREQUENCY]: lazyScreen(
+    () => import('../shop/reports/customers/CustomerVisitFrequency.tsx'),
+    'CustomerVisitFrequency',
+  ),
 });

@@ -16,13 +16,15 @@ export interface ReportFiltersProps {
   readonly after?: ReactNode;
   /** A report of what is there now has none. */
   readonly withoutDates?: boolean;
+  /** Before it searches. */
+  readonly onSearch?: () => void;
   readonly onReset?: () => void;
   /** Reset asks again without filters; else it empties the dates and the rows. */
   readonly resetSearches?: boolean;
 }
 
 /** What the figures shall tell of. */
-export function ReportFilters({ report, before, after, withoutDates, onReset, resetSearches }: ReportFiltersProps) {
+export function ReportFilters({ report, before, after, withoutDates, onSearch, onReset, resetSearches }: ReportFiltersProps) {
   const { t } = useLanguage();
   const today = useDates().todayKey();
   const { desk, view, businessFilter } = report;
@@ -53,7 +55,13 @@ export function ReportFilters({ report, before, after, withoutDates, onReset, re
         </>
       )}
       {after}
-      <Button size="form" onClick={() => void desk.search()}>
+      <Button
+        size="form"
+        onClick={() => {
+          onSearch?.();
+          void desk.search();
+        }}
+      >
         <Search />
         {t('common.search')}
       </Button>

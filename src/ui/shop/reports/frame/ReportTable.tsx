@@ -6,12 +6,13 @@ import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { Translate } from '../../../locales/translate.ts';
 import { businessScopeLabel, isMultiBusinessReply } from './businessChoice.ts';
 import { profitCellClass, profitCellValue } from './profitCells.ts';
 import type { ReportColumn } from './reportColumn.ts';
-import type { ReportDesk, ReportRow, ReportView } from './reportDesk.ts';
+import { type ReportDesk, type ReportRow, type ReportView, rowsOnPage } from './reportDesk.ts';
 
 export interface ReportTableProps {
   readonly label: string;
@@ -25,6 +26,8 @@ export interface ReportTableProps {
   readonly cells?: Readonly<Record<string, (row: ReportRow) => ReactNode>> | undefined;
   /** Instead of the rows that came: some of them. */
   readonly rows?: readonly ReportRow[] | undefined;
+  /** Of the page's rows, those to show; all are counted. */
+  readonly shows?: ((row: ReportRow) => boolean) | undefined;
 }
 
 const DASH = '—';
@@ -40,18 +43,19 @@ export function ReportTable({
   emptyTitle,
   cells,
   rows = view.allData,
+  shows = () => true,
 }: ReportTableProps) {
   const { t } = useLanguage();
   const { responseExtra, currentPage, pageSize, isLoading, pageProblem } = view;
   const before = (currentPage - 1) * pageSize;
-  const page = rows.slice(before, before + pageSize);
+  const page = rowsOnPage(rows, view);
   const shown = useReportColumns(columns, before, withBusiness === true && isMultiBusinessReply(responseExtra), cells);
   const pages = Math.max(1, Math.ceil(rows.length / pageSize));
   return (
     <DataTable
       label={label}
       columns={shown}
-      rows={page}
+      rows={page.filter(shows)}
       keyOf={(row) => String(rows.indexOf(row))}
       loading={isLoading}
       wide={shown.length > MANY_COLUMNS}
@@ -94,11 +98,18 @@ function useReportColumns(
 }
 
 export function reportColumn(column: ReportColumn, t: Translate, formatMoney: (amount: unknown) => string): Column<ReportRow> {
-  const { key, labelKey, currency, qty, percent, count } = column;
+  const { key, labelKey, aboutKey, currency, qty, percent, count } = column;
+  const head = t(labelKey);
   const end = Boolean(currency || qty || percent || count);
   return {
     id: key,
-    head: t(labelKey),
+    head: aboutKey ? (
+      <Tooltip text={t(aboutKey)}>
+        <span>{head}</span>
+      </Tooltip>
+    ) : (
+      head
+    ),
     end,
     cell: (row) => (
       <span className={profitCellClass(column, row, end ? 'num' : undefined)} dir={end ? undefined : 'auto'}>

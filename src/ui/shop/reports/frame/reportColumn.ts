@@ -15,6 +15,8 @@ export interface ReportColumn {
   readonly profitLoss?: boolean;
   /** Shows profit less loss. */
   readonly signedProfit?: boolean;
+  /** Explains the column at its head. */
+  readonly aboutKey?: TextKey;
   /** What explains it under "How is this calculated?". */
   readonly infoKey?: string;
   /** In words of its own. What is more than words is one of the table's `cells`. */

@@ -203,6 +203,10 @@ export function createReportDesk(
   });
 }
 
+/** Those on the page that is open. */
+export const rowsOnPage = (rows: readonly ReportRow[], { currentPage, pageSize }: Pick<ReportView, 'currentPage' | 'pageSize'>) =>
+  rows.slice((currentPage - 1) * pageSize, currentPage * pageSize);
+
 /** A record of the answer; an empty one when it has none. */
 export const partOf = (extra: ReportRow, name: string): ReportRow => {
   const part = extra[name];

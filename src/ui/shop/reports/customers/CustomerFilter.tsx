@@ -1,0 +1,31 @@
+import type { Option } from '../../../kit/choices/lists/searchList.ts';
+import { SearchableSelect } from '../../../kit/choices/SearchableSelect.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { ReportRow } from '../frame/reportDesk.ts';
+
+export interface CustomerFilterProps {
+  readonly options: readonly Option[];
+  /** What the report asks for now. */
+  readonly asked: ReportRow;
+  /** Empty for all. */
+  readonly onChange: (customerId: string) => void;
+  /** The figures are those of another shop, whose customers nobody here knows. */
+  readonly ofOtherShop?: boolean;
+}
+
+export function CustomerFilter({ options, asked, onChange, ofOtherShop = false }: CustomerFilterProps) {
+  const { t } = useLanguage();
+  return (
+    <SearchableSelect
+      label={t('columns.customer')}
+      placeholder={t(ofOtherShop ? 'reports.bizCustomerCurrentOnly' : 'reports.searchCustomer')}
+      searchPlaceholder={t('reports.searchCustomer')}
+      clearLabel={t('reports.all')}
+      nothingFound={t('reports.noCustomersFound')}
+      options={options}
+      value={String(asked.customerId ?? '')}
+      onChange={onChange}
+      disabled={ofOtherShop}
+    />
+  );
+}

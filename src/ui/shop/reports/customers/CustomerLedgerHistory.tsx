@@ -1,0 +1,88 @@
+import { useMemo, useState } from 'react';
+import { text } from '../../../../rules/values.ts';
+import { ORDER_SOURCE_OPTIONS } from '../../../base/bills/billSource.ts';
+import { useDates } from '../../../base/ShopProvider.tsx';
+import type { Option } from '../../../kit/choices/lists/searchList.ts';
+import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { SourceBadge } from '../../customers/collect/SourceBadge.tsx';
+import type { BusinessChoice } from '../frame/businessChoice.ts';
+import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import type { ReportColumn } from '../frame/reportColumn.ts';
+import { type ReportRow, type ReportView, rowsOnPage } from '../frame/reportDesk.ts';
+import { useReport } from '../frame/useReport.tsx';
+import { CustomerFilter } from './CustomerFilter.tsx';
+import { createLedgerFilters, isFromSource } from './ledgerFilters.ts';
+import { useCustomerOptions } from './useCustomerOptions.tsx';
+
+const OPTIONS = { datesOptional: true, autoSearch: false, businessFilterKey: 'customerLedgerHistory' } as const;
+const CELLS = { orderSource: (row: ReportRow) => <SourceBadge row={row} /> };
+
+/** What went to and fro with one customer, or with all of them. */
+export default function CustomerLedgerHistory(props: ReportScreenProps) {
+  const { t } = useLanguage();
+  const report = useReport('CustomerLedgerHistory', OPTIONS);
+  const { desk, view, businessFilter } = report;
+  const [filters] = useState(() => createLedgerFilters(desk));
+  const customers = useCustomerOptions();
+  const columns = useColumns(view, customers);
+
+  const chooseBusiness = (choice: BusinessChoice) => {
+    if (choice !== businessFilter.currentId) filters.chooseCustomer(''); // he buys in this shop
+    businessFilter.setChoice(choice);
+  };
+  return (
+    <ReportPage
+      {...props}
+      title={t('reports.customerLedgerHistory')}
+      report={{ ...report, businessFilter: { ...businessFilter, setChoice: chooseBusiness } }}
+      columns={columns}
+      keepsRows
+      filters={{
+        onSearch: filters.noteSearch,
+        onReset: filters.clear,
+        before: (
+          <>
+            <CustomerFilter
+              options={customers}
+              asked={view.extraParams}
+              onChange={filters.chooseCustomer}
+              ofOtherShop={businessFilter.isNonCurrent}
+            />
+            <SegmentedChoice
+              label={t('orders.source')}
+              options={ORDER_SOURCE_OPTIONS.map(({ value, labelKey }) => ({ value, text: t(labelKey) }))}
+              value={String(view.extraParams.orderSource ?? '')}
+              onChange={filters.chooseSource}
+            />
+          </>
+        ),
+      }}
+      table={{
+        cells: CELLS,
+        shows: (row) => isFromSource(row, view.extraParams),
+        emptyTitle: t(view.allData.length === 0 ? 'reports.selectCustomerDatePrompt' : 'orders.noOrdersMatch'),
+      }}
+    />
+  );
+}
+
+function useColumns(view: ReportView, customers: readonly Option[]): readonly ReportColumn[] {
+  const { formatDate } = useDates();
+  const ofAll = view.extraParams.customerId === undefined;
+  const namesInvoices = rowsOnPage(view.allData, view).some(({ invoiceNo }) => Boolean(invoiceNo));
+  return useMemo(() => {
+    const nameOf = ({ customerName, customerId }: ReportRow) =>
+      text(customerName) ?? customers.find(({ value }) => value === String(customerId))?.label ?? '';
+    return [
+      { key: 'date', labelKey: 'columns.date', write: ({ date }) => formatDate(date) },
+      ...(ofAll ? [{ key: 'customerName', labelKey: 'columns.customer', write: nameOf } as const] : []),
+      { key: 'reason', labelKey: 'reports.reason' },
+      ...(namesInvoices ? [{ key: 'invoiceNo', labelKey: 'orders.invoiceNo' } as const] : []),
+      { key: 'orderSource', labelKey: 'orders.source', aboutKey: 'reports.info.source' },
+      { key: 'credit', labelKey: 'payment.toReceive', currency: true },
+      { key: 'debit', labelKey: 'payment.toPay', currency: true },
+      { key: 'runningBalance', labelKey: 'reports.runningBalance', currency: true },
+    ];
+  }, [ofAll, namesInvoices, customers, formatDate]);
+}

@@ -1,0 +1,66 @@
+import { useMemo } from 'react';
+import { useDates } from '../../../base/ShopProvider.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import type { ReportColumn } from '../frame/reportColumn.ts';
+import { rowsOnPage } from '../frame/reportDesk.ts';
+import { useReport } from '../frame/useReport.tsx';
+import { CustomerBars } from './CustomerBars.tsx';
+import { CustomerFilter } from './CustomerFilter.tsx';
+import { settlementInvoiceNumbers } from './creditRows.ts';
+import { askedCustomer } from './customerOptions.ts';
+import { useCustomerOptions } from './useCustomerOptions.tsx';
+
+const DATES_OPTIONAL = { datesOptional: true };
+const INVOICES: ReportColumn = {
+  key: 'invoiceNo',
+  labelKey: 'orders.invoiceNo',
+  write: (row) => settlementInvoiceNumbers(row).join(', '),
+};
+
+/** What customers paid, and for which bills. */
+export default function SettlementHistory(props: ReportScreenProps) {
+  const { t } = useLanguage();
+  const { formatDate } = useDates();
+  const report = useReport('SettlementHistory', DATES_OPTIONAL);
+  const customers = useCustomerOptions();
+  const { desk, view } = report;
+  const namesInvoices = rowsOnPage(view.allData, view).some((row) => settlementInvoiceNumbers(row).length > 0);
+  const columns = useMemo(
+    (): readonly ReportColumn[] => [
+      { key: 'customerName', labelKey: 'columns.customer' },
+      { key: 'paymentDate', labelKey: 'reports.paymentDate', write: ({ paymentDate }) => formatDate(paymentDate) },
+      { key: 'paymentComment', labelKey: 'reports.paymentComment' },
+      ...(namesInvoices ? [INVOICES] : []),
+      { key: 'totalPaymentAmount', labelKey: 'reports.totalPaymentAmount', currency: true },
+    ],
+    [namesInvoices, formatDate],
+  );
+  return (
+    <ReportPage
+      {...props}
+      title={t('reports.settlementHistory')}
+      report={report}
+      columns={columns}
+      keepsRows
+      filters={{
+        before: (
+          <CustomerFilter
+            options={customers}
+            asked={view.extraParams}
+            onChange={(customerId) => desk.setExtraParams(askedCustomer(customerId))}
+          />
+        ),
+        onReset: () => desk.setExtraParams({}),
+      }}
+      table={{ emptyTitle: t('reports.selectFiltersPrompt') }}
+      charts={(rows) => (
+        <CustomerBars
+          title={t('reports.settlementHistory')}
+          rows={rows}
+          series={[{ field: 'totalPaymentAmount', name: t('reports.totalPaymentAmount') }]}
+        />
+      )}
+    />
+  );
+}

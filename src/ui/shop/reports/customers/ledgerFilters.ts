@@ -1,0 +1,42 @@
+// What the ledger history asks for beside its days. Nothing is asked before the first Search; from then on another source is looked up at once,
+// while a customer waits for the key, as he does in the other reports.
+
+import { sourceFilterOf, statedSourceOf } from '../../../../rules/shop/billing/orderSource.ts';
+import type { ReportDesk, ReportRow } from '../frame/reportDesk.ts';
+import { askedCustomer } from './customerOptions.ts';
+
+export type LedgerFilters = ReturnType<typeof createLedgerFilters>;
+
+export function createLedgerFilters({ view, setExtraParams, search }: Pick<ReportDesk, 'view' | 'setExtraParams' | 'search'>) {
+  let hasSearched = false;
+
+  function chooseCustomer(customerId: string): void {
+    const { customerId: _, ...others } = view().extraParams;
+    setExtraParams({ ...others, ...askedCustomer(customerId) });
+  }
+
+  return Object.freeze({
+    chooseCustomer,
+    /** One of the options of a list's filter; empty for all. */
+    chooseSource(source: string): void {
+      const { orderSource, ...others } = view().extraParams;
+      const chosen = sourceFilterOf({ orderSource: source });
+      if (chosen === sourceFilterOf({ orderSource })) return;
+      setExtraParams(chosen === null ? others : { ...others, orderSource: chosen });
+      if (hasSearched) void search();
+    },
+    noteSearch(): void {
+      hasSearched = true;
+    },
+    clear(): void {
+      hasSearched = false;
+      setExtraParams({});
+    },
+  });
+}
+
+/** A payment comes from nowhere, and so from none of the sources. */
+export function isFromSource(row: ReportRow, asked: ReportRow): boolean {
+  const source = sourceFilterOf(asked);
+  return source === null || statedSourceOf(row) === source;
+}
