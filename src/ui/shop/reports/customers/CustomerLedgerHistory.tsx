@@ -16,6 +16,7 @@ import { createLedgerFilters, isFromSource } from './ledgerFilters.ts';
 import { useCustomerOptions } from './useCustomerOptions.tsx';
 
 const OPTIONS = { datesOptional: true, autoSearch: false, businessFilterKey: 'customerLedgerHistory' } as const;
+const ALL = 'all'; // a toggle without a value is never marked
 const CELLS = { orderSource: (row: ReportRow) => <SourceBadge row={row} /> };
 
 /** What went to and fro with one customer, or with all of them. */
@@ -51,8 +52,8 @@ export default function CustomerLedgerHistory(props: ReportScreenProps) {
             />
             <SegmentedChoice
               label={t('orders.source')}
-              options={ORDER_SOURCE_OPTIONS.map(({ value, labelKey }) => ({ value, text: t(labelKey) }))}
-              value={String(view.extraParams.orderSource ?? '')}
+              options={ORDER_SOURCE_OPTIONS.map(({ value, labelKey }) => ({ value: value || ALL, text: t(labelKey) }))}
+              value={String(view.extraParams.orderSource ?? ALL)}
               onChange={filters.chooseSource}
             />
           </>

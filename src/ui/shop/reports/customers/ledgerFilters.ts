@@ -17,7 +17,7 @@ export function createLedgerFilters({ view, setExtraParams, search }: Pick<Repor
 
   return Object.freeze({
     chooseCustomer,
-    /** One of the options of a list's filter; empty for all. */
+    /** Counter or online; anything else is all. */
     chooseSource(source: string): void {
       const { orderSource, ...others } = view().extraParams;
       const chosen = sourceFilterOf({ orderSource: source });

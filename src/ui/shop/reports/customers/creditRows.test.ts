@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { hasReturnedFigures, outstandingScopeKey, settlementInvoiceNumbers } from './creditRows.ts';
+import { customerFilterOptions } from './customerOptions.ts';
+
+test.each([
+  [[{ totalPaid: 5 }, { totalReturned: null }], false],
+  [[{ totalReturned: '' }, { totalReturned: 'none' }], false],
+  [[{}, { totalReturned: 0 }], true],
+  [[], false],
+])('%o tells what was brought back: %s', (rows, told) => {
+  expect(hasReturnedFigures(rows)).toBe(told);
+});
+
+test.each([
+  ['2026-12-01', '2026-12-30', 'reports.outstandingChangeInDates'],
+  ['2026-12-01', null, 'reports.outstandingAsOfNow'],
+  [null, '2026-12-30', 'reports.outstandingAsOfNow'],
+  [null, null, 'reports.outstandingAsOfNow'],
+])('from %s to %s the figures are %s', (fromDate, toDate, key) => {
+  expect(outstandingScopeKey({ fromDate, toDate })).toBe(key);
+});
+
+test('names each bill that a payment settled once', () => {
+  const settlements = [
+    { invoiceNo: 'A-2' },
+    { invoiceNo: null },
+    { invoiceNo: 'A-1' },
+    { invoiceNo: 'A-2' },
+    {},
+    { invoiceNo: 7 },
+  ];
+  expect(settlementInvoiceNumbers({ settlements })).toEqual(['A-2', 'A-1', '7']);
+  expect(settlementInvoiceNumbers({})).toEqual([]);
+});
+
+test('tells customers of one name apart by their numbers', () => {
+  const customers = [
+    { serverId: 7, displayName: 'Priya', mobileNumber: '98450 11276' },
+    { serverId: 8, displayName: 'Priya', mobileNumber: '' },
+  ];
+  expect(customerFilterOptions(customers)).toEqual([
+    { value: '7', label: 'Priya (98450 11276)' },
+    { value: '8', label: 'Priya' },
+  ]);
+});
