@@ -1,6 +1,6 @@
 // The base of the pages without a page: requests are answered by the test, time stands still, and what a screen remembers is in memory.
 
-import type { DesktopBridge } from '../../src/contracts/desktopBridge.ts';
+import type { DesktopBridge, PageSyncStatus } from '../../src/contracts/desktopBridge.ts';
 import { type DesktopRequest, makeApiErrorShape, type ReplyMeta, type RouterReply } from '../../src/contracts/requests.ts';
 import { readBuildSettings } from '../../src/ui/base/buildSettings.ts';
 import type { PageEventDetails } from '../../src/ui/base/pageEvents.ts';
@@ -27,6 +27,22 @@ export const accepted = (body: object = {}, meta?: ReplyMeta): RouterReply => ({
   ...(meta && { meta }),
 });
 export const offline: RouterReply = Object.freeze({ ok: false, error: makeApiErrorShape('', 'NEEDS_INTERNET') });
+
+const NOTHING_WAITS: PageSyncStatus = Object.freeze({
+  state: 'Idle',
+  unsent: 0,
+  conflicts: 0,
+  oldestUnsentAt: null,
+  nextRetryAt: null,
+  lastUploadAt: null,
+  pushEnabled: true,
+  apiOrigin: '',
+  pendingBills: [],
+  connectivity: 'Online',
+  unsentKinds: null,
+  catalogChangedAt: null,
+  sessionEnded: null,
+});
 
 const nothing = async () => null;
 const unsubscribe = () => () => undefined;
@@ -73,12 +89,17 @@ export function openPageShop({
   const sent: DesktopRequest[] = [];
   const heard: [name: keyof PageEventDetails, detail: unknown][] = [];
   const logged: string[] = [];
+  let push: (status: PageSyncStatus) => void = () => undefined;
   const time = createManualTime();
   const bridge: DesktopBridge = {
     ...quietBridge(async (request) => {
       sent.push(request);
       return answer(request);
     }),
+    onSync(listener) {
+      push = listener;
+      return () => undefined;
+    },
     ...given,
   };
   const page = { zelmarDesktop: bridge, dispatchEvent: () => true, open: () => null };
@@ -99,5 +120,6 @@ export function openPageShop({
     newUuid: () => `00000000-0000-4000-8000-${String(uuids++).padStart(12, '0')}`,
     log: (event) => void logged.push(event),
   });
-  return { shop, sent, heard, logged, time };
+  const pulled = (catalogChangedAt: number) => push({ ...NOTHING_WAITS, catalogChangedAt });
+  return { shop, sent, heard, logged, time, pulled };
 }

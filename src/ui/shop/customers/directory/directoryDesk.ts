@@ -8,6 +8,7 @@ import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rule
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { nextSort, type Sort } from '../../../base/sorting.ts';
+import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { deleteCustomerRefusal } from '../customerChecks.ts';
 import type { Words } from '../customerDesk.ts';
 import { customerNameOf } from '../customerName.ts';
@@ -209,10 +210,7 @@ export function createDirectoryDesk({ calls, dates, money, status, timers, log, 
     subscribe,
     open() {
       void load();
-      let seen = status.getSnapshot().catalogChangedAt;
-      const stop = status.subscribe(({ catalogChangedAt }) => {
-        if (catalogChangedAt === seen) return;
-        seen = catalogChangedAt;
+      const stop = onCatalogChange(status, () => {
         if (all !== null && all.length < expected) void load();
       });
       return () => {

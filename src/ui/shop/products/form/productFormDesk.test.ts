@@ -33,12 +33,13 @@ async function open(
   opening: Partial<FormOpening> = {},
   answer: Answer = () => accepted(),
   isDown: (url: string) => boolean = () => false,
+  lists = LISTS,
 ) {
   const page = openPageShop({
     answer(request) {
       const { url } = request;
       if (isDown(url)) return refused('down');
-      return LISTS[url] ? accepted({ data: LISTS[url] }) : answer(request);
+      return lists[url] ? accepted({ data: lists[url] }) : answer(request);
     },
   });
   const { shop, sent, time } = page;
@@ -204,4 +205,18 @@ test('a category made on the spot is chosen, also when the list comes without it
   const { values, lists } = desk.view();
   expect(values.categoryId).toBe('new');
   expect(lists.categories.map(({ name }) => name)).toEqual(['Tea', 'Coffee']);
+});
+
+test('a form that is opened before the first pull gets its lists with it, and keeps what is typed', async () => {
+  const lists = { ...LISTS, '/v3/Category/list': [] as readonly JsonRecord[] };
+  const { desk, pulled, close, sent } = await open({}, undefined, undefined, lists);
+  desk.fill({ name: 'Nilgiri' });
+  lists['/v3/Category/list'] = [{ uuid: 'tea', name: 'Tea' }];
+  pulled(1);
+  await expect.poll(() => desk.view().lists.categories).toHaveLength(1);
+  expect(desk.view()).toMatchObject({ state: 'ready', values: { name: 'Nilgiri' } });
+  close();
+  const asked = sent.length;
+  pulled(2);
+  expect(sent).toHaveLength(asked);
 });

@@ -3,11 +3,12 @@
 
 import type { CategoryRecord, ProductDetail } from '../../../../contracts/records.ts';
 import { isWholeProduct } from '../../../../rules/shop/products/productLinks.ts';
-import { idParam, recordsOf } from '../../../../rules/values.ts';
+import { idParam } from '../../../../rules/values.ts';
 import { DEFAULT_COLOUR } from '../../../base/choices/serverCodes.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { productIn } from '../../../base/products/keptProducts.ts';
 import type { Shop } from '../../../base/shop.ts';
+import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { type ChoiceLists, type ListCalls, NO_CHOICES, readChoiceLists } from './choiceLists.ts';
 import { codeRulesOf, productProblems } from './productProblems.ts';
 import { type NewPicture, type ProductPicture, type ProductValues, pictureOf, SQUARE, valuesOf } from './productValues.ts';
@@ -64,7 +65,7 @@ export interface FormOpening {
   readonly turnOnTracking: boolean;
 }
 
-export interface ProductFormDeps extends ProductWriterDeps, Pick<Shop, 'money' | 'settings' | 'timers'> {
+export interface ProductFormDeps extends ProductWriterDeps, Pick<Shop, 'money' | 'settings' | 'status' | 'timers'> {
   readonly catalog: ListCalls & ProductWriterDeps['catalog'];
   readonly onDone: () => void;
 }
@@ -88,7 +89,7 @@ const takenBackBy = (answers: Partial<ProductValues>): Partial<SaveRefusal> =>
   Object.assign({}, ...Object.keys(answers).map((field) => TAKEN_BACK[field as keyof ProductValues]));
 
 export function createProductFormDesk(opening: FormOpening, deps: ProductFormDeps): ProductFormDesk {
-  const { catalog, money, settings, timers, log, onDone } = deps;
+  const { catalog, money, settings, status, timers, log, onDone } = deps;
   const writer = createProductWriter(deps);
   const startOf = (product: ProductDetail | null) => ({
     product,
@@ -106,6 +107,7 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
   });
   let isOpen = false;
   let loads = 0;
+  let made: readonly CategoryRecord[] = []; // here: they can be chosen before any list has them
   let leaving: unknown = null; // the timer, once it is saved
   let reading: Promise<NewPicture | null> | null = null; // the picture that was chosen last, until it is here
 
@@ -137,6 +139,11 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     if (isOpen) leaving = timers.setTimeout(onDone, SUCCESS_SEEN_MS + (refusal === null ? 0 : FAILURE_READ_MS));
   }
 
+  function withMade(lists: ChoiceLists): ChoiceLists {
+    const missing = made.filter(({ uuid }) => !lists.categories.some((known) => known.uuid === uuid));
+    return { ...lists, categories: [...lists.categories, ...missing] };
+  }
+
   async function load(): Promise<void> {
     const load = ++loads;
     change({ state: 'loading' });
@@ -149,6 +156,18 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     }
   }
 
+  /** What is typed stays. */
+  async function readListsAgain(): Promise<void> {
+    if (view().state !== 'ready') return load();
+    const own = ++loads;
+    try {
+      const lists = await readChoiceLists(catalog);
+      if (own === loads) change({ lists: withMade(lists) });
+    } catch (error) {
+      log('product.listsNotRead', { error: String(error) });
+    }
+  }
+
   return Object.freeze<ProductFormDesk>({
     view,
     subscribe,
@@ -156,7 +175,9 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     open() {
       isOpen = true;
       void load();
+      const stop = onCatalogChange(status, () => void readListsAgain());
       return () => {
+        stop();
         isOpen = false;
         timers.clearTimeout(leaving);
       };
@@ -191,19 +212,16 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
       if (picture.isFromPacket) change({ picture: NO_PICTURE, values: { ...values, showsPicture: false } });
     },
     async takeCategory(category) {
-      const choose = (known: readonly CategoryRecord[]) => {
-        const categories = known.some(({ uuid: other }) => other === category.uuid) ? known : [...known, category];
-        change({ lists: { ...view().lists, categories }, reasons: [], wrong: [] });
-      };
-      choose(view().lists.categories);
+      made = [...made, category];
       const news = { key: 'catalog.categoryCreated', params: { name: String(category.name) } } as const;
-      change({ values: { ...view().values, categoryId: String(category.uuid) }, news: { type: 'success', words: [news] } });
-      try {
-        const { data } = await catalog.listCategories();
-        if (Array.isArray(data)) choose(recordsOf(data));
-      } catch (error) {
-        log('product.categoriesNotRead', { error: String(error) });
-      }
+      change({
+        lists: withMade(view().lists),
+        values: { ...view().values, categoryId: String(category.uuid) },
+        reasons: [],
+        wrong: [],
+        news: { type: 'success', words: [news] },
+      });
+      await readListsAgain();
     },
     forgetReasons: () => change({ reasons: [], wrong: [] }),
     forgetQuestion: () => change({ asks: null }),

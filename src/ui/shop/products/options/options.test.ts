@@ -150,6 +150,18 @@ test('a list that comes late doesn’t replace a newer one, and one that fails l
   expect(list.view()).toMatchObject({ rows: [{ name: 'new' }], problem: expect.stringMatching(/internet/) });
 });
 
+test('a list that is opened before the first pull comes with it', async () => {
+  let data: readonly JsonRecord[] = [];
+  const { list, pulled } = openList(() => accepted({ data }));
+  const close = list.open?.();
+  await settled();
+  data = [{ name: 'Staff' }];
+  pulled(1);
+  await settled();
+  expect(list.view().rows).toEqual(data);
+  close?.();
+});
+
 test('a list that never came is asked for again, and never taken for an empty one', async () => {
   let answer: RouterReply = offline;
   const { list } = openList(() => answer);
@@ -196,11 +208,15 @@ test('a group is sent with its items in their places, and never twice before its
   expect(left).toBe(1);
   close?.();
 
-  const other = createModifierDesk({ ...shop, edited: group(CHEESE), leave });
-  const goAway = other.open?.();
-  await other.save();
-  goAway?.();
-  await time.advance(1000);
+  for (const isSaved of [true, false]) {
+    const other = createModifierDesk({ ...shop, edited: group(CHEESE), leave });
+    const goAway = other.open?.();
+    const saving = other.save();
+    if (isSaved) await saving;
+    goAway?.();
+    await saving;
+    await time.advance(1000);
+  }
   expect(left).toBe(1); // who has gone elsewhere stays there
 });
 

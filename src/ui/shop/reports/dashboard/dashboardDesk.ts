@@ -6,6 +6,7 @@ import { type CollectionsSummary, collectionsDueSummary } from '../../../../rule
 import { type JsonRecord, parseRecord, recordsOf } from '../../../../rules/values.ts';
 import { createView } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
+import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import {
   type Payments,
   paymentsOf,
@@ -125,10 +126,7 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
     open() {
       clearDashboardBusinessChoices(store);
       read();
-      let seen = status.getSnapshot().catalogChangedAt;
-      const stop = status.subscribe(({ catalogChangedAt }) => {
-        if (catalogChangedAt === seen) return;
-        seen = catalogChangedAt;
+      const stop = onCatalogChange(status, () => {
         if (audience.mayAnalyse) readCustomers(); // right after a sign-in this computer has none yet
       });
       return () => {

@@ -4,6 +4,7 @@ import { type JsonRecord, recordsOf, text } from '../../../../../rules/values.ts
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import { nextSort, type Sort, sortedRows } from '../../../../base/sorting.ts';
+import { onCatalogChange } from '../../../../base/status/catalogChange.ts';
 import type { ListKind, Reason, Told } from '../kinds/optionKind.ts';
 
 export interface OptionListView {
@@ -47,7 +48,7 @@ const wordsOf = (error: unknown, otherwise: Told): Reason => (error instanceof E
 
 export function createOptionListDesk(
   { list, removal, notLoaded }: ListKind,
-  { calls: { catalog }, dates, log }: Pick<Shop, 'calls' | 'dates' | 'log'>,
+  { calls: { catalog }, dates, status, log }: Pick<Shop, 'calls' | 'dates' | 'status' | 'log'>,
 ): OptionListDesk {
   const { view, subscribe, change } = createView<OptionListView>({
     rows: null,
@@ -83,7 +84,9 @@ export function createOptionListDesk(
     subscribe,
     open() {
       void load();
+      const stop = onCatalogChange(status, () => void load());
       return () => {
+        stop();
         loads += 1;
       };
     },

@@ -34,12 +34,19 @@ export function createModifierDesk({ edited, leave, timers, ...shop }: ModifierD
   const form = createOptionFormDesk(kind, edited, shop);
   const { view, subscribe, change } = createView<ModifierDeskView>({ done: null });
   const items = () => form.view().form.items;
+  let isOpen = false;
   let leaving: unknown = null;
   return Object.freeze<ModifierDesk>({
     view,
     subscribe,
     form,
-    open: () => () => timers.clearTimeout(leaving),
+    open() {
+      isOpen = true;
+      return () => {
+        isOpen = false;
+        timers.clearTimeout(leaving);
+      };
+    },
     addItem: () => form.fill({ items: [...items(), emptyItem(shop.newUuid())] }),
     fillItem: (uuid, answers) =>
       form.fill({ items: items().map((item) => (item.uuid === uuid ? { ...item, ...answers } : item)) }),
@@ -51,7 +58,7 @@ export function createModifierDesk({ edited, leave, timers, ...shop }: ModifierD
       const saved = await form.save();
       if (!saved) return;
       change({ done: { key: (edited ? kind.update : kind.create).done, params: { name: String(saved.name) } } });
-      leaving = timers.setTimeout(leave, SHOWN_MS);
+      if (isOpen) leaving = timers.setTimeout(leave, SHOWN_MS);
     },
   });
 }
