@@ -1,31 +1,18 @@
 // Everybody whom the shop knows: found by name or number, with what he owes. One press opens all about him.
 
-import { ArrowDownLeft, ArrowUpRight, Plus, Upload } from 'lucide-react';
-import { type ReactNode, useMemo, useState } from 'react';
+import { Upload } from 'lucide-react';
+import { useState } from 'react';
 import type { JsonRecord } from '../../../../rules/values.ts';
-import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
+import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
-import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
-import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
-import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
-import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
-import { ConfirmDialog } from '../../../kit/over/ConfirmDialog.tsx';
-import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
-import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
-import { CustomerFormPanel } from '../CustomerFormPanel.tsx';
-import type { Words } from '../customerDesk.ts';
-import { customerNameOf } from '../customerName.ts';
 import { CustomerImportDialog } from '../import/CustomerImportDialog.tsx';
-import { CustomerProfileDialog } from '../profile/CustomerProfileDialog.tsx';
-import { CustomerTable } from './CustomerTable.tsx';
-import { createDirectoryDesk, type DirectoryView } from './directoryDesk.ts';
-import { ListTools } from './ListTools.tsx';
-import { useWayBack } from './useWayBack.tsx';
-import './directory.css';
+import { AddCustomer } from './AddCustomer.tsx';
+import { createDirectoryDesk } from './directoryDesk.ts';
+import { People } from './People.tsx';
 
 export interface CustomerListProps {
   readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
@@ -34,52 +21,13 @@ export interface CustomerListProps {
   readonly screenData: Readonly<JsonRecord>;
 }
 
+/** The frame around the list: it looks at nothing on the desk, so a letter that is typed draws the rows anew and no menu. */
 export default function CustomerList({ onNavigate, onLogout, screenData }: CustomerListProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
-  const { formatMoneyGrouped } = useMoney();
   const shop = useShop();
-  const [desk, view] = useDesk(() => createDirectoryDesk({ ...shop, filter: String(screenData.filter ?? 'all') }));
+  const [desk] = useState(() => createDirectoryDesk({ ...shop, filter: String(screenData.filter ?? 'all') }));
   const [isImporting, setImporting] = useState(false);
-  const { list, notePress, back } = useWayBack();
-  const { summary, problem, opened, form, asksDelete, isDeleting, done } = view;
-  const say = (words: Words) => (typeof words === 'string' ? words : t(words.key, words.params));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `say` hangs on the language alone
-  const toast = useMemo(() => done && { type: done.type, message: say(done.message) }, [done, t]);
-
-  const mayAdd = hasPermission('ACCESS_CUSTOMER_CREATE');
-  const amount = (known: number | undefined) => (known === undefined ? null : formatMoneyGrouped(known));
-  const add = (isNextStep: boolean) => (
-    <Button kind={isNextStep ? 'next' : 'key'} size="form" onClick={() => desk.openForm(null)}>
-      <Plus />
-      {t('customers.addCustomer')}
-    </Button>
-  );
-
-  const over = (
-    <>
-      <CustomerFormPanel
-        show={form !== null}
-        editing={form?.editing ?? null}
-        customers={form?.customers ?? []}
-        onClose={desk.closeForm}
-        onSaved={desk.saved}
-      />
-      <ConfirmDialog
-        open={asksDelete !== null}
-        title={t('customers.deleteCustomer')}
-        confirm={t('common.delete')}
-        cancel={t('common.cancel')}
-        busy={isDeleting}
-        busyText={t('customers.deleting')}
-        onConfirm={() => void desk.deleteAsked()}
-        onClose={desk.keep}
-      >
-        {asksDelete && t('customers.deleteConfirm', { name: customerNameOf(asksDelete) })}
-      </ConfirmDialog>
-    </>
-  );
-
   return (
     <AdminLayout
       currentScreen={ScreenId.CUSTOMER_LIST}
@@ -87,75 +35,19 @@ export default function CustomerList({ onNavigate, onLogout, screenData }: Custo
       onNavigate={onNavigate}
       onLogout={onLogout}
       actions={
-        mayAdd && (
+        hasPermission('ACCESS_CUSTOMER_CREATE') && (
           <>
             <Button kind="outline" size="form" onClick={() => setImporting(true)}>
               <Upload />
               {t('customerImport.importButton')}
             </Button>
-            {add(false)}
+            <AddCustomer onAdd={() => desk.openForm(null)} />
           </>
         )
       }
     >
-      <div className="directory" ref={list} onClickCapture={notePress}>
-        <ListFrame
-          figures={
-            <KeyFigures
-              label={t('customers.title')}
-              figures={[
-                { label: t('payment.toReceive'), icon: <ArrowDownLeft />, figure: amount(summary?.toReceive), tone: 'owed' },
-                { label: t('payment.toPay'), icon: <ArrowUpRight />, figure: amount(summary?.toPay) },
-              ]}
-            />
-          }
-          tools={<ListTools view={view} desk={desk} />}
-          problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say(problem)}</ErrorAlert>}
-        >
-          <CustomerTable view={view} desk={desk} empty={<Nobody view={view} onRetry={desk.load} add={mayAdd && add(true)} />} />
-        </ListFrame>
-      </div>
-      <CustomerProfileDialog
-        show={opened !== null}
-        customer={opened}
-        finalFocus={back}
-        onClose={desk.closeProfile}
-        onEdit={desk.openForm}
-        onDelete={(customer) => hasPermission('ACCESS_CUSTOMER_DELETE') && void desk.askDelete(customer)}
-        onNavigate={onNavigate}
-        onToast={({ type, message }) => desk.tell(type, message)}
-        onCustomerUpdated={desk.updated}
-      >
-        {over}
-      </CustomerProfileDialog>
+      <People desk={desk} onNavigate={onNavigate} />
       <CustomerImportDialog show={isImporting} onClose={() => setImporting(false)} onDone={desk.imported} />
-      <ControlledToast toast={toast} onClose={desk.forgetDone} />
     </AdminLayout>
-  );
-}
-
-interface NobodyProps {
-  readonly view: DirectoryView;
-  readonly onRetry: () => void;
-  readonly add: ReactNode;
-}
-
-/** Why the table has no rows. */
-function Nobody({ view: { rows, search, filter }, onRetry, add }: NobodyProps) {
-  const { t } = useLanguage();
-  if (rows === null) {
-    return (
-      <EmptyState title={t('customers.failedLoad')}>
-        <Button kind="outline" onClick={onRetry}>
-          {t('dashboard.retry')}
-        </Button>
-      </EmptyState>
-    );
-  }
-  if (search !== '' || filter !== 'all') return <EmptyState title={t('customers.noCustomersMatch')} />;
-  return (
-    <EmptyState title={t('customers.noCustomersYet')} hint={t('customers.emptyHint')}>
-      {add}
-    </EmptyState>
   );
 }

@@ -1,0 +1,19 @@
+import { Plus } from 'lucide-react';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+
+export interface AddCustomerProps {
+  readonly onAdd: () => void;
+  /** There is nobody yet. */
+  readonly isNextStep?: boolean;
+}
+
+export function AddCustomer({ onAdd, isNextStep }: AddCustomerProps) {
+  const { t } = useLanguage();
+  return (
+    <Button kind={isNextStep ? 'next' : 'key'} size="form" onClick={onAdd}>
+      <Plus />
+      {t('customers.addCustomer')}
+    </Button>
+  );
+}
