@@ -115,6 +115,36 @@ test('a press beside a dialog closes it, and one that a menu opened gives the fo
   await expect.poll(() => isFocused(menu)).toBe(1);
 });
 
+test('who presses Enter twice on the key that closes a drawer doesn’t open it anew', async () => {
+  const opener = page.getByRole('button', { name: 'Add Customer' });
+  await opener.press('Enter');
+  const drawer = page.getByRole('dialog');
+  await drawer.getByRole('button', { name: 'Create' }).focus();
+  const pressTwice = `new Promise((pressed) => {
+    const { activeElement: create } = document;
+    create.click(); // as Enter does
+    const again = () => {
+      if (create.isConnected || document.activeElement === document.body) return requestAnimationFrame(again);
+      document.activeElement.click();
+      pressed(document.activeElement.innerText);
+    };
+    again();
+  })`;
+  expect(await page.evaluate(pressTwice)).toBe('Add Customer');
+  expect(await drawer.count()).toBe(0);
+  await page.waitForTimeout(400);
+  await page.keyboard.press('Enter');
+  await drawer.waitFor();
+});
+
+test('a dialog that a double click opens stays open', async () => {
+  await page.getByRole('button', { name: 'Order Title', exact: true }).dblclick({ delay: 20 });
+  const dialog = page.getByRole('dialog', { name: 'Order Title' });
+  await dialog.getByRole('textbox').fill('Table 9');
+  await page.mouse.click(5, 300);
+  await dialog.waitFor({ state: 'hidden' });
+});
+
 test('a double click on the key that closes a drawer presses nothing beneath it', async () => {
   await press('Add Customer');
   const create = page.getByRole('dialog').getByRole('button', { name: 'Create' });

@@ -1,18 +1,47 @@
 import { useEffect } from 'react';
 
 const DIALOG = '[role="dialog"]';
+const TWICE_MS = 400; // two presses of one finger; who reads what came after the first takes longer
 
-/** Some press every key twice. When the first click closes a dialog, the second would press whatever lay beneath: it ends here. */
+const openDialogs = (): readonly Element[] => [...document.querySelectorAll(DIALOG)];
+const dialogOf = ({ target }: Event) => (target instanceof Element ? target.closest(DIALOG) : null);
+
+/**
+ * Some press every key twice. When the first press closes a dialog, the second would press whatever lay beneath, or the key that has the focus
+ * again and opens the same dialog anew; and a dialog that the first click has opened would close at the second, beside it. It ends here.
+ */
 export function useStrayClick(): void {
   useEffect(() => {
-    let dialog: Element | null = null; // in which a row of clicks began
+    let dialog: Element | null = null; // in which a row of presses began
+    let beneath: readonly Element[] = []; // what was open then
+    let pressedAt = Number.NEGATIVE_INFINITY;
+
+    function isStray(event: MouseEvent): boolean {
+      const hasClosed = dialog !== null && !dialog.isConnected;
+      if (event.detail > 0) return event.detail > 1 && (hasClosed || openDialogs().some((open) => !beneath.includes(open)));
+      const over = dialogOf(event); // by a key: a question that came meanwhile may be answered as fast as one can
+      return hasClosed && event.timeStamp - pressedAt < TWICE_MS && (over === null || beneath.includes(over));
+    }
+
     const hear = (event: MouseEvent) => {
-      if (event.detail > 1 && dialog && !dialog.isConnected) {
+      const isSecond = isStray(event);
+      pressedAt = event.timeStamp;
+      if (isSecond) {
         event.stopPropagation();
         event.preventDefault();
-      } else if (event.detail === 1) dialog = event.target instanceof Element ? event.target.closest(DIALOG) : null;
+      } else if (event.detail <= 1) {
+        dialog = dialogOf(event);
+        beneath = openDialogs();
+      }
+    };
+    const forget = ({ key }: KeyboardEvent) => {
+      if (key !== 'Enter' && key !== ' ') pressedAt = Number.NEGATIVE_INFINITY; // he went on to something else
     };
     addEventListener('click', hear, true);
-    return () => removeEventListener('click', hear, true);
+    addEventListener('keydown', forget, true);
+    return () => {
+      removeEventListener('click', hear, true);
+      removeEventListener('keydown', forget, true);
+    };
   }, []);
 }
