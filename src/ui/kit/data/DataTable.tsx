@@ -18,6 +18,8 @@ export interface Column<Row> {
   readonly bold?: boolean;
   /** It takes the room that the others leave, and what lies in it is cut there. */
   readonly fills?: boolean;
+  /** It takes no more room than it needs, however few columns there are. */
+  readonly snug?: boolean;
   /** A press on the head sorts by it. */
   readonly sortable?: boolean;
   /** It stays in sight when a wide table moves sideways, so far from the start (in pixels). */
@@ -142,9 +144,9 @@ export function DataTable<Row>({
   );
 }
 
-function placeOf({ end, bold, fills, pinnedAt }: Column<never>) {
+function placeOf({ end, bold, fills, snug, pinnedAt }: Column<never>) {
   return {
-    className: classNames(end && 'n', bold && 'names', fills && 'fills', pinnedAt !== undefined && 'pin'),
+    className: classNames(end && 'n', bold && 'names', fills && 'fills', snug && 'snug', pinnedAt !== undefined && 'pin'),
     style: pinnedAt === undefined ? undefined : { insetInlineStart: pinnedAt },
   };
 }

@@ -11,6 +11,7 @@ import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
+import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -131,7 +132,7 @@ function useColumns(total: number | null): readonly Column<Row>[] {
   const { money, dates } = useShop();
   return useMemo(
     () => [
-      { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{at + 1}</span> },
+      placeColumn(),
       {
         id: 'customer',
         head: t('columns.customer'),

@@ -5,6 +5,7 @@ import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
+import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
@@ -95,7 +96,7 @@ function useColumns(
         ),
     };
     return [
-      { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{before + at + 1}</span> },
+      placeColumn(before),
       {
         id: 'receipt',
         head: t('orders.receiptNo'),

@@ -6,6 +6,7 @@ import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
+import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -80,7 +81,7 @@ function useColumns({ rows, before, chosen }: LabelView, desk: LabelDesk): reado
           />
         ),
       },
-      { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{before + at + 1}</span> },
+      placeColumn(before),
       {
         id: 'product',
         head: t('columns.product'),

@@ -9,6 +9,7 @@ import { Hue } from '../../../kit/choices/SearchList.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { EndOfRows } from '../../../kit/data/EndOfRows.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
+import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import type { MenuAction } from '../../../kit/over/MenuList.tsx';
@@ -130,7 +131,7 @@ function useColumns(desk: ProductListDesk, onMore: Press | null): readonly Colum
       ),
     });
     return [
-      { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{at + 1}</span> },
+      placeColumn(),
       { id: 'product', head: t('columns.product'), fills: true, cell: (product) => <Product product={product} /> },
       { id: 'category', head: t('columns.category'), cell: ({ categoryUUId }) => <Category desk={desk} uuid={categoryUUId} /> },
       {

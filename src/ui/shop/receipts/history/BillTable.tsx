@@ -7,6 +7,7 @@ import { useSyncStatus } from '../../../base/useSyncStatus.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
+import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -89,7 +90,7 @@ function useColumns(rows: readonly ShownBill[], before: number, employees: reado
       ),
     };
     return [
-      { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{before + at + 1}</span> },
+      placeColumn(before),
       {
         id: 'receipt',
         head: t('orders.receiptNo'),

@@ -4,6 +4,7 @@ import { ListFrame } from '../../../../frame/pages/ListFrame.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
 import { type Column, DataTable } from '../../../../kit/data/DataTable.tsx';
 import { Pager } from '../../../../kit/data/Pager.tsx';
+import { placeColumn } from '../../../../kit/data/placeColumn.tsx';
 import { Toolbar } from '../../../../kit/data/Toolbar.tsx';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
 import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
@@ -34,10 +35,7 @@ export function OptionTable({ desk, view, label, columns, noneFound, noneYet }: 
   const say = useReasons();
   const { rows: all, loading, problem, search, sort, pageSize } = view;
   const { page, pages, before, rows, total } = shownPage(view);
-  const numbered = useMemo<readonly Column<JsonRecord>[]>(
-    () => [{ id: 'number', head: '#', cell: (_, at) => <span className="num">{before + at + 1}</span>, end: true }, ...columns],
-    [before, columns],
-  );
+  const numbered = useMemo(() => [placeColumn<JsonRecord>(before), ...columns], [before, columns]);
   return (
     <ListFrame
       tools={
