@@ -88,7 +88,7 @@ export const counter = {
   changeDue: '应找零',
   amountSuffix: '{method}金额',
   cashReceived: '实收现金',
-  insufficient: '不足 — 还需 {amount}',
+  insufficient: '金额不足 — 共需 {amount}',
   exact: '刚好',
   clear: '清除',
   addMethodPayment: '添加{method}付款',

@@ -88,7 +88,7 @@ export const counter = {
   changeDue: 'Monnaie à rendre',
   amountSuffix: 'Montant {method}',
   cashReceived: 'Espèces reçues',
-  insufficient: 'Insuffisant — il manque {amount}',
+  insufficient: 'Insuffisant — il faut {amount}',
   exact: 'Exact',
   clear: 'Effacer',
   addMethodPayment: 'Ajouter un paiement {method}',
