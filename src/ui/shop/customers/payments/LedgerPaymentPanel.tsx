@@ -114,6 +114,7 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
         className={isIn ? 'moneyIn' : 'moneyOut'}
         onClose={onClose}
         busy={isSaving}
+        onSubmit={() => void save()}
         initialFocus={isEdit ? commentField : amountField}
         title={
           <>
@@ -128,11 +129,11 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
             </Button>
             {maySave && (
               <Button
+                type="submit"
                 kind={isIn ? 'next' : 'key'}
                 danger={!isIn}
                 busy={isSaving || isLoading}
                 busyText={t(isLoading ? 'customers.loadingBills' : 'customers.saving')}
-                onClick={() => void save()}
               >
                 {t(isEdit ? 'customers.update' : 'common.save')}
               </Button>

@@ -134,10 +134,13 @@ test.each([
   ['the same payment again is the same entry', {}, 1],
   ['another amount is another payment', { amount: '20' }, 2],
 ])('after a lost answer %s', async (_, typed, ids) => {
-  const died: RouterReply = { ok: false, error: makeApiErrorShape('', ApiErrorType.API_ERROR, { code: WORKER_RESTARTING }) };
+  const died: RouterReply = {
+    ok: false,
+    error: makeApiErrorShape('Look for the bill', ApiErrorType.API_ERROR, { code: WORKER_RESTARTING }),
+  };
   const { desk, save, entries } = await openPayment({ booked: (nth) => (nth <= 2 ? died : accepted()) });
   desk.type(pay('10'));
-  expect(await save()).toBeNull();
+  expect([await save(), desk.view().problems]).toEqual([null, ['customers.failedSave']]);
   desk.type(typed);
   expect(await save()).not.toBeNull();
   expect(new Set(entries().map(({ uuid }) => uuid)).size).toBe(ids);
