@@ -36,7 +36,8 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   await sees('Settle Against Pending Orders');
   await keyboard.type('5000');
   await sees('₹5000.00');
-  await tabTo(page, 'Comment');
+  await keyboard.press('Enter');
+  await sees('Comment is required'); // and the focus is there
   await keyboard.type('Rest by Saturday');
   await press('Save');
   await sees('Payment received successfully');
@@ -53,4 +54,13 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   expect(text.match(/Cleared|Partial/g)).toEqual(['Cleared', 'Cleared', 'Partial']);
   expect(text).toContain('New balance (to receive)₹1855.00 Dr');
   expect(text).toContain('Note: Rest by Saturday');
+
+  // The next one pays his bill. Its row goes, and whoever pressed its key stands in the list, not outside the page.
+  await page.evaluate(`location.hash = '#creditDue'`);
+  await sees('Showing 1 to 2 of 2 orders');
+  await press('Collect');
+  await page.getByRole('dialog').waitFor(PATIENCE);
+  await keyboard.press('Enter');
+  await sees('Showing 1 to 1 of 1 orders');
+  expect(await page.evaluate('document.activeElement.ariaLabel')).toBe('Credit due');
 });

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { type RefObject, useRef } from 'react';
 import { paymentTypeIdOfRow } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -27,6 +27,8 @@ export interface CollectPaymentModalProps {
   readonly onClose: () => void;
   /** With the words for the user, and how much of the bill is paid by it. */
   readonly onSaved: (message: string, settled: number) => void;
+  /** Where the focus goes after; else back to where it was. */
+  readonly finalFocus?: RefObject<HTMLElement | null>;
 }
 
 export function CollectPaymentModal({ show, order, outstanding = 0, ...rest }: CollectPaymentModalProps) {
@@ -35,7 +37,7 @@ export function CollectPaymentModal({ show, order, outstanding = 0, ...rest }: C
 
 type CollectingProps = Omit<CollectPaymentModalProps, 'show'> & { readonly order: OwedBill; readonly outstanding: number };
 
-function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
+function Collecting({ order, outstanding, onClose, onSaved, finalFocus }: CollectingProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
   const shop = useShop();
@@ -79,6 +81,7 @@ function Collecting({ order, outstanding, onClose, onSaved }: CollectingProps) {
         title={t('orders.receivePayment')}
         busy={isSaving}
         onSubmit={() => save()}
+        {...(finalFocus && { finalFocus })}
         footer={
           <>
             <Button kind="outline" disabled={isSaving} onClick={onClose}>

@@ -1,5 +1,5 @@
 import { RotateCw } from 'lucide-react';
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useMemo, useRef, useState } from 'react';
 import type { ShownBill } from '../../../../contracts/records.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { ORDER_SOURCE_OPTIONS } from '../../../base/bills/billSource.ts';
@@ -46,6 +46,8 @@ export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {
   const [desk, view] = useDesk(() => createCreditDueDesk({ ...shop, seesAccounts }));
   const [collecting, setCollecting] = useState<ShownBill | null>(null);
   const [paid, setPaid] = useState<string | null>(null);
+  const list = useRef<HTMLDivElement>(null);
+  const rows = useRef<HTMLElement>(null); // set once money was taken: the row may be gone, and its key with it
   const { bills, open, filters, isLoading, problem } = view;
   const shown = useMemo(() => dueBills(bills ?? [], open, filters), [bills, open, filters]);
   const total = seesAccounts ? formatMoneyGrouped(totalToCollect(shown, open, getMoneyDecimals())) : '—';
@@ -55,7 +57,10 @@ export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {
     [onNavigate],
   );
   const collect = useCallback(
-    (bill: ShownBill) => requireShift(() => setCollecting(bill), { messageKey: 'shift.startShiftForMoney' }),
+    (bill: ShownBill) => {
+      rows.current = null;
+      requireShift(() => setCollecting(bill), { messageKey: 'shift.startShiftForMoney' });
+    },
     [requireShift],
   );
 
@@ -112,7 +117,7 @@ export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {
           )
         }
       >
-        <div className="dueTable">
+        <div className="dueTable" ref={list}>
           <CreditDueTable
             view={view}
             desk={desk}
@@ -126,11 +131,13 @@ export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {
         show={collecting !== null}
         order={collecting}
         outstanding={(collecting && openAmountOf(open, collecting)) ?? 0}
+        finalFocus={rows}
         onClose={() => setCollecting(null)}
-        onSaved={(message) => {
+        onSaved={(message, settled) => {
+          rows.current = list.current?.querySelector<HTMLElement>('.body') ?? null;
           setCollecting(null);
           setPaid(message);
-          desk.load();
+          if (collecting) desk.collected(collecting, settled);
         }}
       />
       <ControlledToast toast={toast} onClose={() => setPaid(null)} />

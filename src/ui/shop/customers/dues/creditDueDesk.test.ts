@@ -76,6 +76,23 @@ test('a failed refresh keeps the bills and says why', async () => {
   expect([desk.view().bills?.length, desk.view().problem !== null, desk.view().isLoading]).toEqual([5, true, false]);
 });
 
+test('what was collected is not asked for again, though no new list comes', async () => {
+  let isDown = false;
+  const { desk, settled } = openDesk(true, () => (isDown ? offline : undefined));
+  await settled();
+  isDown = true;
+  desk.collected(bill(1, 7), 100.1);
+  desk.collected(bill(2, 7), 20.1);
+  await settled();
+  const { bills, open } = desk.view();
+  const shown = dueBills(bills ?? [], open, NO_FILTERS);
+  expect(shown.map((one) => [one.salesOrderId, openAmountOf(open, one)])).toEqual([
+    [5, null],
+    [4, null],
+    [2, 30.1],
+  ]);
+});
+
 test.each([
   [{ typed: ' R-2 ' }, [2]],
   [{ typed: '98' }, [3]],

@@ -3,12 +3,13 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { ShownBill } from '../../../../contracts/records.ts';
+import { cleanSum } from '../../../../rules/rounding.ts';
 import { PaymentStatus, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
 import { isRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { type DueFilters, NO_FILTERS, type OpenAmounts } from './creditDueRows.ts';
+import { type DueFilters, NO_FILTERS, type OpenAmounts, openAmountOf } from './creditDueRows.ts';
 
 export interface CreditDueView {
   /** Null until they have come. */
@@ -23,6 +24,7 @@ export interface CreditDueView {
 
 export interface CreditDueDeps {
   readonly calls: Pick<Shop['calls'], 'orders' | 'customers'>;
+  readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
   readonly log: Log;
   /** Else nobody learns how much is open. */
   readonly seesAccounts: boolean;
@@ -30,6 +32,8 @@ export interface CreditDueDeps {
 
 export interface CreditDueDesk extends Desk<CreditDueView> {
   load(): void;
+  /** So much was paid on the bill. It is told at once: the new list may fail, and nobody shall be asked for the same money again. */
+  collected(bill: ShownBill, settled: number): void;
   filter(part: Partial<DueFilters>): void;
   turnTo(page: number): void;
   forgetProblem(): void;
@@ -44,7 +48,7 @@ const newestFirst = (a: ShownBill, b: ShownBill) => {
   return dayOfA === dayOfB ? 0 : dayOfA < dayOfB ? 1 : -1;
 };
 
-export function createCreditDueDesk({ calls, log, seesAccounts }: CreditDueDeps): CreditDueDesk {
+export function createCreditDueDesk({ calls, money, log, seesAccounts }: CreditDueDeps): CreditDueDesk {
   const { change, view, subscribe } = createView<CreditDueView>({
     bills: null,
     open: new Map(),
@@ -116,6 +120,12 @@ export function createCreditDueDesk({ calls, log, seesAccounts }: CreditDueDeps)
       };
     },
     load: () => void load(),
+    collected(bill, settled) {
+      const { open } = view();
+      const left = cleanSum((openAmountOf(open, bill) ?? 0) - settled, money.getMoneyDecimals());
+      change({ open: new Map(open).set(String(bill.salesOrderId), left) });
+      void load();
+    },
     filter: (part) => change({ filters: { ...view().filters, ...part }, page: 1 }),
     turnTo: (page) => change({ page }),
     forgetProblem: () => change({ problem: null }),
