@@ -36,4 +36,11 @@ test('a customer is found and opened, gets another collection day, and the list 
   expect(await row.innerText()).not.toContain('Overdue');
   expect(await page.evaluate('document.activeElement.textContent')).toBe('View');
   expect(await page.getByRole('textbox').inputValue()).toBe('prakash');
+
+  await page.getByRole('button', { name: 'Import customers' }).press('Enter');
+  const buffer = Buffer.from('Name,Phone (with country code)\r\nLatha Kumar,+91 98400 11111\r\n');
+  await page.locator('[type=file]').setInputFiles({ name: 'slate.csv', mimeType: 'text/csv', buffer });
+  await sees('Save 1 customers');
+  await keyboard.press('Enter');
+  await sees('Customers added: 1');
 });

@@ -1,5 +1,6 @@
 // A shop's old list of customers, brought in from a file. Each opening begins afresh.
 
+import { useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -20,6 +21,9 @@ export interface CustomerImportDialogProps {
   readonly onDone: (added: number) => void;
 }
 
+/** What was pressed has gone with its step, and the focus with it: it goes on to the last key that can be pressed. */
+const takeFocus = (key: HTMLButtonElement | null) => key?.focus();
+
 export function CustomerImportDialog({ show, ...rest }: CustomerImportDialogProps) {
   return show && <OpenImport {...rest} />;
 }
@@ -30,6 +34,11 @@ function OpenImport({ onClose, onDone }: Omit<CustomerImportDialogProps, 'show'>
   const [desk, view] = useDesk(() => createImportDesk(shop));
   const { step, isBusy, problem, preview, saved } = view;
   const { ok } = importRowCounts(preview.rows);
+  const [isAgain, setAgain] = useState(false);
+  const startAgain = () => {
+    setAgain(true);
+    desk.startAgain();
+  };
   const close = () => {
     onClose();
     if (saved.added > 0) onDone(saved.added);
@@ -37,16 +46,17 @@ function OpenImport({ onClose, onDone }: Omit<CustomerImportDialogProps, 'show'>
 
   const keys = {
     upload: (
-      <Button kind="outline" disabled={isBusy} onClick={close}>
+      <Button {...(isAgain && { ref: takeFocus })} kind="outline" disabled={isBusy} onClick={close}>
         {t('common.cancel')}
       </Button>
     ),
     preview: (
       <>
-        <Button kind="outline" disabled={isBusy} onClick={desk.startAgain}>
+        <Button ref={takeFocus} kind="outline" disabled={isBusy} onClick={startAgain}>
           {t('customerImport.chooseAnother')}
         </Button>
         <Button
+          ref={takeFocus}
           kind="next"
           disabled={ok === 0}
           busy={isBusy}
@@ -59,7 +69,7 @@ function OpenImport({ onClose, onDone }: Omit<CustomerImportDialogProps, 'show'>
     ),
     done: (
       <>
-        <Button kind="outline" onClick={desk.startAgain}>
+        <Button kind="outline" onClick={startAgain}>
           {t('customerImport.importAnother')}
         </Button>
         <Button kind="next" onClick={close}>
