@@ -46,7 +46,7 @@ export default function StaffDetailedReport({ onNavigate, onLogout }: ReportScre
         tools={view !== 'hidden' && <StaffFilter desk={desk} state={state} withExports={view === 'table'} />}
       >
         {hasTable ? (
-          <StaffTable reply={view === 'table' ? state.reply : null} />
+          <StaffTable reply={state.reply} loading={view === 'loading'} />
         ) : (
           <div className="sheet-table">
             <div className="mid">

@@ -1,23 +1,43 @@
-import { type ReactNode, useMemo } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { numberOf } from '../../../../rules/values.ts';
 import { formatQuantity } from '../../../base/numbers/digits.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
+import { EndOfRows } from '../../../kit/data/EndOfRows.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { staffReportText } from '../../../locales/features/staffReport.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { paidWith, STAFF_REPORT_COLUMNS, type StaffReply, type StaffRow, staffReportRows } from './staffReport.ts';
 
+const DRAWN_AT_ONCE = 60; // a quarter of many employees would take a second
+
 const keyOf = ({ key }: StaffRow) => key;
 const isTotal = ({ kind }: StaffRow) => kind === 'employeeTotal';
 
-/** Null while it is on its way. */
-export function StaffTable({ reply }: { readonly reply: StaffReply | null }) {
+export interface StaffTableProps {
+  /** Null until the first one has come. */
+  readonly reply: StaffReply | null;
+  readonly loading: boolean;
+}
+
+export function StaffTable({ reply, loading }: StaffTableProps) {
   const { t } = useLanguage();
   const all = useMemo(() => (reply ? staffReportRows(reply) : null), [reply]);
-  const rows = useMemo(() => all?.filter(({ kind }) => kind !== 'grandTotal') ?? null, [all]);
+  const [drawn, setDrawn] = useState(DRAWN_AT_ONCE);
+  const rows = useMemo(() => all?.filter(({ kind }) => kind !== 'grandTotal').slice(0, drawn) ?? null, [all, drawn]);
   const columns = useColumns(reply, all?.at(-1));
-  return <DataTable label={staffReportText(t, 'title')} columns={columns} rows={rows} keyOf={keyOf} isSum={isTotal} wide />;
+  return (
+    <DataTable
+      label={staffReportText(t, 'title')}
+      columns={columns}
+      rows={rows}
+      keyOf={keyOf}
+      isSum={isTotal}
+      loading={loading}
+      end={rows?.length === drawn && <EndOfRows rows={rows} onSeen={() => setDrawn(drawn + DRAWN_AT_ONCE)} />}
+      wide
+    />
+  );
 }
 
 function useColumns(reply: StaffReply | null, grandTotal: StaffRow | undefined): readonly Column<StaffRow>[] {

@@ -1,40 +1,35 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import { numberOf } from '../../../../rules/values.ts';
 import { formatQuantity } from '../../../base/numbers/digits.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
+import { useDesk } from '../../../base/useDesk.tsx';
 import { SearchableSelect } from '../../../kit/choices/SearchableSelect.tsx';
 import { SearchInput } from '../../../kit/fields/SearchInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { OUT_OF_STOCK_TITLE_MAX, outOfStockQuery } from '../../products/outOfStock.ts';
+import { OUT_OF_STOCK_TITLE_MAX } from '../../products/outOfStock.ts';
 import type { BusinessChoice } from '../frame/businessChoice.ts';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import type { ReportColumn } from '../frame/reportColumn.ts';
 import type { ReportRow } from '../frame/reportDesk.ts';
 import { useReport } from '../frame/useReport.tsx';
+import { createOutOfStockFilter, isNarrowed } from './outOfStockFilter.ts';
 import { useCategoryOptions } from './useCategoryOptions.tsx';
 
 const OPTIONS = { datesOptional: true, businessFilterKey: 'outOfStock' } as const;
-const NO_FILTER = { title: '', categoryId: '' };
 const CELLS = { quantity: Left };
 
 /** What there is none left of, now: it has no days to choose. */
 export default function OutOfStock(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const [filter, setFilter] = useState(NO_FILTER);
   const report = useReport('OutOfStock', OPTIONS);
   const { desk, businessFilter } = report;
+  const [filter, { title, categoryId }] = useDesk(() => createOutOfStockFilter(desk));
   const columns = useColumns();
 
-  const narrow = (change: Partial<typeof NO_FILTER>) => {
-    const next = { ...filter, ...change };
-    setFilter(next);
-    desk.setExtraParams(outOfStockQuery(next));
-  };
   const chooseBusiness = (choice: BusinessChoice) => {
-    if (choice !== businessFilter.currentId) narrow({ categoryId: '' }); // before the search that this brings about
+    if (choice !== businessFilter.currentId) filter.leaveBusiness();
     businessFilter.setChoice(choice);
   };
-  const isNarrowed = filter.title.trim() !== '' || filter.categoryId !== '';
   const categories = useCategoryOptions();
   return (
     <ReportPage
@@ -46,7 +41,7 @@ export default function OutOfStock(props: ReportScreenProps) {
       filters={{
         withoutDates: true,
         resetSearches: true,
-        onReset: () => narrow(NO_FILTER),
+        onReset: filter.clear,
         before: (
           <>
             <SearchInput
@@ -54,8 +49,8 @@ export default function OutOfStock(props: ReportScreenProps) {
               label={t('catalog.searchProducts')}
               placeholder={t('catalog.searchProducts')}
               maxLength={OUT_OF_STOCK_TITLE_MAX}
-              value={filter.title}
-              onChange={(title) => narrow({ title })}
+              value={title}
+              onChange={(typed) => filter.narrow({ title: typed })}
               onKeyDown={({ key, nativeEvent }) => {
                 if (key === 'Enter' && !nativeEvent.isComposing) void desk.search();
               }}
@@ -65,14 +60,14 @@ export default function OutOfStock(props: ReportScreenProps) {
               placeholder={t('catalog.allCategories')}
               clearLabel={t('catalog.allCategories')}
               options={categories.map(({ value, label }) => ({ value: String(value), label }))}
-              value={filter.categoryId}
-              onChange={(categoryId) => narrow({ categoryId })}
+              value={categoryId}
+              onChange={(chosen) => filter.narrow({ categoryId: chosen })}
               disabled={businessFilter.isNonCurrent}
             />
           </>
         ),
       }}
-      table={{ emptyTitle: t(isNarrowed ? 'reports.noOutOfStockMatch' : 'reports.noOutOfStock'), cells: CELLS }}
+      table={{ emptyTitle: t(isNarrowed({ title, categoryId }) ? 'reports.noOutOfStockMatch' : 'reports.noOutOfStock'), cells: CELLS }}
     />
   );
 }

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { createReportDesk } from '../frame/reportDesk.ts';
+import { createOutOfStockFilter, isNarrowed } from './outOfStockFilter.ts';
+
+test('what is typed goes with the next search, and a category never to another business', async () => {
+  const asked: Readonly<JsonRecord>[] = [];
+  const answer = async (body: Readonly<JsonRecord>) => {
+    asked.push(body);
+    return { data: [] };
+  };
+  const dates = { todayKey: () => '2026-12-30' };
+  const desk = createReportDesk({ fetch: answer, download: answer, dates, saveFile: () => undefined }, { datesOptional: true });
+  const filter = createOutOfStockFilter(desk);
+  desk.askFor(undefined);
+  filter.narrow({ title: '  eggs ' });
+  filter.narrow({ categoryId: '4' });
+  expect(asked).toHaveLength(1);
+  await desk.search();
+  filter.leaveBusiness();
+  desk.askFor([102]);
+  filter.narrow({ title: '   ' });
+  expect(isNarrowed(filter.view())).toBe(false);
+  await desk.search();
+  filter.clear();
+
+  const days = { page: 1, pageSize: 10_000, fromDate: '2026-11-30', toDate: '2026-12-30' };
+  expect(asked).toEqual([
+    days,
+    { ...days, title: 'eggs', categoryId: 4 },
+    { ...days, title: 'eggs', businessIds: [102] },
+    { ...days, businessIds: [102] },
+  ]);
+});
