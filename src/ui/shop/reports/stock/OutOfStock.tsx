@@ -67,7 +67,10 @@ export default function OutOfStock(props: ReportScreenProps) {
           </>
         ),
       }}
-      table={{ emptyTitle: t(isNarrowed({ title, categoryId }) ? 'reports.noOutOfStockMatch' : 'reports.noOutOfStock'), cells: CELLS }}
+      table={{
+        emptyTitle: t(isNarrowed({ title, categoryId }) ? 'reports.noOutOfStockMatch' : 'reports.noOutOfStock'),
+        cells: CELLS,
+      }}
     />
   );
 }
