@@ -12,8 +12,8 @@ export interface ShiftContextValue extends ShiftView, ShiftActions {
 const ShiftContext = createContext<ShiftContextValue | null>(null);
 
 export function ShiftProvider({ children }: { readonly children: ReactNode }) {
-  const { calls, log } = useShop();
-  const [shift, view] = useDesk(() => createShift({ calls: calls.shifts, log }));
+  const { calls, money, log } = useShop();
+  const [shift, view] = useDesk(() => createShift({ calls: calls.shifts, money, log }));
   const [printedShifts] = useState(() => new Set<string>());
   const value = useMemo(
     () => ({ ...shift, ...view, isShiftOpen: view.activeShift !== null, printedShifts }),

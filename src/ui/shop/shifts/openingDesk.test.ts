@@ -13,7 +13,7 @@ function openDesk(refusal: string | null = null) {
       return refusal === null ? accepted({}) : { ok: false, error: makeApiErrorShape(refusal, 'BUSINESS_ERROR') };
     },
   });
-  const shift = createShift({ calls: shop.calls.shifts, log: shop.log });
+  const shift = createShift({ calls: shop.calls.shifts, money: shop.money, log: shop.log });
   const opened = () => sent.flatMap(({ url, data }) => (url.endsWith('Create') ? [data] : []));
   return { desk: createOpeningDesk(shift), shift, opened };
 }
@@ -24,6 +24,7 @@ test.each([
   ['.', 'refused'],
   ['0', 0],
   ['1500.50', 1500.5],
+  ['1500.505', 1500.51],
 ])('"%s" in the drawer: %s', async (cash, counted) => {
   const { desk, opened } = openDesk();
   desk.type(cash);

@@ -6,7 +6,7 @@ import { needsOpenShift, returnTargetOf } from './shiftGuard.ts';
 
 function openShift(answer: (url: string) => RouterReply | Promise<RouterReply>) {
   const { shop, sent, logged } = openPageShop({ answer: ({ url }) => answer(url) });
-  return { shift: createShift({ calls: shop.calls.shifts, log: shop.log }), sent, logged };
+  return { shift: createShift({ calls: shop.calls.shifts, money: shop.money, log: shop.log }), sent, logged };
 }
 
 test.each([
@@ -52,7 +52,8 @@ test('a close that is refused keeps the shift, and cash needs one', async () => 
   expect(sent).toEqual([]);
 
   await shift.refreshShiftDetail();
-  await expect(shift.handleCloseShift(100, '  ')).rejects.toThrow('Not now');
+  await expect(shift.handleCloseShift(100.004, '  ')).rejects.toThrow('Not now');
+  expect(sent.at(-1)).toMatchObject({ data: { uuid: 'a', cashOnEnd: 100, reason: null } });
   expect(shift.view()).toMatchObject({ activeShift: { uuid: 'a' }, isLoading: false });
   await shift.handleCashOut({ amount: 5, comment: ' ' });
   expect(sent.at(-2)).toMatchObject({ data: { shiftUUID: 'a', type: 2, comment: 'Cash Out' } });

@@ -5,6 +5,7 @@ import type { Log } from '../../../contracts/log.ts';
 import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import type { CashMovement, ShiftCalls } from '../../base/api/shifts.ts';
 import { createView, type Shown } from '../../base/desk.ts';
+import type { ShopMoney } from '../../base/money.ts';
 
 export interface ShiftView {
   /** Null while none is open, or none is known of. */
@@ -15,7 +16,7 @@ export interface ShiftView {
 
 export type CashEntry = Omit<CashMovement, 'shiftUUID'>;
 
-/** What is refused reaches the caller as an error. */
+/** What is refused reaches the caller as an error. Cash is counted in the shop's own decimals: the cloud would differ from the screen. */
 export interface ShiftActions {
   handleOpenShift(openingCash: number): Promise<JsonRecord>;
   handleCloseShift(countedCash: number, reason?: string): Promise<JsonRecord>;
@@ -27,6 +28,7 @@ export interface ShiftActions {
 
 export interface ShiftDeps {
   readonly calls: ShiftCalls;
+  readonly money: Pick<ShopMoney, 'roundHalfUp'>;
   readonly log: Log;
 }
 
@@ -51,7 +53,7 @@ export function shiftIn(reply: JsonRecord): Pick<ShiftView, 'activeShift' | 'shi
   return isRecord(summary) ? { activeShift: reply, shiftSummary: summary } : NONE;
 }
 
-export function createShift({ calls, log }: ShiftDeps): Shown<ShiftView> & ShiftActions {
+export function createShift({ calls, money, log }: ShiftDeps): Shown<ShiftView> & ShiftActions {
   const { change, ...shown } = createView<ShiftView>({ ...NONE, isLoading: false });
   let asked = 0; // only the answer to the last question counts
 
@@ -88,14 +90,14 @@ export function createShift({ calls, log }: ShiftDeps): Shown<ShiftView> & Shift
     refreshShiftDetail,
     handleOpenShift: (openingCash: number) =>
       whileLoading(async () => {
-        const reply = await calls.openShift(openingCash);
+        const reply = await calls.openShift(money.roundHalfUp(openingCash));
         await refreshShiftDetail();
         return reply;
       }),
     async handleCloseShift(countedCash: number, reason = '') {
       const id = shiftId('No active shift to close');
       return whileLoading(async () => {
-        const reply = await calls.closeShift(id, countedCash, reason);
+        const reply = await calls.closeShift(id, money.roundHalfUp(countedCash), reason);
         asked += 1; // what is still being read was open
         change(NONE);
         return reply;

@@ -29,7 +29,7 @@ async function openDesk({
       return method === 'GET' ? accepted({ shift: { uuid: 'a' } }) : (waiting.shift() ?? accepted());
     },
   });
-  const shift = createShift({ calls: shop.calls.shifts, log: shop.log });
+  const shift = createShift({ calls: shop.calls.shifts, money: shop.money, log: shop.log });
   await shift.refreshShiftDetail();
   const desk = createCashDesk({ mode: 'out', calls: shop.calls.shifts, money: shop.money, log: shop.log });
   desk.open();
