@@ -10,8 +10,8 @@ import {
   answerCodeOf,
   answerOf,
   dataOf,
-  isValidJobId,
   type JobStatus,
+  jobIdOf,
   jobStatusOf,
   type ReaderRefusal,
   readerLanguage,
@@ -65,11 +65,11 @@ export function createMenuReader({ requestAdapter, clock, timers, language }: Me
       if (refusal)
         return { problem: { refusal: isPhoto || !OF_PHOTOS.has(refusal.reason) ? refusal : { ...refusal, reason: null } } };
       if (answerCodeOf(answer) !== '0') return { problem: { refusal: { message: String(answer.message ?? '') } } };
-      const { jobId, ...status } = dataOf(answer);
+      const jobId = jobIdOf(dataOf(answer));
       if (jobId === undefined) return rowsOr({ key: 'menuImport.readFailed' }, answer.data);
-      if (!isValidJobId(jobId)) return { problem: { key: 'menuImport.readFailed' } };
+      if (jobId === null) return { problem: { key: 'menuImport.readFailed' } };
       onJob(jobId);
-      reading.onStatus(jobStatusOf(status));
+      reading.onStatus(jobStatusOf(dataOf(answer)));
       return follow(jobId, reading);
     },
   });

@@ -31,7 +31,12 @@ export const answerCodeOf = ({ code, responseCode }: JsonRecord): string => Stri
 
 export const dataOf = ({ data }: JsonRecord): JsonRecord => (isRecord(data) ? data : {});
 
-export const isValidJobId = (id: unknown): id is string => typeof id === 'string' && JOB_ID.test(id);
+/** Of the job that reads on: null when it can't be asked for, undefined when there is none. */
+export function jobIdOf({ jobId }: JsonRecord): string | null | undefined {
+  if (jobId == null) return undefined;
+  const id = String(jobId);
+  return JOB_ID.test(id) ? id : null;
+}
 
 export const jobStatusOf = ({ state, page, pages, queuePosition }: JsonRecord): JobStatus => ({
   state: text(state) ?? 'queued',

@@ -70,7 +70,7 @@ test('a product with values of a photo is looked at before it is saved', async (
 
 test('what is typed while a photo is read stays', async () => {
   const answers = [
-    accepted({ data: { jobId: 'job-1', state: 'queued', queuePosition: 2 } }),
+    accepted({ data: { jobId: 17, state: 'queued', queuePosition: 2 } }),
     accepted({ data: { state: 'queued', queuePosition: 1 } }),
     accepted({ data: { state: 'done', result: TEA } }),
   ];
@@ -95,10 +95,11 @@ test('a photo of something that the shop sells already offers to open it', async
   expect(desk.view().asks).toEqual({ kind: 'exists', product: there, code: '89012345' });
 });
 
-test('another photo asks before it replaces what the first has filled', async () => {
-  const results = [TEA, { ...TEA, name: 'Assam tea', barcode: '' }];
+test('another photo asks before it replaces what the first has filled, and only then whether it is here already', async () => {
+  const there = { uuid: 'u', title: 'Assam', barCode: '98765432' };
+  const results = [{ ...TEA, barcode: '' }, { ...TEA, name: 'Assam tea', barcode: '98765432' }];
   const { form, desk } = await open(({ url }) =>
-    url === '/v3/Product/list' ? accepted({ data: [] }) : read(results.shift() ?? {}),
+    url === '/v3/Product/list' ? accepted({ data: [there] }) : read(results.shift() ?? {}),
   );
   await desk.read(photoOf(), 'en');
   await desk.read(photoOf(), 'en');
@@ -106,6 +107,9 @@ test('another photo asks before it replaces what the first has filled', async ()
   expect(form.view().values.name).toBe('Nilgiri tea');
   desk.replace();
   expect(form.view().values.name).toBe('Assam tea');
+  expect(desk.view().asks).toMatchObject({ kind: 'exists', product: there });
+  desk.forgetQuestion();
+  expect(desk.view().asks).toBe(null);
 });
 
 const refusal = (reason: string): RouterReply => ({ ok: true, data: { code: -1, message: 'No', reason } });
@@ -117,6 +121,7 @@ test.each<[string, PhotoFile, RouterReply, string]>([
   ['no internet', photoOf(), offline, 'needsInternet'],
   ['a photo of nothing', photoOf(), read({ name: ' ' }), 'unreadable'],
   ['a job without a proper name', photoOf(), accepted({ data: { jobId: 'a b' } }), 'lost'],
+  ['an answer without anything', photoOf(), accepted(), 'lost'],
 ])('%s fills nothing and says why', async (_, photo, answer, problem) => {
   const { form, desk } = await open(() => answer);
   const before = form.view();

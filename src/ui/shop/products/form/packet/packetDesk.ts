@@ -15,8 +15,8 @@ import {
   answerOf,
   dataOf,
   isCancelled,
-  isValidJobId,
   type JobStatus,
+  jobIdOf,
   jobStatusOf,
   readerLanguage,
   readRefusal,
@@ -96,6 +96,7 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
   });
   let running: AbortController | null = null;
   let lastPicture: NewPicture | null = null;
+  let nextQuestion: PacketView['asks'] = null; // one at a time
 
   async function follow(jobId: string, signal: AbortSignal): Promise<unknown> {
     const ask = () => answerOf(requestAdapter.get(`${READ_PATH}/${encodeURIComponent(jobId)}`, { signal }));
@@ -113,10 +114,11 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
     const refusal = answer && readRefusal(answer);
     if (refusal) throw new NotRead(refusal.reason ?? '');
     if (!answer || answerCodeOf(answer) !== '0') throw new NotRead('lost');
-    const { jobId, result, ...status } = dataOf(answer);
-    if (jobId === undefined) return result;
-    if (!isValidJobId(jobId)) throw new NotRead('lost');
-    change({ reading: jobStatusOf(status) });
+    const data = dataOf(answer);
+    const jobId = jobIdOf(data);
+    if (jobId === undefined && isRecord(data.result)) return data.result;
+    if (!jobId) throw new NotRead('lost');
+    change({ reading: jobStatusOf(data) });
     return follow(jobId, signal);
   }
 
@@ -148,12 +150,19 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
     if (view().usesPhoto) form.takePacketPicture(picture);
   }
 
+  function askNext(): void {
+    change({ asks: nextQuestion });
+    nextQuestion = null;
+  }
+
   /** Whoever photographs what he has already wants to see it, not to have it twice. */
   async function findSame(code: string, signal: AbortSignal): Promise<void> {
     if (code === '') return;
     try {
       const product = productsIn(await catalog.listProducts()).find(({ barCode }) => text(barCode)?.toLowerCase() === code);
-      if (product && !signal.aborted && view().asks === null) change({ asks: { kind: 'exists', product, code } });
+      if (!product || signal.aborted) return;
+      nextQuestion = { kind: 'exists', product, code };
+      if (view().asks === null) askNext();
     } catch (error) {
       log('packet.productsNotRead', { error: String(error) });
     }
@@ -199,6 +208,7 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
       running?.abort();
       const own = new AbortController();
       running = own;
+      nextQuestion = null;
       change({ reading: null, problem: null, note: null, asks: null });
       try {
         await readOne(photo, language, own.signal);
@@ -217,10 +227,10 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
     },
     replace() {
       const { asks } = view();
-      change({ asks: null });
+      askNext();
       if (asks?.kind === 'replace') fill(asks.read, true);
     },
-    forgetQuestion: () => change({ asks: null }),
+    forgetQuestion: askNext,
     forgetProblem: () => change({ problem: null }),
     isToBeChecked: () => isItsPicture() || fieldsStillFromPhoto(form.view().values, view().fromPhoto).length > 0,
     linesToCheck: () => photoConfirmRows(form.view().values, view().fromPhoto, isItsPicture(), context()),
