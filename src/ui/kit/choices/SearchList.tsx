@@ -26,6 +26,9 @@ export interface SearchListProps<Any extends Option> {
   readonly none?: { readonly label: string; readonly onChoose: () => void };
   /** Before every row. */
   readonly icon?: ReactElement;
+  /** What is typed already when it opens. */
+  readonly typed?: string;
+  readonly onType?: (search: string) => void;
   readonly searchPlaceholder?: string | undefined;
   readonly clearLabel?: string | undefined;
   readonly nothingFound?: string | undefined;
@@ -39,6 +42,8 @@ export function SearchList<Any extends Option>({
   onChoose,
   none,
   icon,
+  typed = '',
+  onType,
   clearLabel,
   searchPlaceholder,
   nothingFound,
@@ -47,11 +52,13 @@ export function SearchList<Any extends Option>({
   const searchLabel = searchPlaceholder || words.typeToSearch;
   const id = useId();
   const list = useRef<HTMLDivElement>(null);
-  const [search, setSearch] = useState('');
+  const [search, setSearch] = useState(typed);
   const found = find(search).slice(0, MOST_ROWS);
   const ahead = none ? 1 : 0;
   const rows = found.length + ahead;
+  const firstOf = (text: string, some: readonly Any[]) => (text.trim() !== '' && some.length > 0 ? ahead : -1);
   const [marked, setMarked] = useState(() => {
+    if (typed !== '') return firstOf(typed, found);
     const at = found.findIndex(({ value }) => value === chosen);
     return at < 0 ? (none && chosen === '' ? 0 : -1) : at + ahead;
   });
@@ -66,7 +73,8 @@ export function SearchList<Any extends Option>({
   };
   const type = (text: string) => {
     setSearch(text);
-    setMarked(text.trim() !== '' && find(text).length > 0 ? ahead : -1);
+    onType?.(text);
+    setMarked(firstOf(text, find(text)));
   };
   const hear = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return; // Enter ends the word here, not the search

@@ -12,7 +12,7 @@ export interface FieldProps {
   /** Takes the place of the help; `true` marks the field, when the reasons stand above the form. */
   readonly error?: string | boolean | null | undefined;
   /** Something to look at again. It never stops anybody. */
-  readonly doubt?: string | null | undefined;
+  readonly doubt?: ReactNode;
   readonly className?: string | undefined;
   /** One control. */
   readonly children: ReactNode;
@@ -30,7 +30,7 @@ export function Field({ label, must = false, help, error, doubt, className, chil
   const state = { id, labelId: `${id}-label`, hintId, wrong, sign: wrong && reason === null, must: starred };
 
   return (
-    <div className={classNames('fld', wrong ? 'error' : doubt && 'check', className)}>
+    <div className={classNames('fld', wrong ? 'error' : doubt ? 'check' : null, className)}>
       <label htmlFor={id} id={state.labelId}>
         {text}
         {starred && (

@@ -86,6 +86,7 @@ export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
               </Field>
               <WorthFields
                 {...fields}
+                isLast
                 valueLabel={t('columns.value')}
                 placeholder={t(
                   fields.form.type === PERCENTAGE ? 'settings.enterDiscountPercentage' : 'settings.enterDiscountAmount',

@@ -47,6 +47,20 @@ test.each([
   expect(await saved(CHARGE, null, { name: 'Staff', value })).toEqual(charge);
 });
 
+test('what an extra charge was refused for stays to be read while only its kind changes', async () => {
+  const { shop } = openPageShop();
+  const desk = createOptionFormDesk(CHARGE, null, shop);
+  desk.fill({ name: 'Service' });
+  await desk.save();
+  const [reasons, wrong] = [[{ key: 'settings.valueGreaterZero', field: 'value' }], ['value']];
+  desk.fill({ defaultAddToBill: true });
+  expect(desk.view()).toMatchObject({ reasons, wrong });
+  desk.fill({ type: 1 });
+  expect(desk.view()).toMatchObject({ reasons, wrong: [] });
+  desk.fill({ value: '5' });
+  expect(desk.view().reasons).toEqual([]);
+});
+
 function openList(answer: Answer) {
   const till = openPageShop({ answer });
   const list = createOptionListDesk(DISCOUNT, till.shop);

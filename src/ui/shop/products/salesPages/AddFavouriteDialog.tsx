@@ -26,6 +26,8 @@ export function AddFavouriteDialog({ desk, onClose }: AddFavouriteDialogProps) {
       <SearchList
         find={(search) => desk.candidates(search).map(rowOf)}
         chosen=""
+        typed={desk.view().search}
+        onType={desk.type}
         searchPlaceholder={t('webParity.searchItems')}
         nothingFound={t('webParity.nothingToAdd')}
         onChoose={({ product }) => {

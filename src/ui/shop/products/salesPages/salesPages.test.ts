@@ -50,8 +50,10 @@ test('what can be added is found by name and barcode, in the order of its letter
   const { desk, titles } = await openDesk('not a list');
   expect(desk.candidates('').map(({ title }) => title)).toEqual(['Apple', 'Bread', 'cake', 'Nameless key']);
   expect(desk.candidates(' 0001').map(({ title }) => title)).toEqual(['Bread']);
+  desk.type('cake');
+  expect(desk.view().search).toBe('cake');
   for (const product of [...desk.candidates('cake'), ...desk.candidates('nameless')]) desk.add(product);
-  expect([titles(), desk.candidates('cake')]).toEqual([['cake'], []]);
+  expect([titles(), desk.candidates('cake'), desk.view().search]).toEqual([['cake'], [], '']);
 });
 
 test('without a business the page is empty and keeps nothing', async () => {

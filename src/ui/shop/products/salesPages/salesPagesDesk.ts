@@ -18,6 +18,8 @@ export interface SalesPagesView {
   /** The tile that is being moved. */
   readonly picked: string | null;
   readonly isChanged: boolean;
+  /** For what can be added: kept until something was. */
+  readonly search: string;
 }
 
 export interface SalesPagesDesk extends Desk<SalesPagesView> {
@@ -28,6 +30,7 @@ export interface SalesPagesDesk extends Desk<SalesPagesView> {
   step(by: -1 | 1): void;
   /** The picked tile. */
   remove(): void;
+  type(search: string): void;
   add(product: ProductRecord): void;
   /** What can still be added, by a part of its name or barcode. */
   candidates(search: string): readonly ProductRecord[];
@@ -57,6 +60,7 @@ export function createSalesPagesDesk({ calls, store, businessKeys, log, compare 
     keys: readFavourites(place && readStoredJson(store, place)),
     picked: null,
     isChanged: false,
+    search: '',
   });
   const tiles = () => orderByFavourites(view().products ?? [], view().keys);
   const tileKeys = () => tiles().map(favouriteKeyOf);
@@ -96,7 +100,9 @@ export function createSalesPagesDesk({ calls, store, businessKeys, log, compare 
         tileKeys().filter((key) => key !== view().picked),
         null,
       ),
+    type: (search) => change({ search }),
     add(product) {
+      change({ search: '' });
       const key = favouriteKeyOf(product);
       const keys = tileKeys();
       if (key !== '' && !keys.includes(key)) put([...keys, key], view().picked);

@@ -45,6 +45,14 @@ export async function compressImage(
   longestSide = IMAGE_MAX_SIDE,
 ): Promise<SmallImage> {
   const picture = await decode(file);
+  try {
+    return await compressed(file, picture, targetBytes, longestSide);
+  } finally {
+    picture.close(); // a photo takes 50 MB, and an owner takes a hundred on a Sunday
+  }
+}
+
+async function compressed(file: File, picture: ImageBitmap, targetBytes: number, longestSide: number): Promise<SmallImage> {
   const { width, height } = picture;
   if (file.size <= targetBytes && Math.max(width, height) <= longestSide) {
     const type = sniffImageType(await headOf(file));

@@ -18,7 +18,13 @@ export function CodesCard({ values, fill, isWrong, markOf, rules }: CardProps & 
           label={t('catalog.barcode')}
           must={rules.barcodeRequired}
           error={isWrong('barCode')}
-          doubt={hasWrongCheckDigit(values.barcode) ? t('catalog.barcodeCheckDigitWarning') : markOf('barcode')}
+          doubt={
+            hasWrongCheckDigit(values.barcode) ? (
+              <span role="alert">{t('catalog.barcodeCheckDigitWarning')}</span>
+            ) : (
+              markOf('barcode')
+            )
+          }
         >
           <TextInput
             dir="ltr"

@@ -97,7 +97,10 @@ test('a photo of something that the shop sells already offers to open it', async
 
 test('another photo asks before it replaces what the first has filled, and only then whether it is here already', async () => {
   const there = { uuid: 'u', title: 'Assam', barCode: '98765432' };
-  const results = [{ ...TEA, barcode: '' }, { ...TEA, name: 'Assam tea', barcode: '98765432' }];
+  const results = [
+    { ...TEA, barcode: '' },
+    { ...TEA, name: 'Assam tea', barcode: '98765432' },
+  ];
   const { form, desk } = await open(({ url }) =>
     url === '/v3/Product/list' ? accepted({ data: [there] }) : read(results.shift() ?? {}),
   );

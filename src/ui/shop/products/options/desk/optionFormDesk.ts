@@ -4,7 +4,7 @@ import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
 import { refusalOf } from '../../../../base/api/refusal.ts';
 import { createView, type Shown } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
-import type { FormKind, OptionForm, Reason } from '../kinds/optionKind.ts';
+import { type FormKind, NOTHING_WRONG, type OptionForm, type Reason } from '../kinds/optionKind.ts';
 
 export interface OptionFormView<Form> {
   readonly form: Form;
@@ -23,8 +23,6 @@ export interface OptionFormDesk<Form> extends Shown<OptionFormView<Form>> {
 }
 
 export type OptionFormDeps = Pick<Shop, 'calls' | 'dates' | 'newUuid' | 'log'>;
-
-const NOTHING_WRONG = Object.freeze({ reasons: [], wrong: [] });
 
 export function createOptionFormDesk<Form extends OptionForm>(
   kind: FormKind<Form>,
@@ -58,7 +56,7 @@ export function createOptionFormDesk<Form extends OptionForm>(
     edited,
     fill(answers) {
       uuid = newUuid();
-      change({ form: { ...view().form, ...answers }, ...NOTHING_WRONG });
+      change({ form: { ...view().form, ...answers }, ...(kind.takenBackBy?.(answers) ?? NOTHING_WRONG) });
     },
     async save() {
       const { form, busy } = view();

@@ -1,6 +1,6 @@
 import type { ChargeRecord } from '../../../../../contracts/records.ts';
 import { text } from '../../../../../rules/values.ts';
-import { type FormProblem, OPTION_NAME_MAX, type OptionKind } from './optionKind.ts';
+import { type FormProblem, NOTHING_WRONG, OPTION_NAME_MAX, type OptionKind } from './optionKind.ts';
 import { typeOf, type WorthForm } from './worth.ts';
 
 export interface ChargeForm extends WorthForm {
@@ -41,5 +41,9 @@ export const CHARGE = Object.freeze<OptionKind<ChargeForm>>({
     defaultAddToBill: row?.defaultAddToBill === true,
   }),
   problemsOf,
+  takenBackBy({ name, value, type }) {
+    if (name !== undefined || value !== undefined) return NOTHING_WRONG;
+    return type === undefined ? {} : { wrong: NOTHING_WRONG.wrong }; // what was refused is still to be read
+  },
   restOf: ({ type, value, defaultAddToBill }) => ({ type, value: Number(value), defaultAddToBill }),
 });

@@ -48,6 +48,8 @@ interface Saving {
   readonly failed: TextKey;
 }
 
+export const NOTHING_WRONG = Object.freeze({ reasons: [], wrong: [] });
+
 export interface FormKind<Form extends OptionForm> {
   readonly create: Saving;
   readonly update: Saving;
@@ -55,6 +57,8 @@ export interface FormKind<Form extends OptionForm> {
   readonly formOf: (row: JsonRecord | null) => Form;
   /** All of them, in the order of the fields. */
   readonly problemsOf: (form: Form) => readonly FormProblem[];
+  /** What new answers take back of a refusal; without this all of it. */
+  readonly takenBackBy?: (answers: Partial<Form>) => Partial<typeof NOTHING_WRONG>;
   /** What is sent beside the ids and the name. `edited`: null for a new one. */
   readonly restOf: (form: Form, edited: JsonRecord | null) => JsonRecord;
 }

@@ -1,3 +1,4 @@
+import type { KeyboardEvent } from 'react';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
@@ -11,10 +12,12 @@ import type { OptionFields } from './OptionDialog.tsx';
 type WorthFieldsProps = OptionFields<WorthForm> & {
   readonly valueLabel: string;
   readonly placeholder?: string;
+  /** Otherwise something follows that may still be ticked. */
+  readonly isLast?: boolean;
 };
 
 /** A part of the bill or an amount, and how much of it. */
-export function WorthFields({ form, fill, isWrong, busy, valueLabel, placeholder }: WorthFieldsProps) {
+export function WorthFields({ form, fill, isWrong, busy, valueLabel, placeholder, isLast = false }: WorthFieldsProps) {
   const { t } = useLanguage();
   const { currencySymbol, moneyStep } = useMoney();
   const { type, value } = form;
@@ -25,6 +28,9 @@ export function WorthFields({ form, fill, isWrong, busy, valueLabel, placeholder
     step: Number(moneyStep()),
     readOnly: busy,
     onChange: (typed: string) => fill({ value: typed }),
+    onKeyDown: (event: KeyboardEvent) => {
+      if (event.key === 'Enter' && !isLast) event.preventDefault(); // it would save
+    },
   };
   return (
     <>
