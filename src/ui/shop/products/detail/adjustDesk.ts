@@ -7,7 +7,14 @@ import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import type { ItemDesk } from './itemDesk.ts';
-import { COUNT_FIX_REASON, defaultReasonOf, planStockAdjust, reasonUnder, StockAdjustType } from './stockAdjust.ts';
+import {
+  COUNT_FIX_REASON,
+  defaultReasonOf,
+  planStockAdjust,
+  reasonUnder,
+  StockAdjustType,
+  stockChangeOf,
+} from './stockAdjust.ts';
 
 export interface AdjustView {
   readonly isOpen: boolean;
@@ -68,7 +75,7 @@ export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item
   async function send(): Promise<Said | null> {
     const { type, quantity, day, reason: written } = view();
     const isCount = type === StockAdjustType.SET_COUNT;
-    if (isCount) await item.refresh();
+    if (isCount && stockChangeOf(type, 0, quantity)) await item.refresh(); // nobody waits for a server to hear of a typing error
     const { product } = item.view();
     const plan = planStockAdjust(type, product?.stockInHand, quantity);
     if ('problem' in plan) return `catalog.${plan.problem}`;

@@ -45,8 +45,17 @@ test.each([
   expect(desk.view().product?.stockInHand).toBe(Number(counted));
 });
 
+test('a count that is none is told at once, without asking the server', async () => {
+  const { adjust, settle, asked } = openItem(shopWith([{}]));
+  await settle();
+  adjust.start(StockAdjustType.SET_COUNT);
+  await adjust.save();
+  expect(adjust.view().problem).toBe('catalog.invalidQuantity');
+  expect(asked('/v3/Product/Get/7')).toHaveLength(1);
+});
+
 test('goods that came are booked once, on their own day, and the history is read again', async () => {
-  const { desk, adjust, asked, settle, shop } = openItem(shopWith([{}]));
+  const { desk, adjust, asked, settle, shop } = openItem(shopWith([{ uuid: null }]), { serverId: 7, uuid: 'tea' });
   await settle();
   adjust.start(StockAdjustType.ADD);
   adjust.write({ quantity: '2.5' });

@@ -75,12 +75,13 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
     deleteProblem: null,
   });
   let asked = 0;
+  const named = (product: ProductDetail): ProductDetail => ({ ...product, uuid: product.uuid ?? opened.uuid });
 
   async function load(): Promise<void> {
     if (id === null) return change({ isLoading: false, problem: 'catalog.noProductSelected' });
     try {
       const reply = await catalog.getProduct(id);
-      change({ product: productIn(reply) ?? reply });
+      change({ product: named(productIn(reply) ?? reply) });
     } catch (error) {
       log('item.notLoaded', { id, error: String(error) });
       change({ problem: saidBy(error, 'catalog.failedLoadProductDetails') });
@@ -140,7 +141,7 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
       if (id === null) return;
       try {
         const product = productIn(await catalog.getWholeProduct(id)); // from the server alone: this computer's stock may be hours old
-        if (product) change({ product });
+        if (product) change({ product: named(product) });
       } catch (error) {
         log('item.notRefreshed', { id, error: String(error) });
       }

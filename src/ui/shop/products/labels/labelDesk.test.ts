@@ -7,16 +7,25 @@ import { createLabelDesk, labelCountOf, labelledProducts, labelsChosen } from '.
 const LIST = '/v3/Product/listM';
 const products = (page: number) => [1, 2].map((at) => ({ uuid: `${page}-${at}`, title: `Tea ${page}.${at}` }));
 
-async function openLabels(answer: (page: number) => RouterReply | Promise<RouterReply>) {
-  const { shop, sent, time } = openPageShop({
-    answer: ({ url, data }) => (url === LIST && isRecord(data) ? answer(numberOf(data.page)) : accepted()),
+async function openLabels(answer: (page: number) => RouterReply | Promise<RouterReply>, categories: readonly object[] = []) {
+  const { shop, sent, time, pulled } = openPageShop({
+    answer: ({ url, data }) => (url === LIST && isRecord(data) ? answer(numberOf(data.page)) : accepted({ data: categories })),
   });
   const desk = createLabelDesk(shop);
   desk.open?.();
   await time.advance(0);
-  return { desk, time, asked: () => sent.filter(({ url }) => url === LIST).map(({ data }) => data) };
+  return { desk, time, pulled, asked: () => sent.filter(({ url }) => url === LIST).map(({ data }) => data) };
 }
 const page = (number: number) => accepted({ data: products(number), info: { totalRecords: 6, totalPages: 3 } });
+
+test('the categories come with the first pull', async () => {
+  const categories: object[] = [];
+  const { desk, time, pulled } = await openLabels(page, categories);
+  categories.push({ uuid: 'c', name: 'Drinks' });
+  pulled(1);
+  await time.advance(0);
+  expect(desk.view().categories).toHaveLength(1);
+});
 
 test('what is chosen stays chosen over pages, and prints in its order as often as it says', async () => {
   const { desk, time } = await openLabels(page);

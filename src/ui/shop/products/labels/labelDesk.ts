@@ -8,6 +8,7 @@ import { text } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
+import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import type { BarFormat } from '../../../printing/codes.ts';
 import { PRODUCT_TYPING_PAUSE_MS, productKeyOf, readCategories, readProducts } from '../productPages.ts';
 
@@ -48,6 +49,7 @@ export interface LabelView {
 
 export interface LabelDeps {
   readonly calls: Pick<Shop['calls'], 'catalog'>;
+  readonly status: Shop['status'];
   readonly timers: Timers;
   readonly log: Log;
 }
@@ -82,7 +84,7 @@ export const labelledProducts = (chosen: LabelView['chosen']): readonly ProductR
 
 export const labelCodeOf = (product: ProductRecord, source: LabelSettings['source']): string => text(product[source]) ?? '';
 
-export function createLabelDesk({ calls: { catalog }, timers, log }: LabelDeps): LabelDesk {
+export function createLabelDesk({ calls: { catalog }, status, timers, log }: LabelDeps): LabelDesk {
   const { change, view, subscribe } = createView<LabelView>({
     settings: { preset: 'DYMO_1_X2_18', source: 'skuCode', format: 'CODE128', printName: true, printPrice: true },
     rows: null,
@@ -121,6 +123,12 @@ export function createLabelDesk({ calls: { catalog }, timers, log }: LabelDeps):
     void load();
   }
 
+  const loadCategories = () =>
+    void readCategories(catalog).then(
+      (categories) => change({ categories }),
+      (error: unknown) => log('labels.noCategories', { error: String(error) }),
+    );
+
   const rechoose = (edit: (chosen: Map<string, ChosenProduct>) => void) => {
     const chosen = new Map(view().chosen);
     edit(chosen);
@@ -132,11 +140,10 @@ export function createLabelDesk({ calls: { catalog }, timers, log }: LabelDeps):
     subscribe,
     open() {
       void load();
-      readCategories(catalog).then(
-        (categories) => change({ categories }),
-        (error: unknown) => log('labels.noCategories', { error: String(error) }),
-      );
+      loadCategories();
+      const stop = onCatalogChange(status, loadCategories);
       return () => {
+        stop();
         asked += 1;
         timers.clearTimeout(pause);
       };

@@ -12,13 +12,24 @@ const pageOf = (page: number, pages = 3, name = 'p') =>
   accepted({ data: [{ uuid: `${name}${page}` }], info: { totalRecords: pages, totalPages: pages } });
 
 function openList(answer: Answer) {
-  const { shop, sent, logged, time } = openPageShop({ answer });
+  const { shop, sent, logged, time, pulled } = openPageShop({ answer });
   const desk = createProductListDesk(shop);
   const close = desk.open?.();
   const asked = (url = LIST) => sent.filter((request) => request.url === url).map(({ data }) => data);
   const names = () => desk.view().rows?.map(({ uuid }) => uuid);
-  return { desk, asked, names, logged, time, close };
+  return { desk, asked, names, logged, time, close, pulled };
 }
+
+test('the categories come with the first pull', async () => {
+  let categories: readonly JsonRecord[] = [];
+  const { desk, time, pulled } = openList(({ url }) => (url === LIST ? pageOf(1) : accepted({ data: categories })));
+  await time.advance(0);
+  categories = [{ uuid: 'c', name: 'Drinks' }];
+  pulled(1);
+  await time.advance(0);
+  expect([desk.view().categories, desk.categoryOf('c')]).toEqual([categories, categories[0]]);
+});
+
 /** Each page waits until the test gives it. */
 function slowPages() {
   const given: ((reply: RouterReply) => void)[] = [];

@@ -8,6 +8,7 @@ import { isRecord, numberOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
+import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { PRODUCT_TYPING_PAUSE_MS, readCategories, readProducts } from '../productPages.ts';
 
 export interface CatalogStats {
@@ -45,6 +46,7 @@ export interface ProductListView {
 export interface ProductListDeps {
   readonly calls: Pick<Shop['calls'], 'catalog'>;
   readonly dates: Pick<Shop['dates'], 'nowUtcStamp'>;
+  readonly status: Shop['status'];
   readonly timers: Timers;
   readonly log: Log;
 }
@@ -66,7 +68,7 @@ export interface ProductListDesk extends Desk<ProductListView> {
 
 const PAGE_SIZE = 25;
 
-export function createProductListDesk({ calls: { catalog }, dates, timers, log }: ProductListDeps): ProductListDesk {
+export function createProductListDesk({ calls: { catalog }, dates, status, timers, log }: ProductListDeps): ProductListDesk {
   const { change, view, subscribe } = createView<ProductListView>({
     rows: null,
     totalRecords: 0,
@@ -152,7 +154,9 @@ export function createProductListDesk({ calls: { catalog }, dates, timers, log }
       load();
       void loadStats();
       void loadCategories();
+      const stop = onCatalogChange(status, () => void loadCategories());
       return () => {
+        stop();
         asked += 1;
         timers.clearTimeout(pause);
       };
