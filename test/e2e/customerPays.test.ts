@@ -7,7 +7,7 @@ import { openTill } from './till.ts';
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const NEAR = 30; // keys, backwards: forwards there are a few hundred
 /** The program removes the window once it is printed; what was in it stays with whoever holds it. */
-const KEEP_PAPER = `{ const open = window.open; window.open = (...asked) => { const opened = open(...asked); window.paper = opened.document; return opened; }; }`;
+const KEEP_PAPER = `{ const open = window.open; window.open = (...asked) => { const opened = open(...asked); window.paper = opened.document; window.papers = (window.papers ?? 0) + 1; return opened; }; }`;
 
 test('money is taken on the oldest bills, and the voucher names them', async () => {
   const till = await openTill();
@@ -48,8 +48,10 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   for (let pressed = 0; pressed < NEAR && !(await focused()).startsWith('Receipt'); pressed += 1)
     await keyboard.press('Shift+Tab');
   await keyboard.press('Enter');
+  await keyboard.press('Enter'); // nothing was seen yet of the first
   const paper = () => page.evaluate<string>('window.paper?.body.textContent ?? ""');
   await expect.poll(paper, PATIENCE).toContain('Rupees Five Thousand only');
+  expect(await page.evaluate('papers')).toBe(1);
   const text = await paper();
   expect(text.match(/Cleared|Partial/g)).toEqual(['Cleared', 'Cleared', 'Partial']);
   expect(text).toContain('New balance (to receive)₹1855.00 Dr');
@@ -59,7 +61,7 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   await page.evaluate(`location.hash = '#creditDue'`);
   await sees('Showing 1 to 2 of 2 orders');
   await press('Collect');
-  await page.getByRole('dialog').waitFor(PATIENCE);
+  await page.getByRole('dialog').getByText('Cash').waitFor(PATIENCE);
   await keyboard.press('Enter');
   await sees('Showing 1 to 1 of 1 orders');
   expect(await page.evaluate('document.activeElement.ariaLabel')).toBe('Credit due');

@@ -24,8 +24,8 @@ export interface PrintWindow {
 
 const DRAWN_MS = 350;
 
-/** To be called while the user's press still counts; null when the window is refused. */
-export function openPrintWindow(width: number, height: number, timers: Timers): PrintWindow | null {
+/** To be called while the user's press still counts; null when the window is refused. `onShown`: its print box has come. */
+export function openPrintWindow(width: number, height: number, timers: Timers, onShown: () => void): PrintWindow | null {
   const opened = window.open('', '_blank', `width=${width},height=${height}`);
   if (!opened) return null;
   return Object.freeze<PrintWindow>({
@@ -44,6 +44,7 @@ export function openPrintWindow(width: number, height: number, timers: Timers): 
         opened.focus();
         opened.print();
       }, DRAWN_MS);
+      timers.setTimeout(onShown, 2 * DRAWN_MS);
     },
   });
 }

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { taxNumberLabel } from '../../../locales/taxWording.ts';
-import { openPrintWindow } from '../../../printing/openPrintWindow.tsx';
+import { usePrintWindow } from '../../../printing/usePrintWindow.tsx';
 import { type VoucherBusiness, VoucherPaper } from './VoucherPaper.tsx';
 import css from './voucher.css?inline';
 import { type VoucherEntry, voucherTexts } from './voucherTexts.ts';
@@ -18,11 +18,12 @@ export interface VoucherPrinter {
 const RUPEE = /^(?:₹|Rs)/;
 
 export function useVoucherPrinter(): VoucherPrinter {
-  const { money, dates, taxWord, timers } = useShop();
+  const { money, dates, taxWord } = useShop();
+  const openPrintWindow = usePrintWindow();
   return useMemo(
     () => ({
       printPaymentVoucher({ business, ...voucher }) {
-        const opened = openPrintWindow(520, 760, timers);
+        const opened = openPrintWindow(520, 760);
         if (!opened) return false;
         const texts = voucherTexts(voucher, {
           formatMoney: money.formatMoney,
@@ -39,6 +40,6 @@ export function useVoucherPrinter(): VoucherPrinter {
         return true;
       },
     }),
-    [money, dates, taxWord, timers],
+    [openPrintWindow, money, dates, taxWord],
   );
 }

@@ -6,8 +6,8 @@ import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { openPrintWindow } from '../../../printing/openPrintWindow.tsx';
 import { PaperTree } from '../../../printing/PaperTree.tsx';
+import { usePrintWindow } from '../../../printing/usePrintWindow.tsx';
 import { labelPrintCss, labelScreenCss } from './browser/labelPrintCss.ts';
 import { LabelsPaper } from './LabelsPaper.tsx';
 import { type LabelSettings, labelCodeOf } from './labelDesk.ts';
@@ -25,7 +25,8 @@ const WINDOW_PX = { width: 800, height: 1100 };
 /** The labels as they will print, and the way to the printer. */
 export function LabelPreview({ settings, products, onClose }: LabelPreviewProps) {
   const { t, lang, dir } = useLanguage();
-  const { money, timers } = useShop();
+  const { money } = useShop();
+  const openPrintWindow = usePrintWindow();
   const [isBlocked, setBlocked] = useState(false);
   const preset = labelPresetOf(settings.preset);
   const paper = useMemo(() => {
@@ -39,7 +40,7 @@ export function LabelPreview({ settings, products, onClose }: LabelPreviewProps)
   }, [settings, products, preset, money, t]);
 
   const print = () => {
-    const opened = openPrintWindow(WINDOW_PX.width, WINDOW_PX.height, timers);
+    const opened = openPrintWindow(WINDOW_PX.width, WINDOW_PX.height);
     setBlocked(opened === null);
     opened?.print({ title: 'Print Labels', css: labelPrintCss(preset), lang, dir, body: paper });
   };

@@ -4,7 +4,7 @@ import { buildLedgerTimeline, type LedgerTimelineRow } from '../../../../../rule
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { taxNumberLabel } from '../../../../locales/taxWording.ts';
-import { openPrintWindow } from '../../../../printing/openPrintWindow.tsx';
+import { usePrintWindow } from '../../../../printing/usePrintWindow.tsx';
 import { type Account, accountForPaper, type ReadAccount } from './account.ts';
 import { StatementPaper } from './StatementPaper.tsx';
 import css from './statement.css?inline';
@@ -33,10 +33,11 @@ const HEIGHT = 900;
 export function useStatementPrinter(): StatementPrinter {
   const { money, dates, taxWord, timers, log } = useShop();
   const { t, lang, dir } = useLanguage();
+  const openPrintWindow = usePrintWindow();
   return useMemo(
     () => ({
       async printLedgerStatement({ customer, shown, load, business, describe, ...period }) {
-        const opened = openPrintWindow(WIDTH, HEIGHT, timers); // now, while the press still counts
+        const opened = openPrintWindow(WIDTH, HEIGHT); // now, while the press still counts
         if (!opened) return false;
         const { entries, totalBalance } = await accountForPaper(shown, load, { timers, log });
         if (opened.isClosed()) return true;
@@ -51,6 +52,6 @@ export function useStatementPrinter(): StatementPrinter {
         return true;
       },
     }),
-    [money, dates, taxWord, timers, log, t, lang, dir],
+    [openPrintWindow, money, dates, taxWord, timers, log, t, lang, dir],
   );
 }

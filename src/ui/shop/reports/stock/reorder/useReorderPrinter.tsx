@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { reorderText } from '../../../../locales/features/reorder.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { openPrintWindow } from '../../../../printing/openPrintWindow.tsx';
+import { usePrintWindow } from '../../../../printing/usePrintWindow.tsx';
 import css from './reorderPaper.css?inline';
 import type { ReorderReply } from './reorderReply.ts';
 import { costText, quantityWithUnit, totalLine } from './reorderTexts.ts';
@@ -11,11 +11,12 @@ const [WIDTH, HEIGHT] = [720, 900];
 
 /** The list on paper, for whoever goes and buys. */
 export function useReorderPrinter(): (reply: ReorderReply) => void {
-  const { money, dates, timers, log } = useShop();
+  const { money, dates, log } = useShop();
+  const openPrintWindow = usePrintWindow();
   const { t, lang, dir } = useLanguage();
   return useCallback(
     (reply) => {
-      const opened = openPrintWindow(WIDTH, HEIGHT, timers);
+      const opened = openPrintWindow(WIDTH, HEIGHT);
       if (!opened) return log('reports.noPrintWindow', {});
       const { items, canSeeCost } = reply;
       const total = totalLine(t, reply);
@@ -67,6 +68,6 @@ export function useReorderPrinter(): (reply: ReorderReply) => void {
         ),
       });
     },
-    [money, dates, timers, log, t, lang, dir],
+    [openPrintWindow, money, dates, log, t, lang, dir],
   );
 }
