@@ -150,6 +150,9 @@ export function ChoicesSection({ language, texts }: SectionProps) {
           <DatePicker size="till" value={paid} onChange={setPaid} placeholder={t.selectDate} max={TODAY} />
         </Field>
       </Example>
+      <Example name="DatePicker" kind="in a bar" width={W}>
+        <DatePicker label={t.paymentDate} value={paid} onChange={setPaid} placeholder={t.selectDate} max={TODAY} />
+      </Example>
       <Example name="DatePicker" kind="clearable" width={W}>
         <Field label={t.birthday} help="">
           <DatePicker

@@ -1,6 +1,6 @@
 // What a field tells the one control in it: its name, its help line, and whether the answer was refused.
 
-import { createContext, use } from 'react';
+import { createContext, use, useId } from 'react';
 
 export interface FieldState {
   /** For the control that the label belongs to. */
@@ -30,9 +30,14 @@ export function useInputNaming() {
 /** For a key that shows its value: read out are the label and the value, not one of them. */
 export function useKeyNaming(label: string | undefined) {
   const field = useField();
-  const ownId = field?.id;
-  if (!field || label !== undefined) return { id: ownId, 'aria-label': label, 'aria-describedby': field?.hintId };
-  return { id: ownId, 'aria-labelledby': `${field.labelId} ${ownId}`, 'aria-describedby': field.hintId };
+  const spareId = useId();
+  const id = field?.id ?? spareId;
+  const valueId = `${id}-value`;
+  const names = label === undefined ? field && `${field.labelId} ${id}` : `${id} ${valueId}`; // the key's own name is its label
+  return {
+    key: { id, 'aria-label': label, 'aria-labelledby': names ?? undefined, 'aria-describedby': field?.hintId },
+    valueId,
+  };
 }
 
 /** For several controls that answer one question. */

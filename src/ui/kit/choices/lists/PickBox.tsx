@@ -42,7 +42,8 @@ export function PickBox({
   children,
 }: PickBoxProps) {
   const key = useRef<HTMLButtonElement>(null);
-  const naming = useKeyNaming(label);
+  const saysLabel = chosen === null && placeholder === label;
+  const naming = useKeyNaming(saysLabel ? undefined : label);
   const field = useField();
 
   const byArrow = (event: KeyboardEvent) => {
@@ -55,9 +56,11 @@ export function PickBox({
     onClear?.();
   };
   const trigger = (
-    <button type="button" className="pick" ref={key} disabled={disabled} onKeyDown={byArrow} {...naming}>
+    <button type="button" className="pick" ref={key} disabled={disabled} onKeyDown={byArrow} {...naming.key}>
       {icon}
-      <span className={classNames('val cut', chosen === null && 'muted')}>{chosen ?? placeholder}</span>
+      <span className={classNames('val cut', chosen === null && 'muted')} id={naming.valueId}>
+        {chosen ?? placeholder}
+      </span>
     </button>
   );
   return (
