@@ -9,19 +9,23 @@ import { Count } from '../../kit/says/Count.tsx';
 import { onlineOrdersText } from '../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
-import { onlineOrdersIconState } from './onlineOrdersIcon.ts';
+import { type OnlineOrdersIconState, onlineOrdersIconState } from './onlineOrdersIcon.ts';
 import { onlineOrderRightsOf } from './orderRights.ts';
+
+export function useOnlineOrdersIcon(): OnlineOrdersIconState {
+  const { canView } = onlineOrderRightsOf(useAuth().hasPermission);
+  return onlineOrdersIconState(canView, useOnlineOrderCounts());
+}
 
 /** The way from the dashboard to the orders of the online store, and how many wait there. */
 export function OnlineOrdersHomeIcon({ onNavigate }: { readonly onNavigate: (screen: string) => void }) {
   const { t } = useLanguage();
   const { formatTime } = useDates();
-  const counts = useOnlineOrderCounts();
-  const { canView } = onlineOrderRightsOf(useAuth().hasPermission);
-  const { visible, waiting, badge, pulse, paused } = onlineOrdersIconState(canView, counts);
+  const { pausedUntilUtc } = useOnlineOrderCounts();
+  const { visible, waiting, badge, pulse, paused } = useOnlineOrdersIcon();
   if (!visible) return null;
 
-  const until = formatTime(counts.pausedUntilUtc);
+  const until = formatTime(pausedUntilUtc);
   const name = waiting > 0 ? onlineOrdersText(t, 'iconNew', { count: waiting }) : onlineOrdersText(t, 'menuItem');
   const rest = until === '' ? onlineOrdersText(t, 'emptyPausedManual') : onlineOrdersText(t, 'emptyPaused', { time: until });
   const label = paused ? `${name}. ${rest}` : name;

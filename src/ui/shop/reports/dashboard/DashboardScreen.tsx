@@ -13,7 +13,7 @@ import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
-import { OnlineOrdersHomeIcon } from '../../online/OnlineOrdersHomeIcon.tsx';
+import { OnlineOrdersHomeIcon, useOnlineOrdersIcon } from '../../online/OnlineOrdersHomeIcon.tsx';
 import { Analytics } from './Analytics.tsx';
 import { AskAiButton, type AssistantPanel } from './assistant/AskAiButton.tsx';
 import { DailySummaryCard } from './dailySummary/DailySummaryCard.tsx';
@@ -39,6 +39,8 @@ export function DashboardScreen({ onNavigate, onLogout, assistant }: DashboardSc
   useEffect(() => desk.turnTo({ businessId, mayAnalyse }), [desk, businessId, mayAnalyse]);
 
   const hasFailed = mayAnalyse && view.summary.state === 'failed';
+  const canAsk = assistant !== undefined && !hasFailed;
+  const { visible: hasOrders } = useOnlineOrdersIcon();
   return (
     <AdminLayout
       currentScreen={ScreenId.DASHBOARD}
@@ -46,10 +48,12 @@ export function DashboardScreen({ onNavigate, onLogout, assistant }: DashboardSc
       onNavigate={onNavigate}
       onLogout={onLogout}
       actions={
-        <>
-          <OnlineOrdersHomeIcon onNavigate={onNavigate} />
-          {assistant && !hasFailed && <AskAiButton panel={assistant} onNavigate={onNavigate} />}
-        </>
+        (hasOrders || canAsk) && (
+          <>
+            <OnlineOrdersHomeIcon onNavigate={onNavigate} />
+            {canAsk && <AskAiButton panel={assistant} onNavigate={onNavigate} />}
+          </>
+        )
       }
     >
       <Page>
