@@ -2,8 +2,9 @@
 // from pages, so each is judged as the browser itself will read it, and a user name or password in it makes it nobody's.
 
 import { APP_ORIGIN } from '../../contracts/channels.ts';
-import { CHAT_HOSTS, MAPS_ADDRESS, MAPS_ADDRESS_LENGTH } from '../../contracts/outsideHosts.ts';
+import { CHAT_HOSTS } from '../../contracts/outsideHosts.ts';
 import { isLoopbackOrigin } from '../../core/config/addresses.ts';
+import { safeMapsLink } from '../../rules/shop/online/mapsLink.ts';
 import type { GuardProfile } from './guardProfile.ts';
 
 /** Every page of ours begins with it. Its slash ends the host: nothing else can begin the same way. */
@@ -38,13 +39,7 @@ export function isWhatsAppUrl(address: string): boolean {
   return url?.protocol === 'https:' && url.port === '' && CHAT_HOSTS.includes(url.hostname);
 }
 
-/** Maps addresses come from online orders, so their text is held to what a link of a page may be made of. */
-export function isMapsUrl(address: string): boolean {
-  const text = address.trim();
-  if (text.length > MAPS_ADDRESS_LENGTH || !text.startsWith(MAPS_ADDRESS) || /[\s\u0000-\u001f\u007f<>"'`\\]/.test(text))
-    return false;
-  return plainUrl(text)?.href.startsWith(MAPS_ADDRESS) === true; // ".." may have led out of it
-}
+export const isMapsUrl = (address: string): boolean => safeMapsLink(address) !== null;
 
 export function isStoreUrl(address: string, { storeBase }: Pick<GuardProfile, 'storeBase'>): boolean {
   const url = plainUrl(address);

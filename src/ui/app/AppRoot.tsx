@@ -11,6 +11,8 @@ import { OverlayLoader } from '../kit/over/OverlayLoader.tsx';
 import { useToast } from '../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
 import { useAuth, useSignedOutElsewhere } from '../session/auth/AuthProvider.tsx';
+import { onlineOrderRightsOf } from '../shop/online/orderRights.ts';
+import { OnlineOrdersWatcher } from '../shop/online/watcher/OnlineOrdersWatcher.tsx';
 import { ShiftGate, ShiftGuardContext } from '../shop/shifts/ShiftGate.tsx';
 import { useShift } from '../shop/shifts/ShiftProvider.tsx';
 import { needsOpenShift, type RequireShift, returnTargetOf } from '../shop/shifts/shiftGuard.ts';
@@ -21,6 +23,7 @@ import { Refused } from './Refused.tsx';
 import { guard } from './routes/guards.ts';
 import { createNavigator } from './routes/navigator.ts';
 import { renderScreen } from './screens.tsx';
+import { useBillLock } from './useBillLock.tsx';
 import { useSignOut } from './useSignOut.tsx';
 import './app.css';
 
@@ -58,6 +61,7 @@ export function AppRoot() {
     if (redirect) navigator.goTo(redirect);
   }, [redirect, navigator]);
   const isSlow = useAfter(isCheckingShift);
+  useBillLock(screen);
   if (redirect) return null;
 
   const requireShift: RequireShift = (action, { returnTo, messageKey = 'shift.startShiftToSell' } = {}) => {
@@ -87,13 +91,23 @@ export function AppRoot() {
       showsPaymentSuccess: shop.display.showPaymentSuccess,
     })
   );
+  const { canView: canViewOrders } = onlineOrderRightsOf(hasPermission);
   const isGated = isSignedIn && maySell && !refusal && needsOpenShift(screen);
+  const shown = (
+    <ErrorBoundary resetKey={screen} store={shop.store} onHome={() => navigator.goTo(ScreenId.DASHBOARD)}>
+      {isGated ? <ShiftGate onNoShift={sendToShift}>{content}</ShiftGate> : content}
+    </ErrorBoundary>
+  );
   return (
     <ShiftGuardContext value={requireShift}>
       <div className="app">
-        <ErrorBoundary resetKey={screen} store={shop.store} onHome={() => navigator.goTo(ScreenId.DASHBOARD)}>
-          {isGated ? <ShiftGate onNoShift={sendToShift}>{content}</ShiftGate> : content}
-        </ErrorBoundary>
+        {isSignedIn ? (
+          <OnlineOrdersWatcher currentScreen={screen} canView={canViewOrders} onNavigate={navigator.navigate}>
+            {shown}
+          </OnlineOrdersWatcher>
+        ) : (
+          shown
+        )}
         {isSignedIn && (
           <DesktopOverlays screen={screen} onSell={() => navigator.navigate(ScreenId.BILLING)} onSignInAgain={signInAgain} />
         )}

@@ -64,6 +64,7 @@ const DiningOptionList = lazyScreen(() => import('../shop/products/options/Dinin
 const ModifierList = lazyScreen(() => import('../shop/products/options/modifiers/ModifierList.tsx'), 'ModifierList');
 const ModifierForm = lazyScreen(() => import('../shop/products/options/modifiers/ModifierForm.tsx'), 'ModifierForm');
 const SalesPagesScreen = lazyScreen(() => import('../shop/products/salesPages/SalesPagesScreen.tsx'), 'SalesPagesScreen');
+const OnlineOrdersScreen = lazyScreen(() => import('../shop/online/inbox/OnlineOrdersScreen.tsx'), 'OnlineOrdersScreen');
 const MenuImport = lazyScreen(() => import('../shop/products/menuImport/MenuImport.tsx'), 'MenuImport');
 
 /** They come as files of their own. */
@@ -95,6 +96,7 @@ export const LAZY_SCREENS = Object.freeze([
   CustomerLedger,
   SalesPagesScreen,
   MenuImport,
+  OnlineOrdersScreen,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -205,6 +207,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={SalesPagesScreen} given={props} />;
     case ScreenId.MENU_IMPORT:
       return <LazyScreen file={MenuImport} given={props} />;
+    case ScreenId.ONLINE_ORDERS:
+      return <LazyScreen file={OnlineOrdersScreen} given={props} />;
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_OTHER_DEVICES:

@@ -11,6 +11,8 @@ export interface PageEventDetails {
   'zelmar:receiptsUpload': { readonly count: number };
   /** A bill was saved for an order from the online store. `link`: how the server tied the two; null when it didn't say. */
   'zelmar:online-order-billed': { readonly onlineOrderId: number; readonly link: string | null };
+  /** Something has changed with the online orders: ask the server now. `settings`: with the store itself, too. */
+  'zelmar:online-orders-poke': { readonly settings: boolean };
   /** Somebody asked what is new in a version, and it has notes. */
   'zelmar:open-whats-new': { readonly version: string; readonly title: string; readonly items: readonly string[] };
 }

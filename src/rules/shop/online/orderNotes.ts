@@ -14,8 +14,8 @@ export interface NoteSettings {
   readonly printCustomerNote: boolean;
 }
 
-const MARKER = 'Deliver to:';
-const BETWEEN = ' · ';
+export const DELIVERY_MARKER = 'Deliver to:';
+export const BETWEEN_NOTES = ' · ';
 const MAX_ADDRESS = 400; // characters
 const MAX_WRAPPED = 2000;
 const NARROWEST = 8;
@@ -31,16 +31,16 @@ export const cleanLine = (value: unknown, most: number): string =>
     .slice(0, most);
 
 function splitText(text: string): SplitNote {
-  const at = text.lastIndexOf(MARKER);
+  const at = text.lastIndexOf(DELIVERY_MARKER);
   if (at < 0) return { deliverTo: '', note: text.trim() };
-  const after = text.slice(at + MARKER.length);
-  const end = after.indexOf(BETWEEN);
+  const after = text.slice(at + DELIVERY_MARKER.length);
+  const end = after.indexOf(BETWEEN_NOTES);
   const address = end < 0 ? after : after.slice(0, end);
-  const rest = [text.slice(0, at).replace(/[\s·]+$/, ''), end < 0 ? '' : after.slice(end + BETWEEN.length)];
+  const rest = [text.slice(0, at).replace(/[\s·]+$/, ''), end < 0 ? '' : after.slice(end + BETWEEN_NOTES.length)];
   const note = rest
     .map((part) => part.trim())
     .filter(Boolean)
-    .join(BETWEEN);
+    .join(BETWEEN_NOTES);
   return { deliverTo: cleanLine(address, MAX_ADDRESS), note };
 }
 

@@ -4,32 +4,57 @@ import type { Log } from '../../../contracts/log.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
 import type { PageStore } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
-import type { ApiClient, ApiPath } from './apiClient.ts';
+import type { ApiClient, ApiParams, ApiPath } from './apiClient.ts';
 
 export type OnlineOrderCalls = ReturnType<typeof createOnlineOrderCalls>;
 
 const DEVICE_KEY_LENGTH = 64;
 
-export function createOnlineOrderCalls({ apiGet, apiPost }: ApiClient, store: Pick<PageStore, 'get'>, log: Log) {
+/** The list that is asked for: all open orders at once, those that are over by their days. */
+export interface OnlineOrderQuery {
+  readonly tab: 'open' | 'completed' | 'cancelled';
+  readonly from?: string;
+  readonly to?: string;
+}
+
+export function createOnlineOrderCalls(api: ApiClient, store: Pick<PageStore, 'get'>, log: Log) {
   const pathOf = (id: number, rest = ''): ApiPath => `/v1/OnlineOrders/${id}${rest}`;
   const dataIn = ({ data }: JsonRecord): unknown => data ?? null;
+  const get = async (path: ApiPath, params?: ApiParams) => dataIn(await api.apiGet(path, params));
+  const post = async (path: ApiPath, body: object = {}) => dataIn(await api.apiPost(path, body));
 
-  function lockBody(release: boolean) {
-    const deviceKey = (store.get(StorageKey.CHANNEL_DEVICE_ID) ?? '').trim().slice(0, DEVICE_KEY_LENGTH);
-    return { ...(deviceKey !== '' && { deviceKey }), release };
+  /** Whose lock it is: that of this computer, in whatever window. */
+  function deviceKey() {
+    const key = (store.get(StorageKey.CHANNEL_DEVICE_ID) ?? '').trim().slice(0, DEVICE_KEY_LENGTH);
+    return key === '' ? {} : { deviceKey: key };
   }
+  const lockBody = (release: boolean) => ({ ...deviceKey(), release });
 
   return Object.freeze({
-    getOnlineOrder: async (id: number) => dataIn(await apiGet(pathOf(id))),
+    fetchOnlineOrderCount: () => get('/v1/OnlineOrders/Count'),
+    listOnlineOrders: (query: OnlineOrderQuery) => get('/v1/OnlineOrders', { ...query }),
+    getOnlineOrder: (id: number) => get(pathOf(id)),
+    acceptOnlineOrder: (id: number) => post(pathOf(id, '/accept')),
+    rejectOnlineOrder: (id: number, reason: object) => post(pathOf(id, '/reject'), reason),
+    setOnlineOrderStatus: (id: number, status: 'Preparing' | 'Ready') => post(pathOf(id, '/status'), { status }),
+    cancelOnlineOrder: (id: number, reason: object) => post(pathOf(id, '/cancel'), { ...reason, ...deviceKey() }),
+    /** What goes on the bill. From then on the order is held for this counter. */
+    getOnlineOrderCart: (id: number) => get(pathOf(id, '/cart'), deviceKey()),
+    getOnlineOrderSettings: () => get('/v1/OnlineOrders/settings'),
+    saveOnlineOrderSettings: (settings: object) => post('/v1/OnlineOrders/settings', settings),
+    /** Nobody will pay for it: it shows how an order comes in. */
+    sendTestOnlineOrder: () => post('/v1/OnlineOrders/test'),
     /** Fails while somebody else holds it. */
-    renewBillLock: async (id: number) => dataIn(await apiPost(pathOf(id, '/bill-lock'), lockBody(false))),
+    renewBillLock: (id: number) => post(pathOf(id, '/bill-lock'), lockBody(false)),
     /** Never fails: one that is not let go runs out on the server. */
     async releaseBillLock(id: number): Promise<void> {
       try {
-        await apiPost(pathOf(id, '/bill-lock'), lockBody(true));
+        await post(pathOf(id, '/bill-lock'), lockBody(true));
       } catch (error) {
         log('onlineOrder.lockNotReleased', { id, error: String(error) });
       }
     },
+    /** While the page closes: nobody waits for the answer. */
+    releaseBillLockOnLeave: (id: number) => api.apiPostKeepalive(pathOf(id, '/bill-lock'), lockBody(true)),
   });
 }

@@ -22,6 +22,8 @@ export interface OnlineOrderCounts {
   /** Many orders come from one place: somebody plays with the store. */
   readonly sourceAlert: boolean;
   readonly serverTimeUtc: string | null;
+  /** Where they find it; empty without an address. */
+  readonly storeUrl: string;
 }
 
 export interface OnlineOrderCountStore extends Shown<OnlineOrderCounts> {
@@ -39,9 +41,10 @@ const NOTHING_KNOWN: OnlineOrderCounts = Object.freeze({
   paused: false,
   pausedUntilUtc: null,
   setUp: null,
-  published: null,
   sourceAlert: false,
   serverTimeUtc: null,
+  published: null,
+  storeUrl: '',
 });
 
 export function createOnlineOrderCountStore(): OnlineOrderCountStore {
@@ -58,7 +61,7 @@ export function createOnlineOrderCountStore(): OnlineOrderCountStore {
 }
 
 /** The server's answer, of any of its versions. */
-export function normaliseOrderCount(reply: unknown): Omit<OnlineOrderCounts, 'active' | 'published'> {
+export function normaliseOrderCount(reply: unknown): Omit<OnlineOrderCounts, 'active' | 'published' | 'storeUrl'> {
   const told = isRecord(reply) ? reply : {};
   return {
     waiting: Math.max(0, numberOf(told.waiting)),

@@ -75,16 +75,16 @@ const BY_DEVICE: ReadonlyMap<string, BeingBilledKey> = new Map([
   ['app', 'errBeingBilledApp'],
 ]);
 const MINUTE_MS = 60_000;
+const NOBODY = Object.freeze({ name: '', minutes: 0 });
 
-/** From the server's refusal to let this counter hold the order. Null for any other failure: it stops no sale. */
-export function beingBilledOf(error: unknown, now: number): BeingBilled | null {
-  if (!(error instanceof ApiError) || error.reason !== 'beingBilled') return null;
-  const data = isRecord(error.data) ? error.data : {};
-  const holder = isRecord(data.billingBy) ? data.billingBy : { name: data.billingBy };
+/** Of the record that names who holds an order. Null when nobody does. `told`: minutes that the server has counted itself. */
+export function beingBilledBy(billingBy: unknown, now: number, told?: unknown): BeingBilled | null {
+  if (!isRecord(billingBy) && text(billingBy) === null) return null;
+  const holder = isRecord(billingBy) ? billingBy : { name: billingBy };
   const name = text(holder.name) ?? text(holder.userName) ?? '';
   const since = utcMsOf(holder.sinceUtc ?? holder.billingSinceUtc);
   const minutesSince = since > 0 ? Math.max(0, Math.floor((now - since) / MINUTE_MS)) : 0;
-  const minutes = [data.billingByMinutesAgo, holder.minutesAgo].find((known) => typeof known === 'number') ?? minutesSince;
+  const minutes = [told, holder.minutesAgo].find((known) => typeof known === 'number') ?? minutesSince;
 
   function wordKey(): BeingBilledKey {
     if (holder.sameUser === true) return 'errBeingBilledSameUser';
@@ -93,4 +93,11 @@ export function beingBilledOf(error: unknown, now: number): BeingBilled | null {
     return device === undefined ? 'errBeingBilled' : (BY_DEVICE.get(device) ?? 'errBeingBilledDevice');
   }
   return { wordKey: wordKey(), params: { name, minutes } };
+}
+
+/** From the server's refusal to let this counter hold the order. Null for any other failure: it stops no sale. */
+export function beingBilledOf(error: unknown, now: number): BeingBilled | null {
+  if (!(error instanceof ApiError) || error.reason !== 'beingBilled') return null;
+  const data = isRecord(error.data) ? error.data : {};
+  return beingBilledBy(data.billingBy, now, data.billingByMinutesAgo) ?? { wordKey: 'errBeingBilledNoName', params: NOBODY };
 }

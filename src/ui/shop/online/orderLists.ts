@@ -2,6 +2,7 @@
 
 import type { Fields } from '../../../contracts/records.ts';
 import { OnlineOrderStatus, type OrderWithStatus, onlineOrderStatusOf } from '../../../rules/shop/online/orderStatus.ts';
+import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import type { onlineOrders } from '../../locales/features/onlineOrders.ts';
 
 type WordKey = keyof typeof onlineOrders;
@@ -9,7 +10,9 @@ type WordKey = keyof typeof onlineOrders;
 /** As the list and the page of an order give it. */
 export type OnlineOrder = OrderWithStatus &
   Fields<'id' | 'orderNo' | 'reasonCode' | 'notBilled' | 'receiptNumber' | 'salesOrderId' | 'isTest' | 'testOrder'> &
-  Fields<'expiresAtUtc' | 'secondsLeft'>;
+  Fields<'expiresAtUtc' | 'secondsLeft' | 'billingBy' | 'reasonNote'> &
+  Fields<'orderType' | 'orderTypeId' | 'table' | 'customerName' | 'phone' | 'customer' | 'delivery'> &
+  Fields<'itemCount' | 'itemsTotalDisplay' | 'placedAtLocal'>;
 
 /** As the kit's badges are coloured. */
 export type StatusTone = 'warning' | 'success' | 'info' | 'muted' | 'danger';
@@ -76,4 +79,36 @@ export function isNotBilled(order: OnlineOrder): boolean {
   if (typeof order.notBilled === 'boolean') return order.notBilled;
   const isBilled = Boolean(order.receiptNumber || order.salesOrderId);
   return OPEN.includes(onlineOrderStatusOf(order)) && !isBilled && order.isTest !== true && order.testOrder !== true;
+}
+
+/** What a badge shows on each tab. Null where the server has counted nothing: a list of some days isn't all that there is. */
+export function tabCounts(
+  reply: Fields<'counts'>,
+  orders: readonly OnlineOrder[],
+): Readonly<Record<OnlineOrderTab, number | null>> {
+  const told = isRecord(reply.counts) ? reply.counts : {};
+  const known: JsonRecord = { ...told, waiting: told.waiting ?? told.placed, completed: told.billed ?? told.completed };
+  const countOf = (tab: OnlineOrderTab): number | null => {
+    const count = known[tab];
+    if (typeof count === 'number' && Number.isFinite(count)) return count;
+    return listTabOf(tab) === 'open' ? ordersOfTab(orders, tab).length : null;
+  };
+  return {
+    waiting: countOf(WAITING),
+    accepted: countOf(ACCEPTED),
+    preparing: countOf(PREPARING),
+    ready: countOf(READY),
+    completed: countOf(COMPLETED),
+    cancelled: countOf(CANCELLED),
+  };
+}
+
+export type OrderType = 'pickup' | 'dineIn' | 'delivery';
+
+export function onlineOrderTypeOf({ orderTypeId, orderType }: OnlineOrder): OrderType {
+  const type = String(orderTypeId ?? orderType ?? '')
+    .replace(/[\s_-]/g, '')
+    .toLowerCase();
+  if (type === '3' || type === 'delivery') return 'delivery';
+  return type === '2' || type.startsWith('dine') ? 'dineIn' : 'pickup';
 }

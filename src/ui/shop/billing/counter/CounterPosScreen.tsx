@@ -13,6 +13,7 @@ import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { Banner } from '../../../kit/says/Banner.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { CancelOnlineOrderButton } from '../../online/cancel/CancelOnlineOrderButton.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import { useCartNotice } from '../cart/useCartNotice.tsx';
 import { useChosenCustomer } from '../cart/useChosenCustomer.tsx';
@@ -207,6 +208,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
             onCharges={actions.charges}
           >
             <OrderBadges orderCode={items.length > 0 ? cart.orderCode : null} />
+            <CancelOnlineOrderButton orderCode={items.length > 0 ? cart.orderCode : null} onCancelled={cart.clearCart} />
           </ToolKeys>
         </div>
         <SearchBar

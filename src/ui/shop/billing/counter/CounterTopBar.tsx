@@ -1,7 +1,9 @@
 import { LogOut, RefreshCw, Settings } from 'lucide-react';
+import { ScreenId } from '../../../base/screenId.ts';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { OnlineOrderDock } from '../../online/watcher/OnlineOrderDock.tsx';
 
 export interface CounterTopBarProps {
   readonly onExit: () => void;
@@ -19,6 +21,7 @@ export function CounterTopBar({ onExit, onSync, isSyncing, onSettings }: Counter
         {t('counter.exitPos')}
       </Button>
       <h1 className="cut">{t('counter.posBilling')}</h1>
+      <OnlineOrderDock screen={ScreenId.COUNTER_BILLING} />
       <span className="grow" />
       <Tooltip text={t('counter.refreshMasterData')}>
         <Button kind="text" disabled={isSyncing} onClick={onSync}>

@@ -14,6 +14,7 @@ import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { CancelOnlineOrderButton } from '../../online/cancel/CancelOnlineOrderButton.tsx';
 import { OnlineOrderBadge } from '../../online/OnlineOrderBadge.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import { useCartNotice } from '../cart/useCartNotice.tsx';
@@ -167,6 +168,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
         customerKey={customerKey}
       >
         <OnlineOrderBadge orderCode={hasLines ? cart.orderCode : null} />
+        <CancelOnlineOrderButton orderCode={hasLines ? cart.orderCode : null} onCancelled={cart.clearCart} />
       </CartPane>
       <Menu
         currentScreen={ScreenId.BILLING}

@@ -4,6 +4,7 @@ import { ScreenId } from '../../../base/screenId.ts';
 import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { BarButton } from '../../../kit/sell/BarButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { OnlineOrderDock } from '../../online/watcher/OnlineOrderDock.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import type { BillingDesk } from './billingDesk.ts';
 
@@ -26,6 +27,7 @@ export const TopBar = memo(function TopBar({ desk, onNavigate, onRefresh, isRefr
         <IconButton label={t('billing.menu')} shortcut="F3" onClick={desk.toggleMenu}>
           <Menu />
         </IconButton>
+        <OnlineOrderDock screen={ScreenId.BILLING} />
         <h1>{t('billing.directSale')}</h1>
       </div>
       <div>

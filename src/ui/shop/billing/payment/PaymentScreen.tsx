@@ -6,6 +6,7 @@ import type { PaymentType } from '../../../../rules/shop/billing/payment/payment
 import { remainingForLine } from '../../../../rules/shop/billing/payment/tender.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
@@ -14,6 +15,7 @@ import { Button } from '../../../kit/keys/Button.tsx';
 import { OverlayLoader } from '../../../kit/over/OverlayLoader.tsx';
 import { withOneSuffix } from '../../../locales/fillText.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { OnlineOrderDock } from '../../online/watcher/OnlineOrderDock.tsx';
 import { BillCustomerPicker } from '../dialogs/BillCustomerPicker.tsx';
 import { BillBlockedDialog } from './BillBlockedDialog.tsx';
 import { CashDenominations } from './CashDenominations.tsx';
@@ -90,6 +92,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
           </b>
           <ChevronDown />
         </Button>
+        <OnlineOrderDock screen={ScreenId.PAYMENT} />
         <span className="grow" />
         <CustomerBadge
           customer={customer}

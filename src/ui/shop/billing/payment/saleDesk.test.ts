@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { createManualTime } from '../../../../../test/support/manualTime.ts';
 import { ApiErrorType } from '../../../../contracts/requests.ts';
 import { orderTotals } from '../../../../rules/shop/billing/billTotals.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
@@ -19,6 +20,8 @@ const debtor = { uuid: 'c1', serverId: 3, enableCreditLimit: true, creditLimit: 
 const t = ((key: string, values?: object) => (values ? `${key} ${JSON.stringify(values)}` : key)) as Translate;
 const offline = new ApiError('No internet', ApiErrorType.NEEDS_INTERNET);
 
+const NEVER = new Promise<never>(() => undefined);
+
 type Paid = readonly (readonly [methodId: number | null, amount: number])[];
 
 interface Till {
@@ -28,6 +31,8 @@ interface Till {
   latest?: JsonRecord | Error;
   onlineOrder?: JsonRecord | Error;
   lock?: Error;
+  /** The server answers nothing about online orders. */
+  isSilent?: boolean;
   post?: () => Promise<JsonRecord>;
   short?: string;
   onComplete?: (order: ReceiptOrder) => void;
@@ -45,6 +50,7 @@ function tillOf(till: Till = {}) {
   const receipts: ReceiptOrder[] = [];
   const logged: string[] = [];
   const log = (event: string) => void logged.push(event);
+  const time = createManualTime(NOW);
   const saveSale = createSaveSale({
     calls: {
       customers: { getCustomer: () => answer(latest) },
@@ -58,7 +64,10 @@ function tillOf(till: Till = {}) {
           throw offline;
         },
       },
-      onlineOrders: { getOnlineOrder: () => answer(onlineOrder), renewBillLock: () => answer(lock ?? {}) },
+      onlineOrders: {
+        getOnlineOrder: () => (till.isSilent ? NEVER : answer(onlineOrder)),
+        renewBillLock: () => (till.isSilent ? NEVER : answer(lock ?? {})),
+      },
     },
     stock: {
       checkStockBeforeSale: async () => (short ? { productId: 5, name: short, quantity: 3, stock: 2 } : null),
@@ -66,6 +75,7 @@ function tillOf(till: Till = {}) {
     },
     decimals: () => 2,
     now: () => NOW,
+    timers: time.timers,
     log,
   });
   const desk = createSaleDesk({ saveSale, decimals: () => 2, now: () => NOW, log });
@@ -114,7 +124,7 @@ function tillOf(till: Till = {}) {
     };
     return desk.validateAndCreateOrder(sale);
   }
-  return { desk, pay, posted, done, receipts, logged };
+  return { desk, pay, posted, done, receipts, logged, time };
 }
 
 test('cash with change is saved as what stays in the drawer, and leads to the receipt and an empty cart', async () => {
@@ -259,4 +269,14 @@ test('a refused save says why, keeps the cart, and may be tried again', async ()
   await pay([[CASH, 430]]);
   expect(posted.map(({ uuid }) => uuid)).toEqual(['bill 1', 'bill 1']); // the first may have arrived after all
   expect(done).toContain('cart');
+});
+
+test('a line that has just died keeps the customer of an online order for eight seconds at most', async () => {
+  const { pay, posted, receipts, time } = tillOf({ orderCode: { onlineOrderId: 12 }, isSilent: true });
+  const paid = pay([[CASH, 430]]);
+  await time.advance(7_900);
+  expect(posted).toEqual([]);
+  await time.advance(100);
+  await paid;
+  expect([posted.length, receipts.length, time.waiting]).toEqual([1, 1, 0]);
 });

@@ -1,6 +1,7 @@
 // The way of a paid bill into the books, the same from every selling screen: may he have the credit, is there enough on the shelf, does another
 // counter bill the same online order; then the save. What comes after the save never counts as its failure, or the bill would be made twice.
 
+import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import type { CustomerRecord } from '../../../../contracts/records.ts';
 import type { WrittenBill } from '../../../../rules/shop/billing/writeBill.ts';
@@ -30,6 +31,7 @@ export interface SaveSaleDeps {
   readonly decimals: () => number;
   /** Epoch ms. */
   readonly now: () => number;
+  readonly timers: Timers;
   readonly log: Log;
 }
 
@@ -50,9 +52,12 @@ export type SaleOutcome =
 
 export type SaveSale = (sale: SaleToSave) => Promise<SaleOutcome>;
 
+/** A customer stands there, and the server looks at the bill again anyway: on a dead line each question would take half a minute. */
+const QUESTION_MS = 4_000;
+
 const refused = (why: Said): SaleOutcome => ({ kind: 'refused', why });
 
-export function createSaveSale({ calls, stock, decimals, now, log }: SaveSaleDeps): SaveSale {
+export function createSaveSale({ calls, stock, decimals, now, timers, log }: SaveSaleDeps): SaveSale {
   /** What the shop knows of him by now; another counter may have sold to him since he was picked. */
   async function latest(customer: CustomerRecord): Promise<CustomerRecord> {
     const serverId = numberOf(customer.serverId);
@@ -66,15 +71,22 @@ export function createSaveSale({ calls, stock, decimals, now, log }: SaveSaleDep
     }
   }
 
+  function inTime<T>(question: Promise<T>): Promise<T> {
+    return new Promise((resolve, reject) => {
+      const timer = timers.setTimeout(() => reject(new Error('No answer in time')), QUESTION_MS);
+      question.then(resolve, reject).finally(() => timers.clearTimeout(timer));
+    });
+  }
+
   async function onlineOrderProblem(id: number): Promise<SaleOutcome | null> {
-    const order = await calls.onlineOrders.getOnlineOrder(id).catch((error: unknown) => {
+    const order = await inTime(calls.onlineOrders.getOnlineOrder(id)).catch((error: unknown) => {
       log('sale.onlineOrderNotRead', { id, error: String(error) });
       return null;
     });
     const refusal = billRefusalOfOrder(order);
     if (refusal) return { kind: 'blocked', refusal };
     try {
-      await calls.onlineOrders.renewBillLock(id);
+      await inTime(calls.onlineOrders.renewBillLock(id));
       return null;
     } catch (error) {
       const other = beingBilledOf(error, now());

@@ -48,7 +48,8 @@ export function usePayment({ handedTypes, handedBusiness, onComplete }: PaymentR
   );
   const [saleDesk, { creating, problem, blocked }] = useDesk(() => {
     const parts = { decimals: () => shop.money.getMoneyDecimals(), now: shop.clock.now, log: shop.log };
-    return createSaleDesk({ ...parts, saveSale: createSaveSale({ ...parts, calls: shop.calls, stock: shop.stock }) });
+    const { calls, stock, timers } = shop;
+    return createSaleDesk({ ...parts, saveSale: createSaveSale({ ...parts, calls, stock, timers }) });
   });
 
   const { customer, orderCode, totals } = cart;

@@ -61,8 +61,8 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
   const shop = useShop();
   const cart = useCart();
   const [sale, view] = useDesk(() => {
-    const { calls, stock, money, clock, log } = shop;
-    const saveSale = createSaveSale({ calls, stock, decimals: () => money.getMoneyDecimals(), now: clock.now, log });
+    const { calls, stock, money, clock, timers, log } = shop;
+    const saveSale = createSaveSale({ calls, stock, decimals: () => money.getMoneyDecimals(), now: clock.now, timers, log });
     return createCounterSale({ cart, saveSale, clock, log });
   });
   const { paymentTypes, activeTab, finishActiveTab, onChooseCustomer, searchField } = request;

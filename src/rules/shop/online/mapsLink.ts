@@ -1,0 +1,12 @@
+// A link to where an order goes. Whoever places the order writes it, and a cashier presses it: so its text is held to what a link may be made of.
+
+import { MAPS_ADDRESS, MAPS_ADDRESS_LENGTH } from '../../../contracts/outsideHosts.ts';
+
+const NEVER_IN_A_LINK = /[\s\u0000-\u001f\u007f<>"'`\\]/;
+
+/** Null for anything but a link to the maps. */
+export function safeMapsLink(value: unknown): string | null {
+  const text = typeof value === 'string' ? value.trim() : '';
+  if (text.length > MAPS_ADDRESS_LENGTH || !text.startsWith(MAPS_ADDRESS) || NEVER_IN_A_LINK.test(text)) return null;
+  return URL.parse(text)?.href.startsWith(MAPS_ADDRESS) === true ? text : null; // ".." may have led out of it
+}

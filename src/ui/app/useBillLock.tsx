@@ -1,0 +1,26 @@
+import { useEffect } from 'react';
+import { onlineOrderIdOf } from '../../rules/shop/online/onlineOrder.ts';
+import { useShop } from '../base/ShopProvider.tsx';
+import { ScreenId } from '../base/screenId.ts';
+import { useDesk } from '../base/useDesk.tsx';
+import { useCart } from '../shop/billing/cart/CartProvider.tsx';
+import { createBillLock } from '../shop/online/billLock.ts';
+import { createOrderPage } from '../shop/online/browser/orderPage.ts';
+
+const SCREENS_OF_THE_BILL: readonly string[] = [
+  ScreenId.BILLING,
+  ScreenId.COUNTER_BILLING,
+  ScreenId.PAYMENT,
+  ScreenId.CUSTOMER_SELECT,
+  ScreenId.HELD_ORDERS,
+];
+
+/** Holds the online order whose bill is on the screen, against all other counters. */
+export function useBillLock(screen: string): void {
+  const { calls, events, timers, log } = useShop();
+  const { orderCode } = useCart();
+  const [lock] = useDesk(() => createBillLock({ calls: calls.onlineOrders, page: createOrderPage(window), timers, log }));
+  const id = orderCode && SCREENS_OF_THE_BILL.includes(screen) ? onlineOrderIdOf(orderCode) : null;
+  useEffect(() => lock.hold(id), [lock, id]);
+  useEffect(() => events.on('zelmar:online-order-billed', ({ onlineOrderId }) => lock.billed(onlineOrderId)), [events, lock]);
+}

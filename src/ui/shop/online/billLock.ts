@@ -1,0 +1,85 @@
+// While the bill of an online order is on the screen, this counter holds the order: no other can bill it as well. The server forgets a counter
+// that falls silent, so the hold is renewed at the pace that it asks for, and let go as soon as the bill is left.
+
+import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
+import type { Log } from '../../../contracts/log.ts';
+import { isRecord } from '../../../rules/values.ts';
+import type { OnlineOrderCalls } from '../../base/api/onlineOrders.ts';
+import { createView, type Desk } from '../../base/desk.ts';
+import type { OrderPage } from './orderPage.ts';
+
+export interface BillLockDeps {
+  readonly calls: Pick<OnlineOrderCalls, 'renewBillLock' | 'releaseBillLock' | 'releaseBillLockOnLeave'>;
+  readonly page: Pick<OrderPage, 'isOnline' | 'onLeave' | 'onBack'>;
+  readonly timers: Timers;
+  readonly log: Log;
+}
+
+export interface BillLock extends Desk<{ readonly held: number | null }> {
+  /** Null: no order's bill is on the screen. */
+  hold(onlineOrderId: number | null): void;
+  /** Its bill is saved. It may take a while to upload, so the order isn't let go: the server forgets the hold by itself. */
+  billed(onlineOrderId: number): void;
+}
+
+const USUAL_SECONDS = 300;
+const [SHORTEST_SECONDS, LONGEST_SECONDS] = [30, 900];
+
+/** In ms, after an answer or without one. */
+export function renewAfterMs(reply: unknown): number {
+  const asked = isRecord(reply) ? Number(reply.renewSeconds) : 0;
+  return (asked > 0 ? Math.min(LONGEST_SECONDS, Math.max(SHORTEST_SECONDS, asked)) : USUAL_SECONDS) * 1000;
+}
+
+export function createBillLock({ calls, page, timers, log }: BillLockDeps): BillLock {
+  const { view, subscribe, change } = createView<{ readonly held: number | null }>({ held: null });
+  let timer: TimerHandle = null;
+  let round = 0; // an answer that comes after the bill was left begins nothing
+
+  async function renew(): Promise<void> {
+    timers.clearTimeout(timer);
+    round += 1;
+    const mine = round;
+    const { held } = view();
+    if (held === null) return;
+    let reply: unknown = null;
+    try {
+      if (page.isOnline()) reply = await calls.renewBillLock(held);
+    } catch (error) {
+      log('onlineOrder.lockNotRenewed', { id: held, error: String(error) }); // the save asks once more, and tells the cashier
+    }
+    if (mine === round) timer = timers.setTimeout(renew, renewAfterMs(reply));
+  }
+
+  function hold(onlineOrderId: number | null): void {
+    const { held } = view();
+    if (held === onlineOrderId) return;
+    if (held !== null && page.isOnline()) void calls.releaseBillLock(held);
+    change({ held: onlineOrderId });
+    void renew();
+  }
+
+  return Object.freeze<BillLock>({
+    view,
+    subscribe,
+    hold,
+    billed(onlineOrderId) {
+      if (view().held !== onlineOrderId) return;
+      change({ held: null });
+      void renew();
+    },
+    open() {
+      const ends = [
+        page.onLeave(() => {
+          const { held } = view();
+          if (held !== null && page.isOnline()) calls.releaseBillLockOnLeave(held);
+        }),
+        page.onBack(() => void renew()),
+      ];
+      return () => {
+        hold(null);
+        for (const end of ends) end();
+      };
+    },
+  });
+}

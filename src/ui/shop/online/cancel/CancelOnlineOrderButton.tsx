@@ -1,0 +1,72 @@
+import { X } from 'lucide-react';
+import { useState, useSyncExternalStore } from 'react';
+import { isOnlineOrderCode, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
+import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useToast } from '../../../kit/over/ToastProvider.tsx';
+import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { createOrderPage } from '../browser/orderPage.ts';
+import { onlineOrderRightsOf } from '../orderRights.ts';
+import { type ReasonBody, sayRefusal } from '../orderSteps.ts';
+import { useOrderSaid } from '../useOrderSaid.tsx';
+import { OnlineOrderReasonDialog } from './OnlineOrderReasonDialog.tsx';
+
+export interface CancelOnlineOrderButtonProps {
+  readonly orderCode: OrderCode | null;
+  /** The order is cancelled: its bill leaves the screen. */
+  readonly onCancelled: () => void;
+}
+
+const page = createOrderPage(window);
+
+/** Beside the bill of an online order; nothing on any other. */
+export function CancelOnlineOrderButton({ orderCode, onCancelled }: CancelOnlineOrderButtonProps) {
+  const { t } = useLanguage();
+  const { calls, events, clock } = useShop();
+  const { hasPermission } = useAuth();
+  const { showToast } = useToast();
+  const say = useOrderSaid();
+  const isOnline = useSyncExternalStore(page.onNetwork, page.isOnline);
+  const [isAsked, setIsAsked] = useState(false);
+  const id = onlineOrderIdOf(orderCode ?? {});
+  if (!isOnlineOrderCode(orderCode) || id === null || !onlineOrderRightsOf(hasPermission).canCancel) return null;
+
+  const orderNo = String(orderCode?.orderNo ?? '');
+  const cancel = async (reason: ReasonBody) => {
+    try {
+      await calls.onlineOrders.cancelOnlineOrder(id, reason);
+    } catch (error) {
+      setIsAsked(false);
+      showToast('error', say(sayRefusal(error, clock.now())));
+      return;
+    }
+    setIsAsked(false);
+    events.emit('zelmar:online-orders-poke', { settings: false });
+    showToast('success', onlineOrdersText(t, 'orderCancelled', { orderNo }));
+    onCancelled();
+  };
+  const text = onlineOrdersText(t, 'cancelOrder');
+  const needs = onlineOrdersText(t, 'needsInternet');
+  return (
+    <>
+      <Button
+        kind="text"
+        size="row"
+        danger
+        className="cancelOrder"
+        disabled={!isOnline}
+        title={isOnline ? text : needs}
+        onClick={() => setIsAsked(true)}
+      >
+        <X />
+        {isOnline ? text : `${text} · ${needs}`}
+      </Button>
+      {isAsked && (
+        <OnlineOrderReasonDialog kind="cancel" order={{ orderNo }} onSubmit={cancel} onClose={() => setIsAsked(false)} />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Dialog } from '../../../kit/over/Dialog.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { SkeletonBlock } from '../../../kit/skeletons/SkeletonBlock.tsx';
+import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { customerNameOf } from '../../customers/customerName.ts';
+import { canSaveOrderCustomer } from '../orderCustomer.ts';
+import { useOrderSaid } from '../useOrderSaid.tsx';
+import type { BillAtHand, CustomerChoice } from './billDesk.ts';
+import type { OrderCustomerMatch } from './orderCustomerMatch.ts';
+
+export interface OnlineOrderMakeBillDialogProps {
+  readonly bill: BillAtHand;
+  readonly maySaveCustomer: boolean;
+  readonly onConfirm: (choice: CustomerChoice) => void;
+  readonly onClose: () => void;
+}
+
+const phoneOf = (code: unknown, number: unknown) =>
+  [code ? `+${String(code).replace(/\D/g, '')}` : '', number].filter(Boolean).join(' ');
+
+/** Before an order goes onto the bill: is the customer known, or shall he be? */
+export function OnlineOrderMakeBillDialog({ bill, maySaveCustomer, onConfirm, onClose }: OnlineOrderMakeBillDialogProps) {
+  const { t } = useLanguage();
+  const say = useOrderSaid();
+  const { customer, isOpening, problem } = bill;
+  const [ticked, setTicked] = useState<boolean | null>(null); // null until the cashier has chosen himself
+  const offered = customer !== null && (customer.match !== null || (maySaveCustomer && canSaveOrderCustomer(customer)));
+  const isTicked = ticked ?? offered;
+  const choice = { useMatch: Boolean(customer?.match) && isTicked, saveNew: maySaveCustomer && !customer?.match && isTicked };
+  return (
+    <Dialog
+      open
+      onClose={onClose}
+      onSubmit={() => customer && onConfirm(choice)}
+      busy={isOpening}
+      title={onlineOrdersText(t, 'makeBillTitle', { orderNo: String(bill.order.orderNo ?? '') })}
+      footer={
+        <>
+          <Button kind="outline" disabled={isOpening} onClick={onClose}>
+            {onlineOrdersText(t, 'back')}
+          </Button>
+          <Button
+            type="submit"
+            kind="next"
+            disabled={customer === null}
+            busy={isOpening}
+            busyText={onlineOrdersText(t, 'openingBill')}
+          >
+            {onlineOrdersText(t, 'makeBill')}
+          </Button>
+        </>
+      }
+    >
+      <div className="orderCustomer">
+        <h3>{onlineOrdersText(t, 'detailCustomer')}</h3>
+        {customer === null ? (
+          <SkeletonBlock width="60%" height={24} />
+        ) : (
+          <CustomerOfOrder customer={customer} maySave={maySaveCustomer} ticked={isTicked} onTick={setTicked} />
+        )}
+      </div>
+      {problem && <ErrorAlert>{say(problem)}</ErrorAlert>}
+    </Dialog>
+  );
+}
+
+interface CustomerOfOrderProps {
+  readonly customer: OrderCustomerMatch;
+  readonly maySave: boolean;
+  readonly ticked: boolean;
+  readonly onTick: (ticked: boolean) => void;
+}
+
+function CustomerOfOrder({ customer: { match, name, phoneLocal, phoneCc }, maySave, ticked, onTick }: CustomerOfOrderProps) {
+  const { t } = useLanguage();
+  if (!match && (name === '' || phoneLocal === '')) return <p>{onlineOrdersText(t, 'customerNone')}</p>;
+  if (!match && !maySave) return <p>{onlineOrdersText(t, 'customerNoSavePermission')}</p>;
+  const phone = match ? phoneOf(match.mobileNumberCountryCode, match.mobileNumber) : phoneOf(phoneCc, phoneLocal);
+  return (
+    <Checkbox checked={ticked} onChange={onTick} help={<span className="num">{phone}</span>}>
+      {match
+        ? onlineOrdersText(t, 'customerMatch', { name: customerNameOf(match) })
+        : onlineOrdersText(t, 'customerSaveNew', { name })}
+    </Checkbox>
+  );
+}

@@ -1,0 +1,49 @@
+import { Bell, Check, CheckCheck, CookingPot, Timer, TimerOff, X } from 'lucide-react';
+import type { ReactElement } from 'react';
+import { OnlineOrderStatus, onlineOrderStatusOf } from '../../../../rules/shop/online/orderStatus.ts';
+import { classNames } from '../../../kit/base/classNames.ts';
+import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { minutesSecondsText } from '../acceptCountdown.ts';
+import { type OnlineOrder, onlineStatusLook, type StatusTone } from '../orderLists.ts';
+
+const ICONS: Readonly<Record<OnlineOrderStatus, ReactElement>> = {
+  waiting: <Timer />,
+  accepted: <Check />,
+  preparing: <CookingPot />,
+  ready: <Bell />,
+  completed: <CheckCheck />,
+  rejected: <X />,
+  expired: <TimerOff />,
+  cancelled: <X />,
+  closed: <X />,
+};
+const TONES: Readonly<Record<StatusTone, string>> = {
+  warning: 'amber',
+  success: 'good',
+  info: 'blue',
+  muted: 'off',
+  danger: 'bad',
+};
+
+export interface OnlineOrderStatusChipProps {
+  readonly order: OnlineOrder;
+  /** To accept it; null without a countdown. */
+  readonly secondsLeft: number | null;
+}
+
+/** Whose time has run out is expired, also before the server has said so. */
+export function OnlineOrderStatusChip({ order, secondsLeft }: OnlineOrderStatusChipProps) {
+  const { t } = useLanguage();
+  const isWaiting = onlineOrderStatusOf(order) === OnlineOrderStatus.WAITING;
+  const shown = isWaiting && secondsLeft === 0 ? { statusId: 82 } : order;
+  const { wordKey, tone, reasonKey } = onlineStatusLook(shown);
+  const reason = reasonKey && onlineOrdersText(t, reasonKey);
+  return (
+    <span className={classNames('state', TONES[tone])}>
+      {ICONS[onlineOrderStatusOf(shown)]}
+      {onlineOrdersText(t, wordKey, reason ? { reason } : undefined)}
+      {isWaiting && secondsLeft !== null && secondsLeft > 0 && <b className="num">{minutesSecondsText(secondsLeft)}</b>}
+    </span>
+  );
+}

@@ -1,0 +1,225 @@
+import { RefreshCw } from 'lucide-react';
+import { useMemo } from 'react';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { useOnlineOrderCounts } from '../../../base/useOnlineOrderCounts.tsx';
+import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import { Tabs } from '../../../frame/pages/Tabs.tsx';
+import { TwoPanes } from '../../../frame/pages/TwoPanes.tsx';
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { IconButton } from '../../../kit/keys/IconButton.tsx';
+import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { ListSkeleton } from '../../../kit/skeletons/ListSkeleton.tsx';
+import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { acceptSecondsLeft, type ReceivedOrder } from '../acceptCountdown.ts';
+import { createOrderPage } from '../browser/orderPage.ts';
+import { OnlineOrderReasonDialog } from '../cancel/OnlineOrderReasonDialog.tsx';
+import { listTabOf, ONLINE_ORDER_TABS, type OnlineOrderTab, ordersOfTab, tabCounts } from '../orderLists.ts';
+import { onlineOrderRightsOf } from '../orderRights.ts';
+import { type OrderStep, stepsOf } from '../orderSteps.ts';
+import { useOrderSaid } from '../useOrderSaid.tsx';
+import { createBillDesk } from './billDesk.ts';
+import { EmptyInbox } from './EmptyInbox.tsx';
+import { emptyInboxOf } from './emptyInbox.ts';
+import { InboxBanners } from './InboxBanners.tsx';
+import { InboxDays } from './InboxDays.tsx';
+import { InboxMenu } from './InboxMenu.tsx';
+import { InboxRow } from './InboxRow.tsx';
+import { createInboxDesk, orderIdOf } from './inboxDesk.ts';
+import { OnlineOrderDetailPanel } from './OnlineOrderDetailPanel.tsx';
+import { OnlineOrderMakeBillDialog } from './OnlineOrderMakeBillDialog.tsx';
+import { pauseOf } from './pause.ts';
+import './inbox.css';
+
+export interface OnlineOrdersScreenProps {
+  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onLogout: () => void;
+}
+
+const TAB_WORDS = {
+  waiting: 'tabWaiting',
+  accepted: 'tabAccepted',
+  preparing: 'tabPreparing',
+  ready: 'tabReady',
+  completed: 'tabCompleted',
+  cancelled: 'tabCancelled',
+} as const;
+
+/** The orders of the online store, from the customer's tap to the bill. */
+export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrdersScreenProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const { hasPermission } = useAuth();
+  const say = useOrderSaid();
+  const counts = useOnlineOrderCounts();
+  const rights = onlineOrderRightsOf(hasPermission);
+  const [desk, view] = useDesk(() =>
+    createInboxDesk({ ...shop, page: createOrderPage(window), canView: rights.canView, today: shop.dates.todayKey }),
+  );
+  const [billDesk, { bill }] = useDesk(() =>
+    createBillDesk({
+      ...shop,
+      page: createOrderPage(window),
+      nowUtcStamp: shop.dates.nowUtcStamp,
+      shopCountryCode: shop.settings.getCountryPhoneCode,
+      onBill: (onlineOrderCart) => onNavigate(ScreenId.BILLING, { onlineOrderCart }),
+    }),
+  );
+  const { tab, orders, reply, picked, detail, busy, asked, intake, toast, problem, clockOffset, now } = view;
+  const shownToast = useMemo(() => toast && { type: toast.type, message: say(toast.said) }, [toast, say]);
+  const frame = { currentScreen: ScreenId.ONLINE_ORDERS, title: onlineOrdersText(t, 'title'), onNavigate, onLogout };
+  if (!rights.canView) {
+    return (
+      <AdminLayout {...frame}>
+        <EmptyState title={t('common.noActionPermission')} />
+      </AdminLayout>
+    );
+  }
+
+  const acceptMinutes = typeof intake?.acceptMinutes === 'number' ? intake.acceptMinutes : null;
+  const secondsLeftOf = (order: ReceivedOrder) => acceptSecondsLeft(order, clockOffset, now, acceptMinutes);
+  const stepsFor = (order: ReceivedOrder) => stepsOf(order, rights, secondsLeftOf(order));
+  const takeStep = (order: ReceivedOrder) => (step: OrderStep) => {
+    const steps: Readonly<Record<OrderStep, () => void>> = {
+      accept: () => desk.accept(order),
+      reject: () => desk.ask('reject', order),
+      preparing: () => desk.setStatus(order, 'Preparing'),
+      ready: () => desk.setStatus(order, 'Ready'),
+      makeBill: () => void desk.take(order, () => billDesk.begin(order, clockOffset)),
+      cancel: () => desk.ask('cancel', order),
+    };
+    steps[step]();
+  };
+
+  const listed = ordersOfTab(orders ?? [], tab);
+  const badges = tabCounts(reply, orders ?? []);
+  const pause = pauseOf([intake, counts.active ? counts : null, reply], shop.dates.formatTime);
+  const current = picked && { ...picked, ...detail };
+  const hasSourceAlert = counts.sourceAlert || (reply.manyFromOneSource ?? reply.sourceAlert) === true;
+  return (
+    <AdminLayout
+      {...frame}
+      actions={
+        <>
+          <IconButton label={onlineOrdersText(t, 'refresh')} disabled={view.isLoading} onClick={desk.refresh}>
+            <RefreshCw className={view.isLoading ? 'spins' : undefined} />
+          </IconButton>
+          <InboxMenu
+            isPaused={pause.isPaused}
+            onPause={rights.canManage && intake ? (pauseFor) => void desk.pause(pauseFor) : null}
+          />
+        </>
+      }
+    >
+      <div className="onlineInbox">
+        <InboxBanners
+          rights={rights}
+          pause={pause}
+          hasSourceAlert={hasSourceAlert}
+          onPause={(pauseFor) => void desk.pause(pauseFor)}
+        />
+        <Tabs
+          onPlate
+          label={onlineOrdersText(t, 'title')}
+          current={tab}
+          onChange={(id) => desk.showTab(ONLINE_ORDER_TABS.find((known) => known === id) ?? 'waiting')}
+          tabs={ONLINE_ORDER_TABS.map((id) => ({
+            id,
+            text: onlineOrdersText(t, TAB_WORDS[id]),
+            ...(badges[id] ? { count: badges[id] } : {}),
+            urgent: id === 'waiting',
+          }))}
+        />
+        <TwoPanes
+          back={{ text: onlineOrdersText(t, 'back'), onBack: () => desk.pick(null) }}
+          nothingPicked={onlineOrdersText(t, 'pickOrder')}
+          list={
+            <>
+              {listTabOf(tab) !== 'open' && <InboxDays from={view.from} to={view.to} onChange={desk.setDays} />}
+              {problem && orders !== null && listed.length > 0 && <ErrorAlert>{say(problem)}</ErrorAlert>}
+              {orders === null && !problem && <ListSkeleton showToolbar={false} cols={3} />}
+              {orders !== null && listed.length > 0 && (
+                <ul className="inbox">
+                  {listed.map((order) => (
+                    <InboxRow
+                      key={orderIdOf(order)}
+                      order={order}
+                      secondsLeft={secondsLeftOf(order)}
+                      steps={stepsFor(order)}
+                      isPicked={picked !== null && orderIdOf(picked) === orderIdOf(order)}
+                      isBusy={busy.has(orderIdOf(order))}
+                      onPick={() => desk.pick(order)}
+                      onStep={takeStep(order)}
+                    />
+                  ))}
+                </ul>
+              )}
+              {listed.length === 0 && problem && (
+                <EmptyState compact title={say(problem)}>
+                  <Button onClick={desk.refresh}>{onlineOrdersText(t, 'retry')}</Button>
+                </EmptyState>
+              )}
+              {listed.length === 0 && !problem && orders !== null && (
+                <EmptyInbox
+                  state={emptyInboxOf({
+                    tab,
+                    isOnline: view.isOnline,
+                    otherCount: otherCountOf(tab, badges, orders.length),
+                    published: counts.published,
+                    setUp: counts.setUp,
+                    takeOrders: flagOf(intake?.takeOrders),
+                    serverReady: flagOf(intake?.serverReady),
+                    paused: pause.isPaused,
+                    pausedUntil: pause.until,
+                  })}
+                  pausedUntil={pause.until}
+                  storeUrl={counts.storeUrl}
+                  canManage={rights.canManage}
+                  desk={desk}
+                  onOpenStore={() => onNavigate(ScreenId.SETTINGS_ONLINE_STORE)}
+                />
+              )}
+            </>
+          }
+          record={
+            picked &&
+            current && (
+              <OnlineOrderDetailPanel
+                key={orderIdOf(picked)}
+                order={picked}
+                detail={detail}
+                secondsLeft={secondsLeftOf(current)}
+                steps={stepsFor(current)}
+                isBusy={busy.has(orderIdOf(picked))}
+                onStep={takeStep(picked)}
+              />
+            )
+          }
+        />
+      </div>
+      {asked && <OnlineOrderReasonDialog {...asked} onSubmit={desk.giveReason} onClose={desk.closeQuestion} />}
+      {bill && (
+        <OnlineOrderMakeBillDialog
+          bill={bill}
+          maySaveCustomer={rights.canCreateCustomers}
+          onConfirm={(choice) => void billDesk.confirm(choice, detail)}
+          onClose={billDesk.giveUp}
+        />
+      )}
+      <ControlledToast toast={shownToast} onClose={desk.forgetToast} />
+    </AdminLayout>
+  );
+}
+
+const flagOf = (value: unknown) => (typeof value === 'boolean' ? value : null);
+
+function otherCountOf(tab: OnlineOrderTab, badges: Readonly<Record<OnlineOrderTab, number | null>>, listed: number): number {
+  const counted = ONLINE_ORDER_TABS.filter((other) => other !== tab).reduce((sum, other) => sum + (badges[other] ?? 0), 0);
+  return Math.max(listed, counted);
+}

@@ -1,0 +1,158 @@
+// "Make bill": an order on its way from the inbox to the billing screen. Asking for its cart holds it against all other counters; from then on
+// every way out lets it go, but the one to the billing screen, which holds it from there.
+
+import type { Clock } from '../../../../contracts/clock.ts';
+import type { Log } from '../../../../contracts/log.ts';
+import type { CustomerRecord } from '../../../../contracts/records.ts';
+import type { OnlineOrderCart } from '../../../../rules/shop/online/cartOrder.ts';
+import { noteWithDelivery, onlineOrderDelivery } from '../../../../rules/shop/online/delivery.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { isThereAlready } from '../../../base/api/refusal.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { ShopCalls } from '../../../base/shop.ts';
+import { beingBilledBy } from '../billRefusal.ts';
+import { customerFromOnlineOrder } from '../orderCustomer.ts';
+import type { OnlineOrder } from '../orderLists.ts';
+import type { OrderPage } from '../orderPage.ts';
+import { type OrderSaid, sayRefusal } from '../orderSteps.ts';
+import { matchOnlineOrderCustomer, type OrderCustomerMatch } from './orderCustomerMatch.ts';
+
+export interface CustomerChoice {
+  readonly useMatch: boolean;
+  readonly saveNew: boolean;
+}
+
+export interface BillAtHand {
+  readonly order: OnlineOrder;
+  readonly cart: JsonRecord;
+  /** Of the customer who is saved with it, however often that is tried. */
+  readonly newUuid: string;
+  /** Null while the shop's customers are read. */
+  readonly customer: OrderCustomerMatch | null;
+  readonly isOpening: boolean;
+  readonly problem: OrderSaid | null;
+}
+
+export interface BillDeskDeps {
+  readonly calls: {
+    readonly onlineOrders: Pick<ShopCalls['onlineOrders'], 'getOnlineOrderCart' | 'releaseBillLock' | 'releaseBillLockOnLeave'>;
+    readonly customers: Pick<ShopCalls['customers'], 'listCustomers' | 'createCustomer'>;
+  };
+  readonly page: Pick<OrderPage, 'isOnline' | 'onLeave'>;
+  readonly clock: Clock;
+  readonly nowUtcStamp: () => string;
+  readonly shopCountryCode: () => string;
+  readonly newUuid: () => string;
+  readonly log: Log;
+  /** Leads to the billing screen. */
+  readonly onBill: (order: OnlineOrderCart) => void;
+}
+
+export interface BillDesk extends Desk<{ readonly bill: BillAtHand | null }> {
+  /** What stood in the way, or null. `clockOffset`: ms by which the server is ahead. */
+  begin(order: OnlineOrder, clockOffset: number): Promise<OrderSaid | null>;
+  /** `detail`: the order's own page, if it was read. */
+  confirm(choice: CustomerChoice, detail: OnlineOrder | null): Promise<void>;
+  giveUp(): void;
+}
+
+/** What the billing screen gets. */
+function cartRecordOf({ cart, order }: BillAtHand, customer: object | null, detail: OnlineOrder | null, at: number) {
+  return {
+    onlineOrderId: numberOf(cart.onlineOrderId ?? order.id),
+    orderNo: order.orderNo ?? cart.orderNo ?? null,
+    lines: recordsOf(cart.lines),
+    note: noteWithDelivery(cart.note, onlineOrderDelivery(cart, detail, order)),
+    customer,
+    at,
+  };
+}
+
+export function createBillDesk(deps: BillDeskDeps): BillDesk {
+  const { calls, page, clock, log, onBill } = deps;
+  const { releaseBillLock, releaseBillLockOnLeave } = calls.onlineOrders;
+  const { view, subscribe, change } = createView<{ readonly bill: BillAtHand | null }>({ bill: null });
+  let isHere = false;
+  let held: number | null = null; // the order that this screen keeps from the others
+
+  function letGo(): void {
+    if (held !== null) void releaseBillLock(held);
+    held = null;
+  }
+  const changeBill = (part: Partial<BillAtHand>) => change({ bill: view().bill && { ...view().bill!, ...part } });
+
+  async function findCustomer(id: number, cart: JsonRecord): Promise<void> {
+    const customers = await calls.customers.listCustomers().catch((error: unknown) => {
+      log('onlineOrder.customersNotRead', { error: String(error) });
+      return { data: [] };
+    });
+    if (held === id) changeBill({ customer: matchOnlineOrderCustomer(cart, recordsOf(customers.data)) });
+  }
+
+  async function saved(customer: OrderCustomerMatch, uuid: string): Promise<CustomerRecord> {
+    const stamp = { uuid, updatedDate: deps.nowUtcStamp(), shopCountryCode: deps.shopCountryCode() };
+    const record = customerFromOnlineOrder(customer, stamp);
+    const reply: JsonRecord = await calls.customers.createCustomer(record).catch((error: unknown) => {
+      if (isThereAlready(error)) return {};
+      throw error;
+    });
+    const [details, data] = [reply.details, reply.data].map((part) => (isRecord(part) ? part : {}));
+    return { ...record, serverId: details?.id ?? data?.id ?? null };
+  }
+
+  return Object.freeze<BillDesk>({
+    view,
+    subscribe,
+    open() {
+      isHere = true;
+      const end = page.onLeave(() => {
+        if (held !== null && page.isOnline()) releaseBillLockOnLeave(held);
+      });
+      return () => {
+        isHere = false;
+        end();
+        letGo();
+      };
+    },
+    async begin(order, clockOffset) {
+      const id = numberOf(order.id);
+      try {
+        const reply = await calls.onlineOrders.getOnlineOrderCart(id);
+        const cart = isRecord(reply) ? reply : {};
+        if (!isHere) {
+          void releaseBillLock(id);
+          return null;
+        }
+        const other = beingBilledBy(cart.billingBy, clock.now() + clockOffset);
+        if (other) return { key: other.wordKey, values: other.params };
+        if (held !== id) letGo();
+        held = id;
+        change({ bill: { order, cart, newUuid: deps.newUuid(), customer: null, isOpening: false, problem: null } });
+        void findCustomer(id, cart);
+        return null;
+      } catch (error) {
+        return sayRefusal(error, clock.now() + clockOffset);
+      }
+    },
+    async confirm({ useMatch, saveNew }, detail) {
+      const { bill } = view();
+      if (!bill?.customer || bill.isOpening) return;
+      changeBill({ isOpening: true, problem: null });
+      try {
+        const { match } = bill.customer;
+        const customer = match ? (useMatch ? match : null) : saveNew ? await saved(bill.customer, bill.newUuid) : null;
+        if (view().bill?.newUuid !== bill.newUuid) return; // given up meanwhile
+        held = null;
+        change({ bill: null });
+        onBill(cartRecordOf(bill, customer, detail, clock.now()));
+      } catch (error) {
+        changeBill({ isOpening: false, problem: sayRefusal(error, clock.now()) });
+      }
+    },
+    giveUp() {
+      if (view().bill?.isOpening) return;
+      letGo();
+      change({ bill: null });
+    },
+  });
+}

@@ -1,0 +1,42 @@
+// An empty inbox says why it is empty, and what can be done about it: a shop that has just opened its store waits for its first order.
+
+import type { onlineOrders } from '../../../locales/features/onlineOrders.ts';
+import type { OnlineOrderTab } from '../orderLists.ts';
+
+export interface InboxState {
+  readonly isOnline: boolean;
+  readonly tab: OnlineOrderTab;
+  /** In the other tabs. */
+  readonly otherCount: number;
+  readonly published: boolean | null;
+  readonly setUp: boolean | null;
+  readonly takeOrders: boolean | null;
+  readonly serverReady: boolean | null;
+  readonly paused: boolean;
+  /** As the shop's clock shows it; empty when somebody has to turn it on. */
+  readonly pausedUntil: string;
+}
+
+export interface EmptyInbox {
+  readonly key: keyof typeof onlineOrders;
+  readonly action?: 'retry' | 'openOnlineStore' | 'turnOn' | 'shareStoreLink';
+  readonly offersTest?: boolean;
+}
+
+type OrderServer = Pick<InboxState, 'setUp' | 'takeOrders' | 'published' | 'serverReady'>;
+
+/** The shop has done its part. */
+export const isOrderServerNotReady = ({ setUp, takeOrders, published, serverReady }: OrderServer): boolean =>
+  serverReady === false && takeOrders === true && published !== false && setUp !== true;
+
+export function emptyInboxOf(state: InboxState): EmptyInbox {
+  if (!state.isOnline) return { key: 'emptyOffline', action: 'retry' };
+  if (state.tab === 'completed') return { key: 'emptyCompleted' };
+  if (state.tab === 'cancelled') return { key: 'emptyCancelled' };
+  if (state.published === false) return { key: 'emptyNotPublished', action: 'openOnlineStore', offersTest: true };
+  if (isOrderServerNotReady(state)) return { key: 'emptyServerNotReady' };
+  if (state.setUp === false) return { key: 'emptyNotSetUp', action: 'openOnlineStore', offersTest: true };
+  if (state.paused) return { key: state.pausedUntil === '' ? 'emptyPausedManual' : 'emptyPaused', action: 'turnOn' };
+  if (state.tab !== 'waiting') return { key: 'emptyTab' };
+  return state.otherCount > 0 ? { key: 'emptyWaiting' } : { key: 'emptyNoOrders', action: 'shareStoreLink', offersTest: true };
+}

@@ -1,0 +1,299 @@
+// The inbox of online orders. Others work at the same orders, on other counters and on their phones: so what is shown is read again with every
+// sign of a change, and whatever was refused leads to a fresh list.
+
+import type { Clock, TimerHandle, Timers } from '../../../../contracts/clock.ts';
+import type { Log } from '../../../../contracts/log.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { isNetworkError } from '../../../base/api/apiError.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { Shop, ShopCalls } from '../../../base/shop.ts';
+import type { OnlineOrderCounts } from '../../../base/status/onlineOrderCounts.ts';
+import { acceptSecondsLeft, clockOffsetOf, type ReceivedOrder } from '../acceptCountdown.ts';
+import { type PauseFor, pauseSettingsBody } from '../intakeSettings.ts';
+import { listTabOf, type OnlineOrderTab, ordersOfTab } from '../orderLists.ts';
+import type { OrderPage } from '../orderPage.ts';
+import { type OrderSaid, type ReasonBody, type ReasonKind, sayRefusal } from '../orderSteps.ts';
+
+export interface InboxToast {
+  readonly type: 'success' | 'error' | 'info';
+  readonly said: OrderSaid;
+}
+
+export interface InboxView {
+  readonly tab: OnlineOrderTab;
+  /** Days as keys, for the tabs of what is over. */
+  readonly from: string;
+  readonly to: string;
+  /** Null until the first list is there, or after another one was asked for. */
+  readonly orders: readonly ReceivedOrder[] | null;
+  /** All else that came with them. */
+  readonly reply: JsonRecord;
+  readonly isLoading: boolean;
+  readonly problem: OrderSaid | null;
+  readonly isOnline: boolean;
+  /** Ms by which the server is ahead. */
+  readonly clockOffset: number;
+  /** Epoch ms; moves on while an order runs out of time. */
+  readonly now: number;
+  readonly picked: ReceivedOrder | null;
+  /** The page of the one that is picked. */
+  readonly detail: JsonRecord | null;
+  /** Orders on which a step is being taken. */
+  readonly busy: ReadonlySet<number>;
+  readonly asked: { readonly kind: ReasonKind; readonly order: ReceivedOrder } | null;
+  /** How the store takes orders; null until it is read. */
+  readonly intake: JsonRecord | null;
+  readonly toast: InboxToast | null;
+}
+
+export interface InboxDeskDeps {
+  readonly calls: { readonly onlineOrders: ShopCalls['onlineOrders'] };
+  readonly onlineOrders: Pick<Shop['onlineOrders'], 'view' | 'subscribe'>;
+  readonly events: Pick<Shop['events'], 'emit'>;
+  readonly page: Pick<OrderPage, 'isOnline' | 'isVisible' | 'onNetwork'>;
+  readonly canView: boolean;
+  readonly today: () => string;
+  readonly clock: Clock;
+  readonly timers: Timers;
+  readonly log: Log;
+}
+
+export interface InboxDesk extends Desk<InboxView> {
+  showTab(tab: OnlineOrderTab): void;
+  setDays(days: Partial<Pick<InboxView, 'from' | 'to'>>): void;
+  refresh(): void;
+  pick(order: ReceivedOrder | null): void;
+  accept(order: ReceivedOrder): void;
+  setStatus(order: ReceivedOrder, status: 'Preparing' | 'Ready'): void;
+  ask(kind: ReasonKind, order: ReceivedOrder): void;
+  closeQuestion(): void;
+  /** Takes the step that was asked about. */
+  giveReason(reason: ReasonBody): Promise<void>;
+  /** A step of another desk, which says what stood in its way. */
+  take(order: ReceivedOrder, step: () => Promise<OrderSaid | null>): Promise<void>;
+  pause(pauseFor: PauseFor): Promise<void>;
+  sendTestOrder(): Promise<void>;
+  tell(type: InboxToast['type'], said: OrderSaid): void;
+  forgetToast(): void;
+}
+
+const SECOND_MS = 1_000;
+const REFRESH_MS = 30_000;
+const TEST_ARRIVES_MS = 1_500;
+const OFFLINE: OrderSaid = Object.freeze({ key: 'errOffline' });
+
+export const orderIdOf = ({ id }: ReceivedOrder): number => numberOf(id);
+
+const newsOf = ({ latestId, waiting, open, paused }: OnlineOrderCounts) => [latestId, waiting, open, paused].join();
+
+export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
+  const { events, page, clock, timers, log, today } = deps;
+  const calls = deps.calls.onlineOrders;
+  const { view, subscribe, change } = createView<InboxView>({
+    tab: 'waiting',
+    from: today(),
+    to: today(),
+    orders: null,
+    reply: {},
+    isLoading: false,
+    problem: null,
+    isOnline: page.isOnline(),
+    clockOffset: 0,
+    now: clock.now(),
+    picked: null,
+    detail: null,
+    busy: new Set(),
+    asked: null,
+    intake: null,
+    toast: null,
+  });
+  let loads = 0; // a late answer never replaces a newer one
+  let looks = 0;
+  let seconds = 0;
+  let news = newsOf(deps.onlineOrders.view());
+  let timer: TimerHandle = null;
+
+  const serverNow = () => clock.now() + view().clockOffset;
+  const tell = (type: InboxToast['type'], said: OrderSaid) => change({ toast: { type, said } });
+
+  async function load(isQuiet: boolean): Promise<void> {
+    if (!deps.canView) return;
+    loads += 1;
+    const [mine, { tab, from, to }] = [loads, view()];
+    const scope = listTabOf(tab);
+    change(isQuiet ? {} : { isLoading: true });
+    try {
+      const answer = await calls.listOnlineOrders({ tab: scope, ...(scope !== 'open' && { from, to }) });
+      if (mine !== loads) return;
+      const reply = isRecord(answer) ? answer : {};
+      const receivedAtMs = clock.now();
+      const orders: ReceivedOrder[] = recordsOf(reply.orders).map((order) => ({ ...order, receivedAtMs }));
+      const clockOffset = clockOffsetOf(reply.serverTimeUtc, receivedAtMs);
+      const { picked } = view();
+      const fresh = picked && orders.find((order) => orderIdOf(order) === orderIdOf(picked));
+      change({ orders, reply, clockOffset, now: receivedAtMs, isLoading: false, problem: null, picked: fresh ?? picked });
+    } catch (error) {
+      if (mine !== loads) return;
+      if (!isNetworkError(error)) log('onlineOrders.notListed', { error: String(error) });
+      change({ isLoading: false, problem: sayRefusal(error, serverNow(), 'errLoad') });
+    }
+  }
+
+  async function readDetail(): Promise<void> {
+    const { picked } = view();
+    looks += 1;
+    const mine = looks;
+    if (!picked) return;
+    try {
+      const answer = await calls.getOnlineOrder(orderIdOf(picked));
+      if (mine === looks && isRecord(answer)) change({ detail: answer });
+    } catch (error) {
+      if (mine !== looks) return;
+      const said = sayRefusal(error, serverNow());
+      if ('key' in said && said.key === 'errNotFound') change({ picked: null, detail: null });
+      else log('onlineOrders.orderNotRead', { error: String(error) });
+    }
+  }
+
+  async function readIntake(): Promise<void> {
+    if (!deps.canView || !page.isOnline()) return;
+    try {
+      const intake = await calls.getOnlineOrderSettings();
+      if (isRecord(intake)) change({ intake });
+    } catch (error) {
+      log('onlineOrders.settingsNotRead', { error: String(error) });
+    }
+  }
+
+  function readAgain(settings = false): Promise<unknown> {
+    events.emit('zelmar:online-orders-poke', { settings });
+    return Promise.all([load(true), readDetail()]);
+  }
+
+  async function take(order: ReceivedOrder, step: () => Promise<OrderSaid | null>): Promise<void> {
+    const id = orderIdOf(order);
+    if (view().busy.has(id)) return;
+    if (!page.isOnline()) return tell('error', OFFLINE);
+    change({ busy: new Set(view().busy).add(id) });
+    try {
+      const refusal = await step();
+      if (refusal) tell('error', refusal);
+      await readAgain();
+    } finally {
+      change({ busy: new Set([...view().busy].filter((other) => other !== id)) });
+    }
+  }
+
+  const send = (order: ReceivedOrder, call: (id: number) => Promise<unknown>, done?: OrderSaid) =>
+    take(order, async () => {
+      try {
+        await call(orderIdOf(order));
+        if (done) tell('success', done);
+        return null;
+      } catch (error) {
+        return sayRefusal(error, serverNow());
+      }
+    });
+
+  /** Once a second: the time that is left runs, and every half minute the list is read again. */
+  function tick(): void {
+    timer = timers.setTimeout(tick, SECOND_MS);
+    seconds += 1;
+    const { orders, clockOffset, intake } = view();
+    const minutes = typeof intake?.acceptMinutes === 'number' ? intake.acceptMinutes : null;
+    const now = clock.now();
+    const runs = ordersOfTab(orders ?? [], 'waiting').some(
+      (order) => acceptSecondsLeft(order, clockOffset, now, minutes) !== null,
+    );
+    if (runs) change({ now });
+    if (seconds % (REFRESH_MS / SECOND_MS) === 0 && page.isVisible() && page.isOnline()) void load(true);
+  }
+
+  function followCounts(): void {
+    const next = newsOf(deps.onlineOrders.view());
+    if (next === news) return;
+    news = next;
+    void load(true);
+  }
+
+  return Object.freeze<InboxDesk>({
+    view,
+    subscribe,
+    open() {
+      void load(false);
+      void readIntake();
+      timer = timers.setTimeout(tick, SECOND_MS);
+      const ends = [
+        deps.onlineOrders.subscribe(followCounts),
+        page.onNetwork(() => {
+          change({ isOnline: page.isOnline() });
+          if (page.isOnline()) void Promise.all([load(true), readIntake()]);
+        }),
+      ];
+      return () => {
+        loads += 1;
+        looks += 1;
+        timers.clearTimeout(timer);
+        for (const end of ends) end();
+      };
+    },
+    showTab(tab) {
+      const isOther = listTabOf(tab) !== listTabOf(view().tab);
+      change({ tab, picked: null, detail: null, ...(isOther && { orders: null, problem: null }) });
+      if (isOther) void load(false);
+    },
+    setDays(days) {
+      const [from = view().from, to = view().to] = [days.from || undefined, days.to || undefined]; // one that was cleared stays
+      change(from <= to ? { from, to } : { from, to: from });
+      void load(false);
+    },
+    refresh() {
+      void load(false);
+      void readDetail();
+    },
+    pick(order) {
+      const isSame = order && view().picked && orderIdOf(order) === orderIdOf(view().picked!);
+      change({ picked: order, ...(!isSame && { detail: null }) });
+      void readDetail();
+    },
+    accept: (order) => void send(order, calls.acceptOnlineOrder),
+    setStatus: (order, status) => void send(order, (id) => calls.setOnlineOrderStatus(id, status)),
+    ask(kind, order) {
+      if (page.isOnline()) change({ asked: { kind, order } });
+      else tell('error', OFFLINE);
+    },
+    closeQuestion: () => change({ asked: null }),
+    async giveReason(reason) {
+      const { asked } = view();
+      if (!asked) return;
+      const { kind, order } = asked;
+      const done: OrderSaid = { key: 'orderCancelled', values: { orderNo: String(order.orderNo ?? '') } };
+      if (kind === 'reject') await send(order, (id) => calls.rejectOnlineOrder(id, reason));
+      else await send(order, (id) => calls.cancelOnlineOrder(id, reason), done);
+      change({ asked: null });
+    },
+    take,
+    async pause(pauseFor) {
+      if (!page.isOnline()) return tell('error', OFFLINE);
+      try {
+        await calls.saveOnlineOrderSettings(pauseSettingsBody(view().intake, pauseFor));
+      } catch (error) {
+        tell('error', sayRefusal(error, serverNow()));
+      }
+      await Promise.all([readIntake(), readAgain(true)]);
+    },
+    async sendTestOrder() {
+      if (!page.isOnline()) return tell('error', OFFLINE);
+      try {
+        await calls.sendTestOnlineOrder();
+        tell('success', { key: 'testOrderSent' });
+        events.emit('zelmar:online-orders-poke', { settings: false });
+        timers.setTimeout(() => void load(true), TEST_ARRIVES_MS);
+      } catch (error) {
+        tell('error', sayRefusal(error, serverNow()));
+      }
+    },
+    tell,
+    forgetToast: () => change({ toast: null }),
+  });
+}

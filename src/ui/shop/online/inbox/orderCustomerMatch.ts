@@ -1,0 +1,39 @@
+// Who has ordered: by the server's word, else by the phone number, which people write with and without zeros and country codes.
+
+import type { Fields } from '../../../../contracts/records.ts';
+import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
+import type { OrderCustomer } from '../orderCustomer.ts';
+
+export interface OrderCustomerMatch extends OrderCustomer {
+  readonly match: JsonRecord | null;
+}
+
+const SHORTEST_PHONE = 6;
+
+const digitsOf = (value: unknown) => String(value ?? '').replace(/\D/g, '');
+const localDigitsOf = (value: unknown) => digitsOf(value).replace(/^0+/, '');
+const idText = (value: unknown) => (value == null || value === '' ? null : String(value));
+
+export function matchOnlineOrderCustomer(
+  { customer, suggestedCustomer }: Fields<'customer' | 'suggestedCustomer'>,
+  customers: readonly JsonRecord[],
+): OrderCustomerMatch {
+  const ordered = isRecord(customer) ? customer : {};
+  const phoneLocal = localDigitsOf(ordered.phoneLocal ?? ordered.phone);
+  const phoneCc = digitsOf(ordered.phoneCc);
+
+  const byId = (id: unknown) => {
+    const wanted = idText(id);
+    return wanted === null ? undefined : customers.find(({ serverId, id: own }) => idText(serverId ?? own) === wanted);
+  };
+  const byPhone = () =>
+    phoneLocal.length < SHORTEST_PHONE
+      ? undefined
+      : customers.find(({ mobileNumber, mobileNumberCountryCode }) => {
+          const code = digitsOf(mobileNumberCountryCode);
+          return localDigitsOf(mobileNumber) === phoneLocal && (code === '' || phoneCc === '' || code === phoneCc);
+        });
+  const suggested = isRecord(suggestedCustomer) ? suggestedCustomer.customerId : null;
+  const match = byId(ordered.customerId) ?? byPhone() ?? byId(suggested) ?? null;
+  return { match, name: text(ordered.name) ?? '', phoneLocal, phoneCc };
+}

@@ -1,0 +1,37 @@
+import { Bell, ShoppingBag } from 'lucide-react';
+import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { NewOrderNotice } from './newOrderNotice.ts';
+
+export interface NewOrderKeysProps {
+  readonly notice: NewOrderNotice;
+  readonly count: number;
+  readonly onOpen: () => void;
+  readonly onUnlockSound: () => void;
+}
+
+/** "New online orders (2)". A press takes no focus away: a scanner types on into the search field. */
+export function NewOrderKeys({ notice, count, onOpen, onUnlockSound }: NewOrderKeysProps) {
+  const { t } = useLanguage();
+  const [banner, open] = [
+    onlineOrdersText(t, count === 1 ? 'newOrderBanner' : 'newOrdersBanner', { count }),
+    onlineOrdersText(t, 'open'),
+  ];
+  return (
+    <span className="newOrders" role="status" aria-live="polite" onMouseDown={(event) => event.preventDefault()}>
+      {notice.showsOrders && (
+        <button type="button" className="dock" title={`${banner} · ${open}`} onClick={onOpen}>
+          <ShoppingBag />
+          <span className="cut">{banner}</span>
+          <u>{open}</u>
+        </button>
+      )}
+      {notice.showsSound && (
+        <button type="button" className="dock" title={onlineOrdersText(t, 'soundBlocked')} onClick={onUnlockSound}>
+          <Bell />
+          <span className="cut">{onlineOrdersText(t, 'soundBlocked')}</span>
+        </button>
+      )}
+    </span>
+  );
+}

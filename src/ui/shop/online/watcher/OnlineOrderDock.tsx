@@ -1,0 +1,17 @@
+import { use, useSyncExternalStore } from 'react';
+import { NewOrderKeys } from './NewOrderKeys.tsx';
+import { newOrderNoticeOf } from './newOrderNotice.ts';
+import { WatchContext, type Watched } from './WatchContext.tsx';
+
+/** What is new, in the bar of a billing screen: nothing else there moves for it. */
+export function OnlineOrderDock({ screen }: { readonly screen: string }) {
+  const watched = use(WatchContext);
+  return watched && <Dock {...watched} screen={screen} />;
+}
+
+function Dock({ watch, openInbox, screen }: Watched & { readonly screen: string }) {
+  const view = useSyncExternalStore(watch.subscribe, watch.view);
+  const notice = newOrderNoticeOf(screen, view);
+  if (notice?.where !== 'bar') return null;
+  return <NewOrderKeys notice={notice} count={view.count} onOpen={openInbox} onUnlockSound={() => void watch.unlockSound()} />;
+}

@@ -1,0 +1,94 @@
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useMemo } from 'react';
+import { BANNER_ANCHORS } from '../../../base/placement/floatingPlace.ts';
+import { useFloatingPlacement } from '../../../base/placement/useFloatingPlacement.tsx';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { useToast } from '../../../kit/over/ToastProvider.tsx';
+import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { createOrderPage } from '../browser/orderPage.ts';
+import { createAlertSettings } from '../newOrderAlert.ts';
+import { createAlertSound } from './alertSound.ts';
+import { createSpeaker } from './browser/speaker.ts';
+import { createWindowChannel } from './browser/windowChannel.ts';
+import { linkWordOf } from './linkWord.ts';
+import { NewOrderKeys } from './NewOrderKeys.tsx';
+import { type NewOrderNotice, newOrderNoticeOf, withCountPrefix } from './newOrderNotice.ts';
+import { createOrderWatch } from './orderWatch.ts';
+import { WatchContext, type Watched } from './WatchContext.tsx';
+import './watcher.css';
+
+export interface OnlineOrdersWatcherProps {
+  readonly currentScreen: string;
+  readonly canView: boolean;
+  readonly onNavigate: (screen: string) => void;
+  /** The screens, so that the billing ones can show what is new in their own bar. */
+  readonly children: ReactNode;
+}
+
+/** Stands there from the sign-in to the sign-out, whatever screen shows. */
+export function OnlineOrdersWatcher({ currentScreen, canView, onNavigate, children }: OnlineOrdersWatcherProps) {
+  const shop = useShop();
+  const { t } = useLanguage();
+  const { showToast } = useToast();
+  const [watch, view] = useDesk(() =>
+    createOrderWatch({
+      ...shop,
+      fetchCount: shop.calls.onlineOrders.fetchOnlineOrderCount,
+      alerts: createAlertSettings(shop.store),
+      sound: createAlertSound(createSpeaker(), shop.log),
+      page: createOrderPage(window),
+      channel: createWindowChannel(shop.businessKeys.currentBusinessId()),
+    }),
+  );
+  const inboxOpen = currentScreen === ScreenId.ONLINE_ORDERS;
+  useLayoutEffect(() => watch.look({ canView, inboxOpen }), [watch, canView, inboxOpen]);
+
+  useEffect(() => {
+    document.title = withCountPrefix(document.title, view.count);
+  }, [view.count]);
+  useEffect(
+    () => () => {
+      document.title = withCountPrefix(document.title, 0);
+    },
+    [],
+  );
+
+  const tellLink = useEffectEvent((link: string | null) => {
+    const word = linkWordOf(link);
+    if (word) showToast('warning', onlineOrdersText(t, word));
+  });
+  useEffect(() => shop.events.on('zelmar:online-order-billed', ({ link }) => tellLink(link)), [shop.events]);
+
+  const watched = useMemo<Watched>(() => ({ watch, openInbox: () => onNavigate(ScreenId.ONLINE_ORDERS) }), [watch, onNavigate]);
+  const notice = newOrderNoticeOf(currentScreen, view);
+  return (
+    <WatchContext value={watched}>
+      {children}
+      {notice?.where === 'floating' && <FloatingNotice notice={notice} count={view.count} watched={watched} />}
+    </WatchContext>
+  );
+}
+
+function FloatingNotice({
+  notice,
+  count,
+  watched,
+}: {
+  readonly notice: NewOrderNotice;
+  readonly count: number;
+  readonly watched: Watched;
+}) {
+  const { ref, style } = useFloatingPlacement(BANNER_ANCHORS, true, `${count}|${notice.showsSound}`);
+  return (
+    <div className="floatingOrders" ref={ref} style={style}>
+      <NewOrderKeys
+        notice={notice}
+        count={count}
+        onOpen={watched.openInbox}
+        onUnlockSound={() => void watched.watch.unlockSound()}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,27 @@
+// Where a new order is told: on the billing screens in their bar, where it covers nothing, elsewhere floating over the page. The inbox shows it
+// by itself.
+
+import { ScreenId } from '../../../base/screenId.ts';
+import type { OrderWatchView } from './orderWatch.ts';
+
+export interface NewOrderNotice {
+  readonly where: 'bar' | 'floating';
+  readonly showsOrders: boolean;
+  readonly showsSound: boolean;
+}
+
+const WITH_A_BAR: readonly string[] = [ScreenId.BILLING, ScreenId.COUNTER_BILLING, ScreenId.PAYMENT];
+
+/** Null when there is nothing to tell. */
+export function newOrderNoticeOf(screen: string, { count, soundBlocked }: OrderWatchView): NewOrderNotice | null {
+  const showsOrders = count > 0 && screen !== ScreenId.ONLINE_ORDERS;
+  const showsSound = count > 0 && soundBlocked;
+  if (!showsOrders && !showsSound) return null;
+  return { where: WITH_A_BAR.includes(screen) ? 'bar' : 'floating', showsOrders, showsSound };
+}
+
+/** "(3) Zelmar POS": the number shows in the list of windows as well. */
+export function withCountPrefix(title: string, count: number): string {
+  const plain = title.replace(/^\(\d+\) /, '');
+  return count > 0 ? `(${count}) ${plain}` : plain;
+}

@@ -1,0 +1,242 @@
+// Watches for new online orders as long as somebody is signed in, and rings until they are answered. A till stands there for weeks: nothing
+// that happens to it, a lost line, a lock, a night, a close that was called off, may leave it deaf. So there is one step, taken every two
+// seconds, which looks at everything afresh, and no state that only an event could mend.
+
+import type { Clock, TimerHandle, Timers } from '../../../../contracts/clock.ts';
+import type { Log } from '../../../../contracts/log.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { normaliseOrderCount, type OnlineOrderCountStore } from '../../../base/status/onlineOrderCounts.ts';
+import { type AlertSettings, shouldPlayAlert } from '../newOrderAlert.ts';
+import type { OrderPage } from '../orderPage.ts';
+import { ONLINE_ORDER_POLL, PollMode, pollIntervalOf, pollModeOf } from '../orderPolling.ts';
+import type { AlertSound } from './alertSound.ts';
+import { createWindowLeader, type WindowChannel, type WindowMessage, type WindowSign } from './windowLeader.ts';
+
+export interface OrderWatchDeps {
+  readonly fetchCount: () => Promise<unknown>;
+  readonly calls: { readonly storefront: Pick<Shop['calls']['storefront'], 'getStorefrontSettings'> };
+  readonly storeLinkBook: Pick<Shop['storeLinkBook'], 'storeLinks'>;
+  readonly onlineOrders: OnlineOrderCountStore;
+  readonly events: Pick<Shop['events'], 'on'>;
+  readonly alerts: Pick<AlertSettings, 'readAlertMode'>;
+  readonly sound: AlertSound;
+  readonly page: OrderPage;
+  readonly channel: WindowChannel;
+  readonly newUuid: () => string;
+  readonly clock: Clock;
+  readonly timers: Timers;
+  readonly log: Log;
+}
+
+export interface OrderWatchView {
+  /** New orders that nobody has answered; 0 while nobody can know. */
+  readonly count: number;
+  /** The browser plays nothing before somebody has touched the page. */
+  readonly soundBlocked: boolean;
+}
+
+export interface OrderWatch extends Desk<OrderWatchView> {
+  look(now: { readonly canView: boolean; readonly inboxOpen: boolean }): void;
+  unlockSound(): Promise<void>;
+}
+
+const STEP_MS = 2_000;
+const STALE_MS = 60_000; // an older count rings for orders that others may have answered
+const LOST_MS = 60_000; // so long an answer is waited for
+const STORE_CHECK_MS = 600_000;
+
+export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
+  const { onlineOrders, page, channel, clock, timers, sound, alerts, log } = deps;
+  const { view, subscribe, change } = createView<OrderWatchView>({ count: 0, soundBlocked: false });
+  const leader = createWindowLeader({ id: deps.newUuid(), channel, isVisible: page.isVisible, clock });
+
+  let [canView, inboxOpen] = [false, false];
+  let mode: PollMode = PollMode.OFF;
+  // Moments on the monotonic time; null: never.
+  let askedAt: number | null = null;
+  let isAsking = false;
+  let isDue = true; // ask at once, whatever the time
+  let countedAt: number | null = null;
+  let lastReply: unknown = null;
+  let storeAskedAt: number | null = null;
+  let notSetUpSince: number | null = null;
+  let failing = false; // told to the log once, not every fifteen seconds of a night
+  const rung = { at: null as number | null, latestId: 0, whileOpen: 0 };
+  let timer: TimerHandle = null;
+
+  const isPast = (since: number | null, ms: number) => since === null || clock.elapsed() - since >= ms;
+
+  function noteFailure(event: string, error: unknown): void {
+    if (!failing) log(event, { error: String(error) });
+    failing = true;
+  }
+
+  async function checkStore(): Promise<void> {
+    storeAskedAt = clock.elapsed();
+    try {
+      const settings = await deps.calls.storefront.getStorefrontSettings();
+      const told = typeof settings.data === 'object' && settings.data ? { ...settings.data } : settings;
+      const { isEnabled } = told as { isEnabled?: unknown };
+      const published = typeof isEnabled === 'boolean' ? isEnabled : null;
+      onlineOrders.set({ published, storeUrl: deps.storeLinkBook.storeLinks({ ...told }).storeUrl });
+      step();
+    } catch (error) {
+      noteFailure('onlineOrders.storeNotRead', error);
+    }
+  }
+
+  function take(reply: unknown): void {
+    const counted = normaliseOrderCount(reply);
+    lastReply = reply;
+    countedAt = clock.elapsed();
+    notSetUpSince = counted.setUp === false ? (notSetUpSince ?? countedAt) : null;
+    if (counted.waiting === 0) Object.assign(rung, { whileOpen: 0, latestId: counted.latestId });
+    onlineOrders.set(counted);
+  }
+
+  function ring(): void {
+    const { waiting, latestId } = onlineOrders.view();
+    if (mode === PollMode.OFF || isPast(countedAt, STALE_MS) || !leader.isLeader()) return;
+    const nowMs = clock.elapsed();
+    const alertMode = alerts.readAlertMode();
+    const isHeard = shouldPlayAlert({
+      mode: alertMode,
+      isLeader: true,
+      waiting,
+      latestId,
+      lastLatestId: rung.latestId,
+      lastPlayedAt: rung.at,
+      nowMs,
+      inboxOpen,
+      playsWhileOpen: rung.whileOpen,
+    });
+    rung.latestId = Math.max(rung.latestId, latestId);
+    if (!isHeard) return;
+    Object.assign(rung, { at: nowMs, whileOpen: inboxOpen ? rung.whileOpen + 1 : 0 });
+    void sound.play(alertMode).then((outcome) => change({ soundBlocked: outcome === 'blocked' }));
+  }
+
+  async function poll(): Promise<void> {
+    const at = clock.elapsed();
+    askedAt = at;
+    isAsking = true;
+    isDue = false;
+    try {
+      const reply = await deps.fetchCount();
+      if (askedAt !== at || !canView) return; // given up meanwhile
+      failing = false;
+      if (!reply) return;
+      take(reply);
+      channel.post({ type: 'count', data: reply });
+    } catch (error) {
+      noteFailure('onlineOrders.notCounted', error);
+    } finally {
+      if (askedAt === at) isAsking = false;
+    }
+    step();
+  }
+
+  /** Whether anybody may know of orders, and how often it is worth to ask. */
+  function follow(): void {
+    const { published, setUp, paused, open, waiting } = onlineOrders.view();
+    const next = pollModeOf({ canView, online: page.isOnline(), published, setUp, paused, hasOpen: open + waiting > 0 });
+    if (next !== mode) isDue = true;
+    mode = next;
+    onlineOrders.set({ active: mode !== PollMode.OFF });
+    const count = mode === PollMode.OFF ? 0 : onlineOrders.view().waiting;
+    if (count !== view().count) change({ count });
+  }
+
+  function step(): void {
+    if (canView && page.isOnline() && isPast(storeAskedAt, STORE_CHECK_MS)) void checkStore();
+    if (notSetUpSince !== null && isPast(notSetUpSince, ONLINE_ORDER_POLL.SETUP_RECHECK)) {
+      notSetUpSince = null;
+      onlineOrders.set({ setUp: null });
+    }
+    follow();
+    if (!leader.isLeader()) return;
+    const every = pollIntervalOf(mode, page.isVisible(), onlineOrders.view().waiting > 0);
+    const isFree = !isAsking || isPast(askedAt, LOST_MS);
+    if (every !== null && isFree && (isDue || isPast(askedAt, every))) void poll();
+    ring();
+  }
+
+  function pollNow(): void {
+    if (leader.isLeader()) isDue = true;
+    else channel.post({ type: 'poke' });
+    step();
+  }
+
+  /** A new window must neither ask nor ring for what was rung for here. */
+  function greet(window: WindowSign): void {
+    const wasLeader = leader.isLeader();
+    if (!leader.heard(window) || !wasLeader) return;
+    leader.beat();
+    if (lastReply) channel.post({ type: 'count', data: lastReply });
+  }
+
+  function hearCount(reply: unknown): void {
+    if (!canView) return;
+    take(reply);
+    const { waiting, latestId } = onlineOrders.view();
+    if (waiting > 0 && latestId > rung.latestId) Object.assign(rung, { at: clock.elapsed(), latestId }); // there, not here
+    follow();
+  }
+
+  function hear(message: WindowMessage): void {
+    if (message.type === 'hb') greet(message.window);
+    else if (message.type === 'bye') leader.gone(message.id);
+    else if (message.type === 'count') hearCount(message.data);
+    else if (leader.isLeader()) pollNow();
+  }
+
+  function tick(): void {
+    timer = timers.setTimeout(tick, STEP_MS); // first, so that no failure ends it
+    leader.beat();
+    step();
+  }
+
+  return Object.freeze<OrderWatch>({
+    view,
+    subscribe,
+    open() {
+      onlineOrders.reset();
+      const ends = [
+        channel.onMessage(hear),
+        page.onReturn(() => {
+          leader.noteFocus();
+          leader.beat();
+          pollNow();
+        }),
+        page.onNetwork(pollNow),
+        page.onLeave(leader.leave),
+        deps.events.on('zelmar:online-order-billed', pollNow),
+        deps.events.on('zelmar:online-orders-poke', ({ settings }) => {
+          if (settings) {
+            storeAskedAt = null;
+            notSetUpSince = null;
+            onlineOrders.set({ setUp: null });
+          }
+          pollNow();
+        }),
+      ];
+      tick();
+      return () => {
+        timers.clearTimeout(timer);
+        for (const end of ends) end();
+        leader.leave();
+        onlineOrders.reset();
+      };
+    },
+    look(now) {
+      const isNew = now.canView !== canView;
+      ({ canView, inboxOpen } = now);
+      if (isNew) step();
+    },
+    async unlockSound() {
+      if (!(await sound.unlock())) return;
+      change({ soundBlocked: (await sound.play(alerts.readAlertMode())) === 'blocked' });
+    },
+  });
+}
