@@ -69,6 +69,7 @@ export function placeOnlineOrder(cloud: Cloud, wish: JsonRecord): JsonRecord | s
       note: textOf(wish.note),
       addressLine: textOf(wish.addressLine),
       landmark: textOf(wish.landmark),
+      mapsUrl: textOf(wish.mapsUrl),
       isTest: false,
     },
     author,

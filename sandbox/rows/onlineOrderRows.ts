@@ -9,7 +9,16 @@ import { expiresAt, isOpen, OnlineStatus, onlineTotals } from '../trade/onlineOr
 const MINUTE_MS = 60_000;
 
 function moneyText(business: Business): (amount: number) => string {
-  return (amount) => `${business.settings['GENERAL.CURRENCYSYMBOL'] ?? ''} ${amount.toFixed(decimalsOf(business))}`.trim();
+  const decimals = decimalsOf(business);
+  const format = new Intl.NumberFormat('en', {
+    style: 'currency',
+    currency: String(business.settings['GENERAL.CURRENCYSYMBOL'] ?? 'INR'),
+    currencyDisplay: 'narrowSymbol',
+    minimumFractionDigits: decimals,
+    maximumFractionDigits: decimals,
+    useGrouping: false,
+  });
+  return (amount) => format.format(amount).replace('\u00a0', ' ');
 }
 
 function timeText(business: Business): (ms: number) => string {
@@ -46,8 +55,8 @@ export function onlineCustomerRow(cloud: Cloud, businessId: number, order: Onlin
   return { name, phoneCc, phoneLocal, customerId: customerOf(cloud, businessId, order)?.id ?? null };
 }
 
-export function deliveryRow({ addressLine, landmark }: OnlineOrder): JsonRecord | null {
-  return addressLine === '' ? null : { addressLine, landmark, lat: null, lng: null, mapsUrl: null };
+export function deliveryRow({ addressLine, landmark, mapsUrl }: OnlineOrder): JsonRecord | null {
+  return addressLine === '' ? null : { addressLine, landmark, lat: null, lng: null, mapsUrl: mapsUrl || null };
 }
 
 export function onlineOrderRow(

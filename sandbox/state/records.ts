@@ -292,6 +292,8 @@ export interface OnlineOrder {
   note: string;
   addressLine: string;
   landmark: string;
+  /** Empty without one. */
+  mapsUrl: string;
   isTest: boolean;
   lock: BillLock | null;
   steps: readonly OnlineStep[];

@@ -91,6 +91,8 @@ export function inboxCalls(cloud: Cloud): Endpoint[] {
           completed: inDays.filter(({ fields }) => isBilled(fields)),
           cancelled: inDays.filter(({ fields }) => isClosed(fields)),
         };
+        const isToday = ({ fields: { placedAt } }: Order) => dayOf(placedAt) === dayOf(at);
+        const overOn = (listed: readonly Order[] = []) => (from === '' ? listed.filter(isToday) : listed).length;
         const count = (status: number) => orders.filter(({ fields }) => fields.statusId === status).length;
         const { rows } = pageOf(tabs[textOf(query.get('tab'))] ?? tabs.open ?? [], { page: query.get('page'), pageSize: 100 });
         return success({
@@ -100,6 +102,8 @@ export function inboxCalls(cloud: Cloud): Endpoint[] {
               accepted: count(OnlineStatus.Accepted),
               preparing: count(OnlineStatus.Preparing),
               ready: count(OnlineStatus.Ready),
+              billed: overOn(tabs.completed),
+              cancelled: overOn(tabs.cancelled),
             },
             orders: rows.map((order) => onlineOrderRow(cloud, business, order, user.userId, at)),
             ...storeState(cloud, business, at),

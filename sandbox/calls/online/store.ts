@@ -100,6 +100,7 @@ export function onlineStoreCalls(cloud: Cloud): Endpoint[] {
             note: '',
             addressLine: '',
             landmark: '',
+            mapsUrl: '',
             isTest: true,
           },
           author,

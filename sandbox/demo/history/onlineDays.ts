@@ -1,6 +1,7 @@
 // One order a day from the online store: most are accepted, made and billed, a few rejected or taken back by the customer.
 // Beside these, five are under way whenever the shop is looked at.
 
+import { MAPS_ADDRESS } from '../../../src/contracts/outsideHosts.ts';
 import { numberOf } from '../../../src/rules/values.ts';
 import type { TokenEndpoint } from '../../calls/endpoint.ts';
 import { success } from '../../calls/replies.ts';
@@ -60,6 +61,7 @@ function orderOf(cloud: Cloud, businessId: number, body: Readonly<Record<string,
     note: textOf(body.note),
     addressLine: orderTypeId === Kind.Delivery ? '27, Temple Street' : '',
     landmark: orderTypeId === Kind.Delivery ? 'Behind the flower market' : '',
+    mapsUrl: orderTypeId === Kind.Delivery ? `${MAPS_ADDRESS}search/?api=1&query=12.9716,77.5946` : '',
     isTest: false,
   };
 }

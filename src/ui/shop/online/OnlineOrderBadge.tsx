@@ -8,7 +8,7 @@ export function OnlineOrderBadge({ orderCode }: { readonly orderCode: OrderCode 
   const { t } = useLanguage();
   return (
     isOnlineOrderCode(orderCode) && (
-      <span className="tag">
+      <span className="tag orderTag">
         <span className="tx">🛍 </span>
         <ShoppingBag />
         {onlineOrdersText(t, 'onBillBadge', { orderNo: String(orderCode?.orderNo ?? '') })}

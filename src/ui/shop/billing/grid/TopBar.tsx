@@ -27,8 +27,8 @@ export const TopBar = memo(function TopBar({ desk, onNavigate, onRefresh, isRefr
         <IconButton label={t('billing.menu')} shortcut="F3" onClick={desk.toggleMenu}>
           <Menu />
         </IconButton>
-        <OnlineOrderDock screen={ScreenId.BILLING} />
         <h1>{t('billing.directSale')}</h1>
+        <OnlineOrderDock screen={ScreenId.BILLING} />
       </div>
       <div>
         <BarButton

@@ -23,11 +23,14 @@ export interface OnlineOrderDetailPanelProps {
   readonly secondsLeft: number | null;
   readonly steps: readonly OrderStep[];
   readonly isBusy: boolean;
+  /** This counter holds it: nobody has to be told. */
+  readonly isBilledHere: boolean;
   readonly onStep: (step: OrderStep) => void;
 }
 
 /** One order, and all that can be done with it. */
-export function OnlineOrderDetailPanel({ order, detail, secondsLeft, steps, isBusy, onStep }: OnlineOrderDetailPanelProps) {
+export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
+  const { order, detail, secondsLeft, steps, isBusy, isBilledHere, onStep } = props;
   const { t } = useLanguage();
   const known: OnlineOrder & JsonRecord = { ...order, ...detail };
   const items = recordsOf(known.items);
@@ -47,7 +50,7 @@ export function OnlineOrderDetailPanel({ order, detail, secondsLeft, steps, isBu
             {placed && <> · {onlineOrdersText(t, 'placedAt', { time: placed })}</>}
             {receipt ? <> · {onlineOrdersText(t, 'receiptNo', { number: String(receipt) })}</> : null}
           </p>
-          {holder && !receipt && <p className="held">{onlineOrdersText(t, 'billingBy', { name: holder })}</p>}
+          {holder && !receipt && !isBilledHere && <p className="atBill">{onlineOrdersText(t, 'billingBy', { name: holder })}</p>}
           {reason && <p dir="auto">“{reason}”</p>}
         </div>
         <OnlineOrderStatusChip order={known} secondsLeft={secondsLeft} />

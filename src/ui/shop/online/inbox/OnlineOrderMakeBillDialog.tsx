@@ -46,8 +46,7 @@ export function OnlineOrderMakeBillDialog({ bill, maySaveCustomer, onConfirm, on
           <Button
             type="submit"
             kind="next"
-            disabled={customer === null}
-            busy={isOpening}
+            busy={isOpening || customer === null} // not disabled: it has the focus
             busyText={onlineOrdersText(t, 'openingBill')}
           >
             {onlineOrdersText(t, 'makeBill')}

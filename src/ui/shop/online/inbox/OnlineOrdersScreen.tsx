@@ -197,6 +197,7 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
                 secondsLeft={secondsLeftOf(current)}
                 steps={stepsFor(current)}
                 isBusy={busy.has(orderIdOf(picked))}
+                isBilledHere={bill !== null && orderIdOf(bill.order) === orderIdOf(picked)}
                 onStep={takeStep(picked)}
               />
             )

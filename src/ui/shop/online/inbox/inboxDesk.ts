@@ -10,7 +10,7 @@ import type { Shop, ShopCalls } from '../../../base/shop.ts';
 import type { OnlineOrderCounts } from '../../../base/status/onlineOrderCounts.ts';
 import { acceptSecondsLeft, clockOffsetOf, type ReceivedOrder } from '../acceptCountdown.ts';
 import { type PauseFor, pauseSettingsBody } from '../intakeSettings.ts';
-import { listTabOf, type OnlineOrderTab, ordersOfTab } from '../orderLists.ts';
+import { listTabOf, type OnlineOrderTab, ordersOfTab, tabCounts } from '../orderLists.ts';
 import type { OrderPage } from '../orderPage.ts';
 import { type OrderSaid, type ReasonBody, type ReasonKind, sayRefusal } from '../orderSteps.ts';
 
@@ -114,6 +114,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
   let timer: TimerHandle = null;
 
   const serverNow = () => clock.now() + view().clockOffset;
+  const poke = (settings: boolean) => events.emit('zelmar:online-orders-poke', { settings });
   const tell = (type: InboxToast['type'], said: OrderSaid) => change({ toast: { type, said } });
 
   async function load(isQuiet: boolean): Promise<void> {
@@ -132,6 +133,9 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       const { picked } = view();
       const fresh = picked && orders.find((order) => orderIdOf(order) === orderIdOf(picked));
       change({ orders, reply, clockOffset, now: receivedAtMs, isLoading: false, problem: null, picked: fresh ?? picked });
+      // The badge in the menu must not say less than the list beside it.
+      const { active, waiting } = deps.onlineOrders.view();
+      if (active && scope === 'open' && tabCounts(reply, orders).waiting !== waiting) poke(false);
     } catch (error) {
       if (mine !== loads) return;
       if (!isNetworkError(error)) log('onlineOrders.notListed', { error: String(error) });
@@ -166,7 +170,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
   }
 
   function readAgain(settings = false): Promise<unknown> {
-    events.emit('zelmar:online-orders-poke', { settings });
+    poke(settings);
     return Promise.all([load(true), readDetail()]);
   }
 
@@ -287,7 +291,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       try {
         await calls.sendTestOnlineOrder();
         tell('success', { key: 'testOrderSent' });
-        events.emit('zelmar:online-orders-poke', { settings: false });
+        poke(false);
         timers.setTimeout(() => void load(true), TEST_ARRIVES_MS);
       } catch (error) {
         tell('error', sayRefusal(error, serverNow()));
