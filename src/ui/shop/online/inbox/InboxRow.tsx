@@ -29,8 +29,8 @@ export function InboxRow({ order, secondsLeft, steps, isPicked, isBusy, onPick, 
     <li className={isPicked ? 'on' : undefined}>
       <button type="button" className="hd" aria-current={isPicked || undefined} onClick={onPick}>
         <b className="num">#{String(order.orderNo ?? '')}</b>
-        <span className="cut" dir="auto">
-          {text(order.customerName)}
+        <span className="cut">
+          <bdi>{text(order.customerName)}</bdi>
         </span>
         <OnlineOrderStatusChip order={order} secondsLeft={secondsLeft} />
       </button>
@@ -53,8 +53,8 @@ export function InboxRow({ order, secondsLeft, steps, isPicked, isBusy, onPick, 
         {isNotBilled(order) && <span className="tag">{onlineOrdersText(t, 'notBilled')}</span>}
       </p>
       {address && (
-        <p className="adr" dir="auto">
-          {address}
+        <p className="adr">
+          <bdi>{address}</bdi>
         </p>
       )}
       {answers.length > 0 && (

@@ -2,6 +2,7 @@ import { MapPin, MessageCircle, Phone } from 'lucide-react';
 import { deliveryText, onlineOrderDelivery } from '../../../../rules/shop/online/delivery.ts';
 import { isRecord, type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
 import { whatsAppNumberLink } from '../../../base/links/chatLink.ts';
+import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
@@ -31,7 +32,8 @@ export interface OnlineOrderDetailPanelProps {
 /** One order, and all that can be done with it. */
 export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
   const { order, detail, secondsLeft, steps, isBusy, isBilledHere, onStep } = props;
-  const { t } = useLanguage();
+  const { t, dir } = useLanguage();
+  const isolate = createBidiIsolate(() => dir === 'rtl');
   const known: OnlineOrder & JsonRecord = { ...order, ...detail };
   const items = recordsOf(known.items);
   const holder = isRecord(known.billingBy) ? text(known.billingBy.name) : text(known.billingBy);
@@ -47,11 +49,15 @@ export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
           </h2>
           <p>
             <OrderKind order={known} />
-            {placed && <> · {onlineOrdersText(t, 'placedAt', { time: placed })}</>}
-            {receipt ? <> · {onlineOrdersText(t, 'receiptNo', { number: String(receipt) })}</> : null}
+            {placed && <> · {onlineOrdersText(t, 'placedAt', { time: isolate(placed) })}</>}
+            {receipt ? <> · {onlineOrdersText(t, 'receiptNo', { number: isolate(String(receipt)) })}</> : null}
           </p>
           {holder && !receipt && !isBilledHere && <p className="atBill">{onlineOrdersText(t, 'billingBy', { name: holder })}</p>}
-          {reason && <p dir="auto">“{reason}”</p>}
+          {reason && (
+            <p>
+              “<bdi>{reason}</bdi>”
+            </p>
+          )}
         </div>
         <OnlineOrderStatusChip order={known} secondsLeft={secondsLeft} />
         {isNotBilled(known) && <span className="tag">{onlineOrdersText(t, 'notBilled')}</span>}
@@ -64,8 +70,8 @@ export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
             // biome-ignore lint/suspicious/noArrayIndexKey: one product may stand on two lines
             <li key={at}>
               <b className="num">{quantityText(item)}</b>
-              <div dir="auto">
-                {text(item.title)}
+              <div>
+                <bdi>{text(item.title)}</bdi>
                 <ItemChange item={item} />
               </div>
               <Money amount={text(item.lineTotalDisplay) ?? text(item.unitPriceDisplay) ?? ''} />
@@ -96,7 +102,9 @@ export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
         {note && (
           <>
             <h3>{onlineOrdersText(t, 'detailNote')}</h3>
-            <p dir="auto">{note}</p>
+            <p>
+              <bdi>{note}</bdi>
+            </p>
           </>
         )}
         <OrderHistory events={recordsOf(known.events)} />
@@ -156,7 +164,9 @@ function Contact({ order, detail }: Pick<OnlineOrderDetailPanelProps, 'order' | 
       {delivery && (
         <div>
           <small>{onlineOrdersText(t, 'deliverTo')}</small>
-          <b dir="auto">{delivery.addressLine || deliveryText(delivery)}</b>
+          <b>
+            <bdi>{delivery.addressLine || deliveryText(delivery)}</bdi>
+          </b>
           {delivery.addressLine && delivery.landmark && (
             <small>
               {onlineOrdersText(t, 'landmark')}: <bdi>{delivery.landmark}</bdi>
