@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import { createManualTime } from '../../../../test/support/manualTime.ts';
+import { createBillLock, renewAfterMs } from './billLock.ts';
+
+test.each([
+  [{ renewSeconds: 5 }, 30],
+  [{ renewSeconds: 3600 }, 900],
+  [{ renewSeconds: 0 }, 300],
+  [null, 300],
+])('after %o the hold is renewed in %i s', (reply, seconds) => expect(renewAfterMs(reply)).toBe(seconds * 1000));
+
+function openLock() {
+  const time = createManualTime();
+  const calls: string[] = [];
+  const page = { online: true, leave: (): unknown => null };
+  const lock = createBillLock({
+    calls: {
+      renewBillLock: async (id) => void calls.push(`hold ${id}`),
+      releaseBillLock: async (id) => void calls.push(`let go ${id}`),
+      releaseBillLockOnLeave: (id) => calls.push(`leave ${id}`) > 0,
+    },
+    page: {
+      isOnline: () => page.online,
+      onLeave(listener) {
+        page.leave = listener;
+        return () => undefined;
+      },
+      onBack: () => () => undefined,
+    },
+    timers: time.timers,
+    log: () => undefined,
+  });
+  const close = lock.open!();
+  const told = () => calls.splice(0);
+  return { time, page, lock, close, told };
+}
+
+test('an order is held as long as its bill is on the screen, also over a dead line', async () => {
+  const { time, page, lock, told, close } = openLock();
+  lock.hold(7);
+  await time.advance(300_000);
+  expect(told()).toEqual(['hold 7', 'hold 7']);
+  page.online = false;
+  await time.advance(600_000);
+  expect(told()).toEqual([]);
+  page.online = true;
+  await time.advance(300_000);
+  lock.hold(8);
+  await time.advance(1);
+  expect(told()).toEqual(['hold 7', 'let go 7', 'hold 8']);
+  page.leave();
+  close();
+  await time.advance(3_600_000);
+  expect(told()).toEqual(['leave 8', 'let go 8']);
+});
+
+test('a billed order isn’t let go before its bill has uploaded', async () => {
+  const { time, lock, told } = openLock();
+  lock.hold(7);
+  lock.billed(7);
+  lock.hold(null);
+  await time.advance(3_600_000);
+  expect(told()).toEqual(['hold 7']);
+});
