@@ -15,9 +15,12 @@ test('the program lets every call through that the pages make', async () => {
   const calls = subjects.flatMap((subject) => Object.entries<unknown>({ ...subject }));
   for (const [name, call] of calls) {
     if (typeof call !== 'function') continue;
-    const given = /^(signIn|get\w+|renew\w+|release\w+|change\w+|closeShift|downloadLedgerStatement)$/.test(name)
-      ? ['1', '1']
-      : ANYTHING;
+    const given =
+      /^(signIn|(get|renew|release|change|accept|reject|cancel)\w+|setOnlineOrderStatus|closeShift|downloadLedgerStatement)$/.test(
+        name,
+      )
+        ? ['1', '1']
+        : ANYTHING;
     void Promise.resolve(call(...given)).catch(() => undefined); // some find nothing in the empty answer
   }
   await time.advance(60_000);
