@@ -12,9 +12,10 @@ import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
 import { AccountFields } from './AccountFields.tsx';
-import { createCustomerDesk, type Words } from './customerDesk.ts';
+import { createCustomerDesk } from './customerDesk.ts';
 import { OtherFields } from './OtherFields.tsx';
 import { PersonFields } from './PersonFields.tsx';
+import type { Words } from './refusalWords.ts';
 import './customers.css';
 
 /** `message` says what was saved. Not `complete`: it also says what was not. */

@@ -11,9 +11,7 @@ import type { WrongAnswer } from '../../base/phone/validatePhone.ts';
 import type { Shop } from '../../base/shop.ts';
 import { type CustomerForm, customerBodyOf, formOf } from './customerForm.ts';
 import { formProblems } from './formProblems.ts';
-
-/** A text of ours, or the words of whoever refused. */
-export type Words = WrongAnswer | string;
+import { refusalWords, type Words } from './refusalWords.ts';
 
 export interface CustomerDeskView {
   readonly form: CustomerForm;
@@ -70,7 +68,7 @@ export function createCustomerDesk(customer: StoredCustomer | null, deps: Custom
       return null;
     } catch (error) {
       log('customers.openingBalanceNotSaved', { error: String(error) });
-      return (error instanceof Error && error.message) || { key: 'customers.failedCreateEntry' };
+      return refusalWords(error, 'customers.failedCreateEntry');
     }
   }
 
@@ -122,6 +120,6 @@ export function createCustomerDesk(customer: StoredCustomer | null, deps: Custom
 function refusalOf(error: unknown, otherwise: WrongAnswer['key']): Pick<CustomerDeskView, 'reasons' | 'wrong'> {
   const refused = error instanceof ApiError ? recordsOf(error.errorList) : [];
   const lines = refused.map(({ errors }) => (Array.isArray(errors) ? errors.join(', ') : '')).filter((line) => line !== '');
-  const message = (error instanceof Error && error.message) || { key: otherwise };
+  const message = refusalWords(error, otherwise);
   return { reasons: lines.length > 0 ? lines : [message], wrong: refused.map(({ field }) => String(field ?? '')) };
 }

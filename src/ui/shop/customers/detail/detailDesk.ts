@@ -5,8 +5,8 @@ import type { CustomerRecord, LedgerRecord, ShownBill } from '../../../../contra
 import { idParam, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
-import type { Words } from '../customerDesk.ts';
 import { customerIn } from '../customerRecords.ts';
+import { refusalWords, type Words } from '../refusalWords.ts';
 
 export type DetailTab = 'details' | 'ledger' | 'bills';
 
@@ -64,7 +64,7 @@ export function createDetailDesk({ customer, customerId, calls, dates, log }: De
       change({ customer: customerIn(await calls.customers.getCustomer(id)) });
     } catch (error) {
       log('customer.notLoaded', { error: String(error) });
-      change({ problem: (error instanceof Error && error.message) || { key: 'customers.failedLoadCustomer' } });
+      change({ problem: refusalWords(error, 'customers.failedLoadCustomer') });
     } finally {
       change({ isLoading: false });
     }

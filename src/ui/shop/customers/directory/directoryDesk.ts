@@ -10,9 +10,9 @@ import type { Shop } from '../../../base/shop.ts';
 import { nextSort, type Sort } from '../../../base/sorting.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { deleteCustomerRefusal } from '../customerChecks.ts';
-import type { Words } from '../customerDesk.ts';
 import { customerNameOf } from '../customerName.ts';
 import { customerIn, customerKeyOf } from '../customerRecords.ts';
+import { refusalWords, type Words } from '../refusalWords.ts';
 import {
   type CustomerRow,
   type CustomerSummary,
@@ -63,6 +63,8 @@ export interface DirectoryDeps {
   readonly log: Log;
   /** What the list begins with. */
   readonly filter: string;
+  /** Whose profile lies over it from the beginning. */
+  readonly opened?: CustomerRecord | null;
 }
 
 export interface DirectoryDesk extends Desk<DirectoryView> {
@@ -97,9 +99,16 @@ export const CUSTOMER_PAGE_SIZES = ['10', '25', '50'] as const;
 const FIRST_ROWS = 50; // the longest page
 const PAINT_MS = 50; // an old computer draws the first rows and can't fetch the others meanwhile
 
-const wordsOf = (error: unknown, otherwise: Words): Words => (error instanceof Error && error.message) || otherwise;
-
-export function createDirectoryDesk({ calls, dates, money, status, timers, log, filter }: DirectoryDeps): DirectoryDesk {
+export function createDirectoryDesk({
+  calls,
+  dates,
+  money,
+  status,
+  timers,
+  log,
+  filter,
+  opened = null,
+}: DirectoryDeps): DirectoryDesk {
   const { listCustomers, listFirstCustomers, getCustomer, deleteCustomer } = calls.customers;
   const { change, view, subscribe } = createView<DirectoryView>({
     search: '',
@@ -113,7 +122,7 @@ export function createDirectoryDesk({ calls, dates, money, status, timers, log, 
     summary: null,
     isLoading: true,
     problem: null,
-    opened: null,
+    opened,
     form: null,
     asksDelete: null,
     isDeleting: false,
@@ -165,7 +174,7 @@ export function createDirectoryDesk({ calls, dates, money, status, timers, log, 
       if (mine === asked) take(rowsIn(reply), { isLoading: false });
     } catch (error) {
       log('directory.notLoaded', { error: String(error) });
-      if (mine === asked) change({ isLoading: false, problem: wordsOf(error, { key: 'customers.failedLoad' }) });
+      if (mine === asked) change({ isLoading: false, problem: refusalWords(error, 'customers.failedLoad') });
     }
   }
 
@@ -266,7 +275,7 @@ export function createDirectoryDesk({ calls, dates, money, status, timers, log, 
         edit((rows) => rows.filter((row) => row.key !== key), part);
       } catch (error) {
         log('directory.notDeleted', { error: String(error) });
-        tell('error', wordsOf(error, { key: 'customers.failedDelete' }));
+        tell('error', refusalWords(error, 'customers.failedDelete'));
       } finally {
         change({ isDeleting: false, asksDelete: null });
       }

@@ -3,7 +3,7 @@ import { type Answer, accepted, offline, openPageShop } from '../../../../../tes
 import type { CustomerRecord } from '../../../../contracts/records.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
-import type { Words } from '../customerDesk.ts';
+import type { Words } from '../refusalWords.ts';
 import { createProfileDesk } from './profileDesk.ts';
 import { orderPaidSplit } from './profileOrders.ts';
 

@@ -10,8 +10,8 @@ import { buildLedgerTimeline, entryReceiptNumber, isEntryLocked } from '../../..
 import { type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
-import type { Words } from '../customerDesk.ts';
 import { customerIn } from '../customerRecords.ts';
+import { refusalWords, type Words } from '../refusalWords.ts';
 import { ALL_DAYS, type DayRange } from './entryDays.ts';
 import { NO_ORDER_FILTERS, type OrderFilters, orderPaidSplit, type ProfileOrder } from './profileOrders.ts';
 
@@ -249,7 +249,7 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
         moved(left, -balanceEffectOf(entry), hasSettled(entry));
       } catch (error) {
         log('profile.entryNotDeleted', { error: String(error) });
-        tell('error', (error instanceof Error && error.message) || { key: 'customers.failedDeletePaymentEntry' });
+        tell('error', refusalWords(error, 'customers.failedDeletePaymentEntry'));
       } finally {
         change({ isDeleting: false, asksDelete: null });
       }

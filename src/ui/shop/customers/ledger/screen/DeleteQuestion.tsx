@@ -2,8 +2,8 @@ import { isMoneyIn } from '../../../../../rules/shop/customers/ledgerEntries.ts'
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { Words } from '../../customerDesk.ts';
 import { customerNameOf } from '../../customerName.ts';
+import type { Words } from '../../refusalWords.ts';
 import type { AccountDesk, AccountView } from './accountDesk.ts';
 
 export interface DeleteQuestionProps {

@@ -13,8 +13,8 @@ import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import { deleteCustomerRefusal } from '../../customerChecks.ts';
-import type { Words } from '../../customerDesk.ts';
 import { customerNameOf } from '../../customerName.ts';
+import { refusalWords, type Words } from '../../refusalWords.ts';
 import type { EntryWay } from './entryDesk.ts';
 
 export interface AccountView {
@@ -61,7 +61,6 @@ export interface AccountDesk extends Desk<AccountView> {
   read(): Promise<{ readonly entries: readonly LedgerRecord[] | null; readonly totalBalance: unknown }>;
 }
 
-const wordsOf = (error: unknown, otherwise: TextKey): Words => (error instanceof Error && error.message) || { key: otherwise };
 const idOf = ({ serverId, id }: LedgerRecord) => serverId ?? id;
 
 export function createAccountDesk(deps: AccountDeps): AccountDesk {
@@ -117,7 +116,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
       if (mine === asked) change({ customer: settled });
     } catch (error) {
       log('ledger.notRead', { error: String(error) });
-      if (mine === asked) change({ problem: wordsOf(error, 'customers.failedLoadLedger') });
+      if (mine === asked) change({ problem: refusalWords(error, 'customers.failedLoadLedger') });
     } finally {
       if (mine === asked) change({ isLoading: false });
     }
@@ -202,7 +201,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
       } catch (error) {
         log('ledger.notDeleted', { error: String(error) });
         const otherwise = asksDelete === 'customer' ? 'customers.failedDelete' : 'customers.failedDeleteEntry';
-        change({ deleteProblem: wordsOf(error, otherwise) });
+        change({ deleteProblem: refusalWords(error, otherwise) });
       } finally {
         change({ isDeleting: false });
       }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, openPageShop } from '../../../../../../test/support/pageShop.ts';
 import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import { makeApiErrorShape, type RouterReply, WORKER_RESTARTING } from '../../../../../contracts/requests.ts';
-import type { Words } from '../../customerDesk.ts';
+import type { Words } from '../../refusalWords.ts';
 import { createAccountDesk } from './accountDesk.ts';
 import { createEntryDesk, type EntryWay } from './entryDesk.ts';
 
