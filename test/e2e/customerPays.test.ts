@@ -20,11 +20,6 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   };
   const focused = () => page.evaluate<string>('document.activeElement.textContent');
   await signInAt(page);
-  await page.evaluate(`location.hash = '#shift'`);
-  await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500');
-  await keyboard.press('Enter');
-  await sees('Shift #1 is active');
-
   await page.evaluate(`location.hash = '#customerList'`);
   await sees('25 customers');
   await tabTo(page, 'Search');
@@ -32,6 +27,10 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   await sees('Showing 1 to 1 of 1 entries');
   await press('View');
   await sees('Balance to receive');
+  await press('To Receive');
+  await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500', PATIENCE); // no money without a shift
+  await keyboard.press('Enter');
+  await sees('Balance to receive'); // and back to him
   await press('To Receive');
   await sees('Settle Against Pending Orders');
   await keyboard.type('5000');

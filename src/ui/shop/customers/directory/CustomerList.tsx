@@ -2,7 +2,7 @@
 
 import { Upload } from 'lucide-react';
 import { useState } from 'react';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
@@ -17,7 +17,7 @@ import { People } from './People.tsx';
 export interface CustomerListProps {
   readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
   readonly onLogout: () => void;
-  /** `filter`: what the list begins with. */
+  /** `filter`: what the list begins with. `customer`: who was open when a shift had to be started first. */
   readonly screenData: Readonly<JsonRecord>;
 }
 
@@ -26,7 +26,10 @@ export default function CustomerList({ onNavigate, onLogout, screenData }: Custo
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
   const shop = useShop();
-  const [desk] = useState(() => createDirectoryDesk({ ...shop, filter: String(screenData.filter ?? 'all') }));
+  const [desk] = useState(() => {
+    const { filter, customer } = screenData;
+    return createDirectoryDesk({ ...shop, filter: String(filter ?? 'all'), opened: isRecord(customer) ? customer : null });
+  });
   const [isImporting, setImporting] = useState(false);
   return (
     <AdminLayout

@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
 import type { LedgerRecord } from '../../../../contracts/records.ts';
+import { isNonZeroBalance } from '../../../../rules/shop/customers/customerRecord.ts';
 import { isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
 import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
@@ -28,8 +29,6 @@ export interface AccountTabProps {
   readonly onToast: (toast: ToastRecord) => void;
 }
 
-const SMALLEST_BALANCE = 0.005;
-
 /** What went to and fro between him and the shop, and the ways to settle it. */
 export function AccountTab({ view, desk, known, shown, onNavigate, onToast }: AccountTabProps) {
   const { t } = useLanguage();
@@ -44,7 +43,10 @@ export function AccountTab({ view, desk, known, shown, onNavigate, onToast }: Ac
 
   const mayAdd = hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE');
   const move = (kind: 'in' | 'out') => () =>
-    requireShift(() => desk.openPayment(kind), { messageKey: 'shift.startShiftForMoney' });
+    requireShift(() => desk.openPayment(kind), {
+      messageKey: 'shift.startShiftForMoney',
+      returnTo: { screen: ScreenId.CUSTOMER_LIST, data: { customer } },
+    });
   const edit = (entry: LedgerRecord) => desk.openPayment(isMoneyIn(entry) ? 'in' : 'out', entry);
   const fail = (message: string) => onToast({ type: 'error', message });
   const collection = { onSaved: desk.collectionSet, onError: fail };
@@ -81,7 +83,7 @@ export function AccountTab({ view, desk, known, shown, onNavigate, onToast }: Ac
         toolbar={<AccountDays range={range} onChange={desk.setRange} shown={shown} total={entries.length} />}
         collection={isFresh && hasPermission('ACCESS_CUSTOMER_EDIT') ? collection : undefined}
         onPay={mayAdd ? move('out') : undefined}
-        onReceive={mayAdd && Math.abs(balance) > SMALLEST_BALANCE ? move('in') : undefined}
+        onReceive={mayAdd && isNonZeroBalance(balance) ? move('in') : undefined}
         onStatement={(_, ask) => void printStatement(ask)}
         onEditEntry={hasPermission('ACCESS_CUSTOMER_LEDGER_EDIT') ? edit : undefined}
         onDeleteEntry={hasPermission('ACCESS_CUSTOMER_LEDGER_DELETE') ? desk.askDelete : undefined}
