@@ -77,8 +77,8 @@ function useColumns(view: ReportView, customers: readonly Option[]): readonly Re
       text(customerName) ?? customers.find(({ value }) => value === String(customerId))?.label ?? '';
     return [
       { key: 'date', labelKey: 'columns.date', write: ({ date }) => formatDate(date) },
-      ...(ofAll ? [{ key: 'customerName', labelKey: 'columns.customer', write: nameOf } as const] : []),
-      { key: 'reason', labelKey: 'reports.reason' },
+      ...(ofAll ? [{ key: 'customerName', labelKey: 'columns.customer', typed: true, write: nameOf } as const] : []),
+      { key: 'reason', labelKey: 'reports.reason', typed: true },
       ...(namesInvoices ? [{ key: 'invoiceNo', labelKey: 'orders.invoiceNo' } as const] : []),
       { key: 'orderSource', labelKey: 'orders.source', aboutKey: 'reports.info.source' },
       { key: 'credit', labelKey: 'payment.toReceive', currency: true },

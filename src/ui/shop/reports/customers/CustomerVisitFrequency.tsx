@@ -60,7 +60,7 @@ function useColumns(): readonly ReportColumn[] {
   const { formatDate } = useDates();
   return useMemo(
     () => [
-      { key: 'customerName', labelKey: 'columns.customer' },
+      { key: 'customerName', labelKey: 'columns.customer', typed: true },
       { key: 'totalVisits', labelKey: 'reports.totalVisits', count: true },
       { key: 'frequencyBand', labelKey: 'reports.frequencyBand', write: (row) => bandLabel(row, t) },
       ...spendingColumns('totalSpend'),

@@ -24,7 +24,7 @@ export default function OutstandingCredit(props: ReportScreenProps) {
   const paidKey = tellsReturned ? 'reports.creditPaid' : 'reports.creditPaidOrReturned';
   const columns = useMemo(
     (): readonly ReportColumn[] => [
-      { key: 'customerName', labelKey: 'columns.customer' },
+      { key: 'customerName', labelKey: 'columns.customer', typed: true },
       { key: 'totalCredit', labelKey: 'reports.givenOnCredit', currency: true },
       { key: 'totalPaid', labelKey: paidKey, currency: true },
       ...(tellsReturned ? [{ key: 'totalReturned', labelKey: 'reports.creditReturned', currency: true } as const] : []),

@@ -15,6 +15,7 @@ const DATES_OPTIONAL = { datesOptional: true };
 const INVOICES: ReportColumn = {
   key: 'invoiceNo',
   labelKey: 'orders.invoiceNo',
+  typed: true,
   write: (row) => settlementInvoiceNumbers(row).join(', '),
 };
 
@@ -28,9 +29,9 @@ export default function SettlementHistory(props: ReportScreenProps) {
   const namesInvoices = rowsOnPage(view.allData, view).some((row) => settlementInvoiceNumbers(row).length > 0);
   const columns = useMemo(
     (): readonly ReportColumn[] => [
-      { key: 'customerName', labelKey: 'columns.customer' },
+      { key: 'customerName', labelKey: 'columns.customer', typed: true },
       { key: 'paymentDate', labelKey: 'reports.paymentDate', write: ({ paymentDate }) => formatDate(paymentDate) },
-      { key: 'paymentComment', labelKey: 'reports.paymentComment' },
+      { key: 'paymentComment', labelKey: 'reports.paymentComment', typed: true },
       ...(namesInvoices ? [INVOICES] : []),
       { key: 'totalPaymentAmount', labelKey: 'reports.totalPaymentAmount', currency: true },
     ],

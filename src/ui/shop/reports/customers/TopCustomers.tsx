@@ -13,7 +13,7 @@ import { spendingColumns, useSpendingCells } from './useSpendingCells.tsx';
 
 const COLUMNS: readonly ReportColumn[] = [
   { key: 'rank', labelKey: 'reports.rank' },
-  { key: 'customerName', labelKey: 'columns.customer' },
+  { key: 'customerName', labelKey: 'columns.customer', typed: true },
   { key: 'totalVisits', labelKey: 'reports.saleBills', count: true },
   { key: 'totalItemsPurchased', labelKey: 'reports.itemsPurchased', qty: true },
   ...spendingColumns('netSpend'),

@@ -98,7 +98,7 @@ function useReportColumns(
 }
 
 export function reportColumn(column: ReportColumn, t: Translate, formatMoney: (amount: unknown) => string): Column<ReportRow> {
-  const { key, labelKey, aboutKey, currency, qty, percent, count } = column;
+  const { key, labelKey, aboutKey, currency, qty, percent, count, typed } = column;
   const head = t(labelKey);
   const end = Boolean(currency || qty || percent || count);
   return {
@@ -112,7 +112,7 @@ export function reportColumn(column: ReportColumn, t: Translate, formatMoney: (a
     ),
     end,
     cell: (row) => (
-      <span className={profitCellClass(column, row, end ? 'num' : undefined)} dir={end ? undefined : 'auto'}>
+      <span className={profitCellClass(column, row, end ? 'num' : typed ? 'typed' : undefined)} dir={end ? undefined : 'auto'}>
         {reportCell(column, row, formatMoney)}
       </span>
     ),

@@ -11,6 +11,8 @@ export interface ReportColumn {
   readonly percent?: boolean;
   /** A plain number, which stands at the end of its column as amounts do. */
   readonly count?: boolean;
+  /** Names and remarks that people typed: where there is no room they take several lines. */
+  readonly typed?: boolean;
   /** Coloured by the sign of the row's profit. */
   readonly profitLoss?: boolean;
   /** Shows profit less loss. */
