@@ -1,9 +1,9 @@
-import { useMemo } from 'react';
+import { Fragment, useMemo } from 'react';
 import { useDates } from '../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import { rowsOnPage } from '../frame/reportDesk.ts';
+import { type ReportRow, rowsOnPage } from '../frame/reportDesk.ts';
 import { useReport } from '../frame/useReport.tsx';
 import { CustomerBars } from './CustomerBars.tsx';
 import { CustomerFilter } from './CustomerFilter.tsx';
@@ -12,12 +12,8 @@ import { askedCustomer } from './customerOptions.ts';
 import { useCustomerOptions } from './useCustomerOptions.tsx';
 
 const DATES_OPTIONAL = { datesOptional: true };
-const INVOICES: ReportColumn = {
-  key: 'invoiceNo',
-  labelKey: 'orders.invoiceNo',
-  typed: true,
-  write: (row) => settlementInvoiceNumbers(row).join(', '),
-};
+const INVOICES: ReportColumn = { key: 'invoiceNo', labelKey: 'orders.invoiceNo' };
+const CELLS = { invoiceNo: Invoices };
 
 /** What customers paid, and for which bills. */
 export default function SettlementHistory(props: ReportScreenProps) {
@@ -54,7 +50,7 @@ export default function SettlementHistory(props: ReportScreenProps) {
         ),
         onReset: () => desk.setExtraParams({}),
       }}
-      table={{ emptyTitle: t('reports.selectFiltersPrompt') }}
+      table={{ cells: CELLS, emptyTitle: t('reports.selectFiltersPrompt') }}
       charts={(rows) => (
         <CustomerBars
           title={t('reports.settlementHistory')}
@@ -63,5 +59,21 @@ export default function SettlementHistory(props: ReportScreenProps) {
         />
       )}
     />
+  );
+}
+
+/** One payment may settle many bills; no number is broken. */
+function Invoices(row: ReportRow) {
+  const numbers = settlementInvoiceNumbers(row);
+  if (numbers.length === 0) return '—';
+  return (
+    <span className="typed">
+      {numbers.map((number, at) => (
+        <Fragment key={number}>
+          {at > 0 && ', '}
+          <span className="num">{number}</span>
+        </Fragment>
+      ))}
+    </span>
   );
 }
