@@ -87,16 +87,22 @@ test('what customers owe is one sum on the reports, the customer list and the da
   expect(await rowsOf('OutstandingCreditSummary', { fromDate: '2026-12-15', toDate: null })).toEqual(owed);
 });
 
+/** As the customer's own page works it out. */
+async function ownLedger({ serverId, totalBalance }: JsonRecord) {
+  const own = recordsOf((await till.send('GET', `/v3/Ledger/customer/${serverId}/`)).body.data);
+  const toDateKey = (value: unknown) => (/ /.test(String(value)) ? dayOf(Date.parse(`${value}Z`)) : String(value));
+  const rows = buildLedgerTimeline(own, numberOf(totalBalance), { toDateKey, decimals: 2 });
+  return rows.map(({ dayKey, balanceAfter }) => [dayKey, paise(balanceAfter)]);
+}
+const balancesOf = (rows: readonly JsonRecord[]) => rows.map(({ date, runningBalance }) => [date, paise(runningBalance)]);
+
 test('each balance of the history is that of the customer’s own ledger, whatever the report leaves out', async () => {
   let compared = 0;
-  for (const { serverId, totalBalance } of customers) {
-    const own = recordsOf((await till.send('GET', `/v3/Ledger/customer/${serverId}/`)).body.data);
-    const toDateKey = (value: unknown) => (/ /.test(String(value)) ? dayOf(Date.parse(`${value}Z`)) : String(value));
-    const expected = buildLedgerTimeline(own, numberOf(totalBalance), { toDateKey, decimals: 2 });
-    const rows = await rowsOf('CustomerLedgerHistory', { ...EVER, customerId: serverId });
-    const told = rows.map(({ date, runningBalance }) => [date, paise(runningBalance)]);
-    expect(told).toEqual(expected.map(({ dayKey, balanceAfter }) => [dayKey, paise(balanceAfter)]));
-    const ofMonth = await rowsOf('CustomerLedgerHistory', { ...MONTH, customerId: serverId, orderSource: 1 });
+  for (const customer of customers) {
+    const { serverId: customerId } = customer;
+    const rows = await rowsOf('CustomerLedgerHistory', { ...EVER, customerId });
+    expect(balancesOf(rows)).toEqual(await ownLedger(customer));
+    const ofMonth = await rowsOf('CustomerLedgerHistory', { ...MONTH, customerId, orderSource: 1 });
     expect(rows).toEqual(expect.arrayContaining(ofMonth));
     expect(ofMonth.every(({ date, orderSource }) => inMonth({ day: date }) && orderSource === 1)).toBe(true);
     compared += rows.length;
@@ -121,6 +127,8 @@ test('who bought how much and how often is what the bills say, in both reports',
   const best = await rowsOf('TopCustomers');
   expect(figures(best, 'netSpend').sort()).toEqual(expected.sort());
   expect(best.map(({ netSpend }) => netSpend)).toEqual(best.map(({ netSpend }) => numberOf(netSpend)).sort((a, b) => b - a));
+
+  expect(best.some(({ hasEarlierReturns }) => hasEarlierReturns)).toBe(false);
 
   const { data, bandSummary } = await report('CustomerVisitFrequency');
   const visits = recordsOf(data);
@@ -150,4 +158,22 @@ test('the file of the payments names their bills', async () => {
   const [heads, ...cells] = await readSheet(Buffer.from(String(content), 'base64'));
   expect(heads).toEqual(['Customer Name', 'Payment Date', 'Payment Comment', 'Invoice No', 'Total Payment Amount']);
   expect(cells.map((row) => row[3])).toEqual(rows.map(({ settlements }) => recordsOf(settlements)[0]?.invoiceNo));
+});
+
+test('a payment that is noted late stands on the day on which it was made', async () => {
+  const ganesh = customers.find(({ displayName }) => displayName === 'Ganesh Tiffin Room');
+  const payment = { type: IN, amount: 100.1, paymentTypeId: 1, comment: 'Found in the tray', paymentDate: '2026-12-10' };
+  const sent = {
+    ...payment,
+    uuid: crypto.randomUUID(),
+    customerUUId: ganesh?.uuid,
+    settlements: [],
+    updatedDate: '2026-12-30 10:00:00',
+  };
+  expect((await till.send('POST', '/v3/Ledger/Create', sent)).body.code).toBe('0');
+  const rows = await rowsOf('CustomerLedgerHistory', { ...EVER, customerId: ganesh?.serverId });
+  expect(balancesOf(rows)).toEqual(await ownLedger({ ...ganesh, totalBalance: numberOf(ganesh?.totalBalance) + payment.amount }));
+  expect((await rowsOf('CreditCollection')).find(({ collectionDate }) => collectionDate === '2026-12-10')?.totalCollections).toBe(
+    100.1,
+  );
 });
