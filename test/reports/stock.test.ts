@@ -1,5 +1,6 @@
 // The demo shop's shelves in every report, held against its products, its bills and what was put on the shelves or taken off them.
 
+import { readSheet } from 'read-excel-file/node';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { createTestTill, type TestTill } from '../../sandbox/testTill.ts';
@@ -172,4 +173,9 @@ test('each employee’s days are what his bills come to, and all of them what th
     employees.map(({ employeeName, totals: own }) => [employeeName, parseRecord(own).bills, parseRecord(own).net]),
   );
   expect((await report('StaffDetailed', { fromDate: '2026-09-29' })).reason).toBe('invalidInput');
+
+  const { content } = await report('StaffDetailed/Download', { exportType: 2 });
+  const [heads = [], ...lines] = await readSheet(Buffer.from(String(content), 'base64'));
+  const inFile = (head: string) => added(lines.map((line) => numberOf(line[heads.indexOf(head)])));
+  expect([inFile('Bills'), inFile('Net')]).toEqual([totals.bills, totals.net]);
 });

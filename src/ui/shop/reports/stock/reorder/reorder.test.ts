@@ -71,18 +71,17 @@ test.each([
   [{ leadDays: 'soon' }, null],
 ])('settings %o are refused with %s', (settings, fault) => expect(checkReorderSettings(settings)).toBe(fault));
 
-const STATES = { loading: false, reply: null, failed: null, justSaved: false };
+const NOTHING = { reply: null, failed: null };
 test.each([
   ['nobody may see it', false, { reply: replyOf() }, { kind: 'hidden' }],
-  ['nothing has come yet', true, { loading: true }, { kind: 'loading' }],
-  ['a newer one is on its way', true, { loading: true, reply: replyOf() }, { kind: 'list', isRough: false }],
+  ['nothing has come yet', true, {}, { kind: 'loading' }],
   ['there is no network', true, { failed: 'offline' }, { kind: 'offline' }],
   ['no stock is counted, whatever is listed', true, { reply: replyOf({ state: 'stockOff' }) }, { kind: 'stockOff' }],
   ['the shop is new', true, { reply: replyOf({ state: 'littleHistory', items: [] }) }, { kind: 'littleHistory' }],
   ['the shop is new and has a list', true, { reply: replyOf({ state: 'littleHistory' }) }, { kind: 'list', isRough: true }],
   ['there is enough of everything', true, { reply: replyOf({ state: 'ok', items: [] }) }, { kind: 'nothing' }],
 ] as const)('when %s', (_when, canView, part, expected) => {
-  expect(reorderView(canView, { ...STATES, ...part })).toMatchObject(expected);
+  expect(reorderView(canView, { ...NOTHING, ...part })).toMatchObject(expected);
 });
 
 function openDesk(answer: () => RouterReply | Promise<RouterReply>) {

@@ -80,10 +80,10 @@ export function createReorderDesk({ fetchReorderList, isOnline, timers, log }: R
   });
 }
 
-export function reorderView(canView: boolean, { loading, reply, failed }: ReorderState): ReorderShown {
+export function reorderView(canView: boolean, { reply, failed }: Pick<ReorderState, 'reply' | 'failed'>): ReorderShown {
   if (!canView) return { kind: 'hidden' };
   if (failed !== null) return { kind: failed };
-  if (reply === null || (loading && reply === null)) return { kind: 'loading' };
+  if (reply === null) return { kind: 'loading' };
   if (reply.state === 'stockOff') return { kind: 'stockOff', reply };
   const isRough = reply.state === 'littleHistory';
   if (reply.items.length > 0) return { kind: 'list', reply, isRough };
