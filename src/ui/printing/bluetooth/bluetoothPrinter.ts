@@ -2,8 +2,7 @@
 // printers. The connection lasts as long as the page, and nothing reconnects by itself: the printer may stand at another till by then.
 
 import type { Log } from '../../../contracts/log.ts';
-import type { Shown } from '../../base/desk.ts';
-import { createView } from '../../base/desk.ts';
+import { createView, type Shown } from '../../base/desk.ts';
 import type { Shop } from '../../base/shop.ts';
 import { failed, type PrintResult } from '../printResult.ts';
 

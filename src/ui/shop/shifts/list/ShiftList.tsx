@@ -27,6 +27,8 @@ export interface ShiftListProps {
   readonly onLogout: () => void;
 }
 
+const NOT_KNOWN = '—';
+
 /** All shifts of the business, and what each drawer came to. */
 export default function ShiftList({ onNavigate, onLogout }: ShiftListProps) {
   const { t } = useLanguage();
@@ -34,9 +36,10 @@ export default function ShiftList({ onNavigate, onLogout }: ShiftListProps) {
   const [desk, view] = useDesk(() => createShiftListDesk({ ...shop, saveFile }));
   const [shown, setShown] = useState<ShiftDetail | null>(null);
   const open = useCallback((shift: ShiftDetail) => setShown(shift), []);
-  const { shifts, problem, pageSize, exported } = view;
+  const { shifts, isLoading, problem, pageSize, exported } = view;
   const found = desk.found();
-  const count = (isMeant: (shift: ShiftDetail) => boolean) => shifts && String(shifts.filter(isMeant).length);
+  const count = (isMeant: (shift: ShiftDetail) => boolean) =>
+    shifts ? String(shifts.filter(isMeant).length) : isLoading ? null : NOT_KNOWN;
   const toast = useMemo(
     () => exported && { type: 'success' as const, message: t('shift.exported', { count: exported.count }) },
     [exported, t],

@@ -7,6 +7,7 @@ import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ShiftListDesk, ShiftListView } from './shiftListDesk.ts';
@@ -27,19 +28,30 @@ export function ShiftTable({ desk, view, found, onOpen }: ShiftTableProps) {
   const { t } = useLanguage();
   const columns = useColumns();
   const open = useMemo(() => ({ head: t('columns.action'), text: t('shift.detail'), onOpen }), [t, onOpen]);
-  const { shifts, problem, sort, page, pageSize } = view;
+  const { shifts, isLoading, sort, page, pageSize } = view;
+  const hasFailed = shifts === null && !isLoading;
   const before = (page - 1) * pageSize;
   const rows = found.slice(before, before + pageSize);
   return (
     <DataTable
       label={t('shift.shifts')}
       columns={columns}
-      rows={shifts && rows}
+      rows={shifts || hasFailed ? rows : null}
       keyOf={({ uuid, shiftNumber, shiftOpenedAtUtc }) => String(uuid ?? `${shiftNumber} ${shiftOpenedAtUtc}`)}
       open={open}
       {...(sort && { sort })}
       onSort={(column) => isSortKey(column) && desk.sortBy(column)}
-      empty={problem === null && <EmptyState title={t('shift.noShiftsFound')} />}
+      empty={
+        hasFailed ? (
+          <EmptyState title={t('shift.failedLoadShifts')}>
+            <Button kind="outline" onClick={desk.load}>
+              {t('dashboard.retry')}
+            </Button>
+          </EmptyState>
+        ) : (
+          <EmptyState title={t('shift.noShiftsFound')} />
+        )
+      }
       pager={
         <Pager
           page={page}

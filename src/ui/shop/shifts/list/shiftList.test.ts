@@ -88,8 +88,17 @@ test('the file holds what was found, on every page, with plain numbers and no fo
   expect(files).toHaveLength(1);
 });
 
-test('a list that does not come says why; missing employees are only noted', async () => {
-  const { desk, logged } = await openDesk([], { answer: () => offline });
-  expect(desk.view()).toMatchObject({ shifts: [], problem: expect.stringMatching(/internet/) });
+test('a list that does not come says why and is none without shifts; missing employees are only noted', async () => {
+  let answer = offline;
+  const { desk, logged, numbers } = await openDesk([], { answer: () => answer });
+  desk.forgetProblem();
+  expect(desk.view()).toMatchObject({ shifts: null, isLoading: false });
   expect(logged).toEqual(['shifts.noEmployees']);
+  desk.load();
+  await new Promise(setImmediate);
+  expect(desk.view().problem).toMatch(/internet/);
+  answer = accepted({ data: SHIFTS });
+  desk.load();
+  await new Promise(setImmediate);
+  expect([numbers(), desk.view().problem]).toEqual([[9, 10, 2], null]);
 });

@@ -22,8 +22,9 @@ import {
 } from './shiftRows.ts';
 
 export interface ShiftListView {
-  /** Null until they have come. */
+  /** Null until they have come; without loading, they could not be read. */
   readonly shifts: readonly ShiftDetail[] | null;
+  readonly isLoading: boolean;
   readonly employees: readonly string[];
   /** Why they didn't; an empty text when nobody said. */
   readonly problem: string | null;
@@ -47,6 +48,7 @@ export type ShiftListDesk = ReturnType<typeof createShiftListDesk>;
 export function createShiftListDesk({ calls, dates, log, saveFile }: ShiftListDeps) {
   const { change, ...shown } = createView<ShiftListView>({
     shifts: null,
+    isLoading: true,
     employees: [],
     problem: null,
     filters: NO_FILTERS,
@@ -60,13 +62,24 @@ export function createShiftListDesk({ calls, dates, log, saveFile }: ShiftListDe
     return shownShifts(shifts ?? [], filters, sort, dates.isDateKeyInRange);
   };
 
+  let asked = 0; // only the answer to the last question counts
+
+  function load(): void {
+    asked += 1;
+    const question = asked;
+    const show = (part: Partial<ShiftListView>) => question === asked && change({ ...part, isLoading: false });
+    change({ isLoading: true, problem: null });
+    calls.shifts.listShifts().then(
+      ({ data }) => show({ shifts: recordsOf(data) }),
+      (error: unknown) => show({ problem: error instanceof Error ? error.message : '' }),
+    );
+  }
+
   return Object.freeze({
     ...shown,
+    load,
     open() {
-      calls.shifts.listShifts().then(
-        ({ data }) => change({ shifts: recordsOf(data) }),
-        (error: unknown) => change({ shifts: [], problem: error instanceof Error ? error.message : '' }),
-      );
+      load();
       calls.staff.listEmployees().then(
         ({ data }) => {
           const names = recordsOf(data).map(({ displayName }) => text(displayName));
