@@ -61,7 +61,7 @@ export default function ShiftList({ onNavigate, onLogout }: ShiftListProps) {
           <Toolbar
             end={
               <>
-                <span>{t('shift.shiftCount', { count: found.length })}</span>
+                {shifts && <span>{t('shift.shiftCount', { count: found.length })}</span>}
                 <Button kind="outline" size="form" disabled={found.length === 0} onClick={() => desk.exportAll(t, shop.money)}>
                   <Download />
                   {t('shift.export')}
