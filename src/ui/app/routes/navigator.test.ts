@@ -106,6 +106,16 @@ test('a payment at the bank ends on its result, over a reload too, until another
   expect(open({ hash: '#subscriptionPaymentResult', session }).navigator.view().data).toEqual({});
 });
 
+test('the keys of a mouse, back and forth, bring no order onto the bill a second time', () => {
+  const { navigator, history, back } = open();
+  navigator.navigate('customerDetail', { customerId: 7 });
+  navigator.navigate('billing', { resumeOrder: 'table 4' }, true);
+  back();
+  history.push('#billing', '#later');
+  back();
+  expect([navigator.view().screen, navigator.view().data]).toEqual(['billing', {}]);
+});
+
 test('the way back leads through the office, and not through every bill', async () => {
   const { navigator, back, answer } = open();
   navigator.navigate('customerList');

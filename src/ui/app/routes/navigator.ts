@@ -65,7 +65,7 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
 
   function follow(): void {
     const screen = screenFromUrl(address.url());
-    if (screen !== view().screen) show(screen, view().data);
+    if (screen !== view().screen) show(screen, isBillingScreen(screen) ? {} : view().data); // or an order would come onto the bill twice
   }
 
   /** The way back from the back office leads to the till, and from the till out of it, not through every bill. */
