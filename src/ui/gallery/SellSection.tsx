@@ -26,6 +26,7 @@ import { sellTexts } from './texts/sellTexts.ts';
 type Texts = (typeof sellTexts)['en'];
 
 const NARROW = 340;
+const LOST_PHOTO = 'data:image/png,none';
 const LONG_AMOUNTS = ['₹0.00', '₹9999.99', '₹98765.25', '₹1234587.50', '₹999999999.99'];
 const DINARS = ['KWD 0.005', 'KWD 1234567.146', '-KWD 1234567.146', 'د.ك 1234567.146'];
 const look = { shape: 'square', colour: '#2c86c7', onPress: () => {} } as const;
@@ -190,7 +191,7 @@ function Cards({ t }: { readonly t: Texts }) {
           <ProductCard {...look} id="7" name={t.butter} price="₹1234567.89" discount="10%" inCart="12.75" photo={PHOTOS.butter} />
           <ProductCard {...look} id="8" name={t.dal} price="₹999999999.99" letters="To" shape="circle" />
           <DigitGroupsContext value="thousands">
-            <ProductCard {...look} id="9" name={t.juice} price="KWD 1234567.146" photo="data:image/png,none" letters="Or" />
+            <ProductCard {...look} id="9" name={t.juice} price="KWD 1234567.146" photo={LOST_PHOTO} letters="Or" />
           </DigitGroupsContext>
         </div>
       </Example>
@@ -198,7 +199,7 @@ function Cards({ t }: { readonly t: Texts }) {
         <GoodsPicture shape="square" colour="#cdb58c" letters="Ca" />
         <GoodsPicture shape="circle" colour="#2c86c7" letters="To" />
         <GoodsPicture shape="hexagon" colour="#b6487e" letters="Gi" />
-        <GoodsPicture shape="sun" colour="#d9a02b" letters="Te" />
+        <GoodsPicture shape="sun" colour="#d9a02b" letters="Te" photo={LOST_PHOTO} />
       </Example>
     </>
   );

@@ -64,7 +64,9 @@ test('a photo that does not load gives way to the shape', async () => {
   const card = page.getByRole('button', { name: 'KWD' }).first();
   await card.scrollIntoViewIfNeeded();
   await card.locator('.shape').waitFor();
-  expect(await card.locator('img').count()).toBe(0);
+  const alone = page.locator('.shape.sun', { hasText: 'Te' });
+  await alone.scrollIntoViewIfNeeded();
+  expect(await page.locator('img[src="data:image/png,none"]').count()).toBe(0);
   await page.close();
 });
 

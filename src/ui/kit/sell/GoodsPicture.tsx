@@ -1,7 +1,7 @@
-import type { CSSProperties } from 'react';
+import { type CSSProperties, useState } from 'react';
 
 export interface GoodsLook {
-  /** Its address; without one the shape is drawn. */
+  /** Its address; without one the shape is drawn, and while it can't be loaded. */
   readonly photo?: string | undefined;
   readonly shape: 'square' | 'circle' | 'hexagon' | 'sun';
   readonly colour: string;
@@ -9,13 +9,14 @@ export interface GoodsLook {
   readonly letters?: string | undefined;
 }
 
-export interface GoodsPictureProps extends GoodsLook {
-  readonly onFail?: (() => void) | undefined;
-}
-
 /** The name stands beside it, so it has none itself. */
-export function GoodsPicture({ photo, shape, colour, letters, onFail }: GoodsPictureProps) {
-  if (photo) return <img className="pic" src={photo} alt="" loading="lazy" decoding="async" draggable={false} onError={onFail} />;
+export function GoodsPicture({ photo, shape, colour, letters }: GoodsLook) {
+  const [lost, setLost] = useState(''); // it isn't asked for again while the picture stands
+  if (photo && photo !== lost) {
+    return (
+      <img className="pic" src={photo} alt="" loading="lazy" decoding="async" draggable={false} onError={() => setLost(photo)} />
+    );
+  }
   const style: CSSProperties & Record<'--c', string> = { '--c': colour };
   return (
     <span className={`shape ${shape}`} style={style} aria-hidden="true">

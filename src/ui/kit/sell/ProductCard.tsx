@@ -1,4 +1,4 @@
-import { type CSSProperties, type MouseEvent, memo, type ReactNode, useState } from 'react';
+import { type CSSProperties, type MouseEvent, memo, type ReactNode } from 'react';
 import { classNames } from '../base/classNames.ts';
 import { MoneyFigure } from '../data/MoneyFigure.tsx';
 import { type GoodsLook, GoodsPicture } from './GoodsPicture.tsx';
@@ -40,16 +40,14 @@ export const ProductCard = memo(function ProductCard({
   categoryColour,
   size = 'medium',
   withPicture = true,
-  photo,
   ...look
 }: ProductCardProps) {
-  const [photoFailed, setPhotoFailed] = useState(false); // it isn't asked for again while the card stands
   const style: CSSProperties & Record<'--cat', string | undefined> = { '--cat': categoryColour };
   return (
     <button type="button" className={classNames('key card', SIZES[size])} style={style} onClick={(event) => onPress(id, event)}>
       {withPicture && (
         <span className="img">
-          <GoodsPicture {...look} photo={photoFailed ? undefined : photo} onFail={() => setPhotoFailed(true)} />
+          <GoodsPicture {...look} />
         </span>
       )}
       {(discount || inCart) && (
