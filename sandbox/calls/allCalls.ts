@@ -20,9 +20,11 @@ import { counterCalls } from './counter/shifts.ts';
 import { customerImportCalls } from './customers/customerImport.ts';
 import { customerCalls } from './customers/customers.ts';
 import { ledgerCalls } from './customers/ledger.ts';
+import { offerAudienceCalls } from './customers/offerAudience.ts';
 import type { Endpoint } from './endpoint.ts';
 import { onlineBillingCalls } from './online/billing.ts';
 import { inboxCalls } from './online/inbox.ts';
+import { messageCreditCalls } from './online/messageCredits.ts';
 import { onlineStoreCalls } from './online/store.ts';
 import { whatsAppCalls } from './online/whatsApp.ts';
 import { customerReportCalls } from './reports/customerReports.ts';
@@ -47,6 +49,7 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...customerCalls(cloud),
     ...customerImportCalls(cloud),
     ...ledgerCalls(cloud),
+    ...offerAudienceCalls(cloud),
     ...receiptCalls(cloud),
     ...sentReceiptCalls(cloud),
     ...listCalls(cloud),
@@ -58,7 +61,8 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...staffCalls(cloud),
     ...onlineStoreCalls(cloud),
     ...inboxCalls(cloud),
-    ...whatsAppCalls(),
+    ...whatsAppCalls(cloud),
+    ...messageCreditCalls(cloud),
     ...onlineBillingCalls(cloud),
     ...dashboardCalls(cloud),
     ...dailySummaryCalls(cloud),

@@ -12,6 +12,7 @@ import { readBytes, recordOfBytes } from '../http/readBody.ts';
 import type { Releases } from '../http/releases.ts';
 import type { RequestLog } from '../http/requestLog.ts';
 import type { Cloud } from '../state/cloud.ts';
+import { endPayment } from '../trade/messageCredits.ts';
 import { idOf, textOf } from '../values.ts';
 import { fillShop } from './fill.ts';
 import { actElsewhere, placeOnlineOrder } from './otherDevice.ts';
@@ -117,6 +118,8 @@ export function createControl(deps: ControlDeps): RequestListener {
       return { looks: readings.looks };
     },
     'POST online-order': ({ body }) => placeOnlineOrder(cloud, body),
+    'POST payment': ({ body }) =>
+      endPayment(cloud, idOf(body.paymentId), body.failed === true ? 'failed' : 'paid') ? {} : 'no such payment',
     'POST release': ({ body }) => releases.publish(body, cloud.clock.now()),
     'POST end-session': ({ body }) => {
       const user = cloud.users.get(idOf(body.userId));

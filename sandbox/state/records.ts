@@ -52,6 +52,15 @@ export interface WhatsApp {
   readonly dueReminder: boolean;
   readonly dueReminderDays: number;
   readonly credits: number;
+  /** For packs of credits, the oldest first; none before the first. */
+  readonly payments?: readonly CreditPayment[];
+}
+
+export interface CreditPayment {
+  readonly paymentId: number;
+  readonly whatsAppPackageId: number;
+  readonly startedAt: number;
+  readonly state: 'pending' | 'paid' | 'failed';
 }
 
 export interface Role {

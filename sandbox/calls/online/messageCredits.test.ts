@@ -1,0 +1,43 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type Sandbox, startSandbox } from '../../startSandbox.ts';
+import { createTestTill, type TestTill } from '../../testTill.ts';
+import { listOf, recordOf } from '../../values.ts';
+
+let sandbox: Sandbox;
+let till: TestTill;
+
+beforeAll(async () => {
+  sandbox = await startSandbox({ now: () => Date.parse('2026-12-30T18:20:00+05:30'), seed: 1 });
+  till = createTestTill(sandbox, 'till-1');
+  await till.signIn();
+});
+afterAll(() => sandbox.stop());
+
+const get = async (path: string) => (await till.send('GET', path)).body;
+const balance = async () => (await get('/v1/WhatsApp/Balance')).balance;
+
+it('pages through the customers who can be written to, and finds one by name, number or birthday', async () => {
+  const audience = async (query: string) => recordOf((await get(`/v1/Customers/Offers/Audience?${query}`)).data);
+  const [first, second] = [await audience('page=1&pageSize=5'), await audience('page=2&pageSize=5')];
+  expect(first).toMatchObject({ hasMore: true, skippedNoPhone: 1, optedOut: 1, storeSlug: 'banyan-corner' });
+  expect(listOf(second.items)[0]?.customerId).not.toBe(listOf(first.items)[0]?.customerId);
+  const names = async (query: string) => listOf((await audience(query)).items).map(({ name }) => name);
+  expect(await names('filter=birthdaysToday')).toEqual(['Kavya Reddy']);
+  expect(await names('search=kavya')).toEqual(['Kavya Reddy']);
+  expect(await names('search=pinto')).toEqual([]);
+});
+
+it('adds what was paid for once, however often the bank tells it, and nothing for a payment that failed', async () => {
+  const before = Number(await balance());
+  const buy = async () => (await till.send('POST', '/v1/Pay/WhatsAppRecharge', { packageId: 2, returnURL: 'app://x' })).body;
+  const [paid, failed] = [await buy(), await buy()];
+  expect(String(paid.paymentUrl)).toMatch(/^https:/);
+  expect(await get(`/v1/Pay/Status/${paid.paymentId}`)).toMatchObject({ status: 1 });
+  expect(await balance()).toBe(before);
+  for (let told = 0; told < 2; told += 1) await sandbox.steer('POST', '/payment', { paymentId: paid.paymentId });
+  await sandbox.steer('POST', '/payment', { paymentId: failed.paymentId, failed: true });
+  expect(await get(`/v1/Pay/Status/${paid.paymentId}`)).toMatchObject({ status: 4, amount: 199 });
+  expect(await get(`/v1/Pay/Status/${failed.paymentId}`)).toMatchObject({ status: 3 });
+  expect(await balance()).toBe(before + 500);
+  expect(listOf((await get('/v1/WhatsApp/History')).data).map(({ id }) => id)).toEqual([paid.paymentId]);
+});
