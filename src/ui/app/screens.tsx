@@ -65,6 +65,7 @@ const ModifierList = lazyScreen(() => import('../shop/products/options/modifiers
 const ModifierForm = lazyScreen(() => import('../shop/products/options/modifiers/ModifierForm.tsx'), 'ModifierForm');
 const SalesPagesScreen = lazyScreen(() => import('../shop/products/salesPages/SalesPagesScreen.tsx'), 'SalesPagesScreen');
 const OnlineOrdersScreen = lazyScreen(() => import('../shop/online/inbox/OnlineOrdersScreen.tsx'), 'OnlineOrdersScreen');
+const WhatsAppOffersScreen = lazyScreen(() => import('../shop/online/offers/WhatsAppOffersScreen.tsx'), 'WhatsAppOffersScreen');
 const MenuImport = lazyScreen(() => import('../shop/products/menuImport/MenuImport.tsx'), 'MenuImport');
 
 /** They come as files of their own. */
@@ -97,6 +98,7 @@ export const LAZY_SCREENS = Object.freeze([
   SalesPagesScreen,
   MenuImport,
   OnlineOrdersScreen,
+  WhatsAppOffersScreen,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -175,6 +177,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={CustomerList} given={{ ...props, screenData }} />;
     case ScreenId.CUSTOMER_DETAIL:
       return <LazyScreen file={CustomerDetail} given={{ ...props, screenData }} />;
+    case ScreenId.WHATSAPP_OFFERS:
+      return <LazyScreen file={WhatsAppOffersScreen} given={{ ...props, screenData }} />;
     case ScreenId.ITEM_LOOKUP:
       return <LazyScreen file={ItemLookupScreen} given={props} />;
     case ScreenId.PRODUCTS:

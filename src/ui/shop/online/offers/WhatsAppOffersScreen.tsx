@@ -1,0 +1,60 @@
+import { idParam, type JsonRecord, text } from '../../../../rules/values.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import { offersText } from '../../../locales/features/offers.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { AudienceCard } from './AudienceCard.tsx';
+import { openLink, openTab } from './browser/openTab.ts';
+import { ComposerCard } from './ComposerCard.tsx';
+import { createOffersDesk } from './offersDesk.ts';
+import { offerTemplateTexts } from './offerTemplates.ts';
+import './offers.css';
+
+export interface WhatsAppOffersScreenProps {
+  readonly onNavigate: (screen: string) => void;
+  readonly onLogout: () => void;
+  /** `customerId` and `customerName` of the one customer whom an offer is meant for. */
+  readonly screenData: Readonly<JsonRecord>;
+}
+
+const SAMPLE_NAME = 'Meera';
+
+/** An offer is written once, and opened in WhatsApp for many or for one customer after the other. */
+export default function WhatsAppOffersScreen({ onNavigate, onLogout, screenData }: WhatsAppOffersScreenProps) {
+  const { t, lang } = useLanguage();
+  const shop = useShop();
+  const { selectedBusiness } = useAuth();
+  const [desk, view] = useDesk(() =>
+    createOffersDesk({
+      ...shop,
+      getOffersAudience: shop.calls.customers.getOffersAudience,
+      businessId: shop.businessKeys.currentBusinessId(),
+      businessName: selectedBusiness?.businessName ?? '',
+      customerId: idParam(screenData.customerId),
+      firstTexts: offerTemplateTexts(t, 'festival'),
+      openTab,
+      openLink,
+      isOnline: () => navigator.onLine,
+    }),
+  );
+  const customerName = text(screenData.customerName) ?? '';
+  const messages = desk.messages(lang);
+  const personal = messages.personalFor(customerName || SAMPLE_NAME);
+  const given = { desk, view, personal };
+  return (
+    <AdminLayout
+      currentScreen={ScreenId.WHATSAPP_OFFERS}
+      title={offersText(t, 'title')}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+    >
+      <div className="offers">
+        <ComposerCard {...given} messages={messages} />
+        <AudienceCard {...given} customerName={customerName} onAddCustomer={() => onNavigate(ScreenId.CUSTOMER_LIST)} />
+      </div>
+    </AdminLayout>
+  );
+}

@@ -1,0 +1,248 @@
+// An offer while it is written, and the customers it can go to. We only open WhatsApp with the text; a person presses send there. So what
+// is shown and what is opened come from one place: nobody sends words that he has not seen.
+
+import type { Clock, TimerHandle, Timers } from '../../../../contracts/clock.ts';
+import type { Log } from '../../../../contracts/log.ts';
+import { addDaysToKey } from '../../../../rules/dateKeys.ts';
+import { isNetworkError } from '../../../base/api/apiError.ts';
+import type { CustomerCalls } from '../../../base/api/customers.ts';
+import type { ShopDates } from '../../../base/dates.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import { whatsAppDateText } from '../../../base/links/chatDay.ts';
+import { whatsAppChatLink, whatsAppNumberLink } from '../../../base/links/chatLink.ts';
+import type { StoreLinkBook } from '../../../base/links/storeLinks.ts';
+import type { PageStore } from '../../../base/pageStore.ts';
+import {
+  type AudienceAnswer,
+  type OffersAudience,
+  type OffersAudienceItem,
+  OffersFilter,
+  type OffersListState,
+  offerRowStatus,
+  offersAudienceState,
+} from './offerAudience.ts';
+import { hasShareMessage, type OfferProblem, type OfferTemplate, type OfferTexts, offerTextProblem } from './offerTemplates.ts';
+import { fillOfferText } from './offerText.ts';
+import {
+  type LastOffer,
+  markOfferOpened,
+  type OffersShop,
+  type OpenedMarks,
+  readLastOffer,
+  readOffersShop,
+  readOpenedMarks,
+  saveLastOffer,
+  saveOffersShop,
+} from './whatsAppOffersStore.ts';
+
+/** What is wrong with the text, or a chat that did not open by itself. */
+export type OfferNotice = { readonly problem: OfferProblem } | { readonly link: string; readonly customerId: number | null };
+
+export interface OffersView extends LastOffer {
+  readonly shop: OffersShop;
+  readonly notice: OfferNotice | null;
+  readonly filter: OffersFilter;
+  /** As it is typed. */
+  readonly search: string;
+  /** The one customer whom the screen was opened for. */
+  readonly customerId: number | null;
+  /** Null until the first answer. */
+  readonly list: OffersListState | null;
+  readonly rows: readonly OffersAudienceItem[];
+  readonly audience: OffersAudience | null;
+  readonly isLoading: boolean;
+  readonly opened: OpenedMarks;
+}
+
+/** The offer as it is read. */
+export interface OfferMessages {
+  /** Empty while the shop has no store. */
+  readonly link: string;
+  /** For many; empty when the template has none. */
+  readonly general: string;
+  personalFor(name: string): string;
+}
+
+export interface OffersDeps {
+  readonly getOffersAudience: CustomerCalls['getOffersAudience'];
+  readonly store: PageStore;
+  readonly storeLinkBook: Pick<StoreLinkBook, 'storeLinks'>;
+  readonly dates: Pick<ShopDates, 'todayKey'>;
+  readonly businessId: string;
+  /** Until the server has named the shop. */
+  readonly businessName: string;
+  readonly customerId: number | null;
+  /** Where no offer was made yet. */
+  readonly firstTexts: OfferTexts;
+  /** False when no window came back: it was blocked, or the program has opened the chat elsewhere. */
+  readonly openTab: (link: string) => boolean;
+  /** For a link that the cashier has pressed himself. */
+  readonly openLink: (link: string) => void;
+  readonly isOnline: () => boolean;
+  readonly clock: Pick<Clock, 'now'>;
+  readonly timers: Timers;
+  readonly log: Log;
+}
+
+export interface OffersDesk extends Desk<OffersView> {
+  messages(language: string): OfferMessages;
+  chooseTemplate(template: OfferTemplate, texts: OfferTexts): void;
+  write(text: Partial<OfferTexts>): void;
+  /** An empty day stands for the usual one. */
+  setDate(day: string): void;
+  setAddLink(addLink: boolean): void;
+  share(language: string): void;
+  send(customer: OffersAudienceItem, language: string): void;
+  /** The link of the notice was used. */
+  openNotice(): void;
+  setFilter(filter: OffersFilter): void;
+  typeSearch(search: string): void;
+  showAll(): void;
+  retry(): void;
+  showMore(): void;
+}
+
+export const OFFERS_PAGE_SIZE = 50;
+const SEARCH_PAUSE_MS = 300; // after the last letter
+const USUAL_DAYS = 7;
+
+export function createOffersDesk(deps: OffersDeps): OffersDesk {
+  const { store, businessId, dates, clock, timers, log, openTab } = deps;
+  const usualDay = () => addDaysToKey(dates.todayKey(), USUAL_DAYS);
+  const last = readLastOffer(store, businessId);
+  const { change, view, subscribe } = createView<OffersView>({
+    ...(last ?? { template: 'festival', ...deps.firstTexts, addLink: true }),
+    dateKey: last && last.dateKey >= dates.todayKey() ? last.dateKey : usualDay(),
+    shop: readOffersShop(store, businessId),
+    notice: null,
+    filter: OffersFilter.ALL,
+    search: '',
+    customerId: deps.customerId,
+    list: null,
+    rows: [],
+    audience: null,
+    isLoading: true,
+    opened: readOpenedMarks(store, businessId, clock.now()),
+  });
+  let asked = 0; // rises with every question: only the newest is answered
+  let page = 1;
+  let settledSearch = '';
+  let pause: TimerHandle | null = null;
+
+  async function ask(wanted: number): Promise<AudienceAnswer> {
+    const { filter, customerId } = view();
+    const question = { filter, search: settledSearch };
+    try {
+      const reply = await deps.getOffersAudience({ ...question, customerId, page: wanted, pageSize: OFFERS_PAGE_SIZE });
+      return offersAudienceState(reply, question);
+    } catch (error) {
+      log('offers.audienceNotRead', { error: String(error) });
+      return { state: isNetworkError(error) || !deps.isOnline() ? 'offline' : 'error', data: null };
+    }
+  }
+
+  async function load(wanted: number): Promise<void> {
+    asked += 1;
+    const question = asked;
+    change({ isLoading: true });
+    const { state, data } = await ask(wanted);
+    if (question !== asked) return;
+    page = wanted;
+    const before = wanted === 1 ? [] : view().rows;
+    const rows = data ? [...before, ...data.items] : [];
+    // Customers may have gone since the page before: its rows are still there.
+    change({ isLoading: false, list: data && before.length > 0 ? 'ready' : state, rows, audience: data });
+    if (!data) return;
+    const shop = { shopName: data.shopName, storeSlug: data.storeSlug };
+    saveOffersShop(store, businessId, shop);
+    change({ shop });
+  }
+
+  function messages(language: string): OfferMessages {
+    const { template, personal, general, dateKey, addLink, shop } = view();
+    const link = shop.storeSlug.trim() === '' ? '' : deps.storeLinkBook.storeLinks({ slug: shop.storeSlug }).storeUrl;
+    const values = { shop: shop.shopName || deps.businessName, dateText: whatsAppDateText(dateKey, language), link, addLink };
+    return {
+      link,
+      general: hasShareMessage(template) ? fillOfferText(general, { ...values, name: '' }) : '',
+      personalFor: (name) => fillOfferText(personal, { ...values, name }),
+    };
+  }
+
+  function open(link: string, problem: OfferProblem | null, customerId: number | null): void {
+    if (problem) {
+      change({ notice: { problem } });
+      return;
+    }
+    saveLastOffer(store, businessId, view());
+    const isOpen = openTab(link);
+    change({ notice: isOpen ? null : { link, customerId } });
+    if (isOpen) mark(customerId);
+  }
+
+  function mark(customerId: number | null): void {
+    if (customerId !== null) change({ opened: markOfferOpened(store, businessId, customerId, clock.now()) });
+  }
+
+  function stopPause(): void {
+    if (pause !== null) timers.clearTimeout(pause);
+    pause = null;
+  }
+
+  return Object.freeze<OffersDesk>({
+    view,
+    subscribe,
+    open() {
+      void load(1);
+      return () => {
+        asked += 1;
+        stopPause();
+      };
+    },
+    messages,
+    chooseTemplate: (template, texts) => change({ template, ...texts, notice: null }),
+    write: (text) => change(text),
+    setDate: (day) => change({ dateKey: day || usualDay() }),
+    setAddLink: (addLink) => change({ addLink }),
+    share(language) {
+      const { template, general: typed } = view();
+      if (!hasShareMessage(template)) return;
+      const { general } = messages(language);
+      open(whatsAppChatLink(general), offerTextProblem(general, typed), null);
+    },
+    send(customer, language) {
+      if (!offerRowStatus(customer).canSend) return;
+      const text = messages(language).personalFor(customer.name);
+      open(whatsAppNumberLink(customer.waNumber, text), offerTextProblem(text, null), customer.customerId);
+    },
+    openNotice() {
+      const { notice } = view();
+      if (!notice || !('link' in notice)) return;
+      deps.openLink(notice.link);
+      change({ notice: null });
+      mark(notice.customerId);
+    },
+    setFilter(filter) {
+      change({ filter });
+      void load(1);
+    },
+    typeSearch(search) {
+      change({ search });
+      stopPause();
+      pause = timers.setTimeout(() => {
+        pause = null;
+        if (settledSearch === search.trim()) return;
+        settledSearch = search.trim();
+        void load(1);
+      }, SEARCH_PAUSE_MS);
+    },
+    showAll() {
+      change({ customerId: null });
+      void load(1);
+    },
+    retry: () => void load(1),
+    showMore() {
+      if (!view().isLoading) void load(page + 1);
+    },
+  });
+}
