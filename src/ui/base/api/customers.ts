@@ -21,8 +21,9 @@ export interface OffersAudienceQuery {
   /** From 1. */
   readonly page: number;
   readonly pageSize: number;
-  readonly search?: string;
-  readonly customerId?: number | null;
+  /** Without blanks around it. */
+  readonly search: string;
+  readonly customerId: number | null;
 }
 
 export type CustomerCalls = ReturnType<typeof createCustomerCalls>;
@@ -61,12 +62,8 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     previewCustomerImport: (file: ApiFile) => apiUpload('/v3/Customer/ImportPreview', file),
     saveCustomerImport: (rows: readonly JsonRecord[]) => apiPost('/v3/Customer/ImportSave', { dryRun: false, rows }),
     /** A page of the customers who can be sent an offer; one alone when `customerId` is given. */
-    getOffersAudience: ({ search = '', customerId = null, ...page }: OffersAudienceQuery) =>
-      apiGet('/v1/Customers/Offers/Audience', {
-        ...page,
-        ...(search.trim() !== '' && { search: search.trim() }),
-        ...(customerId !== null && { customerId }),
-      }),
+    getOffersAudience: ({ search, customerId, ...page }: OffersAudienceQuery) =>
+      apiGet('/v1/Customers/Offers/Audience', { ...page, ...(search && { search }), ...(customerId && { customerId }) }),
     getCustomerLedger: (customerId: number) => apiGet(`/v3/Ledger/customer/${customerId}/`),
     createLedgerEntry: (entry: LedgerRecord) => postOnce('/v3/Ledger/Create', entry),
     /** Of an entry only the comment changes. */
