@@ -1,0 +1,80 @@
+// Online orders come in while a queue stands at the counter: they are heard and seen, nothing that a hand has learned to find moves, and an order
+// is on its bill after a few presses. Neither a close that was called off nor a locked till makes the program deaf.
+
+import { randomUUID } from 'node:crypto';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
+import { askTill, keep, signInAt } from '../support/tillPage.ts';
+import { openTill } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click(PATIENCE);
+/** Where everything stands that a hand has learned to find. */
+const places = (page: Page) =>
+  page.evaluate<string>(`JSON.stringify([...document.querySelectorAll('.top :is(button, h1), .pick :is(button, input), .cart button')]
+    .filter((one) => !one.closest('.newOrders'))
+    .map((one) => Object.values(one.getBoundingClientRect().toJSON())))`);
+
+test('ten orders arrive while a bill is typed; one is accepted, and goes onto a bill of its own', async () => {
+  const till = await openTill();
+  const page = till.page();
+  await signInAt(page);
+  const openedDate = new Date().toISOString();
+  const shift = { uuid: randomUUID(), cashOnStart: 100, openedDate, updatedDate: openedDate };
+  expect(await askTill(page, 'POST', '/v3/Shift/Create', shift)).toMatchObject({ ok: true });
+
+  const hash = await createPinHasher(crypto)?.createPinHash('2468');
+  await keep(page, 'pos_pin_lock_v1', JSON.stringify({ pins: { 1: hash }, idleMinutes: 5 }));
+  await page.evaluate('location.reload()');
+  await page.getByText('Enter your PIN').first().waitFor(PATIENCE);
+  await expect.poll(() => page.title(), PATIENCE).toMatch(/^\(3\) /); // the demo shop's own orders
+  await page.keyboard.type('2468');
+  await page
+    .getByText('Enter your PIN')
+    .first()
+    .waitFor({ ...PATIENCE, state: 'detached' });
+
+  await page.evaluate(`{
+    window.rings = 0;
+    const { start } = OscillatorNode.prototype;
+    OscillatorNode.prototype.start = function (...at) { window.rings += 1; return start.apply(this, at); };
+    location.hash = 'billing';
+  }`);
+  const search = page.getByPlaceholder('Search products...');
+  await search.fill('Lemon', PATIENCE);
+  await press(page, 'Lemon ₹');
+  await search.fill('');
+  const dock = page.getByRole('button', { name: /New online orders/ });
+  await dock.waitFor(PATIENCE);
+  const before = await places(page);
+  const rung = await page.evaluate<number>('rings');
+
+  await page.evaluate(`dispatchEvent(new Event('beforeunload', { cancelable: true }))`); // and "Cancel" was pressed
+  await search.pressSequentially('To');
+  for (let at = 0; at < 10; at++) {
+    await till.cloud.steer('POST', '/online-order', { customerName: `Guest ${at}`, lines: [{ productId: 2, qty: 3 }] });
+  }
+  await search.pressSequentially('ma');
+  await page.evaluate(`dispatchEvent(new Event('focus'))`); // else they are known within fifteen seconds
+  await expect.poll(() => dock.textContent(), PATIENCE).toContain('(13)');
+  expect(await search.inputValue()).toBe('Toma');
+  await search.fill('');
+  expect(await places(page)).toBe(before);
+  await expect.poll(() => page.evaluate<number>('rings'), PATIENCE).toBeGreaterThan(rung);
+  expect(await page.title()).toMatch(/^\(13\) /);
+
+  await dock.click();
+  const order = page.locator('.inbox li').filter({ hasText: 'Guest 7' });
+  await order.getByRole('button', { name: 'Accept' }).click(PATIENCE);
+  await page.getByRole('tab', { name: /^Accepted/ }).click();
+  await order.locator('.hd').click(PATIENCE);
+  await press(page, 'Make bill');
+  await page.getByRole('dialog').getByRole('button', { name: 'Make bill' }).click(PATIENCE);
+  await press(page, 'Hold and continue'); // the lemon waits
+  await expect
+    .poll(() => page.locator('.cart-item .what').allTextContents(), PATIENCE)
+    .toEqual([expect.stringContaining('Onions')]);
+  await page.getByText(/Online #\d+$/).waitFor(PATIENCE);
+});
