@@ -8,6 +8,7 @@ import { useOnlineOrderCounts } from '../../../base/useOnlineOrderCounts.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Tabs } from '../../../frame/pages/Tabs.tsx';
 import { TwoPanes } from '../../../frame/pages/TwoPanes.tsx';
+import { classNames } from '../../../kit/base/classNames.ts';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { IconButton } from '../../../kit/keys/IconButton.tsx';
@@ -117,7 +118,7 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
         </>
       }
     >
-      <div className="onlineInbox">
+      <div className={classNames('onlineInbox', picked && 'reading')}>
         <InboxBanners
           rights={rights}
           pause={pause}

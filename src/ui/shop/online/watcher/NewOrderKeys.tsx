@@ -6,12 +6,14 @@ import type { NewOrderNotice } from './newOrderNotice.ts';
 export interface NewOrderKeysProps {
   readonly notice: NewOrderNotice;
   readonly count: number;
+  /** Signs alone: there is no room for words. They are read out all the same. */
+  readonly compact?: boolean;
   readonly onOpen: () => void;
   readonly onUnlockSound: () => void;
 }
 
 /** "New online orders (2)". A press takes no focus away: a scanner types on into the search field. */
-export function NewOrderKeys({ notice, count, onOpen, onUnlockSound }: NewOrderKeysProps) {
+export function NewOrderKeys({ notice, count, compact = false, onOpen, onUnlockSound }: NewOrderKeysProps) {
   const { t } = useLanguage();
   const [banner, open] = [
     onlineOrdersText(t, count === 1 ? 'newOrderBanner' : 'newOrdersBanner', { count }),
@@ -20,16 +22,28 @@ export function NewOrderKeys({ notice, count, onOpen, onUnlockSound }: NewOrderK
   return (
     <span className="newOrders" role="status" aria-live="polite" onMouseDown={(event) => event.preventDefault()}>
       {notice.showsOrders && (
-        <button type="button" className="dock" title={`${banner} · ${open}`} onClick={onOpen}>
+        <button type="button" className="dock" title={`${banner} · ${open}`} aria-label={`${banner} · ${open}`} onClick={onOpen}>
           <ShoppingBag />
-          <span className="cut">{banner}</span>
-          <u>{open}</u>
+          {compact ? (
+            <b>{count}</b>
+          ) : (
+            <>
+              <span className="cut">{banner}</span>
+              <u>{open}</u>
+            </>
+          )}
         </button>
       )}
       {notice.showsSound && (
-        <button type="button" className="dock" title={onlineOrdersText(t, 'soundBlocked')} onClick={onUnlockSound}>
+        <button
+          type="button"
+          className="dock"
+          title={onlineOrdersText(t, 'soundBlocked')}
+          aria-label={onlineOrdersText(t, 'soundBlocked')}
+          onClick={onUnlockSound}
+        >
           <Bell />
-          <span className="cut">{onlineOrdersText(t, 'soundBlocked')}</span>
+          {!compact && <span className="cut">{onlineOrdersText(t, 'soundBlocked')}</span>}
         </button>
       )}
     </span>

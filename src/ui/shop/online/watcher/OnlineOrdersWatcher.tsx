@@ -80,12 +80,13 @@ function FloatingNotice({
   readonly count: number;
   readonly watched: Watched;
 }) {
-  const { ref, style } = useFloatingPlacement(BANNER_ANCHORS, true, `${count}|${notice.showsSound}`);
+  const { ref, style, compact } = useFloatingPlacement(BANNER_ANCHORS, true, `${count}|${notice.showsSound}`);
   return (
     <div className="floatingOrders" ref={ref} style={style}>
       <NewOrderKeys
         notice={notice}
         count={count}
+        compact={compact}
         onOpen={watched.openInbox}
         onUnlockSound={() => void watched.watch.unlockSound()}
       />
