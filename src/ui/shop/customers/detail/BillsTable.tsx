@@ -5,6 +5,7 @@ import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
+import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
@@ -47,7 +48,7 @@ export function BillsTable({ rows, hasFailed, onOpen }: BillsTableProps) {
   const { invoiceDisplayOf, invoiceLabel } = useInvoiceTexts();
   const badge = ({ kind, key }: State) => <Badge kind={kind}>{t(key)}</Badge>;
   const columns: readonly Column<ShownBill>[] = [
-    { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{at + 1}</span> },
+    placeColumn(),
     {
       id: 'receipt',
       head: t('customers.receiptNo'),

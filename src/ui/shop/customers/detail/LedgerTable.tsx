@@ -5,6 +5,7 @@ import { dayAloneOf } from '../../../base/days/serverDate.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
+import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -17,7 +18,7 @@ export function LedgerTable({ rows, hasFailed }: Listed<LedgerRecord>) {
   /** Most entries name a day without a time. */
   const moment = (value: unknown) => (dayAloneOf(value) === null ? formatDateTime(value) : formatDate(value));
   const columns: readonly Column<LedgerRecord>[] = [
-    { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{at + 1}</span> },
+    placeColumn(),
     {
       id: 'date',
       head: t('columns.date'),

@@ -5,6 +5,7 @@ import { Avatar } from '../../../kit/data/Avatar.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
+import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { avatarColourOf } from '../avatarColour.ts';
 import { CollectionDueBadge } from '../collect/CollectionDueBadge.tsx';
@@ -79,7 +80,7 @@ function useColumns(before: number): readonly Column<CustomerRow>[] {
   const { formatDate } = useDates();
   return useMemo(
     () => [
-      { id: 'place', head: '#', end: true, cell: (_, at) => <span className="muted">{before + at + 1}</span> },
+      placeColumn(before),
       { id: 'displayName', head: t('columns.customer'), sortable: true, cell: (row) => <Who row={row} /> },
       { id: 'totalBalance', head: t('columns.balance'), sortable: true, cell: (row) => <Owes row={row} /> },
       {
