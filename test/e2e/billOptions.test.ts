@@ -30,6 +30,11 @@ test('set in the back office, it is on the next bill', { timeout: 120_000 }, asy
   };
   await signInAt(page);
 
+  await page.evaluate(`location.hash = '#diningOptionList'`);
+  await page.getByRole('heading', { name: 'Dining options' }).waitFor(PATIENCE);
+  await page.getByRole('cell', { name: 'Takeaway' }).waitFor(PATIENCE);
+  expect(await page.getByText('#', { exact: true }).evaluate((head) => head.getBoundingClientRect().width)).toBeLessThan(80);
+
   await goTo('otherChargesList', 'Edit Packing');
   expect(await findingsOn(page)).toEqual([]);
   await openBy('Add New');
