@@ -65,6 +65,8 @@ const ModifierList = lazyScreen(() => import('../shop/products/options/modifiers
 const ModifierForm = lazyScreen(() => import('../shop/products/options/modifiers/ModifierForm.tsx'), 'ModifierForm');
 const SalesPagesScreen = lazyScreen(() => import('../shop/products/salesPages/SalesPagesScreen.tsx'), 'SalesPagesScreen');
 const OnlineOrdersScreen = lazyScreen(() => import('../shop/online/inbox/OnlineOrdersScreen.tsx'), 'OnlineOrdersScreen');
+const WhatsAppRecharge = lazyScreen(() => import('../shop/online/messages/WhatsAppRecharge.tsx'), 'WhatsAppRecharge');
+const PaymentResultScreen = lazyScreen(() => import('../shop/online/messages/PaymentResultScreen.tsx'), 'PaymentResultScreen');
 const WhatsAppOffersScreen = lazyScreen(() => import('../shop/online/offers/WhatsAppOffersScreen.tsx'), 'WhatsAppOffersScreen');
 const MenuImport = lazyScreen(() => import('../shop/products/menuImport/MenuImport.tsx'), 'MenuImport');
 
@@ -99,6 +101,8 @@ export const LAZY_SCREENS = Object.freeze([
   MenuImport,
   OnlineOrdersScreen,
   WhatsAppOffersScreen,
+  WhatsAppRecharge,
+  PaymentResultScreen,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -179,6 +183,10 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={CustomerDetail} given={{ ...props, screenData }} />;
     case ScreenId.WHATSAPP_OFFERS:
       return <LazyScreen file={WhatsAppOffersScreen} given={{ ...props, screenData }} />;
+    case ScreenId.WHATSAPP_RECHARGE:
+      return <LazyScreen file={WhatsAppRecharge} given={props} />;
+    case ScreenId.PAYMENT_RESULT:
+      return <LazyScreen file={PaymentResultScreen} given={{ ...props, screenData }} />;
     case ScreenId.ITEM_LOOKUP:
       return <LazyScreen file={ItemLookupScreen} given={props} />;
     case ScreenId.PRODUCTS:

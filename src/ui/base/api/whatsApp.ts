@@ -23,6 +23,7 @@ export interface WhatsAppCalls {
   listWhatsAppHistory(): Promise<JsonRecord>;
   /** `returnURL` is where the bank leads back to. */
   startWhatsAppRecharge(packageId: number, returnURL: string): Promise<JsonRecord>;
+  getPaymentStatus(paymentId: string): Promise<JsonRecord>;
   readonly settings: WhatsAppSettingsStore;
 }
 
@@ -65,6 +66,7 @@ export function createWhatsAppCalls({ apiGet, apiPost }: ApiClient, log: Log): W
     listWhatsAppPacks: () => apiGet('/v1/WhatsApp/Packs'),
     listWhatsAppHistory: () => apiGet('/v1/WhatsApp/History'),
     startWhatsAppRecharge: (packageId, returnURL) => apiPost('/v1/Pay/WhatsAppRecharge', { packageId, returnURL }),
+    getPaymentStatus: (paymentId) => apiGet(`/v1/Pay/Status/${encodeURIComponent(paymentId)}`),
     settings: createSettingsStore({ apiGet, apiPost }, log),
   });
 }

@@ -1,0 +1,153 @@
+// The credits that pay for messages to customers: how many are left, what they are spent on, and buying more. The bank's page opens outside
+// of the till and may be closed at any moment, so nothing here counts a purchase: the balance is always what the server says.
+
+import type { Log } from '../../../../contracts/log.ts';
+import { numberOf, text } from '../../../../rules/values.ts';
+import type { WhatsAppCalls, WhatsAppSetting, WhatsAppSettings } from '../../../base/api/whatsApp.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import { isHttpsUrl } from '../../../base/links/webAddress.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
+import { packsIn, purchasesIn, usualPack, type WhatsAppPack, type WhatsAppPurchase } from './packs.ts';
+
+export interface CreditsView {
+  readonly isLoading: boolean;
+  /** Null: it could not be read. */
+  readonly balance: number | null;
+  /** Null: they could not be read. */
+  readonly packs: readonly WhatsAppPack[] | null;
+  readonly purchases: readonly WhatsAppPurchase[];
+  readonly settings: WhatsAppSettings | null;
+  readonly chosen: WhatsAppPack | null;
+  readonly isBuying: boolean;
+  /** Why the last step failed. */
+  readonly problem: Said | null;
+}
+
+export interface CreditsDeps {
+  readonly whatsApp: WhatsAppCalls;
+  /** Where the bank leads back to. */
+  readonly returnUrl: string;
+  readonly goToBank: (address: string) => void;
+  readonly log: Log;
+}
+
+export interface CreditsDesk extends Desk<CreditsView> {
+  load(): Promise<void>;
+  /** Somebody is back at the till, perhaps from the bank. */
+  comeBack(): void;
+  set(change: Partial<WhatsAppSetting>): Promise<void>;
+  choose(pack: WhatsAppPack): void;
+  buy(): Promise<void>;
+  closeProblem(): void;
+}
+
+export const LOW_MESSAGE_BALANCE = 20;
+export const isLow = (balance: number | null): boolean => balance !== null && balance <= LOW_MESSAGE_BALANCE;
+
+export function createCreditsDesk({ whatsApp, returnUrl, goToBank, log }: CreditsDeps): CreditsDesk {
+  const { change, view, subscribe } = createView<CreditsView>({
+    isLoading: true,
+    balance: null,
+    packs: null,
+    purchases: [],
+    settings: null,
+    chosen: null,
+    isBuying: false,
+    problem: null,
+  });
+  let asked = 0; // rises with every look at the balance: a late answer never replaces a newer one
+  let wentToBank = false;
+  let isSaving = false;
+
+  /** Each part shows what it got, whatever became of the others. */
+  async function read<T>(what: string, reply: Promise<T>): Promise<T | null> {
+    try {
+      return await reply;
+    } catch (error) {
+      log('messageCredits.notRead', { what, error: String(error) });
+      return null;
+    }
+  }
+
+  async function readAccount(): Promise<Pick<CreditsView, 'balance' | 'purchases'>> {
+    const [balance, history] = await Promise.all([
+      read('balance', whatsApp.getWhatsAppBalance()),
+      read('history', whatsApp.listWhatsAppHistory()),
+    ]);
+    return { balance: balance && numberOf(balance.balance), purchases: history ? purchasesIn(history) : view().purchases };
+  }
+
+  async function load(): Promise<void> {
+    asked += 1;
+    const question = asked;
+    change({ isLoading: true });
+    const [account, packs, settings] = await Promise.all([
+      readAccount(),
+      read('packs', whatsApp.listWhatsAppPacks().then(packsIn)),
+      read('setting', whatsApp.settings.load()),
+    ]);
+    if (question === asked) change({ ...account, packs, settings, chosen: packs && usualPack(packs), isLoading: false });
+  }
+
+  async function readAgain(): Promise<void> {
+    asked += 1;
+    const question = asked;
+    const account = await readAccount();
+    if (question === asked) change(account);
+  }
+
+  return Object.freeze<CreditsDesk>({
+    view,
+    subscribe,
+    open() {
+      void load();
+      return () => {
+        asked += 1;
+      };
+    },
+    load,
+    comeBack() {
+      if (wentToBank && !view().isLoading) void readAgain();
+    },
+    async set(part) {
+      const { settings: before } = view();
+      if (!before?.canEdit || isSaving) return;
+      isSaving = true;
+      const setting = { ...before.setting, ...part };
+      change({ settings: { ...before, setting }, problem: null });
+      try {
+        change({ settings: await whatsApp.settings.save(setting) });
+      } catch (error) {
+        log('messageCredits.settingNotSaved', { error: String(error) });
+        change({ settings: before, problem: saidBy(error, 'subscription.waSettingSaveFailed') });
+      }
+      isSaving = false;
+    },
+    choose: (chosen) => change({ chosen }),
+    async buy() {
+      const { chosen, isBuying } = view();
+      if (isBuying) return;
+      if (!chosen) {
+        change({ problem: 'subscription.selectPack' });
+        return;
+      }
+      change({ isBuying: true, problem: null });
+      try {
+        const reply = await whatsApp.startWhatsAppRecharge(chosen.whatsAppPackageId, returnUrl);
+        const address = text(reply.paymentUrl);
+        if (address !== null && isHttpsUrl(address)) {
+          wentToBank = true;
+          goToBank(address);
+        } else {
+          const words = address === null ? text(reply.message) : null;
+          change({ problem: words === null ? 'subscription.sessionFailed' : { words } });
+        }
+      } catch (error) {
+        log('messageCredits.notBought', { error: String(error) });
+        change({ problem: saidBy(error, 'subscription.rechargeFailed') });
+      }
+      change({ isBuying: false });
+    },
+    closeProblem: () => change({ problem: null }),
+  });
+}

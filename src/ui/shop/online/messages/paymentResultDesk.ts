@@ -1,0 +1,91 @@
+// How a payment ended, asked of the server: the bank's own page proves nothing. It may take the bank a minute to tell, and nobody should pay
+// twice meanwhile. So only the server's word makes a payment failed; silence leaves it open.
+
+import type { Timers } from '../../../../contracts/clock.ts';
+import type { Log } from '../../../../contracts/log.ts';
+import { numberOf, text } from '../../../../rules/values.ts';
+import type { WhatsAppCalls } from '../../../base/api/whatsApp.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import { PAYMENT_POLL_MAX, PAYMENT_POLL_MS, type PaymentState, paymentStateOf } from '../../../base/paymentReturn.ts';
+
+export interface PaymentResult {
+  readonly paymentId: string | null;
+  /** The server's own word for how it ended. */
+  readonly statusText: string | null;
+  readonly amount: number;
+}
+
+export interface PaymentResultView {
+  readonly shows: 'checking' | 'error' | PaymentState;
+  readonly isChecking: boolean;
+  readonly problem: 'noPaymentId' | 'waVerifyFailed' | null;
+  readonly result: PaymentResult | null;
+}
+
+export interface PaymentResultDeps {
+  /** Null when the address named none. */
+  readonly paymentId: string | null;
+  readonly getPaymentStatus: WhatsAppCalls['getPaymentStatus'];
+  readonly timers: Timers;
+  readonly log: Log;
+}
+
+export interface PaymentResultDesk extends Desk<PaymentResultView> {
+  check(): Promise<void>;
+}
+
+const NO_ID_MS = 1500; // a page that fails in the same moment looks broken
+
+export function createPaymentResultDesk({ paymentId, getPaymentStatus, timers, log }: PaymentResultDeps): PaymentResultDesk {
+  const { change, view, subscribe } = createView<PaymentResultView>({
+    shows: 'checking',
+    isChecking: true,
+    problem: null,
+    result: null,
+  });
+  let runs = 0; // only the newest goes on
+  const pause = (ms: number) => new Promise<void>((done) => void timers.setTimeout(done, ms));
+
+  async function ask(id: string): Promise<Pick<PaymentResultView, 'result'> & { readonly shows: PaymentState }> {
+    const { status, paymentId: told, statusText, amount } = await getPaymentStatus(id);
+    const result = { paymentId: text(String(told ?? '')), statusText: text(statusText), amount: numberOf(amount) };
+    return { shows: paymentStateOf(status), result };
+  }
+
+  async function check(): Promise<void> {
+    runs += 1;
+    const run = runs;
+    const isPending = () => view().shows === 'pending';
+    change({ isChecking: true, problem: null, ...(!isPending() && { shows: 'checking' }) });
+    if (paymentId === null) {
+      await pause(NO_ID_MS);
+      if (run === runs) change({ isChecking: false, shows: 'error', problem: 'noPaymentId' });
+      return;
+    }
+    for (let tries = 1; tries <= PAYMENT_POLL_MAX; tries += 1) {
+      if (tries > 1) await pause(PAYMENT_POLL_MS);
+      if (run !== runs) return;
+      const answer = await ask(paymentId).catch((error: unknown) => {
+        log('payment.notChecked', { error: String(error) });
+        return null;
+      });
+      if (run !== runs) return;
+      if (answer) change(answer);
+      else if (!isPending()) change({ shows: 'error', problem: 'waVerifyFailed' });
+      if (!answer || !isPending()) break;
+    }
+    change({ isChecking: false });
+  }
+
+  return Object.freeze<PaymentResultDesk>({
+    view,
+    subscribe,
+    open() {
+      void check();
+      return () => {
+        runs += 1;
+      };
+    },
+    check,
+  });
+}
