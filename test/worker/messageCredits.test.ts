@@ -34,7 +34,7 @@ async function openMessages() {
   const banks: string[] = [];
   const desk = createCreditsDesk({
     whatsApp: shop.calls.whatsApp,
-    returnUrl: 'app://till/#back',
+    path: '/index.html',
     goToBank: (address) => void banks.push(address),
     log: shop.log,
   });

@@ -1,4 +1,5 @@
 import { useId } from 'react';
+import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { groupDigits } from '../../../base/numbers/digits.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
@@ -14,7 +15,8 @@ export interface PacksCardProps {
 }
 
 export function PacksCard({ desk, view: { packs, chosen, isBuying } }: PacksCardProps) {
-  const { t } = useLanguage();
+  const { t, dir } = useLanguage();
+  const isolate = createBidiIsolate(() => dir === 'rtl');
   const { digitGroups } = useMoney();
   const name = useId();
   const countOf = ({ messageCount }: WhatsAppPack) => groupDigits(String(messageCount), digitGroups());
@@ -63,7 +65,7 @@ export function PacksCard({ desk, view: { packs, chosen, isBuying } }: PacksCard
           busyText={t('subscription.processing')}
           onClick={() => void desk.buy()}
         >
-          {t('subscription.rechargeGet', { amount: packPriceText(chosen), count: countOf(chosen) })}
+          {t('subscription.rechargeGet', { amount: isolate(packPriceText(chosen)), count: countOf(chosen) })}
         </Button>
       )}
     </Sheet>

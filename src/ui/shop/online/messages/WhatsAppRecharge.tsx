@@ -13,7 +13,6 @@ import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { SettingsSkeleton } from '../../../kit/skeletons/SettingsSkeleton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { bankReturnUrl, goToBank } from './browser/bank.ts';
 import { createCreditsDesk, isLow } from './creditsDesk.ts';
 import { PacksCard } from './PacksCard.tsx';
 import type { WhatsAppPurchase } from './packs.ts';
@@ -26,12 +25,15 @@ export interface WhatsAppRechargeProps {
   readonly onLogout: () => void;
 }
 
+/** The program stops it, and opens the page outside of the till. */
+const goToBank = (address: string) => location.assign(address);
+
 /** "WhatsApp" of the settings: what is sent to customers, and the credits that pay for it. */
 export default function WhatsAppRecharge({ onNavigate, onLogout }: WhatsAppRechargeProps) {
   const { t } = useLanguage();
   const { calls, log } = useShop();
   const { digitGroups } = useMoney();
-  const [desk, view] = useDesk(() => createCreditsDesk({ whatsApp: calls.whatsApp, returnUrl: bankReturnUrl(), goToBank, log }));
+  const [desk, view] = useDesk(() => createCreditsDesk({ whatsApp: calls.whatsApp, path: location.pathname, goToBank, log }));
   useEffect(() => {
     window.addEventListener('focus', desk.comeBack);
     return () => window.removeEventListener('focus', desk.comeBack);

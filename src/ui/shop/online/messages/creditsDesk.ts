@@ -1,11 +1,13 @@
 // The credits that pay for messages to customers: how many are left, what they are spent on, and buying more. The bank's page opens outside
 // of the till and may be closed at any moment, so nothing here counts a purchase: the balance is always what the server says.
 
+import { APP_ORIGIN } from '../../../../contracts/channels.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import { numberOf, text } from '../../../../rules/values.ts';
 import type { WhatsAppCalls, WhatsAppSetting, WhatsAppSettings } from '../../../base/api/whatsApp.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { isHttpsUrl } from '../../../base/links/webAddress.ts';
+import { PAYMENT_RETURN_HASH } from '../../../base/paymentReturn.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import { packsIn, purchasesIn, usualPack, type WhatsAppPack, type WhatsAppPurchase } from './packs.ts';
 
@@ -25,8 +27,8 @@ export interface CreditsView {
 
 export interface CreditsDeps {
   readonly whatsApp: WhatsAppCalls;
-  /** Where the bank leads back to. */
-  readonly returnUrl: string;
+  /** Of this page, "/index.html". */
+  readonly path: string;
   readonly goToBank: (address: string) => void;
   readonly log: Log;
 }
@@ -44,7 +46,8 @@ export interface CreditsDesk extends Desk<CreditsView> {
 export const LOW_MESSAGE_BALANCE = 20;
 export const isLow = (balance: number | null): boolean => balance !== null && balance <= LOW_MESSAGE_BALANCE;
 
-export function createCreditsDesk({ whatsApp, returnUrl, goToBank, log }: CreditsDeps): CreditsDesk {
+export function createCreditsDesk({ whatsApp, path, goToBank, log }: CreditsDeps): CreditsDesk {
+  const returnUrl = APP_ORIGIN + path + PAYMENT_RETURN_HASH; // the browser knows this page under a private address
   const { change, view, subscribe } = createView<CreditsView>({
     isLoading: true,
     balance: null,

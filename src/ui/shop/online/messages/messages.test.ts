@@ -26,7 +26,7 @@ async function openCredits(answer: Answer = usual) {
   const banks: string[] = [];
   const desk = createCreditsDesk({
     whatsApp: shop.calls.whatsApp,
-    returnUrl: 'app://till/#back',
+    path: '/index.html',
     goToBank: (address) => void banks.push(address),
     log: shop.log,
   });
@@ -57,7 +57,9 @@ test('one press buys one pack, and the balance is read again when somebody comes
   const before = sent.length;
   desk.comeBack(); // from anywhere else
   await Promise.all([desk.buy(), desk.buy()]);
-  expect(sent.slice(before).map(({ data }) => data)).toEqual([{ packageId: 2, returnURL: 'app://till/#back' }]);
+  expect(sent.slice(before).map(({ data }) => data)).toEqual([
+    { packageId: 2, returnURL: 'app://zelmar/index.html#whatsapp-payment-result' },
+  ]);
   expect([banks, desk.view().isBuying]).toEqual([['https://bank.example/9'], false]);
   balance = 542;
   desk.comeBack();

@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { idParam, type JsonRecord, text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -40,6 +41,7 @@ export default function WhatsAppOffersScreen({ onNavigate, onLogout, screenData 
       isOnline: () => navigator.onLine,
     }),
   );
+  useEffect(() => desk.retell(offerTemplateTexts(t, desk.view().template)), [desk, t]);
   const customerName = text(screenData.customerName) ?? '';
   const messages = desk.messages(lang);
   const personal = messages.personalFor(customerName || SAMPLE_NAME);

@@ -144,3 +144,17 @@ test('opened marks last for a week, and none stems from a wrong clock', () => {
   shop.store.set('zelmar:offersOpened:101', JSON.stringify(marks));
   expect(Object.keys(readOpenedMarks(shop.store, '101', now))).toEqual(['1']);
 });
+
+test('a template follows the language that loads after it, and what somebody wrote stays', () => {
+  const { desk } = openOffers();
+  const tamil = { personal: 'வணக்கம் {name}', general: 'வணக்கம்' };
+  desk.retell(tamil);
+  expect(desk.view()).toMatchObject(tamil);
+  desk.write({ general: 'Sale!' });
+  desk.retell(offerTemplateTexts(t, 'festival'));
+  expect(desk.view()).toMatchObject({ ...tamil, general: 'Sale!' });
+  const stored = { 'zelmar:lastOffer:101': JSON.stringify({ template: 'festival', ...tamil, dateKey: '' }) };
+  const again = openOffers({ stored }).desk;
+  again.retell(offerTemplateTexts(t, 'festival'));
+  expect(again.view()).toMatchObject(tamil);
+});

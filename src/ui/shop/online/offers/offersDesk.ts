@@ -87,6 +87,8 @@ export interface OffersDeps {
 export interface OffersDesk extends Desk<OffersView> {
   messages(language: string): OfferMessages;
   chooseTemplate(template: OfferTemplate, texts: OfferTexts): void;
+  /** The same template in another language, or in the right one once that has loaded. What somebody wrote stays. */
+  retell(texts: OfferTexts): void;
   write(text: Partial<OfferTexts>): void;
   /** An empty day stands for the usual one. */
   setDate(day: string): void;
@@ -110,6 +112,7 @@ export function createOffersDesk(deps: OffersDeps): OffersDesk {
   const { store, businessId, dates, clock, timers, log, openTab } = deps;
   const usualDay = () => addDaysToKey(dates.todayKey(), USUAL_DAYS);
   const last = readLastOffer(store, businessId);
+  let untouched = last ? null : deps.firstTexts; // the template's own words, until an offer that was sent takes their place
   const { change, view, subscribe } = createView<OffersView>({
     ...(last ?? { template: 'festival', ...deps.firstTexts, addLink: true }),
     dateKey: last && last.dateKey >= dates.todayKey() ? last.dateKey : usualDay(),
@@ -200,7 +203,16 @@ export function createOffersDesk(deps: OffersDeps): OffersDesk {
       };
     },
     messages,
-    chooseTemplate: (template, texts) => change({ template, ...texts, notice: null }),
+    chooseTemplate(template, texts) {
+      untouched = texts;
+      change({ template, ...texts, notice: null });
+    },
+    retell(texts) {
+      const { personal, general } = view();
+      if (personal !== untouched?.personal || general !== untouched.general) return;
+      untouched = texts;
+      change(texts);
+    },
     write: (text) => change(text),
     setDate: (day) => change({ dateKey: day || usualDay() }),
     setAddLink: (addLink) => change({ addLink }),
