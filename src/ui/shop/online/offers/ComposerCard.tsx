@@ -100,7 +100,9 @@ export function Bubble({ text }: { readonly text: string }) {
 function Notice({ notice, onOpen }: { readonly notice: OfferNotice; readonly onOpen: () => void }) {
   const { t } = useLanguage();
   const place = useRef<HTMLDivElement>(null);
-  useEffect(() => place.current?.scrollIntoView({ block: 'nearest' }), []);
+  useEffect(() => {
+    place.current?.scrollIntoView({ block: 'nearest' }); // newer browsers give a promise, which must not become the effect's end
+  }, []);
   return (
     <div ref={place}>
       {'problem' in notice ? (
