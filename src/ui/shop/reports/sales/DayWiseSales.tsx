@@ -2,7 +2,8 @@ import { useMemo } from 'react';
 import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
 import { salesSplitOf } from '../../../../rules/shop/reports/salesSplit.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
-import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { StatCard } from '../../../kit/data/StatCard.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportInfoPopover } from '../frame/ReportInfoPopover.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
@@ -54,13 +55,12 @@ function SourceSplit({ view: { allData, responseExtra } }: { readonly view: Repo
   const split = salesSplitOf(allData, responseExtra);
   return (
     split && (
-      <KeyFigures
-        label={t('reports.sourceSplitTitle')}
-        figures={[
-          { label: t('reports.onlineSales'), figure: formatMoney(split.online) },
-          { label: t('reports.counterSales'), figure: formatMoney(split.counter) },
-        ]}
-      />
+      <Sheet title={t('reports.sourceSplitTitle')}>
+        <div className="stats">
+          <StatCard label={t('reports.onlineSales')} figure={formatMoney(split.online)} />
+          <StatCard label={t('reports.counterSales')} figure={formatMoney(split.counter)} />
+        </div>
+      </Sheet>
     )
   );
 }
