@@ -3,7 +3,8 @@ import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
 import { salesSplitOf } from '../../../../rules/shop/reports/salesSplit.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
-import { StatCard } from '../../../kit/data/StatCard.tsx';
+import { KeyValueList } from '../../../kit/data/KeyValueList.tsx';
+import { Money } from '../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportInfoPopover } from '../frame/ReportInfoPopover.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
@@ -56,10 +57,12 @@ function SourceSplit({ view: { allData, responseExtra } }: { readonly view: Repo
   return (
     split && (
       <Sheet title={t('reports.sourceSplitTitle')}>
-        <div className="stats">
-          <StatCard label={t('reports.onlineSales')} figure={formatMoney(split.online)} />
-          <StatCard label={t('reports.counterSales')} figure={formatMoney(split.counter)} />
-        </div>
+        <KeyValueList
+          facts={[
+            { label: t('reports.onlineSales'), value: <Money amount={formatMoney(split.online)} /> },
+            { label: t('reports.counterSales'), value: <Money amount={formatMoney(split.counter)} /> },
+          ]}
+        />
       </Sheet>
     )
   );
