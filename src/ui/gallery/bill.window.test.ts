@@ -22,6 +22,7 @@ const press = async (page: Page, ...keys: readonly string[]) => {
 };
 /** Puts the focus there without a click, and presses Enter. */
 async function enter(page: Page, name: string): Promise<void> {
+  await press(page, 'Shift'); // on his way there a person presses other keys than Enter
   await page.getByRole('button', { name }).first().focus();
   await press(page, 'Enter');
   await page.getByRole('dialog').waitFor();
