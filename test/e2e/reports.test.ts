@@ -26,7 +26,7 @@ test('each entry of the home opens a report that shows its rows or says why ther
     const name = await entry.innerText(PATIENCE);
     await entry.press('Enter');
     await page.locator('.groups').waitFor({ state: 'detached' });
-    await page.locator('main [aria-busy=false], main .empty').first().waitFor(PATIENCE);
+    await page.locator('main :is(td, .tape, .empty, .kpis .fig)').first().waitFor(PATIENCE);
     if (await page.getByText('Coming soon').count()) open.push(name);
     expect(await page.locator('main [role=alert]').allInnerTexts(), name).toEqual([]);
     await page.evaluate(`location.hash = '#reports'`);

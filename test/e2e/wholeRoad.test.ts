@@ -24,7 +24,7 @@ const onCloud = (till: Till, uuid: string) => till.cloud.steer('GET', `/state?ki
 test('a bill is saved without the internet, survives the program, and uploads later', async () => {
   const till = await openTill();
   await signInAt(till.page());
-  await till.page().getByText('Banyan Corner Grocery & Café').waitFor();
+  await till.page().getByText('Banyan Corner Grocery & Café').first().waitFor();
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   const uuid = await sell(till);
   await expect.poll(() => waiting(till), PATIENCE).toBe(1);
