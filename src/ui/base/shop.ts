@@ -124,6 +124,7 @@ export function createShop(deps: ShopDeps): Shop {
   const api = createApiClient({ ...road, status });
   const copies = createLayoutCopies({ display, receipt, log });
   const catalog = createCatalogCalls(api);
+  const onlineOrders = createOnlineOrderCalls({ api, store, clock, log });
 
   return Object.freeze<Shop>({
     ...deps,
@@ -147,8 +148,8 @@ export function createShop(deps: ShopDeps): Shop {
     calls: Object.freeze({
       account: createAccountCalls({ api, store, session, newUuid, log }),
       settings: createSettingsCalls({ api, store, settings, copies, receipt, timers, log }),
-      orders: createOrderCalls({ api, events, log }),
-      onlineOrders: createOnlineOrderCalls(api, store, log),
+      orders: createOrderCalls({ api, events, linkSale: onlineOrders.linkSaleInDouble, log }),
+      onlineOrders,
       catalog,
       customers: createCustomerCalls({
         api,

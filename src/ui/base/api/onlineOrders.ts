@@ -1,13 +1,18 @@
 // Orders from the shop's online store, which the server keeps. Who makes a bill of one holds it, so that no other counter bills it as well.
 
+import type { Clock } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
+import type { BillBody } from '../../../contracts/records.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
 import type { PageStore } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
 import type { ApiClient, ApiParams, ApiPath } from './apiClient.ts';
+import type { OnlineOrdersMock } from './doubles/onlineOrders.ts';
 
 export type OnlineOrderCalls = ReturnType<typeof createOnlineOrderCalls>;
 
+const ORDERS = '/v1/OnlineOrders';
+const MOCK_KEY = 'onlineOrders.mock';
 const DEVICE_KEY_LENGTH = 64;
 
 /** The list that is asked for: all open orders at once, those that are over by their days. */
@@ -17,11 +22,32 @@ export interface OnlineOrderQuery {
   readonly to?: string;
 }
 
-export function createOnlineOrderCalls(api: ApiClient, store: Pick<PageStore, 'get'>, log: Log) {
-  const pathOf = (id: number, rest = ''): ApiPath => `/v1/OnlineOrders/${id}${rest}`;
+export interface OnlineOrderCallsDeps {
+  readonly api: ApiClient;
+  readonly store: Pick<PageStore, 'get'>;
+  readonly clock: Pick<Clock, 'now'>;
+  readonly log: Log;
+}
+
+export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCallsDeps) {
+  let double: Promise<OnlineOrdersMock> | null = null; // as long as nobody tries the inbox without a server
+  const pathOf = (id: number, rest = ''): ApiPath => `${ORDERS}/${id}${rest}`;
   const dataIn = ({ data }: JsonRecord): unknown => data ?? null;
-  const get = async (path: ApiPath, params?: ApiParams) => dataIn(await api.apiGet(path, params));
-  const post = async (path: ApiPath, body: object = {}) => dataIn(await api.apiPost(path, body));
+
+  function openDouble(): Promise<OnlineOrdersMock> | null {
+    if (store.get(MOCK_KEY) !== '1') return null;
+    double ??= import('./doubles/onlineOrders.ts').then(({ createOnlineOrdersMock }) => createOnlineOrdersMock(clock));
+    return double;
+  }
+
+  async function get(path: ApiPath, params?: ApiParams): Promise<unknown> {
+    const mock = await openDouble();
+    return mock ? mock.ask('GET', path.slice(ORDERS.length), { ...params }) : dataIn(await api.apiGet(path, params));
+  }
+  async function post(path: ApiPath, body: object = {}): Promise<unknown> {
+    const mock = await openDouble();
+    return mock ? mock.ask('POST', path.slice(ORDERS.length), { ...body }) : dataIn(await api.apiPost(path, body));
+  }
 
   /** Whose lock it is: that of this computer, in whatever window. */
   function deviceKey() {
@@ -54,7 +80,10 @@ export function createOnlineOrderCalls(api: ApiClient, store: Pick<PageStore, 'g
         log('onlineOrder.lockNotReleased', { id, error: String(error) });
       }
     },
+    /** Null but for whoever tries it without a server. */
+    linkSaleInDouble: async (bill: BillBody): Promise<string | null> => (await openDouble())?.linkSale(bill) ?? null,
     /** While the page closes: nobody waits for the answer. */
-    releaseBillLockOnLeave: (id: number) => api.apiPostKeepalive(pathOf(id, '/bill-lock'), lockBody(true)),
+    releaseBillLockOnLeave: (id: number) =>
+      store.get(MOCK_KEY) !== '1' && api.apiPostKeepalive(pathOf(id, '/bill-lock'), lockBody(true)),
   });
 }

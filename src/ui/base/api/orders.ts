@@ -11,6 +11,8 @@ import { storedOnce } from './storedOnce.ts';
 export interface OrderCallsDeps {
   readonly api: ApiClient;
   readonly events: Pick<PageEvents, 'emit'>;
+  /** Where no server ties a bill to its online order; null where one does. */
+  readonly linkSale?: (bill: BillBody) => Promise<string | null>;
   readonly log: Log;
 }
 
@@ -23,7 +25,7 @@ export function onlineOrderLinkOf(reply: JsonRecord): string | null {
   return text(reply.onlineOrderLink ?? inData ?? inOrder);
 }
 
-export function createOrderCalls({ api: { apiGet, apiPost }, events, log }: OrderCallsDeps) {
+export function createOrderCalls({ api: { apiGet, apiPost }, events, linkSale, log }: OrderCallsDeps) {
   const postOnce = storedOnce(apiPost, log, 'orders.sentAgain');
 
   return Object.freeze({
@@ -31,7 +33,8 @@ export function createOrderCalls({ api: { apiGet, apiPost }, events, log }: Orde
       const reply = await postOnce('/v3/Sales/Order/Create', bill);
       const onlineOrderId = onlineOrderIdOf(bill);
       if (onlineOrderId !== null) {
-        events.emit('zelmar:online-order-billed', { onlineOrderId, link: onlineOrderLinkOf(reply) });
+        const link = onlineOrderLinkOf(reply) ?? (await linkSale?.(bill).catch(() => null)) ?? null;
+        events.emit('zelmar:online-order-billed', { onlineOrderId, link });
       }
       return reply;
     },

@@ -10,28 +10,23 @@ import { Tabs } from '../../../frame/pages/Tabs.tsx';
 import { TwoPanes } from '../../../frame/pages/TwoPanes.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
-import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
-import { ListSkeleton } from '../../../kit/skeletons/ListSkeleton.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { acceptSecondsLeft, type ReceivedOrder } from '../acceptCountdown.ts';
 import { createOrderPage } from '../browser/orderPage.ts';
 import { OnlineOrderReasonDialog } from '../cancel/OnlineOrderReasonDialog.tsx';
-import { listTabOf, ONLINE_ORDER_TABS, type OnlineOrderTab, ordersOfTab, tabCounts } from '../orderLists.ts';
+import { ONLINE_ORDER_TABS, type OnlineOrderTab, ordersOfTab, tabCounts } from '../orderLists.ts';
 import { onlineOrderRightsOf } from '../orderRights.ts';
 import { type OrderStep, stepsOf } from '../orderSteps.ts';
 import { useOrderSaid } from '../useOrderSaid.tsx';
 import { createBillDesk } from './billDesk.ts';
-import { EmptyInbox } from './EmptyInbox.tsx';
 import { emptyInboxOf } from './emptyInbox.ts';
 import { InboxBanners } from './InboxBanners.tsx';
-import { InboxDays } from './InboxDays.tsx';
+import { InboxList } from './InboxList.tsx';
 import { InboxMenu } from './InboxMenu.tsx';
-import { InboxRow } from './InboxRow.tsx';
 import { createInboxDesk, orderIdOf } from './inboxDesk.ts';
 import { OnlineOrderDetailPanel } from './OnlineOrderDetailPanel.tsx';
 import { OnlineOrderMakeBillDialog } from './OnlineOrderMakeBillDialog.tsx';
@@ -72,7 +67,7 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
       onBill: (onlineOrderCart) => onNavigate(ScreenId.BILLING, { onlineOrderCart }),
     }),
   );
-  const { tab, orders, reply, picked, detail, busy, asked, intake, toast, problem, clockOffset, now } = view;
+  const { tab, orders, reply, picked, detail, busy, asked, intake, toast, clockOffset, now } = view;
   const shownToast = useMemo(() => toast && { type: toast.type, message: say(toast.said) }, [toast, say]);
   const frame = { currentScreen: ScreenId.ONLINE_ORDERS, title: onlineOrdersText(t, 'title'), onNavigate, onLogout };
   if (!rights.canView) {
@@ -141,52 +136,27 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
           back={{ text: onlineOrdersText(t, 'back'), onBack: () => desk.pick(null) }}
           nothingPicked={onlineOrdersText(t, 'pickOrder')}
           list={
-            <>
-              {listTabOf(tab) !== 'open' && <InboxDays from={view.from} to={view.to} onChange={desk.setDays} />}
-              {problem && orders !== null && listed.length > 0 && <ErrorAlert>{say(problem)}</ErrorAlert>}
-              {orders === null && !problem && <ListSkeleton showToolbar={false} cols={3} />}
-              {orders !== null && listed.length > 0 && (
-                <ul className="inbox">
-                  {listed.map((order) => (
-                    <InboxRow
-                      key={orderIdOf(order)}
-                      order={order}
-                      secondsLeft={secondsLeftOf(order)}
-                      steps={stepsFor(order)}
-                      isPicked={picked !== null && orderIdOf(picked) === orderIdOf(order)}
-                      isBusy={busy.has(orderIdOf(order))}
-                      onPick={() => desk.pick(order)}
-                      onStep={takeStep(order)}
-                    />
-                  ))}
-                </ul>
-              )}
-              {listed.length === 0 && problem && (
-                <EmptyState compact title={say(problem)}>
-                  <Button onClick={desk.refresh}>{onlineOrdersText(t, 'retry')}</Button>
-                </EmptyState>
-              )}
-              {listed.length === 0 && !problem && orders !== null && (
-                <EmptyInbox
-                  state={emptyInboxOf({
-                    tab,
-                    isOnline: view.isOnline,
-                    otherCount: otherCountOf(tab, badges, orders.length),
-                    published: counts.published,
-                    setUp: counts.setUp,
-                    takeOrders: flagOf(intake?.takeOrders),
-                    serverReady: flagOf(intake?.serverReady),
-                    paused: pause.isPaused,
-                    pausedUntil: pause.until,
-                  })}
-                  pausedUntil={pause.until}
-                  storeUrl={counts.storeUrl}
-                  canManage={rights.canManage}
-                  desk={desk}
-                  onOpenStore={() => onNavigate(ScreenId.SETTINGS_ONLINE_STORE)}
-                />
-              )}
-            </>
+            <InboxList
+              view={view}
+              desk={desk}
+              listed={listed}
+              empty={emptyInboxOf({
+                tab,
+                isOnline: view.isOnline,
+                otherCount: otherCountOf(tab, badges, orders?.length ?? 0),
+                published: counts.published,
+                setUp: counts.setUp,
+                takeOrders: flagOf(intake?.takeOrders),
+                serverReady: flagOf(intake?.serverReady),
+                paused: pause.isPaused,
+                pausedUntil: pause.until,
+              })}
+              pausedUntil={pause.until}
+              storeUrl={counts.storeUrl}
+              canManage={rights.canManage}
+              onOpenStore={() => onNavigate(ScreenId.SETTINGS_ONLINE_STORE)}
+              row={(order) => ({ secondsLeft: secondsLeftOf(order), steps: stepsFor(order), onStep: takeStep(order) })}
+            />
           }
           record={
             picked &&

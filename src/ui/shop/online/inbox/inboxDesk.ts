@@ -169,9 +169,12 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     }
   }
 
+  /** The list, and the order that is picked: it may have left the list, and its own page says how. */
+  const readOrders = () => Promise.all([load(true), readDetail()]);
+
   function readAgain(settings = false): Promise<unknown> {
     poke(settings);
-    return Promise.all([load(true), readDetail()]);
+    return readOrders();
   }
 
   async function take(order: ReceivedOrder, step: () => Promise<OrderSaid | null>): Promise<void> {
@@ -210,14 +213,14 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       (order) => acceptSecondsLeft(order, clockOffset, now, minutes) !== null,
     );
     if (runs) change({ now });
-    if (seconds % (REFRESH_MS / SECOND_MS) === 0 && page.isVisible() && page.isOnline()) void load(true);
+    if (seconds % (REFRESH_MS / SECOND_MS) === 0 && page.isVisible() && page.isOnline()) void readOrders();
   }
 
   function followCounts(): void {
     const next = newsOf(deps.onlineOrders.view());
     if (next === news) return;
     news = next;
-    void load(true);
+    void readOrders();
   }
 
   return Object.freeze<InboxDesk>({
@@ -231,7 +234,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
         deps.onlineOrders.subscribe(followCounts),
         page.onNetwork(() => {
           change({ isOnline: page.isOnline() });
-          if (page.isOnline()) void Promise.all([load(true), readIntake()]);
+          if (page.isOnline()) void Promise.all([readOrders(), readIntake()]);
         }),
       ];
       return () => {

@@ -4,6 +4,7 @@
 
 import type { Clock, TimerHandle, Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
+import { isRecord } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { normaliseOrderCount, type OnlineOrderCountStore } from '../../../base/status/onlineOrderCounts.ts';
@@ -75,11 +76,10 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
   async function checkStore(): Promise<void> {
     storeAskedAt = clock.elapsed();
     try {
-      const settings = await deps.calls.storefront.getStorefrontSettings();
-      const told = typeof settings.data === 'object' && settings.data ? { ...settings.data } : settings;
-      const { isEnabled } = told as { isEnabled?: unknown };
-      const published = typeof isEnabled === 'boolean' ? isEnabled : null;
-      onlineOrders.set({ published, storeUrl: deps.storeLinkBook.storeLinks({ ...told }).storeUrl });
+      const reply = await deps.calls.storefront.getStorefrontSettings();
+      const told = isRecord(reply.data) ? reply.data : reply;
+      const published = typeof told.isEnabled === 'boolean' ? told.isEnabled : null;
+      onlineOrders.set({ published, storeUrl: deps.storeLinkBook.storeLinks(told).storeUrl });
       step();
     } catch (error) {
       noteFailure('onlineOrders.storeNotRead', error);

@@ -1,0 +1,68 @@
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { ListSkeleton } from '../../../kit/skeletons/ListSkeleton.tsx';
+import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { ReceivedOrder } from '../acceptCountdown.ts';
+import { listTabOf } from '../orderLists.ts';
+import { useOrderSaid } from '../useOrderSaid.tsx';
+import { EmptyInbox, type EmptyInboxProps } from './EmptyInbox.tsx';
+import type { EmptyInbox as Empty } from './emptyInbox.ts';
+import { InboxDays } from './InboxDays.tsx';
+import { InboxRow, type InboxRowProps } from './InboxRow.tsx';
+import { type InboxDesk, type InboxView, orderIdOf } from './inboxDesk.ts';
+
+export interface InboxListProps extends Omit<EmptyInboxProps, 'state' | 'desk'> {
+  readonly view: InboxView;
+  readonly desk: InboxDesk;
+  /** The orders of the tab that shows. */
+  readonly listed: readonly ReceivedOrder[];
+  /** What is said when there are none. */
+  readonly empty: Empty;
+  readonly row: (order: ReceivedOrder) => Pick<InboxRowProps, 'secondsLeft' | 'steps' | 'onStep'>;
+}
+
+/** What failed takes the place of the orders only as long as there are none. */
+export function InboxList({ view, desk, listed, empty, row, ...store }: InboxListProps) {
+  const { t } = useLanguage();
+  const say = useOrderSaid();
+  const { tab, from, to, orders, picked, busy, problem } = view;
+
+  function content() {
+    if (listed.length > 0) {
+      return (
+        <>
+          {problem && <ErrorAlert>{say(problem)}</ErrorAlert>}
+          <ul className="inbox">
+            {listed.map((order) => (
+              <InboxRow
+                key={orderIdOf(order)}
+                {...row(order)}
+                order={order}
+                isPicked={picked !== null && orderIdOf(picked) === orderIdOf(order)}
+                isBusy={busy.has(orderIdOf(order))}
+                onPick={() => desk.pick(order)}
+              />
+            ))}
+          </ul>
+        </>
+      );
+    }
+    if (problem) {
+      return (
+        <EmptyState compact title={say(problem)}>
+          <Button onClick={desk.refresh}>{onlineOrdersText(t, 'retry')}</Button>
+        </EmptyState>
+      );
+    }
+    if (orders === null) return <ListSkeleton showToolbar={false} cols={3} />;
+    return <EmptyInbox {...store} state={empty} desk={desk} />;
+  }
+  return (
+    <>
+      {listTabOf(tab) !== 'open' && <InboxDays from={from} to={to} onChange={desk.setDays} />}
+      {content()}
+    </>
+  );
+}
