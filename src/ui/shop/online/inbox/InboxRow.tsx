@@ -29,8 +29,8 @@ export function InboxRow({ order, secondsLeft, steps, isPicked, isBusy, onPick, 
     <li className={isPicked ? 'on' : undefined}>
       <button type="button" className="hd" aria-current={isPicked || undefined} onClick={onPick}>
         <b className="num">#{String(order.orderNo ?? '')}</b>
-        <span className="cut">
-          <bdi>{text(order.customerName)}</bdi>
+        <span className="cut" dir="auto">
+          {text(order.customerName)}
         </span>
         <OnlineOrderStatusChip order={order} secondsLeft={secondsLeft} />
       </button>
@@ -54,7 +54,9 @@ export function InboxRow({ order, secondsLeft, steps, isPicked, isBusy, onPick, 
       </p>
       {address && (
         <p className="adr">
-          <bdi>{address}</bdi>
+          <span className="cut" dir="auto">
+            {address}
+          </span>
         </p>
       )}
       {answers.length > 0 && (

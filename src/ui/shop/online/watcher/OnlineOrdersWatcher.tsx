@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useMemo } from 'react';
-import { BANNER_ANCHORS } from '../../../base/placement/floatingPlace.ts';
+import type { Anchor } from '../../../base/placement/floatingPlace.ts';
 import { useFloatingPlacement } from '../../../base/placement/useFloatingPlacement.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -71,6 +71,9 @@ export function OnlineOrdersWatcher({ currentScreen, canView, onNavigate, childr
   );
 }
 
+/** First where the upload strip lands: without a line, when that one is needed most, there are no orders to tell of. */
+const ANCHORS: readonly Anchor[] = Object.freeze(['top-center', 'under-end', 'bottom-end', 'bottom-start']);
+
 function FloatingNotice({
   notice,
   count,
@@ -80,7 +83,7 @@ function FloatingNotice({
   readonly count: number;
   readonly watched: Watched;
 }) {
-  const { ref, style, compact } = useFloatingPlacement(BANNER_ANCHORS, true, `${count}|${notice.showsSound}`);
+  const { ref, style, compact } = useFloatingPlacement(ANCHORS, true, `${count}|${notice.showsSound}`);
   return (
     <div className="floatingOrders" ref={ref} style={style}>
       <NewOrderKeys
