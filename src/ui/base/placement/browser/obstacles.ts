@@ -22,6 +22,8 @@ const IN_USE = [
   '.facts-kv',
 ].join();
 const FLOATING = '.offline-banner, .update-banner, .net-card, [role="dialog"]';
+/** It makes room for all others itself. */
+const YIELDING = '[data-yields]';
 const BILL_ROW = '.cart-item';
 
 /** Null for what is hidden or scrolled away. */
@@ -41,7 +43,8 @@ const rectsOf = (selector: string, isMeant: (element: Element) => boolean): read
 export const obstaclesFor = (self: Element): readonly Rect[] =>
   rectsOf(`${IN_USE}, ${FLOATING}`, (element) => {
     const floating = element.closest(FLOATING);
-    return !self.contains(element) && (floating === null || floating === element);
+    const isOther = !self.contains(element) && element.closest(YIELDING) === null;
+    return isOther && (floating === null || floating === element);
   });
 
 export const billRowsFor = (self: Element): readonly Rect[] => rectsOf(BILL_ROW, (element) => !self.contains(element));

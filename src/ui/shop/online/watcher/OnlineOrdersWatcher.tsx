@@ -71,7 +71,7 @@ export function OnlineOrdersWatcher({ currentScreen, canView, onNavigate, childr
   );
 }
 
-/** First where the upload strip lands: without a line, when that one is needed most, there are no orders to tell of. */
+/** First where the upload strip lands, which takes its place as soon as it has something to say. */
 const ANCHORS: readonly Anchor[] = Object.freeze(['top-center', 'under-end', 'bottom-end', 'bottom-start']);
 
 function FloatingNotice({
@@ -85,7 +85,7 @@ function FloatingNotice({
 }) {
   const { ref, style, compact } = useFloatingPlacement(ANCHORS, true, `${count}|${notice.showsSound}`);
   return (
-    <div className="floatingOrders" ref={ref} style={style}>
+    <div className="floatingOrders" data-yields="" ref={ref} style={style}>
       <NewOrderKeys
         notice={notice}
         count={count}
