@@ -49,6 +49,7 @@ export async function startShop(): Promise<number> {
       ...env,
       ...pair,
       ZELMAR_API_ORIGIN: `http://localhost:${API_PORT}`,
+      ZELMAR_STORE_BASE_URL: `http://localhost:${API_PORT}/store`, // without it links to the online store and its TV menu are refused
       ZELMAR_OWNER_PUSH_OK: '1', // without it no bill is uploaded
       ZELMAR_OWNER_BASIC_TEXT_OK: '1', // without it a Linux computer without a key ring refuses to start
       ZELMAR_USER_DATA_DIR: join(DATA, 'till'),

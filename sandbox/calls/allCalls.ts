@@ -26,6 +26,7 @@ import { onlineBillingCalls } from './online/billing.ts';
 import { inboxCalls } from './online/inbox.ts';
 import { messageCreditCalls } from './online/messageCredits.ts';
 import { onlineStoreCalls } from './online/store.ts';
+import { storefrontCalls } from './online/storefront.ts';
 import { whatsAppCalls } from './online/whatsApp.ts';
 import { customerReportCalls } from './reports/customerReports.ts';
 import { dailySummaryCalls } from './reports/dailySummary.ts';
@@ -60,6 +61,7 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...settingCalls(cloud),
     ...staffCalls(cloud),
     ...onlineStoreCalls(cloud),
+    ...storefrontCalls(cloud),
     ...inboxCalls(cloud),
     ...whatsAppCalls(cloud),
     ...messageCreditCalls(cloud),

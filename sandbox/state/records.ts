@@ -40,6 +40,8 @@ export interface Business {
   intake: OnlineIntake;
   /** The online store's page, as the settings screen sends it. */
   storefront: JsonRecord;
+  /** How the menu on the shop's television looks; the standard until the owner has chosen. */
+  tvDisplay?: JsonRecord;
   whatsApp: WhatsApp;
   /** What the reorder list reckons with; the usual days until the owner has chosen. */
   reorder?: ReorderSettings;

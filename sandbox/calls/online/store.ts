@@ -1,4 +1,4 @@
-// How the shop takes online orders, and the page on which customers place them.
+// How the shop takes online orders.
 
 import { utcText } from '../../../src/rules/values.ts';
 import { addDays, dayFormatter } from '../../businessDay.ts';
@@ -12,7 +12,6 @@ import { refuse, success } from '../replies.ts';
 const VIEW = ['ACCESS_ONLINE_ORDER_VIEW'];
 const MANAGE = ['ACCESS_ONLINE_ORDER_MANAGE'];
 const MINUTE_MS = 60_000;
-const STORE_HOST = 'https://shop.zelmar.example';
 const MAX_MESSAGE = 100; // characters
 
 /** When a pause ends: null = when someone turns the store on again. */
@@ -56,10 +55,6 @@ export function onlineStoreCalls(cloud: Cloud): Endpoint[] {
         serverReady: true,
       },
     });
-  };
-  const storefront = ({ business }: Call) => {
-    const storeUrl = `${STORE_HOST}/${encodeURIComponent(textOf(business.storefront.slug))}`;
-    return success({ data: { ...business.storefront, storeUrl, tvUrl: `${storeUrl}/tv`, storeBaseUrl: STORE_HOST } });
   };
 
   return [
@@ -117,16 +112,6 @@ export function onlineStoreCalls(cloud: Cloud): Endpoint[] {
         const blockedPhones = phone === '' ? [] : business.intake.blockedPhones.filter((blocked) => blocked !== phone);
         business.intake = { ...business.intake, blockedPhones };
         return success({ data: { blocked: blockedPhones.length } });
-      },
-    },
-    { method: 'GET', pattern: '/v3/Storefront/Settings', run: storefront },
-    {
-      method: 'POST',
-      pattern: '/v3/Storefront/Settings',
-      needs: ['ACCESS_BUSINESS_EDIT'],
-      run(call) {
-        call.business.storefront = { ...call.business.storefront, ...call.body };
-        return storefront(call);
       },
     },
   ];

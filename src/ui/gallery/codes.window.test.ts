@@ -1,9 +1,11 @@
 import { BarcodeFormat } from '@zxing/library';
+import jsQR from 'jsqr';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
 import { readCode } from '../../../test/support/readCode.ts';
 import { type QrStyle, qrSvg, svgDataUrl } from '../kit/codes/qrSvg.ts';
+import { QR_BACKGROUNDS, QR_COLOURS, QR_CORNER_STYLES, QR_DOT_STYLES } from '../shop/online/storeLook/qrDesign.ts';
 
 let gallery: GalleryBrowser;
 let page: Page;
@@ -16,23 +18,26 @@ afterAll(() => gallery?.close());
 
 const WIDTH = 480;
 
-/** What a scanner reads off the picture. */
-async function readOff(address: string, format = BarcodeFormat.QR_CODE): Promise<string> {
-  const grey: string = await page.evaluate(`(async () => {
+/** The pictures in grey, a byte a pixel, drawn all at once: each trip to the page takes longer than a code. */
+async function lightOf(addresses: readonly string[], width = WIDTH): Promise<Uint8ClampedArray[]> {
+  const drawn: string[] = await page.evaluate(`Promise.all(${JSON.stringify(addresses)}.map(async (address) => {
     const image = new Image();
-    image.src = ${JSON.stringify(address)};
+    image.src = address;
     await image.decode();
-    const size = [0, 0, ${WIDTH}, Math.round((${WIDTH} * image.naturalHeight) / image.naturalWidth)];
+    const size = [0, 0, ${width}, Math.round((${width} * image.naturalHeight) / image.naturalWidth)];
     const canvas = new OffscreenCanvas(size[2], size[3]).getContext('2d');
     canvas.filter = 'grayscale(1)';
     canvas.drawImage(image, ...size);
-    return canvas.getImageData(...size).data.reduce((all, value, at) => (at % 4 ? all : all + String.fromCharCode(value)), '');
-  })()`);
-  return readCode(
-    Uint8ClampedArray.from(grey, (sign) => sign.charCodeAt(0)),
-    WIDTH,
-    format,
-  );
+    const bytes = canvas.getImageData(...size).data.filter((_, at) => at % 4 === 0);
+    return btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
+  }))`);
+  return drawn.map((light) => new Uint8ClampedArray(Buffer.from(light, 'base64')));
+}
+
+/** What a scanner reads off the picture. */
+async function readOff(address: string, format = BarcodeFormat.QR_CODE): Promise<string> {
+  const [light = new Uint8ClampedArray()] = await lightOf([address]);
+  return readCode(light, WIDTH, format);
 }
 
 const STORE = 'https://shop.example/green-mill?src=qr';
@@ -47,6 +52,31 @@ const looks: QrStyle[] = [
 
 test.each(looks)('a QR code can be read: $dots, $corners, initials $logo', async (look) => {
   expect(await readOff(svgDataUrl(qrSvg(STORE, look, 'A&')))).toBe(STORE);
+});
+
+const SMALL = 228; // six pixels a square, as a phone sees a poster from some way off
+
+/** Phones differ too: each of the two misses some codes that the other reads. */
+function readByEither(light: Uint8ClampedArray): string | undefined {
+  try {
+    return readCode(light, SMALL);
+  } catch {
+    const pixels = new Uint8ClampedArray(light.length * 4).map((_, at) => (at % 4 === 3 ? 255 : (light[at >> 2] ?? 0)));
+    return jsQR.default(pixels, SMALL, SMALL)?.data;
+  }
+}
+
+test('a phone reads every shape and every colour that a shop can choose', async () => {
+  const colours = QR_COLOURS.flatMap((fg) => QR_BACKGROUNDS.map((bg) => ({ fg, bg })));
+  const shapes = QR_DOT_STYLES.flatMap((dots) =>
+    QR_CORNER_STYLES.flatMap((corners) => [true, false].map((logo) => ({ dots, corners, logo }))),
+  );
+  const all = shapes.map((shape, at): QrStyle => ({ ...shape, ...colours[at % colours.length]! })); // each with each takes half a minute
+  const drawn = await lightOf(
+    all.map((look) => svgDataUrl(qrSvg(STORE, look, 'GM'))),
+    SMALL,
+  );
+  expect(all.filter((_, at) => readByEither(drawn[at]!) !== STORE)).toEqual([]);
 });
 
 test('a long text in letters of another script can be read', async () => {

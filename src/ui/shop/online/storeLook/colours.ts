@@ -1,0 +1,27 @@
+// Colours as "#1f7a4d", the way the store keeps them.
+
+/** In small letters; null for anything else, a colour's name too. */
+export const hexColourOf = (value: unknown): string | null =>
+  typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value) ? value.toLowerCase() : null;
+
+const channelsOf = (colour: string) => [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16));
+
+function luminanceOf(colour: string): number {
+  const [red = 0, green = 0, blue = 0] = channelsOf(colour)
+    .map((channel) => channel / 255)
+    .map((c) => (c <= 0.03928 ? c / 12.92 : ((c + 0.055) / 1.055) ** 2.4));
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+}
+
+/** By the WCAG: from 1, alike, to 21, black on white. */
+export function contrastRatio(one: string, other: string): number {
+  const [a, b] = [luminanceOf(one), luminanceOf(other)];
+  return (Math.max(a, b) + 0.05) / (Math.min(a, b) + 0.05);
+}
+
+/** `share` of the way from one colour to the other. */
+export function mixHex(from: string, to: string, share: number): string {
+  const end = channelsOf(to);
+  const mixed = channelsOf(from).map((channel, at) => Math.round(channel + ((end[at] ?? 0) - channel) * share));
+  return `#${mixed.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`;
+}
