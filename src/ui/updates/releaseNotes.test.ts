@@ -1,5 +1,7 @@
+import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import {
+  currentVersionsOf,
   filterReleasesByPlatform,
   lastUpdatedOn,
   loadReleaseNotes,
@@ -78,4 +80,11 @@ test.each([
 ])('the file is read or said to be missing: %#', async (fetchFile, loaded) => {
   expect(await loadReleaseNotes(fetchFile, './release-notes.json')).toEqual(loaded);
   expect(newestReleaseId([])).toBe('');
+});
+
+test('the file beside the pages is without a slip and names this version', () => {
+  const read = (path: string) => JSON.parse(readFileSync(path, 'utf8'));
+  const file = read('src/ui/public/release-notes.json');
+  expect(file.releases.flatMap(validateRelease)).toEqual([]);
+  expect(currentVersionsOf(file).desktop).toBe(read('package.json').version);
 });
