@@ -1,0 +1,26 @@
+import type { Scene } from '../scene.ts';
+
+export interface PriceProps {
+  readonly scene: Scene;
+  /** The currency small and the amount large, the old price where the design has it. */
+  readonly split?: 'was first' | 'was last';
+}
+
+export function Price({ scene: { price }, split }: PriceProps) {
+  if (!price) return null;
+  const was = price.was && <s>{price.was}</s>;
+  return (
+    <div className="price" dir="ltr">
+      {split !== 'was last' && was}
+      {split ? (
+        <>
+          <small>{price.currency}</small>
+          <span>{price.amount}</span>
+        </>
+      ) : (
+        <span>{price.price}</span>
+      )}
+      {split === 'was last' && was}
+    </div>
+  );
+}

@@ -1,0 +1,83 @@
+// How the menu on the television looks, as the server keeps it. The page on the television reads the same record, so what it would not
+// understand never gets into one.
+
+import { isRecord } from '../../../../../rules/values.ts';
+import { type TvLanguage, tvLanguageOf } from '../../storeLook/tvWords.ts';
+
+export const TV_DESIGNS = Object.freeze([1, 2, 3, 4, 5, 6, 7, 8, 9, 10] as const);
+export type TvDesign = (typeof TV_DESIGNS)[number];
+export const TV_SPEEDS = Object.freeze([5, 8, 12, 20] as const); // seconds a product
+export const TV_EFFECTS = Object.freeze(['fade', 'slide', 'zoom'] as const);
+export const TV_THEMES = Object.freeze(['dark', 'light'] as const);
+
+export interface TvRecord {
+  readonly design: TvDesign;
+  /** Empty: the colour of the store. */
+  readonly color: string;
+  readonly theme: (typeof TV_THEMES)[number];
+  readonly speed: (typeof TV_SPEEDS)[number];
+  readonly effect: (typeof TV_EFFECTS)[number];
+  readonly showPrice: boolean;
+  readonly showDesc: boolean;
+  readonly showQr: boolean;
+  readonly showOffer: boolean;
+  readonly showClock: boolean;
+  readonly showNext: boolean;
+  readonly skipSoldOut: boolean;
+  readonly skipNoPhoto: boolean;
+  /** Null: all of them. */
+  readonly categoryIds: readonly string[] | null;
+  readonly message: string;
+  /** Empty: English. */
+  readonly lang: TvLanguage | '';
+}
+
+export const DEFAULT_TV: TvRecord = Object.freeze({
+  design: 1,
+  color: '',
+  theme: 'dark',
+  speed: 8,
+  effect: 'fade',
+  showPrice: true,
+  showDesc: true,
+  showQr: true,
+  showOffer: true,
+  showClock: true,
+  showNext: true,
+  skipSoldOut: true,
+  skipNoPhoto: false,
+  categoryIds: null,
+  message: '',
+  lang: '',
+});
+
+const LONGEST_MESSAGE = 200;
+
+export const isHexColour = (value: unknown): value is string => typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value);
+
+/** Its members stand in the order of the standard, so that two records are alike when their texts are. */
+export function normaliseTvRecord(value: unknown): TvRecord {
+  const given = isRecord(value) ? value : {};
+  const oneOf = <Name extends 'design' | 'theme' | 'speed' | 'effect'>(name: Name, known: readonly TvRecord[Name][]) =>
+    known.find((one) => one === given[name]) ?? DEFAULT_TV[name];
+  const flag = (name: { [Name in keyof TvRecord]: TvRecord[Name] extends boolean ? Name : never }[keyof TvRecord]) =>
+    typeof given[name] === 'boolean' ? given[name] : DEFAULT_TV[name];
+  return {
+    design: oneOf('design', TV_DESIGNS),
+    color: isHexColour(given.color) ? given.color : '',
+    theme: oneOf('theme', TV_THEMES),
+    speed: oneOf('speed', TV_SPEEDS),
+    effect: oneOf('effect', TV_EFFECTS),
+    showPrice: flag('showPrice'),
+    showDesc: flag('showDesc'),
+    showQr: flag('showQr'),
+    showOffer: flag('showOffer'),
+    showClock: flag('showClock'),
+    showNext: flag('showNext'),
+    skipSoldOut: flag('skipSoldOut'),
+    skipNoPhoto: flag('skipNoPhoto'),
+    categoryIds: Array.isArray(given.categoryIds) && given.categoryIds.length > 0 ? given.categoryIds.map(String) : null,
+    message: typeof given.message === 'string' ? given.message.slice(0, LONGEST_MESSAGE) : '',
+    lang: tvLanguageOf(given.lang) ?? '',
+  };
+}

@@ -1,0 +1,48 @@
+// Which products the television shows, in the order of the menu.
+
+import type { TvModel } from './tvModel.ts';
+import { formatTvMoney, tvAmount } from './tvMoney.ts';
+import type { TvRecord } from './tvRecord.ts';
+
+export interface TvSlide {
+  readonly id: string;
+  readonly name: string;
+  readonly desc: string;
+  /** The category's name. */
+  readonly cat: string;
+  readonly img: string | null;
+  /** "₹ 25.00" */
+  readonly price: string;
+  /** "25.00" */
+  readonly amount: string;
+  readonly currency: string;
+  /** The price before something was taken off. */
+  readonly was: string | null;
+  readonly soldOut: boolean;
+  readonly left: number | null;
+}
+
+type Choice = Pick<TvRecord, 'categoryIds' | 'skipSoldOut' | 'skipNoPhoto'>;
+
+export function buildTvSlides(model: TvModel, { categoryIds, skipSoldOut, skipNoPhoto }: Choice): readonly TvSlide[] {
+  const { currency } = model.shop;
+  const chosen = model.categories.filter(({ categoryId }) => !categoryIds?.length || categoryIds.includes(categoryId));
+  const byCategory = Map.groupBy(model.products, ({ categoryId }) => categoryId);
+  return chosen.flatMap(({ categoryId, name: cat }) =>
+    (byCategory.get(categoryId) ?? [])
+      .filter(({ soldOut, imageUrl }) => !(skipSoldOut && soldOut) && !(skipNoPhoto && imageUrl === ''))
+      .map(({ productId, name, description, imageUrl, price, compareAtPrice, soldOut, stockLeft }) => ({
+        id: productId,
+        name,
+        desc: description,
+        cat,
+        img: imageUrl || null,
+        price: formatTvMoney(price, currency),
+        amount: tvAmount(price, currency),
+        currency,
+        was: compareAtPrice > price ? formatTvMoney(compareAtPrice, currency) : null,
+        soldOut,
+        left: stockLeft,
+      })),
+  );
+}
