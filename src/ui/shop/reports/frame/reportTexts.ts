@@ -47,7 +47,7 @@ const isolate = createBidiIsolate(() => true);
 const MOST_DECIMALS = 1000;
 
 export function createChartTexts(
-  { formatMoney, currencyPrefix }: Pick<ShopMoney, 'formatMoney' | 'currencyPrefix'>,
+  { formatMoneyGrouped, currencyPrefix }: Pick<ShopMoney, 'formatMoneyGrouped' | 'currencyPrefix'>,
   { formatDateText, shortDateText }: Pick<ShopDates, 'formatDateText' | 'shortDateText'>,
 ): ChartTexts {
   const asDay = (write: (value: unknown) => string) => (value: unknown) =>
@@ -55,7 +55,7 @@ export function createChartTexts(
   return Object.freeze<ChartTexts>({
     shortMoney: (value) => isolate(compactAmount(value, currencyPrefix())),
     shortCount: (value) => isolate(compactAmount(value)),
-    wholeMoney: (value) => isolate(formatMoney(value)),
+    wholeMoney: (value) => isolate(formatMoneyGrouped(value)),
     wholeCount: (value) => isolate(groupDigits(String(Math.round(value * MOST_DECIMALS) / MOST_DECIMALS), 'lakhs')),
     day: asDay(formatDateText),
     shortDay: asDay(shortDateText),

@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { BillPermission } from '../../../../rules/session/billRights.ts';
 import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { ReportInfoPopover } from '../frame/ReportInfoPopover.tsx';
@@ -28,12 +29,17 @@ export function useGoodsReport(screen: keyof typeof REPORTS) {
     const rights = { canViewCost, hasLoyalty };
     return { columns: columnsOf(rights), breakdown: goodsTotals(rights) };
   }, [columnsOf, canViewCost, hasLoyalty]);
+  const redeemed = formatMoney(loyalty?.net);
   return {
     report,
     columns,
     breakdown,
     how: <ReportInfoPopover screen={screen} fields={infoKeysOf(columns)} showLoyalty={hasLoyalty} />,
     table: { withBusiness: true },
-    notes: hasLoyalty && loyalty && <p className="note">{t('reports.loyaltySeePl', { amount: formatMoney(loyalty.net) })}</p>,
+    notes: hasLoyalty && (
+      <p className="note">
+        <MoneyText text={t('reports.loyaltySeePl', { amount: redeemed })} amount={redeemed} />
+      </p>
+    ),
   };
 }
