@@ -51,7 +51,7 @@ function useColumns(
     const model = hasTotal ? total : (rows[0] ?? {});
     const figures = columns
       .filter(({ key }) => Object.hasOwn(model, key))
-      .map((column) => reportColumn(column, t, formatMoney))
+      .map((column) => reportColumn(column, t, formatMoney, true))
       .map((column) => ({ ...column, ...(hasTotal && { total: column.cell(total, 0) }) }));
     const name: Column<ReportRow> = {
       id: 'business',

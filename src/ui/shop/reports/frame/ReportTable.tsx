@@ -11,7 +11,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { Translate } from '../../../locales/translate.ts';
 import { businessScopeLabel, isMultiBusinessReply } from './businessChoice.ts';
 import { profitCellClass, profitCellValue } from './profitCells.ts';
-import type { ReportColumn } from './reportColumn.ts';
+import { isGap, type ReportColumn } from './reportColumn.ts';
 import { type ReportDesk, type ReportRow, type ReportView, rowsOnPage } from './reportDesk.ts';
 
 export interface ReportTableProps {
@@ -97,7 +97,13 @@ function useReportColumns(
   }, [columns, before, ofSeveral, cells, t, formatMoney]);
 }
 
-export function reportColumn(column: ReportColumn, t: Translate, formatMoney: (amount: unknown) => string): Column<ReportRow> {
+/** `gapsShow`: an amount that the server didn't tell is a dash, and not 0. */
+export function reportColumn(
+  column: ReportColumn,
+  t: Translate,
+  formatMoney: (amount: unknown) => string,
+  gapsShow = false,
+): Column<ReportRow> {
   const { key, labelKey, aboutKey, currency, qty, percent, count, typed } = column;
   const head = t(labelKey);
   const end = Boolean(currency || qty || percent || count);
@@ -113,17 +119,22 @@ export function reportColumn(column: ReportColumn, t: Translate, formatMoney: (a
     end,
     cell: (row) => (
       <span className={profitCellClass(column, row, end ? 'num' : typed ? 'typed' : undefined)} dir={end ? undefined : 'auto'}>
-        {reportCell(column, row, formatMoney)}
+        {reportCell(column, row, formatMoney, gapsShow)}
       </span>
     ),
   };
 }
 
-function reportCell(column: ReportColumn, row: ReportRow, formatMoney: (amount: unknown) => string): ReactNode {
+function reportCell(
+  column: ReportColumn,
+  row: ReportRow,
+  formatMoney: (amount: unknown) => string,
+  gapsShow: boolean,
+): ReactNode {
   const value = profitCellValue(column, row);
   if (column.write) return column.write(row) || DASH;
+  if (isGap(column, value, gapsShow)) return DASH;
   if (column.currency) return <Money amount={formatMoney(numberOf(value))} />;
-  if (value == null || value === '') return DASH;
   if (column.percent) return `${numberOf(value).toFixed(1)}%`;
   if (column.qty) return formatQuantity(numberOf(value));
   return isRecord(value) ? DASH : String(value);

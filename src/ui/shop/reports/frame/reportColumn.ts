@@ -24,3 +24,7 @@ export interface ReportColumn {
   /** In words of its own. What is more than words is one of the table's `cells`. */
   readonly write?: (row: ReportRow) => string;
 }
+
+/** Nothing was told. A row of its own has then no such amount; where businesses are compared, one may keep it to itself. */
+export const isGap = ({ currency }: Pick<ReportColumn, 'currency'>, value: unknown, gapsShow: boolean): boolean =>
+  (value == null || value === '') && (gapsShow || !currency);
