@@ -1,13 +1,15 @@
 import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
+import { useAfter } from '../../../kit/base/useAfter.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import { partOf, type ReportRow } from '../frame/reportDesk.ts';
+import type { ReportRow } from '../frame/reportDesk.ts';
 import { SharesChart } from '../frame/SharesChart.tsx';
 import { useReport } from '../frame/useReport.tsx';
+import { DISCOUNT_OVERVIEW, discountOverview } from './discountOverview.ts';
 
 const COLUMNS: readonly ReportColumn[] = [
   { key: 'name', labelKey: 'columns.name' },
@@ -15,21 +17,19 @@ const COLUMNS: readonly ReportColumn[] = [
   { key: 'totalDiscount', labelKey: 'reports.totalDiscount', currency: true },
   { key: 'avgDiscount', labelKey: 'reports.avgDiscount', currency: true },
 ];
-const OVERVIEW = 1;
 const VIEWS = [
-  [OVERVIEW, 'reports.plOverview'],
+  [DISCOUNT_OVERVIEW, 'reports.plOverview'],
   [2, 'reports.plByProduct'],
   [3, 'reports.discByEmployee'],
 ] as const;
-const FIRST_VIEW = { extraParams: { groupBy: OVERVIEW } };
+const FIRST_VIEW = { extraParams: { groupBy: DISCOUNT_OVERVIEW } };
 
 export default function DiscountSummary(props: ReportScreenProps) {
   const { t } = useLanguage();
   const report = useReport('DiscountSummary', FIRST_VIEW);
   const { desk, view } = report;
-  const { groupBy } = view.extraParams;
   const wasAnswered = Object.keys(view.responseExtra).length > 0;
-  const showsOverview = groupBy === OVERVIEW && wasAnswered;
+  const overview = discountOverview(view);
   return (
     <ReportPage
       {...props}
@@ -40,7 +40,7 @@ export default function DiscountSummary(props: ReportScreenProps) {
         after: (
           <Select
             label={t('reports.plView')}
-            value={String(groupBy)}
+            value={String(view.extraParams.groupBy)}
             options={VIEWS.map(([value, key]) => ({ value: String(value), text: t(key) }))}
             onChange={(value) => {
               desk.setExtraParams({ groupBy: Number(value) });
@@ -49,8 +49,8 @@ export default function DiscountSummary(props: ReportScreenProps) {
           />
         ),
       }}
-      figures={showsOverview && <Overview overview={partOf(view.responseExtra, 'overview')} />}
-      exportsAnyway={showsOverview}
+      figures={overview && <Overview overview={overview} isLoading={view.isLoading} />}
+      exportsAnyway={overview !== null}
       table={{ emptyTitle: wasAnswered ? t('reports.noRowsForPeriod') : undefined }}
       charts={(rows) => (
         <SharesChart
@@ -63,9 +63,15 @@ export default function DiscountSummary(props: ReportScreenProps) {
   );
 }
 
-function Overview({ overview }: { readonly overview: ReportRow }) {
+interface OverviewProps {
+  readonly overview: ReportRow;
+  readonly isLoading: boolean;
+}
+
+function Overview({ overview, isLoading }: OverviewProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
+  const isSlow = useAfter(isLoading);
   const { ordersWithDiscount, totalDiscountAmount, avgDiscountPerOrder, discountPercentOfGross } = overview;
   return (
     <KeyFigures
@@ -75,7 +81,7 @@ function Overview({ overview }: { readonly overview: ReportRow }) {
         { label: t('reports.totalDiscount'), figure: formatMoney(numberOf(totalDiscountAmount)) },
         { label: t('reports.avgDiscount'), figure: formatMoney(numberOf(avgDiscountPerOrder)) },
         { label: t('reports.discPercentOfGross'), figure: `${numberOf(discountPercentOfGross).toFixed(1)}%` },
-      ]}
+      ].map(({ label, figure }) => ({ label, figure: isSlow ? null : figure }))}
     />
   );
 }

@@ -5,6 +5,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ChartFrame } from '../frame/ChartFrame.tsx';
 import type { ReportRow } from '../frame/reportDesk.ts';
 import { useChartTexts } from '../frame/useChartTexts.tsx';
+import { tellsProfit } from './dayColumns.ts';
 
 export function SalesTrendChart({ rows }: { readonly rows: readonly ReportRow[] }) {
   const { t } = useLanguage();
@@ -13,7 +14,7 @@ export function SalesTrendChart({ rows }: { readonly rows: readonly ReportRow[] 
   const series = [
     { name: t('reports.netSale'), values: valuesOf('netSale') },
     { name: t('reports.grossSale'), values: valuesOf('totalGrossSale') },
-    { name: t('reports.profit'), values: valuesOf('profit') },
+    ...(rows.some(tellsProfit) ? [{ name: t('reports.profit'), values: valuesOf('profit') }] : []),
   ];
   const title = t('reports.chartSalesTrend');
   return (

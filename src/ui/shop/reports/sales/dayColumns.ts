@@ -22,17 +22,21 @@ const BILLS: ReportColumn = { key: 'totalBills', labelKey: 'reports.plOrders', c
 
 const figures = (hasLoyalty: boolean) => FIGURES.filter(({ key }) => hasLoyalty || key !== 'loyaltyRedeemed');
 
-/** The server leaves the cost out for those who may not see it. */
+/** A profit stands in one of two fields. */
+export const tellsProfit = ({ profit, loss }: ReportRow): boolean => profit != null || loss != null;
+
+/** The server leaves out what somebody may not see; a 0 in its place would be false. */
 export function dayColumns(
   page: readonly ReportRow[],
   hasLoyalty: boolean,
   dayText: (day: unknown) => string,
 ): readonly ReportColumn[] {
   const [first] = page;
-  const seesCost = first === undefined || first.netCost != null;
+  const hidden =
+    first === undefined ? [] : [...(first.netCost == null ? ['netCost'] : []), ...(tellsProfit(first) ? [] : ['profit', 'loss'])];
   return [
     { key: 'orderDate', labelKey: 'columns.date', write: ({ orderDate }) => dayText(orderDate) },
-    ...figures(hasLoyalty).filter(({ key }) => seesCost || key !== 'netCost'),
+    ...figures(hasLoyalty).filter(({ key }) => !hidden.includes(key)),
   ];
 }
 
