@@ -85,7 +85,8 @@ function deedOf(wish: JsonRecord): Deed | null {
     case 'code':
     case 'refuse': {
       const { kind, code, http, ...members } = wish;
-      return { kind: 'code', code: numberOf(code) || -1, http: numberOf(http), members: { message: '', ...members } };
+      const told = code === 0 ? 0 : numberOf(code) || -1; // 0: an answer that the tester has made up
+      return { kind: 'code', code: told, http: numberOf(http), members: { message: '', ...members } };
     }
     case 'cutBody':
       return { kind: 'cutBody', how: oneOf(wish.how, ['length', 'json']) };
