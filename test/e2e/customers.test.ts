@@ -54,6 +54,7 @@ test('somebody is found, somebody new is written down, put right and chosen, and
   await sees(till, 'Customer "Nila" created');
   await tabTo(page, 'Nila');
 
+  await page.waitForTimeout(300); // Enter pressed faster than anybody reads is the second half of the last one
   await press(till, 'Enter');
   await page.getByRole('row', { name: /Nila/ }).waitFor(PATIENCE);
   await tabTo(page, 'Edit'); // of the marked row, which is his

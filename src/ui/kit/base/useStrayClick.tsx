@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 
 const DIALOG = '[role="dialog"]';
-const TWICE_MS = 400; // two presses of one finger; who reads what came after the first takes longer
+const TWICE_MS = 300; // two presses of one finger; who reads what came after the first takes longer
 
 const openDialogs = (): readonly Element[] => [...document.querySelectorAll(DIALOG)];
 const dialogOf = ({ target }: Event) => (target instanceof Element ? target.closest(DIALOG) : null);
