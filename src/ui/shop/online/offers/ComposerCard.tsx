@@ -86,13 +86,16 @@ function Length({ text }: { readonly text: string }) {
   );
 }
 
-/** The message as it will stand in the chat. */
+/** The message as it will stand in the chat. What floats over the page leaves it free, as all that can have the focus. */
 export function Bubble({ text }: { readonly text: string }) {
   const { t } = useLanguage();
   return (
     <figure>
       <figcaption>{offersText(t, 'preview')}</figcaption>
-      <blockquote dir="auto">{text}</blockquote>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a long message scrolls by keys */}
+      <section dir="auto" aria-label={offersText(t, 'preview')} tabIndex={0}>
+        {text}
+      </section>
     </figure>
   );
 }
