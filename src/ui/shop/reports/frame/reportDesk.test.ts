@@ -17,7 +17,7 @@ function open(options?: ReportOptions) {
     fetch: call,
     download: call,
     dates: { todayKey: () => '2026-12-30' },
-    saveFile: (file: ServerFile) => saved.push(file),
+    saveFile: (file: ServerFile) => void (atob(file.content) && saved.push(file)),
   };
   return { desk: createReportDesk(deps, options), asked, answers, saved };
 }
@@ -63,7 +63,7 @@ test('one day alone asks nothing, and a failure leaves no rows of another questi
   expect([asked.length, desk.view().pageProblem]).toEqual([2, { key: 'reports.bizRangeTooLong' }]);
 });
 
-test('a file is kept as the server made it, and an answer without one says so', async () => {
+test('a file is kept as the server made it, and an answer without one, or with half of it, says so', async () => {
   const { desk, answers, saved } = open({ autoSearch: false });
   desk.askFor(undefined);
   const first = desk.exportAs(ExportType.EXCEL);
@@ -71,8 +71,11 @@ test('a file is kept as the server made it, and an answer without one says so', 
   answers[0]?.resolve({ code: '0', content: 'UEs=' });
   await first;
   expect([answers.length, saved.map(({ name }) => name)]).toEqual([1, ['report.xlsx']]);
-  const second = desk.exportAs(ExportType.PDF);
-  answers[1]?.resolve({ code: '0' });
-  await second;
-  expect([saved.length, desk.view().pageProblem]).toEqual([1, { key: 'reports.noFileContent' }]);
+  for (const [at, reply] of [{}, { content: 'UEsDB' }].entries()) {
+    const next = desk.exportAs(ExportType.PDF);
+    answers[at + 1]?.resolve({ code: '0', ...reply });
+    await next;
+    expect([saved.length, desk.view()]).toMatchObject([1, { isExporting: false, pageProblem: { key: 'reports.noFileContent' } }]);
+    desk.clearPageProblem();
+  }
 });

@@ -19,11 +19,20 @@ const FILES = {
   [ExportType.EXCEL]: { ending: 'xlsx', type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },
 } as const;
 
-/** Null when there is none in the reply. */
+function isWhole(content: string): boolean {
+  try {
+    atob(content);
+    return true;
+  } catch {
+    return false; // whoever asked for the file says that there is none
+  }
+}
+
+/** Null when there is none in the reply, or only a piece of one. */
 export function exportedFile(reply: JsonRecord, exportType: ExportType, usualName = 'report'): ServerFile | null {
   const { ending, type } = FILES[exportType];
   const content = text(reply.content);
-  if (content === null) return null;
+  if (content === null || !isWhole(content)) return null;
   return {
     content,
     type: text(reply.contentType) ?? text(reply.mimeType) ?? type,
