@@ -58,7 +58,7 @@ function useColumns(
       head: t('reports.bizLabel'),
       bold: true,
       pinnedAt: 0,
-      cell: ({ businessName, businessId }) => text(businessName) ?? String(businessId),
+      cell: ({ businessName, businessId }) => <span dir="auto">{text(businessName) ?? String(businessId)}</span>,
       ...(hasTotal && { total: t('reports.bizTotal') }),
     };
     return [name, ...figures];

@@ -107,7 +107,7 @@ export function ReportPage({ title, report, columns, onNavigate, onLogout, ...ow
             </Sheet>
           )
         }
-        notes={own.notes}
+        notes={!isLoading && own.notes}
       />
     </AdminLayout>
   );

@@ -59,7 +59,7 @@ export function ReportTable({
       keyOf={(row) => String(rows.indexOf(row))}
       loading={isLoading}
       wide={shown.length > MANY_COLUMNS}
-      empty={!pageProblem && <EmptyState title={emptyTitle ?? t('reports.selectDateRangePrompt')} />}
+      empty={!isLoading && !pageProblem && <EmptyState title={emptyTitle ?? t('reports.selectDateRangePrompt')} />}
       pager={
         pages > 1 && (
           <Pager
@@ -90,7 +90,11 @@ function useReportColumns(
       return { ...reportColumn(column, t, formatMoney), ...(own && { cell: own }) };
     });
     const number = { id: '#', head: '#', end: true, cell: (_: ReportRow, at: number) => before + at + 1, pinnedAt: 0 };
-    const business = { id: 'business', head: t('reports.bizLabel'), cell: (row: ReportRow) => businessScopeLabel(row, t) };
+    const business = {
+      id: 'business',
+      head: t('reports.bizLabel'),
+      cell: (row: ReportRow) => <span dir="auto">{businessScopeLabel(row, t)}</span>,
+    };
     return first
       ? [number, { ...first, bold: true, pinnedAt: NUMBER_WIDTH }, ...(ofSeveral ? [business] : []), ...others]
       : [number];

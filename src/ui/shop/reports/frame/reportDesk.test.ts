@@ -26,6 +26,7 @@ const settled = () => new Promise((resolve) => setImmediate(resolve));
 
 test('a report opens with its last 31 days, and its rows always belong to the newest question', async () => {
   const { desk, asked, answers } = open({ extraParams: { groupBy: 2 } });
+  expect(desk.view().isLoading).toBe(true);
   desk.askFor(undefined);
   desk.askFor([12]);
   expect(asked).toEqual([

@@ -119,7 +119,7 @@ export function createReportDesk(
   const { change, ...shown } = createView<ReportView>({
     ...firstReportDays(dates.todayKey()),
     ...NOTHING,
-    isLoading: false,
+    isLoading: autoSearch, // it never begins with the words of an empty report
     isExporting: false,
     dateProblem: null,
     pageProblem: null,
