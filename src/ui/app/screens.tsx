@@ -69,6 +69,8 @@ const WhatsAppRecharge = lazyScreen(() => import('../shop/online/messages/WhatsA
 const PaymentResultScreen = lazyScreen(() => import('../shop/online/messages/PaymentResultScreen.tsx'), 'PaymentResultScreen');
 const WhatsAppOffersScreen = lazyScreen(() => import('../shop/online/offers/WhatsAppOffersScreen.tsx'), 'WhatsAppOffersScreen');
 const MenuImport = lazyScreen(() => import('../shop/products/menuImport/MenuImport.tsx'), 'MenuImport');
+const TvMenuSettings = lazyScreen(() => import('../shop/online/tvMenu/TvMenuSettings.tsx'), 'TvMenuSettings');
+const ShareSettings = lazyScreen(() => import('../shop/online/store/ShareSettings.tsx'), 'ShareSettings');
 
 /** They come as files of their own. */
 export const LAZY_SCREENS = Object.freeze([
@@ -103,6 +105,8 @@ export const LAZY_SCREENS = Object.freeze([
   WhatsAppOffersScreen,
   WhatsAppRecharge,
   PaymentResultScreen,
+  TvMenuSettings,
+  ShareSettings,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -229,6 +233,10 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={PosDisplaySettings} given={props} />;
     case ScreenId.SETTINGS_RECEIPT:
       return <LazyScreen file={ReceiptSettings} given={props} />;
+    case ScreenId.SETTINGS_TV_MENU:
+      return <LazyScreen file={TvMenuSettings} given={props} />;
+    case ScreenId.SETTINGS_SHARE:
+      return <LazyScreen file={ShareSettings} given={props} />;
     case ScreenId.RECEIPT_TEMPLATE:
       return <LazyScreen file={ReceiptTemplateScreen} given={props} />;
     case ScreenId.WIKI:

@@ -3,7 +3,7 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useMemo, useSyncExternalStore } from 'react';
 import type { Language, LanguageView } from './language.ts';
 
-type LanguageContextValue = LanguageView & Pick<Language, 'setLang'>;
+type LanguageContextValue = LanguageView & Pick<Language, 'setLang' | 'textsOf'>;
 
 const LanguageContext = createContext<LanguageContextValue | null>(null);
 
@@ -14,7 +14,7 @@ export function LanguageProvider({ language, children }: { readonly language: La
     Object.assign(document.documentElement, { lang, dir });
   }, [lang, dir]);
   return (
-    <LanguageContext value={useMemo(() => ({ ...view, setLang: language.setLang }), [view, language])}>
+    <LanguageContext value={useMemo(() => ({ ...view, setLang: language.setLang, textsOf: language.textsOf }), [view, language])}>
       {children}
     </LanguageContext>
   );

@@ -23,6 +23,8 @@ export interface Language {
   subscribe(changed: () => void): () => void;
   /** Shows at once; choosing a language again fetches it again if it could not be fetched before. */
   setLang(code: string): void;
+  /** Of another language than the screens': for paper that customers read. Null when it can't be fetched. */
+  textsOf(code: LanguageCode): Promise<Translate | null>;
 }
 
 const CHOICE = 'posLanguage';
@@ -31,11 +33,12 @@ export function createLanguage({ translations, storage }: LanguageDeps): Languag
   const { translate, loadLocale, loadedLocale } = translations;
   const listeners = new Set<() => void>();
 
-  const viewOf = (lang: LanguageCode): LanguageView => ({
-    lang,
-    dir: textDirection(lang),
-    t: (key: string, values?: TextValues, english?: string) => translate(lang, key, values, english),
-  });
+  const translateInto =
+    (lang: LanguageCode): Translate =>
+    (key: string, values?: TextValues, english?: string) =>
+      translate(lang, key, values, english);
+
+  const viewOf = (lang: LanguageCode): LanguageView => ({ lang, dir: textDirection(lang), t: translateInto(lang) });
 
   const show = (lang: LanguageCode) => {
     view = viewOf(lang);
@@ -61,6 +64,7 @@ export function createLanguage({ translations, storage }: LanguageDeps): Languag
       show(lang);
       void load(lang);
     },
+    textsOf: async (code) => ((await loadLocale(code)) === null ? null : translateInto(code)),
   });
 }
 

@@ -1,8 +1,16 @@
 import { type ReactNode, useId } from 'react';
 import { useGroupNaming } from '../fields/fieldContext.tsx';
 
+export interface PictureOption<Value extends string> {
+  readonly value: Value;
+  readonly text: string;
+  /** A small line below the name. */
+  readonly help?: string;
+  readonly picture: ReactNode;
+}
+
 export interface PictureChoiceProps<Value extends string> {
-  readonly options: readonly { readonly value: Value; readonly text: string; readonly picture: ReactNode }[];
+  readonly options: readonly PictureOption<Value>[];
   readonly value: string;
   readonly onChange: (value: Value) => void;
   /** Outside of a field or a row of settings. */
@@ -19,6 +27,7 @@ export function PictureChoice<Value extends string>({ options, value, onChange, 
           <input type="radio" name={name} checked={option.value === value} onChange={() => onChange(option.value)} />
           <i aria-hidden="true">{option.picture}</i>
           {option.text}
+          {option.help && <small>{option.help}</small>}
         </label>
       ))}
     </div>

@@ -1,0 +1,33 @@
+import type { PosterWords } from './posterWords.ts';
+
+export interface PosterProps {
+  readonly words: PosterWords;
+  /** Whatever a sheet takes as a background. */
+  readonly background: string;
+  /** Of the code; the panel around it has the same. */
+  readonly paper: string;
+  /** Empty without a code. */
+  readonly code: string;
+}
+
+/** A card for the table, on a page of A5. The code is the largest thing on it. */
+export function Poster({ words: { lang, initials, name, cta, link, foot }, background, paper, code }: PosterProps) {
+  return (
+    <article className="poster" style={{ background }}>
+      <span className="initials">{initials}</span>
+      <h1 dir="auto">{name}</h1>
+      <h2 dir="auto" lang={lang}>
+        {cta}
+      </h2>
+      {code && (
+        <div style={{ background: paper }}>
+          <img src={code} alt="" width={260} height={260} />
+        </div>
+      )}
+      <b dir="ltr">{link}</b>
+      <small dir="auto" lang={lang}>
+        {foot}
+      </small>
+    </article>
+  );
+}

@@ -1,0 +1,14 @@
+// A picture as a file that every chat and printer takes.
+
+/** As a data address; fails when the page can't draw it. */
+export async function svgToPng(address: string, side: number): Promise<string> {
+  const image = new Image(side, side);
+  image.src = address;
+  await image.decode();
+  const canvas = document.createElement('canvas');
+  Object.assign(canvas, { width: side, height: side });
+  const pen = canvas.getContext('2d');
+  if (!pen) throw new Error('This page can draw no pictures.');
+  pen.drawImage(image, 0, 0, side, side);
+  return canvas.toDataURL('image/png');
+}

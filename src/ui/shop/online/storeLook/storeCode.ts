@@ -1,0 +1,19 @@
+import { qrSvg } from '../../../kit/codes/qrSvg.ts';
+import { initialsOf } from './initials.ts';
+import type { QrDesign } from './qrDesign.ts';
+
+/** Where a customer comes from: the printed code, or the one on the television. */
+export type CodePlace = 'qr' | 'tv';
+
+/** The code of a store in its own look, as SVG; empty without a link, and for one that no code can hold. */
+export function storeCode(link: string, place: CodePlace, design: QrDesign, shopName: string): string {
+  if (link === '') return '';
+  try {
+    return qrSvg(`${link}?src=${place}`, design, initialsOf(shopName));
+  } catch (error) {
+    console.error('No QR code could be made.', error);
+    return '';
+  }
+}
+
+export const withoutScheme = (address: string): string => address.replace(/^[a-z]+:\/\//i, '');
