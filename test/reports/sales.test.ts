@@ -115,4 +115,8 @@ test('the Excel file holds the rows of the report, in the letters of every scrip
   expect(fileName).toBe('SalesByItem-2026-12-01-2026-12-30.xlsx');
   expect(heads).toEqual(expect.arrayContaining(['Product Name', 'Net Sale']));
   expect(cells).toEqual(rows.map((row) => Object.values(row)));
+
+  const ofAll = await report('SalesByCategory/Download', { exportType: 2, businessIds: 'all' });
+  const [allHeads] = await readSheet(Buffer.from(String(ofAll.content), 'base64'));
+  expect(allHeads?.slice(-2).sort()).toEqual(['Business Count', 'Business Name']);
 });

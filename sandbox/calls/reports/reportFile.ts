@@ -23,7 +23,8 @@ export function reportFile(pattern: string, reply: Reply, asked: JsonRecord): Re
   }
   const listed = recordsOf(report.data);
   const rows = listed.length === 0 && isRecord(report.overview) ? [report.overview] : listed;
-  const fields = Object.keys(rows[0] ?? {}).filter((field) => !Array.isArray(rows[0]?.[field])); // a list has no cell
+  const named = new Set(rows.flatMap(Object.keys)); // of several businesses, not every row has the same ones
+  const fields = [...named].filter((field) => !rows.some((row) => Array.isArray(row[field]))); // a list has no cell
   const table = [fields.map(headOf), ...rows.map((row) => fields.map((field) => cellOf(row[field])))];
   return success({
     content: workbookOf(table).toString('base64'),
