@@ -145,6 +145,12 @@ test('opened marks last for a week, and none stems from a wrong clock', () => {
   expect(Object.keys(readOpenedMarks(shop.store, '101', now))).toEqual(['1']);
 });
 
+test('one customer who was asked for is shown as skipped, not as if the shop had no customers', async () => {
+  const { desk } = openOffers({ customerId: 7, answer: () => audience([customer(7, { waNumber: '' })], { withPhone: 0 }) });
+  await answered();
+  expect([desk.view().list, desk.view().rows.length]).toEqual(['ready', 1]);
+});
+
 test('a template follows the language that loads after it, and what somebody wrote stays', () => {
   const { desk } = openOffers();
   const tamil = { personal: 'வணக்கம் {name}', general: 'வணக்கம்' };

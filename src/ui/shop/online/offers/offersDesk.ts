@@ -153,8 +153,9 @@ export function createOffersDesk(deps: OffersDeps): OffersDesk {
     page = wanted;
     const before = wanted === 1 ? [] : view().rows;
     const rows = data ? [...before, ...data.items] : [];
-    // Customers may have gone since the page before: its rows are still there.
-    change({ isLoading: false, list: data && before.length > 0 ? 'ready' : state, rows, audience: data });
+    // Whoever is listed is shown: the customers of a further page may have gone, and one who was asked for may have no number.
+    const isListed = rows.length > 0 && (before.length > 0 || view().customerId !== null);
+    change({ isLoading: false, list: isListed ? 'ready' : state, rows, audience: data });
     if (!data) return;
     const shop = { shopName: data.shopName, storeSlug: data.storeSlug };
     saveOffersShop(store, businessId, shop);
