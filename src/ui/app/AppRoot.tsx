@@ -82,6 +82,7 @@ export function AppRoot() {
   ) : (
     renderScreen(screen, {
       ...given,
+      isSignedIn,
       businesses,
       screenData: data,
       requireShift,

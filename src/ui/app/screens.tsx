@@ -21,6 +21,7 @@ import type { ScreenProps, WithScreenData } from './screenProps.ts';
 import { UserGuide } from './UserGuide.tsx';
 
 export interface ScreenRequest extends ScreenProps, WithScreenData {
+  readonly isSignedIn: boolean;
   readonly businesses: readonly Business[];
   readonly requireShift: RequireShift;
   /** When somebody was last sent to open a shift: epoch ms, 0 before that. */
@@ -70,6 +71,7 @@ const PaymentResultScreen = lazyScreen(() => import('../shop/online/messages/Pay
 const WhatsAppOffersScreen = lazyScreen(() => import('../shop/online/offers/WhatsAppOffersScreen.tsx'), 'WhatsAppOffersScreen');
 const MenuImport = lazyScreen(() => import('../shop/products/menuImport/MenuImport.tsx'), 'MenuImport');
 const TvMenuSettings = lazyScreen(() => import('../shop/online/tvMenu/TvMenuSettings.tsx'), 'TvMenuSettings');
+const PublicPages = lazyScreen(() => import('../help/publicPages/PublicPages.tsx'), 'PublicPages');
 const ShareSettings = lazyScreen(() => import('../shop/online/store/ShareSettings.tsx'), 'ShareSettings');
 
 /** They come as files of their own. */
@@ -107,6 +109,7 @@ export const LAZY_SCREENS = Object.freeze([
   PaymentResultScreen,
   TvMenuSettings,
   ShareSettings,
+  PublicPages,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -241,6 +244,10 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={ReceiptTemplateScreen} given={props} />;
     case ScreenId.WIKI:
       return <UserGuide />;
+    case ScreenId.DOWNLOAD_APPS:
+    case ScreenId.RELEASE_NOTES:
+    case ScreenId.DOWNLOAD_LATEST:
+      return <LazyScreen file={PublicPages} given={{ screen, signedIn: request.isSignedIn }} />;
     default: {
       const report = REPORT_SCREENS[screen];
       return report ? <LazyScreen file={report} given={props} /> : <ScreenToCome screen={screen} {...props} />;
