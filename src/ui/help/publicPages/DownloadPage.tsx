@@ -21,7 +21,13 @@ export function DownloadPage({ signedIn }: { readonly signedIn: boolean }) {
   const isWeb = mode === 'web';
   const android = notes?.ok ? notes.current.android : undefined;
   const windowsVersion = 'version' in windows ? windows.version : '';
-  const version = (number: string | undefined) => number && <bdi dir="ltr"> · v{number}</bdi>;
+  const version = (number: string | undefined) =>
+    number && (
+      <>
+        {' · '}
+        <bdi dir="ltr">v{number}</bdi>
+      </>
+    );
   const notesLink = (
     <a className="link" href={`#${ScreenId.RELEASE_NOTES}`}>
       {t('downloadApps.whatsNew')} ›
@@ -65,7 +71,7 @@ export function DownloadPage({ signedIn }: { readonly signedIn: boolean }) {
           title={t('downloadApps.windowsTitle')}
           line={
             <>
-              Windows 10 / 11
+              <bdi>Windows 10 / 11</bdi>
               {version(windowsVersion)}
             </>
           }

@@ -13,7 +13,9 @@ export function ArchEdition({ scene }: { readonly scene: Scene }) {
     <>
       <header className="masthead">
         <Logo scene={scene} />
-        <b dir="auto">{shop.name}</b>
+        <b>
+          <bdi>{shop.name}</bdi>
+        </b>
         <span>
           {t('number')}{' '}
           <bdi>

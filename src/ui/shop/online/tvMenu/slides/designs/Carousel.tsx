@@ -19,8 +19,8 @@ export function Carousel({ scene }: { readonly scene: Scene }) {
     <>
       <header className="head">
         <Logo scene={scene} />
-        <span className="shop" dir="auto">
-          {shop.name}
+        <span className="shop">
+          <bdi>{shop.name}</bdi>
         </span>
         <span className="soft" dir="auto">
           {announcement}

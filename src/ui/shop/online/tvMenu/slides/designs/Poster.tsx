@@ -25,8 +25,8 @@ export function Poster({ scene }: { readonly scene: Scene }) {
       <div className="details">
         <div className="head">
           <Logo scene={scene} />
-          <span className="shop" dir="auto">
-            {shop.name}
+          <span className="shop">
+            <bdi>{shop.name}</bdi>
           </span>
           <Clock scene={scene} />
         </div>

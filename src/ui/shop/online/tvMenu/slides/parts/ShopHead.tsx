@@ -14,8 +14,8 @@ export function ShopHead({ scene, children }: ShopHeadProps) {
   return (
     <header className="head">
       <Logo scene={scene} />
-      <span className="shop" dir="auto">
-        {scene.shop.name}
+      <span className="shop">
+        <bdi>{scene.shop.name}</bdi>
       </span>
       {children}
       <OpenState scene={scene} />
