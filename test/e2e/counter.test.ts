@@ -95,7 +95,10 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await till.page().getByRole('dialog', { name: 'Change Quantity' }).waitFor(PATIENCE);
   await scan(SALT); // the next thing, too early: it is no quantity
   await answer('4');
-  await press('ArrowDown', 'Delete');
+  await expect.poll(bill, PATIENCE).toContain('Table butter 100 g 4*');
+  await press('ArrowDown');
+  await expect.poll(bill, PATIENCE).toContain('Banana chips 200 g 1*');
+  await press('Delete');
   await sees('Banana chips 200 g removed');
   await press('ArrowUp', 'ArrowUp', 'p');
   await till.page().getByRole('dialog', { name: 'Change Price' }).waitFor(PATIENCE);
