@@ -36,7 +36,7 @@ export default function WhatsAppOffersScreen({ onNavigate, onLogout, screenData 
       businessName: selectedBusiness?.businessName ?? '',
       customerId: idParam(screenData.customerId),
       firstTexts: offerTemplateTexts(t, 'festival'),
-      openTab,
+      openTab: (link) => openTab(link) || shop.bridge() !== null, // the program opens it outside, and hands no window back
       openLink,
       isOnline: () => navigator.onLine,
     }),

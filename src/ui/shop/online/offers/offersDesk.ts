@@ -74,7 +74,7 @@ export interface OffersDeps {
   readonly customerId: number | null;
   /** Where no offer was made yet. */
   readonly firstTexts: OfferTexts;
-  /** False when no window came back: it was blocked, or the program has opened the chat elsewhere. */
+  /** False when the browser has blocked it. */
   readonly openTab: (link: string) => boolean;
   /** For a link that the cashier has pressed himself. */
   readonly openLink: (link: string) => void;
