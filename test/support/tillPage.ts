@@ -31,7 +31,7 @@ const NAME_IN_FOCUS = `(({ ariaLabel, labels, textContent }) => (ariaLabel || la
 
 /** Leads the focus to what bears this name, as somebody without a mouse does. */
 export async function tabTo(page: Page, name: string): Promise<void> {
-  await page.keyboard.press('Shift'); // who presses Enter twice at once, with nothing between, is held to have meant it once
+  await page.keyboard.press('Control'); // who presses Enter twice at once, with nothing between, is held to have meant it once
   for (let tabs = 0; tabs < MOST_TABS; tabs += 1) {
     if ((await page.evaluate<string>(NAME_IN_FOCUS)).startsWith(name)) return;
     await page.keyboard.press('Tab');

@@ -36,6 +36,7 @@ test('a long list is opened, searched and answered by keys alone', async () => {
   await page.keyboard.type('bak');
   await press('Escape');
   expect(await box.innerText()).toBe('Daily needs');
+  await expect.poll(() => box.evaluate((own) => own.matches(':focus'))).toBe(true);
 
   await press('Tab Enter'); // the ×
   expect(await box.innerText()).toBe('Select category');
