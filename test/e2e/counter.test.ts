@@ -73,12 +73,14 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   const paid: number[] = [];
 
   await scan(SUGAR, MILK, SUGAR, BUTTER, SUGAR, CHIPS);
-  expect(await bill()).toEqual(['Sugar 1 kg 3', 'Toned milk 500 ml 1', 'Table butter 100 g 1', 'Banana chips 200 g 1*']);
+  await expect
+    .poll(bill, PATIENCE)
+    .toEqual(['Sugar 1 kg 3', 'Toned milk 500 ml 1', 'Table butter 100 g 1', 'Banana chips 200 g 1*']);
   const lockComes = (isDead: boolean) => till.page().evaluate(`document.querySelector('.app').inert = ${isDead}`);
   await lockComes(true); // for a moment the screen lies below it and hears keys yet
   await press('Control+c');
   await lockComes(false);
-  expect(await bill()).toHaveLength(4);
+  await expect.poll(bill, PATIENCE).toHaveLength(4);
   await press('F11');
   await sees('New bill created');
   await type('basmati');
