@@ -84,7 +84,7 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await tapProduct('Sugar 1 kg', 'Sugar 1 kg', 'Filter coffee');
   await tap('Oat milk', /^Add to Cart/);
   await sees('+ Oat milk');
-  expect(await bill()).toEqual(['#1 Sugar 1 kg 92.00', '#2 Filter coffee 68.25']);
+  await expect.poll(bill, PATIENCE).toEqual(['#1 Sugar 1 kg 92.00', '#2 Filter coffee 68.25']);
   shown.push(await total());
   await tap('Payment', '₹500.00', 'Cash');
   await sees('Change Due');
@@ -94,7 +94,7 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await press('F2');
   await type('curd');
   await press('Tab', 'Tab', 'Enter', '+', '+');
-  expect(await bill()).toEqual(['#1 Curd 400 g 105.00']);
+  await expect.poll(bill, PATIENCE).toEqual(['#1 Curd 400 g 105.00']);
   shown.push(await total());
   await press('F7', 'F7', 'F1');
   await sees('Fully Paid');
@@ -118,7 +118,7 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await tap('+ Discount', '10%', 'Apply');
   await tap('+ Charges', 'Packing', 'Apply Charges');
   await sees('Charges (1)');
-  expect(await bill()).toEqual(['#1 Toned milk 500 ml 54.00', '#2 Table butter 100 g 54.00', '#3 Tomatoes 48.63']);
+  await expect.poll(bill, PATIENCE).toEqual(['#1 Toned milk 500 ml 54.00', '#2 Table butter 100 g 54.00', '#3 Tomatoes 48.63']);
   shown.push(await total());
   await press('F7', 'F1');
   await sees('Fully Paid');
@@ -142,10 +142,10 @@ test('a bill in the making outlives its page and the program', { timeout: 120_00
   await written();
   await crashPage(till);
   await openBilling();
-  expect(await bill()).toEqual(['#1 Toned milk 500 ml 27.00', '#2 Sugar 1 kg 46.00']);
+  await expect.poll(bill, PATIENCE).toEqual(['#1 Toned milk 500 ml 27.00', '#2 Sugar 1 kg 46.00']);
   await scan(MILK);
   await written();
   await till.restart('kill');
   await openBilling();
-  expect(await bill()).toEqual(['#1 Toned milk 500 ml 54.00', '#2 Sugar 1 kg 46.00']);
+  await expect.poll(bill, PATIENCE).toEqual(['#1 Toned milk 500 ml 54.00', '#2 Sugar 1 kg 46.00']);
 });
