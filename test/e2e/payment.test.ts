@@ -167,5 +167,6 @@ test('points need the internet, and one bill comes of it however often it is pre
   await isPaid(till);
   const sold = async () => (await latestBills(till)).slice(0, 4).map(({ netPrice }) => netPrice);
   await expect.poll(sold, PATIENCE).toContain(7001); // the new worker may just be starting
-  expect((await sold()).filter((price) => [7001, 8001, 3001].includes(Number(price)))).toEqual([7001, 8001, 3001]);
+  const ours = (await sold()).map(Number).filter((price) => [7001, 8001, 3001].includes(price));
+  expect(ours.toSorted((a, b) => a - b)).toEqual([3001, 7001, 8001]); // bills of one second have no order
 });
