@@ -1,5 +1,6 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { saveFile } from '../../../base/browser/saveFile.ts';
+import { OutcomeToast } from '../../../base/outcome/OutcomeToast.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -13,7 +14,6 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { textDirection } from '../../../locales/languages.ts';
 import { usePrintWindow } from '../../../printing/usePrintWindow.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
-import { OutcomeToast } from '../storeLook/OutcomeToast.tsx';
 import { POSTER_COLOURS } from '../storeLook/qrDesign.ts';
 import { storeCode } from '../storeLook/storeCode.ts';
 import { svgToPng } from './browser/svgToPng.ts';

@@ -3,6 +3,7 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import { createView } from '../../../base/desk.ts';
+import type { Outcome } from '../../../base/outcome/outcome.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 
 export interface DraftView<Look> {
@@ -10,7 +11,7 @@ export interface DraftView<Look> {
   readonly edited: Look;
   readonly isBusy: boolean;
   /** Of the last save; null once it was read. */
-  readonly outcome: { readonly isSaved: boolean; readonly text: Said } | null;
+  readonly outcome: Outcome | null;
 }
 
 export interface DraftDeps<Look> {

@@ -1,4 +1,5 @@
 import { type CSSProperties, useSyncExternalStore } from 'react';
+import { OutcomeToast } from '../../../base/outcome/OutcomeToast.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -12,7 +13,6 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { DraftActions } from '../storeLook/DraftActions.tsx';
 import { hasChanged } from '../storeLook/draft.ts';
-import { OutcomeToast } from '../storeLook/OutcomeToast.tsx';
 import { DesignPictogram } from './DesignPictogram.tsx';
 import { LinkCard } from './LinkCard.tsx';
 import { LookCard } from './LookCard.tsx';

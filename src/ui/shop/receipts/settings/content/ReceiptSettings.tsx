@@ -1,5 +1,6 @@
 import { Printer } from 'lucide-react';
 import { useDeferredValue } from 'react';
+import { OutcomeToast } from '../../../../base/outcome/OutcomeToast.tsx';
 import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
@@ -15,7 +16,6 @@ import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { SettingsSkeleton } from '../../../../kit/skeletons/SettingsSkeleton.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
-import { OutcomeToast } from '../OutcomeToast.tsx';
 import { ReceiptPreview } from '../preview/ReceiptPreview.tsx';
 import { useSampleReceipt } from '../preview/useSampleReceipt.tsx';
 import { LogoCard } from './LogoCard.tsx';

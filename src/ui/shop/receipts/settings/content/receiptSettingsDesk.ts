@@ -4,10 +4,10 @@
 import { isNetworkError } from '../../../../base/api/apiError.ts';
 import type { ReceiptChanges } from '../../../../base/api/businessSettings.ts';
 import { createView } from '../../../../base/desk.ts';
+import { failedWith, type Outcome } from '../../../../base/outcome/outcome.ts';
 import type { ReceiptSettings } from '../../../../base/settings/receiptLayout.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
-import { failedWith, type Outcome } from '../outcome.ts';
 
 export type TypedText = 'receiptTitle' | 'footer' | 'termsAndConditions';
 export type ChosenChanges = Omit<ReceiptChanges, TypedText | 'billLogo'>;

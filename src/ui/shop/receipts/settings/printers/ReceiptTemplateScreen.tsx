@@ -1,4 +1,5 @@
 import { Printer } from 'lucide-react';
+import { OutcomeToast } from '../../../../base/outcome/OutcomeToast.tsx';
 import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
@@ -7,7 +8,6 @@ import { SettingsLayout } from '../../../../frame/SettingsLayout.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
-import { OutcomeToast } from '../OutcomeToast.tsx';
 import { ReceiptPreview } from '../preview/ReceiptPreview.tsx';
 import { useSampleReceipt } from '../preview/useSampleReceipt.tsx';
 import { BluetoothCard } from './BluetoothCard.tsx';

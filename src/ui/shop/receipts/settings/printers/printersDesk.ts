@@ -3,9 +3,9 @@
 
 import type { ReceiptChanges } from '../../../../base/api/businessSettings.ts';
 import { createView } from '../../../../base/desk.ts';
+import { failedWith, type Outcome, SAVED } from '../../../../base/outcome/outcome.ts';
 import type { ReceiptSettings } from '../../../../base/settings/receiptLayout.ts';
 import type { Shop } from '../../../../base/shop.ts';
-import { failedWith, type Outcome, SAVED } from '../outcome.ts';
 
 export const MARGINS = Object.freeze(['paddingTop', 'paddingBottom', 'paddingLeft', 'paddingRight'] as const);
 export type Margin = (typeof MARGINS)[number];

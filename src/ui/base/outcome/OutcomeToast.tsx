@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
-import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { ControlledToast } from '../../kit/over/ControlledToast.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { Outcome } from './outcome.ts';
 
 export interface OutcomeToastProps {

@@ -1,10 +1,11 @@
-import { ApiError } from '../../../base/api/apiError.ts';
-import type { TextKey } from '../../../locales/english/dictionary.ts';
+import type { TextKey } from '../../locales/english/dictionary.ts';
+import { ApiError } from '../api/apiError.ts';
+import type { Said } from '../said.ts';
 
 /** Of the last change; the server's own words when it refused with some. */
 export interface Outcome {
   readonly isSaved: boolean;
-  readonly text: TextKey | { readonly words: string };
+  readonly text: Said;
 }
 
 export const SAVED: Outcome = Object.freeze({ isSaved: true, text: 'settingsScreens.saved' });
