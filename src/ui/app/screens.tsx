@@ -37,6 +37,8 @@ export interface ScreenRequest extends ScreenProps, WithScreenData {
 const SettingsHome = lazyScreen(() => import('../settings/SettingsHome.tsx'), 'SettingsHome');
 const OtherDevicesSettings = lazyScreen(() => import('../settings/OtherDevicesSettings.tsx'), 'OtherDevicesSettings');
 const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/PosDisplaySettings.tsx'), 'PosDisplaySettings');
+const EditBusiness = lazyScreen(() => import('../settings/business/EditBusiness.tsx'), 'EditBusiness');
+const MyBusinesses = lazyScreen(() => import('../settings/business/MyBusinesses.tsx'), 'MyBusinesses');
 const CustomerSelectScreen = lazyScreen(() => import('../shop/customers/CustomerSelectScreen.tsx'), 'CustomerSelectScreen');
 const CustomerDetail = lazyScreen(() => import('../shop/customers/detail/CustomerDetail.tsx'), 'CustomerDetail');
 const CustomerList = lazyScreen(() => import('../shop/customers/directory/CustomerList.tsx'), 'CustomerList');
@@ -79,6 +81,8 @@ export const LAZY_SCREENS = Object.freeze([
   SettingsHome,
   OtherDevicesSettings,
   PosDisplaySettings,
+  EditBusiness,
+  MyBusinesses,
   CustomerSelectScreen,
   CustomerList,
   CustomerDetail,
@@ -234,6 +238,10 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={OtherDevicesSettings} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:
       return <LazyScreen file={PosDisplaySettings} given={props} />;
+    case ScreenId.SETTINGS_BUSINESS:
+      return <LazyScreen file={EditBusiness} given={props} />;
+    case ScreenId.SETTINGS_BUSINESSES:
+      return <LazyScreen file={MyBusinesses} given={props} />;
     case ScreenId.SETTINGS_RECEIPT:
       return <LazyScreen file={ReceiptSettings} given={props} />;
     case ScreenId.SETTINGS_TV_MENU:

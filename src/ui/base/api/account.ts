@@ -53,6 +53,8 @@ export interface AccountCalls {
   getChannelDeviceId(): string;
   getCountryList(): Promise<JsonRecord>;
   getBusinessDetail(): Promise<JsonRecord>;
+  /** For whoever changes a part of the profile: the server takes all of it. */
+  getBusinessDetailNow(): Promise<JsonRecord>;
   /** Those of the user. */
   listBusinesses(): Promise<JsonRecord>;
   getMyPermissions(): Promise<JsonRecord>;
@@ -63,6 +65,8 @@ export interface AccountCalls {
   /** Null when nobody can tell. */
   getProfile(): Promise<UserProfile | null>;
   editBusinessProfile(record: JsonRecord): Promise<JsonRecord>;
+  /** Rises with every change of the profile made here: whoever keeps it reads it again. */
+  profileVersion(): number;
   editGeneralSetting(record: JsonRecord): Promise<JsonRecord>;
   editLoyaltySetting(record: JsonRecord): Promise<JsonRecord>;
   changePassword(record: JsonRecord): Promise<JsonRecord>;
@@ -104,6 +108,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     return 'roleId' in cached.profile ? profileOf(cached.profile) : null;
   }
 
+  let profileVersion = 0;
   let businessTypes: Promise<readonly BusinessType[]> | null = null; // null until somebody asks, and after a failure
   async function fetchBusinessTypes(): Promise<readonly BusinessType[]> {
     const { data } = await apiGet('/v1/list/BusinessType');
@@ -162,6 +167,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     getChannelDeviceId,
     getCountryList: () => apiGet('/v1/list/Country'),
     getBusinessDetail: () => apiGet('/v1/Business/Detail'),
+    getBusinessDetailNow: () => api.apiGetNow('/v1/Business/Detail'),
     listBusinesses: () => apiGet('/v1/Business/list'),
     getMyPermissions: () => apiGet('/v1/Manage/MyPermissions'),
     loadBusinessTypes() {
@@ -191,7 +197,12 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
       }
     },
 
-    editBusinessProfile: (record) => apiPut('/v3/Manage/EditBusinessProfile', record),
+    async editBusinessProfile(record) {
+      const reply = await apiPut('/v3/Manage/EditBusinessProfile', record);
+      profileVersion += 1;
+      return reply;
+    },
+    profileVersion: () => profileVersion,
     editGeneralSetting: (record) => apiPut('/v3/Manage/EditGeneralSetting', record),
     editLoyaltySetting: (record) => apiPut('/v1/Business/EditLoyaltySetting', record),
     changePassword: (record) => apiPut('/v1/Manage/ChangePassword', record),

@@ -137,6 +137,14 @@ test('a new shop takes the place of one with its id, in the order of names', asy
   expect(auth.view().selectedBusiness?.businessId).toBe(7);
 });
 
+test('a new name of the shop at hand stands wherever it is shown, after a restart too', () => {
+  const { auth, shop } = open({ stored: SIGNED_IN });
+  auth.renameBusiness('Corner Shop');
+  expect(auth.view().selectedBusiness?.businessName).toBe('Corner Shop');
+  const names = open({ stored: { ...SIGNED_IN, businesses: shop.store.get('businesses') ?? '' } }).auth.view().businesses;
+  expect(names.map(({ businessName }) => businessName)).toEqual(['Corner Shop', 'Bakery']);
+});
+
 test('a sign-out that the server refuses ends here all the same, and is told to the other windows', async () => {
   const stored = { ...SIGNED_IN, 'heldOrders:7': '[{}]', 'counterPosActiveTab:9': '1' };
   const { auth, shop, told } = open({ stored, answer: () => offline });

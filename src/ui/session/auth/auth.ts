@@ -42,6 +42,8 @@ export interface AuthActions {
   /** Throws the refusal, and then all is as it was. */
   handleSelectBusiness(business: Pick<Business, 'businessId' | 'businessName'>): Promise<void>;
   handleCreateBusiness(data: JsonRecord): Promise<Business>;
+  /** The shop at hand has a new name. */
+  renameBusiness(businessName: string): void;
   hasPermission(code: string): boolean;
 }
 
@@ -202,6 +204,16 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
       keep(StorageKey.BUSINESSES, businesses);
       change({ businesses });
       return added;
+    },
+
+    renameBusiness(businessName) {
+      const { selectedBusiness } = view();
+      if (!selectedBusiness) return;
+      const renamed = (business: Business) =>
+        business.businessId === selectedBusiness.businessId ? { ...business, businessName } : business;
+      const businesses = view().businesses.map(renamed);
+      keep(StorageKey.BUSINESSES, businesses);
+      change({ businesses, selectedBusiness: renamed(selectedBusiness) });
     },
 
     hasPermission: (code) => mayDo(view().permissions, view().roleId, code),

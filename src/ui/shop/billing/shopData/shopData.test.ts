@@ -48,6 +48,18 @@ test('the first billing screen reads everything, the next one nothing, and after
   expect(sentNow().sort()).toEqual(CATALOG.toSorted());
 });
 
+test('after a change of the shop’s address the next receipt has it', async () => {
+  const { shopData, shop, time, sentNow } = openLists();
+  shopData.open()();
+  await time.advance(0);
+  await shop.calls.account.editBusinessProfile({ address: 'Mill Road 7' });
+  sentNow();
+  shopData.open()();
+  await time.advance(0);
+  shopData.open();
+  expect(sentNow()).toEqual(['/v1/Business/Detail']);
+});
+
 test('a list that fails once is asked for again: no bill goes out without its tax', async () => {
   const { shopData, time } = openLists((_, times) => times === 1);
   shopData.open();

@@ -60,6 +60,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
     hasFailed: false,
   });
   let kept: CatalogStamp | null = null; // of the products; null until they were read
+  let profileRead = 0; // the version of the business that is listed
   let typedAt = 0;
   let firstRead: Promise<void> | null = null; // while it runs
 
@@ -77,8 +78,10 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
 
   async function load(name: ListName): Promise<void> {
     const { version } = now(); // a change while it is read makes it old
+    const profile = calls.account.profileVersion();
     try {
       change(await read(name));
+      if (name === 'business') profileRead = profile;
       if (name !== 'products') return;
       kept = { version, at: clock.now() };
       stock.unsentStockOut.clear();
@@ -102,6 +105,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
   function readWhatIsMissing(): void {
     if (firstRead !== null) return;
     if (view().products.length > 0) {
+      if (profileRead !== calls.account.profileVersion()) void load('business'); // the next receipt says where the shop is now
       if (kept?.version !== now().version) void loadEach(CATALOG);
       return;
     }

@@ -4,9 +4,8 @@
 import type { JsonRecord } from '../../../../../rules/values.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
-import type { FormDesk } from '../../../../frame/lists/desk/formDesk.ts';
-import type { Told } from '../../../../frame/lists/desk/reasons.ts';
-import { createOptionFormDesk } from '../optionDesks.ts';
+import { createOptionFormDesk, type OptionFormDesk } from '../desk/optionFormDesk.ts';
+import type { Told } from '../kinds/optionKind.ts';
 import { emptyItem, type ModifierForm, type ModifierItem, modifierFormKind } from './modifierForm.ts';
 
 export interface ModifierDeskView {
@@ -15,7 +14,7 @@ export interface ModifierDeskView {
 }
 
 export interface ModifierDesk extends Desk<ModifierDeskView> {
-  readonly form: FormDesk<JsonRecord, ModifierForm>;
+  readonly form: OptionFormDesk<ModifierForm>;
   addItem(): void;
   fillItem(uuid: string, answers: Partial<Pick<ModifierItem, 'name' | 'price'>>): void;
   /** The last one stays. */

@@ -1,5 +1,5 @@
-import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import type { Reason } from './desk/reasons.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { Reason } from './kinds/optionKind.ts';
 
 /** All of them in words, a line each. */
 export function useReasons() {

@@ -1,19 +1,20 @@
 import type { ReactNode } from 'react';
-import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
-import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
-import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import type { ListDesk, ListRow, ListView } from './desk/listDesk.ts';
-import { useReasons } from './useReasons.tsx';
+import type { JsonRecord } from '../../../../../rules/values.ts';
+import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
+import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { OptionListDesk, OptionListView } from '../desk/optionListDesk.ts';
+import { useReasons } from '../useReasons.tsx';
 
-export interface DeleteQuestionProps<Row extends ListRow> {
-  readonly desk: ListDesk<Row>;
-  readonly view: ListView<Row>;
+export interface DeleteQuestionProps {
+  readonly desk: OptionListDesk;
+  readonly view: OptionListView;
   readonly title: string;
-  readonly children: (row: Row) => ReactNode;
+  readonly children: (row: JsonRecord) => ReactNode;
 }
 
 /** Stays open with the reason when it was refused. */
-export function DeleteQuestion<Row extends ListRow>({ desk, view, title, children }: DeleteQuestionProps<Row>) {
+export function DeleteQuestion({ desk, view, title, children }: DeleteQuestionProps) {
   const { t } = useLanguage();
   const say = useReasons();
   const { asked, deleting, refused } = view;

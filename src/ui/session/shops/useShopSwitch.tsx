@@ -1,0 +1,58 @@
+import { type ReactNode, useMemo, useState } from 'react';
+import { createPortal } from 'react-dom';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { useDesk } from '../../base/useDesk.tsx';
+import { useLayers } from '../../kit/base/layers.tsx';
+import { useAfter } from '../../kit/base/useAfter.tsx';
+import { ControlledToast } from '../../kit/over/ControlledToast.tsx';
+import { OverlayLoader } from '../../kit/over/OverlayLoader.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { useAuth } from '../auth/AuthProvider.tsx';
+import type { Business } from '../auth/businesses.ts';
+import { HandoverPanel } from '../handover/HandoverPanel.tsx';
+import { createShopSwitch } from './shopSwitch.ts';
+
+export interface ShopSwitching {
+  readonly isSwitching: boolean;
+  readonly open: (business: Business) => void;
+  /** What shows meanwhile, and what is asked when something stands in the way. */
+  readonly around: ReactNode;
+}
+
+/** The way over to another shop of the account, for whatever screen offers it. */
+export function useShopSwitch(): ShopSwitching {
+  const { t } = useLanguage();
+  const { log } = useShop();
+  const { handleSelectBusiness } = useAuth();
+  const [desk, { busy, refusal, handover }] = useDesk(() => createShopSwitch(handleSelectBusiness, log));
+  const [wanted, setWanted] = useState<Business | null>(null);
+  const page = useLayers()?.parentElement; // until the other shop is there, nothing of this one may be pressed
+  const isSlow = useAfter(busy); // by then the menu has given the focus back, and it stays where it was when the switch is refused
+
+  const toast = useMemo(
+    () => (refusal === null ? null : { type: 'error', message: refusal || t('auth.switchFailed') }),
+    [refusal, t],
+  );
+  const switchTo = async (business: Business) => {
+    setWanted(business);
+    if (await desk.switchTo(business)) location.reload(); // every screen begins anew in the other shop
+  };
+  return {
+    isSwitching: busy,
+    open: (business) => void switchTo(business),
+    around: (
+      <>
+        {page && createPortal(<OverlayLoader show={isSlow} text={t('settings.businessSwitching')} />, page)}
+        <ControlledToast toast={toast} onClose={desk.forget} />
+        {handover && (
+          <HandoverPanel
+            state={handover}
+            unsent={handover.counts.total}
+            onDone={() => wanted && void switchTo(wanted)}
+            onClose={desk.forget}
+          />
+        )}
+      </>
+    ),
+  };
+}

@@ -1,0 +1,119 @@
+import { type FormEvent, useId } from 'react';
+import { OutcomeToast } from '../../base/outcome/OutcomeToast.tsx';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { ScreenId } from '../../base/screenId.ts';
+import { useDesk } from '../../base/useDesk.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
+import { NotLoaded } from '../../frame/NotLoaded.tsx';
+import { Sheet } from '../../frame/pages/Sheet.tsx';
+import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
+import { Field } from '../../kit/fields/Field.tsx';
+import { TextArea } from '../../kit/fields/TextArea.tsx';
+import { TextInput } from '../../kit/fields/TextInput.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
+import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { FormSkeleton } from '../../kit/skeletons/FormSkeleton.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../session/auth/AuthProvider.tsx';
+import { BusinessTypePicker } from '../../session/shops/BusinessTypePicker.tsx';
+import { PROFILE_LIMITS, type ProfileField } from './businessProfile.ts';
+import { createBusinessProfileDesk } from './businessProfileDesk.ts';
+import './business.css';
+
+export interface EditBusinessProps {
+  readonly onNavigate: (screen: string) => void;
+  readonly onLogout: () => void;
+}
+
+/** "Business profile": who sells, as every receipt says it. */
+export default function EditBusiness({ onNavigate, onLogout }: EditBusinessProps) {
+  const { t } = useLanguage();
+  const say = useSaid();
+  const { hasPermission, renameBusiness } = useAuth();
+  const mayEdit = hasPermission('ACCESS_BUSINESS_EDIT');
+  const shop = useShop();
+  const [desk, view] = useDesk(() => createBusinessProfileDesk({ ...shop, onNamed: renameBusiness }));
+  const { profile, description, notLoaded, isSaving, reasons, wrong } = view;
+  const form = useId();
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (mayEdit) void desk.save();
+  };
+  const isWrong = (field: ProfileField) => wrong.includes(field);
+  const typed = (field: Exclude<ProfileField, 'businessTypeId'>) => ({
+    dir: 'auto',
+    maxLength: PROFILE_LIMITS[field],
+    value: profile?.[field] ?? '',
+    onChange: (text: string) => desk.fill({ [field]: text }),
+  });
+
+  return (
+    <SettingsLayout
+      activeScreen={ScreenId.SETTINGS_BUSINESS}
+      title={t('settings.editBusinessProfile')}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+      readOnly={!mayEdit}
+      actions={
+        mayEdit &&
+        profile && (
+          <Button
+            type="submit"
+            form={form}
+            kind={view.isChanged ? 'next' : 'key'}
+            size="form"
+            busy={isSaving}
+            busyText={t('settings.saving')}
+          >
+            {t('settings.saveChanges')}
+          </Button>
+        )
+      }
+    >
+      {!profile && !notLoaded && <FormSkeleton fields={6} />}
+      {notLoaded && <NotLoaded why={notLoaded} onRetry={() => void desk.loadAgain()} />}
+      {profile && (
+        <form id={form} className="business-profile" onSubmit={submit} noValidate>
+          {reasons.length > 0 && <ErrorAlert>{say(...reasons)}</ErrorAlert>}
+          <Sheet>
+            <div className="f2">
+              <Field label={t('settings.businessName')} must error={isWrong('name')}>
+                <TextInput {...typed('name')} />
+              </Field>
+              <Field label={t('settings.businessType')} must error={isWrong('businessTypeId')}>
+                <BusinessTypePicker
+                  size="form"
+                  value={profile.businessTypeId}
+                  disabled={!mayEdit}
+                  onChange={(businessTypeId) => desk.fill({ businessTypeId })}
+                />
+              </Field>
+            </div>
+            <div className="f2">
+              <Field label={t('settings.phone')} error={isWrong('phone')}>
+                <TextInput {...typed('phone')} type="tel" dir="ltr" />
+              </Field>
+              <Field label={t('settings.taxGstNumber')} error={isWrong('tax')}>
+                <TextInput {...typed('tax')} dir="ltr" />
+              </Field>
+            </div>
+            <Field label={t('settings.address')} error={isWrong('address')}>
+              <TextArea {...typed('address')} rows={3} />
+            </Field>
+            <Field label={t('settings.website')} error={isWrong('website')}>
+              <TextInput {...typed('website')} dir="ltr" inputMode="url" />
+            </Field>
+            {description !== '' && (
+              <dl className="described">
+                <dt>{t('columns.description')}</dt>
+                <dd dir="auto">{description}</dd>
+              </dl>
+            )}
+          </Sheet>
+        </form>
+      )}
+      <OutcomeToast outcome={view.outcome} onClose={desk.closeOutcome} />
+    </SettingsLayout>
+  );
+}
