@@ -5,12 +5,11 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { RpcEvent } from '../../src/core/rpc.ts';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
 import { createShopData } from '../../src/ui/shop/billing/shopData/shopData.ts';
-import { createOptionEditor } from '../../src/ui/shop/products/options/desk/optionEditor.ts';
-import { createOptionListDesk } from '../../src/ui/shop/products/options/desk/optionListDesk.ts';
 import { CATEGORY } from '../../src/ui/shop/products/options/kinds/categoryKind.ts';
 import { CHARGE } from '../../src/ui/shop/products/options/kinds/chargeKind.ts';
 import { MODIFIER } from '../../src/ui/shop/products/options/kinds/modifierKind.ts';
 import { createModifierDesk } from '../../src/ui/shop/products/options/modifiers/modifierDesk.ts';
+import { createOptionEditor, createOptionListDesk } from '../../src/ui/shop/products/options/optionDesks.ts';
 import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 

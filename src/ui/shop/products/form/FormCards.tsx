@@ -1,12 +1,12 @@
 import { useEffect, useRef } from 'react';
 import { useSettings } from '../../../base/ShopProvider.tsx';
+import { useReasons } from '../../../frame/lists/useReasons.tsx';
 import { LongForm } from '../../../frame/pages/LongForm.tsx';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
 import { OverlayLoader } from '../../../kit/over/OverlayLoader.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
-import { useReasons } from '../options/useReasons.tsx';
 import { BasicCard } from './cards/BasicCard.tsx';
 import { CodesCard } from './cards/CodesCard.tsx';
 import { DetailsCard } from './cards/DetailsCard.tsx';

@@ -5,22 +5,21 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import { AddKey } from '../../../frame/lists/AddKey.tsx';
+import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
+import { DoneToast } from '../../../frame/lists/DoneToast.tsx';
+import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
+import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
+import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { useRights } from '../../../frame/lists/useRights.tsx';
 import { ColourSwatches } from '../../../kit/choices/ColourSwatches.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { createOptionEditor } from './desk/optionEditor.ts';
-import { createOptionListDesk } from './desk/optionListDesk.ts';
 import { CATEGORY } from './kinds/categoryKind.ts';
-import { AddKey } from './parts/AddKey.tsx';
-import { DeleteQuestion } from './parts/DeleteQuestion.tsx';
-import { DoneToast } from './parts/DoneToast.tsx';
+import { createOptionEditor, createOptionListDesk } from './optionDesks.ts';
 import { OptionCards } from './parts/OptionCards.tsx';
-import { OptionDialog } from './parts/OptionDialog.tsx';
-import type { OfficeProps } from './parts/officeProps.ts';
-import { RowKeys } from './parts/RowKeys.tsx';
-import { useRights } from './parts/useRights.tsx';
 
 const TYPED_MAX = 100; // more than may be saved: a pasted name is cut by its owner, not by us
 const NO_COLOUR = '#E0E0E0';
@@ -63,7 +62,7 @@ export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
         card={card}
       />
       {form && (
-        <OptionDialog
+        <FormDialog
           editor={editor}
           form={form}
           saving={saving}
@@ -91,7 +90,7 @@ export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
               </Field>
             </>
           )}
-        </OptionDialog>
+        </FormDialog>
       )}
       <DeleteQuestion desk={desk} view={view} title={t('catalog.deleteCategory')}>
         {({ name, productItemCount }) => (

@@ -3,13 +3,13 @@ import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { ListTable } from '../../../frame/lists/ListTable.tsx';
+import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
 import type { Column } from '../../../kit/data/DataTable.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { createOptionListDesk } from './desk/optionListDesk.ts';
-import type { ListKind } from './kinds/optionKind.ts';
-import { OptionTable } from './parts/OptionTable.tsx';
-import type { OfficeProps } from './parts/officeProps.ts';
+import { type ListKind, optionKeyOf } from './kinds/optionKind.ts';
+import { createOptionListDesk } from './optionDesks.ts';
 
 const DINING_OPTION: ListKind = Object.freeze<ListKind>({
   list: ({ listDiningOptions }) => listDiningOptions(),
@@ -35,7 +35,15 @@ export default function DiningOptionList({ onNavigate, onLogout }: OfficeProps) 
       onNavigate={onNavigate}
       onLogout={onLogout}
     >
-      <OptionTable desk={desk} view={view} label={t('sidebar.diningOptions')} columns={columns} noneFound={none} noneYet={none} />
+      <ListTable
+        desk={desk}
+        view={view}
+        keyOf={optionKeyOf}
+        label={t('sidebar.diningOptions')}
+        columns={columns}
+        noneFound={none}
+        noneYet={none}
+      />
     </SettingsLayout>
   );
 }

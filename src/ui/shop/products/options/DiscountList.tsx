@@ -4,23 +4,22 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import { AddKey } from '../../../frame/lists/AddKey.tsx';
+import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
+import { DoneToast } from '../../../frame/lists/DoneToast.tsx';
+import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
+import { ListTable } from '../../../frame/lists/ListTable.tsx';
+import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
+import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { useRights } from '../../../frame/lists/useRights.tsx';
 import type { Column } from '../../../kit/data/DataTable.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { createOptionEditor } from './desk/optionEditor.ts';
-import { createOptionListDesk } from './desk/optionListDesk.ts';
 import { DISCOUNT } from './kinds/discountKind.ts';
-import { OPTION_NAME_MAX } from './kinds/optionKind.ts';
+import { OPTION_NAME_MAX, optionKeyOf } from './kinds/optionKind.ts';
 import { FIXED_AMOUNT, PERCENTAGE } from './kinds/worth.ts';
-import { AddKey } from './parts/AddKey.tsx';
-import { DeleteQuestion } from './parts/DeleteQuestion.tsx';
-import { DoneToast } from './parts/DoneToast.tsx';
-import { OptionDialog } from './parts/OptionDialog.tsx';
-import { OptionTable } from './parts/OptionTable.tsx';
-import type { OfficeProps } from './parts/officeProps.ts';
-import { RowKeys } from './parts/RowKeys.tsx';
-import { useRights } from './parts/useRights.tsx';
+import { createOptionEditor, createOptionListDesk } from './optionDesks.ts';
 import { Worth, WorthFields } from './parts/WorthFields.tsx';
 
 /** What a cashier may take off a line or a bill by its name. */
@@ -57,16 +56,17 @@ export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
       onNavigate={onNavigate}
       onLogout={onLogout}
     >
-      <OptionTable
+      <ListTable
         desk={desk}
         view={view}
+        keyOf={optionKeyOf}
         label={t('sidebar.discounts')}
         columns={columns}
         noneFound={t('settings.noDiscountsMatch')}
         noneYet={t('settings.noDiscountsYet')}
       />
       {form && (
-        <OptionDialog
+        <FormDialog
           editor={editor}
           form={form}
           saving={saving}
@@ -94,7 +94,7 @@ export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
               />
             </>
           )}
-        </OptionDialog>
+        </FormDialog>
       )}
       <DeleteQuestion desk={desk} view={view} title={t('settings.deleteDiscount')}>
         {({ name }) => (

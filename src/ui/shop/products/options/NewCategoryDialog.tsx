@@ -1,14 +1,14 @@
 import type { CategoryRecord } from '../../../../contracts/records.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useReasons } from '../../../frame/lists/useReasons.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { createOptionFormDesk } from './desk/optionFormDesk.ts';
 import { CATEGORY } from './kinds/categoryKind.ts';
-import { useReasons } from './useReasons.tsx';
+import { createOptionFormDesk } from './optionDesks.ts';
 
 export interface NewCategoryDialogProps {
   /** Only when nothing is being saved. */

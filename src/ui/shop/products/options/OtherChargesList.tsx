@@ -3,6 +3,14 @@ import type { JsonRecord } from '../../../../rules/values.ts';
 import { useDates, useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { AddKey } from '../../../frame/lists/AddKey.tsx';
+import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
+import { DoneToast } from '../../../frame/lists/DoneToast.tsx';
+import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
+import { ListTable } from '../../../frame/lists/ListTable.tsx';
+import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
+import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { useRights } from '../../../frame/lists/useRights.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import type { Column } from '../../../kit/data/DataTable.tsx';
@@ -10,19 +18,10 @@ import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { createOptionEditor } from './desk/optionEditor.ts';
-import { createOptionListDesk } from './desk/optionListDesk.ts';
 import { CHARGE } from './kinds/chargeKind.ts';
-import { OPTION_NAME_MAX } from './kinds/optionKind.ts';
+import { OPTION_NAME_MAX, optionKeyOf } from './kinds/optionKind.ts';
 import { PERCENTAGE } from './kinds/worth.ts';
-import { AddKey } from './parts/AddKey.tsx';
-import { DeleteQuestion } from './parts/DeleteQuestion.tsx';
-import { DoneToast } from './parts/DoneToast.tsx';
-import { OptionDialog } from './parts/OptionDialog.tsx';
-import { OptionTable } from './parts/OptionTable.tsx';
-import type { OfficeProps } from './parts/officeProps.ts';
-import { RowKeys } from './parts/RowKeys.tsx';
-import { useRights } from './parts/useRights.tsx';
+import { createOptionEditor, createOptionListDesk } from './optionDesks.ts';
 import { Worth, WorthFields } from './parts/WorthFields.tsx';
 
 const DASH = '—';
@@ -85,16 +84,17 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
       onNavigate={onNavigate}
       onLogout={onLogout}
     >
-      <OptionTable
+      <ListTable
         desk={desk}
         view={view}
+        keyOf={optionKeyOf}
         label={t('settings.otherChargesOnBill')}
         columns={columns}
         noneFound={t('settings.noMatch')}
         noneYet={t('settings.noChargesYet')}
       />
       {form && (
-        <OptionDialog
+        <FormDialog
           editor={editor}
           form={form}
           saving={saving}
@@ -128,7 +128,7 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
               </Checkbox>
             </>
           )}
-        </OptionDialog>
+        </FormDialog>
       )}
       <DeleteQuestion desk={desk} view={view} title={t('settings.deleteCharge')}>
         {({ name }) => (

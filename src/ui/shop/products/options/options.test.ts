@@ -2,20 +2,19 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
-import { createOptionEditor } from './desk/optionEditor.ts';
-import { createOptionFormDesk } from './desk/optionFormDesk.ts';
-import { createOptionListDesk, shownPage } from './desk/optionListDesk.ts';
+import type { NamedForm } from '../../../frame/lists/desk/formDesk.ts';
 import { CATEGORY } from './kinds/categoryKind.ts';
 import { CHARGE } from './kinds/chargeKind.ts';
 import { DISCOUNT } from './kinds/discountKind.ts';
-import type { FormKind, OptionForm } from './kinds/optionKind.ts';
+import type { FormKind } from './kinds/optionKind.ts';
 import { createModifierDesk } from './modifiers/modifierDesk.ts';
+import { createOptionEditor, createOptionFormDesk, createOptionListDesk } from './optionDesks.ts';
 
 const refused = (shape: object): RouterReply => ({ ok: false, error: { ...makeApiErrorShape('', 'BUSINESS_ERROR'), ...shape } });
 const settled = () => new Promise(setImmediate);
 
 /** What a save says or sends. */
-async function saved<Form extends OptionForm>(kind: FormKind<Form>, row: JsonRecord | null, typed: Partial<Form>) {
+async function saved<Form extends NamedForm>(kind: FormKind<Form>, row: JsonRecord | null, typed: Partial<Form>) {
   const { shop, sent } = openPageShop();
   const desk = createOptionFormDesk(kind, row, shop);
   desk.fill(typed);
@@ -84,7 +83,7 @@ test('pressed twice it is made once, and all reasons of a refusal are told', asy
     wrong: ['name', 'Value'],
     form: { name: 'Staff' },
   });
-  expect([editor.view().form, logged]).toEqual([form, ['options.notSaved']]);
+  expect([editor.view().form, logged]).toEqual([form, ['list.notSaved']]);
 
   answer = offline;
   await editor.save();
@@ -125,7 +124,7 @@ test('a list is searched, sorted and turned; past its end the last page that has
   list.open?.();
   await settled();
   const shown = () => {
-    const { page, pages, before, rows: some, total } = shownPage(list.view());
+    const { page, pages, before, rows: some, total } = list.shown();
     return [page, pages, before + 1, before + some.length, total];
   };
   list.setPageSize(25);
@@ -136,7 +135,7 @@ test('a list is searched, sorted and turned; past its end the last page that has
   await settled();
   expect(shown()).toEqual([1, 1, 1, 25, 25]);
 
-  const first = () => shownPage(list.view()).rows[0]?.name;
+  const first = () => list.shown().rows[0]?.name;
   const seen = [1, 2, 3].map(() => {
     list.sortBy('value');
     return first();

@@ -2,6 +2,7 @@ import { type Ref, useState } from 'react';
 import type { CategoryRecord } from '../../../../../contracts/records.ts';
 import { LOCAL_NAME_MAX_LENGTH } from '../../../../../rules/shop/products/localName.ts';
 import { text } from '../../../../../rules/values.ts';
+import { useReasons } from '../../../../frame/lists/useReasons.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { SearchableSelect } from '../../../../kit/choices/SearchableSelect.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
@@ -9,7 +10,6 @@ import { Field } from '../../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { NewCategoryDialog } from '../../options/NewCategoryDialog.tsx';
-import { useReasons } from '../../options/useReasons.tsx';
 import type { Words } from '../saveRefusal.ts';
 import type { CardProps } from './cardProps.ts';
 

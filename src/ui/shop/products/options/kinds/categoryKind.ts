@@ -1,9 +1,11 @@
 import type { CategoryRecord } from '../../../../../contracts/records.ts';
 import { text } from '../../../../../rules/values.ts';
 import { DEFAULT_COLOUR } from '../../../../base/choices/serverCodes.ts';
-import { type FormProblem, OPTION_NAME_MAX, type OptionForm, type OptionKind } from './optionKind.ts';
+import type { NamedForm } from '../../../../frame/lists/desk/formDesk.ts';
+import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
+import { OPTION_NAME_MAX, type OptionKind } from './optionKind.ts';
 
-export interface CategoryForm extends OptionForm {
+export interface CategoryForm extends NamedForm {
   /** As it is stored, also when it is none that can be chosen. */
   readonly color: string;
 }

@@ -1,6 +1,8 @@
 import type { ChargeRecord } from '../../../../../contracts/records.ts';
 import { text } from '../../../../../rules/values.ts';
-import { type FormProblem, NOTHING_WRONG, OPTION_NAME_MAX, type OptionKind } from './optionKind.ts';
+import { NOTHING_WRONG } from '../../../../frame/lists/desk/formDesk.ts';
+import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
+import { OPTION_NAME_MAX, type OptionKind } from './optionKind.ts';
 import { typeOf, type WorthForm } from './worth.ts';
 
 export interface ChargeForm extends WorthForm {

@@ -1,6 +1,7 @@
 import type { DiscountRecord } from '../../../../../contracts/records.ts';
 import { text } from '../../../../../rules/values.ts';
-import type { FormProblem, OptionKind } from './optionKind.ts';
+import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
+import type { OptionKind } from './optionKind.ts';
 import { typeOf, type WorthForm } from './worth.ts';
 
 function problemsOf({ name, value }: WorthForm): readonly FormProblem[] {

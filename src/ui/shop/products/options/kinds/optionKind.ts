@@ -2,17 +2,8 @@
 
 import type { JsonRecord } from '../../../../../rules/values.ts';
 import type { CatalogCalls } from '../../../../base/api/catalog.ts';
+import type { FormSource, NamedForm, SaveTexts } from '../../../../frame/lists/desk/formDesk.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
-import type { TextValues } from '../../../../locales/fillText.ts';
-
-/** A text of ours. */
-export interface Told {
-  readonly key: TextKey;
-  readonly params?: TextValues;
-}
-
-/** Why something was not done: in our words, or in those of whoever refused. */
-export type Reason = Told | string;
 
 export type Write = (record: JsonRecord) => Promise<JsonRecord>;
 
@@ -31,38 +22,22 @@ export interface ListKind {
   readonly notLoaded: TextKey;
 }
 
-/** What is typed, as texts. */
-export interface OptionForm {
-  readonly name: string;
-}
-
-export interface FormProblem extends Told {
-  /** As the server calls it. */
-  readonly field: string;
-}
-
-interface Saving {
+interface Saving extends SaveTexts {
   readonly write: (catalog: CatalogCalls) => Write;
-  /** It names what was saved. */
-  readonly done: TextKey;
-  readonly failed: TextKey;
 }
 
-export const NOTHING_WRONG = Object.freeze({ reasons: [], wrong: [] });
-
-export interface FormKind<Form extends OptionForm> {
+export interface FormKind<Form extends NamedForm>
+  extends Pick<FormSource<JsonRecord, Form>, 'formOf' | 'problemsOf' | 'takenBackBy'> {
   readonly create: Saving;
   readonly update: Saving;
-  /** Null for a new one. */
-  readonly formOf: (row: JsonRecord | null) => Form;
-  /** All of them, in the order of the fields. */
-  readonly problemsOf: (form: Form) => readonly FormProblem[];
-  /** What new answers take back of a refusal; without this all of it. */
-  readonly takenBackBy?: (answers: Partial<Form>) => Partial<typeof NOTHING_WRONG>;
   /** What is sent beside the ids and the name. `edited`: null for a new one. */
   readonly restOf: (form: Form, edited: JsonRecord | null) => JsonRecord;
 }
 
-export type OptionKind<Form extends OptionForm> = ListKind & FormKind<Form>;
+export type OptionKind<Form extends NamedForm> = ListKind & FormKind<Form>;
 
 export const OPTION_NAME_MAX = 64;
+
+/** Some stand in the till's own records, some come as the server wrote them. */
+export const optionKeyOf = ({ uuid, serverId, id, diningOptionid, name }: JsonRecord): string =>
+  String(uuid ?? serverId ?? id ?? diningOptionid ?? name);

@@ -1,12 +1,12 @@
 // What a discount takes off a bill and an extra charge adds to it: a part of it, or an amount.
 
 import { numberOf } from '../../../../../rules/values.ts';
-import type { OptionForm } from './optionKind.ts';
+import type { NamedForm } from '../../../../frame/lists/desk/formDesk.ts';
 
 export const PERCENTAGE = 0;
 export const FIXED_AMOUNT = 1;
 
-export interface WorthForm extends OptionForm {
+export interface WorthForm extends NamedForm {
   readonly type: number;
   /** As typed. */
   readonly value: string;

@@ -3,17 +3,17 @@ import { useMoney, useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../../frame/AdminLayout.tsx';
+import { AddKey } from '../../../../frame/lists/AddKey.tsx';
+import { DeleteQuestion } from '../../../../frame/lists/DeleteQuestion.tsx';
+import { DoneToast } from '../../../../frame/lists/DoneToast.tsx';
+import type { OfficeProps } from '../../../../frame/lists/officeProps.ts';
+import { RowKeys } from '../../../../frame/lists/RowKeys.tsx';
+import { useRights } from '../../../../frame/lists/useRights.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { createOptionListDesk } from '../desk/optionListDesk.ts';
 import { MODIFIER } from '../kinds/modifierKind.ts';
-import { AddKey } from '../parts/AddKey.tsx';
-import { DeleteQuestion } from '../parts/DeleteQuestion.tsx';
-import { DoneToast } from '../parts/DoneToast.tsx';
+import { createOptionListDesk } from '../optionDesks.ts';
 import { OptionCards } from '../parts/OptionCards.tsx';
-import type { OfficeProps } from '../parts/officeProps.ts';
-import { RowKeys } from '../parts/RowKeys.tsx';
-import { useRights } from '../parts/useRights.tsx';
 
 /** What guests may have with a dish, in its groups. */
 export default function ModifierList({ onNavigate, onLogout }: OfficeProps) {

@@ -4,8 +4,9 @@
 import type { JsonRecord } from '../../../../../rules/values.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
-import { createOptionFormDesk, type OptionFormDesk } from '../desk/optionFormDesk.ts';
-import type { Told } from '../kinds/optionKind.ts';
+import type { FormDesk } from '../../../../frame/lists/desk/formDesk.ts';
+import type { Told } from '../../../../frame/lists/desk/reasons.ts';
+import { createOptionFormDesk } from '../optionDesks.ts';
 import { emptyItem, type ModifierForm, type ModifierItem, modifierFormKind } from './modifierForm.ts';
 
 export interface ModifierDeskView {
@@ -14,7 +15,7 @@ export interface ModifierDeskView {
 }
 
 export interface ModifierDesk extends Desk<ModifierDeskView> {
-  readonly form: OptionFormDesk<ModifierForm>;
+  readonly form: FormDesk<JsonRecord, ModifierForm>;
   addItem(): void;
   fillItem(uuid: string, answers: Partial<Pick<ModifierItem, 'name' | 'price'>>): void;
   /** The last one stays. */

@@ -2,7 +2,9 @@
 
 import type { Fields } from '../../../../../contracts/records.ts';
 import { type JsonRecord, recordsOf, text } from '../../../../../rules/values.ts';
-import type { FormKind, FormProblem, OptionForm } from '../kinds/optionKind.ts';
+import type { NamedForm } from '../../../../frame/lists/desk/formDesk.ts';
+import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
+import type { FormKind } from '../kinds/optionKind.ts';
 
 export interface ModifierItem {
   readonly uuid: string;
@@ -13,7 +15,7 @@ export interface ModifierItem {
   readonly price: string;
 }
 
-export interface ModifierForm extends OptionForm {
+export interface ModifierForm extends NamedForm {
   /** Never none. */
   readonly items: readonly ModifierItem[];
 }

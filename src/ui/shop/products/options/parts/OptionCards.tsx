@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
 import type { JsonRecord } from '../../../../../rules/values.ts';
+import type { ListDesk, ListView } from '../../../../frame/lists/desk/listDesk.ts';
+import { useReasons } from '../../../../frame/lists/useReasons.tsx';
 import { ListFrame } from '../../../../frame/pages/ListFrame.tsx';
 import { useAfter } from '../../../../kit/base/useAfter.tsx';
 import { Toolbar } from '../../../../kit/data/Toolbar.tsx';
@@ -8,13 +10,12 @@ import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { ToolbarListSkeleton } from '../../../../kit/skeletons/ToolbarListSkeleton.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { foundRows, type OptionListDesk, type OptionListView } from '../desk/optionListDesk.ts';
-import { useReasons } from '../useReasons.tsx';
+import '../../../../frame/lists/lists.css';
 import './options.css';
 
 export interface OptionCardsProps {
-  readonly desk: OptionListDesk;
-  readonly view: OptionListView;
+  readonly desk: ListDesk<JsonRecord>;
+  readonly view: ListView<JsonRecord>;
   readonly searchLabel: string;
   readonly countText: (count: number) => string;
   /** Grey ones while they load for the first time. */
@@ -31,13 +32,13 @@ export function OptionCards(props: OptionCardsProps) {
   const say = useReasons();
   const { rows, loading, problem, search } = view;
   const grey = useAfter(loading) || (rows === null && problem === null);
-  const found = foundRows(view);
+  const found = desk.found();
   return (
     <ListFrame
       tools={
         <Toolbar end={!grey && <span className="muted">{countText(found.length)}</span>}>
           <SearchInput
-            className="optionSearch"
+            className="listSearch"
             label={searchLabel}
             placeholder={searchLabel}
             clearLabel={t('customers.clear')}

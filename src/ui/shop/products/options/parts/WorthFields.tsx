@@ -1,5 +1,6 @@
 import type { KeyboardEvent } from 'react';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import type { FormFields } from '../../../../frame/lists/FormDialog.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
 import { MoneyInput } from '../../../../kit/fields/MoneyInput.tsx';
@@ -7,9 +8,8 @@ import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
 import { SegmentedChoice } from '../../../../kit/keys/SegmentedChoice.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { FIXED_AMOUNT, PERCENTAGE, typeOf, type WorthForm } from '../kinds/worth.ts';
-import type { OptionFields } from './OptionDialog.tsx';
 
-type WorthFieldsProps = OptionFields<WorthForm> & {
+type WorthFieldsProps = FormFields<WorthForm> & {
   readonly valueLabel: string;
   readonly placeholder?: string;
   /** Otherwise something follows that may still be ticked. */

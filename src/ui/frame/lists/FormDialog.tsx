@@ -1,17 +1,16 @@
 import type { ReactNode } from 'react';
-import { useDesk } from '../../../../base/useDesk.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
-import { Dialog } from '../../../../kit/over/Dialog.tsx';
-import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
-import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { OptionEditor } from '../desk/optionEditor.ts';
-import type { OptionFormDesk } from '../desk/optionFormDesk.ts';
-import type { OptionForm } from '../kinds/optionKind.ts';
-import { useReasons } from '../useReasons.tsx';
-import './options.css';
+import { useDesk } from '../../base/useDesk.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
+import { Dialog, type DialogProps } from '../../kit/over/Dialog.tsx';
+import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import type { Editor } from './desk/editor.ts';
+import type { FormDesk } from './desk/formDesk.ts';
+import { useReasons } from './useReasons.tsx';
+import './lists.css';
 
 /** What the fields of a form are given. */
-export interface OptionFields<Form> {
+export interface FormFields<Form> {
   readonly form: Form;
   readonly fill: (answers: Partial<Form>) => void;
   readonly isWrong: (field: string) => boolean;
@@ -19,21 +18,22 @@ export interface OptionFields<Form> {
   readonly busy: boolean;
 }
 
-export interface OptionDialogProps<Form extends OptionForm> {
-  readonly editor: OptionEditor<Form>;
-  readonly form: OptionFormDesk<Form>;
+export interface FormDialogProps<Row, Form> extends Pick<DialogProps, 'width'> {
+  readonly editor: Editor<Row, Form>;
+  readonly form: FormDesk<Row, Form>;
   readonly saving: boolean;
   readonly title: string;
-  readonly children: (fields: OptionFields<Form>) => ReactNode;
+  readonly children: (fields: FormFields<Form>) => ReactNode;
 }
 
 /** Closed while it is being saved, the list tells how it ended. */
-export function OptionDialog<Form extends OptionForm>({ editor, form, saving, title, children }: OptionDialogProps<Form>) {
+export function FormDialog<Row, Form>({ editor, form, saving, title, children, ...dialog }: FormDialogProps<Row, Form>) {
   const { t } = useLanguage();
   const [desk, view] = useDesk(() => form);
   const say = useReasons();
   return (
     <Dialog
+      {...dialog}
       open
       title={title}
       onClose={editor.close}
@@ -49,7 +49,7 @@ export function OptionDialog<Form extends OptionForm>({ editor, form, saving, ti
         </>
       }
     >
-      <div className="optionForm">
+      <div className="formFields">
         {view.reasons.length > 0 && <ErrorAlert>{say(view.reasons)}</ErrorAlert>}
         {children({
           form: view.form,

@@ -1,5 +1,5 @@
-import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { Reason } from './kinds/optionKind.ts';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import type { Reason } from './desk/reasons.ts';
 
 /** All of them in words, a line each. */
 export function useReasons() {

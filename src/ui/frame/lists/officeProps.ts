@@ -1,4 +1,4 @@
-import type { JsonRecord } from '../../../../../rules/values.ts';
+import type { JsonRecord } from '../../../rules/values.ts';
 
 /** What a page of the back office is given. */
 export interface OfficeProps {

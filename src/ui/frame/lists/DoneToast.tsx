@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import { ControlledToast } from '../../../../kit/over/ControlledToast.tsx';
-import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { Told } from '../kinds/optionKind.ts';
+import { ControlledToast } from '../../kit/over/ControlledToast.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import type { Told } from './desk/reasons.ts';
 
 export function DoneToast({ done, onClose }: { readonly done: Told | null; readonly onClose: () => void }) {
   const { t } = useLanguage();

@@ -1,10 +1,10 @@
 import { Plus } from 'lucide-react';
-import { Button } from '../../../../kit/keys/Button.tsx';
-import { withoutSign } from '../../../../locales/withoutSign.ts';
-import type { OptionListView } from '../desk/optionListDesk.ts';
+import { Button } from '../../kit/keys/Button.tsx';
+import { withoutSign } from '../../locales/withoutSign.ts';
+import type { ListRow, ListView } from './desk/listDesk.ts';
 
 export interface AddKeyProps {
-  readonly view: Pick<OptionListView, 'rows' | 'problem'>;
+  readonly view: Pick<ListView<ListRow>, 'rows' | 'problem'>;
   readonly text: string;
   readonly onAdd: () => void;
 }

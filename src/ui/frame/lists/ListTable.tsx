@@ -1,48 +1,46 @@
 import { useMemo } from 'react';
-import type { JsonRecord } from '../../../../../rules/values.ts';
-import { ListFrame } from '../../../../frame/pages/ListFrame.tsx';
-import { Select } from '../../../../kit/choices/Select.tsx';
-import { type Column, DataTable } from '../../../../kit/data/DataTable.tsx';
-import { Pager } from '../../../../kit/data/Pager.tsx';
-import { placeColumn } from '../../../../kit/data/placeColumn.tsx';
-import { Toolbar } from '../../../../kit/data/Toolbar.tsx';
-import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
-import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
-import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
-import { SkeletonBlock } from '../../../../kit/skeletons/SkeletonBlock.tsx';
-import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { type OptionListDesk, type OptionListView, PAGE_SIZES, shownPage } from '../desk/optionListDesk.ts';
-import { useReasons } from '../useReasons.tsx';
-import './options.css';
+import { Select } from '../../kit/choices/Select.tsx';
+import { type Column, DataTable } from '../../kit/data/DataTable.tsx';
+import { Pager } from '../../kit/data/Pager.tsx';
+import { placeColumn } from '../../kit/data/placeColumn.tsx';
+import { Toolbar } from '../../kit/data/Toolbar.tsx';
+import { EmptyState } from '../../kit/empty/EmptyState.tsx';
+import { SearchInput } from '../../kit/fields/SearchInput.tsx';
+import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { SkeletonBlock } from '../../kit/skeletons/SkeletonBlock.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { ListFrame } from '../pages/ListFrame.tsx';
+import { type ListDesk, type ListRow, type ListView, PAGE_SIZES } from './desk/listDesk.ts';
+import { useReasons } from './useReasons.tsx';
+import './lists.css';
 
-export interface OptionTableProps {
-  readonly desk: OptionListDesk;
-  readonly view: OptionListView;
+export interface ListTableProps<Row extends ListRow> {
+  readonly desk: ListDesk<Row>;
+  readonly view: ListView<Row>;
+  readonly keyOf: (row: Row) => string;
   /** What the rows are; read out. */
   readonly label: string;
   /** The same list while nothing changes. Their ids are the fields by which they sort. */
-  readonly columns: readonly Column<JsonRecord>[];
+  readonly columns: readonly Column<Row>[];
   /** What an empty table says. */
   readonly noneFound: string;
   readonly noneYet: string;
 }
 
-const keyOf = ({ uuid, serverId, id, diningOptionid, name }: JsonRecord) =>
-  String(uuid ?? serverId ?? id ?? diningOptionid ?? name);
-
-export function OptionTable({ desk, view, label, columns, noneFound, noneYet }: OptionTableProps) {
+export function ListTable<Row extends ListRow>(props: ListTableProps<Row>) {
+  const { desk, view, keyOf, label, columns, noneFound, noneYet } = props;
   const { t } = useLanguage();
   const say = useReasons();
   const { rows: all, loading, problem, search, sort, pageSize } = view;
-  const { page, pages, before, rows, total } = shownPage(view);
-  const numbered = useMemo(() => [placeColumn<JsonRecord>(before), ...columns], [before, columns]);
+  const { page, pages, before, rows, total } = desk.shown();
+  const numbered = useMemo(() => [placeColumn<Row>(before), ...columns], [before, columns]);
   return (
     <ListFrame
       tools={
         <Toolbar
           end={
             <SearchInput
-              className="optionSearch"
+              className="listSearch"
               label={t('settings.searchLabel')}
               placeholder={t('settings.searchPlaceholder')}
               value={search}
@@ -62,7 +60,7 @@ export function OptionTable({ desk, view, label, columns, noneFound, noneYet }: 
       }
       problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say([problem])}</ErrorAlert>}
     >
-      <div className="optionTable">
+      <div className="listTable">
         <DataTable
           label={label}
           columns={numbered}

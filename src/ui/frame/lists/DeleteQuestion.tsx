@@ -1,20 +1,19 @@
 import type { ReactNode } from 'react';
-import type { JsonRecord } from '../../../../../rules/values.ts';
-import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
-import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
-import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { OptionListDesk, OptionListView } from '../desk/optionListDesk.ts';
-import { useReasons } from '../useReasons.tsx';
+import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
+import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import type { ListDesk, ListRow, ListView } from './desk/listDesk.ts';
+import { useReasons } from './useReasons.tsx';
 
-export interface DeleteQuestionProps {
-  readonly desk: OptionListDesk;
-  readonly view: OptionListView;
+export interface DeleteQuestionProps<Row extends ListRow> {
+  readonly desk: ListDesk<Row>;
+  readonly view: ListView<Row>;
   readonly title: string;
-  readonly children: (row: JsonRecord) => ReactNode;
+  readonly children: (row: Row) => ReactNode;
 }
 
 /** Stays open with the reason when it was refused. */
-export function DeleteQuestion({ desk, view, title, children }: DeleteQuestionProps) {
+export function DeleteQuestion<Row extends ListRow>({ desk, view, title, children }: DeleteQuestionProps<Row>) {
   const { t } = useLanguage();
   const say = useReasons();
   const { asked, deleting, refused } = view;

@@ -1,0 +1,48 @@
+// Which row is being written down. The dialog may be closed while it is saved: the save goes on, and the list tells how it ended.
+
+import type { Log } from '../../../../contracts/log.ts';
+import { createView, type Shown } from '../../../base/desk.ts';
+import { createFormDesk, type FormDesk, type FormSource, type NamedForm } from './formDesk.ts';
+import type { ListDesk, ListRow } from './listDesk.ts';
+
+export interface EditorView<Row, Form> {
+  /** Null: no dialog is open. */
+  readonly form: FormDesk<Row, Form> | null;
+  /** One save at a time, whichever dialog is open by now. */
+  readonly saving: boolean;
+}
+
+export interface Editor<Row, Form> extends Shown<EditorView<Row, Form>> {
+  /** Null: a new one. */
+  edit(row: Row | null): void;
+  close(): void;
+  save(): Promise<void>;
+}
+
+export function createEditor<Row extends ListRow, Form extends NamedForm>(
+  source: FormSource<Row, Form>,
+  list: Pick<ListDesk<Row>, 'load' | 'tell' | 'complain'>,
+  log: Log,
+): Editor<Row, Form> {
+  const { view, subscribe, change } = createView<EditorView<Row, Form>>({ form: null, saving: false });
+  return Object.freeze<Editor<Row, Form>>({
+    view,
+    subscribe,
+    edit: (row) => change({ form: createFormDesk(source, row, log) }),
+    close: () => change({ form: null }),
+    async save() {
+      const { form, saving } = view();
+      if (!form || saving) return;
+      change({ saving: true });
+      const isSaved = (await form.save()) !== null;
+      const isOpen = view().form === form;
+      change({ saving: false, ...(isSaved && isOpen && { form: null }) });
+      if (isSaved) {
+        list.tell({ key: source[form.edited ? 'update' : 'create'].done, params: { name: form.view().form.name.trim() } });
+        void list.load();
+      } else if (!isOpen) {
+        for (const reason of form.view().reasons) list.complain(reason);
+      }
+    },
+  });
+}

@@ -1,0 +1,85 @@
+// Where one row is written down. It reaches the server at once or not at all; until it is saved, nothing that was typed is lost.
+
+import type { Log } from '../../../../contracts/log.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { refusalOf } from '../../../base/api/refusal.ts';
+import { createView, type Shown } from '../../../base/desk.ts';
+import type { FormProblem, Reason, Told } from './reasons.ts';
+
+/** What is typed, as texts. */
+export interface NamedForm {
+  readonly name: string;
+}
+
+export interface SaveTexts {
+  /** It names what was saved. */
+  readonly done: Told['key'];
+  readonly failed: Told['key'];
+}
+
+export const NOTHING_WRONG = Object.freeze({ reasons: [], wrong: [] });
+
+/** `edited`: null for a new one. */
+export interface FormSource<Row, Form extends NamedForm> {
+  readonly create: SaveTexts;
+  readonly update: SaveTexts;
+  readonly formOf: (edited: Row | null) => Form;
+  /** All of them, in the order of the fields. */
+  readonly problemsOf: (form: Form, edited: Row | null) => readonly FormProblem[];
+  /** What new answers take back of a refusal; without this all of it. */
+  readonly takenBackBy?: (answers: Partial<Form>) => Partial<typeof NOTHING_WRONG>;
+  /** The same form again when it is pressed again; another one once something else was typed. */
+  readonly send: (form: Form, edited: Row | null) => Promise<JsonRecord>;
+}
+
+export interface FormView<Form> {
+  readonly form: Form;
+  readonly busy: boolean;
+  /** Why it was refused, and the fields that are meant. */
+  readonly reasons: readonly Reason[];
+  readonly wrong: readonly string[];
+}
+
+export interface FormDesk<Row, Form> extends Shown<FormView<Form>> {
+  /** Null: a new one. */
+  readonly edited: Row | null;
+  fill(answers: Partial<Form>): void;
+  /** What sending it gave. Null when it was refused, or while another save runs. */
+  save(): Promise<JsonRecord | null>;
+}
+
+export function createFormDesk<Row, Form extends NamedForm>(
+  source: FormSource<Row, Form>,
+  edited: Row | null,
+  log: Log,
+): FormDesk<Row, Form> {
+  const { view, subscribe, change } = createView<FormView<Form>>({
+    form: { ...source.formOf(edited) },
+    busy: false,
+    ...NOTHING_WRONG,
+  });
+  return Object.freeze<FormDesk<Row, Form>>({
+    view,
+    subscribe,
+    edited,
+    fill: (answers) => change({ form: { ...view().form, ...answers }, ...(source.takenBackBy?.(answers) ?? NOTHING_WRONG) }),
+    async save() {
+      const { form, busy } = view();
+      if (busy) return null;
+      const problems = source.problemsOf(form, edited);
+      change({ reasons: problems, wrong: problems.map(({ field }) => field) });
+      if (problems.length > 0) return null;
+      change({ busy: true });
+      try {
+        return await source.send(form, edited);
+      } catch (error) {
+        const { words, fields } = refusalOf(error);
+        log('list.notSaved', { error: String(error) });
+        change({ reasons: [words || { key: source[edited ? 'update' : 'create'].failed }], wrong: fields });
+        return null;
+      } finally {
+        change({ busy: false });
+      }
+    },
+  });
+}
