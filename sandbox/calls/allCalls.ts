@@ -38,6 +38,7 @@ import { salesReportCalls } from './reports/salesReports.ts';
 import { staffReportCalls } from './reports/staffReport.ts';
 import { stockReportCalls } from './reports/stockReports.ts';
 import { visitReportCalls } from './reports/visitReports.ts';
+import { callBackCalls } from './support/callBack.ts';
 
 export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) => void): readonly Endpoint[] {
   return [
@@ -76,5 +77,6 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...staffReportCalls(cloud),
     ...customerReportCalls(cloud),
     ...visitReportCalls(cloud),
+    ...callBackCalls(),
   ];
 }

@@ -120,6 +120,14 @@ export function createControl(deps: ControlDeps): RequestListener {
     'POST online-order': ({ body }) => placeOnlineOrder(cloud, body),
     'POST payment': ({ body }) =>
       endPayment(cloud, idOf(body.paymentId), body.failed === true ? 'failed' : 'paid') ? {} : 'no such payment',
+    'POST call-back': ({ body }) => {
+      const { status } = body;
+      if (status !== 'called' && status !== 'closed') return 'status must be "called" or "closed"';
+      const business = [...cloud.businesses.values()].find(({ callBack }) => callBack?.status === 'new');
+      if (!business?.callBack) return 'nobody waits for a call';
+      business.callBack = { ...business.callBack, status, handledAt: cloud.clock.now() };
+      return { businessId: business.businessId };
+    },
     'POST release': ({ body }) => releases.publish(body, cloud.clock.now()),
     'POST end-session': ({ body }) => {
       const user = cloud.users.get(idOf(body.userId));

@@ -45,6 +45,20 @@ export interface Business {
   whatsApp: WhatsApp;
   /** What the reorder list reckons with; the usual days until the owner has chosen. */
   reorder?: ReorderSettings;
+  /** When somebody of the shop last asked the seller to call; none before the first time. */
+  callBack?: CallBack;
+}
+
+export interface CallBack {
+  readonly name: string;
+  readonly phone: string;
+  readonly bestTime: string;
+  readonly topic: string;
+  readonly note: string;
+  readonly createdAt: number;
+  readonly status: 'new' | 'called' | 'closed';
+  /** Null while it is new. */
+  readonly handledAt: number | null;
 }
 
 /** Messages to customers, each for one credit. */

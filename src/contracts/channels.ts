@@ -38,3 +38,6 @@ export type HandoverChannel = (typeof HandoverChannel)[keyof typeof HandoverChan
 
 /** The origin of the application's own pages; a sender from anywhere else is refused. */
 export const APP_ORIGIN = 'app://zelmar';
+/** Pages link to the user guide so. It never loads: the guide opens in the browser. */
+export const HELP_LINK_PATH = '/help/';
+export const HELP_LINK = APP_ORIGIN + HELP_LINK_PATH;

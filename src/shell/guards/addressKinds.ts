@@ -1,7 +1,7 @@
 // What an address is to the program: a page of its own, the API, or one of the few outside places that it links to. Addresses come
 // from pages, so each is judged as the browser itself will read it, and a user name or password in it makes it nobody's.
 
-import { APP_ORIGIN } from '../../contracts/channels.ts';
+import { APP_ORIGIN, HELP_LINK_PATH } from '../../contracts/channels.ts';
 import { CHAT_HOSTS } from '../../contracts/outsideHosts.ts';
 import { isLoopbackOrigin } from '../../core/config/addresses.ts';
 import { safeMapsLink } from '../../rules/shop/online/mapsLink.ts';
@@ -9,8 +9,6 @@ import type { GuardProfile } from './guardProfile.ts';
 
 /** Every page of ours begins with it. Its slash ends the host: nothing else can begin the same way. */
 export const APP_PREFIX = `${APP_ORIGIN}/`;
-/** Pages link to the user guide so; it never loads. */
-export const HELP_LINK_PATH = '/help/';
 
 /** Null for what no browser could open, and for an address that carries a login. */
 export function plainUrl(address: string): URL | null {

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
+import { HELP_LINK } from '../../contracts/channels.ts';
 import { useShop } from '../base/ShopProvider.tsx';
 import { ScreenId } from '../base/screenId.ts';
 
-const GUIDE = 'app://zelmar/help/'; // the main process opens the guide's own address in the system's browser
 const LAST_OPENED = 'userGuideOpenedAt';
 const SAME_PRESS_MS = 1500;
 
@@ -13,7 +13,7 @@ export function UserGuide() {
     const now = clock.now();
     if (now - Number(session.get(LAST_OPENED)) >= SAME_PRESS_MS) {
       session.set(LAST_OPENED, String(now));
-      window.open(GUIDE, '_blank', 'noopener');
+      window.open(HELP_LINK, '_blank', 'noopener');
     }
     if (history.length > 1) history.back();
     else location.replace(`#${ScreenId.DASHBOARD}`);

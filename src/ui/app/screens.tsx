@@ -74,6 +74,7 @@ const WhatsAppOffersScreen = lazyScreen(() => import('../shop/online/offers/What
 const MenuImport = lazyScreen(() => import('../shop/products/menuImport/MenuImport.tsx'), 'MenuImport');
 const TvMenuSettings = lazyScreen(() => import('../shop/online/tvMenu/TvMenuSettings.tsx'), 'TvMenuSettings');
 const PublicPages = lazyScreen(() => import('../help/publicPages/PublicPages.tsx'), 'PublicPages');
+const HelpScreen = lazyScreen(() => import('../help/support/HelpScreen.tsx'), 'HelpScreen');
 const ShareSettings = lazyScreen(() => import('../shop/online/store/ShareSettings.tsx'), 'ShareSettings');
 
 /** They come as files of their own. */
@@ -113,6 +114,7 @@ export const LAZY_SCREENS = Object.freeze([
   PaymentResultScreen,
   TvMenuSettings,
   ShareSettings,
+  HelpScreen,
   PublicPages,
 ]);
 
@@ -250,6 +252,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={ShareSettings} given={props} />;
     case ScreenId.RECEIPT_TEMPLATE:
       return <LazyScreen file={ReceiptTemplateScreen} given={props} />;
+    case ScreenId.HELP:
+      return <LazyScreen file={HelpScreen} given={props} />;
     case ScreenId.WIKI:
       return <UserGuide />;
     case ScreenId.DOWNLOAD_APPS:

@@ -12,6 +12,8 @@ export interface BuildSettings {
   readonly storeBaseUrl: string;
   readonly supportEmail: string;
   readonly supportPhone: string;
+  /** Opens a chat with the seller's support: an address of the messenger. */
+  readonly supportChatUrl: string;
   /** What the sign-in page tells of other shops: "4.8", "2,400+" and "10,000+". */
   readonly rating: string;
   readonly reviews: string;
@@ -30,6 +32,7 @@ export function readBuildSettings(version: string, given: Readonly<Record<string
     storeBaseUrl: address('storeBaseUrl').replace(/\/+$/, ''),
     supportEmail: words('supportEmail'),
     supportPhone: words('supportPhone'),
+    supportChatUrl: address('supportChatUrl'),
     rating: words('rating'),
     reviews: words('reviews'),
     shops: words('shops'),

@@ -21,6 +21,7 @@ import type { TimingMark } from './api/road/timings.ts';
 import { createShiftCalls, type ShiftCalls } from './api/shifts.ts';
 import { createStaffCalls, type StaffCalls } from './api/staff.ts';
 import { createStorefrontCalls, type StorefrontCalls } from './api/storefront.ts';
+import { createSupportCalls, type SupportCalls } from './api/support.ts';
 import { createWhatsAppCalls, type WhatsAppCalls } from './api/whatsApp.ts';
 import { type BusinessKeys, createBusinessKeys } from './bills/businessKeys.ts';
 import { createHeldBills, type HeldBills } from './bills/heldBills.ts';
@@ -75,6 +76,7 @@ export interface ShopCalls {
   readonly reports: ReportCalls;
   readonly staff: StaffCalls;
   readonly storefront: StorefrontCalls;
+  readonly support: SupportCalls;
   readonly whatsApp: WhatsAppCalls;
 }
 
@@ -160,6 +162,7 @@ export function createShop(deps: ShopDeps): Shop {
       dashboard: createDashboardCalls(api),
       shifts: createShiftCalls({ api, now: clock.now, nowUtcStamp: dates.nowUtcStamp, newUuid, log }),
       storefront: createStorefrontCalls(api),
+      support: createSupportCalls(api),
       reports: createReportCalls(api),
       staff: createStaffCalls(api),
       whatsApp: createWhatsAppCalls(api, log),

@@ -21,11 +21,11 @@ import {
   Users,
   Wallet,
 } from 'lucide-react';
-import { type ReactElement, type ReactNode, useEffect, useState } from 'react';
-import type { UserProfile } from '../base/api/account.ts';
+import { type ReactElement, type ReactNode, useState } from 'react';
 import { useShop } from '../base/ShopProvider.tsx';
 import { ScreenId } from '../base/screenId.ts';
 import { useOnlineOrderCounts } from '../base/useOnlineOrderCounts.tsx';
+import { useProfile } from '../base/useProfile.tsx';
 import { Count } from '../kit/says/Count.tsx';
 import { onlineOrdersText } from '../locales/features/onlineOrders.ts';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
@@ -64,19 +64,6 @@ export interface SidebarUse {
   /** Else as the profile tells them. */
   readonly userName?: string | undefined;
   readonly userRole?: string | undefined;
-}
-
-function useProfile(): UserProfile | null {
-  const { readProfileCache, getProfile } = useShop().calls.account;
-  const [profile, setProfile] = useState<UserProfile | null>(readProfileCache);
-  useEffect(() => {
-    let isShown = true;
-    void getProfile().then((told) => isShown && told && setProfile(told));
-    return () => {
-      isShown = false;
-    };
-  }, [getProfile]);
-  return profile;
 }
 
 function OnlineOrdersBadge(): ReactNode {

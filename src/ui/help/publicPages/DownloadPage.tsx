@@ -1,5 +1,6 @@
 import { Download, Globe, Monitor, Smartphone } from 'lucide-react';
 import { useState } from 'react';
+import { HELP_LINK_PATH } from '../../../contracts/channels.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
@@ -9,8 +10,6 @@ import { AppCard } from './AppCard.tsx';
 import { useReleaseNotes } from './useReleaseNotes.tsx';
 import { useWindowsApp } from './useWindowsApp.tsx';
 import { windowsDownloadLabel } from './windowsDownloadLabel.ts';
-
-const GUIDE = 'help/';
 
 /** The program on every device, the visitor's own first. */
 export function DownloadPage({ signedIn }: { readonly signedIn: boolean }) {
@@ -113,7 +112,7 @@ export function DownloadPage({ signedIn }: { readonly signedIn: boolean }) {
       </div>
       <h2>{t('downloadApps.helpersTitle')}</h2>
       <p className="row-of-links">
-        <a className="link" href={`/${GUIDE}`} target="_blank" rel="noopener noreferrer">
+        <a className="link" href={HELP_LINK_PATH} target="_blank" rel="noopener noreferrer">
           {t('downloadApps.userGuide')}
         </a>
         <a className="link" href={`#${ScreenId.RELEASE_NOTES}`}>

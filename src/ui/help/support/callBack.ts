@@ -1,0 +1,80 @@
+// A shop that wants to be called: what it must tell, what became of its last request, and what a refusal means.
+
+import { type JsonRecord, text } from '../../../rules/values.ts';
+import { ApiError } from '../../base/api/apiError.ts';
+import type { CallBackRequest } from '../../base/api/support.ts';
+import { plainDigits } from '../../kit/base/plainDigits.ts';
+import type { support } from '../../locales/features/support.ts';
+import type { KeysOf } from '../../locales/textKeys.ts';
+
+export type SupportKey = KeysOf<typeof support>;
+
+export const BEST_TIMES = Object.freeze(['anytime', 'morning', 'afternoon', 'evening'] as const);
+export type BestTime = (typeof BEST_TIMES)[number];
+
+export const TOPICS = Object.freeze(['billing', 'plan', 'printer', 'onlineOrders', 'items', 'reports', 'other'] as const);
+export type Topic = (typeof TOPICS)[number];
+
+export interface CallBackForm extends CallBackRequest {
+  readonly bestTime: BestTime;
+  readonly topic: Topic;
+}
+
+export type CallBackProblems = Partial<Readonly<Record<'name' | 'phone' | 'note', SupportKey>>>;
+
+/** In characters. */
+export const NAME_MAX = 60;
+export const NOTE_MAX = 300;
+const NAME_MIN = 2;
+const PHONE_DIGITS = Object.freeze({ min: 6, max: 15 });
+
+/** Digits of any script, without what people write between them; null when it can be no number that somebody dials. */
+export function phoneDigitsOf(phone: string): string | null {
+  const digits = plainDigits(phone.trim())
+    .replace(/^\+/, '')
+    .replace(/[\s\-.()]/g, '');
+  const fits = digits.length >= PHONE_DIGITS.min && digits.length <= PHONE_DIGITS.max;
+  return fits && /^[0-9]+$/.test(digits) ? digits : null;
+}
+
+/** The number goes out as it was typed: whoever calls reads more from it than its digits. */
+export const trimmed = (form: CallBackForm): CallBackForm => ({
+  ...form,
+  name: form.name.trim(),
+  phone: form.phone.trim(),
+  note: form.note.trim(),
+});
+
+export function callBackProblems({ name, phone, note }: CallBackForm): CallBackProblems {
+  return {
+    ...((name.length < NAME_MIN || name.length > NAME_MAX) && { name: 'form.nameError' }),
+    ...(phoneDigitsOf(phone) === null && { phone: 'form.phoneError' }),
+    ...(note.length > NOTE_MAX && { note: 'form.noteError' }),
+  };
+}
+
+export type CallBackStatus =
+  | { readonly kind: 'none' }
+  /** Nobody has called yet, and there is no use in asking again. */
+  | { readonly kind: 'new'; readonly bestTime: BestTime }
+  | { readonly kind: 'called' | 'closed'; readonly at: string | null };
+
+export function callBackStatusOf(request: JsonRecord | null): CallBackStatus {
+  const { status, bestTime, handledUtc, createdUtc } = request ?? {};
+  if (status === 'new') return { kind: 'new', bestTime: BEST_TIMES.find((time) => time === bestTime) ?? 'anytime' };
+  if (status === 'called' || status === 'closed') return { kind: status, at: text(handledUtc) ?? text(createdUtc) };
+  return { kind: 'none' };
+}
+
+export interface CallBackRefusal {
+  readonly key: 'alreadyOpen' | 'notSetUp' | 'sendFailed';
+  /** The server's own, about what was typed. */
+  readonly words: string;
+}
+
+export function callBackRefusalOf(error: unknown): CallBackRefusal {
+  const { reason, message } = error instanceof ApiError ? error : { reason: null, message: '' };
+  if (reason === 'tooMany') return { key: 'alreadyOpen', words: '' };
+  if (reason === 'notSetUp') return { key: 'notSetUp', words: '' };
+  return { key: 'sendFailed', words: reason === 'invalidInput' ? message : '' };
+}
