@@ -6,6 +6,7 @@ import { ScreenId } from '../base/screenId.ts';
 import { HomeLayoutType } from '../base/settings/businessSettings.ts';
 import { useDesk } from '../base/useDesk.tsx';
 import { canOpenScreen } from '../frame/screenRights.ts';
+import { TalkScope } from '../help/assistant/TalkScope.tsx';
 import { useAfter } from '../kit/base/useAfter.tsx';
 import { OverlayLoader } from '../kit/over/OverlayLoader.tsx';
 import { useToast } from '../kit/over/ToastProvider.tsx';
@@ -104,7 +105,7 @@ export function AppRoot() {
       <div className="app">
         {isSignedIn ? (
           <OnlineOrdersWatcher currentScreen={screen} canView={canViewOrders} onNavigate={navigator.navigate}>
-            {shown}
+            <TalkScope>{shown}</TalkScope>
           </OnlineOrdersWatcher>
         ) : (
           shown

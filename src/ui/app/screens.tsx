@@ -12,6 +12,7 @@ import { BillingScreen } from '../shop/billing/grid/BillingScreen.tsx';
 import { HeldOrdersScreen } from '../shop/billing/held/list/HeldOrdersScreen.tsx';
 import { PaymentScreen } from '../shop/billing/payment/PaymentScreen.tsx';
 import { PaymentSuccessScreen } from '../shop/billing/success/PaymentSuccessScreen.tsx';
+import type { AssistantPanel } from '../shop/reports/dashboard/AskAiButton.tsx';
 import { DashboardScreen } from '../shop/reports/dashboard/DashboardScreen.tsx';
 import { ShiftScreen } from '../shop/shifts/ShiftScreen.tsx';
 import type { RequireShift } from '../shop/shifts/shiftGuard.ts';
@@ -77,6 +78,9 @@ const PublicPages = lazyScreen(() => import('../help/publicPages/PublicPages.tsx
 const HelpScreen = lazyScreen(() => import('../help/support/HelpScreen.tsx'), 'HelpScreen');
 const ShareSettings = lazyScreen(() => import('../shop/online/store/ShareSettings.tsx'), 'ShareSettings');
 
+const AskAiPanel = lazyScreen(() => import('../help/assistant/AskAiPanel.tsx'), 'AskAiPanel');
+const Assistant: AssistantPanel = (props) => <LazyScreen file={AskAiPanel} given={props} />;
+
 /** They come as files of their own. */
 export const LAZY_SCREENS = Object.freeze([
   SettingsHome,
@@ -129,7 +133,7 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
     case ScreenId.SELECTION:
       return <SelectBusinessScreen businesses={businesses} onSelectionComplete={goHome} />;
     case ScreenId.DASHBOARD:
-      return <DashboardScreen {...props} />;
+      return <DashboardScreen {...props} assistant={Assistant} />;
     case ScreenId.BILLING:
       return (
         <BillingScreen

@@ -8,6 +8,7 @@ import type { LanguageView } from '../locales/language.ts';
 import type { TaxWord } from '../locales/taxWording.ts';
 import { type AccountCalls, createAccountCalls } from './api/account.ts';
 import { type ApiClient, createApiClient } from './api/apiClient.ts';
+import { type AssistantCalls, createAssistantCalls } from './api/assistant.ts';
 import { createSettingsCalls, type SettingsCalls } from './api/businessSettings.ts';
 import { type CatalogCalls, createCatalogCalls } from './api/catalog.ts';
 import { type CustomerCalls, createCustomerCalls } from './api/customers.ts';
@@ -66,6 +67,7 @@ export interface ShopDeps {
 /** What screens ask the server, a subject each. */
 export interface ShopCalls {
   readonly account: AccountCalls;
+  readonly assistant: AssistantCalls;
   readonly settings: SettingsCalls;
   readonly orders: OrderCalls;
   readonly onlineOrders: OnlineOrderCalls;
@@ -149,6 +151,7 @@ export function createShop(deps: ShopDeps): Shop {
     scheduler,
     calls: Object.freeze({
       account: createAccountCalls({ api, store, session, newUuid, log }),
+      assistant: createAssistantCalls(api),
       settings: createSettingsCalls({ api, store, settings, copies, receipt, timers, log }),
       orders: createOrderCalls({ api, events, linkSale: onlineOrders.linkSaleInDouble, log }),
       onlineOrders,

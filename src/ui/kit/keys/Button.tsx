@@ -44,11 +44,11 @@ export function Button({
   return (
     <button
       type="button"
+      aria-disabled={busy || undefined}
       {...rest}
       className={classNames(CLASS[kind], size !== 'till' && size, danger && 'danger', className)}
       aria-pressed={on}
       aria-busy={atWork || undefined}
-      aria-disabled={busy || undefined}
       onClick={(event) => (busy ? event.preventDefault() : onClick?.(event))}
     >
       {busyText === undefined ? (

@@ -15,7 +15,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { OnlineOrdersHomeIcon, useOnlineOrdersIcon } from '../../online/OnlineOrdersHomeIcon.tsx';
 import { Analytics } from './Analytics.tsx';
-import { AskAiButton, type AssistantPanel } from './assistant/AskAiButton.tsx';
+import { AskAiButton, type AssistantPanel } from './AskAiButton.tsx';
 import { DailySummaryCard } from './dailySummary/DailySummaryCard.tsx';
 import { createDashboardDesk } from './dashboardDesk.ts';
 import { QuickActions } from './QuickActions.tsx';

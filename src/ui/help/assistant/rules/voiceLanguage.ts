@@ -1,7 +1,7 @@
 // In which language the assistant listens and speaks. Browsers know few Indian languages, and a shop whose screens are in English may well
 // speak Telugu: so its state tells, by the number of its tax registration or by its address.
 
-import { type JsonRecord, text } from '../../../../../rules/values.ts';
+import { type JsonRecord, text } from '../../../../rules/values.ts';
 
 export const VOICE_LANGUAGES = Object.freeze(['en', 'hi', 'ta', 'te'] as const);
 export type VoiceLanguage = (typeof VOICE_LANGUAGES)[number];
@@ -97,3 +97,16 @@ export function scriptLanguageOf(words: string): StateLanguage | null {
   const most = Math.max(...counts.map(({ count }) => count));
   return most === 0 ? null : (counts.find(({ count }) => count === most)?.lang ?? null);
 }
+
+const NAMES: Readonly<Record<string, string>> = Object.freeze({
+  en: 'English',
+  hi: 'हिंदी',
+  ta: 'தமிழ்',
+  te: 'తెలుగు',
+  ar: 'العربية',
+  kn: 'ಕನ್ನಡ',
+  mr: 'मराठी',
+});
+
+/** As its speakers write it; English for one that the assistant doesn't know. */
+export const languageName = (lang: unknown): string => NAMES[baseLanguage(lang)] ?? 'English';

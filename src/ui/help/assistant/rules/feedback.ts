@@ -1,6 +1,6 @@
 // "Was this helpful?", asked below each answer. One vote is sent once, a changed mind again.
 
-import { type JsonRecord, text } from '../../../../../rules/values.ts';
+import { type JsonRecord, text } from '../../../../rules/values.ts';
 import { AnswerKind } from './answerView.ts';
 
 export type Vote = 'up' | 'down';

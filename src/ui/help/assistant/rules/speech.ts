@@ -1,6 +1,6 @@
 // How the assistant reads aloud, and what it says when it has not heard.
 
-import type { TextKey } from '../../../../locales/english/dictionary.ts';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
 import type { AnswerView } from './answerView.ts';
 import { baseLanguage } from './voiceLanguage.ts';
 

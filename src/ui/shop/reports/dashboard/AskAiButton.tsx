@@ -1,11 +1,11 @@
 import { Sparkles } from 'lucide-react';
 import { type ComponentType, Suspense, useState } from 'react';
-import { useShop } from '../../../../base/ShopProvider.tsx';
-import { REPORT_SCREEN_CODES } from '../../../../frame/screenRights.ts';
-import { classNames } from '../../../../kit/base/classNames.ts';
-import { Button } from '../../../../kit/keys/Button.tsx';
-import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { REPORT_SCREEN_CODES } from '../../../frame/screenRights.ts';
+import { classNames } from '../../../kit/base/classNames.ts';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 
 /** May come as a file of its own, when it is first opened. */
 export type AssistantPanel = ComponentType<{

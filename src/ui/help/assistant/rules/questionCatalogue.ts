@@ -1,7 +1,7 @@
 // The questions that are ready to be asked, for who doesn't know what the assistant can answer.
 
-import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../../../../rules/values.ts';
-import { offersIn } from './answerView.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../../../rules/values.ts';
+import { type Offer, offersIn } from './answerView.ts';
 
 export interface Question {
   readonly id: string;
@@ -15,7 +15,7 @@ export interface QuestionGroup {
 }
 
 export interface QuestionCatalogue {
-  readonly chips: readonly JsonRecord[];
+  readonly chips: readonly Offer[];
   readonly groups: readonly QuestionGroup[];
   /** Can't be asked yet. */
   readonly soon: Pick<QuestionGroup, 'title' | 'questions'>;

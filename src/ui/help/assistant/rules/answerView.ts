@@ -1,7 +1,7 @@
 // An answer of the assistant as the panel shows it. The server says what kind it is; two kinds are made here, when it could not be asked.
 
-import { type JsonRecord, recordsOf, text } from '../../../../../rules/values.ts';
-import type { TextKey } from '../../../../locales/english/dictionary.ts';
+import { type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
 
 export const AnswerKind = Object.freeze({
   ANSWER: 'answer',
@@ -21,6 +21,14 @@ export const AnswerKind = Object.freeze({
 });
 export type AnswerKind = (typeof AnswerKind)[keyof typeof AnswerKind];
 
+/** What can be pressed to ask on: it has a name and leads somewhere. */
+export interface Offer {
+  readonly label: string;
+  readonly intent: string;
+  readonly period: string | null;
+  readonly param: string | null;
+}
+
 export interface AnswerView {
   /** As the server names it; one that is new to this version is shown as a message. */
   readonly kind: string;
@@ -34,8 +42,8 @@ export interface AnswerView {
   readonly sub: string;
   readonly note: string;
   readonly rows: readonly { readonly label: string; readonly value: string }[];
-  readonly choices: readonly JsonRecord[];
-  readonly chips: readonly JsonRecord[];
+  readonly choices: readonly Offer[];
+  readonly chips: readonly Offer[];
   readonly lock: boolean;
   readonly ownBillsTag: boolean;
   readonly speakText: string;
@@ -56,9 +64,11 @@ const WITH_CHOICES: readonly string[] = [AnswerKind.DID_YOU_MEAN, AnswerKind.ASK
 
 const wordsOf = (value: unknown) => (value == null ? '' : String(value));
 
-/** What can be pressed: it has a name and leads somewhere. */
-export const offersIn = (list: unknown): readonly JsonRecord[] =>
-  recordsOf(list).filter(({ label, intent }) => text(label) !== null && text(intent) !== null);
+export const offersIn = (list: unknown): readonly Offer[] =>
+  recordsOf(list).flatMap((offer) => {
+    const [label, intent] = [text(offer.label), text(offer.intent)];
+    return label === null || intent === null ? [] : { label, intent, period: text(offer.period), param: text(offer.param) };
+  });
 
 export function buildAssistantAnswer(reply: Readonly<JsonRecord> | null | undefined): AnswerView {
   const told = reply ?? {};

@@ -1,7 +1,7 @@
 // What is sent when somebody asks about the sales: his words, a prepared question, or one of the answers that were offered to him.
 
-import { text } from '../../../../../rules/values.ts';
-import { isNetworkError } from '../../../../base/api/apiError.ts';
+import { text } from '../../../../rules/values.ts';
+import { isNetworkError } from '../../../base/api/apiError.ts';
 
 export interface Intent {
   readonly intent: string;
@@ -28,6 +28,8 @@ export interface AssistantRequest {
 export interface SentRequest extends AssistantRequest {
   readonly channel: 'web';
   readonly voice?: true;
+  /** Nobody has asked: the panel greets. */
+  readonly auto?: true;
 }
 
 export interface AskOptions {
@@ -80,8 +82,8 @@ export function buildAssistantRequest(input: AskInput, { locale: lang, lastPerio
   }
 }
 
-export const withChannel = (request: AssistantRequest | null, { voice = false } = {}): SentRequest | null =>
-  request && { ...request, channel: 'web', ...(voice && { voice: true }) };
+export const withChannel = (request: AssistantRequest | null, { voice = false, auto = false } = {}): SentRequest | null =>
+  request && { ...request, channel: 'web', ...(voice && { voice }), ...(auto && { auto }) };
 
 /** The question needs the internet, as opposed to one that the server would not answer. */
 export const isOfflineError = (error: unknown, isOnline = true): boolean => !isOnline || isNetworkError(error);

@@ -1,0 +1,119 @@
+// A talk about the sales, beside the dashboard. Questions are typed or tapped; the server answers them from the shop's reports.
+
+import { ClipboardList, Square, Volume2, VolumeX } from 'lucide-react';
+import { useEffect, useRef, useState } from 'react';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { DEFAULT_PHONE_CODE } from '../../base/settings/businessSettings.ts';
+import { useDesk } from '../../base/useDesk.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
+import { IconButton } from '../../kit/keys/IconButton.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { withoutSign } from '../../locales/withoutSign.ts';
+import { createAssistantDesk } from './assistantDesk.ts';
+import { createSpeechOutput } from './browser/speechOutput.ts';
+import { Messages } from './Messages.tsx';
+import { QuestionForm } from './QuestionForm.tsx';
+import { QuestionSheet } from './QuestionSheet.tsx';
+import { createReadAloud } from './readAloud.ts';
+import { paymentWordForCountry } from './rules/speech.ts';
+import { SidePanel } from './SidePanel.tsx';
+import { useTalk } from './TalkScope.tsx';
+import { useAskKey } from './useAskKey.tsx';
+import './assistant.css';
+
+export default function AskAiPanel({ onClose }: { readonly onClose: () => void }) {
+  const { t, lang } = useLanguage();
+  const shop = useShop();
+  const talk = useTalk(() => {
+    const aloud = createReadAloud({ ...shop, output: createSpeechOutput(window) });
+    return { aloud, desk: createAssistantDesk({ ...shop, aloud, isOnline: () => navigator.onLine }) };
+  });
+  const [desk, { messages, waiting, questions }] = useDesk(() => talk.desk);
+  const [aloud, { isOn, speaking }] = useDesk(() => talk.aloud);
+  useEffect(() => desk.turnTo(lang), [desk, lang]);
+
+  const field = useRef<HTMLInputElement>(null);
+  const [isListOpen, setListOpen] = useState(false);
+  const isBusy = waiting.length > 0;
+  const askKey = useAskKey(isBusy);
+  const isIndia = shop.settings.getCountryPhoneCode() === DEFAULT_PHONE_CODE;
+  const localWords = (words: string) => paymentWordForCountry(words, isIndia);
+  const openList = () => {
+    if (questions.state === 'failed') desk.readQuestions();
+    setListOpen(true);
+  };
+  const allQuestions = withoutSign(t('assistant.allQuestions'));
+
+  return (
+    <SidePanel
+      title={t('assistant.title')}
+      about={
+        speaking === null ? (
+          t('assistant.subtitle')
+        ) : (
+          <>
+            <Volume2 /> {t('assistant.speaking')}
+          </>
+        )
+      }
+      tools={
+        <>
+          {aloud.isThere && (
+            <IconButton size="form" label={t(isOn ? 'assistant.readAloudOn' : 'assistant.readAloudOff')} onClick={aloud.toggle}>
+              {isOn ? <Volume2 /> : <VolumeX />}
+            </IconButton>
+          )}
+          <IconButton size="form" label={allQuestions} onClick={openList}>
+            <ClipboardList />
+          </IconButton>
+        </>
+      }
+      closeLabel={t('assistant.close')}
+      onClose={onClose}
+      initialFocus={field}
+    >
+      <Messages {...{ desk, aloud, messages, waiting, localWords }} speaking={speaking} />
+      {speaking !== null && (
+        <p className="speaks">
+          <Volume2 />
+          <span className="grow">{t('assistant.speaking')}</span>
+          <Button kind="outline" size="row" onClick={aloud.stop}>
+            <Square />
+            {withoutSign(t('assistant.stop'))}
+          </Button>
+        </p>
+      )}
+      <nav className="more">
+        <Button size="form" onClick={openList}>
+          <ClipboardList />
+          {allQuestions}
+        </Button>
+        {questions.state === 'ready' &&
+          questions.catalogue.chips.map((chip) => (
+            <Button
+              key={chip.label}
+              size="form"
+              {...askKey}
+              onClick={() => desk.askChip({ ...chip, label: localWords(chip.label) })}
+            >
+              <bdi>{localWords(chip.label)}</bdi>
+            </Button>
+          ))}
+      </nav>
+      <QuestionForm field={field} isBusy={isBusy} onAsk={desk.askWords} />
+      <QuestionSheet
+        open={isListOpen}
+        title={allQuestions}
+        questions={questions}
+        localWords={localWords}
+        isBusy={isBusy}
+        onClose={() => setListOpen(false)}
+        onRetry={desk.readQuestions}
+        onAsk={(question) => {
+          setListOpen(false);
+          desk.askQuestion(question);
+        }}
+      />
+    </SidePanel>
+  );
+}

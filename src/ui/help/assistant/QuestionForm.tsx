@@ -1,0 +1,58 @@
+import { SendHorizontal } from 'lucide-react';
+import { type FormEvent, type RefObject, useState } from 'react';
+import { classNames } from '../../kit/base/classNames.ts';
+import { TextInput } from '../../kit/fields/TextInput.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { clampQuestion, LONGEST_QUESTION } from './rules/askRequest.ts';
+
+export interface QuestionFormProps {
+  readonly field: RefObject<HTMLInputElement | null>;
+  readonly isBusy: boolean;
+  readonly onAsk: (words: string) => void;
+}
+
+const COUNTED_FROM = 151; // characters; before that nobody comes near the end
+
+export function QuestionForm({ field, isBusy, onAsk }: QuestionFormProps) {
+  const { t } = useLanguage();
+  const [words, setWords] = useState('');
+  const question = clampQuestion(words);
+  const send = (event: FormEvent) => {
+    event.preventDefault();
+    field.current?.focus(); // the key is dead in a moment, and would lose it
+    if (isBusy || question === '') return;
+    setWords('');
+    onAsk(question);
+  };
+  return (
+    <form noValidate onSubmit={send}>
+      <TextInput
+        ref={field}
+        size="till"
+        dir="auto"
+        value={words}
+        onChange={setWords}
+        maxLength={LONGEST_QUESTION}
+        aria-label={t('assistant.placeholderNoMic')}
+        placeholder={t('assistant.placeholderNoMic')}
+        after={
+          words.length >= COUNTED_FROM && (
+            <small className={classNames('num', words.length >= LONGEST_QUESTION && 'full')}>
+              {t('assistant.tooLongCount', { n: words.length })}
+            </small>
+          )
+        }
+      />
+      <Button
+        kind="next"
+        type="submit"
+        disabled={isBusy || question === ''}
+        aria-label={t('assistant.send')}
+        title={t('assistant.send')}
+      >
+        <SendHorizontal />
+      </Button>
+    </form>
+  );
+}
