@@ -7,6 +7,7 @@ import { settingCalls } from './account/settings.ts';
 import { signInCalls } from './account/signIn.ts';
 import { staffCalls } from './account/staff.ts';
 import { updateCalls } from './account/updates.ts';
+import { assistantCalls } from './assistant/assistant.ts';
 import { billOptionCalls } from './catalog/billOptions.ts';
 import { listCalls } from './catalog/lists.ts';
 import { menuImportCalls } from './catalog/menuImport.ts';
@@ -68,6 +69,7 @@ export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) =
     ...messageCreditCalls(cloud),
     ...onlineBillingCalls(cloud),
     ...dashboardCalls(cloud),
+    ...assistantCalls(cloud),
     ...dailySummaryCalls(cloud),
     ...goodsReportCalls(cloud),
     ...moneyReportCalls(cloud),

@@ -1,0 +1,81 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { JsonRecord } from '../../../src/rules/values.ts';
+import { type Sandbox, startSandbox } from '../../startSandbox.ts';
+import { createBillMaker, createTestTill, type TestTill } from '../../testTill.ts';
+import { listOf, recordOf } from '../../values.ts';
+
+const NOW = Date.parse('2026-12-30T18:20:00+05:30');
+
+let sandbox: Sandbox;
+let asha: TestTill;
+
+beforeAll(async () => {
+  sandbox = await startSandbox({ now: () => NOW, seed: 1 });
+  asha = createTestTill(sandbox, 'till-1');
+  await asha.signIn();
+});
+afterAll(() => sandbox.stop());
+
+const ask = async (question: JsonRecord, till = asha) =>
+  recordOf((await till.send('POST', '/v1/Assistant/Ask', { locale: 'en', ...question })).body.data);
+
+const salesToday = async () => {
+  const { today } = recordOf((await asha.send('GET', '/v1/Dashboard/Summary')).body.data);
+  return Number(recordOf(today).netSales);
+};
+
+it('tells the same sales as the dashboard, and one more bill as soon as it is there', async () => {
+  const figure = (amount: number) => `₹${amount.toLocaleString('en-IN', { minimumFractionDigits: 2 })}`;
+  const before = await salesToday();
+  expect(await ask({ intent: 'TotalSales', period: 'today' })).toMatchObject({
+    kind: 'answer',
+    big: figure(before),
+    period: 'today',
+  });
+  await asha.send('POST', '/v3/Sales/Order/Create', createBillMaker(NOW)([['tomato', 2]]));
+  const after = await salesToday();
+  expect(after).toBeGreaterThan(before);
+  expect(await ask({ text: 'What did I sell today?' })).toMatchObject({ big: figure(after) });
+});
+
+it.each([
+  [{ text: 'which items sold most this week' }, { kind: 'answer', title: 'Top items this week' }],
+  [
+    { questionId: 'CustomersOwe.today', locale: 'ta-IN' },
+    { kind: 'answer', lang: 'ta' },
+  ],
+  [{ text: 'how much coffee did I sell' }, { kind: 'askWhich' }],
+  [{ text: 'money' }, { kind: 'didYouMean' }],
+  [{ questionId: 'soon.0' }, { kind: 'notAvailable' }],
+  [
+    { text: 'weather tomorrow', locale: 'fr' },
+    { kind: 'notUnderstood', lang: 'en' },
+  ],
+])('answers %j', async (question, answer) => {
+  expect(await ask(question)).toMatchObject(answer);
+});
+
+it('answers everything that it offers', async () => {
+  const catalogue = recordOf((await asha.send('GET', '/v1/Assistant/Questions?locale=ar')).body.data);
+  const questions = listOf(catalogue.groups).flatMap(({ questions: some }) => listOf(some));
+  expect(questions).toHaveLength(Number(catalogue.readyCount));
+  const { choices } = await ask({ text: 'coffee' });
+  const offers = [...listOf(catalogue.chips), ...listOf(choices), ...questions.map(({ id }) => ({ questionId: id }))];
+  const kinds = await Promise.all(offers.map(async (offer) => (await ask(offer)).kind));
+  expect(new Set(kinds)).toEqual(new Set(['answer']));
+});
+
+it('tells nobody what he may not see', async () => {
+  const meena = createTestTill(sandbox, 'till-2');
+  await meena.signIn('meena@banyan.example');
+  expect(await ask({ intent: 'TotalSales' }, meena)).toMatchObject({ kind: 'noPermission', chips: [] });
+});
+
+it('takes a vote on an answer that it gave', async () => {
+  const { answerId } = await ask({ intent: 'TotalSales' });
+  const vote = async (body: JsonRecord) => (await asha.send('POST', '/v1/Assistant/Feedback', body)).body.data;
+  expect([await vote({ answerId, helpful: true }), await vote({ answerId: 'x', helpful: true })]).toEqual([
+    { saved: true },
+    { saved: false },
+  ]);
+});

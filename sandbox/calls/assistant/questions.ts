@@ -1,0 +1,85 @@
+// What can be asked, and what words mean. Nothing here understands a sentence: it looks for a few words that give away what is meant.
+
+import type { Intent, Period, Words } from './words.ts';
+
+export interface Wish {
+  readonly intent: Intent;
+  readonly period: Period;
+  /** A product, by its uuid. */
+  readonly param?: string;
+}
+
+type Asked = Wish & { readonly intent: keyof Words['questions'] };
+
+const GROUPS: readonly (readonly Asked[])[] = [
+  [
+    { intent: 'TotalSales', period: 'today' },
+    { intent: 'TotalSales', period: 'yesterday' },
+    { intent: 'TotalSales', period: 'month' },
+    { intent: 'Payments', period: 'today' },
+    { intent: 'UpiSales', period: 'today' },
+    { intent: 'Refunds', period: 'week' },
+  ],
+  [
+    { intent: 'TopItems', period: 'today' },
+    { intent: 'TopItems', period: 'week' },
+    { intent: 'LowStock', period: 'today' },
+  ],
+  [{ intent: 'CustomersOwe', period: 'today' }],
+];
+
+const idOf = ({ intent, period }: Wish) => `${intent}.${period}`;
+const SOON = 'soon.';
+
+export function catalogueIn(words: Words) {
+  const questionOf = (wish: Asked) => ({ id: idOf(wish), text: words.questions[wish.intent](words.periods[wish.period]) });
+  return {
+    chips: chipsIn(words),
+    groups: GROUPS.map((wishes, at) => ({ group: `group${at}`, title: words.groups[at], questions: wishes.map(questionOf) })),
+    soon: { questions: words.soon.map((text, at) => ({ id: SOON + at, text })) },
+    readyCount: GROUPS.flat().length,
+    soonCount: words.soon.length,
+  };
+}
+
+export interface Chip {
+  readonly label: string;
+  readonly intent: Intent;
+  /** Without one it asks about the days that were spoken of last. */
+  readonly period?: Period;
+}
+
+/** The usual questions. */
+export const chipsIn = ({ chips }: Words): Chip[] => [
+  { label: chips.sales, intent: 'TotalSales', period: 'today' },
+  { label: chips.items, intent: 'TopItems' },
+  { label: chips.upi, intent: 'UpiSales', period: 'today' },
+  { label: chips.stock, intent: 'LowStock' },
+  { label: chips.refunds, intent: 'Refunds', period: 'today' },
+  { label: chips.dues, intent: 'CustomersOwe' },
+];
+
+export const isSoon = (questionId: string): boolean => questionId.startsWith(SOON);
+export const wishOfQuestion = (questionId: string): Wish | undefined => GROUPS.flat().find((wish) => idOf(wish) === questionId);
+
+const PERIODS: readonly (readonly [Period, RegExp])[] = [
+  ['yesterday', /yesterday|أمس|நேற்று/],
+  ['week', /week|أسبوع|வார/],
+  ['month', /month|شهر|மாத/],
+];
+const INTENTS: readonly (readonly [Intent, RegExp])[] = [
+  ['UpiSales', /\bupi\b|\bqr\b/],
+  ['Payments', /\bpa(y|id)|دفع|பேமெண்ட்/],
+  ['Refunds', /refund|return|مرتجع|ரீஃபண்ட்/],
+  ['LowStock', /stock|running (low|out)|مخزون|கையிருப்பு/],
+  ['CustomersOwe', /\bow(e|es|ed)\b|credit|مستحق|கடன்|தர வேண்டும்/],
+  ['TopItems', /\b(top|best|most)\b|الأكثر|அதிகம்/],
+  ['TotalSales', /\b(sales?|sold|sell|total)\b|مبيعات|بعت|விற்/],
+];
+
+export const INTENT_NAMES: readonly Intent[] = ['ItemSales', ...INTENTS.map(([intent]) => intent)];
+
+export const periodIn = (text: string): Period => PERIODS.find(([, words]) => words.test(text.toLowerCase()))?.[0] ?? 'today';
+export const intentIn = (text: string): Intent | undefined => INTENTS.find(([, words]) => words.test(text.toLowerCase()))?.[0];
+/** Could be any of several. */
+export const isVague = (text: string): boolean => /money|cash|مال|பணம்/.test(text.toLowerCase());
