@@ -25,6 +25,7 @@ export interface Figures {
 }
 
 const ROWS = 5;
+const BY_WEIGHT = 1;
 const WEEK = 7;
 const UPI = /\bupi\b/i;
 
@@ -74,6 +75,7 @@ export function figuresFor(cloud: Cloud, call: Call, wish: Wish, lang: string, w
   const last = wish.period === 'yesterday' ? first : today;
   const bills = billsOf(first, last);
   const figures = figuresOf(business, bills);
+  const goods = cloud.tables.product.all(businessId);
   const productName = cloud.tables.product.byUuid(businessId, wish.param ?? '')?.fields.title ?? '';
   const own = seesAll ? {} : { ownBillsOnly: true };
   const title = words.titles[wish.intent](words.periods[wish.period], productName);
@@ -91,7 +93,10 @@ export function figuresFor(cloud: Cloud, call: Call, wish: Wish, lang: string, w
     }
     case 'TopItems': {
       const best = soldGoods(cloud, business, bills, 'product').sort((a, b) => b.quantity - a.quantity);
-      const rows = best.slice(0, ROWS).map(({ name, quantity }) => ({ label: name, value: String(quantity) }));
+      const weighed = new Set(goods.filter(({ fields }) => fields.soldBy === BY_WEIGHT).map(({ fields }) => fields.title));
+      const rows = best
+        .slice(0, ROWS)
+        .map(({ name, quantity }) => ({ label: name, value: weighed.has(name) ? `${quantity} kg` : String(quantity) }));
       return rows.length > 0 ? { title, rows, note: words.afterRefunds, ...own } : { title, sub: words.nothing };
     }
     case 'ItemSales': {

@@ -13,7 +13,9 @@ export function Messages({ messages, waiting, ...given }: MessagesProps) {
   const { dates, clock } = useShop();
   const list = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: whatever is new stands at the end
-  useLayoutEffect(() => list.current?.scrollTo(0, list.current.scrollHeight), [messages.length, waiting.length]);
+  useLayoutEffect(() => {
+    if (list.current) list.current.scrollTop = list.current.scrollHeight;
+  }, [messages.length, waiting.length]);
   const drawn = (message: Message): ReactNode => {
     const time = dates.formatTime(message.at);
     if (message.by === 'server') return <Answer {...given} message={message} time={time} isBusy={waiting.length > 0} />;
