@@ -77,6 +77,7 @@ const TvMenuSettings = lazyScreen(() => import('../shop/online/tvMenu/TvMenuSett
 const PublicPages = lazyScreen(() => import('../help/publicPages/PublicPages.tsx'), 'PublicPages');
 const HelpScreen = lazyScreen(() => import('../help/support/HelpScreen.tsx'), 'HelpScreen');
 const ShareSettings = lazyScreen(() => import('../shop/online/store/ShareSettings.tsx'), 'ShareSettings');
+const RoleList = lazyScreen(() => import('../settings/staff/roles/RoleList.tsx'), 'RoleList');
 
 const AskAiPanel = lazyScreen(() => import('../help/assistant/AskAiPanel.tsx'), 'AskAiPanel');
 const Assistant: AssistantPanel = (props) => <LazyScreen file={AskAiPanel} given={props} />;
@@ -120,6 +121,7 @@ export const LAZY_SCREENS = Object.freeze([
   ShareSettings,
   HelpScreen,
   PublicPages,
+  RoleList,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -250,6 +252,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={MyBusinesses} given={props} />;
     case ScreenId.SETTINGS_RECEIPT:
       return <LazyScreen file={ReceiptSettings} given={props} />;
+    case ScreenId.ROLE_LIST:
+      return <LazyScreen file={RoleList} given={props} />;
     case ScreenId.SETTINGS_TV_MENU:
       return <LazyScreen file={TvMenuSettings} given={props} />;
     case ScreenId.SETTINGS_SHARE:

@@ -1,4 +1,4 @@
-// Who works in the shop.
+// Who works in the shop, and what each role may do.
 
 import type { ApiClient } from './apiClient.ts';
 
@@ -11,4 +11,9 @@ export const createStaffCalls = ({ apiGet, apiPost, apiPut, apiDelete }: ApiClie
     updateEmployee: (employee: object) => apiPut('/v3/Employee/Update', employee),
     resetEmployeePassword: (employee: object) => apiPut('/v3/Employee/ResetPassword', employee),
     deleteEmployee: (employee: object) => apiDelete('/v3/Employee/Delete', employee),
+    /** With every right that a role can hold. */
+    listRoles: () => apiGet('/V1/Role/list'),
+    createRole: (role: object) => apiPost('/V1/Role/Create', role),
+    updateRole: (role: object) => apiPut('/V1/Role/Update', role),
+    deleteRole: (role: object) => apiDelete('/V1/Role/Delete', role),
   });

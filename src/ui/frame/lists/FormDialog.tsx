@@ -18,7 +18,7 @@ export interface FormFields<Form> {
   readonly busy: boolean;
 }
 
-export interface FormDialogProps<Row, Form> extends Pick<DialogProps, 'width'> {
+export interface FormDialogProps<Row, Form> extends Pick<DialogProps, 'width' | 'className'> {
   readonly editor: Editor<Row, Form>;
   readonly form: FormDesk<Row, Form>;
   readonly saving: boolean;
