@@ -78,6 +78,7 @@ const PublicPages = lazyScreen(() => import('../help/publicPages/PublicPages.tsx
 const HelpScreen = lazyScreen(() => import('../help/support/HelpScreen.tsx'), 'HelpScreen');
 const ShareSettings = lazyScreen(() => import('../shop/online/store/ShareSettings.tsx'), 'ShareSettings');
 const RoleList = lazyScreen(() => import('../settings/staff/roles/RoleList.tsx'), 'RoleList');
+const EmployeeList = lazyScreen(() => import('../settings/staff/employees/EmployeeList.tsx'), 'EmployeeList');
 
 const AskAiPanel = lazyScreen(() => import('../help/assistant/AskAiPanel.tsx'), 'AskAiPanel');
 const Assistant: AssistantPanel = (props) => <LazyScreen file={AskAiPanel} given={props} />;
@@ -122,6 +123,7 @@ export const LAZY_SCREENS = Object.freeze([
   HelpScreen,
   PublicPages,
   RoleList,
+  EmployeeList,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -252,6 +254,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={MyBusinesses} given={props} />;
     case ScreenId.SETTINGS_RECEIPT:
       return <LazyScreen file={ReceiptSettings} given={props} />;
+    case ScreenId.EMPLOYEE_LIST:
+      return <LazyScreen file={EmployeeList} given={props} />;
     case ScreenId.ROLE_LIST:
       return <LazyScreen file={RoleList} given={props} />;
     case ScreenId.SETTINGS_TV_MENU:

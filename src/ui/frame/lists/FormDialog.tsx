@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { useDesk } from '../../base/useDesk.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
 import { Dialog, type DialogProps } from '../../kit/over/Dialog.tsx';
@@ -18,19 +18,28 @@ export interface FormFields<Form> {
   readonly busy: boolean;
 }
 
-export interface FormDialogProps<Row, Form> extends Pick<DialogProps, 'width' | 'className'> {
+export interface FormDialogProps<Row, Form> extends Pick<DialogProps, 'width' | 'className' | 'busy'> {
   readonly editor: Editor<Row, Form>;
   readonly form: FormDesk<Row, Form>;
   readonly saving: boolean;
   readonly title: string;
+  /** What the key says; else that the row is created or updated. */
+  readonly saveText?: string;
+  readonly busyText?: string;
   readonly children: (fields: FormFields<Form>) => ReactNode;
 }
 
 /** Closed while it is being saved, the list tells how it ended. */
-export function FormDialog<Row, Form>({ editor, form, saving, title, children, ...dialog }: FormDialogProps<Row, Form>) {
+export function FormDialog<Row, Form>(props: FormDialogProps<Row, Form>) {
+  const { editor, form, saving, title, saveText, busyText, children, ...dialog } = props;
   const { t } = useLanguage();
   const [desk, view] = useDesk(() => form);
   const say = useReasons();
+  const why = useRef<HTMLDivElement>(null);
+  const { reasons } = view;
+  useEffect(() => {
+    if (reasons.length > 0) why.current?.scrollIntoView({ block: 'nearest' }); // a long form was refused from its end
+  }, [reasons]);
   return (
     <Dialog
       {...dialog}
@@ -43,14 +52,18 @@ export function FormDialog<Row, Form>({ editor, form, saving, title, children, .
           <Button kind="outline" disabled={saving} onClick={editor.close}>
             {t('common.cancel')}
           </Button>
-          <Button type="submit" kind="next" busy={saving} busyText={t('catalog.saving')}>
-            {t(form.edited ? 'catalog.update' : 'catalog.create')}
+          <Button type="submit" kind="next" busy={saving} busyText={busyText ?? t('catalog.saving')}>
+            {saveText ?? t(form.edited ? 'catalog.update' : 'catalog.create')}
           </Button>
         </>
       }
     >
       <div className="formFields">
-        {view.reasons.length > 0 && <ErrorAlert>{say(view.reasons)}</ErrorAlert>}
+        {reasons.length > 0 && (
+          <div ref={why}>
+            <ErrorAlert>{say(reasons)}</ErrorAlert>
+          </div>
+        )}
         {children({
           form: view.form,
           fill: desk.fill,

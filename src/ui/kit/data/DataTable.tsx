@@ -22,6 +22,8 @@ export interface Column<Row> {
   readonly snug?: boolean;
   /** A press on the head sorts by it. */
   readonly sortable?: boolean;
+  /** Which one goes where there is no room for all. */
+  readonly goes?: 'first' | 'next';
   /** It stays in sight when a wide table moves sideways, so far from the start (in pixels). */
   readonly pinnedAt?: number;
   /** Of all rows, not of one page. */
@@ -144,9 +146,16 @@ export function DataTable<Row>({
   );
 }
 
-function placeOf({ end, bold, fills, snug, pinnedAt }: Column<never>) {
+function placeOf({ end, bold, fills, snug, goes, pinnedAt }: Column<never>) {
   return {
-    className: classNames(end && 'n', bold && 'names', fills && 'fills', snug && 'snug', pinnedAt !== undefined && 'pin'),
+    className: classNames(
+      end && 'n',
+      bold && 'names',
+      fills && 'fills',
+      snug && 'snug',
+      goes && `goes-${goes}`,
+      pinnedAt !== undefined && 'pin',
+    ),
     style: pinnedAt === undefined ? undefined : { insetInlineStart: pinnedAt },
   };
 }

@@ -1,3 +1,4 @@
+import { isEmailAddress } from '../../base/emailAddress.ts';
 import { validatePhone, type WrongAnswer } from '../../base/phone/validatePhone.ts';
 
 /** What a new shop tells of itself. */
@@ -15,9 +16,6 @@ export interface WrongField extends WrongAnswer {
 export const SHOP_NAME_MIN = 2;
 export const SHOP_NAME_MAX = 64;
 export const SHOP_EMAIL_MAX = 255;
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
-
-export const isEmail = (text: string): boolean => EMAIL.test(text);
 
 /** The first thing that is wrong; null when all can be sent. */
 export function validateBusinessForm({ name, typeId, email, mobile }: NewShop, phoneCode: string): WrongField | null {
@@ -28,7 +26,7 @@ export function validateBusinessForm({ name, typeId, email, mobile }: NewShop, p
   }
   if (typeId === null) return { field: 'businessTypeId', key: 'settings.businessTypeRequired' };
   if (address === '') return { field: 'businessEmail', key: 'auth.businessEmailRequired' };
-  if (address.length > SHOP_EMAIL_MAX || !isEmail(address)) return { field: 'businessEmail', key: 'auth.invalidEmail' };
+  if (address.length > SHOP_EMAIL_MAX || !isEmailAddress(address)) return { field: 'businessEmail', key: 'auth.invalidEmail' };
   const wrong = validatePhone(phoneCode, mobile);
   if (!wrong) return null;
   const isMissing = wrong.key === 'customers.mobileRequired';

@@ -5,10 +5,11 @@ import type { Timers } from '../../../contracts/clock.ts';
 import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import type { AccountCalls } from '../../base/api/account.ts';
 import { createView, type Desk } from '../../base/desk.ts';
+import { isEmailAddress } from '../../base/emailAddress.ts';
 import { normalizePhone } from '../../base/phone/validatePhone.ts';
 import { type CodeBoxes, emptyBoxes } from '../../kit/fields/typing/codeBoxes.ts';
 import { type AttemptDeps, type Attempts, type AttemptView, createAttempts, NO_ATTEMPT, tokenIn } from './attempts.ts';
-import { isEmail, type NewShop, validateBusinessForm } from './businessForm.ts';
+import { type NewShop, validateBusinessForm } from './businessForm.ts';
 import { isAccountRemoved, type Problem, wrong } from './problem.ts';
 import { getsCodeByPhone } from './signInChannel.ts';
 
@@ -68,7 +69,7 @@ function problemIn({ dialCode, identifier }: CodeTarget): Problem | null {
     return INDIAN_MOBILE.test(given) ? null : refuse('auth.invalidMobile');
   }
   if (given === '') return refuse('auth.enterEmail');
-  return isEmail(given) ? null : refuse('auth.invalidEmail');
+  return isEmailAddress(given) ? null : refuse('auth.invalidEmail');
 }
 
 /** Enough to see that it went to the right place, and no more. */

@@ -3,6 +3,7 @@
 import { leadingKeyOf } from '../../../rules/dateKeys.ts';
 import type { StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
 import { text } from '../../../rules/values.ts';
+import { isEmailAddress } from '../../base/emailAddress.ts';
 import { validatePhone, type WrongAnswer } from '../../base/phone/validatePhone.ts';
 import { openingBalanceProblem, taxIdProblem } from './customerChecks.ts';
 import { type CustomerForm, isPhoneChanged } from './customerForm.ts';
@@ -16,8 +17,6 @@ export interface FormRules {
   /** The shop's day, as a key. */
   readonly today: string;
 }
-
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 const isAmount = (typed: string) => text(typed) !== null && Number(typed) >= 0;
 
@@ -37,7 +36,7 @@ export function formProblems(
     ['displayName', key(text(form.displayName) === null, 'customers.nameRequired')],
     ['mobileNumberCountryCode', key(dialCode === '', 'customers.phoneCodeRequired')],
     ['mobileNumber', isPhoneChanged(form, customer) ? validatePhone(dialCode, form.mobileNumber) : null],
-    ['email', key(text(form.email) !== null && !EMAIL.test(form.email.trim()), 'customers.invalidEmail')],
+    ['email', key(text(form.email) !== null && !isEmailAddress(form.email.trim()), 'customers.invalidEmail')],
     ['creditLimit', key(form.enableCreditLimit && !isAmount(form.creditLimit), 'customers.invalidCreditLimit')],
     ['openingBalance', customer === null ? openingBalanceProblem(form.openingBalance, decimals) : null],
     ['vatNumber', isTaxIdChanged ? taxIdProblem(dialCode, vatNumber) : null],

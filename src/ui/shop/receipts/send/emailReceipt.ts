@@ -1,6 +1,7 @@
 import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { text } from '../../../../rules/values.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
+import { isEmailAddress } from '../../../base/emailAddress.ts';
 import type { SentBill } from './cloudBill.ts';
 import { type SendingDeps, type SendProblem, sendReceipt } from './sending.ts';
 
@@ -21,8 +22,6 @@ export interface EmailReceipt extends Shown<EmailReceiptView> {
   send(bill: SentBill): Promise<void>;
 }
 
-const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
-
 export function createEmailReceipt(deps: SendingDeps): EmailReceipt {
   const { change, view, subscribe } = createView<EmailReceiptView>({
     show: false,
@@ -42,7 +41,7 @@ export function createEmailReceipt(deps: SendingDeps): EmailReceipt {
       if (view().isSending) return;
       const email = view().emailAddress.trim();
       if (email === '') return change({ problem: 'payment.emailRequired' });
-      if (!ADDRESS.test(email)) return change({ problem: 'payment.invalidEmail' });
+      if (!isEmailAddress(email)) return change({ problem: 'payment.invalidEmail' });
       change({ isSending: true, problem: null });
       const send = (salesOrderId: number) => deps.orders.sendReceiptEmail({ salesOrderId, email });
       const sent = await sendReceipt(deps, { bill, send, failed: 'payment.emailFailed' });

@@ -1,0 +1,136 @@
+// The people of the shop, the form in which one is written down, and the one that gives somebody a new password.
+
+import { numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { createEditor, type Editor } from '../../../frame/lists/desk/editor.ts';
+import type { FormSource, SaveTexts } from '../../../frame/lists/desk/formDesk.ts';
+import { createListDesk, type ListDesk } from '../../../frame/lists/desk/listDesk.ts';
+import type { Reason } from '../../../frame/lists/desk/reasons.ts';
+import {
+  type Employee,
+  type EmployeeForm,
+  employeeBody,
+  employeeFormOf,
+  employeeOf,
+  employeeProblems,
+  type PasswordForm,
+  passwordProblems,
+} from './employees.ts';
+
+export interface Named {
+  readonly id: number;
+  readonly name: string;
+}
+
+export interface EmployeeChoices {
+  /** Null until they have come. */
+  readonly roles: readonly Named[] | null;
+  readonly businesses: readonly Named[] | null;
+  /** Why one of them didn't. */
+  readonly missing: Reason | null;
+}
+
+export interface EmployeeDesk extends Desk<EmployeeChoices> {
+  readonly list: ListDesk<Employee>;
+  readonly editor: Editor<Employee, EmployeeForm>;
+  readonly passwords: Editor<Employee, PasswordForm>;
+  /** Null: a new one. */
+  edit(employee: Employee | null): void;
+}
+
+const PASSWORD_TEXTS: SaveTexts = { done: 'security.passwordReset', failed: 'security.resetPasswordFailed' };
+
+export function createEmployeeDesk({ calls, settings, log }: Pick<Shop, 'calls' | 'settings' | 'log'>): EmployeeDesk {
+  const { staff, account } = calls;
+  const { view, subscribe, change } = createView<EmployeeChoices>({ roles: null, businesses: null, missing: null });
+
+  const list = createListDesk<Employee>(
+    {
+      read: async () => recordsOf((await staff.listEmployees()).data).map(employeeOf),
+      notLoaded: 'security.loadEmployeesFailed',
+      alsoSearched: ['email'],
+      removal: {
+        remove: ({ employeeId }) => staff.deleteEmployee({ employeeId }),
+        done: 'security.employeeDeleted',
+        failed: 'security.deleteFailed',
+      },
+    },
+    log,
+  );
+
+  const form: FormSource<Employee, EmployeeForm> = {
+    create: { done: 'security.employeeCreated', failed: 'security.createFailed' },
+    update: { done: 'security.employeeUpdated', failed: 'security.updateFailed' },
+    formOf: employeeFormOf,
+    problemsOf: (typed, edited) => employeeProblems(typed, edited, settings.getCountryPhoneCode()),
+    send(typed, edited) {
+      const body = employeeBody(typed, edited);
+      return edited ? staff.updateEmployee(body) : staff.createEmployee(body);
+    },
+  };
+  const editor = createEditor(form, list, log);
+
+  const password: FormSource<Employee, PasswordForm> = {
+    create: PASSWORD_TEXTS,
+    update: PASSWORD_TEXTS,
+    formOf: (employee) => ({ name: employee?.name ?? '', newPassword: '', confirmPassword: '' }),
+    problemsOf: passwordProblems,
+    send: ({ newPassword }, employee) => staff.resetEmployeePassword({ employeeId: employee?.employeeId, newPassword }),
+  };
+  const nothingNew = { ...list, load: async () => undefined }; // a list shows no passwords
+
+  /** Where there is but one business, a new employee works in it. */
+  function chooseOnlyBusiness(): void {
+    const { form: open } = editor.view();
+    const { businesses } = view();
+    const [only] = businesses ?? [];
+    if (open && !open.edited && only && businesses?.length === 1 && open.view().form.businessIds.length === 0) {
+      open.fill({ businessIds: [only.id] });
+    }
+  }
+
+  async function ask(what: 'roles' | 'businesses', read: () => Promise<readonly Named[]>): Promise<void> {
+    if (view()[what]) return;
+    try {
+      change({ [what]: await read() });
+      chooseOnlyBusiness();
+    } catch (error) {
+      log('staff.noChoices', { what, error: String(error) });
+      change({ missing: error instanceof Error && error.message !== '' ? error.message : { key: 'security.loadRolesFailed' } });
+    }
+  }
+
+  function askChoices(): void {
+    change({ missing: null });
+    void ask('roles', async () =>
+      recordsOf((await staff.listRoles()).role).map(({ roleId, roleName }) => ({
+        id: numberOf(roleId),
+        name: text(roleName) ?? '',
+      })),
+    );
+    void ask('businesses', async () =>
+      recordsOf((await account.listBusinesses()).business).map(({ businessId, businessName }) => ({
+        id: numberOf(businessId),
+        name: text(businessName) ?? '',
+      })),
+    );
+  }
+
+  return Object.freeze<EmployeeDesk>({
+    view,
+    subscribe,
+    list,
+    editor,
+    passwords: createEditor(password, nothingNew, log),
+    open() {
+      askChoices();
+      return () => undefined;
+    },
+    edit(employee) {
+      if (view().missing) askChoices();
+      editor.edit(employee);
+      chooseOnlyBusiness();
+    },
+  });
+}
