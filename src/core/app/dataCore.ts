@@ -75,6 +75,7 @@ export interface CoreSession {
   /** After a sign-in that the server accepted. */
   signIn(session: Session, token: string | null, extras?: SignInExtras): Promise<SignInResult>;
   signOut(): SignOutResult;
+  keepSettings(settings: readonly JsonRecord[]): void;
   /** The server has ended the session. */
   lost(reason: string): void;
   isActive(): boolean;
@@ -201,12 +202,12 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     isPushEnabled: uploads.isPushEnabled,
   });
 
-  /** The next pull brings them anyway: no sign-in fails over them. */
-  function keepSettings({ businessId }: Session, settings: readonly JsonRecord[]): void {
+  /** The next pull brings them anyway: nothing fails over them. */
+  function keepSettings(settings: readonly JsonRecord[]): void {
     try {
-      masterData.applier.applyChanges({ setting: settings }, { businessId });
+      masterData.applier.applyChanges({ setting: settings }, { businessId: holder.get()?.businessId ?? null });
     } catch (error) {
-      log('sign-in-settings-not-kept', { code: errorCodeOf(error) });
+      log('settings-not-kept', { code: errorCodeOf(error) });
     }
   }
 
@@ -214,7 +215,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     const result = holder.signIn(session, token);
     if (!result.ok) return result;
     if (timeZone && businessDateFormatter(timeZone)) repos.kv.set(TIME_ZONE_KEY, timeZone);
-    keepSettings(session, settings);
+    keepSettings(settings);
     copies.recentBills.reset();
     if (result.resume) await engine.resume();
     scheduler.nudge();
@@ -285,6 +286,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
       get: holder.get,
       signIn,
       signOut: holder.signOut,
+      keepSettings,
       lost: onSessionLost,
       isActive: () => holder.get()?.state === SessionState.Active,
     }),

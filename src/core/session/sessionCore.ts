@@ -30,6 +30,8 @@ export interface SessionCore extends CoreLike {
     isActive(): boolean;
     signIn(session: Session, token: string, extras?: SignInExtras): Promise<SignInResult>;
     signOut(): SignOutResult;
+    /** Rows of name and value, as the server has them now: the next bill is rounded by them. */
+    keepSettings(settings: readonly JsonRecord[]): void;
     lost(reason: string): void;
   };
   readonly services: Pick<WorkerServices, 'request' | 'syncNow' | 'info' | 'kvWrite' | 'unsentCount' | 'whenIdle'>;

@@ -163,11 +163,12 @@ describe('what the server says about the user', () => {
     expect(codes()).toEqual(['ACCESS_NEW']);
   });
 
-  it("moves the till to the business's new time zone", async () => {
+  it("moves the till to the business's new time zone, and its bills to the new decimals", async () => {
     await computer.signIn(RAVI);
-    const zone = { method: 'PUT', path: '/v3/Manage/EditGeneralSetting', body: { timeZoneId: '73' } };
-    await cloud.steer('POST', '/change', zone);
+    const body = { timeZoneId: '73', decimalPlaces: 3 };
+    await cloud.steer('POST', '/change', { method: 'PUT', path: '/v3/Manage/EditGeneralSetting', body });
     await computer.ask('GET', '/v1/Business/Setting');
-    expect(computer.runtime.accounts.core()?.repos.kv.get(TIME_ZONE_KEY)).toBe('Asia/Riyadh');
+    const core = computer.runtime.accounts.core();
+    expect([core?.repos.kv.get(TIME_ZONE_KEY), core?.moneyDecimals?.()]).toEqual(['Asia/Riyadh', 3]);
   });
 });

@@ -37,6 +37,8 @@ export interface ScreenRequest extends ScreenProps, WithScreenData {
 
 const SettingsHome = lazyScreen(() => import('../settings/SettingsHome.tsx'), 'SettingsHome');
 const OtherDevicesSettings = lazyScreen(() => import('../settings/OtherDevicesSettings.tsx'), 'OtherDevicesSettings');
+const GeneralSettings = lazyScreen(() => import('../settings/general/GeneralSettings.tsx'), 'GeneralSettings');
+const LoyaltySettings = lazyScreen(() => import('../settings/loyalty/LoyaltySettings.tsx'), 'LoyaltySettings');
 const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/PosDisplaySettings.tsx'), 'PosDisplaySettings');
 const EditBusiness = lazyScreen(() => import('../settings/business/EditBusiness.tsx'), 'EditBusiness');
 const MyBusinesses = lazyScreen(() => import('../settings/business/MyBusinesses.tsx'), 'MyBusinesses');
@@ -87,6 +89,8 @@ const Assistant: AssistantPanel = (props) => <LazyScreen file={AskAiPanel} given
 export const LAZY_SCREENS = Object.freeze([
   SettingsHome,
   OtherDevicesSettings,
+  GeneralSettings,
+  LoyaltySettings,
   PosDisplaySettings,
   EditBusiness,
   MyBusinesses,
@@ -246,6 +250,10 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={SettingsHome} given={props} />;
     case ScreenId.SETTINGS_OTHER_DEVICES:
       return <LazyScreen file={OtherDevicesSettings} given={props} />;
+    case ScreenId.SETTINGS_GENERAL:
+      return <LazyScreen file={GeneralSettings} given={props} />;
+    case ScreenId.SETTINGS_LOYALTY:
+      return <LazyScreen file={LoyaltySettings} given={props} />;
     case ScreenId.SETTINGS_POS_DISPLAY:
       return <LazyScreen file={PosDisplaySettings} given={props} />;
     case ScreenId.SETTINGS_BUSINESS:

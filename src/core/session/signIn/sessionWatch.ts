@@ -1,10 +1,13 @@
-// Screens read the business's settings and the user's own permissions anyway. What the server answers them keeps the time zone and
-// the signed-in session current, so that an owner who changes a cashier's rights needn't ask for a new sign-in.
+// Screens read the business's settings and the user's own permissions anyway. What the server answers them keeps the settings here and
+// the signed-in session current: a page that shows three decimals must not have its bills rounded to two, and an owner who changes a
+// cashier's rights needn't ask for a new sign-in.
 
 import type { Log } from '../../../contracts/log.ts';
 import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
+import { isSuccess } from '../../../rules/routes/replies.ts';
 import { pathOf } from '../../../rules/routes/routeTable.ts';
 import { businessDateFormatter, TIME_ZONE_KEY } from '../../../rules/session/businessDate.ts';
+import { recordsOf } from '../../../rules/values.ts';
 import { quietly } from '../../quietly.ts';
 import { permissionsFromMyPermissions, samePermissionList, timeZoneOf } from '../authReplies.ts';
 import type { SessionCore } from '../sessionCore.ts';
@@ -38,6 +41,7 @@ export function createSessionWatch(log: Log): SessionWatch {
         case '/v1/business/setting': {
           const zone = timeZoneOf(reply.data);
           if (zone !== null && businessDateFormatter(zone)) core.repos.kv.set(TIME_ZONE_KEY, zone);
+          if (isSuccess(reply.data)) core.session.keepSettings(recordsOf(reply.data.data));
           break;
         }
         case '/v1/manage/mypermissions':

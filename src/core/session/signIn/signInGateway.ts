@@ -12,6 +12,7 @@ import { type AcceptedRequest, refusalCodeOf, validateRequest } from '../../../r
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { pathOf, ROUTES } from '../../../rules/routes/routeTable.ts';
 import { AuthErrorCode, AuthText, refuse, refuseWithHandover } from '../../../rules/session/signInTexts.ts';
+import { isOtherSession } from '../../net/sessionGeneration.ts';
 import { noteLoss, quietLog, quietly } from '../../quietly.ts';
 import { mapAnswer } from '../../routes/networkPath.ts';
 import { reauth } from '../../routes/routerReplies.ts';
@@ -117,8 +118,9 @@ export function createAuthGateway(deps: AuthGatewayDeps): AuthGateway {
     }
     const core = accounts.core();
     if (core) {
+      const asked = core.session.get();
       const reply = await core.services.request(call);
-      watch.observe(core, page, reply);
+      if (!isOtherSession(asked, core.session.get())) watch.observe(core, page, reply); // another shop has settings of its own
       return reply;
     }
     return checked.ok ? reauth(RouterText.NO_SESSION) : refuse(RouterText.BAD_REQUEST, refusalCodeOf(checked.reason));

@@ -39,6 +39,11 @@ test.each([
   expect(tenderedRoundOff(total, paid, takePaid, mode, decimals)).toEqual(taken);
 });
 
-test('the example bill shows what a mode does', () => {
-  expect(roundOffPreview(1)).toEqual({ itemsTotal: 1234.56, tax: 61.73, roundOff: -0.29, total: 1296 });
+test.each([
+  [1, 2, { itemsTotal: 1234.56, tax: 61.73, roundOff: -0.29, total: 1296 }],
+  [2, 3, { itemsTotal: 1234.56, tax: 61.73, roundOff: 0.21, total: 1296.5 }],
+  [4, 1, { itemsTotal: 1234.6, tax: 61.7, roundOff: 0.7, total: 1297 }],
+  [4, 0, { itemsTotal: 1235, tax: 62, roundOff: 0, total: 1297 }],
+])('the example bill in mode %s at %s decimals adds up', (mode, decimals, bill) => {
+  expect(roundOffPreview(mode, decimals)).toEqual(bill);
 });

@@ -1,7 +1,7 @@
 // Small coins run out, so a shop may round what the customer pays. What was added or left away stands on the bill by itself; it is no
 // discount and changes no tax.
 
-import { cleanSum, minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
+import { cleanSum, minorUnitsOf, moneyInMinor, roundMoney, wholeMinor } from '../../rounding.ts';
 import { numberOf } from '../../values.ts';
 
 /** The business setting "GENERAL.ROUNDOFF". */
@@ -62,10 +62,9 @@ export function tenderedRoundOff(
   return { total: taken / unit, roundOff: (taken - due) / unit };
 }
 
-const EXAMPLE = { itemsTotal: 1234.56, tax: 61.73 };
-
-/** An example bill for whoever chooses the mode. */
+/** An example bill for whoever chooses the mode, in amounts that the shop's money has: what stands there adds up. */
 export function roundOffPreview(mode: unknown, decimals: unknown = 2) {
-  const { total, roundOff } = applyRoundOff(cleanSum(EXAMPLE.itemsTotal + EXAMPLE.tax), mode, decimals);
-  return { ...EXAMPLE, roundOff, total };
+  const [itemsTotal, tax] = [roundMoney(1234.56, decimals), roundMoney(61.73, decimals)];
+  const { total, roundOff } = applyRoundOff(cleanSum(itemsTotal + tax, decimals), mode, decimals);
+  return { itemsTotal, tax, roundOff, total };
 }

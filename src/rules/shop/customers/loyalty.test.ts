@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { canOfferRedeem, checkRedeemAmount, maxRedeemAmount } from './loyaltyRedeem.ts';
-import { checkMaxRedeemText, checkMinRedeemText, readLoyaltyConfig } from './loyaltySettings.ts';
+import { checkEarnPercentText, checkMaxRedeemText, checkMinRedeemText, readLoyaltyConfig } from './loyaltySettings.ts';
 
 const bill = { balance: 800, amountToPay: 1000, billTotal: 1000, maxRedeemPercent: 50 };
 
@@ -65,3 +65,13 @@ test.each([
 ])('the limits typed as "%s"', (typed, minimum, maximum) => {
   expect([checkMinRedeemText(typed), checkMaxRedeemText(typed)]).toEqual([minimum, maximum]);
 });
+
+test.each([
+  ['', null],
+  ['2.25', null],
+  ['100', null],
+  ['2.255', 'settings.loyaltyPercentDecimals'],
+  ['100.01', 'settings.loyaltyPercentRange'],
+  ['-1', 'settings.loyaltyPercentInvalid'],
+  ['1e1', 'settings.loyaltyPercentInvalid'],
+])('the share of a purchase typed as "%s"', (typed, problem) => expect(checkEarnPercentText(typed)).toBe(problem));

@@ -55,3 +55,11 @@ export function checkMaxRedeemText(typed: string) {
   if (!PLAIN_NUMBER.test(percent)) return 'settings.loyaltyMaxRedeemInvalid';
   return Number(percent) >= 1 && Number(percent) <= 100 ? null : 'settings.loyaltyMaxRedeemRange';
 }
+
+export function checkEarnPercentText(typed: string) {
+  const percent = text(typed);
+  if (percent === null) return null;
+  if (!/^\d+(\.\d+)?$/.test(percent)) return 'settings.loyaltyPercentInvalid';
+  if (!PLAIN_NUMBER.test(percent)) return 'settings.loyaltyPercentDecimals';
+  return Number(percent) <= 100 ? null : 'settings.loyaltyPercentRange';
+}

@@ -67,8 +67,6 @@ export interface AccountCalls {
   editBusinessProfile(record: JsonRecord): Promise<JsonRecord>;
   /** Rises with every change of the profile made here: whoever keeps it reads it again. */
   profileVersion(): number;
-  editGeneralSetting(record: JsonRecord): Promise<JsonRecord>;
-  editLoyaltySetting(record: JsonRecord): Promise<JsonRecord>;
   changePassword(record: JsonRecord): Promise<JsonRecord>;
   changeEmail(email: string): Promise<JsonRecord>;
   confirmEmail(code: { readonly requestId: unknown; readonly otp: string }): Promise<JsonRecord>;
@@ -203,8 +201,6 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
       return reply;
     },
     profileVersion: () => profileVersion,
-    editGeneralSetting: (record) => apiPut('/v3/Manage/EditGeneralSetting', record),
-    editLoyaltySetting: (record) => apiPut('/v1/Business/EditLoyaltySetting', record),
     changePassword: (record) => apiPut('/v1/Manage/ChangePassword', record),
     changeEmail: (email) => apiPut('/v1/Manage/ChangeEmail', { email }),
     confirmEmail: (code) => apiPut('/v1/Manage/ChangeEmailValidotp', code),

@@ -2,9 +2,12 @@
 
 import type { Timers } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
+import { readLoyaltyConfig } from '../../../rules/shop/customers/loyaltySettings.ts';
+import { receiptSettingsWithPrefix } from '../../../rules/shop/receipts/invoiceNumbering.ts';
 import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import type { PageStore } from '../pageStore.ts';
 import type { BusinessSettings } from '../settings/businessSettings.ts';
+import { type GeneralSettings, generalSettingsBody } from '../settings/generalSettings.ts';
 import { type LayoutCopies, receiptSettingsPayload } from '../settings/layoutCopies.ts';
 import {
   isReceiptLayoutOnServer,
@@ -30,6 +33,18 @@ export type ReceiptChanges = Partial<ReceiptContent & Omit<ReceiptLayout, 'busin
   readonly billLogo?: string | null;
 };
 
+/** As the server names them. */
+export interface LoyaltySettings {
+  /** Of a purchase, given in points. */
+  readonly loyaltyPercentage: number;
+  readonly loyaltyMinRedeem: number;
+  readonly loyaltyMaxRedeemPercent: number;
+}
+
+/**
+ * The server takes each kind of settings whole. So an edit reads them once more right before, or a till with an old copy would take back
+ * what another has set since. One edit after the other, in the order in which they were made.
+ */
 export interface SettingsCalls {
   /** Loads and stores them; money and dates follow at once. */
   fetchBusinessSettings(): Promise<Readonly<JsonRecord>>;
@@ -39,31 +54,41 @@ export interface SettingsCalls {
   businessSettingsWithin(ms?: number): Promise<{ readonly settings: Readonly<JsonRecord>; readonly fresh: boolean }>;
   saveReceiptSetting(record: JsonRecord): Promise<JsonRecord>;
   saveBillingLayoutSetting(record: JsonRecord): Promise<JsonRecord>;
-  /**
-   * The server takes these settings whole. So they are read once more right before, or a till with an old copy would take back what
-   * another has set since. One change after the other, in the order in which they were made.
-   */
   editReceiptSettings(changes: ReceiptChanges): Promise<void>;
+  editGeneralSettings(changes: Partial<GeneralSettings>): Promise<void>;
+  editLoyaltySettings(changes: Partial<LoyaltySettings>): Promise<void>;
+  /** What stands before the number of every invoice from now on. */
+  editInvoicePrefix(prefix: string): Promise<void>;
 }
+
+type Save = (record: JsonRecord) => Promise<JsonRecord>;
 
 const WAIT_MS = 6000;
 const SETTINGS = '/v1/Business/Setting';
 
 function settingsIn({ data }: JsonRecord): Readonly<JsonRecord> {
-  if (!Array.isArray(data)) throw new Error('The answer holds no settings'); // and those stored would be lost
-  return Object.fromEntries(recordsOf(data).map(({ name, value }) => [String(name), value]));
+  const rows = recordsOf(data);
+  if (rows.length === 0) throw new Error('The answer holds no settings'); // and those stored would be lost
+  return Object.fromEntries(rows.map(({ name, value }) => [String(name), value]));
+}
+
+export function loyaltySettingsOf(settings: Readonly<JsonRecord>): LoyaltySettings {
+  const { earnPercent, minRedeem, maxRedeemPercent } = readLoyaltyConfig(settings);
+  return { loyaltyPercentage: earnPercent, loyaltyMinRedeem: minRedeem, loyaltyMaxRedeemPercent: maxRedeemPercent };
 }
 
 export function createSettingsCalls({ api, store, settings, copies, receipt, timers, log }: SettingsCallsDeps): SettingsCalls {
   const saveReceiptSetting = (record: JsonRecord) => api.apiPut('/v3/Manage/EditReceiptSetting', record);
   const saveBillingLayoutSetting = (record: JsonRecord) => api.apiPut('/v3/Manage/EditBillingLayoutSetting', record);
+  const saveGeneralSetting = (record: JsonRecord) => api.apiPut('/v3/Manage/EditGeneralSetting', record);
+  const saveLoyaltySetting = (record: JsonRecord) => api.apiPut('/v1/Business/EditLoyaltySetting', record);
 
   const settingsNow = async () => settingsIn(await api.apiGetNow(SETTINGS));
 
   /** What one shop has set must not be saved for another that was opened meanwhile. */
-  function inThisShop(save: (record: JsonRecord) => Promise<JsonRecord>) {
+  function inThisShop(save: Save): Save {
     const token = store.get(StorageKey.AUTH_TOKEN);
-    return async (record: JsonRecord) => {
+    return async (record) => {
       if (store.get(StorageKey.AUTH_TOKEN) !== token) throw new Error('Another shop is open by now');
       return save(record);
     };
@@ -92,14 +117,23 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
 
   let editing = Promise.resolve<unknown>(null);
 
-  async function editReceipt({ billLogo, ...changes }: ReceiptChanges, save: typeof saveReceiptSetting): Promise<void> {
+  function inTurn(save: Save, edit: (save: Save) => Promise<unknown>): Promise<void> {
+    const here = inThisShop(save); // when its turn comes, another one may be open
+    const edited = editing.then(async () => {
+      await edit(here);
+      await refreshBusinessSettings();
+    });
+    editing = edited.catch(() => undefined);
+    return edited;
+  }
+
+  async function editReceipt({ billLogo, ...changes }: ReceiptChanges, save: Save): Promise<void> {
     let held = await settingsNow();
     if (await copies.copyReceiptLayoutToServer(held, save)) held = await settingsNow();
     const layout = { ...receipt.receiptLayoutOf(held), ...changes };
     const logo = billLogo === null ? { removeBillLogo: true } : { billLogo };
     await save({ ...receiptSettingsPayload(held, layout), ...(billLogo !== undefined && logo) });
     if (!isReceiptLayoutOnServer(held)) receipt.saveLocalReceiptLayout(layout);
-    await refreshBusinessSettings();
   }
 
   return Object.freeze<SettingsCalls>({
@@ -116,11 +150,15 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     },
     saveReceiptSetting,
     saveBillingLayoutSetting,
-    editReceiptSettings(changes) {
-      const save = inThisShop(saveReceiptSetting); // when its turn comes, another one may be open
-      const edited = editing.then(() => editReceipt(changes, save));
-      editing = edited.catch(() => undefined);
-      return edited;
-    },
+    editReceiptSettings: (changes) => inTurn(saveReceiptSetting, (save) => editReceipt(changes, save)),
+    editGeneralSettings: (changes) =>
+      inTurn(saveGeneralSetting, async (save) => save(generalSettingsBody(await settingsNow(), changes))),
+    editLoyaltySettings: (changes) =>
+      inTurn(saveLoyaltySetting, async (save) => save({ ...loyaltySettingsOf(await settingsNow()), ...changes })),
+    editInvoicePrefix: (prefix) =>
+      inTurn(saveReceiptSetting, async (save) => {
+        const held = await settingsNow();
+        await save(receiptSettingsWithPrefix(receiptSettingsPayload(held, receipt.receiptLayoutOf(held)), prefix));
+      }),
   });
 }

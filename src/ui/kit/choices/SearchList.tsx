@@ -23,7 +23,7 @@ export interface SearchListProps<Any extends Option> {
   readonly chosen: string;
   readonly onChoose: (option: Any) => void;
   /** A row for no answer at all: always there, always first. */
-  readonly none?: { readonly label: string; readonly onChoose: () => void };
+  readonly none?: { readonly label: string; readonly onChoose: () => void } | undefined;
   /** Before every row. */
   readonly icon?: ReactElement;
   /** What is typed already when it opens. */

@@ -13,8 +13,8 @@ export interface SearchableSelectProps {
   /** On the closed box while nothing is chosen; without it "Select...". */
   readonly placeholder?: string;
   readonly searchPlaceholder?: string;
-  /** The row that takes the choice back; without it "None". */
-  readonly clearLabel?: string;
+  /** The row that takes the choice back; without it "None". Null: the choice can only be changed. */
+  readonly clearLabel?: string | null;
   readonly nothingFound?: string;
   /** Outside of a field. */
   readonly label?: string | undefined;
@@ -54,13 +54,13 @@ export function SearchableSelect({
         ) : null
       }
       placeholder={placeholder || words.select}
-      onClear={() => onChange('')}
+      onClear={clearLabel === null ? undefined : () => onChange('')}
     >
       <SearchList
         find={(search) => matchingOptions(options, search)}
         chosen={value}
         onChoose={(option) => choose(option.value)}
-        none={{ label: clearLabel || words.none, onChoose: () => choose('') }}
+        none={clearLabel === null ? undefined : { label: clearLabel || words.none, onChoose: () => choose('') }}
         searchPlaceholder={searchPlaceholder}
         nothingFound={nothingFound}
       />

@@ -1,0 +1,70 @@
+import {
+  INVOICE_PREFIX_MAX_LENGTH,
+  invoicePrefixExample,
+  isValidInvoicePrefix,
+  nextInvoiceNumberPreview,
+} from '../../../rules/shop/receipts/invoiceNumbering.ts';
+import { OutcomeToast } from '../../base/outcome/OutcomeToast.tsx';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { useDesk } from '../../base/useDesk.tsx';
+import { Sheet } from '../../frame/pages/Sheet.tsx';
+import { TextInput } from '../../kit/fields/TextInput.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
+import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { createPrefixDesk } from './prefixDesk.ts';
+
+export function PrefixCard({ mayEdit }: { readonly mayEdit: boolean }) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const [desk, { typed, saved, nextSequence, isSaving, problem, outcome }] = useDesk(() => createPrefixDesk(shop));
+  const next = nextInvoiceNumberPreview(typed, nextSequence);
+  const isValid = isValidInvoicePrefix(typed);
+  const isUnsaved = typed.trim() !== saved;
+  return (
+    <Sheet title={t('settingsScreens.cardReceiptPrefix')}>
+      <form
+        className="prefix"
+        onSubmit={(event) => {
+          event.preventDefault();
+          void desk.save();
+        }}
+      >
+        {problem && <ErrorAlert>{typeof problem === 'string' ? t(problem) : problem.words}</ErrorAlert>}
+        <p>{t('settings.receiptIdPrefixHelp')}</p>
+        <div className="typed">
+          <TextInput
+            aria-label={t('settings.receiptIdPrefix')}
+            aria-invalid={!isValid}
+            className={isValid ? undefined : 'error'}
+            dir="ltr"
+            maxLength={INVOICE_PREFIX_MAX_LENGTH}
+            placeholder={t('settings.receiptIdPrefixPlaceholder')}
+            value={typed}
+            onChange={desk.type}
+            readOnly={!mayEdit}
+          />
+          {mayEdit && (
+            <Button
+              type="submit"
+              kind={isUnsaved ? 'next' : 'key'}
+              size="form"
+              disabled={!isUnsaved && !isSaving}
+              busy={isSaving}
+              busyText={t('settings.saving')}
+            >
+              {t('settingsScreens.savePrefix')}
+            </Button>
+          )}
+        </div>
+        <p className="comes">
+          {next === null
+            ? t('settings.receiptIdPrefixExample', { example: invoicePrefixExample(typed) })
+            : t('settings.receiptIdPrefixNext', { number: next })}
+        </p>
+        <small>{t('settings.receiptIdPrefixNote')}</small>
+      </form>
+      <OutcomeToast outcome={outcome} onClose={desk.closeOutcome} />
+    </Sheet>
+  );
+}
