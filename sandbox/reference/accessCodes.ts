@@ -66,7 +66,10 @@ export const ACCESS_GROUPS: readonly AccessGroup[] = [
     PAYMENTTYPE_CREATE: 'Add payment types',
     PAYMENTTYPE_EDIT: 'Change payment types',
     PAYMENTTYPE_DELETE: 'Delete payment types',
-    DININGOPTION_VIEW: 'See dining options',
+    DININGOPTION_VIEW: 'See dining options and tables',
+    DININGOPTION_CREATE: 'Add tables',
+    DININGOPTION_EDIT: 'Change tables',
+    DININGOPTION_DELETE: 'Delete tables',
   }),
   group('Online orders', {
     ONLINE_ORDER_VIEW: 'See online orders',

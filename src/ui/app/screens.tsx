@@ -39,6 +39,9 @@ const SettingsHome = lazyScreen(() => import('../settings/SettingsHome.tsx'), 'S
 const OtherDevicesSettings = lazyScreen(() => import('../settings/OtherDevicesSettings.tsx'), 'OtherDevicesSettings');
 const GeneralSettings = lazyScreen(() => import('../settings/general/GeneralSettings.tsx'), 'GeneralSettings');
 const LoyaltySettings = lazyScreen(() => import('../settings/loyalty/LoyaltySettings.tsx'), 'LoyaltySettings');
+const PaymentTypeList = lazyScreen(() => import('../settings/paymentTypes/PaymentTypeList.tsx'), 'PaymentTypeList');
+const TaxList = lazyScreen(() => import('../settings/taxes/TaxList.tsx'), 'TaxList');
+const TableList = lazyScreen(() => import('../settings/tables/TableList.tsx'), 'TableList');
 const PosDisplaySettings = lazyScreen(() => import('../settings/billingLayout/PosDisplaySettings.tsx'), 'PosDisplaySettings');
 const EditBusiness = lazyScreen(() => import('../settings/business/EditBusiness.tsx'), 'EditBusiness');
 const MyBusinesses = lazyScreen(() => import('../settings/business/MyBusinesses.tsx'), 'MyBusinesses');
@@ -94,6 +97,9 @@ export const LAZY_SCREENS = Object.freeze([
   PosDisplaySettings,
   EditBusiness,
   MyBusinesses,
+  PaymentTypeList,
+  TaxList,
+  TableList,
   CustomerSelectScreen,
   CustomerList,
   CustomerDetail,
@@ -260,6 +266,12 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={EditBusiness} given={props} />;
     case ScreenId.SETTINGS_BUSINESSES:
       return <LazyScreen file={MyBusinesses} given={props} />;
+    case ScreenId.PAYMENT_TYPE_LIST:
+      return <LazyScreen file={PaymentTypeList} given={props} />;
+    case ScreenId.TAX_LIST:
+      return <LazyScreen file={TaxList} given={props} />;
+    case ScreenId.TABLE_LIST:
+      return <LazyScreen file={TableList} given={props} />;
     case ScreenId.SETTINGS_RECEIPT:
       return <LazyScreen file={ReceiptSettings} given={props} />;
     case ScreenId.EMPLOYEE_LIST:

@@ -65,5 +65,10 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     createTax: (tax: JsonRecord) => changing(apiPost('/v3/Tax/Create', tax)),
     updateTax: (tax: JsonRecord) => changing(apiPut('/v3/Tax/Update', tax)),
     deleteTax: (tax: JsonRecord) => changing(apiDelete('/v3/Tax/Delete', tax)),
+
+    /** The billing screens keep the payment types beside what is sold. */
+    createPaymentType: (type: JsonRecord) => changing(apiPost('/v3/PaymentType/Create', type)),
+    updatePaymentType: (type: JsonRecord) => changing(apiPut('/v3/PaymentType/Update', type)),
+    deletePaymentType: (type: JsonRecord) => changing(apiDelete('/v3/PaymentType/Delete', type)),
   });
 }

@@ -76,9 +76,6 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     getPendingPayments: (customerId: number) => apiGet(`/v1/Ledger/customer/${customerId}/pending-payments`),
 
     listPaymentTypes,
-    createPaymentType: (type: JsonRecord) => apiPost('/v3/PaymentType/Create', type),
-    updatePaymentType: (type: JsonRecord) => apiPut('/v3/PaymentType/Update', type),
-    deletePaymentType: (type: JsonRecord) => apiDelete('/v3/PaymentType/Delete', type),
     /** The kinds of payment that a customer's ledger knows, under the shop's names. */
     async loadLedgerPaymentTypes() {
       const [reply, shopTypes] = await Promise.all([apiGet('/v1/list/CustomerLedger/PaymentType'), shopPaymentTypes()]);

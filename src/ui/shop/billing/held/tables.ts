@@ -67,8 +67,9 @@ export function createTables({ store, businessKeys, now, newUuid }: TablesDeps):
       const problem = tableNameProblem(typed, tables, id);
       if (problem) return problem;
       const name = typed.trim().slice(0, TABLE_NAME_MAX_LENGTH);
-      if (id !== null) return write(tables.map((table) => (table.id === id ? { ...table, name } : table)));
-      return write([...tables, { id: `t${now().toString(36)}${newUuid().slice(0, 4)}`, name }]);
+      const saved = { id: id ?? `t${now().toString(36)}${newUuid().slice(0, 4)}`, name };
+      const isThere = tables.some((table) => table.id === id); // another window may have deleted it meanwhile
+      return write(isThere ? tables.map((table) => (table.id === id ? saved : table)) : [...tables, saved]);
     },
     deleteTable: (id) => write(readTables().filter((table) => table.id !== id)),
   });

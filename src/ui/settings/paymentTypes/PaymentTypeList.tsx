@@ -1,0 +1,130 @@
+import { useMemo } from 'react';
+import type { PaymentTypeRecord } from '../../../contracts/records.ts';
+import { useDates, useShop } from '../../base/ShopProvider.tsx';
+import { ScreenId } from '../../base/screenId.ts';
+import { useDesk } from '../../base/useDesk.tsx';
+import { AddKey } from '../../frame/lists/AddKey.tsx';
+import { DeleteQuestion } from '../../frame/lists/DeleteQuestion.tsx';
+import { DoneToast } from '../../frame/lists/DoneToast.tsx';
+import { createEditor } from '../../frame/lists/desk/editor.ts';
+import { createListDesk } from '../../frame/lists/desk/listDesk.ts';
+import { FormDialog } from '../../frame/lists/FormDialog.tsx';
+import { ListTable } from '../../frame/lists/ListTable.tsx';
+import type { OfficeProps } from '../../frame/lists/officeProps.ts';
+import { RowKeys } from '../../frame/lists/RowKeys.tsx';
+import { useRights } from '../../frame/lists/useRights.tsx';
+import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
+import type { Column } from '../../kit/data/DataTable.tsx';
+import { Field } from '../../kit/fields/Field.tsx';
+import { TextInput } from '../../kit/fields/TextInput.tsx';
+import { SegmentedChoice } from '../../kit/keys/SegmentedChoice.tsx';
+import { Badge } from '../../kit/says/Badge.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { PAYMENT_TYPE_NAME_MAX, paymentTypeForm, paymentTypeList } from './paymentTypeSource.ts';
+
+const DASH = '—';
+
+const keyOf = ({ paymentTypeId }: PaymentTypeRecord) => String(paymentTypeId);
+
+/** What a cashier can take a payment in. */
+export default function PaymentTypeList(props: OfficeProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const { formatDateTime } = useDates();
+  const may = useRights('PAYMENTTYPE');
+  const [desk, view] = useDesk(() => createListDesk(paymentTypeList(shop), shop.log));
+  const [editor, { form, saving }] = useDesk(() => createEditor(paymentTypeForm(shop), desk, shop.log));
+  const onEdit = may.edit ? editor.edit : null;
+  const onDelete = may.remove ? desk.ask : null;
+  const columns = useMemo<readonly Column<PaymentTypeRecord>[]>(
+    () => [
+      { id: 'name', head: t('columns.name'), cell: ({ name }) => <bdi>{String(name ?? '')}</bdi>, bold: true, sortable: true },
+      {
+        id: 'status',
+        head: t('columns.status'),
+        cell: ({ status }) => (
+          <Badge kind={status ? 'success' : 'danger'}>{t(status ? 'settings.active' : 'settings.inactive')}</Badge>
+        ),
+        sortable: true,
+      },
+      {
+        id: 'modifiedDate',
+        head: t('columns.modifiedDate'),
+        cell: ({ modifiedDate }) => formatDateTime(modifiedDate) || DASH,
+        sortable: true,
+      },
+      ...(onEdit || onDelete
+        ? [
+            {
+              id: 'actions',
+              head: t('columns.action'),
+              cell: (type: PaymentTypeRecord) => !type.isDefault && <RowKeys row={type} onEdit={onEdit} onDelete={onDelete} />,
+            },
+          ]
+        : []),
+    ],
+    [t, formatDateTime, onEdit, onDelete],
+  );
+  return (
+    <SettingsLayout
+      {...props}
+      activeScreen={ScreenId.PAYMENT_TYPE_LIST}
+      title={t('sidebar.paymentTypes')}
+      actions={may.create && <AddKey view={view} text={t('settings.addPaymentTypeBtn')} onAdd={() => editor.edit(null)} />}
+    >
+      <ListTable
+        desk={desk}
+        view={view}
+        keyOf={keyOf}
+        label={t('sidebar.paymentTypes')}
+        columns={columns}
+        noneFound={t('settings.noMatch')}
+        noneYet={t('settings.noPaymentTypesYet')}
+      />
+      {form && (
+        <FormDialog
+          editor={editor}
+          form={form}
+          saving={saving}
+          title={t(form.edited ? 'settings.editPaymentType' : 'settings.addPaymentType')}
+        >
+          {({ form: { name, status }, fill, isWrong, busy }) => (
+            <>
+              <Field label={t('settings.paymentTypeName')} must error={isWrong('name')}>
+                <TextInput
+                  dir="auto"
+                  maxLength={PAYMENT_TYPE_NAME_MAX}
+                  placeholder={t('settings.enterPaymentTypeName')}
+                  readOnly={busy}
+                  value={name}
+                  onChange={(typed) => fill({ name: typed })}
+                />
+              </Field>
+              <Field label={t('columns.status')}>
+                <SegmentedChoice
+                  wide
+                  label={t('columns.status')}
+                  disabled={busy}
+                  options={[
+                    { value: 'on', text: t('settings.active') },
+                    { value: 'off', text: t('settings.inactive') },
+                  ]}
+                  value={status ? 'on' : 'off'}
+                  onChange={(chosen) => fill({ status: chosen === 'on' })}
+                />
+              </Field>
+            </>
+          )}
+        </FormDialog>
+      )}
+      <DeleteQuestion desk={desk} view={view} title={t('settings.deletePaymentType')}>
+        {({ name }) => (
+          <>
+            {t('settings.confirmDeleteQ')} <b dir="auto">{String(name ?? '')}</b>?
+          </>
+        )}
+      </DeleteQuestion>
+      <DoneToast done={view.done} onClose={() => desk.tell(null)} />
+    </SettingsLayout>
+  );
+}

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { accepted, openPageShop } from '../../../../test/support/pageShop.ts';
+import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
+import { createFormDesk } from '../../frame/lists/desk/formDesk.ts';
+import { paymentTypeForm, paymentTypeList } from './paymentTypeSource.ts';
+
+test('points are none of the payment types, and only one that was switched off is inactive', async () => {
+  const data = [
+    { paymentTypeId: 2, name: 'Cash', isDefault: true, createdDate: '2026-01-02 03:04:05' },
+    { paymentTypeId: 7, name: 'Meal card', status: false, createdDate: '2026-01-02 03:04:05', modifiedDate: '2026-02-03 04:05:06' },
+    { paymentTypeId: 100, name: 'Points', status: true },
+  ];
+  const { shop } = openPageShop({ answer: () => accepted({ data }) });
+  expect(await paymentTypeList(shop).read()).toMatchObject([
+    { name: 'Cash', status: true, modifiedDate: '2026-01-02 03:04:05' },
+    { name: 'Meal card', status: false, modifiedDate: '2026-02-03 04:05:06' },
+  ]);
+});
+
+test('a refused name is marked until it is changed, and nothing but the type is sent', async () => {
+  const errorList = [{ field: 'name', errors: ['too odd', 'taken'] }];
+  let answer: RouterReply = { ok: false, error: { ...makeApiErrorShape('no', 'VALIDATION_ERROR'), errorList } };
+  const { shop, sent } = openPageShop({ answer: () => answer });
+  const desk = createFormDesk(paymentTypeForm(shop), { paymentTypeId: 7, name: 'Meal card', status: false }, shop.log);
+  const refused = { reasons: ['too odd, taken'], wrong: ['name'] };
+  desk.fill({ name: ' Voucher ' });
+  await desk.save();
+  expect(desk.view()).toMatchObject(refused);
+  desk.fill({ status: true });
+  expect(desk.view()).toMatchObject(refused);
+  desk.fill({ name: 'Voucher ' });
+  expect(desk.view()).toMatchObject({ reasons: [], wrong: [] });
+  answer = accepted();
+  await desk.save();
+  expect(sent.at(-1)?.data).toEqual({ paymentTypeId: 7, name: 'Voucher', status: true });
+
+  desk.fill({ name: ' ' });
+  expect(await desk.save()).toBeNull();
+  expect(desk.view().reasons).toEqual([expect.objectContaining({ key: 'settings.paymentTypeNameRequired' })]);
+  expect(sent).toHaveLength(2);
+});

@@ -1,0 +1,88 @@
+import { Plus } from 'lucide-react';
+import { useEffect, useMemo, useRef } from 'react';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { ScreenId } from '../../base/screenId.ts';
+import { useDesk } from '../../base/useDesk.tsx';
+import type { OfficeProps } from '../../frame/lists/officeProps.ts';
+import { RowKeys } from '../../frame/lists/RowKeys.tsx';
+import { useRights } from '../../frame/lists/useRights.tsx';
+import { Sheet } from '../../frame/pages/Sheet.tsx';
+import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
+import { EmptyState } from '../../kit/empty/EmptyState.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
+import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
+import { ControlledToast } from '../../kit/over/ControlledToast.tsx';
+import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import type { Table } from '../../shop/billing/held/tables.ts';
+import { useTables } from '../../shop/billing/held/useTables.tsx';
+import { TableForm } from './TableForm.tsx';
+import { createTablesDesk } from './tablesDesk.ts';
+import './tables.css';
+
+/** The tables at which a restaurant keeps its open bills. */
+export default function TableList(props: OfficeProps) {
+  const { t } = useLanguage();
+  const { settings } = useShop();
+  return (
+    <SettingsLayout {...props} activeScreen={ScreenId.TABLE_LIST} title={t('settings.tables')}>
+      <Sheet>{settings.isRestaurantBusiness() ? <TablesCard /> : <ErrorAlert>{t('settings.tablesNotRestaurant')}</ErrorAlert>}</Sheet>
+    </SettingsLayout>
+  );
+}
+
+function TablesCard() {
+  const { t } = useLanguage();
+  const may = useRights('DININGOPTION');
+  const store = useTables();
+  const [desk, { tables, form, problem, asked, notDeleted, done }] = useDesk(() => createTablesDesk(store));
+  const toast = useMemo(() => done && { type: 'success', message: t(`settings.${done.what}`) }, [done, t]);
+
+  const opener = useRef<Element | null>(null); // the key that opened the form, and gets the focus back
+  const isOpen = form !== null;
+  useEffect(() => {
+    if (!isOpen && opener.current instanceof HTMLElement) opener.current.focus();
+  }, [isOpen]);
+  const edit = (table: Table | null) => {
+    opener.current = document.activeElement;
+    desk.edit(table);
+  };
+
+  return (
+    <div className="restaurantTables">
+      <div className="about">
+        <p>{t('settings.tablesLocal')}</p>
+        {may.create && (
+          <Button kind={tables.length === 0 ? 'next' : 'key'} size="form" hidden={isOpen} onClick={() => edit(null)}>
+            <Plus />
+            {t('settings.tableNew')}
+          </Button>
+        )}
+      </div>
+      {form && <TableForm desk={desk} form={form} problem={problem} />}
+      {tables.length === 0 && !form && <EmptyState title={t('settings.tablesEmpty')} />}
+      <ul>
+        {tables.map((table) => (
+          <li key={table.id}>
+            <b dir="auto">{table.name}</b>
+            <RowKeys row={table} onEdit={may.edit ? edit : null} onDelete={may.remove ? desk.ask : null} />
+          </li>
+        ))}
+      </ul>
+      {asked && (
+        <ConfirmDialog
+          open
+          title={t('common.delete')}
+          confirm={t('common.delete')}
+          cancel={t('common.cancel')}
+          onConfirm={desk.remove}
+          onClose={() => desk.ask(null)}
+          problem={notDeleted && <ErrorAlert>{t('settingsScreens.saveFailed')}</ErrorAlert>}
+        >
+          {t('settings.tableDeleteConfirm', { name: asked.name })}
+        </ConfirmDialog>
+      )}
+      <ControlledToast toast={toast} onClose={desk.forgetDone} />
+    </div>
+  );
+}

@@ -1,0 +1,143 @@
+import { useMemo } from 'react';
+import type { JsonRecord } from '../../../rules/values.ts';
+import { useShop } from '../../base/ShopProvider.tsx';
+import { ScreenId } from '../../base/screenId.ts';
+import { useDesk } from '../../base/useDesk.tsx';
+import { AddKey } from '../../frame/lists/AddKey.tsx';
+import { DeleteQuestion } from '../../frame/lists/DeleteQuestion.tsx';
+import { DoneToast } from '../../frame/lists/DoneToast.tsx';
+import { FormDialog } from '../../frame/lists/FormDialog.tsx';
+import { ListTable } from '../../frame/lists/ListTable.tsx';
+import type { OfficeProps } from '../../frame/lists/officeProps.ts';
+import { RowKeys } from '../../frame/lists/RowKeys.tsx';
+import { useRights } from '../../frame/lists/useRights.tsx';
+import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
+import type { Column } from '../../kit/data/DataTable.tsx';
+import { Field } from '../../kit/fields/Field.tsx';
+import { NumberInput } from '../../kit/fields/NumberInput.tsx';
+import { TextInput } from '../../kit/fields/TextInput.tsx';
+import { SegmentedChoice } from '../../kit/keys/SegmentedChoice.tsx';
+import { Badge } from '../../kit/says/Badge.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { OPTION_NAME_MAX, optionKeyOf } from '../../shop/products/options/kinds/optionKind.ts';
+import { createOptionEditor, createOptionListDesk } from '../../shop/products/options/optionDesks.ts';
+import { TAX, TAX_INCLUDED, TAX_ON_TOP } from './taxKind.ts';
+
+const TYPES: Readonly<Record<number, 'settings.taxIncluded' | 'settings.taxExcluded'>> = {
+  [TAX_INCLUDED]: 'settings.taxIncluded',
+  [TAX_ON_TOP]: 'settings.taxExcluded',
+};
+
+/** What the shop collects for the state: within its prices, or on top of them. */
+export default function TaxList(props: OfficeProps) {
+  const { t } = useLanguage();
+  const shop = useShop();
+  const may = useRights('TAX');
+  const [desk, view] = useDesk(() => createOptionListDesk(TAX, shop));
+  const [editor, { form, saving }] = useDesk(() => createOptionEditor(TAX, desk, shop));
+  const onEdit = may.edit ? editor.edit : null;
+  const onDelete = may.remove ? desk.ask : null;
+  const columns = useMemo<readonly Column<JsonRecord>[]>(
+    () => [
+      { id: 'name', head: t('columns.name'), cell: ({ name }) => <bdi>{String(name ?? '')}</bdi>, bold: true, sortable: true },
+      {
+        id: 'type',
+        head: t('columns.type'),
+        cell: ({ type }) => (
+          <Badge kind={type === TAX_INCLUDED ? 'success' : 'warning'}>{t(TYPES[Number(type)] ?? 'settings.unknown')}</Badge>
+        ),
+        sortable: true,
+      },
+      {
+        id: 'percentage',
+        head: t('columns.percentage'),
+        cell: ({ percentage }) => <span className="num">{`${percentage ?? 0}%`}</span>,
+        end: true,
+        sortable: true,
+      },
+      ...(onEdit || onDelete
+        ? [
+            {
+              id: 'actions',
+              head: t('columns.actions'),
+              cell: (tax: JsonRecord) => <RowKeys row={tax} onEdit={onEdit} onDelete={onDelete} />,
+            },
+          ]
+        : []),
+    ],
+    [t, onEdit, onDelete],
+  );
+  return (
+    <SettingsLayout
+      {...props}
+      activeScreen={ScreenId.TAX_LIST}
+      title={t('sidebar.taxes')}
+      actions={may.create && <AddKey view={view} text={t('settings.addTaxBtn')} onAdd={() => editor.edit(null)} />}
+    >
+      <ListTable
+        desk={desk}
+        view={view}
+        keyOf={optionKeyOf}
+        label={t('sidebar.taxes')}
+        columns={columns}
+        noneFound={t('settings.noTaxesMatch')}
+        noneYet={t('settings.noTaxesYet')}
+      />
+      {form && (
+        <FormDialog
+          editor={editor}
+          form={form}
+          saving={saving}
+          title={t(form.edited ? 'settings.editTax' : 'settings.addTax')}
+        >
+          {({ form: { name, type, percentage }, fill, isWrong, busy }) => (
+            <>
+              <Field label={t('settings.taxName')} must error={isWrong('name')}>
+                <TextInput
+                  dir="auto"
+                  maxLength={OPTION_NAME_MAX}
+                  placeholder={t('settings.enterTaxName')}
+                  readOnly={busy}
+                  value={name}
+                  onChange={(typed) => fill({ name: typed })}
+                />
+              </Field>
+              <Field label={t('columns.type')} must error={isWrong('type')}>
+                <SegmentedChoice
+                  wide
+                  label={t('columns.type')}
+                  disabled={busy}
+                  options={[
+                    { value: String(TAX_INCLUDED), text: t('settings.taxIncluded') },
+                    { value: String(TAX_ON_TOP), text: t('settings.taxExcluded') },
+                  ]}
+                  value={String(type)}
+                  onChange={(chosen) => fill({ type: Number(chosen) })}
+                />
+              </Field>
+              <Field label={t('columns.percentage')} must error={isWrong('percentage')}>
+                <NumberInput
+                  unit="%"
+                  min={0}
+                  step={0.01}
+                  placeholder={t('settings.enterPercentage')}
+                  readOnly={busy}
+                  value={percentage}
+                  onChange={(typed) => fill({ percentage: typed })}
+                />
+              </Field>
+            </>
+          )}
+        </FormDialog>
+      )}
+      <DeleteQuestion desk={desk} view={view} title={t('settings.deleteTax')}>
+        {({ name }) => (
+          <>
+            {t('settings.confirmDeleteQ')} <b dir="auto">{String(name ?? '')}</b>?
+          </>
+        )}
+      </DeleteQuestion>
+      <DoneToast done={view.done} onClose={() => desk.tell(null)} />
+    </SettingsLayout>
+  );
+}

@@ -1,0 +1,35 @@
+import type { TaxRecord } from '../../../contracts/records.ts';
+import { numberOf, text } from '../../../rules/values.ts';
+import type { NamedForm } from '../../frame/lists/desk/formDesk.ts';
+import type { FormProblem } from '../../frame/lists/desk/reasons.ts';
+import type { OptionKind } from '../../shop/products/options/kinds/optionKind.ts';
+
+export const TAX_INCLUDED = 0;
+export const TAX_ON_TOP = 1;
+
+export interface TaxForm extends NamedForm {
+  /** As it is stored, also when it is none that can be chosen. */
+  readonly type: number;
+  /** As typed. */
+  readonly percentage: string;
+}
+
+const problemsOf = ({ name, percentage }: TaxForm): readonly FormProblem[] => [
+  ...(text(name) === null ? [{ field: 'name', key: 'settings.taxNameRequired' } as const] : []),
+  ...(Number.parseFloat(percentage) >= 0 ? [] : [{ field: 'percentage', key: 'settings.validPercentage' } as const]),
+];
+
+export const TAX = Object.freeze<OptionKind<TaxForm>>({
+  list: ({ listTaxes }) => listTaxes(),
+  notLoaded: 'settings.failedLoadTaxes',
+  create: { write: ({ createTax }) => createTax, done: 'settings.taxCreated', failed: 'settings.failedCreateTax' },
+  update: { write: ({ updateTax }) => updateTax, done: 'settings.taxUpdated', failed: 'settings.failedUpdateTax' },
+  removal: { remove: ({ deleteTax }) => deleteTax, done: 'settings.taxDeleted', failed: 'settings.failedDeleteTax' },
+  formOf: (tax: TaxRecord | null) => ({
+    name: text(tax?.name) ?? '',
+    type: numberOf(tax?.type, TAX_INCLUDED),
+    percentage: String(tax?.percentage ?? ''),
+  }),
+  problemsOf,
+  restOf: ({ type, percentage }) => ({ type, percentage: Number.parseFloat(percentage) }),
+});
