@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { Button } from '../../kit/keys/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import type { ListRow } from './desk/listDesk.ts';
 import './lists.css';
 
-export interface RowKeysProps<Row extends ListRow> {
+/** `name`: what the keys read out of it. */
+export interface RowKeysProps<Row extends { readonly name?: unknown }> {
   readonly row: Row;
   /** Null for who may not. */
   readonly onEdit: ((row: Row) => void) | null;
@@ -13,7 +13,7 @@ export interface RowKeysProps<Row extends ListRow> {
   readonly children?: ReactNode;
 }
 
-export function RowKeys<Row extends ListRow>({ row, onEdit, onDelete, children }: RowKeysProps<Row>) {
+export function RowKeys<Row extends { readonly name?: unknown }>({ row, onEdit, onDelete, children }: RowKeysProps<Row>) {
   const { t } = useLanguage();
   const name = String(row.name ?? '');
   return (

@@ -7,7 +7,13 @@ import { paymentTypeForm, paymentTypeList } from './paymentTypeSource.ts';
 test('points are none of the payment types, and only one that was switched off is inactive', async () => {
   const data = [
     { paymentTypeId: 2, name: 'Cash', isDefault: true, createdDate: '2026-01-02 03:04:05' },
-    { paymentTypeId: 7, name: 'Meal card', status: false, createdDate: '2026-01-02 03:04:05', modifiedDate: '2026-02-03 04:05:06' },
+    {
+      paymentTypeId: 7,
+      name: 'Meal card',
+      status: false,
+      createdDate: '2026-01-02 03:04:05',
+      modifiedDate: '2026-02-03 04:05:06',
+    },
     { paymentTypeId: 100, name: 'Points', status: true },
   ];
   const { shop } = openPageShop({ answer: () => accepted({ data }) });

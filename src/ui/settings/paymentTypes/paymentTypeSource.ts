@@ -39,9 +39,7 @@ function problemsOf({ name }: PaymentTypeForm): readonly FormProblem[] {
   return length > PAYMENT_TYPE_NAME_MAX ? [{ field: 'name', key: 'settings.nameMaxLength' }] : [];
 }
 
-export const paymentTypeForm = ({
-  calls: { catalog },
-}: Pick<Shop, 'calls'>): FormSource<PaymentTypeRecord, PaymentTypeForm> => ({
+export const paymentTypeForm = ({ calls: { catalog } }: Pick<Shop, 'calls'>): FormSource<PaymentTypeRecord, PaymentTypeForm> => ({
   create: { done: 'settings.paymentTypeCreated', failed: 'settings.failedCreate' },
   update: { done: 'settings.paymentTypeUpdated', failed: 'settings.failedUpdate' },
   formOf: (type) => ({ name: text(type?.name) ?? '', status: type?.status !== false }),
@@ -49,8 +47,6 @@ export const paymentTypeForm = ({
   takenBackBy: ({ name }) => (name === undefined ? {} : NOTHING_WRONG),
   send({ name, status }, edited) {
     const type = { name: name.trim(), status };
-    return edited
-      ? catalog.updatePaymentType({ paymentTypeId: edited.paymentTypeId, ...type })
-      : catalog.createPaymentType(type); // a type has no id of ours: the data worker looks whether a lost try has made it
+    return edited ? catalog.updatePaymentType({ paymentTypeId: edited.paymentTypeId, ...type }) : catalog.createPaymentType(type); // a type has no id of ours: the data worker looks whether a lost try has made it
   },
 });

@@ -26,12 +26,15 @@ export function TableForm({ desk, form, problem }: TableFormProps) {
   };
   return (
     <form noValidate onSubmit={save}>
-      <Field label={t(form.id === null ? 'settings.tableNew' : 'settings.tableEdit')} must error={problem && t(PROBLEMS[problem])}>
+      <Field
+        label={t(form.id === null ? 'settings.tableNew' : 'settings.tableEdit')}
+        must
+        error={problem && t(PROBLEMS[problem])}
+      >
         <TextInput
           key={form.id} // another table is another field: the focus goes to it again
           dir="auto"
           size="form"
-          // biome-ignore lint/a11y/noAutofocus: the form was opened to type here
           autoFocus
           maxLength={TABLE_NAME_MAX_LENGTH}
           placeholder={t('settings.tableNamePlaceholder')}

@@ -1,8 +1,9 @@
 import { Plus } from 'lucide-react';
-import { useEffect, useMemo, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
+import { DoneToast } from '../../frame/lists/DoneToast.tsx';
 import type { OfficeProps } from '../../frame/lists/officeProps.ts';
 import { RowKeys } from '../../frame/lists/RowKeys.tsx';
 import { useRights } from '../../frame/lists/useRights.tsx';
@@ -11,7 +12,6 @@ import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
 import { EmptyState } from '../../kit/empty/EmptyState.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
 import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
-import { ControlledToast } from '../../kit/over/ControlledToast.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { Table } from '../../shop/billing/held/tables.ts';
@@ -26,7 +26,9 @@ export default function TableList(props: OfficeProps) {
   const { settings } = useShop();
   return (
     <SettingsLayout {...props} activeScreen={ScreenId.TABLE_LIST} title={t('settings.tables')}>
-      <Sheet>{settings.isRestaurantBusiness() ? <TablesCard /> : <ErrorAlert>{t('settings.tablesNotRestaurant')}</ErrorAlert>}</Sheet>
+      <Sheet>
+        {settings.isRestaurantBusiness() ? <TablesCard /> : <ErrorAlert>{t('settings.tablesNotRestaurant')}</ErrorAlert>}
+      </Sheet>
     </SettingsLayout>
   );
 }
@@ -36,7 +38,6 @@ function TablesCard() {
   const may = useRights('DININGOPTION');
   const store = useTables();
   const [desk, { tables, form, problem, asked, notDeleted, done }] = useDesk(() => createTablesDesk(store));
-  const toast = useMemo(() => done && { type: 'success', message: t(`settings.${done.what}`) }, [done, t]);
 
   const opener = useRef<Element | null>(null); // the key that opened the form, and gets the focus back
   const isOpen = form !== null;
@@ -82,7 +83,7 @@ function TablesCard() {
           {t('settings.tableDeleteConfirm', { name: asked.name })}
         </ConfirmDialog>
       )}
-      <ControlledToast toast={toast} onClose={desk.forgetDone} />
+      <DoneToast done={done} onClose={desk.forgetDone} />
     </div>
   );
 }

@@ -5,7 +5,8 @@ import { createTablesDesk } from './tablesDesk.ts';
 
 function openTables(stored?: string) {
   const { shop } = openPageShop({ stored: { businessId: '7', ...(stored !== undefined && { 'posTables:7': stored }) } });
-  const store = createTables({ ...shop, now: shop.clock.now });
+  let at = 0;
+  const store = createTables({ ...shop, now: () => (at += 1) });
   const desk = createTablesDesk(store);
   const save = (name: string) => {
     desk.type(name);
@@ -20,7 +21,7 @@ test('a table is added, renamed and deleted, and a name that is refused stays to
   desk.edit(null);
   expect(save('  ')).toBe('required');
   expect(save(' Table 5 ')).toBeNull();
-  expect(desk.view()).toMatchObject({ form: null, done: { what: 'tableSaved' } });
+  expect(desk.view()).toMatchObject({ form: null, done: { key: 'settings.tableSaved' } });
 
   desk.edit(null);
   expect(save('table 5')).toBe('duplicate');
@@ -35,7 +36,7 @@ test('a table is added, renamed and deleted, and a name that is refused stays to
   desk.edit(six ?? null);
   desk.ask(six ?? null);
   desk.remove();
-  expect(desk.view()).toMatchObject({ form: null, asked: null, done: { what: 'tableDeleted' } });
+  expect(desk.view()).toMatchObject({ form: null, asked: null, done: { key: 'settings.tableDeleted' } });
   expect(names()).toEqual(['TABLE 5']);
   expect(store.readTables()).toEqual(desk.view().tables);
 });

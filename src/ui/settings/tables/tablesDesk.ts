@@ -1,6 +1,7 @@
 // A restaurant's tables as its owner keeps them. They are written to this computer, so nothing here waits; it can only be out of room.
 
 import { createView } from '../../base/desk.ts';
+import type { Told } from '../../frame/lists/desk/reasons.ts';
 import type { Table, TableProblem, Tables } from '../../shop/billing/held/tables.ts';
 
 export interface TablesView {
@@ -12,8 +13,7 @@ export interface TablesView {
   /** Whether this one shall go. */
   readonly asked: Table | null;
   readonly notDeleted: boolean;
-  /** A new one each time. */
-  readonly done: { readonly what: 'tableSaved' | 'tableDeleted' } | null;
+  readonly done: Told | null;
 }
 
 export function createTablesDesk({ readTables, saveTable, deleteTable }: Tables) {
@@ -39,7 +39,7 @@ export function createTablesDesk({ readTables, saveTable, deleteTable }: Tables)
       const { form } = shown.view();
       if (!form) return;
       const problem = saveTable(form.id, form.name);
-      change(problem ? { problem } : { tables: readTables(), form: null, done: { what: 'tableSaved' } });
+      change(problem ? { problem } : { tables: readTables(), form: null, done: { key: 'settings.tableSaved' } });
     },
     ask: (asked: Table | null) => change({ asked, notDeleted: false }),
     remove() {
@@ -49,7 +49,7 @@ export function createTablesDesk({ readTables, saveTable, deleteTable }: Tables)
       change({
         tables: readTables(),
         asked: null,
-        done: { what: 'tableDeleted' },
+        done: { key: 'settings.tableDeleted' },
         ...(form?.id === asked.id && { form: null }),
       });
     },

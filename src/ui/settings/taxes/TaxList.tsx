@@ -84,12 +84,7 @@ export default function TaxList(props: OfficeProps) {
         noneYet={t('settings.noTaxesYet')}
       />
       {form && (
-        <FormDialog
-          editor={editor}
-          form={form}
-          saving={saving}
-          title={t(form.edited ? 'settings.editTax' : 'settings.addTax')}
-        >
+        <FormDialog editor={editor} form={form} saving={saving} title={t(form.edited ? 'settings.editTax' : 'settings.addTax')}>
           {({ form: { name, type, percentage }, fill, isWrong, busy }) => (
             <>
               <Field label={t('settings.taxName')} must error={isWrong('name')}>
