@@ -51,7 +51,7 @@ function TablesCard() {
 
   return (
     <div className="restaurantTables">
-      <div className="about">
+      <header>
         <p>{t('settings.tablesLocal')}</p>
         {may.create && (
           <Button kind={tables.length === 0 ? 'next' : 'key'} size="form" hidden={isOpen} onClick={() => edit(null)}>
@@ -59,7 +59,7 @@ function TablesCard() {
             {t('settings.tableNew')}
           </Button>
         )}
-      </div>
+      </header>
       {form && <TableForm desk={desk} form={form} problem={problem} />}
       {tables.length === 0 && !form && <EmptyState title={t('settings.tablesEmpty')} />}
       <ul>
