@@ -94,6 +94,7 @@ describe('a bill sent again through bad luck until it is answered', () => {
       bill: 2,
       cash: 1,
       ledger: 1,
+      audit: 1, // of the customer
     });
     // 100 and 10 put in, four lemons sold, one taken back.
     const shifts = listOf((await till.send('GET', '/v3/Shift/list')).body.data);

@@ -3,6 +3,7 @@
 
 import { type KeyObject, randomBytes } from 'node:crypto';
 import { allCalls } from './calls/allCalls.ts';
+import { withAuditTrail } from './calls/auditTrail.ts';
 import { createControl } from './control/control.ts';
 import { demoShop } from './demo/demoShop.ts';
 import { NO_PAST, type Past, pastUntil } from './demo/past.ts';
@@ -70,7 +71,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   const requests = createRequestLog();
   const onWrite = () => saveFile.changed();
   const releases = createReleases(options.signingKey);
-  const endpoints = allCalls(cloud, releases, log);
+  const endpoints = withAuditTrail(cloud, allCalls(cloud, releases, log));
   const api = await openDoor(
     port,
     createApiListener({ cloud, endpoints, releases, pair, log, faults, requests, basePath, onWrite, whole }),

@@ -2,6 +2,9 @@
 
 import type { Releases } from '../http/releases.ts';
 import type { Cloud } from '../state/cloud.ts';
+import { auditCalls } from './account/audit.ts';
+import { createOneTimeCodes } from './account/oneTimeCodes.ts';
+import { ownAccountCalls } from './account/ownAccount.ts';
 import { accountCalls } from './account/profile.ts';
 import { settingCalls } from './account/settings.ts';
 import { signInCalls } from './account/signIn.ts';
@@ -42,10 +45,13 @@ import { visitReportCalls } from './reports/visitReports.ts';
 import { callBackCalls } from './support/callBack.ts';
 
 export function allCalls(cloud: Cloud, releases: Releases, log: (line: string) => void): readonly Endpoint[] {
+  const codes = createOneTimeCodes(cloud, log);
   return [
     ...updateCalls(releases),
-    ...signInCalls(cloud, log),
+    ...signInCalls(cloud, codes),
     ...accountCalls(cloud),
+    ...ownAccountCalls(cloud, codes),
+    ...auditCalls(cloud),
     ...pullCalls(cloud),
     ...billCalls(cloud),
     ...counterCalls(cloud),

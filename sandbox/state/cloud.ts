@@ -19,7 +19,9 @@ export interface SignUp {
 /** A one-time code that was sent to an address or a number. */
 export interface OneTimeCode {
   readonly to: string;
-  readonly countryCode: string;
+  readonly countryCode?: string;
+  /** The user whose own address or number it is to become; without one it signs somebody in. */
+  readonly changeOf?: number;
   readonly otp: string;
   readonly madeAt: number;
   triesLeft: number;
@@ -89,6 +91,7 @@ export function createTables(stored: TableDumps = {}): Tables {
     stockMove: createTable(stored.stockMove),
     onlineOrder: createTable(stored.onlineOrder),
     orderCode: createTable(stored.orderCode),
+    audit: createTable(stored.audit),
   };
 }
 
@@ -142,6 +145,7 @@ export function dumpCloud(cloud: Cloud): CloudDump {
       stockMove: tables.stockMove.dump(),
       onlineOrder: tables.onlineOrder.dump(),
       orderCode: tables.orderCode.dump(),
+      audit: tables.audit.dump(),
     },
     businesses: [...cloud.businesses.values()],
     roles: [...cloud.roles.values()],

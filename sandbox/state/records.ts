@@ -344,6 +344,23 @@ export interface OrderCode {
   receiptNumber: string;
 }
 
+export interface FieldChange {
+  readonly field: string;
+  /** Both as text; empty for nothing. */
+  readonly oldValue: string;
+  readonly newValue: string;
+}
+
+/** Something that was done, for the owner to look up. */
+export interface AuditEntry {
+  /** What it was done to, by its number among the modules. */
+  module: number;
+  action: number;
+  description: string;
+  userId: number;
+  changes: readonly FieldChange[];
+}
+
 export interface Records {
   category: Category;
   tax: Tax;
@@ -360,6 +377,7 @@ export interface Records {
   stockMove: StockMove;
   onlineOrder: OnlineOrder;
   orderCode: OrderCode;
+  audit: AuditEntry;
 }
 
 export type Kind = keyof Records;

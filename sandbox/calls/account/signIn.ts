@@ -1,11 +1,11 @@
 // Sign-in, one-time codes, business switch and sign-out. A token belongs to a user, a business and a device:
 // signing in on another device ends the user's other tokens, on the same device it replaces the old one.
 
-import { randomInt, randomUUID } from 'node:crypto';
+import { randomUUID } from 'node:crypto';
 import type { JsonRecord } from '../../../src/rules/values.ts';
 import { COUNTRIES, settingsAtHome } from '../../reference/countries.ts';
 import { NEW_LISTS, NEW_SETTINGS } from '../../reference/newBusiness.ts';
-import type { Cloud, OneTimeCode } from '../../state/cloud.ts';
+import type { Cloud } from '../../state/cloud.ts';
 import { type Business, type Grant, OWNER_ROLE_ID, type User } from '../../state/records.ts';
 import { hashToken, isPassword, newToken } from '../../state/secrets.ts';
 import { openBusiness } from '../../trade/newBusiness.ts';
@@ -13,12 +13,10 @@ import { idOf, textOf } from '../../values.ts';
 import type { Endpoint, Reply } from '../endpoint.ts';
 import { permissionsOf } from '../permission.ts';
 import { Code, fieldRefusal, refusal, refuse, success } from '../replies.ts';
+import { type OneTimeCodes, WRONG_CODE } from './oneTimeCodes.ts';
 
-const CODE_LIFE_MS = 10 * 60_000;
-const CODE_TRIES = 5;
 const WRONG_SIGN_IN = 'Wrong sign-in details. Please check them and try again.';
 const BLOCKED = 'This sign-in is blocked. Please ask the business owner.';
-const WRONG_CODE = 'This code is not right or has run out. Please ask for a new one.';
 
 export function businessesOf(cloud: Cloud, user: User): Business[] {
   return user.businessIds.flatMap((id) => cloud.businesses.get(id) ?? []);
@@ -62,23 +60,13 @@ const byEmail = (cloud: Cloud, email: string) =>
 const byNumber = (cloud: Cloud, digits: string) =>
   usersOf(cloud).find((user) => digits !== '' && user.phoneCode + user.mobileNumber === digits);
 
-export function signInCalls(cloud: Cloud, log: (line: string) => void): Endpoint[] {
+export function signInCalls(cloud: Cloud, codes: OneTimeCodes): Endpoint[] {
   const withPassword = (user: User | undefined, body: JsonRecord) =>
     signIn(cloud, user && isPassword(String(body.password ?? ''), user.passwordHash) ? user : undefined, body);
 
   const sendCode = (field: string, to: string, body: JsonRecord): Reply => {
     if (to === '') return fieldRefusal(field, 'Please enter valid inputs');
-    const requestId = randomUUID();
-    const code: OneTimeCode = {
-      to,
-      countryCode: textOf(body.countryCode),
-      otp: String(randomInt(10_000)).padStart(4, '0'),
-      madeAt: cloud.clock.now(),
-      triesLeft: CODE_TRIES,
-    };
-    cloud.codes.set(requestId, code);
-    log(`one-time code for ${to}: ${code.otp}`);
-    return success({ detail: { requestId } });
+    return success({ detail: { requestId: codes.send(to, { countryCode: textOf(body.countryCode) }) } });
   };
 
   return [
@@ -110,15 +98,9 @@ export function signInCalls(cloud: Cloud, log: (line: string) => void): Endpoint
       method: 'POST',
       pattern: '/v1/account/Register/verify',
       open: true,
-      run({ body, at }) {
-        const requestId = textOf(body.requestId);
-        const code = cloud.codes.get(requestId);
-        if (!code || code.triesLeft <= 0 || at > code.madeAt + CODE_LIFE_MS) return refuse(WRONG_CODE);
-        if (code.otp !== textOf(body.otp)) {
-          code.triesLeft -= 1;
-          return refuse(WRONG_CODE);
-        }
-        cloud.codes.delete(requestId);
+      run({ body }) {
+        const code = codes.take(textOf(body.requestId), textOf(body.otp));
+        if (!code) return refuse(WRONG_CODE);
         const dialCode = digitsOf(code.countryCode);
         const user = byEmail(cloud, code.to) ?? byNumber(cloud, code.to) ?? byNumber(cloud, dialCode + code.to);
         if (user) return signIn(cloud, user, body);
