@@ -88,6 +88,10 @@ const EmployeeList = lazyScreen(() => import('../settings/staff/employees/Employ
 const AskAiPanel = lazyScreen(() => import('../help/assistant/AskAiPanel.tsx'), 'AskAiPanel');
 const Assistant: AssistantPanel = (props) => <LazyScreen file={AskAiPanel} given={props} />;
 
+const PersonalInfo = lazyScreen(() => import('../settings/account/PersonalInfo.tsx'), 'PersonalInfo');
+const ChangePassword = lazyScreen(() => import('../settings/account/ChangePassword.tsx'), 'ChangePassword');
+const AuditList = lazyScreen(() => import('../settings/audit/AuditList.tsx'), 'AuditList');
+
 /** They come as files of their own. */
 export const LAZY_SCREENS = Object.freeze([
   SettingsHome,
@@ -134,6 +138,9 @@ export const LAZY_SCREENS = Object.freeze([
   PublicPages,
   RoleList,
   EmployeeList,
+  PersonalInfo,
+  ChangePassword,
+  AuditList,
 ]);
 
 export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
@@ -254,6 +261,12 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={OnlineOrdersScreen} given={props} />;
     case ScreenId.SETTINGS:
       return <LazyScreen file={SettingsHome} given={props} />;
+    case ScreenId.SETTINGS_PROFILE:
+      return <LazyScreen file={PersonalInfo} given={props} />;
+    case ScreenId.CHANGE_PASSWORD:
+      return <LazyScreen file={ChangePassword} given={props} />;
+    case ScreenId.AUDIT_LIST:
+      return <LazyScreen file={AuditList} given={props} />;
     case ScreenId.SETTINGS_OTHER_DEVICES:
       return <LazyScreen file={OtherDevicesSettings} given={props} />;
     case ScreenId.SETTINGS_GENERAL:

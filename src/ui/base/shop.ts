@@ -9,6 +9,7 @@ import type { TaxWord } from '../locales/taxWording.ts';
 import { type AccountCalls, createAccountCalls } from './api/account.ts';
 import { type ApiClient, createApiClient } from './api/apiClient.ts';
 import { type AssistantCalls, createAssistantCalls } from './api/assistant.ts';
+import { type AuditCalls, createAuditCalls } from './api/audit.ts';
 import { createSettingsCalls, type SettingsCalls } from './api/businessSettings.ts';
 import { type CatalogCalls, createCatalogCalls } from './api/catalog.ts';
 import { type CustomerCalls, createCustomerCalls } from './api/customers.ts';
@@ -68,6 +69,7 @@ export interface ShopDeps {
 export interface ShopCalls {
   readonly account: AccountCalls;
   readonly assistant: AssistantCalls;
+  readonly audit: AuditCalls;
   readonly settings: SettingsCalls;
   readonly orders: OrderCalls;
   readonly onlineOrders: OnlineOrderCalls;
@@ -152,6 +154,7 @@ export function createShop(deps: ShopDeps): Shop {
     calls: Object.freeze({
       account: createAccountCalls({ api, store, session, newUuid, log }),
       assistant: createAssistantCalls(api),
+      audit: createAuditCalls(api),
       settings: createSettingsCalls({ api, store, settings, copies, receipt, timers, log }),
       orders: createOrderCalls({ api, events, linkSale: onlineOrders.linkSaleInDouble, log }),
       onlineOrders,

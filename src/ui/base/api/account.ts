@@ -22,6 +22,17 @@ export interface UserProfile {
   readonly mobile: string;
 }
 
+/** The signed-in person's own account; what the server didn't tell is empty. */
+export interface OwnAccount {
+  readonly name: string;
+  readonly email: string;
+  /** Without the code of its country. */
+  readonly mobile: string;
+  readonly dialCode: string;
+  readonly createdDate: string;
+  readonly modifiedDate: string;
+}
+
 export interface NewBusiness {
   readonly signupToken: string;
   readonly businessTypeId: number;
@@ -64,6 +75,8 @@ export interface AccountCalls {
   readProfileCache(): UserProfile | null;
   /** Null when nobody can tell. */
   getProfile(): Promise<UserProfile | null>;
+  /** All of it, as the server has it; without internet as it was told last. */
+  readOwnAccount(): Promise<OwnAccount>;
   editBusinessProfile(record: JsonRecord): Promise<JsonRecord>;
   /** Rises with every change of the profile made here: whoever keeps it reads it again. */
   profileVersion(): number;
@@ -107,6 +120,14 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
   }
 
   let profileVersion = 0;
+
+  /** What was told of this person before no longer holds. */
+  async function changeOwnAccount(change: string, record: JsonRecord): Promise<JsonRecord> {
+    const reply = await apiPut(`/v1/Manage/Change${change}`, record);
+    session.remove(PROFILE_CACHE);
+    return reply;
+  }
+
   let businessTypes: Promise<readonly BusinessType[]> | null = null; // null until somebody asks, and after a failure
   async function fetchBusinessTypes(): Promise<readonly BusinessType[]> {
     const { data } = await apiGet('/v1/list/BusinessType');
@@ -201,11 +222,12 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
       return reply;
     },
     profileVersion: () => profileVersion,
-    changePassword: (record) => apiPut('/v1/Manage/ChangePassword', record),
-    changeEmail: (email) => apiPut('/v1/Manage/ChangeEmail', { email }),
-    confirmEmail: (code) => apiPut('/v1/Manage/ChangeEmailValidotp', code),
-    changeMobileNumber: (mobileNumber) => apiPut('/v1/Manage/ChangeMobileNumber', { mobileNumber }),
-    confirmMobileNumber: (code) => apiPut('/v1/Manage/ChangeMobileNumberValidotp', code),
+    readOwnAccount: async () => ownAccountOf(await apiGet('/v1/Manage/Profile')),
+    changePassword: (record) => changeOwnAccount('Password', record),
+    changeEmail: (email) => changeOwnAccount('Email', { email }),
+    confirmEmail: (code) => changeOwnAccount('EmailValidotp', code),
+    changeMobileNumber: (mobileNumber) => changeOwnAccount('MobileNumber', { mobileNumber }),
+    confirmMobileNumber: (code) => changeOwnAccount('MobileNumberValidotp', code),
   });
 }
 
@@ -217,3 +239,16 @@ const profileOf = ({ userName, roleName, roleId, userId, email, mobile }: JsonRe
   email: String(email ?? ''),
   mobile: String(mobile ?? ''),
 });
+
+function ownAccountOf(reply: JsonRecord): OwnAccount {
+  const told = [reply.user, reply.data, reply].find(isRecord) ?? {};
+  const first = (...names: string[]) => names.map((name) => String(told[name] ?? '')).find((value) => value !== '') ?? '';
+  return {
+    name: first('userName', 'displayName'),
+    email: first('userEmail', 'email'),
+    mobile: first('userMobileNumber', 'mobileNumber'),
+    dialCode: Number(told.userPhoneCode) > 0 ? String(told.userPhoneCode) : '',
+    createdDate: first('createdDate'),
+    modifiedDate: first('modifiedDate'),
+  };
+}

@@ -19,6 +19,12 @@ export function refusalOf(error: unknown): Refusal {
   };
 }
 
+/** For a form that tells each reason under the field that is meant. */
+export function fieldReasonsOf(error: unknown): ReadonlyMap<string, string> {
+  const refused = error instanceof ApiError ? recordsOf(error.errorList) : [];
+  return new Map(refused.map(({ field, errors }) => [text(field) ?? '', Array.isArray(errors) ? errors.join(', ') : '']));
+}
+
 const REPEATED = /uuid already exist/i;
 
 /** It was saved before, and only the answer got lost. */

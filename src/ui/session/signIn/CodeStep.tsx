@@ -1,4 +1,5 @@
 import { ArrowLeft } from 'lucide-react';
+import { minutesAndSeconds } from '../../base/countdown.ts';
 import { Field } from '../../kit/fields/Field.tsx';
 import { OtpInput } from '../../kit/fields/OtpInput.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
@@ -20,7 +21,7 @@ export function CodeStep({ view: { boxes, busy, resendSeconds }, desk, target, o
   const label = t('auth.enterOtpLabel', { length: CODE_LENGTH });
   const wait = (
     <span>
-      {t('auth.didntReceive')} <b className="num">{clockOf(resendSeconds)}</b>
+      {t('auth.didntReceive')} <b className="num">{minutesAndSeconds(resendSeconds)}</b>
     </span>
   );
   return (
@@ -48,6 +49,3 @@ export function CodeStep({ view: { boxes, busy, resendSeconds }, desk, target, o
     </>
   );
 }
-
-const clockOf = (seconds: number) =>
-  [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':');

@@ -4,6 +4,7 @@
 import type { Timers } from '../../../contracts/clock.ts';
 import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import type { AccountCalls } from '../../base/api/account.ts';
+import { createCountdown } from '../../base/countdown.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import { isEmailAddress } from '../../base/emailAddress.ts';
 import { normalizePhone } from '../../base/phone/validatePhone.ts';
@@ -87,15 +88,9 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
   let target: CodeTarget = { dialCode: '', identifier: '' };
   let requestId: unknown = '';
   let signupToken = ''; // empty until a code has proved a new account
-  let second: unknown = null;
-
-  function countDown(resendSeconds: number): void {
-    timers.clearTimeout(second);
-    change({ resendSeconds });
-    if (resendSeconds > 0) second = timers.setTimeout(() => countDown(resendSeconds - 1), 1000);
-  }
+  const countdown = createCountdown(timers, (resendSeconds) => change({ resendSeconds }));
   function startAgain(): void {
-    timers.clearTimeout(second);
+    countdown.stop();
     [requestId, signupToken] = ['', ''];
     change({ ...START, problem: null });
   }
@@ -118,7 +113,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
     if (!reply) return;
     requestId = isRecord(reply.detail) ? (reply.detail.requestId ?? '') : '';
     change({ step: 'code', boxes: START.boxes.slice() });
-    countDown(RESEND_SECONDS);
+    countdown.start(RESEND_SECONDS);
   }
 
   async function finish(reply: JsonRecord | null, otherwise: Parameters<typeof wrong>[1]): Promise<JsonRecord | null> {
@@ -131,7 +126,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
   return Object.freeze<CodeDesk>({
     ...shown,
     ...rest,
-    open: () => () => timers.clearTimeout(second),
+    open: () => () => countdown.stop(),
     async sendCode(next) {
       const problem = problemIn(next);
       change({ problem });
@@ -153,7 +148,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
       const proved = text(detail.signupToken);
       if (proved && !text(detail.token)) {
         signupToken = proved;
-        timers.clearTimeout(second);
+        countdown.stop();
         const given = target.identifier.trim();
         const known = getsCodeByPhone(target.dialCode) ? { mobile: given } : { email: given };
         change({ step: 'shop', shop: { ...NO_SHOP, ...known }, countryName: text(detail.countryName) ?? '' });

@@ -1,0 +1,119 @@
+// A new e-mail address or mobile number: it counts once the code that was sent to it has come back.
+
+import type { Timers } from '../../../contracts/clock.ts';
+import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import type { AccountCalls } from '../../base/api/account.ts';
+import { refusalOf } from '../../base/api/refusal.ts';
+import { createCountdown } from '../../base/countdown.ts';
+import { createView } from '../../base/desk.ts';
+import { normalizePhone, type WrongAnswer } from '../../base/phone/validatePhone.ts';
+import { type CodeBoxes, emptyBoxes } from '../../kit/fields/typing/codeBoxes.ts';
+import { type ContactKind, wrongContact } from './newContact.ts';
+
+export interface ContactDeps {
+  readonly account: Pick<AccountCalls, 'changeEmail' | 'confirmEmail' | 'changeMobileNumber' | 'confirmMobileNumber'>;
+  readonly timers: Timers;
+}
+
+export interface PresentContact {
+  readonly kind: ContactKind;
+  readonly present: string;
+  /** Digits alone. */
+  readonly dialCode: string;
+}
+
+export interface ContactView {
+  readonly step: 'input' | 'verify';
+  readonly value: string;
+  readonly boxes: CodeBoxes;
+  /** Until another code may be asked for. */
+  readonly resendSeconds: number;
+  readonly busy: boolean;
+  /** Of the field that is shown. */
+  readonly problem: WrongAnswer | string | null;
+  readonly isChanged: boolean;
+}
+
+export type ContactDesk = ReturnType<typeof createContactDesk>;
+
+export const CODE_LENGTH = 4;
+const RESEND_SECONDS = 60;
+
+export function createContactDesk({ account, timers }: ContactDeps, { kind, present, dialCode }: PresentContact) {
+  const { change, ...shown } = createView<ContactView>({
+    step: 'input',
+    value: '',
+    boxes: emptyBoxes(CODE_LENGTH),
+    resendSeconds: 0,
+    busy: false,
+    problem: null,
+    isChanged: false,
+  });
+  const countdown = createCountdown(timers, (resendSeconds) => change({ resendSeconds }));
+  const newContact = () => {
+    const { value } = shown.view();
+    return kind === 'email' ? value.trim() : normalizePhone(value);
+  };
+  const [ask, confirm] =
+    kind === 'email' ? [account.changeEmail, account.confirmEmail] : [account.changeMobileNumber, account.confirmMobileNumber];
+  let requestId = ''; // of the last code that was sent
+
+  async function attempt(act: () => Promise<void>): Promise<void> {
+    if (shown.view().busy) return;
+    change({ busy: true, problem: null });
+    try {
+      await act();
+    } catch (error) {
+      change({ problem: refusalOf(error).words || { key: 'settings.somethingWrongRetry' }, boxes: emptyBoxes(CODE_LENGTH) });
+    } finally {
+      change({ busy: false });
+    }
+  }
+
+  const sendCode = () =>
+    attempt(async () => {
+      const reply = await ask(newContact());
+      const detail = isRecord(reply.detail) ? reply.detail : {};
+      if (kind === 'mobile' && detail.requiresOtp === false) return change({ isChanged: true });
+      const sent = String(detail.requestId ?? '');
+      if (sent === '') return change({ problem: reasonIn(reply) });
+      requestId = sent;
+      change({ step: 'verify', boxes: emptyBoxes(CODE_LENGTH) });
+      countdown.start(RESEND_SECONDS);
+    });
+
+  return Object.freeze({
+    ...shown,
+    newContact,
+    open: () => countdown.stop,
+    type: (value: string) => change({ value, problem: null }),
+    typeCode: (boxes: CodeBoxes) => change({ boxes, problem: null }),
+    async askForCode(): Promise<void> {
+      const problem = wrongContact(kind, newContact(), present, dialCode);
+      if (problem) change({ problem });
+      else await sendCode();
+    },
+    async resendCode(): Promise<void> {
+      if (shown.view().resendSeconds === 0) await sendCode();
+    },
+    async verify(otp = shown.view().boxes.join('')): Promise<void> {
+      if (otp.length !== CODE_LENGTH) return change({ problem: { key: 'settings.enterOtp', params: { n: CODE_LENGTH } } });
+      await attempt(async () => {
+        await confirm({ requestId, otp });
+        countdown.stop();
+        change({ isChanged: true });
+      });
+    },
+    /** What was typed stays. */
+    goBack(): void {
+      countdown.stop();
+      change({ step: 'input', boxes: emptyBoxes(CODE_LENGTH), resendSeconds: 0, problem: null });
+    },
+  });
+}
+
+/** An answer without a code: some servers say why, others only "Success". */
+function reasonIn({ message }: JsonRecord): ContactView['problem'] {
+  const words = text(message) ?? '';
+  return words === '' || words === 'Success' ? { key: 'settings.somethingWrongRetry' } : words;
+}

@@ -1,0 +1,53 @@
+import type { AccountCalls, OwnAccount } from '../../base/api/account.ts';
+import { createView } from '../../base/desk.ts';
+import { type Said, saidBy } from '../../base/said.ts';
+import type { ContactKind } from './newContact.ts';
+
+export interface ProfileView {
+  /** Null until it could be read. */
+  readonly account: OwnAccount | null;
+  readonly isLoading: boolean;
+  readonly problem: Said | null;
+  /** What is being changed. */
+  readonly changing: ContactKind | null;
+  /** What was changed last, for as long as it is told. */
+  readonly changed: { readonly kind: ContactKind } | null;
+}
+
+export function createProfileDesk({ readOwnAccount }: Pick<AccountCalls, 'readOwnAccount'>) {
+  const { change, ...shown } = createView<ProfileView>({
+    account: null,
+    isLoading: true,
+    problem: null,
+    changing: null,
+    changed: null,
+  });
+  let asked = 0; // only the answer to the last question counts
+
+  async function load(): Promise<void> {
+    asked += 1;
+    const question = asked;
+    change({ isLoading: true, problem: null });
+    const answer = await readOwnAccount().then(
+      (account) => ({ account }),
+      (error: unknown) => ({ problem: saidBy(error, 'settings.failedLoadProfile') }),
+    );
+    if (question === asked) change({ ...answer, isLoading: false });
+  }
+
+  return Object.freeze({
+    ...shown,
+    open() {
+      void load();
+      return () => undefined;
+    },
+    load,
+    begin: (changing: ContactKind) => change({ changing }),
+    giveUp: () => change({ changing: null }),
+    async finish(kind: ContactKind): Promise<void> {
+      change({ changing: null, changed: { kind } });
+      await load();
+    },
+    forgetChanged: () => change({ changed: null }),
+  });
+}
