@@ -1,23 +1,19 @@
-import { type FormEvent, useMemo } from 'react';
+import type { FormEvent } from 'react';
+import { OutcomeToast } from '../../base/outcome/OutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import type { Said } from '../../base/said.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
+import type { OfficeProps } from '../../frame/lists/officeProps.ts';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
 import { Field } from '../../kit/fields/Field.tsx';
 import { PasswordInput } from '../../kit/fields/PasswordInput.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
-import { ControlledToast } from '../../kit/over/ControlledToast.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { createPasswordDesk } from './passwordDesk.ts';
 import './account.css';
-
-export interface ChangePasswordProps {
-  readonly onNavigate: (screen: string) => void;
-  readonly onLogout: () => void;
-}
 
 const FIELDS = [
   { field: 'currentPassword', label: 'settings.currentPassword', placeholder: 'settings.enterCurrentPassword' },
@@ -26,15 +22,11 @@ const FIELDS = [
 ] as const;
 
 /** One's own password; the present one is asked for, since a till may stand open. */
-export default function ChangePassword({ onNavigate, onLogout }: ChangePasswordProps) {
+export default function ChangePassword({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
   const { account } = useShop().calls;
-  const [desk, { typed, busy, reasons, problem, isChanged }] = useDesk(() => createPasswordDesk(account));
+  const [desk, { typed, busy, reasons, problem, outcome }] = useDesk(() => createPasswordDesk(account));
   const say = (said: Said | null | undefined) => said && (typeof said === 'string' ? t(said) : said.words);
-  const toast = useMemo(
-    () => (isChanged ? { type: 'success' as const, message: t('settings.passwordChanged') } : null),
-    [isChanged, t],
-  );
   const submit = (event: FormEvent) => {
     event.preventDefault();
     void desk.save();
@@ -65,7 +57,7 @@ export default function ChangePassword({ onNavigate, onLogout }: ChangePasswordP
           </Button>
         </form>
       </Sheet>
-      <ControlledToast toast={toast} onClose={desk.forgetChanged} />
+      <OutcomeToast outcome={outcome} onClose={desk.closeOutcome} />
     </SettingsLayout>
   );
 }

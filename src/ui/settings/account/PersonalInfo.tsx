@@ -1,12 +1,13 @@
-import { type ReactNode, useMemo } from 'react';
+import type { ReactNode } from 'react';
+import { OutcomeToast } from '../../base/outcome/OutcomeToast.tsx';
 import { useDates, useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
+import type { OfficeProps } from '../../frame/lists/officeProps.ts';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
 import { KeyValueList } from '../../kit/data/KeyValueList.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
-import { ControlledToast } from '../../kit/over/ControlledToast.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { DetailSkeleton } from '../../kit/skeletons/DetailSkeleton.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
@@ -15,27 +16,14 @@ import type { ContactKind } from './newContact.ts';
 import { createProfileDesk } from './profileDesk.ts';
 import './account.css';
 
-export interface PersonalInfoProps {
-  readonly onNavigate: (screen: string) => void;
-  readonly onLogout: () => void;
-}
-
 const NOTHING = '-';
 
 /** Who is signed in, and how they can be reached. */
-export default function PersonalInfo({ onNavigate, onLogout }: PersonalInfoProps) {
+export default function PersonalInfo({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
   const { formatDateTime } = useDates();
   const { calls, settings } = useShop();
-  const [desk, { account, isLoading, problem, changing, changed }] = useDesk(() => createProfileDesk(calls.account));
-  const toast = useMemo(
-    () =>
-      changed && {
-        type: 'success' as const,
-        message: t(changed.kind === 'email' ? 'settings.emailChanged' : 'settings.mobileChanged'),
-      },
-    [changed, t],
-  );
+  const [desk, { account, isLoading, problem, changing, outcome }] = useDesk(() => createProfileDesk(calls.account));
   const changeable = (kind: ContactKind, value: string): ReactNode => (
     <span className="changeable">
       <span className="num">{value || NOTHING}</span>
@@ -94,7 +82,7 @@ export default function PersonalInfo({ onNavigate, onLogout }: PersonalInfoProps
           onDone={() => void desk.finish(changing)}
         />
       )}
-      <ControlledToast toast={toast} onClose={desk.forgetChanged} />
+      <OutcomeToast outcome={outcome} onClose={desk.closeOutcome} />
     </SettingsLayout>
   );
 }

@@ -3,6 +3,7 @@
 import type { AccountCalls } from '../../base/api/account.ts';
 import { fieldReasonsOf, refusalOf } from '../../base/api/refusal.ts';
 import { createView } from '../../base/desk.ts';
+import type { Outcome } from '../../base/outcome/outcome.ts';
 import type { Said } from '../../base/said.ts';
 import { type Passwords, passwordReasons } from './passwordRules.ts';
 
@@ -13,7 +14,7 @@ export interface PasswordView {
   readonly reasons: Partial<Record<keyof Passwords, Said>>;
   /** What is wrong with none of them. */
   readonly problem: Said | null;
-  readonly isChanged: boolean;
+  readonly outcome: Outcome | null;
 }
 
 const NOTHING: Passwords = Object.freeze({ currentPassword: '', newPassword: '', confirmPassword: '' });
@@ -34,7 +35,7 @@ export function createPasswordDesk({ changePassword }: Pick<AccountCalls, 'chang
     busy: false,
     reasons: {},
     problem: null,
-    isChanged: false,
+    outcome: null,
   });
   return Object.freeze({
     ...shown,
@@ -48,13 +49,13 @@ export function createPasswordDesk({ changePassword }: Pick<AccountCalls, 'chang
       change({ busy: true });
       try {
         await changePassword({ ...typed });
-        change({ typed: NOTHING, isChanged: true });
+        change({ typed: NOTHING, outcome: { isSaved: true, text: 'settings.passwordChanged' } });
       } catch (error) {
         change(problemsOf(error));
       } finally {
         change({ busy: false });
       }
     },
-    forgetChanged: () => change({ isChanged: false }),
+    closeOutcome: () => change({ outcome: null }),
   });
 }

@@ -1,5 +1,6 @@
 import type { AccountCalls, OwnAccount } from '../../base/api/account.ts';
 import { createView } from '../../base/desk.ts';
+import type { Outcome } from '../../base/outcome/outcome.ts';
 import { type Said, saidBy } from '../../base/said.ts';
 import type { ContactKind } from './newContact.ts';
 
@@ -10,8 +11,7 @@ export interface ProfileView {
   readonly problem: Said | null;
   /** What is being changed. */
   readonly changing: ContactKind | null;
-  /** What was changed last, for as long as it is told. */
-  readonly changed: { readonly kind: ContactKind } | null;
+  readonly outcome: Outcome | null;
 }
 
 export function createProfileDesk({ readOwnAccount }: Pick<AccountCalls, 'readOwnAccount'>) {
@@ -20,7 +20,7 @@ export function createProfileDesk({ readOwnAccount }: Pick<AccountCalls, 'readOw
     isLoading: true,
     problem: null,
     changing: null,
-    changed: null,
+    outcome: null,
   });
   let asked = 0; // only the answer to the last question counts
 
@@ -45,9 +45,10 @@ export function createProfileDesk({ readOwnAccount }: Pick<AccountCalls, 'readOw
     begin: (changing: ContactKind) => change({ changing }),
     giveUp: () => change({ changing: null }),
     async finish(kind: ContactKind): Promise<void> {
-      change({ changing: null, changed: { kind } });
+      const text = kind === 'email' ? 'settings.emailChanged' : 'settings.mobileChanged';
+      change({ changing: null, outcome: { isSaved: true, text } });
       await load();
     },
-    forgetChanged: () => change({ changed: null }),
+    closeOutcome: () => change({ outcome: null }),
   });
 }

@@ -2,6 +2,7 @@ import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import { AdminLayout } from '../../frame/AdminLayout.tsx';
+import type { OfficeProps } from '../../frame/lists/officeProps.ts';
 import { ListFrame } from '../../frame/pages/ListFrame.tsx';
 import { Select } from '../../kit/choices/Select.tsx';
 import { Toolbar } from '../../kit/data/Toolbar.tsx';
@@ -13,13 +14,8 @@ import { AuditTable } from './AuditTable.tsx';
 import { AUDIT_PAGE_SIZES, type AuditView, createAuditDesk } from './auditDesk.ts';
 import './audit.css';
 
-export interface AuditListProps {
-  readonly onNavigate: (screen: string) => void;
-  readonly onLogout: () => void;
-}
-
 /** Who signed in, and who changed what. */
-export default function AuditList({ onNavigate, onLogout }: AuditListProps) {
+export default function AuditList({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
   const shop = useShop();
   const [desk, view] = useDesk(() => createAuditDesk(shop));

@@ -75,9 +75,9 @@ function useColumns(): readonly Column<AuditEntry>[] {
         head: t('columns.description'),
         fills: true,
         cell: ({ description }) => (
-          <span dir="auto" title={description}>
+          <div className="cut" dir="auto" title={description}>
             {description || DASH}
-          </span>
+          </div>
         ),
       },
       {
