@@ -92,7 +92,7 @@ function NewContact({ kind, present, dialCode, desk, view, reason }: StepProps) 
   return (
     <>
       <Field label={t(isEmail ? 'settings.currentEmail' : 'settings.currentMobile')}>
-        <TextInput dir="ltr" disabled value={present || '-'} onChange={() => undefined} />
+        <TextInput type={isEmail ? 'email' : 'tel'} disabled value={present || '-'} onChange={() => undefined} />
       </Field>
       <Field must label={t(isEmail ? 'settings.newEmailLabel' : 'settings.newMobileLabel')} error={reason} help="">
         {isEmail ? (
@@ -112,7 +112,11 @@ function NewContact({ kind, present, dialCode, desk, view, reason }: StepProps) 
             placeholder={phoneExample(dialCode) || t('settings.enterNewMobilePlaceholder')}
             value={view.value}
             onChange={(typed) => desk.type(phoneDigits(typed, dialCode, LONGEST_NUMBER))}
-            before={<span className="code num">+{dialCode}</span>}
+            before={
+              <span className="code">
+                <span className="num">+{dialCode}</span>
+              </span>
+            }
           />
         )}
       </Field>
