@@ -142,7 +142,7 @@ function npmScript() {
  * @param {string[]} args
  * @returns {Promise<string | null>}
  */
-async function npm(node, folder, args) {
+export async function npm(node, folder, args) {
   const { PATH = '' } = process.env;
   const script = npmScript();
   const quiet = ['--prefix', folder, '--ignore-scripts', '--no-progress', '--loglevel=error'];

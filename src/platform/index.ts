@@ -32,13 +32,22 @@ export { openFake } from './fake.ts';
 export { takeInstance } from './instance.ts';
 export type * from './types.ts';
 
+/** The last way to say something when no browser starts. Only Windows has it; elsewhere a program is started from a terminal. */
+export async function tellWithoutBrowser(title: string, message: string): Promise<void> {
+  (await openNativeCalls(() => {}))?.tell(title, message);
+}
+
 /** Settles when the browser answers. Fails with a sentence for the user when there is none. */
 export async function openPlatform(options: PlatformOptions): Promise<Platform> {
-  const { name, dataDir, inner, outer, permissions, rules, devTools, devPort, log } = options;
+  const { name, dataDir, appId, inner, outer, permissions, rules, devTools, devPort, log } = options;
   const setting = (what: string) => process.env[`${name.toUpperCase()}_${what}`];
   const headless = setting('HEADLESS') === '1';
   const port = devPort && setting('DEVTOOLS_PORT') ? Number(setting('DEVTOOLS_PORT')) : null;
 
+  const loading = openNativeCalls(log).then((native) => {
+    if (appId !== '') native?.holdName(appId); // an installer waits until it is free
+    return native;
+  });
   const path = findBrowser(process.platform, existsSync);
   if (!path) throw new Error('No browser was found on this computer. Please install Chromium, Chrome or Edge.');
   const home = dataDir ?? (await mkdtemp(join(tmpdir(), `${name}-`)));
@@ -66,7 +75,7 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
     await client.send('Browser.grantPermissions', { origin: inner, permissions });
   });
 
-  const native = await openNativeCalls(log);
+  const native = await loading;
   const run = runProgram;
   const messages = createMessages(log);
   const addresses = createAddresses(outer, inner);
@@ -116,7 +125,7 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
       const code = setting('RESTART_CODE');
       if (code) process.exit(Number(code)); // whoever started us starts us again
       const args = [...process.execArgv, ...process.argv.slice(1)];
-      spawn(process.execPath, args, { detached: true, stdio: 'ignore', env }).unref();
+      spawn(process.execPath, args, { detached: true, stdio: 'ignore', windowsHide: true, env }).unref();
     },
   });
 }

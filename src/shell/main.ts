@@ -10,7 +10,7 @@ import { backgroundTimers } from '../core/clock/backgroundTimers.ts';
 import { logLosses } from '../core/log/lossLog.ts';
 import { createRotatingLog } from '../core/log/rotatingLog.ts';
 import { checkStamp } from '../core/updates/dataStamp.ts';
-import { openPlatform, type Platform, type PlatformOptions, takeInstance } from '../platform/index.ts';
+import { openPlatform, type Platform, type PlatformOptions, takeInstance, tellWithoutBrowser } from '../platform/index.ts';
 import { parseRecord } from '../rules/values.ts';
 import type { CreatePrinting } from './mainPrinting.ts';
 import { createPrintBridge } from './printing/printBridge.ts';
@@ -81,4 +81,6 @@ async function start(): Promise<void> {
   });
 }
 
-start().catch((error: unknown) => refuseStart(error, () => layer ?? openPlatform(bareLayer(pagesDir)), process.exit));
+start().catch((error: unknown) =>
+  refuseStart(error, { layer: () => layer ?? openPlatform(bareLayer(pagesDir)), tellWithoutBrowser, exit: process.exit }),
+);

@@ -63,10 +63,14 @@ export const OWN_LETTERS_CSS = SCRIPTS.map(({ plain, bold }) => rule(plain, '500
 
 export const TILL_LETTERS_CSS = rule(LATIN, '100 700', TILL_LETTERS);
 
+/** In their packages. */
+export const FACE_FILES: readonly string[] = Object.freeze([
+  ...new Set([LATIN, ...SCRIPTS.flatMap(({ plain, bold }) => [plain, bold])].map(({ file }) => file)),
+]);
+
 /** The file of a package behind such an address's path; null for any other. */
 export function faceFileOf(path: string): string | null {
-  const faces = [LATIN, ...SCRIPTS.flatMap(({ plain, bold }) => [plain, bold])];
-  return faces.find(({ file }) => path === FOLDER + nameOf(file))?.file ?? null;
+  return FACE_FILES.find((file) => path === FOLDER + nameOf(file)) ?? null;
 }
 
 /**

@@ -17,6 +17,10 @@ export interface NativeCalls {
   /** Opens an address or a file as a double click would. */
   open(target: string): void;
   watchSessionEnd(e: { asked(): void; ending(): void }): SessionEndWatch;
+  /** Others can see by it that this program runs. Windows lets go of the name when the program ends, however that happens. */
+  holdName(name: string): void;
+  /** Windows' own message box; everything waits until it is closed. */
+  tell(title: string, message: string): void;
 }
 
 export interface PaperJob {

@@ -12,6 +12,7 @@ import { createToasts } from './windowsToast.ts';
 const UI_FORBIDDEN = 0x1; // CRYPTPROTECT_UI_FORBIDDEN
 const PRINTER_KINDS = 2 | 4; // installed here, and connections of this user
 const SHOW_NORMAL = 1;
+const ERROR_IN_FRONT = 0x10 | 0x10000; // MB_ICONERROR, MB_SETFOREGROUND
 const LAST_SHELL_ERROR = 32; // ShellExecuteW answers a failure with a number up to this one
 
 /** null when this is not Windows or its calls can't be had; every caller has a way to live without them. */
@@ -95,6 +96,9 @@ export function createNativeCalls(koffi: Koffi): NativeCalls {
   const startCom = koffi.load('ole32.dll').func('CoInitializeEx', 'int32_t', [pointer, 'uint32_t']);
   const shellExecute = koffi.load('shell32.dll').func('ShellExecuteW', 'intptr_t', [pointer, text, text, text, text, 'int32_t']);
 
+  const createMutex = kernel.func('CreateMutexW', pointer, [pointer, 'int32_t', text]);
+  const messageBox = koffi.load('user32.dll').func('MessageBoxW', 'int32_t', [pointer, text, text, 'uint32_t']);
+
   return Object.freeze<NativeCalls>({
     protect: (plain) => crypted('CryptProtectData', protectData, plain),
     unprotect: (sealed) => crypted('CryptUnprotectData', unprotectData, sealed),
@@ -109,5 +113,7 @@ export function createNativeCalls(koffi: Koffi): NativeCalls {
       });
     },
     watchSessionEnd: (e) => createSessionEndWatch(koffi, e),
+    holdName: (name) => void createMutex(null, 0, name),
+    tell: (title, message) => void messageBox(null, message, title, ERROR_IN_FRONT),
   });
 }

@@ -33,8 +33,15 @@ export const bareLayer = (pagesDir: string): PlatformOptions => ({
   log: () => {},
 });
 
-/** `layer` fails when this computer can show no window; the terminal has the text in any case. */
-export async function refuseStart(error: unknown, layer: () => Promise<Platform>, exit: (code: number) => void): Promise<void> {
+export interface RefusalWays {
+  /** Fails when this computer can show no window. */
+  readonly layer: () => Promise<Platform>;
+  readonly tellWithoutBrowser: (title: string, message: string) => Promise<void>;
+  readonly exit: (code: number) => void;
+}
+
+/** The terminal has the text in any case, but in a shop there is none. */
+export async function refuseStart(error: unknown, { layer, tellWithoutBrowser, exit }: RefusalWays): Promise<void> {
   const { message, exitCode } = error instanceof StartRefused ? error : new StartRefused(messageOf(error));
   if (message !== '') console.error(message);
   try {
@@ -43,6 +50,7 @@ export async function refuseStart(error: unknown, layer: () => Promise<Platform>
     await platform.close();
   } catch (failure) {
     console.error(messageOf(failure));
+    if (message !== '') await tellWithoutBrowser(APP_DIALOG_TITLE, message);
   }
   exit(exitCode);
 }

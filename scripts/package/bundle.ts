@@ -1,0 +1,45 @@
+// The program as plain JavaScript, module by module. In one big file it would look for its profile, its schema and its pages in other
+// places than here, and a build profile that is not found means the rules of a development copy, without a word.
+
+import { dirname, join } from 'node:path';
+import { build, type Plugin } from 'vite';
+import { root } from '../packages.mjs';
+
+const SOURCES = join(root, 'src');
+/** They bring a binary for each system. */
+export const NATIVE_PACKAGES = ['better-sqlite3-multiple-ciphers', 'koffi'];
+
+const THREAD = /(new Worker\(new URL\('(\.[^']+))\.ts'/g;
+
+/** Threads are started by the name of their file, which no bundler takes for an import. */
+const threads: Plugin = {
+  name: 'threads',
+  enforce: 'pre', // later on the name stands there in another form
+  transform(code, module) {
+    if (!code.includes('new Worker(')) return null;
+    for (const [, , entry] of code.matchAll(THREAD)) this.emitFile({ type: 'chunk', id: join(dirname(module), `${entry}.ts`) });
+    return code.replace(THREAD, "$1.js'");
+  },
+};
+
+/** Nothing is made small: that would save half a megabyte of a hundred, and functions travel to the pages as text. */
+export async function bundleProgram(folder: string): Promise<void> {
+  await build({
+    configFile: false,
+    root,
+    publicDir: false,
+    logLevel: 'warn',
+    plugins: [threads],
+    build: {
+      ssr: true,
+      target: 'node24',
+      outDir: folder,
+      emptyOutDir: true,
+      rolldownOptions: {
+        input: join(SOURCES, 'shell/main.ts'),
+        external: NATIVE_PACKAGES,
+        output: { format: 'es', entryFileNames: '[name].js', preserveModules: true, preserveModulesRoot: SOURCES },
+      },
+    },
+  });
+}

@@ -1,0 +1,186 @@
+; Installs for one Windows user, without an administrator. The new version is unpacked beside the old one and takes its place in two
+; renames, so whatever fails, one of them is whole.
+;
+;   /S           shows nothing and opens nothing
+;   --force-run  opens the till all the same, and the old version when the new one could not be installed: it has closed itself for this
+
+Unicode true
+Target amd64-unicode ; the program has 64 bits, too
+SetCompressor lzma ; not all in one: that would be 2 % smaller, and need the room of the whole program a second time
+SetDateSave off ; the same program gives the same installer
+RequestExecutionLevel user
+ManifestDPIAware true
+
+!include MUI2.nsh
+!include LogicLib.nsh
+!include FileFunc.nsh
+!include Win\COM.nsh
+!include Win\Propkey.nsh
+
+!define UNINSTALL_KEY "Software\Microsoft\Windows\CurrentVersion\Uninstall\${APP_ID}"
+!define SYNCHRONIZE 0x100000
+!define ERROR_ALREADY_EXISTS 183
+!define STEP_MS 250
+!define STEPS_OF_A_CLOSING_TILL 240 ; it uploads its last bills
+!define STEPS_BEFORE_ASKING 12
+
+Name "${NAME}"
+OutFile "${OUT}"
+BrandingText "${NAME} ${VERSION}"
+VIProductVersion "${NUMBERS}"
+VIAddVersionKey ProductName "${NAME}"
+VIAddVersionKey FileDescription "${NAME} Setup"
+VIAddVersionKey FileVersion "${VERSION}"
+VIAddVersionKey LegalCopyright "Zelmar"
+AutoCloseWindow true
+ShowInstDetails nevershow
+ShowUninstDetails nevershow
+
+!define MUI_ICON "${ICON}"
+!define MUI_UNICON "${ICON}"
+!define MUI_UNCONFIRMPAGE_TEXT_TOP "The program will be removed. The shop's data stays on this computer, in $LOCALAPPDATA\${DATA_FOLDER}. It is there again when ${NAME} is installed again."
+!insertmacro MUI_PAGE_INSTFILES
+!insertmacro MUI_UNPAGE_CONFIRM
+!insertmacro MUI_UNPAGE_INSTFILES
+!insertmacro MUI_LANGUAGE English
+
+Var forceRun
+
+; Always the same folder, whatever "/D=" says: it is replaced and removed as a whole. The shop's data lies elsewhere.
+!macro setFolder
+  SetShellVarContext current
+  StrCpy $INSTDIR "$LOCALAPPDATA\Programs\${NAME}"
+!macroend
+
+; The till holds a mutex with its app id for as long as it lives. Whether its folder can be moved would not always tell.
+!macro defineWaitForTill un
+  Function ${un}waitForTill
+    StrCpy $1 0
+    ${Do}
+      System::Call 'kernel32::OpenMutexW(i ${SYNCHRONIZE}, i 0, w "${APP_ID}")p.r2'
+      ${If} $2 P= 0
+        Return
+      ${EndIf}
+      System::Call 'kernel32::CloseHandle(p r2)'
+      Sleep ${STEP_MS}
+      IntOp $1 $1 + 1
+      ${If} ${Silent}
+        ${If} $1 > ${STEPS_OF_A_CLOSING_TILL}
+          Abort
+        ${EndIf}
+      ${ElseIf} $1 > ${STEPS_BEFORE_ASKING}
+        StrCpy $1 0
+        MessageBox MB_RETRYCANCEL|MB_ICONEXCLAMATION "${NAME} is open. Please close it, then choose Retry." IDRETRY +2
+        Abort
+      ${EndIf}
+    ${Loop}
+  FunctionEnd
+!macroend
+!insertmacro defineWaitForTill ""
+!insertmacro defineWaitForTill "un."
+
+Function .onInit
+  !insertmacro setFolder
+  System::Call 'kernel32::CreateMutexW(p 0, i 0, w "${APP_ID}.setup")p.r0 ?e'
+  Pop $0
+  ${If} $0 = ${ERROR_ALREADY_EXISTS}
+    Quit ; opened twice
+  ${EndIf}
+  ${GetParameters} $0
+  ClearErrors
+  ${GetOptions} $0 "--force-run" $1
+  ${IfNot} ${Errors}
+    StrCpy $forceRun yes
+  ${EndIf}
+FunctionEnd
+
+Section
+  RMDir /r "$INSTDIR.new" ; an installer was killed
+  !include files.nsh ; into $INSTDIR.new
+  WriteUninstaller "$INSTDIR.new\uninstall.exe"
+  SetOutPath "$TEMP" ; a folder that we work in can't be moved
+  Call waitForTill
+  Call takePlace
+  Call addShortcut
+  WriteRegStr HKCU "${UNINSTALL_KEY}" DisplayName "${NAME}"
+  WriteRegStr HKCU "${UNINSTALL_KEY}" DisplayVersion "${VERSION}"
+  WriteRegStr HKCU "${UNINSTALL_KEY}" DisplayIcon "$INSTDIR\${NAME}.exe"
+  WriteRegStr HKCU "${UNINSTALL_KEY}" UninstallString '"$INSTDIR\uninstall.exe"'
+  WriteRegStr HKCU "${UNINSTALL_KEY}" QuietUninstallString '"$INSTDIR\uninstall.exe" /S'
+  WriteRegDWORD HKCU "${UNINSTALL_KEY}" EstimatedSize ${KILOBYTES}
+  WriteRegDWORD HKCU "${UNINSTALL_KEY}" NoModify 1
+  WriteRegDWORD HKCU "${UNINSTALL_KEY}" NoRepair 1
+  ${If} $forceRun == yes
+  ${OrIfNot} ${Silent}
+    Exec '"$INSTDIR\${NAME}.exe"'
+  ${EndIf}
+SectionEnd
+
+; Also after a full disk, which ends the section at once.
+Function .onInstFailed
+  SetOutPath "$TEMP"
+  RMDir /r "$INSTDIR.new"
+  ${If} $forceRun == yes
+    Exec '"$INSTDIR\${NAME}.exe"'
+  ${EndIf}
+FunctionEnd
+
+Function takePlace
+  RMDir /r "$INSTDIR.old"
+  ${If} ${FileExists} "$INSTDIR\*.*"
+    ${For} $1 0 ${STEPS_OF_A_CLOSING_TILL} ; a virus scanner may look into it
+      ClearErrors
+      Rename "$INSTDIR" "$INSTDIR.old"
+      ${IfNot} ${Errors}
+        ${Break}
+      ${EndIf}
+      Sleep ${STEP_MS}
+    ${Next}
+  ${EndIf}
+  ClearErrors
+  Rename "$INSTDIR.new" "$INSTDIR"
+  ${If} ${Errors}
+    Rename "$INSTDIR.old" "$INSTDIR"
+    MessageBox MB_OK|MB_ICONSTOP "Another program uses the folder $INSTDIR. Please restart the computer and install again." /SD IDOK
+    Abort
+  ${EndIf}
+  RMDir /r "$INSTDIR.old"
+FunctionEnd
+
+; With the app id, or Windows shows no notice of the till.
+Function addShortcut
+  !insertmacro ComHlpr_CreateInProcInstance ${CLSID_ShellLink} ${IID_IShellLink} r0 ""
+  ${If} $0 P= 0
+    Return
+  ${EndIf}
+  ${IShellLink::SetPath} $0 '("$INSTDIR\${NAME}.exe")'
+  ${IUnknown::QueryInterface} $0 '("${IID_IPropertyStore}",.r1)'
+  ${If} $1 P<> 0
+    System::Call '*${SYSSTRUCT_PROPERTYKEY}(${PKEY_AppUserModel_ID})p.r2'
+    System::Call '*(&w128 "${APP_ID}")p.r4'
+    System::Call '*${SYSSTRUCT_PROPVARIANT}(${VT_LPWSTR},,p r4)p.r3'
+    ${IPropertyStore::SetValue} $1 '($2,$3)'
+    ${IPropertyStore::Commit} $1 ""
+    System::Free $2
+    System::Free $3
+    System::Free $4
+    ${IUnknown::Release} $1 ""
+  ${EndIf}
+  ${IUnknown::QueryInterface} $0 '("${IID_IPersistFile}",.r1)'
+  ${If} $1 P<> 0
+    ${IPersistFile::Save} $1 '("$SMPROGRAMS\${NAME}.lnk",1)'
+    ${IUnknown::Release} $1 ""
+  ${EndIf}
+  ${IUnknown::Release} $0 ""
+FunctionEnd
+
+Function un.onInit
+  !insertmacro setFolder
+FunctionEnd
+
+Section Uninstall
+  Call un.waitForTill
+  RMDir /r "$INSTDIR"
+  Delete "$SMPROGRAMS\${NAME}.lnk"
+  DeleteRegKey HKCU "${UNINSTALL_KEY}"
+SectionEnd

@@ -1,0 +1,28 @@
+; What the start menu opens. Node.js is a console program, so whoever starts it must see to it that no black window opens.
+; It works in the user's folder: Windows lets nobody move a folder that a program works in, and whatever the till opens works where it does.
+
+Unicode true
+Target amd64-unicode
+!include LogicLib.nsh
+!define CREATE_NO_WINDOW 0x08000000
+
+Name "${NAME}"
+OutFile "${OUT}"
+Icon "${ICON}"
+VIProductVersion "${NUMBERS}"
+VIAddVersionKey ProductName "${NAME}"
+VIAddVersionKey FileDescription "${NAME}"
+VIAddVersionKey FileVersion "${VERSION}"
+VIAddVersionKey LegalCopyright "Zelmar"
+RequestExecutionLevel user
+SilentInstall silent
+
+Section
+  System::Call '*(i 104, &v100)p.r1' ; STARTUPINFOW
+  System::Call '*(&v24)p.r2' ; PROCESS_INFORMATION
+  StrCpy $3 '"$EXEDIR\node.exe" "$EXEDIR\app\src\shell\main.js"'
+  System::Call 'kernel32::CreateProcessW(p 0, w r3, p 0, p 0, i 0, i ${CREATE_NO_WINDOW}, p 0, w "$PROFILE", p r1, p r2)i.r0'
+  ${If} $0 = 0
+    MessageBox MB_OK|MB_ICONSTOP "${NAME} could not be started. Please install it again. The shop's data stays as it is."
+  ${EndIf}
+SectionEnd
