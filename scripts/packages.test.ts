@@ -2,7 +2,17 @@
 
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { copyFileSync, existsSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  copyFileSync,
+  cpSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { delimiter, dirname, join, relative } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -17,9 +27,7 @@ let folder: string;
 let ownNode: string;
 beforeEach(() => {
   folder = mkdtempSync(join(tmpdir(), 'a shop '));
-  mkdirSync(join(folder, 'scripts'));
-  for (const name of readdirSync(import.meta.dirname))
-    copyFileSync(join(import.meta.dirname, name), join(folder, 'scripts', name));
+  cpSync(import.meta.dirname, join(folder, 'scripts'), { recursive: true });
   ownNode = join(folder, BROUGHT, 'bin/node.exe');
   mkdirSync(dirname(ownNode), { recursive: true });
   copyFileSync(process.execPath, ownNode);
