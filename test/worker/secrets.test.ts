@@ -16,6 +16,8 @@ const [ASHA, RAVI] = PEOPLE.map(({ email }) => email) as [string, string];
 const WRONG_PASSWORD = 'Wrong-password-1357';
 const WRONG_CODE = 'code-90817263';
 const PIN = '97531';
+const FIRST_PASSWORD = 'First-of-Kiran';
+const NEW_PASSWORD = 'Next-of-Kiran';
 
 let cloud: Sandbox;
 let computer: Computer;
@@ -104,6 +106,12 @@ async function liveThroughADay(): Promise<void> {
   await computer.restart();
   await computer.signIn(ASHA);
   look('after a restart');
+  const kiran = { displayName: 'Kiran', email: 'kiran@banyan.example', mobileNumber: '', roleId: 3, status: 1, businessIds: '' };
+  await fault({ kind: 'lostAnswer', how: 'reset' }, { path: '/v3/Employee/Create' });
+  await post('/v3/Employee/Create', { ...kiran, password: FIRST_PASSWORD });
+  await post('/v3/Employee/Create', { ...kiran, password: FIRST_PASSWORD });
+  await computer.ask('PUT', '/v3/Employee/ResetPassword', { employeeId: 3, newPassword: NEW_PASSWORD });
+  look('after new staff');
   await post('/v1/account/Signout', {});
 
   const { keyFile } = accountPaths(computer.dataDir, readLastAccount(fs, computer.dataDir) ?? '');
@@ -116,6 +124,7 @@ it('finds no token, key, password, code or access pair in anything that left the
   await liveThroughADay();
   const { username, password } = cloud.pair!;
   for (const person of PEOPLE) secrets.set(`password of ${person.userName}`, person.password);
+  secrets.set('first password', FIRST_PASSWORD).set('new password', NEW_PASSWORD);
   secrets.set('wrong password', WRONG_PASSWORD).set('wrong code', WRONG_CODE).set('PIN', PIN);
   secrets.set('access name', username).set('access password', password);
   secrets.set('access header', Buffer.from(`${username}:${password}`).toString('base64'));

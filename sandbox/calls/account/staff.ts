@@ -5,7 +5,7 @@ import { numberOf } from '../../../src/rules/values.ts';
 import { ACCESS_GROUPS } from '../../reference/accessCodes.ts';
 import { EmployeeStatus, employeeRow, staffOf } from '../../rows/employeeRow.ts';
 import type { Cloud } from '../../state/cloud.ts';
-import type { Role, User } from '../../state/records.ts';
+import { OWNER_ROLE_ID, type Role, type User } from '../../state/records.ts';
 import { hashPassword } from '../../state/secrets.ts';
 import { idOf, textOf } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
@@ -33,8 +33,22 @@ export function staffCalls(cloud: Cloud): Endpoint[] {
     if (textOf(body.displayName) === '') return fieldRefusal('displayName', 'Employee name is required');
     if (email === '') return fieldRefusal('email', 'Email is required');
     if (!rolesOf(call).some(({ roleId }) => roleId === idOf(body.roleId))) return fieldRefusal('roleId', 'Role is required');
-    const isTaken = [...cloud.users.values()].some((user) => user !== own && !user.removed && user.email.toLowerCase() === email);
-    return isTaken ? fieldRefusal('email', 'This email is already in use') : null;
+    const mobile = textOf(body.mobileNumber);
+    const others = [...cloud.users.values()].filter((user) => user !== own && !user.removed);
+    if (others.some((user) => user.email.toLowerCase() === email)) return fieldRefusal('email', 'This email is already in use');
+    return mobile !== '' && others.some((user) => user.mobileNumber === mobile)
+      ? fieldRefusal('mobileNumber', 'This mobile number is already in use') // people sign in with it
+      : null;
+  };
+  /** Who may change staff must not become an owner by it. */
+  const ownerRefusal = ({ user }: Call, roleId: number | undefined): Reply | null =>
+    roleId === OWNER_ROLE_ID && user.roleId !== OWNER_ROLE_ID ? refuse('Only an owner can do this for an owner.') : null;
+  const accessRefusal = (call: Call, own: User | undefined): Reply | null => {
+    const { user, body } = call;
+    const refused = ownerRefusal(call, own?.roleId) ?? ownerRefusal(call, idOf(body.roleId));
+    if (refused) return refused;
+    const losesOwn = own === user && (idOf(body.roleId) !== user.roleId || numberOf(body.status) === EmployeeStatus.Blocked);
+    return losesOwn ? refuse('You cannot take away your own access.') : null;
   };
   const employeeFields = ({ business, body }: Call) => ({
     userName: textOf(body.displayName),
@@ -114,7 +128,7 @@ export function staffCalls(cloud: Cloud): Endpoint[] {
       pattern: '/v3/Employee/Create',
       needs: ['ACCESS_EMPLOYEE_CREATE'],
       run(call) {
-        const refused = employeeRefusal(call, undefined);
+        const refused = employeeRefusal(call, undefined) ?? accessRefusal(call, undefined);
         if (refused) return refused;
         const password = String(call.body.password ?? '');
         if (password.trim() === '') return fieldRefusal('password', 'Password is required');
@@ -139,7 +153,7 @@ export function staffCalls(cloud: Cloud): Endpoint[] {
       run(call) {
         const user = ownUser(call);
         if (!user) return notFound();
-        const refused = employeeRefusal(call, user);
+        const refused = employeeRefusal(call, user) ?? accessRefusal(call, user);
         if (refused) return refused;
         Object.assign(user, employeeFields(call), { modifiedAt: call.at });
         if (user.blocked) signOut(user);
@@ -153,6 +167,8 @@ export function staffCalls(cloud: Cloud): Endpoint[] {
       run(call) {
         const user = ownUser(call);
         if (!user) return notFound();
+        const refused = ownerRefusal(call, user.roleId);
+        if (refused) return refused;
         const password = String(call.body.newPassword ?? '');
         if (password.length < MIN_NEW_PASSWORD) {
           return fieldRefusal('newPassword', `Password must be at least ${MIN_NEW_PASSWORD} characters`);
@@ -170,6 +186,8 @@ export function staffCalls(cloud: Cloud): Endpoint[] {
         const user = ownUser(call);
         if (!user) return notFound();
         if (user === call.user) return refuse('You cannot delete yourself.');
+        const refused = ownerRefusal(call, user.roleId);
+        if (refused) return refused;
         signOut(user);
         user.removed = true;
         return idReply(user.userId);

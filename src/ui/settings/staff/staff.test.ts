@@ -1,0 +1,152 @@
+import { expect, test } from 'vitest';
+import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
+import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
+import { createEmployeeDesk } from './employees/employeeDesk.ts';
+import { type EmployeeForm, employeeOf } from './employees/employees.ts';
+import { createRoleDesk } from './roles/roleDesk.ts';
+import { codesOf, rightGroupsOf, roleOf, withCodes, withoutCodes } from './roles/roles.ts';
+
+const settled = () => new Promise(setImmediate);
+const RAVI = {
+  employeeId: 2,
+  displayName: 'Ravi',
+  email: 'ravi@banyan.example',
+  mobileNumber: ' 12-34 ',
+  roleId: 2,
+  roleName: 'Cashier',
+};
+const KIRAN = { name: ' Kiran ', email: 'kiran@banyan.example', password: ' k ', roleId: '3' };
+
+/** What is sent, or why nothing is. */
+async function saved(record: object | null, typed: Partial<EmployeeForm>) {
+  const { shop, sent } = openPageShop();
+  const { edit, editor } = createEmployeeDesk(shop);
+  edit(record && employeeOf({ ...record }));
+  const { form } = editor.view();
+  form?.fill(typed);
+  await editor.save();
+  const reasons = form?.view().reasons ?? [];
+  return reasons.length > 0
+    ? reasons.map((reason) => (typeof reason === 'string' ? reason : reason.key.split('.')[1]))
+    : sent.find(({ method }) => method !== 'GET')?.data;
+}
+
+test.each<[string, object | null, Partial<EmployeeForm>, unknown]>([
+  ['nothing typed', null, {}, ['employeeNameRequired', 'emailRequired', 'roleRequired', 'passwordRequired']],
+  ['a blank password', null, { ...KIRAN, password: '  ' }, ['passwordRequired']],
+  ['a wrong address and number', null, { ...KIRAN, email: 'kiran@shop', mobileNumber: '12' }, ['emailInvalid', 'mobileCountry']],
+  ['a name that was stored too long', { ...RAVI, displayName: 'x'.repeat(101) }, {}, ['nameMax100']],
+  [
+    'a new one with a password of one letter, as it was typed',
+    null,
+    { ...KIRAN, mobileNumber: '98450 11276', businessIds: [7, 3] },
+    {
+      displayName: 'Kiran',
+      email: 'kiran@banyan.example',
+      mobileNumber: '9845011276',
+      password: ' k ',
+      roleId: 3,
+      status: 1,
+      businessIds: '7,3',
+    },
+  ],
+  [
+    'an old number that today’s rules refuse, untouched',
+    { ...RAVI, status: 2, businessIds: '3,,7, ' },
+    { name: 'Ravi K' },
+    {
+      employeeId: 2,
+      displayName: 'Ravi K',
+      email: 'ravi@banyan.example',
+      mobileNumber: '12-34',
+      roleId: 2,
+      status: 2,
+      businessIds: '3,7',
+    },
+  ],
+])('an employee with %s', async (_, record, typed, result) => {
+  expect(await saved(record, typed)).toEqual(result);
+});
+
+test.each([
+  ['', '', ['newPasswordRequired']],
+  ['12345', '12345', ['passwordMin6']],
+  ['123456', '123456 ', ['passwordsNoMatch']],
+  ['123456', '123456', []],
+])('a new password "%s", confirmed as "%s"', async (newPassword, confirmPassword, problems) => {
+  const { shop, sent } = openPageShop();
+  const { passwords } = createEmployeeDesk(shop);
+  passwords.edit(employeeOf(RAVI));
+  const { form } = passwords.view();
+  form?.fill({ newPassword, confirmPassword });
+  await passwords.save();
+  expect(form?.view().reasons).toEqual(problems.map((key) => expect.objectContaining({ key: `security.${key}` })));
+  expect(sent.map(({ data }) => data)).toEqual(problems.length > 0 ? [] : [{ employeeId: 2, newPassword }]);
+});
+
+test('a new employee works in the only business, however late it is known; where there are two, somebody chooses', async () => {
+  let business: readonly object[] = [{ businessId: 5, businessName: 'Kiosk' }];
+  const arrived: (() => void)[] = [];
+  const answer = ({ url }: DesktopRequest) =>
+    new Promise<RouterReply>((done) =>
+      url.includes('Business') ? arrived.push(() => done(accepted({ business }))) : done(accepted()),
+    );
+  const chosen = async () => {
+    const desk = createEmployeeDesk(openPageShop({ answer }).shop);
+    desk.open?.();
+    desk.edit(null);
+    await settled();
+    arrived.pop()?.();
+    await settled();
+    return desk.editor.view().form?.view().form.businessIds;
+  };
+  expect(await chosen()).toEqual([5]);
+  business = [...business, { businessId: 6, businessName: 'Café' }];
+  expect(await chosen()).toEqual([]);
+});
+
+test('roles and businesses that didn’t come are told, and asked for with the next form', async () => {
+  let reply: RouterReply = offline;
+  const desk = createEmployeeDesk(openPageShop({ answer: () => reply }).shop);
+  desk.open?.();
+  await settled();
+  expect(desk.view()).toMatchObject({ roles: null, businesses: null, missing: expect.stringMatching(/internet/) });
+  reply = accepted({ role: [{ roleId: 2, roleName: 'Cashier' }], business: [] });
+  desk.edit(null);
+  await settled();
+  expect(desk.view()).toEqual({ roles: [{ id: 2, name: 'Cashier' }], businesses: [], missing: null });
+});
+
+test('a role keeps its rights in the order in which they were given, and those that no list holds', async () => {
+  const { shop, sent } = openPageShop();
+  const { editor } = createRoleDesk(shop);
+  const groups = rightGroupsOf([
+    {
+      name: 'Bills',
+      listActions: [
+        { functionCode: 'A', title: 'Make' },
+        { functionCode: 'B', title: 'Refund' },
+      ],
+    },
+    { name: 'Stock', listActions: [{ functionCode: 'C', title: 'Count' }] },
+  ]);
+  editor.edit(roleOf({ roleId: 4, roleName: 'Helper', functionCode: ' B , OLD,, A' }));
+  const { form } = editor.view();
+  const codes = form?.view().form.codes ?? [];
+  const turned = withCodes(withoutCodes(codes, ['B']), ['B']);
+  form?.fill({ codes: withCodes(turned, codesOf(groups)) });
+  await editor.save();
+  expect(sent[0]?.data).toEqual({ roleId: 4, name: 'Helper', description: '', functionCode: 'OLD,A,B,C' });
+});
+
+test.each([
+  ['  ', 'roleNameRequired'],
+  ['x'.repeat(65), 'nameMax64'],
+])('a role named "%s" is not sent', async (name, key) => {
+  const { shop, sent } = openPageShop();
+  const { editor } = createRoleDesk(shop);
+  editor.edit(roleOf({ roleId: 4, roleName: name }));
+  await editor.save();
+  expect(editor.view().form?.view()).toMatchObject({ reasons: [{ key: `security.${key}` }], wrong: ['name'] });
+  expect(sent).toEqual([]);
+});
