@@ -60,7 +60,7 @@ export function FormDialog<Row, Form>(props: FormDialogProps<Row, Form>) {
     >
       <div className="formFields">
         {reasons.length > 0 && (
-          <div ref={why}>
+          <div className="why" ref={why}>
             <ErrorAlert>{say(reasons)}</ErrorAlert>
           </div>
         )}

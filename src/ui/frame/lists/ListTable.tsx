@@ -60,32 +60,34 @@ export function ListTable<Row extends ListRow>(props: ListTableProps<Row>) {
       }
       problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say([problem])}</ErrorAlert>}
     >
-      <div className="listTable">
-        <DataTable
-          label={label}
-          columns={numbered}
-          rows={all || problem !== null ? rows : null}
-          loading={loading}
-          keyOf={keyOf}
-          {...(sort && { sort })}
-          onSort={desk.sortBy}
-          empty={problem === null && <EmptyState title={search === '' ? noneYet : noneFound} />}
-          pager={
-            all === null ? (
-              <div className="pager">{loading && <SkeletonBlock width={180} height={12} />}</div>
-            ) : (
-              <Pager
-                page={page}
-                pages={pages}
-                onPage={desk.turnTo}
-                text={t('settings.showingEntries', { from: Math.min(before + 1, total), to: before + rows.length, total })}
-                previous={t('settings.previous')}
-                next={t('settings.next')}
-              />
-            )
-          }
-        />
-      </div>
+      {(all !== null || problem === null) && (
+        <div className="listTable">
+          <DataTable
+            label={label}
+            columns={numbered}
+            rows={all && rows}
+            loading={loading}
+            keyOf={keyOf}
+            {...(sort && { sort })}
+            onSort={desk.sortBy}
+            empty={problem === null && <EmptyState title={search === '' ? noneYet : noneFound} />}
+            pager={
+              all === null ? (
+                <div className="pager">{loading && <SkeletonBlock width={180} height={12} />}</div>
+              ) : (
+                <Pager
+                  page={page}
+                  pages={pages}
+                  onPage={desk.turnTo}
+                  text={t('settings.showingEntries', { from: Math.min(before + 1, total), to: before + rows.length, total })}
+                  previous={t('settings.previous')}
+                  next={t('settings.next')}
+                />
+              )
+            }
+          />
+        </div>
+      )}
     </ListFrame>
   );
 }

@@ -41,11 +41,15 @@ export default function RoleList({ onNavigate, onLogout }: OfficeProps) {
         cell: ({ description }) => <bdi className="told">{description || '—'}</bdi>,
         sortable: true,
       },
-      {
-        id: 'actions',
-        head: t('columns.action'),
-        cell: (role) => (role.isSystem ? '-' : <RowKeys row={role} onEdit={onEdit} onDelete={onDelete} />),
-      },
+      ...(onEdit || onDelete
+        ? [
+            {
+              id: 'actions',
+              head: t('columns.action'),
+              cell: (role: Role) => (role.isSystem ? '-' : <RowKeys row={role} onEdit={onEdit} onDelete={onDelete} />),
+            },
+          ]
+        : []),
     ],
     [t, onEdit, onDelete],
   );
