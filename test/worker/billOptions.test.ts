@@ -4,6 +4,11 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { RpcEvent } from '../../src/core/rpc.ts';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
+import { createEditor, type Editor } from '../../src/ui/frame/lists/desk/editor.ts';
+import type { NamedForm } from '../../src/ui/frame/lists/desk/formDesk.ts';
+import { createListDesk, type ListDesk, type ListRow } from '../../src/ui/frame/lists/desk/listDesk.ts';
+import { paymentTypeForm, paymentTypeList } from '../../src/ui/settings/paymentTypes/paymentTypeSource.ts';
+import { TAX, TAX_ON_TOP } from '../../src/ui/settings/taxes/taxKind.ts';
 import { createShopData } from '../../src/ui/shop/billing/shopData/shopData.ts';
 import { CATEGORY } from '../../src/ui/shop/products/options/kinds/categoryKind.ts';
 import { CHARGE } from '../../src/ui/shop/products/options/kinds/chargeKind.ts';
@@ -32,15 +37,41 @@ afterAll(async () => {
 
 const pageOf = (one: WorkerTill) =>
   openPageShop({ answer: ({ method, url, data }) => one.ask(String(method), url, data), bridge: {} }).shop;
+type PageShop = ReturnType<typeof pageOf>;
+
+/** A list of the back office, and the form of a new row with these answers. */
+function writeDown<Row extends ListRow, Form extends NamedForm>(
+  list: ListDesk<Row>,
+  editor: Editor<Row, Form>,
+  answers: Partial<Form>,
+) {
+  editor.edit(null);
+  editor.view().form?.fill(answers);
+  return { list, save: editor.save, reasons: () => editor.view().form?.view().reasons };
+}
+
+function newCategory(shop: PageShop, name: string) {
+  const list = createOptionListDesk(CATEGORY, shop);
+  return writeDown(list, createOptionEditor(CATEGORY, list, shop), { name, color: 'pink' });
+}
+function newTax(shop: PageShop, name: string) {
+  const list = createOptionListDesk(TAX, shop);
+  return writeDown(list, createOptionEditor(TAX, list, shop), { name, type: TAX_ON_TOP, percentage: '18' });
+}
+function newPaymentType(shop: PageShop, name: string) {
+  const list = createListDesk(paymentTypeList(shop), shop.log);
+  return writeDown(list, createEditor(paymentTypeForm(shop), list, shop.log), { name });
+}
 
 /** Whether the billing screen offers it, asked as by whoever comes back to it. */
-async function openSelling(shop: ReturnType<typeof pageOf>) {
+async function openSelling(shop: PageShop) {
   const data = createShopData({ shop, isHidden: () => false });
   data.open()();
   await till.until(() => data.view().isLoaded);
-  return async (list: 'categories' | 'charges' | 'modifiers', name: string, isThere = true) => {
+  return async (list: 'categories' | 'charges' | 'modifiers' | 'taxes' | 'paymentTypes', name: string, isThere = true) => {
     data.open()();
-    await till.until(() => recordsOf(data.view()[list]).some((row) => row.name === name) === isThere, SOON_MS);
+    const rows = () => recordsOf([...data.view()[list].values()]);
+    await till.until(() => rows().some((row) => row.name === name) === isThere, SOON_MS);
   };
 }
 
@@ -53,11 +84,9 @@ it('counts on the next bill here at once, and at the second till after its pull'
   charge.edit(null);
   charge.view().form?.fill({ name: 'Gift wrap', type: 1, value: '15', defaultAddToBill: true });
   await charge.save();
-  const categories = createOptionListDesk(CATEGORY, shop);
-  const category = createOptionEditor(CATEGORY, categories, shop);
-  category.edit(null);
-  category.view().form?.fill({ name: 'Sweets', color: 'pink' });
-  await category.save();
+  await newCategory(shop, 'Sweets').save();
+  await newTax(shop, 'Luxury tax').save();
+  await newPaymentType(shop, 'Meal card').save();
   const group = createModifierDesk({ ...shop, edited: null, leave: () => undefined });
   group.form.fill({ name: 'Sugar' });
   group.fillItem(group.form.view().form.items[0]?.uuid ?? '', { name: 'Jaggery', price: '5' });
@@ -66,6 +95,8 @@ it('counts on the next bill here at once, and at the second till after its pull'
   await offers('charges', 'Gift wrap');
   await offers('categories', 'Sweets');
   await offers('modifiers', 'Sugar');
+  await offers('taxes', 'Luxury tax');
+  await offers('paymentTypes', 'Meal card');
 
   const there = pageOf(second);
   const known = async () => JSON.stringify(await there.calls.catalog.listOtherCharges());
@@ -81,20 +112,17 @@ it('counts on the next bill here at once, and at the second till after its pull'
   await offers('modifiers', 'Sugar', false);
 });
 
-it('makes one category when the answer got lost and the key is pressed again, and has it here', async () => {
-  const shop = pageOf(till);
-  const list = createOptionListDesk(CATEGORY, shop);
-  const editor = createOptionEditor(CATEGORY, list, shop);
-  await till.cloud.steer('POST', '/faults', {
-    match: { path: '/v3/Category/Create' },
-    do: { kind: 'lostAnswer', how: 'reset' },
-  });
-  editor.edit(null);
-  editor.view().form?.fill({ name: 'Herbs' });
-  await editor.save();
-  expect(editor.view().form?.view().reasons).toHaveLength(1);
-  await editor.save();
-  expect(list.view().done).toMatchObject({ key: 'catalog.categoryCreated' });
+it.each([
+  ['category', '/v3/Category/Create', newCategory],
+  ['tax', '/v3/Tax/Create', newTax],
+  ['payment type', '/v3/PaymentType/Create', newPaymentType],
+])('makes one %s when the answer got lost and the key is pressed again, and has it here', async (_, path, write) => {
+  await till.cloud.steer('POST', '/faults', { match: { path }, do: { kind: 'lostAnswer', how: 'reset' } });
+  const { list, save, reasons } = write(pageOf(till), 'Herbs');
+  await save();
+  expect(reasons()).toHaveLength(1);
+  await save();
+  expect(list.view().done).toMatchObject({ params: { name: 'Herbs' } });
   await list.load();
   expect(list.view().rows?.filter(({ name }) => name === 'Herbs')).toHaveLength(1);
 });
