@@ -1,7 +1,7 @@
 // Rows to compare. The table keeps its head while rows load, says in its middle when there are none, and scrolls by itself; on a page
 // that is as high as the window only the rows move.
 
-import { Fragment, type MouseEvent, memo, type ReactNode } from 'react';
+import { Fragment, type MouseEvent, memo, type ReactNode, useEffect, useRef } from 'react';
 import { classNames } from '../base/classNames.ts';
 import { useAfter } from '../base/useAfter.tsx';
 import { Button } from '../keys/Button.tsx';
@@ -83,6 +83,11 @@ export function DataTable<Row>({
   pager,
 }: DataTableProps<Row>) {
   const grey = useAfter(loading);
+  const body = useRef<HTMLElement>(null);
+  const hasFocus = useRef(false);
+  useEffect(() => {
+    if (hasFocus.current && document.activeElement === document.body) body.current?.focus(); // a row has gone, and the focus with it
+  });
   if (rows?.length === 0 && !grey) {
     return (
       <div className="sheet-table">
@@ -93,8 +98,20 @@ export function DataTable<Row>({
   const totals = columns.some(({ total }) => total !== undefined);
   return (
     <div className="sheet-table">
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it */}
-      <section className="body" tabIndex={0} aria-label={label} aria-busy={loading}>
+      <section
+        ref={body}
+        className="body"
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+        tabIndex={0}
+        aria-label={label}
+        aria-busy={loading}
+        onFocus={() => {
+          hasFocus.current = true;
+        }}
+        onBlur={() => {
+          hasFocus.current = false;
+        }}
+      >
         <table className={classNames('data-table', wide && 'wide')}>
           <thead>
             <tr>

@@ -44,6 +44,13 @@ function TablesCard() {
   useEffect(() => {
     if (!isOpen && opener.current instanceof HTMLElement) opener.current.focus();
   }, [isOpen]);
+  const add = useRef<HTMLButtonElement>(null);
+  const remove = () => {
+    desk.remove();
+    requestAnimationFrame(() => {
+      if (document.activeElement === document.body) add.current?.focus(); // the row has gone, and the focus with it
+    });
+  };
   const edit = (table: Table | null) => {
     opener.current = document.activeElement;
     desk.edit(table);
@@ -54,7 +61,7 @@ function TablesCard() {
       <header>
         <p>{t('settings.tablesLocal')}</p>
         {may.create && (
-          <Button kind={tables.length === 0 ? 'next' : 'key'} size="form" hidden={isOpen} onClick={() => edit(null)}>
+          <Button ref={add} kind={tables.length === 0 ? 'next' : 'key'} size="form" hidden={isOpen} onClick={() => edit(null)}>
             <Plus />
             {t('settings.tableNew')}
           </Button>
@@ -76,7 +83,7 @@ function TablesCard() {
           title={t('common.delete')}
           confirm={t('common.delete')}
           cancel={t('common.cancel')}
-          onConfirm={desk.remove}
+          onConfirm={remove}
           onClose={() => desk.ask(null)}
           problem={notDeleted && <ErrorAlert>{t('settingsScreens.saveFailed')}</ErrorAlert>}
         >
