@@ -55,3 +55,22 @@ test('an answer that comes after the next one has signed in tells nothing about 
   });
   expect(await till.shop.calls.account.getProfile()).toBeNull();
 });
+
+test('a business whose answer got lost is found, not made a second time', async () => {
+  const listed = [{ businessId: 7, businessName: 'Kiosk' }];
+  let isLost = true;
+  const { shop, sent } = openPageShop({
+    stored: { businesses: JSON.stringify(listed) },
+    answer({ method }) {
+      if (method === 'GET') return accepted({ business: listed });
+      listed.push({ businessId: 7 + listed.length, businessName: 'Kiosk' });
+      return isLost ? offline : accepted({ business: listed.at(-1) });
+    },
+  });
+  const { createBusiness } = shop.calls.account;
+  await expect(createBusiness({ name: 'Kiosk' })).rejects.toThrow();
+  isLost = false;
+  expect(await createBusiness({ name: 'Kiosk' })).toMatchObject({ businessId: 8 });
+  expect(sent.filter(({ method }) => method === 'POST')).toHaveLength(1);
+  expect(await createBusiness({ name: 'Mill' })).toMatchObject({ businessId: 9 });
+});

@@ -4,6 +4,7 @@ import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/value
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
 import type { ApiClient } from './apiClient.ts';
+import { ApiError, isNetworkError } from './apiError.ts';
 
 export interface AccountDeps {
   readonly api: ApiClient;
@@ -53,6 +54,7 @@ export interface AccountCalls {
   /** Ends on this computer even when the server can't be told. */
   signOutAccount(): Promise<void>;
   switchBusiness(businessId: number): Promise<JsonRecord>;
+  /** Asked again after an answer that got lost, it finds the business that is there already: nobody could take a second one away. */
   createBusiness(record: JsonRecord): Promise<unknown>;
   /** The reply's `requestId` is what the code is verified with. */
   requestSignUpCode(record: JsonRecord, channel: 'mobile' | 'email'): Promise<JsonRecord>;
@@ -66,7 +68,7 @@ export interface AccountCalls {
   getBusinessDetail(): Promise<JsonRecord>;
   /** For whoever changes a part of the profile: the server takes all of it. */
   getBusinessDetailNow(): Promise<JsonRecord>;
-  /** Those of the user. */
+  /** Those of the user as they are now: what this computer has stored itself is newer than an answer that was kept. */
   listBusinesses(): Promise<JsonRecord>;
   getMyPermissions(): Promise<JsonRecord>;
   /** One list for all who ask; after a failure the next one asks the server again. */
@@ -90,6 +92,7 @@ export interface AccountCalls {
 const PROFILE_CACHE = 'pos_profile_cache';
 
 const idOf = (value: unknown) => (value == null || value === '' ? null : Number(value));
+const isUnanswered = (error: unknown) => isNetworkError(error) || (error instanceof ApiError && (error.status ?? 0) >= 500);
 const detailOf = ({ detail }: JsonRecord) => (isRecord(detail) ? detail : {});
 
 export function createAccountCalls({ api, store, session, newUuid, log }: AccountDeps): AccountCalls {
@@ -117,6 +120,16 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     const cached = readStoredJson(session, PROFILE_CACHE);
     if (!isRecord(cached) || cached.token !== getAuthToken() || !isRecord(cached.profile)) return null;
     return 'roleId' in cached.profile ? profileOf(cached.profile) : null;
+  }
+
+  const listBusinesses = () => api.apiGetNow('/v1/Business/list');
+
+  let unansweredName: unknown = null; // of a new business of which nobody knows whether the server has made it
+  async function businessMadeAs(name: unknown): Promise<JsonRecord | null> {
+    const known = recordsOf(readStoredJson(store, StorageKey.BUSINESSES)).map(({ businessId }) => String(businessId));
+    const { business } = await listBusinesses();
+    const isNew = ({ businessId, businessName }: JsonRecord) => businessName === name && !known.includes(String(businessId));
+    return recordsOf(business).find(isNew) ?? null;
   }
 
   let profileVersion = 0;
@@ -159,7 +172,16 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
       return reply;
     },
 
-    createBusiness: async (record) => (await apiPost('/v1/Business/Create', record)).business,
+    async createBusiness(record) {
+      const made = record.name === unansweredName ? await businessMadeAs(record.name) : null;
+      if (made) return made;
+      try {
+        return (await apiPost('/v1/Business/Create', record)).business;
+      } catch (error) {
+        unansweredName = isUnanswered(error) ? record.name : null;
+        throw error;
+      }
+    },
 
     requestSignUpCode(record, channel) {
       store.remove(StorageKey.AUTH_TOKEN);
@@ -187,7 +209,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     getCountryList: () => apiGet('/v1/list/Country'),
     getBusinessDetail: () => apiGet('/v1/Business/Detail'),
     getBusinessDetailNow: () => api.apiGetNow('/v1/Business/Detail'),
-    listBusinesses: () => apiGet('/v1/Business/list'),
+    listBusinesses,
     getMyPermissions: () => apiGet('/v1/Manage/MyPermissions'),
     loadBusinessTypes() {
       businessTypes ??= fetchBusinessTypes().catch((error: unknown) => {

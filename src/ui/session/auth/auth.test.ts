@@ -145,6 +145,18 @@ test('a new name of the shop at hand stands wherever it is shown, after a restar
   expect(names.map(({ businessName }) => businessName)).toEqual(['Corner Shop', 'Bakery']);
 });
 
+test('a start learns what the shops are called now, and stays in the one that was open', async () => {
+  const business = [
+    { businessId: 9, businessName: 'Bakery', selected: true },
+    { businessId: 7, businessName: 'Corner Shop' },
+  ];
+  const { auth } = open({ stored: SIGNED_IN, answer: answerBy({ '/v1/Business/list': accepted({ business }) }) });
+  const end = auth.open?.();
+  await expect.poll(() => auth.view().selectedBusiness).toMatchObject({ businessId: 7, businessName: 'Corner Shop' });
+  expect(auth.view().businesses.map(({ selected }) => selected)).toEqual([false, true]);
+  end?.();
+});
+
 test('a sign-out that the server refuses ends here all the same, and is told to the other windows', async () => {
   const stored = { ...SIGNED_IN, 'heldOrders:7': '[{}]', 'counterPosActiveTab:9': '1' };
   const { auth, shop, told } = open({ stored, answer: () => offline });

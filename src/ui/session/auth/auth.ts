@@ -126,6 +126,22 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     return reply;
   }
 
+  async function refreshBusinesses(): Promise<void> {
+    const token = account.getAuthToken();
+    try {
+      const { business } = await account.listBusinesses();
+      const { selectedBusiness } = view();
+      const listed = businessesIn(business);
+      if (listed.length === 0 || account.getAuthToken() !== token) return;
+      const isAtHand = ({ businessId }: Business) => businessId === selectedBusiness?.businessId;
+      const businesses = listed.map((one) => ({ ...one, selected: isAtHand(one) }));
+      keep(StorageKey.BUSINESSES, businesses);
+      change({ businesses, selectedBusiness: businesses.find(isAtHand) ?? selectedBusiness });
+    } catch (error) {
+      log('auth.businessesNotListed', { error: String(error) });
+    }
+  }
+
   function takeRights({ permissions, roleId }: Rights): void {
     const now = view();
     if (!areSameRights(permissions, now.permissions)) {
@@ -159,7 +175,8 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     open() {
       if (view().user) {
         void freshRole().then((roleId) => roleId !== null && view().user && change({ roleId }));
-        void calls.settings.refreshBusinessSettings(); // they may have been changed at another till
+        // At another till they may have been changed, and a shop renamed or added.
+        void calls.settings.refreshBusinessSettings().then(refreshBusinesses);
       }
       const ends = [watchRights({ account, life, clock, timers, onRights: takeRights }), watchIdle()];
       return () => {
