@@ -5,6 +5,7 @@ import { photoAddress } from '../../rows/catalogRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business, Stored } from '../../state/records.ts';
 import { isPaused } from '../../trade/onlineOrders.ts';
+import { openingAt } from '../../trade/storeHours.ts';
 import { recordOf, textOf } from '../../values.ts';
 import type { Call, Endpoint } from '../endpoint.ts';
 import { refuse, success } from '../replies.ts';
@@ -141,7 +142,9 @@ export function storefrontCalls(cloud: Cloud): Endpoint[] {
       pattern: '/v3/Storefront/Preview',
       run({ business, origin, at }) {
         const { category, product } = cloud.tables;
-        const { themeColor } = business.storefront;
+        const { themeColor, hoursJson } = business.storefront;
+        const lines = parse(hoursJson);
+        const opening = openingAt(Array.isArray(lines) ? lines.map(String) : [], business.timeZone, at);
         return success({
           data: {
             store: {
@@ -150,9 +153,10 @@ export function storefrontCalls(cloud: Cloud): Endpoint[] {
               icon: '',
               themeColor,
               announcement: textOf(business.storefront.about),
-              open: business.storefront.isEnabled === true && !isPaused(business.intake, at),
-              nextOpening: '',
+              ...opening,
+              open: opening.open && business.storefront.isEnabled === true && !isPaused(business.intake, at),
             },
+            features: { label: business.storefront.storePageLabel ?? 0 },
             categories: [
               { id: 'all', name: 'All' },
               ...category.all(business.businessId).map(({ id, fields }) => ({ categoryId: id, categoryName: fields.name })),

@@ -81,6 +81,10 @@ const MenuImport = lazyScreen(() => import('../shop/products/menuImport/MenuImpo
 const TvMenuSettings = lazyScreen(() => import('../shop/online/tvMenu/TvMenuSettings.tsx'), 'TvMenuSettings');
 const PublicPages = lazyScreen(() => import('../help/publicPages/PublicPages.tsx'), 'PublicPages');
 const HelpScreen = lazyScreen(() => import('../help/support/HelpScreen.tsx'), 'HelpScreen');
+const OnlineStoreSettings = lazyScreen(
+  () => import('../shop/online/storeSettings/OnlineStoreSettings.tsx'),
+  'OnlineStoreSettings',
+);
 const ShareSettings = lazyScreen(() => import('../shop/online/store/ShareSettings.tsx'), 'ShareSettings');
 const RoleList = lazyScreen(() => import('../settings/staff/roles/RoleList.tsx'), 'RoleList');
 const EmployeeList = lazyScreen(() => import('../settings/staff/employees/EmployeeList.tsx'), 'EmployeeList');
@@ -132,6 +136,7 @@ export const LAZY_SCREENS = Object.freeze([
   WhatsAppOffersScreen,
   WhatsAppRecharge,
   PaymentResultScreen,
+  OnlineStoreSettings,
   TvMenuSettings,
   ShareSettings,
   HelpScreen,
@@ -291,6 +296,8 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
       return <LazyScreen file={EmployeeList} given={props} />;
     case ScreenId.ROLE_LIST:
       return <LazyScreen file={RoleList} given={props} />;
+    case ScreenId.SETTINGS_ONLINE_STORE:
+      return <LazyScreen file={OnlineStoreSettings} given={props} />;
     case ScreenId.SETTINGS_TV_MENU:
       return <LazyScreen file={TvMenuSettings} given={props} />;
     case ScreenId.SETTINGS_SHARE:

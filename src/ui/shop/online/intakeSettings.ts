@@ -25,7 +25,7 @@ export interface OrderIntake {
   readonly pauseMessage: string;
 }
 
-const MESSAGE_LENGTH = 100;
+export const MESSAGE_LENGTH = 100; // characters
 
 /** The rest of the settings goes along, since the server takes what is missing as switched off. */
 export function pauseSettingsBody(settings: IntakeSettings | null, pauseFor: PauseFor) {
@@ -50,3 +50,15 @@ export function validateOrderIntake(intake: OrderIntake): OrderIntake | null {
   if (!allowPickup && !allowDineIn && !allowDelivery) return null;
   return { ...intake, pauseMessage: intake.pauseMessage.trim().slice(0, MESSAGE_LENGTH) };
 }
+
+/** Null where nobody knows. */
+export interface OrderServer {
+  readonly published: boolean | null;
+  readonly setUp: boolean | null;
+  readonly takeOrders: boolean | null;
+  readonly serverReady: boolean | null;
+}
+
+/** The shop has done its part. */
+export const isOrderServerNotReady = ({ setUp, takeOrders, published, serverReady }: OrderServer): boolean =>
+  serverReady === false && takeOrders === true && published !== false && setUp !== true;

@@ -1,17 +1,14 @@
 // An empty inbox says why it is empty, and what can be done about it: a shop that has just opened its store waits for its first order.
 
 import type { onlineOrders } from '../../../locales/features/onlineOrders.ts';
+import { isOrderServerNotReady, type OrderServer } from '../intakeSettings.ts';
 import type { OnlineOrderTab } from '../orderLists.ts';
 
-export interface InboxState {
+export interface InboxState extends OrderServer {
   readonly isOnline: boolean;
   readonly tab: OnlineOrderTab;
   /** In the other tabs. */
   readonly otherCount: number;
-  readonly published: boolean | null;
-  readonly setUp: boolean | null;
-  readonly takeOrders: boolean | null;
-  readonly serverReady: boolean | null;
   readonly paused: boolean;
   /** As the shop's clock shows it; empty when somebody has to turn it on. */
   readonly pausedUntil: string;
@@ -22,12 +19,6 @@ export interface EmptyInbox {
   readonly action?: 'retry' | 'openOnlineStore' | 'turnOn' | 'shareStoreLink';
   readonly offersTest?: boolean;
 }
-
-type OrderServer = Pick<InboxState, 'setUp' | 'takeOrders' | 'published' | 'serverReady'>;
-
-/** The shop has done its part. */
-export const isOrderServerNotReady = ({ setUp, takeOrders, published, serverReady }: OrderServer): boolean =>
-  serverReady === false && takeOrders === true && published !== false && setUp !== true;
 
 export function emptyInboxOf(state: InboxState): EmptyInbox {
   if (!state.isOnline) return { key: 'emptyOffline', action: 'retry' };

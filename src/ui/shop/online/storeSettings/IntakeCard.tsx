@@ -1,0 +1,110 @@
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { ScreenId } from '../../../base/screenId.ts';
+import { useDesk } from '../../../base/useDesk.tsx';
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
+import { Field } from '../../../kit/fields/Field.tsx';
+import { TextInput } from '../../../kit/fields/TextInput.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
+import { useToast } from '../../../kit/over/ToastProvider.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { MESSAGE_LENGTH } from '../intakeSettings.ts';
+import { useOrderSaid } from '../useOrderSaid.tsx';
+import { createIntakeDesk } from './intakeDesk.ts';
+
+export interface IntakeCardProps {
+  readonly canManage: boolean;
+  readonly onNavigate: (screen: string) => void;
+}
+
+const KINDS = ['allowPickup', 'allowDineIn', 'allowDelivery'] as const;
+
+/** Whether customers can order, and what. */
+export function IntakeCard({ canManage, onNavigate }: IntakeCardProps) {
+  const { t } = useLanguage();
+  const say = useOrderSaid();
+  const { showToast } = useToast();
+  const shop = useShop();
+  const [desk, view] = useDesk(() => createIntakeDesk(shop));
+  const { intake, problem, isChanged, isSaving, isTesting, isServerNotReady } = view;
+  const isDead = !intake || !canManage;
+
+  const save = async () => {
+    if (await desk.save()) showToast('success', onlineOrdersText(t, 'settingsSaved'));
+  };
+  const test = async () => {
+    const { isSent, said } = await desk.sendTestOrder();
+    showToast(isSent ? 'success' : 'error', say(said));
+  };
+
+  return (
+    <Sheet title={onlineOrdersText(t, 'settingsTitle')}>
+      {isServerNotReady && <ErrorAlert kind="warning">{onlineOrdersText(t, 'emptyServerNotReady')}</ErrorAlert>}
+      <Checkbox
+        checked={intake?.takeOrders ?? false}
+        disabled={isDead}
+        onChange={(takeOrders) => desk.set({ takeOrders })}
+        help={onlineOrdersText(t, 'takeOrdersHelp')}
+      >
+        {onlineOrdersText(t, 'takeOrders')}
+      </Checkbox>
+      <fieldset className="kinds">
+        <legend>{onlineOrdersText(t, 'orderTypes')}</legend>
+        {KINDS.map((kind) => (
+          <Checkbox
+            key={kind}
+            checked={intake?.[kind] ?? false}
+            disabled={isDead}
+            onChange={(isAllowed) => desk.set({ [kind]: isAllowed })}
+          >
+            {onlineOrdersText(t, kind)}
+          </Checkbox>
+        ))}
+      </fieldset>
+      <Field label={onlineOrdersText(t, 'pauseMessage')}>
+        <TextInput
+          dir="auto"
+          maxLength={MESSAGE_LENGTH}
+          placeholder={onlineOrdersText(t, 'pauseMessagePh')}
+          value={intake?.pauseMessage ?? ''}
+          disabled={isDead}
+          onChange={(pauseMessage) => desk.set({ pauseMessage })}
+        />
+      </Field>
+      <footer className="ends">
+        {problem && <ErrorAlert onClose={intake ? desk.closeProblem : () => void desk.load()}>{say(problem)}</ErrorAlert>}
+        {problem && !intake && (
+          <Button size="form" onClick={() => void desk.load()}>
+            {t('catalog.retry')}
+          </Button>
+        )}
+        <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.ONLINE_ORDERS)}>
+          {onlineOrdersText(t, 'title')}
+        </Button>
+        {canManage && !isServerNotReady && (
+          <Tooltip text={onlineOrdersText(t, 'testOrderHelp')}>
+            <Button kind="outline" size="form" busy={isTesting} onClick={() => void test()}>
+              {onlineOrdersText(t, 'sendTestOrder')}
+            </Button>
+          </Tooltip>
+        )}
+        {canManage && (
+          <Button
+            kind={isChanged ? 'next' : 'key'}
+            size="form"
+            className="last"
+            disabled={!intake}
+            busy={isSaving}
+            busyText={t('settings.saving')}
+            onClick={() => void save()}
+          >
+            {t('common.save')}
+          </Button>
+        )}
+      </footer>
+    </Sheet>
+  );
+}

@@ -1,0 +1,139 @@
+// How the store takes orders, while it is being set. The inbox pauses the store by the same settings, and another till may have them open:
+// so they are read once more before they are saved, and only what was changed here is laid over them.
+
+import type { Clock } from '../../../../contracts/clock.ts';
+import type { Log } from '../../../../contracts/log.ts';
+import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
+import { changedFields } from '../../../base/changedFields.ts';
+import { createView } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import { isOrderServerNotReady, isTakingOrders, type OrderIntake, validateOrderIntake } from '../intakeSettings.ts';
+import { type OrderSaid, sayRefusal } from '../orderSteps.ts';
+
+export interface IntakeView {
+  /** As it is set here. Null until it was read: nothing can be saved over what nobody has seen. */
+  readonly intake: Required<OrderIntake> | null;
+  readonly isChanged: boolean;
+  /** The shop has done its part, the server hasn't. */
+  readonly isServerNotReady: boolean;
+  readonly isSaving: boolean;
+  readonly isTesting: boolean;
+  readonly problem: OrderSaid | null;
+}
+
+export interface IntakeDeps {
+  readonly calls: { readonly onlineOrders: Shop['calls']['onlineOrders'] };
+  readonly events: Shop['events'];
+  readonly clock: Pick<Clock, 'now'>;
+  readonly log: Log;
+}
+
+const NEED_ONE: OrderSaid = Object.freeze({ key: 'orderTypesNeedOne' });
+
+const flag = (value: unknown) => (typeof value === 'boolean' ? value : null);
+
+const intakeOf = (settings: JsonRecord): Required<OrderIntake> => ({
+  takeOrders: isTakingOrders(settings),
+  allowPickup: settings.allowPickup !== false,
+  allowDineIn: settings.allowDineIn !== false,
+  allowDelivery: settings.allowDelivery === true,
+  pauseMessage: text(settings.pauseMessage) ?? '',
+});
+
+export function createIntakeDesk({ calls: { onlineOrders }, events, clock, log }: IntakeDeps) {
+  let saved: Required<OrderIntake> | null = null; // as the server had it last
+  const { change, ...shown } = createView<IntakeView>({
+    intake: null,
+    isChanged: false,
+    isServerNotReady: false,
+    isSaving: false,
+    isTesting: false,
+    problem: null,
+  });
+
+  const show = (intake: Required<OrderIntake>) =>
+    change({ intake, isChanged: saved !== null && Object.keys(changedFields(saved, intake)).length > 0 });
+
+  async function read(): Promise<Required<OrderIntake>> {
+    const settings = await onlineOrders.getOnlineOrderSettings();
+    if (!isRecord(settings)) throw new Error('The answer holds no settings');
+    const intake = intakeOf(settings);
+    const { setUp, published, serverReady } = settings;
+    const server = { setUp: flag(setUp), published: flag(published), serverReady: flag(serverReady) };
+    change({ isServerNotReady: isOrderServerNotReady({ ...server, takeOrders: intake.takeOrders }) });
+    return intake;
+  }
+
+  async function load(): Promise<void> {
+    change({ problem: null });
+    try {
+      saved = await read();
+      show(saved);
+    } catch (error) {
+      log('onlineOrders.settingsNotRead', { error: String(error) });
+      change({ problem: sayRefusal(error, clock.now(), 'errLoad') });
+    }
+  }
+
+  function refuse(problem: OrderSaid): false {
+    change({ problem });
+    return false;
+  }
+
+  return Object.freeze({
+    ...shown,
+    open() {
+      void load();
+      return () => undefined;
+    },
+    load,
+    set(changes: Partial<OrderIntake>): void {
+      const { intake } = shown.view();
+      if (intake) show({ ...intake, ...changes });
+    },
+    /** True when it is saved. */
+    async save(): Promise<boolean> {
+      const { intake, isSaving } = shown.view();
+      if (!intake || !saved || isSaving) return false;
+      if (!validateOrderIntake(intake)) return refuse(NEED_ONE);
+      const changes = changedFields(saved, intake);
+      change({ isSaving: true, problem: null });
+      try {
+        const now = await read();
+        const next = { ...now, ...changes };
+        const body = validateOrderIntake(next);
+        if (!body) {
+          saved = now; // the other kinds were switched off elsewhere; now it can be seen
+          show(next);
+          return refuse(NEED_ONE);
+        }
+        await onlineOrders.saveOnlineOrderSettings(body);
+        saved = { ...next, ...body };
+        show({ ...saved, ...changedFields(intake, shown.view().intake ?? intake) }); // what was set meanwhile stays
+        events.emit('zelmar:online-orders-poke', { settings: true });
+        return true;
+      } catch (error) {
+        log('onlineOrders.settingsNotSaved', { error: String(error) });
+        return refuse(sayRefusal(error, clock.now()));
+      } finally {
+        change({ isSaving: false });
+      }
+    },
+    /** What came of it. */
+    async sendTestOrder(): Promise<{ readonly isSent: boolean; readonly said: OrderSaid }> {
+      change({ isTesting: true });
+      try {
+        await onlineOrders.sendTestOnlineOrder();
+        events.emit('zelmar:online-orders-poke', { settings: false });
+        return { isSent: true, said: { key: 'testOrderSent' } };
+      } catch (error) {
+        return { isSent: false, said: sayRefusal(error, clock.now()) };
+      } finally {
+        change({ isTesting: false });
+      }
+    },
+    closeProblem: () => change({ problem: null }),
+  });
+}
+
+export type IntakeDesk = ReturnType<typeof createIntakeDesk>;
