@@ -6,13 +6,13 @@ import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { UntilRead } from '../../../../frame/pages/UntilRead.tsx';
 import { SettingsLayout } from '../../../../frame/SettingsLayout.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
 import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
 import { TextArea } from '../../../../kit/fields/TextArea.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
-import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { SettingsSkeleton } from '../../../../kit/skeletons/SettingsSkeleton.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
@@ -83,78 +83,72 @@ export default function ReceiptSettings({ onNavigate, onLogout }: ReceiptSetting
       preview={state === 'ready' && preview}
     >
       <div className="receipt-settings">
-        {state === 'loading' && <SettingsSkeleton sections={4} togglesPerSection={4} />}
-        {state === 'missing' && (
-          <>
-            <ErrorAlert>{t('settings.failedLoadReceipt')}</ErrorAlert>
-            <Button size="form" onClick={() => void desk.load()}>
-              {t('catalog.retry')}
-            </Button>
-          </>
-        )}
-        {state === 'ready' && (
-          <>
-            <p className="lead">{t('settingsScreens.switchesSaveAtOnce')}</p>
-            <TextCard {...texts} title={t('settingsScreens.cardTitle')} texts={['receiptTitle']}>
-              <div className="typed">
+        <UntilRead
+          state={state}
+          skeleton={<SettingsSkeleton sections={4} togglesPerSection={4} />}
+          failed={t('settings.failedLoadReceipt')}
+          onRetry={() => void desk.load()}
+        >
+          <p className="lead">{t('settingsScreens.switchesSaveAtOnce')}</p>
+          <TextCard {...texts} title={t('settingsScreens.cardTitle')} texts={['receiptTitle']}>
+            <div className="typed">
+              <TextArea
+                rows={2}
+                aria-label={t('settingsScreens.cardTitle')}
+                placeholder={t('settings.receiptTitlePlaceholder')}
+                value={settings.receiptTitle}
+                onChange={(text) => desk.type('receiptTitle', text)}
+              />
+            </div>
+          </TextCard>
+          <LogoCard desk={desk} logo={settings.businessLogo} isBusy={view.isSavingLogo} mayEdit={mayEdit} />
+          <Sheet title={t('settingsScreens.cardBusiness')} flush>
+            <SwitchRows {...switches} card="business" />
+          </Sheet>
+          <Sheet title={t('settingsScreens.cardOrder')} flush>
+            <SettingsRow label={t('settings.showOrderBarCode')} helpText={t('settings.showOrderBarCodeHelp')}>
+              <Select
+                value={String(settings.showOrderBarCode)}
+                onChange={(code) => void desk.set({ showOrderBarCode: Number(code) })}
+                options={[
+                  { value: '0', text: t('settings.none') },
+                  { value: '1', text: t('settings.barcodeBarCode') },
+                  { value: '2', text: t('settings.barcodeQRCode') },
+                ]}
+                disabled={!mayEdit}
+              />
+            </SettingsRow>
+            <SwitchRows {...switches} card="order" />
+          </Sheet>
+          <Sheet title={t('settingsScreens.cardCustomer')} flush>
+            <SwitchRows {...switches} card="customer" />
+          </Sheet>
+          <Sheet title={t('settingsScreens.cardItems')} flush>
+            <SwitchRows {...switches} card="items" />
+          </Sheet>
+          <TextCard {...texts} title={t('settingsScreens.cardFooter')} texts={['footer', 'termsAndConditions']}>
+            <SwitchRows {...switches} card="footer" />
+            <div className="typed">
+              <Field label={t('settings.footerText')}>
                 <TextArea
                   rows={2}
-                  aria-label={t('settingsScreens.cardTitle')}
-                  placeholder={t('settings.receiptTitlePlaceholder')}
-                  value={settings.receiptTitle}
-                  onChange={(text) => desk.type('receiptTitle', text)}
+                  placeholder={t('settings.footerTextPlaceholder')}
+                  value={settings.footer}
+                  onChange={(text) => desk.type('footer', text)}
                 />
-              </div>
-            </TextCard>
-            <LogoCard desk={desk} logo={settings.businessLogo} isBusy={view.isSavingLogo} mayEdit={mayEdit} />
-            <Sheet title={t('settingsScreens.cardBusiness')} flush>
-              <SwitchRows {...switches} card="business" />
-            </Sheet>
-            <Sheet title={t('settingsScreens.cardOrder')} flush>
-              <SettingsRow label={t('settings.showOrderBarCode')} helpText={t('settings.showOrderBarCodeHelp')}>
-                <Select
-                  value={String(settings.showOrderBarCode)}
-                  onChange={(code) => void desk.set({ showOrderBarCode: Number(code) })}
-                  options={[
-                    { value: '0', text: t('settings.none') },
-                    { value: '1', text: t('settings.barcodeBarCode') },
-                    { value: '2', text: t('settings.barcodeQRCode') },
-                  ]}
-                  disabled={!mayEdit}
+              </Field>
+              <Field label={t('settingsScreens.termsTitle')} help={t('receipt.tcHelp')}>
+                <TextArea
+                  rows={4}
+                  maxLength={LONGEST_TERMS}
+                  placeholder={t('receipt.tcPlaceholder')}
+                  value={settings.termsAndConditions}
+                  onChange={(text) => desk.type('termsAndConditions', text)}
                 />
-              </SettingsRow>
-              <SwitchRows {...switches} card="order" />
-            </Sheet>
-            <Sheet title={t('settingsScreens.cardCustomer')} flush>
-              <SwitchRows {...switches} card="customer" />
-            </Sheet>
-            <Sheet title={t('settingsScreens.cardItems')} flush>
-              <SwitchRows {...switches} card="items" />
-            </Sheet>
-            <TextCard {...texts} title={t('settingsScreens.cardFooter')} texts={['footer', 'termsAndConditions']}>
-              <SwitchRows {...switches} card="footer" />
-              <div className="typed">
-                <Field label={t('settings.footerText')}>
-                  <TextArea
-                    rows={2}
-                    placeholder={t('settings.footerTextPlaceholder')}
-                    value={settings.footer}
-                    onChange={(text) => desk.type('footer', text)}
-                  />
-                </Field>
-                <Field label={t('settingsScreens.termsTitle')} help={t('receipt.tcHelp')}>
-                  <TextArea
-                    rows={4}
-                    maxLength={LONGEST_TERMS}
-                    placeholder={t('receipt.tcPlaceholder')}
-                    value={settings.termsAndConditions}
-                    onChange={(text) => desk.type('termsAndConditions', text)}
-                  />
-                </Field>
-              </div>
-            </TextCard>
-          </>
-        )}
+              </Field>
+            </div>
+          </TextCard>
+        </UntilRead>
       </div>
       <OutcomeToast outcome={view.outcome} onClose={desk.closeOutcome} />
     </SettingsLayout>
