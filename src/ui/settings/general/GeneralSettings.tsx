@@ -32,7 +32,7 @@ export default function GeneralSettings({ onNavigate, onLogout }: GeneralSetting
   const mayEdit = hasPermission('ACCESS_BUSINESS_EDIT');
   const shop = useShop();
   const [desk, view] = useDesk(() => createGeneralDesk(shop));
-  const { settings } = view;
+  const { state, settings } = view;
   const row = (field: Switch, label: string, helpText: string) => (
     <SettingsRow label={label} helpText={helpText}>
       <ToggleSwitch checked={settings[field]} onChange={(on) => void desk.set({ [field]: on })} />
@@ -45,11 +45,11 @@ export default function GeneralSettings({ onNavigate, onLogout }: GeneralSetting
       title={t('sidebar.settingsMenu.general')}
       onNavigate={onNavigate}
       onLogout={onLogout}
-      readOnly={!mayEdit}
+      readOnly={!mayEdit && state === 'ready'}
     >
       <div className="general-settings">
         <UntilRead
-          state={view.state}
+          state={state}
           skeleton={<SettingsSkeleton sections={3} togglesPerSection={3} />}
           failed={t('settings.failedLoadSettings')}
           onRetry={() => void desk.load()}

@@ -20,6 +20,7 @@ export function PrefixCard({ mayEdit }: { readonly mayEdit: boolean }) {
   const [desk, { typed, saved, nextSequence, isSaving, problem, outcome }] = useDesk(() => createPrefixDesk(shop));
   const next = nextInvoiceNumberPreview(typed, nextSequence);
   const isValid = isValidInvoicePrefix(typed);
+  const wrong = isValid ? problem : 'settings.receiptIdPrefixInvalid';
   const isUnsaved = typed.trim() !== saved;
   return (
     <Sheet title={t('settingsScreens.cardReceiptPrefix')}>
@@ -30,7 +31,6 @@ export function PrefixCard({ mayEdit }: { readonly mayEdit: boolean }) {
           void desk.save();
         }}
       >
-        {problem && <ErrorAlert>{typeof problem === 'string' ? t(problem) : problem.words}</ErrorAlert>}
         <p>{t('settings.receiptIdPrefixHelp')}</p>
         <div className="typed">
           <TextInput
@@ -57,11 +57,15 @@ export function PrefixCard({ mayEdit }: { readonly mayEdit: boolean }) {
             </Button>
           )}
         </div>
-        <p className="comes">
-          {next === null
-            ? t('settings.receiptIdPrefixExample', { example: invoicePrefixExample(typed) })
-            : t('settings.receiptIdPrefixNext', { number: next })}
-        </p>
+        {wrong ? (
+          <ErrorAlert>{typeof wrong === 'string' ? t(wrong) : wrong.words}</ErrorAlert>
+        ) : (
+          <p className="comes">
+            {next === null
+              ? t('settings.receiptIdPrefixExample', { example: invoicePrefixExample(typed) })
+              : t('settings.receiptIdPrefixNext', { number: next })}
+          </p>
+        )}
         <small>{t('settings.receiptIdPrefixNote')}</small>
       </form>
       <OutcomeToast outcome={outcome} onClose={desk.closeOutcome} />

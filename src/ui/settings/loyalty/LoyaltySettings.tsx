@@ -48,7 +48,7 @@ export default function LoyaltySettings({ onNavigate, onLogout }: LoyaltySetting
       title={t('settings.loyaltySettings')}
       onNavigate={onNavigate}
       onLogout={onLogout}
-      readOnly={!mayEdit}
+      readOnly={!mayEdit && state === 'ready'}
     >
       <div className="loyalty-settings">
         <UntilRead

@@ -79,7 +79,7 @@ export default function ReceiptSettings({ onNavigate, onLogout }: ReceiptSetting
       title={t('sidebar.settingsMenu.receipt')}
       onNavigate={onNavigate}
       onLogout={onLogout}
-      readOnly={!mayEdit}
+      readOnly={!mayEdit && state === 'ready'}
       preview={state === 'ready' && preview}
     >
       <div className="receipt-settings">
