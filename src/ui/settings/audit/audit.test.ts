@@ -59,6 +59,12 @@ test('filters count from the next load on, and a page past their end becomes the
   void desk.reset();
   await new Promise(setImmediate);
   expect(asked().at(-1)).toMatchObject({ page: 1, objectType: null, actionType: null });
+  await answer(pageOf(1, 0));
+  expect(ids()).toEqual([]);
+  void desk.load();
+  await new Promise(setImmediate);
+  await answer(offline);
+  expect(ids()).toBeUndefined(); // not "nothing found"
 });
 
 test('a search between two days needs both', async () => {

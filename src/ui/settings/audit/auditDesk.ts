@@ -85,7 +85,10 @@ export function createAuditDesk({ calls: { audit }, timers, log }: Pick<Shop, 'c
       loaded = { page, pageSize };
       change({ entries, isLoading: false, ...(totals && { totals }) });
     } catch (error) {
-      if (question === asked) change({ ...loaded, isLoading: false, problem: saidBy(error, 'settings.failedLoadAudit') });
+      if (question !== asked) return;
+      const { entries } = shown.view();
+      const known = entries?.length ? entries : null; // that nothing was found holds for the old filters alone
+      change({ ...loaded, entries: known, isLoading: false, problem: saidBy(error, 'settings.failedLoadAudit') });
     }
   }
 
