@@ -1,4 +1,4 @@
-import type { FormEvent } from 'react';
+import { type FormEvent, useEffect, useRef } from 'react';
 import { OutcomeToast } from '../../base/outcome/OutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import type { Said } from '../../base/said.ts';
@@ -27,6 +27,10 @@ export default function ChangePassword({ onNavigate, onLogout }: OfficeProps) {
   const { account } = useShop().calls;
   const [desk, { typed, busy, reasons, problem, outcome }] = useDesk(() => createPasswordDesk(account));
   const say = (said: Said | null | undefined) => said && (typeof said === 'string' ? t(said) : said.words);
+  const form = useRef<HTMLFormElement>(null);
+  useEffect(() => {
+    if (Object.keys(reasons).length > 0) form.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
+  }, [reasons]);
   const submit = (event: FormEvent) => {
     event.preventDefault();
     void desk.save();
@@ -39,7 +43,7 @@ export default function ChangePassword({ onNavigate, onLogout }: OfficeProps) {
       onLogout={onLogout}
     >
       <Sheet>
-        <form className="own-password" noValidate onSubmit={submit}>
+        <form ref={form} className="own-password" noValidate onSubmit={submit}>
           {problem && <ErrorAlert>{say(problem)}</ErrorAlert>}
           {FIELDS.map(({ field, label, placeholder }) => (
             <Field key={field} must label={t(label)} error={say(reasons[field])} help="">
