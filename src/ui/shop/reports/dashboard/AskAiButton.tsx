@@ -47,9 +47,11 @@ export function AskAiButton({ panel: Panel, onNavigate }: AskAiButtonProps) {
         {isNew && <span className="tag">{t('assistant.newTag')}</span>}
       </Button>
       {open && (
-        <Suspense>
-          <Panel onClose={() => setOpen(false)} onNavigate={onNavigate} />
-        </Suspense>
+        <div className="ask-ai-panel">
+          <Suspense>
+            <Panel onClose={() => setOpen(false)} onNavigate={onNavigate} />
+          </Suspense>
+        </div>
       )}
     </>
   );
