@@ -148,7 +148,7 @@ const tamil: Words = {
   groups: ['விற்பனை', 'பொருட்கள், கையிருப்பு', 'வாடிக்கையாளர்கள்'],
   soon: ['இந்த மாதம் எவ்வளவு லாபம்?', 'எந்த நேரத்தில் கூட்டம் அதிகம்?'],
   bills: (count) => `${count} பில்கள்`,
-  compared: (percent, weekday) => `கடந்த ${weekday} விட ${Math.abs(percent)}% ${percent < 0 ? 'குறைவு' : 'அதிகம்'}`,
+  compared: (percent, weekday) => `${Math.abs(percent)}% ${percent < 0 ? 'குறைவு' : 'அதிகம்'} (கடந்த ${weekday})`,
   spoken: (title, figure) => `${title}: ${figure}.`,
   afterRefunds: 'திரும்பிய பொருட்கள் கழிக்கப்பட்டன.',
   nothing: 'இதுவரை எதுவும் இல்லை.',

@@ -36,11 +36,13 @@ export function Answer({ desk, aloud, speaking, localWords, message, time, isBus
   const { answer, lang, answerId } = message;
   const askKey = useAskKey(isBusy);
   const written = baseLanguage(lang) || ofScreens;
+  const letters = lang ? { lang: written, dir: textDirection(written) } : { dir: 'auto' };
   const words = answer.textKey ? t(answer.textKey) : answer.text || t('assistant.networkError');
   const isSpeaking = speaking === message.id;
+  const canHear = answer.canSpeak && aloud.canSpeak(written);
   return (
-    <div className={classNames('bot', answer.layout === 'answer' && 'sum', isSpeaking && 'speaking')}>
-      <div className="says" {...(!answer.textKey && { lang: written, dir: textDirection(written) })}>
+    <div className={classNames('bot', answer.layout !== 'message' && 'sum', isSpeaking && 'speaking')}>
+      <div className="says" {...(!answer.textKey && letters)}>
         {answer.layout === 'answer' ? (
           <Figures answer={answer} words={words} title={localWords(answer.title)} />
         ) : (
@@ -53,8 +55,7 @@ export function Answer({ desk, aloud, speaking, localWords, message, time, isBus
           <button
             key={`${choice.label}|${choice.param}`}
             type="button"
-            className="opt"
-            {...askKey}
+            {...askKey('opt')}
             onClick={() => desk.choose(choice, lang)}
           >
             <span className="grow">{choice.label}</span>
@@ -67,7 +68,7 @@ export function Answer({ desk, aloud, speaking, localWords, message, time, isBus
               <Button
                 key={`${chip.label}|${chip.intent}`}
                 size="row"
-                {...askKey}
+                {...askKey()}
                 onClick={() => desk.askChip({ ...chip, label: localWords(chip.label) })}
               >
                 {localWords(chip.label)}
@@ -76,15 +77,19 @@ export function Answer({ desk, aloud, speaking, localWords, message, time, isBus
           </div>
         )}
       </div>
-      <footer>
-        <span>{time}</span>
-        {answer.canSpeak && aloud.canSpeak(written) && (
-          <IconButton size="row" label={t('assistant.readAloud')} on={isSpeaking} onClick={() => desk.toggleSpeech(message)}>
-            <Volume2 />
-          </IconButton>
-        )}
-        {answerId !== null && <Feedback message={message} onVote={desk.vote} />}
-      </footer>
+      {canHear || answerId !== null ? (
+        <footer>
+          <span>{time}</span>
+          {canHear && (
+            <IconButton size="row" label={t('assistant.readAloud')} on={isSpeaking} onClick={() => desk.toggleSpeech(message)}>
+              <Volume2 />
+            </IconButton>
+          )}
+          {answerId !== null && <Feedback message={message} onVote={desk.vote} />}
+        </footer>
+      ) : (
+        <small>{time}</small>
+      )}
     </div>
   );
 }

@@ -93,10 +93,10 @@ export default function AskAiPanel({ onClose }: { readonly onClose: () => void }
             <Button
               key={chip.label}
               size="form"
-              {...askKey}
+              {...askKey()}
               onClick={() => desk.askChip({ ...chip, label: localWords(chip.label) })}
             >
-              <bdi>{localWords(chip.label)}</bdi>
+              {localWords(chip.label)}
             </Button>
           ))}
       </nav>

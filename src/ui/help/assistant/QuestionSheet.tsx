@@ -1,5 +1,5 @@
 import { Check, CircleAlert, Clock } from 'lucide-react';
-import type { ReactElement } from 'react';
+import { type ReactElement, type RefObject, useRef } from 'react';
 import { EmptyState } from '../../kit/empty/EmptyState.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
 import { Drawer } from '../../kit/over/Drawer.tsx';
@@ -23,6 +23,7 @@ export interface QuestionSheetProps {
 /** All that can be asked, over the panel and as wide. */
 export function QuestionSheet({ open, title, questions, localWords, isBusy, onClose, onRetry, onAsk }: QuestionSheetProps) {
   const { t } = useLanguage();
+  const first = useRef<HTMLButtonElement>(null);
   const catalogue = questions.state === 'ready' ? questions.catalogue : null;
   const counts = catalogue && [
     t('assistant.countLine', { ready: catalogue.readyCount, soon: catalogue.soonCount }),
@@ -33,6 +34,7 @@ export function QuestionSheet({ open, title, questions, localWords, isBusy, onCl
       open={open}
       onClose={onClose}
       className="ask-list"
+      initialFocus={first}
       title={
         <>
           {title}
@@ -48,16 +50,17 @@ export function QuestionSheet({ open, title, questions, localWords, isBusy, onCl
           </Button>
         </EmptyState>
       )}
-      {catalogue && <Groups {...{ catalogue, localWords, isBusy, onAsk }} />}
+      {catalogue && <Groups {...{ catalogue, first, localWords, isBusy, onAsk }} />}
     </Drawer>
   );
 }
 
 interface GroupsProps extends Pick<QuestionSheetProps, 'localWords' | 'isBusy' | 'onAsk'> {
   readonly catalogue: QuestionCatalogue;
+  readonly first: RefObject<HTMLButtonElement | null>;
 }
 
-function Groups({ catalogue: { groups, soon }, localWords, isBusy, onAsk }: GroupsProps) {
+function Groups({ catalogue: { groups, soon }, first, localWords, isBusy, onAsk }: GroupsProps) {
   const { t } = useLanguage();
   const askKey = useAskKey(isBusy);
   const list = (name: string, title: string, questions: readonly Question[], sign: ReactElement) => (
@@ -66,7 +69,13 @@ function Groups({ catalogue: { groups, soon }, localWords, isBusy, onAsk }: Grou
         {title} · {questions.length}
       </h3>
       {questions.map((question) => (
-        <button key={question.id} type="button" className="opt" {...askKey} onClick={() => isBusy || onAsk(question)}>
+        <button
+          key={question.id}
+          ref={question.id === groups[0]?.questions[0]?.id ? first : null}
+          type="button"
+          {...askKey('opt')}
+          onClick={() => isBusy || onAsk(question)}
+        >
           <span className="grow" dir="auto">
             {question.text}
           </span>

@@ -1,7 +1,8 @@
+import { classNames } from '../../kit/base/classNames.ts';
 import { useAfter } from '../../kit/base/useAfter.tsx';
 
-/** For keys that ask, while an answer is awaited: they keep the focus, which a disabled one would lose, and do nothing. */
+/** For keys that ask. While an answer is awaited they do nothing, but keep the focus, which a disabled one would lose. */
 export function useAskKey(isBusy: boolean) {
   const looksOff = useAfter(isBusy);
-  return { 'aria-disabled': isBusy || undefined, ...(looksOff && { className: 'off' }) } as const;
+  return (className?: string) => ({ 'aria-disabled': isBusy, className: classNames(className, looksOff && 'off') });
 }
