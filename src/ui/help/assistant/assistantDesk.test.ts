@@ -174,7 +174,7 @@ test('reads aloud what was asked for, never a greeting nor to a closed panel', a
 });
 
 test('says once that this computer has no voice for a language', async () => {
-  const { desk, aloud, open, answer, talk } = openTalk();
+  const { desk, aloud, open, answer, talk, spoken, time } = openTalk();
   aloud.toggle();
   open();
   await answer(0, told('10'));
@@ -182,6 +182,14 @@ test('says once that this computer has no voice for a language', async () => {
     desk.askWords('விற்பனை');
     await answer(question, told('20', { lang: 'ta' }));
   }
-  expect(talk().filter((words) => words === 'assistant.noVoice')).toHaveLength(1);
-  expect(aloud.canSpeak('ta')).toBe(false);
+  const silent = () => talk().filter((words) => words === 'assistant.noVoice').length;
+  expect([silent(), aloud.canSpeak('ta')]).toEqual([1, false]);
+
+  for (const question of [3, 4]) {
+    desk.askWords('sales');
+    await answer(question, told('30')); // there is a voice, and it fails
+    await time.advance(100);
+    spoken.at(-1)?.ended(0, false);
+  }
+  expect([silent(), spoken.length, aloud.view().speaking]).toEqual([2, 2, null]);
 });

@@ -100,9 +100,11 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
 
   function speak({ id, answer, lang: written }: AnswerMessage): void {
     const spoken = baseLanguage(written ?? lang) || 'en';
-    if (aloud.speak(id, answer.speakText, spoken) || voiceless.has(spoken)) return;
-    voiceless.add(spoken);
-    put({ ...stamp(), by: 'panel', key: 'assistant.noVoice', lang: spoken });
+    aloud.speak(id, answer.speakText, spoken, () => {
+      if (voiceless.has(spoken)) return;
+      voiceless.add(spoken);
+      put({ ...stamp(), by: 'panel', key: 'assistant.noVoice', lang: spoken });
+    });
   }
 
   /** Puts the answer under its question; null when that is gone. */

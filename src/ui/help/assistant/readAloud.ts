@@ -37,8 +37,8 @@ export interface ReadAloud extends Shown<ReadAloudView> {
   open(): () => void;
   canSpeak(lang: string): boolean;
   toggle(): void;
-  /** False when this computer has no voice for it. */
-  speak(message: number, words: string, lang: string): boolean;
+  /** `unsaid` hears when this computer can't say it after all. */
+  speak(message: number, words: string, lang: string, unsaid: () => void): void;
   stop(): void;
 }
 
@@ -84,9 +84,9 @@ export function createReadAloud({ output, store, timers }: ReadAloudDeps): ReadA
       }
       change({ isOn });
     },
-    speak(message, words, lang) {
+    speak(message, words, lang, unsaid) {
       const { voices } = view();
-      if (!output || !canReadAloud(true, voices, lang)) return false;
+      if (!output || !canReadAloud(true, voices, lang)) return unsaid();
       const voice = pickVoice(voices, lang);
       const spoken = { voice, lang: voice?.lang ?? answerSpeechLocale(lang), rate: RATE };
       const utterances = speechPieces(words).map((piece) => ({ words: piece, ...spoken }));
@@ -97,10 +97,11 @@ export function createReadAloud({ output, store, timers }: ReadAloudDeps): ReadA
       timers.setTimeout(() => {
         if (current !== own) return;
         output.say(utterances, (at, isSaid) => {
-          if (current === own && (!isSaid || at === utterances.length - 1)) stop();
+          if (current !== own || (isSaid && at < utterances.length - 1)) return;
+          stop();
+          if (!isSaid) unsaid();
         });
       }, AFTER_SILENCE_MS);
-      return true;
     },
     stop,
   });
