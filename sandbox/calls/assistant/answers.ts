@@ -44,6 +44,9 @@ const REPORTS: Readonly<Record<Intent, string>> = {
 export const mayAsk = (cloud: Cloud, { user }: Call, intent: Intent): boolean =>
   mayAny(cloud, user, needsOf('POST', `/v1/Report/${REPORTS[intent]}/Download`));
 
+export const takesUpi = (cloud: Cloud, { businessId }: Business): boolean =>
+  cloud.tables.paymentType.all(businessId).some(({ fields }) => UPI.test(fields.name));
+
 /** As the shop writes its amounts: "₹1,23,456.50" or "BHD 1,234.500". */
 export function moneyWriter(business: Business): (amount: number) => string {
   const saved = business.settings['GENERAL.CURRENCYSYMBOL'] ?? 'INR';
@@ -111,8 +114,7 @@ export function figuresFor(cloud: Cloud, call: Call, wish: Wish, lang: string, w
       return rows.length > 0 ? { title, rows, ...own } : { title, sub: words.nothing };
     }
     case 'UpiSales': {
-      const taken = cloud.tables.paymentType.all(businessId).some(({ fields }) => UPI.test(fields.name));
-      if (!taken) return null;
+      if (!takesUpi(cloud, business)) return null;
       const paid = paymentTotals(cloud, business, bills).find(({ paymentType }) => UPI.test(paymentType));
       return { title, big: money(paid?.netSale ?? 0), sub: words.bills(paid?.totalTransactionCount ?? 0), ...own };
     }

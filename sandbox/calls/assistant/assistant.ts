@@ -6,7 +6,7 @@ import type { Business } from '../../state/records.ts';
 import { idOf, textOf } from '../../values.ts';
 import type { Call, Endpoint } from '../endpoint.ts';
 import { success } from '../replies.ts';
-import { figuresFor, mayAsk } from './answers.ts';
+import { figuresFor, mayAsk, takesUpi } from './answers.ts';
 import {
   catalogueIn,
   chipsIn,
@@ -18,7 +18,7 @@ import {
   type Wish,
   wishOfQuestion,
 } from './questions.ts';
-import { type Period, type Words, wordsIn } from './words.ts';
+import { type Intent, type Period, type Words, wordsIn } from './words.ts';
 
 const ANSWER = 'answer';
 const LONGEST = 200; // characters of a question
@@ -44,10 +44,11 @@ function productsIn(cloud: Cloud, { businessId }: Business, question: string) {
 type Understood = { readonly wish: Wish } | { readonly reply: JsonRecord };
 
 export function assistantCalls(cloud: Cloud): Endpoint[] {
-  const chipsFor = (call: Call, words: Words) => chipsIn(words).filter(({ intent }) => mayAsk(cloud, call, intent));
+  const offeredTo = (call: Call) => (intent: Intent) =>
+    mayAsk(cloud, call, intent) && (intent !== 'UpiSales' || takesUpi(cloud, call.business));
 
   const answerTo = (call: Call, wish: Wish, lang: string, words: Words): JsonRecord => {
-    const chips = chipsFor(call, words);
+    const chips = chipsIn(words, offeredTo(call));
     if (!mayAsk(cloud, call, wish.intent)) return { kind: 'noPermission', displayText: words.noRight, chips };
     const figures = figuresFor(cloud, call, wish, lang, words);
     if (!figures) return { kind: 'notAvailable', displayText: words.noUpi, chips };
@@ -60,7 +61,7 @@ export function assistantCalls(cloud: Cloud): Endpoint[] {
 
   const understand = (call: Call, words: Words): Understood => {
     const { body, business } = call;
-    const chips = chipsFor(call, words);
+    const chips = chipsIn(words, offeredTo(call));
     const intent = INTENT_NAMES.find((name) => name === body.intent);
     if (intent) {
       const period = textOf(body.period);
@@ -90,7 +91,7 @@ export function assistantCalls(cloud: Cloud): Endpoint[] {
     {
       method: 'GET',
       pattern: '/v1/Assistant/Questions',
-      run: ({ query }) => success({ data: catalogueIn(wordsIn(query.get('locale') ?? '').words) }),
+      run: (call) => success({ data: catalogueIn(wordsIn(call.query.get('locale') ?? '').words, offeredTo(call)) }),
     },
     {
       method: 'POST',

@@ -31,13 +31,15 @@ const GROUPS: readonly (readonly Asked[])[] = [
 const idOf = ({ intent, period }: Wish) => `${intent}.${period}`;
 const SOON = 'soon.';
 
-export function catalogueIn(words: Words) {
+/** Only what `isOffered`: nobody is invited to ask what he gets no answer to. */
+export function catalogueIn(words: Words, isOffered: (intent: Intent) => boolean) {
+  const groups = GROUPS.map((wishes) => wishes.filter(({ intent }) => isOffered(intent)));
   const questionOf = (wish: Asked) => ({ id: idOf(wish), text: words.questions[wish.intent](words.periods[wish.period]) });
   return {
-    chips: chipsIn(words),
-    groups: GROUPS.map((wishes, at) => ({ group: `group${at}`, title: words.groups[at], questions: wishes.map(questionOf) })),
+    chips: chipsIn(words, isOffered),
+    groups: groups.map((wishes, at) => ({ group: `group${at}`, title: words.groups[at], questions: wishes.map(questionOf) })),
     soon: { questions: words.soon.map((text, at) => ({ id: SOON + at, text })) },
-    readyCount: GROUPS.flat().length,
+    readyCount: groups.flat().length,
     soonCount: words.soon.length,
   };
 }
@@ -50,14 +52,17 @@ export interface Chip {
 }
 
 /** The usual questions. */
-export const chipsIn = ({ chips }: Words): Chip[] => [
-  { label: chips.sales, intent: 'TotalSales', period: 'today' },
-  { label: chips.items, intent: 'TopItems' },
-  { label: chips.upi, intent: 'UpiSales', period: 'today' },
-  { label: chips.stock, intent: 'LowStock' },
-  { label: chips.refunds, intent: 'Refunds', period: 'today' },
-  { label: chips.dues, intent: 'CustomersOwe' },
-];
+export function chipsIn({ chips }: Words, isOffered: (intent: Intent) => boolean): Chip[] {
+  const all: Chip[] = [
+    { label: chips.sales, intent: 'TotalSales', period: 'today' },
+    { label: chips.items, intent: 'TopItems' },
+    { label: chips.upi, intent: 'UpiSales', period: 'today' },
+    { label: chips.stock, intent: 'LowStock' },
+    { label: chips.refunds, intent: 'Refunds', period: 'today' },
+    { label: chips.dues, intent: 'CustomersOwe' },
+  ];
+  return all.filter(({ intent }) => isOffered(intent));
+}
 
 export const isSoon = (questionId: string): boolean => questionId.startsWith(SOON);
 export const wishOfQuestion = (questionId: string): Wish | undefined => GROUPS.flat().find((wish) => idOf(wish) === questionId);

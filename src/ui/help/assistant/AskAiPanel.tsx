@@ -1,6 +1,6 @@
 // A talk about the sales, beside the dashboard. Questions are typed or tapped; the server answers them from the shop's reports.
 
-import { ClipboardList, Square, Volume2, VolumeX } from 'lucide-react';
+import { ClipboardList, Volume2, VolumeX } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { DEFAULT_PHONE_CODE } from '../../base/settings/businessSettings.ts';
@@ -17,6 +17,7 @@ import { QuestionSheet } from './QuestionSheet.tsx';
 import { createReadAloud } from './readAloud.ts';
 import { paymentWordForCountry } from './rules/speech.ts';
 import { SidePanel } from './SidePanel.tsx';
+import { SpeakingBar } from './SpeakingBar.tsx';
 import { useTalk } from './TalkScope.tsx';
 import { useAskKey } from './useAskKey.tsx';
 import './assistant.css';
@@ -73,16 +74,7 @@ export default function AskAiPanel({ onClose }: { readonly onClose: () => void }
       initialFocus={field}
     >
       <Messages {...{ desk, aloud, messages, waiting, localWords }} speaking={speaking} />
-      {speaking !== null && (
-        <p className="speaks">
-          <Volume2 />
-          <span className="grow">{t('assistant.speaking')}</span>
-          <Button kind="outline" size="row" onClick={aloud.stop}>
-            <Square />
-            {withoutSign(t('assistant.stop'))}
-          </Button>
-        </p>
-      )}
+      {speaking !== null && <SpeakingBar onStop={aloud.stop} nextFocus={field} />}
       <nav className="more">
         <Button size="form" onClick={openList}>
           <ClipboardList />

@@ -1,0 +1,32 @@
+import { Square, Volume2 } from 'lucide-react';
+import { type RefObject, useLayoutEffect, useRef } from 'react';
+import { Button } from '../../kit/keys/Button.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { withoutSign } from '../../locales/withoutSign.ts';
+
+export interface SpeakingBarProps {
+  readonly onStop: () => void;
+  /** The bar goes with the last word, also under the finger that was about to stop it. */
+  readonly nextFocus: RefObject<HTMLElement | null>;
+}
+
+export function SpeakingBar({ onStop, nextFocus }: SpeakingBarProps) {
+  const { t } = useLanguage();
+  const stop = useRef<HTMLButtonElement>(null);
+  useLayoutEffect(() => {
+    const key = stop.current;
+    return () => {
+      if (key === document.activeElement) nextFocus.current?.focus();
+    };
+  }, [nextFocus]);
+  return (
+    <p className="speaks">
+      <Volume2 />
+      <span className="grow">{t('assistant.speaking')}</span>
+      <Button kind="outline" size="row" ref={stop} onClick={onStop}>
+        <Square />
+        {withoutSign(t('assistant.stop'))}
+      </Button>
+    </p>
+  );
+}
