@@ -17,12 +17,17 @@ test.each([
   expect(shop.taxWord.getTaxMode()).toBe(word);
 });
 
-test('it is read once a sign-in, however many screens ask', async () => {
-  const { shop, sent } = openPageShop({ answer: () => taxes('VAT'), stored: { authToken: 'one' } });
+test('it is read once a sign-in, however many screens ask, and when the taxes have changed', async () => {
+  let reply = taxes('VAT');
+  const { shop, sent } = openPageShop({ answer: () => reply, stored: { authToken: 'one' } });
   await Promise.all([shop.loadTaxWord(), shop.loadTaxWord()]);
   await shop.loadTaxWord();
   expect(sent).toHaveLength(1);
   shop.store.set('authToken', 'two');
   await shop.loadTaxWord();
   expect(sent).toHaveLength(2);
+  reply = taxes('GST');
+  expect(await shop.loadTaxWord(true)).toBe('GST');
+  expect(await shop.loadTaxWord()).toBe('GST');
+  expect(sent).toHaveLength(3);
 });

@@ -1,5 +1,5 @@
 // Reports speak of GST, VAT or tax, after the names of the shop's taxes. They are read once a sign-in, by whichever screen needs the word
-// first.
+// first, and again when they were changed here.
 
 import type { Log } from '../../../contracts/log.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
@@ -17,8 +17,8 @@ export interface TaxWordDeps {
   readonly log: Log;
 }
 
-/** Settles the word for all texts. */
-export type LoadTaxWord = () => Promise<TaxMode>;
+/** Settles the word for all texts. `anew`: the taxes have changed. */
+export type LoadTaxWord = (anew?: boolean) => Promise<TaxMode>;
 
 const CACHE = 'pos_report_tax_word';
 const MODES: readonly unknown[] = ['GST', 'VAT', 'Tax'] satisfies TaxMode[];
@@ -42,14 +42,14 @@ export function createTaxWordLoader({ store, session, settings, taxWord, listTax
     return word;
   }
 
-  return async () => {
+  return async (anew = false) => {
     const token = currentToken();
-    const cached = readStoredJson(session, CACHE);
+    const cached = anew ? null : readStoredJson(session, CACHE);
     if (isRecord(cached) && cached.token === token && isTaxMode(cached.word)) {
       taxWord.setTaxMode(cached.word);
       return cached.word;
     }
-    if (loading?.token !== token) loading = { token, word: load(token) };
+    if (anew || loading?.token !== token) loading = { token, word: load(token) };
     const current = loading;
     const word = await current.word;
     if (loading === current) loading = null;

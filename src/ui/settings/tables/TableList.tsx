@@ -27,7 +27,11 @@ export default function TableList(props: OfficeProps) {
   return (
     <SettingsLayout {...props} activeScreen={ScreenId.TABLE_LIST} title={t('settings.tables')}>
       <Sheet>
-        {settings.isRestaurantBusiness() ? <TablesCard /> : <ErrorAlert>{t('settings.tablesNotRestaurant')}</ErrorAlert>}
+        {settings.isRestaurantBusiness() ? (
+          <TablesCard />
+        ) : (
+          <ErrorAlert kind="info">{t('settings.tablesNotRestaurant')}</ErrorAlert>
+        )}
       </Sheet>
     </SettingsLayout>
   );

@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import type { JsonRecord } from '../../../rules/values.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
@@ -35,6 +35,10 @@ export default function TaxList(props: OfficeProps) {
   const may = useRights('TAX');
   const [desk, view] = useDesk(() => createOptionListDesk(TAX, shop));
   const [editor, { form, saving }] = useDesk(() => createOptionEditor(TAX, desk, shop));
+  const { loadTaxWord } = shop;
+  useEffect(() => {
+    if (view.done) void loadTaxWord(true); // reports speak of GST or VAT after the names in this list
+  }, [view.done, loadTaxWord]);
   const onEdit = may.edit ? editor.edit : null;
   const onDelete = may.remove ? desk.ask : null;
   const columns = useMemo<readonly Column<JsonRecord>[]>(
