@@ -46,6 +46,7 @@ test('the settings menu shows what a user may open and the shop needs', () => {
   expect(menuOf(['ACCESS_DININGOPTION_VIEW'], { tablesOn: true })).toEqual(['billingLayout tables', 'loyalty', account]);
   expect(menuOf(['ACCESS_DININGOPTION_VIEW'], { tablesOn: true, diningOn: true })[1]).toBe('diningOptions loyalty');
   expect(menuOf([], { languageCount: 1 }).at(-1)).toBe('myAccount help shareApp');
+  expect(menuOf(['ACCESS_ROLE_VIEW', 'ACCESS_AUDIT_VIEW'])).toContain('roles auditLog');
 });
 
 test('a screen without an entry of its own is found under the one that covers it', () => {

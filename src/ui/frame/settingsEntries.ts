@@ -35,6 +35,7 @@ export type SettingsIconName =
   | 'printer'
   | 'employees'
   | 'roles'
+  | 'audit'
   | 'account'
   | 'language'
   | 'whatsapp'
@@ -83,6 +84,8 @@ export const SETTINGS_MENU: readonly (readonly SettingsMenuEntry[])[] = Object.f
   [
     { key: 'employees', ...to(ScreenId.EMPLOYEE_LIST), icon: 'employees', codes: ['ACCESS_EMPLOYEE_VIEW'] },
     { key: 'roles', ...to(ScreenId.ROLE_LIST), icon: 'roles', codes: ['ACCESS_ROLE_VIEW'] },
+    // A page of the office without this menu beside it, so it is marked nowhere.
+    { key: 'auditLog', ...to(ScreenId.AUDIT_LIST), icon: 'audit', codes: ['ACCESS_AUDIT_VIEW'], active: [] },
   ],
   [
     { key: 'myAccount', ...to(ScreenId.SETTINGS_PROFILE), icon: 'account', active: MY_ACCOUNT_SCREENS },
