@@ -39,6 +39,11 @@ export function CallBackForm({ onCancel, ...given }: CallBackFormProps) {
   };
   return (
     <form className="call-back" onSubmit={send} onKeyDown={byEscape} noValidate aria-label={say('callBackTitle')}>
+      {refusal && (
+        <div className="all">
+          <ErrorAlert>{refusal.words || say(refusal.key)}</ErrorAlert>
+        </div>
+      )}
       <Field label={say('form.name')} error={errorOf('name')}>
         <TextInput autoFocus dir="auto" maxLength={NAME_MAX} value={form.name} onChange={(name) => desk.type({ name })} />
       </Field>
@@ -62,11 +67,6 @@ export function CallBackForm({ onCancel, ...given }: CallBackFormProps) {
       <Field label={say('form.note')} error={errorOf('note')} className="all">
         <TextArea dir="auto" rows={3} maxLength={NOTE_MAX} value={form.note} onChange={(note) => desk.type({ note })} />
       </Field>
-      {refusal && (
-        <div className="all">
-          <ErrorAlert>{refusal.words || say(refusal.key)}</ErrorAlert>
-        </div>
-      )}
       <footer className="all">
         <Button kind="outline" size="form" disabled={isSending} onClick={onCancel}>
           {say('form.cancel')}

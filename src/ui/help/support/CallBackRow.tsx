@@ -39,6 +39,10 @@ export function CallBackRow() {
     if (status.kind === 'new') return supportText(t, 'requestSent', { bestTime: supportText(t, `time.${status.bestTime}`) });
     return supportText(t, status.kind, { date: formatDateTime(status.at) });
   };
+  const loadAgain = () => {
+    said.current?.focus(); // the key that was pressed goes
+    void desk.load();
+  };
   const told = (): ReactNode => {
     if (!mayAsk) return <p>{supportText(t, 'callBackAskOwner')}</p>;
     if (shows === 'loading') return <SkeletonBlock width="60%" />;
@@ -47,7 +51,7 @@ export function CallBackRow() {
     return (
       <p>
         {supportText(t, 'loadFailed')} {shows === 'offline' && say('desktop.needsInternet')}{' '}
-        <Button kind="link" onClick={() => void desk.load()}>
+        <Button kind="link" onClick={loadAgain}>
           {supportText(t, 'retry')}
         </Button>
       </p>

@@ -105,7 +105,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     if (!hasLines) onNavigate(ScreenId.HELD_ORDERS);
   };
 
-  useGridKeys(screen, searchField, {
+  useGridKeys(screen, searchField, asked?.kind === 'shortcuts', {
     search: () => searchField.current?.focus(),
     menu: desk.toggleMenu,
     customer: () => desk.ask({ kind: 'customer' }),

@@ -21,6 +21,11 @@ test.each<[key: string, place: KeyPlace, action: string | null]>([
   [' ', 'screen', null],
   ['Enter', 'screen', null],
   ['F5', 'screen', null],
+  ['F10', 'help', 'rest'],
+  ['+', 'help', null],
+  ['8', 'help', 'type'],
+  ['Escape', 'help', null],
+  ['Enter', 'help', null],
 ])('%s pressed in a %s: %s', (key, place, action) => expect(gridActionOf({ ...plain, key }, place)).toBe(action));
 
 test('a key that is held down, or held with another, does nothing that acts once', () => {

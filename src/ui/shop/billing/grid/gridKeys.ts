@@ -15,7 +15,9 @@ export type GridAction =
   | 'more'
   | 'less'
   | 'close'
-  | 'type';
+  | 'type'
+  /** Nothing, not even what the browser would do. */
+  | 'rest';
 
 export interface PressedKey {
   readonly key: string;
@@ -25,8 +27,11 @@ export interface PressedKey {
   readonly metaKey: boolean;
 }
 
-/** What has the focus: the product search, anything else that hears keys itself, a key of this screen or nothing, or a part of a dialog over it. */
-export type KeyPlace = 'search' | 'field' | 'screen' | 'dialog';
+/**
+ * What has the focus: the product search, anything else that hears keys itself, a key of this screen or nothing, a part of a dialog over it, or
+ * the dialog that explains these keys.
+ */
+export type KeyPlace = 'search' | 'field' | 'screen' | 'dialog' | 'help';
 
 const FUNCTION_KEYS: Readonly<Record<string, GridAction>> = {
   F2: 'search',
@@ -54,7 +59,9 @@ const GOES_ON: ReadonlySet<GridAction> = new Set(['lineAbove', 'lineBelow', 'mor
 export function gridActionOf({ key, repeat, ctrlKey, altKey, metaKey }: PressedKey, place: KeyPlace): GridAction | null {
   if (ctrlKey || altKey || metaKey || place === 'field') return null;
   if (place === 'dialog' && key === 'Escape') return null; // it closes what lies on top, and that alone
+  if (place === 'help' && FUNCTION_KEYS[key]) return 'rest'; // who tries out what he reads doesn't see the bill
+  if (place === 'help' && LINE_KEYS[key]) return null;
   const action = FUNCTION_KEYS[key] ?? (place === 'search' ? undefined : LINE_KEYS[key]);
   if (action) return !repeat || GOES_ON.has(action) ? action : null;
-  return place === 'screen' && key.length === 1 && key !== ' ' ? 'type' : null;
+  return (place === 'screen' || place === 'help') && key.length === 1 && key !== ' ' ? 'type' : null;
 }

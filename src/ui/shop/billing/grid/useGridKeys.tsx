@@ -15,14 +15,20 @@ function placeOf(target: EventTarget | null, search: HTMLElement | null): KeyPla
 export function useGridKeys(
   screen: RefObject<HTMLElement | null>,
   search: RefObject<HTMLInputElement | null>,
+  /** The list of the keys. */
+  isHelpOpen: boolean,
   actions: Readonly<Partial<Record<GridAction, () => unknown>>>,
 ): void {
   const hear = useEffectEvent((event: KeyboardEvent) => {
     if (!screen.current || screen.current.closest('[inert]')) return;
-    const action = gridActionOf(event, placeOf(event.target, search.current));
+    const place = placeOf(event.target, search.current);
+    const action = gridActionOf(event, isHelpOpen && place === 'dialog' ? 'help' : place);
     if (action === 'type') {
+      if (isHelpOpen) actions.close?.(); // a scan goes on with the sale
       search.current?.focus(); // before the letter is written, so it lands there
       search.current?.select(); // in the place of an old search
+    } else if (action === 'rest') {
+      event.preventDefault();
     } else if (action && actions[action]) {
       if (action !== 'close') event.preventDefault();
       actions[action]();
