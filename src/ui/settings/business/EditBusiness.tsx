@@ -95,7 +95,7 @@ export default function EditBusiness({ onNavigate, onLogout }: EditBusinessProps
                 <TextInput {...typed('phone')} type="tel" dir="ltr" />
               </Field>
               <Field label={t('settings.taxGstNumber')} error={isWrong('tax')}>
-                <TextInput {...typed('tax')} dir="ltr" />
+                <TextInput {...typed('tax')} dir="ltr" inputMode="text" />
               </Field>
             </div>
             <Field label={t('settings.address')} error={isWrong('address')}>

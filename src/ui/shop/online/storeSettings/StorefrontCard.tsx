@@ -58,10 +58,16 @@ export function StorefrontCard({ desk, view, store, mayEdit, onNavigate }: Store
       </SettingsRow>
       <SettingsRow label={t('settings.osSlug')} helpText={<bdi dir="ltr">{t('settings.osSlugHelp')}</bdi>}>
         <div className="slug">
-          <TextInput dir="ltr" placeholder={SLUG_EXAMPLE} value={store.slug} onChange={(slug) => desk.fill({ slug })} />
+          <TextInput
+            dir="ltr"
+            inputMode="text"
+            placeholder={SLUG_EXAMPLE}
+            value={store.slug}
+            onChange={(slug) => desk.fill({ slug })}
+          />
           {address !== '' && (
-            <p className="address" dir="ltr">
-              {withoutScheme(address)}
+            <p className="address">
+              <bdi dir="ltr">{withoutScheme(address)}</bdi>
             </p>
           )}
         </div>
