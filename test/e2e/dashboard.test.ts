@@ -28,6 +28,17 @@ test('the owner reads his day by keys alone, and without a network when it was',
   await expect.poll(() => page.locator('.said').innerText()).not.toBe(before);
   expect(await page.evaluate('document.activeElement.className')).toContain('pick');
 
+  await tabTo(page, 'Ask AI');
+  await page.keyboard.press('Enter');
+  const assistant = page.getByRole('dialog', { name: 'Ask AI' });
+  await assistant.getByText('Total sales today').waitFor(PATIENCE);
+  await page.keyboard.type('Who owes me money?');
+  await page.keyboard.press('Enter');
+  await assistant.getByText('Prakash Iyer').waitFor(PATIENCE);
+  expect(await findingsOn(page, '.assistant')).toEqual([]);
+  await page.keyboard.press('Escape');
+  expect(await page.evaluate('document.activeElement.textContent')).toBe('Ask AI');
+
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   await page.evaluate(`location.hash = '#shift'`);
   await page.evaluate(`location.hash = '#dashboard'`);

@@ -9,17 +9,17 @@ import { Button } from '../../kit/keys/Button.tsx';
 import { IconButton } from '../../kit/keys/IconButton.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { withoutSign } from '../../locales/withoutSign.ts';
-import { createAssistantDesk } from './assistantDesk.ts';
-import { createSpeechOutput } from './browser/speechOutput.ts';
-import { Messages } from './Messages.tsx';
-import { QuestionForm } from './QuestionForm.tsx';
-import { QuestionSheet } from './QuestionSheet.tsx';
-import { createReadAloud } from './readAloud.ts';
+import { createAssistantDesk } from './desk/assistantDesk.ts';
+import { createSpeechOutput } from './desk/browser/speechOutput.ts';
+import { createReadAloud } from './desk/readAloud.ts';
+import { Messages } from './parts/Messages.tsx';
+import { QuestionForm } from './parts/QuestionForm.tsx';
+import { QuestionSheet } from './parts/QuestionSheet.tsx';
+import { SidePanel } from './parts/SidePanel.tsx';
+import { SpeakingBar } from './parts/SpeakingBar.tsx';
+import { useAskKey } from './parts/useAskKey.tsx';
 import { paymentWordForCountry } from './rules/speech.ts';
-import { SidePanel } from './SidePanel.tsx';
-import { SpeakingBar } from './SpeakingBar.tsx';
 import { useTalk } from './TalkScope.tsx';
-import { useAskKey } from './useAskKey.tsx';
 import './assistant.css';
 
 export default function AskAiPanel({ onClose }: { readonly onClose: () => void }) {
@@ -75,7 +75,7 @@ export default function AskAiPanel({ onClose }: { readonly onClose: () => void }
     >
       <Messages {...{ desk, aloud, messages, waiting, localWords }} speaking={speaking} />
       {speaking !== null && <SpeakingBar onStop={aloud.stop} nextFocus={field} />}
-      <nav className="more">
+      <div className="more">
         <Button size="form" onClick={openList}>
           <ClipboardList />
           {allQuestions}
@@ -91,7 +91,7 @@ export default function AskAiPanel({ onClose }: { readonly onClose: () => void }
               {localWords(chip.label)}
             </Button>
           ))}
-      </nav>
+      </div>
       <QuestionForm field={field} isBusy={isBusy} onAsk={desk.askWords} />
       <QuestionSheet
         open={isListOpen}

@@ -2,8 +2,8 @@
 // session only keeps a place for it.
 
 import { createContext, type ReactNode, type RefObject, useContext, useRef, useState } from 'react';
-import type { AssistantDesk } from './assistantDesk.ts';
-import type { ReadAloud } from './readAloud.ts';
+import type { AssistantDesk } from './desk/assistantDesk.ts';
+import type { ReadAloud } from './desk/readAloud.ts';
 
 export interface Talk {
   readonly desk: AssistantDesk;

@@ -1,11 +1,11 @@
 // Reading answers aloud. Speech runs in the browser's own time: what was stopped still reports its end a moment later, so each speech has a
 // mark of its own, and only the last one counts.
 
-import type { Timers } from '../../../contracts/clock.ts';
-import { createView, type Shown } from '../../base/desk.ts';
-import type { PageStore } from '../../base/pageStore.ts';
-import { canReadAloud, pickVoice, READ_ALOUD_KEY, readAloudStored, speechPieces, type Voice } from './rules/speech.ts';
-import { answerSpeechLocale } from './rules/voiceLanguage.ts';
+import type { Timers } from '../../../../contracts/clock.ts';
+import { createView, type Shown } from '../../../base/desk.ts';
+import type { PageStore } from '../../../base/pageStore.ts';
+import { canReadAloud, pickVoice, READ_ALOUD_KEY, readAloudStored, speechPieces, type Voice } from '../rules/speech.ts';
+import { answerSpeechLocale } from '../rules/voiceLanguage.ts';
 
 export interface Utterance {
   readonly words: string;

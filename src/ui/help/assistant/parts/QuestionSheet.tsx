@@ -1,12 +1,12 @@
 import { Check, CircleAlert, Clock } from 'lucide-react';
 import { type ReactElement, type RefObject, useRef } from 'react';
-import { EmptyState } from '../../kit/empty/EmptyState.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
-import { Drawer } from '../../kit/over/Drawer.tsx';
-import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { withoutSign } from '../../locales/withoutSign.ts';
-import type { Questions } from './assistantDesk.ts';
-import type { Question, QuestionCatalogue } from './rules/questionCatalogue.ts';
+import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { Drawer } from '../../../kit/over/Drawer.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { withoutSign } from '../../../locales/withoutSign.ts';
+import type { Questions } from '../desk/assistantDesk.ts';
+import type { Question, QuestionCatalogue } from '../rules/questionCatalogue.ts';
 import { useAskKey } from './useAskKey.tsx';
 
 export interface QuestionSheetProps {

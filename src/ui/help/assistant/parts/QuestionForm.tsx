@@ -1,10 +1,10 @@
 import { SendHorizontal } from 'lucide-react';
 import { type FormEvent, type RefObject, useState } from 'react';
-import { classNames } from '../../kit/base/classNames.ts';
-import { TextInput } from '../../kit/fields/TextInput.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
-import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { clampQuestion, LONGEST_QUESTION } from './rules/askRequest.ts';
+import { classNames } from '../../../kit/base/classNames.ts';
+import { TextInput } from '../../../kit/fields/TextInput.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { clampQuestion, LONGEST_QUESTION } from '../rules/askRequest.ts';
 
 export interface QuestionFormProps {
   readonly field: RefObject<HTMLInputElement | null>;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
-import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
+import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { type AnswerMessage, createAssistantDesk, type Message } from './assistantDesk.ts';
 import { createReadAloud, type SpeechOutput, type Utterance } from './readAloud.ts';
 

@@ -1,19 +1,19 @@
 // What the server has answered. All of it is text, whatever it looks like.
 
 import { ChevronRight, Info, Lock, ThumbsDown, ThumbsUp, Volume2 } from 'lucide-react';
-import { classNames } from '../../kit/base/classNames.ts';
-import { Money } from '../../kit/data/Money.tsx';
-import { MoneyFigure } from '../../kit/data/MoneyFigure.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
-import { IconButton } from '../../kit/keys/IconButton.tsx';
-import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { textDirection } from '../../locales/languages.ts';
-import type { AnswerMessage, AssistantDesk } from './assistantDesk.ts';
-import type { ReadAloud } from './readAloud.ts';
-import type { AnswerView } from './rules/answerView.ts';
-import type { FeedbackState } from './rules/feedback.ts';
-import { isFigure } from './rules/figure.ts';
-import { baseLanguage } from './rules/voiceLanguage.ts';
+import { classNames } from '../../../kit/base/classNames.ts';
+import { Money } from '../../../kit/data/Money.tsx';
+import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { IconButton } from '../../../kit/keys/IconButton.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { textDirection } from '../../../locales/languages.ts';
+import type { AnswerMessage, AssistantDesk } from '../desk/assistantDesk.ts';
+import type { ReadAloud } from '../desk/readAloud.ts';
+import type { AnswerView } from '../rules/answerView.ts';
+import type { FeedbackState } from '../rules/feedback.ts';
+import { isFigure } from '../rules/figure.ts';
+import { baseLanguage } from '../rules/voiceLanguage.ts';
 import { useAskKey } from './useAskKey.tsx';
 
 export interface TalkProps {
@@ -78,7 +78,7 @@ export function Answer({ desk, aloud, speaking, localWords, message, time, isBus
         )}
       </div>
       {canHear || answerId !== null ? (
-        <footer>
+        <div className="foot">
           <span>{time}</span>
           {canHear && (
             <IconButton size="row" label={t('assistant.readAloud')} on={isSpeaking} onClick={() => desk.toggleSpeech(message)}>
@@ -86,7 +86,7 @@ export function Answer({ desk, aloud, speaking, localWords, message, time, isBus
             </IconButton>
           )}
           {answerId !== null && <Feedback message={message} onVote={desk.vote} />}
-        </footer>
+        </div>
       ) : (
         <small>{time}</small>
       )}

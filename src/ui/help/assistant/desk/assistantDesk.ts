@@ -1,18 +1,18 @@
 // The talk with the assistant. It outlives the panel: who closes it to look at a report finds it again as he left it. Answers take their time
 // and come in any order, so each is put under its own question, and one whose question is gone is not shown at all.
 
-import { type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
-import { ApiError } from '../../base/api/apiError.ts';
-import { createView } from '../../base/desk.ts';
-import type { Shop } from '../../base/shop.ts';
-import type { TextKey } from '../../locales/english/dictionary.ts';
+import { type JsonRecord, parseRecord, text } from '../../../../rules/values.ts';
+import { ApiError } from '../../../base/api/apiError.ts';
+import { createView } from '../../../base/desk.ts';
+import type { Shop } from '../../../base/shop.ts';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
+import { AnswerKind, type AnswerView, buildAssistantAnswer, type Offer } from '../rules/answerView.ts';
+import { type AskInput, buildAssistantRequest, isOfflineError, type SentRequest, withChannel } from '../rules/askRequest.ts';
+import { buildFeedback, canGiveFeedback, type FeedbackState, nextFeedback, type Vote } from '../rules/feedback.ts';
+import { buildQuestionCatalogue, type Question, type QuestionCatalogue } from '../rules/questionCatalogue.ts';
+import { GREETING, greetingDue, shouldSpeak } from '../rules/speech.ts';
+import { baseLanguage } from '../rules/voiceLanguage.ts';
 import type { ReadAloud } from './readAloud.ts';
-import { AnswerKind, type AnswerView, buildAssistantAnswer, type Offer } from './rules/answerView.ts';
-import { type AskInput, buildAssistantRequest, isOfflineError, type SentRequest, withChannel } from './rules/askRequest.ts';
-import { buildFeedback, canGiveFeedback, type FeedbackState, nextFeedback, type Vote } from './rules/feedback.ts';
-import { buildQuestionCatalogue, type Question, type QuestionCatalogue } from './rules/questionCatalogue.ts';
-import { GREETING, greetingDue, shouldSpeak } from './rules/speech.ts';
-import { baseLanguage } from './rules/voiceLanguage.ts';
 
 interface Said {
   readonly id: number;
@@ -77,7 +77,7 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
   let ids = 0;
   let lastPeriod: string | null = null; // of the last answer: "and by card?" asks about the same days
   let greetedAt: number | null = null;
-  let kept: { readonly key: string; readonly questions: Questions } | null = null; // what was read last
+  const kept = new Map<string, Questions>(); // what was read, by language and day
   let wanted = ''; // the questions that the panel waits for, by their key
   const voiceless = new Set<string>(); // languages of which it was said that this computer can't speak them
 
@@ -157,13 +157,14 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
     const locale = lang ?? '';
     const key = `${locale}|${dates.todayKey()}`;
     wanted = key;
-    if (kept?.key === key) return change({ questions: kept.questions });
+    const known = kept.get(key);
+    if (known) return change({ questions: known });
     if (!isOnline()) return change({ questions: FAILED });
     change({ questions: LOADING });
     let questions = FAILED;
     try {
       questions = { state: 'ready', catalogue: buildQuestionCatalogue(parseRecord((await listQuestions(locale)).data)) };
-      kept = { key, questions };
+      kept.set(key, questions);
     } catch (error) {
       log('assistant.noQuestions', { error: String(error) });
     }

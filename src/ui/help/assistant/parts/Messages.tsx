@@ -1,10 +1,10 @@
 import { CheckCheck } from 'lucide-react';
 import { Fragment, type ReactNode, useLayoutEffect, useRef } from 'react';
-import { useShop } from '../../base/ShopProvider.tsx';
-import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { useShop } from '../../../base/ShopProvider.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { AssistantView, Message, ToldMessage } from '../desk/assistantDesk.ts';
+import { languageName } from '../rules/voiceLanguage.ts';
 import { Answer, type TalkProps } from './Answer.tsx';
-import type { AssistantView, Message, ToldMessage } from './assistantDesk.ts';
-import { languageName } from './rules/voiceLanguage.ts';
 
 export type MessagesProps = TalkProps & Pick<AssistantView, 'messages' | 'waiting'>;
 
@@ -31,7 +31,7 @@ export function Messages({ messages, waiting, ...given }: MessagesProps) {
   };
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keys
-    <div className="talk" aria-live="polite" tabIndex={0} ref={list}>
+    <div className="talk" role="log" aria-live="polite" aria-label={t('assistant.title')} tabIndex={0} ref={list}>
       <p className="day">
         {t('assistant.today')} · {dates.formatDate(clock.now())}
       </p>

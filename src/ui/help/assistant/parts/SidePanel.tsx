@@ -2,8 +2,8 @@
 
 import { Dialog } from '@base-ui/react/dialog';
 import type { ReactNode, RefObject } from 'react';
-import { useLayers } from '../../kit/base/layers.tsx';
-import { CloseButton } from '../../kit/keys/CloseButton.tsx';
+import { useLayers } from '../../../kit/base/layers.tsx';
+import { CloseButton } from '../../../kit/keys/CloseButton.tsx';
 
 export interface SidePanelProps {
   readonly title: string;

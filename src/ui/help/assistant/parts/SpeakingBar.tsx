@@ -1,8 +1,8 @@
 import { Square, Volume2 } from 'lucide-react';
 import { type RefObject, useLayoutEffect, useRef } from 'react';
-import { Button } from '../../kit/keys/Button.tsx';
-import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { withoutSign } from '../../locales/withoutSign.ts';
+import { Button } from '../../../kit/keys/Button.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { withoutSign } from '../../../locales/withoutSign.ts';
 
 export interface SpeakingBarProps {
   readonly onStop: () => void;

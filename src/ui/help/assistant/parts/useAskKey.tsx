@@ -1,5 +1,5 @@
-import { classNames } from '../../kit/base/classNames.ts';
-import { useAfter } from '../../kit/base/useAfter.tsx';
+import { classNames } from '../../../kit/base/classNames.ts';
+import { useAfter } from '../../../kit/base/useAfter.tsx';
 
 /** For keys that ask. While an answer is awaited they do nothing, but keep the focus, which a disabled one would lose. */
 export function useAskKey(isBusy: boolean) {
