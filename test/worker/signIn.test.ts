@@ -151,6 +151,17 @@ describe('two accounts on one computer', () => {
     expect(await computer.call('kvLoad')).toMatchObject({ 'heldOrders:101': '[]' });
   });
 
+  it('share the tables of the restaurant as they were left, and no held bill', async () => {
+    const keep = (value: string) => computer.call('kvWrite', { set: { 'posTables:101': value, 'heldOrders:101': value } });
+    await computer.signIn(RAVI);
+    await keep('["T1"]');
+    await computer.signIn(ASHA);
+    expect(await computer.call('kvLoad')).toMatchObject({ 'posTables:101': '["T1"]' });
+    await keep('["T1","T2"]');
+    await computer.signIn(RAVI);
+    expect(await computer.call('kvLoad')).toMatchObject({ 'posTables:101': '["T1","T2"]', 'heldOrders:101': '["T1"]' });
+  });
+
   it('have each their own encrypted file', async () => {
     const files: string[] = [];
     for (const email of [RAVI, ASHA]) {

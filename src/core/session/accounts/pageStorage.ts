@@ -24,10 +24,14 @@ export function applyKvDelta(kv: KvStore, delta: unknown, transaction: <T>(fn: (
   });
 }
 
+/** The tables of a restaurant stand in the room, whoever signs in. Whoever was here before may have changed them. */
+const TABLES = `${LS_PREFIX}posTables:`;
+
 /** Screen and printer settings go along to another account; a value that it has already is never replaced. */
 export function copyDeviceKeys(from: KvStore, to: KvStore): void {
   for (const { key, value } of from.entries(LS_PREFIX)) {
-    if (isDeviceKey(key.slice(LS_PREFIX.length)) && to.get(key) === undefined) to.set(key, value);
+    const isMissing = isDeviceKey(key.slice(LS_PREFIX.length)) && to.get(key) === undefined;
+    if (isMissing || key.startsWith(TABLES)) to.set(key, value);
   }
 }
 
