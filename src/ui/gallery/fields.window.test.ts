@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
+import { scanAt } from '../../../test/support/tillPage.ts';
 
 let gallery: GalleryBrowser;
 let page: Page;
@@ -56,6 +57,10 @@ test('an amount reads in groups, and is typed anew from the first digit on', asy
   await price.click(); // a finger in the middle of the number marks it as a whole, too
   await page.keyboard.type('7');
   expect(await price.inputValue()).toBe('7');
+
+  await page.waitForTimeout(100); // the finger leaves the key
+  await scanAt(page, '8901234567890'); // the next thing, too early
+  await expect.poll(() => price.inputValue()).toBe('7');
 });
 
 test('the × of a search empties it and leaves the focus where one types', async () => {

@@ -2,8 +2,8 @@
 // burst is the code.
 
 export interface ScanTail {
-  /** A letter was typed; `at` in ms on the page's clock. */
-  note(at: number): void;
+  /** A letter was typed; `at` in ms on the page's clock. True when it came too late to belong to the one before. */
+  note(at: number): boolean;
   /** The end of the text that was scanned; empty when it was typed by hand. */
   of(text: string): string;
   /** Enter was pressed. True when the scanner did it, and no finger; what is typed next begins anew. */
@@ -20,6 +20,7 @@ export function createScanTail(shortest = SHORTEST): ScanTail {
     note(at) {
       length = at - last <= GAP_MS ? length + 1 : 1;
       last = at;
+      return length === 1;
     },
     of: (text) => (length >= shortest ? text.slice(-length) : ''),
     enter(at) {

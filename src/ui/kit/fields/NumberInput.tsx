@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useState } from 'react';
 import { TextInput, type TextInputProps } from './TextInput.tsx';
 import { stepped, typedNumber } from './typing/typedNumber.ts';
+import { useNoScan } from './useNoScan.tsx';
 
 export interface NumberInputProps extends Omit<TextInputProps, 'type' | 'step' | 'min' | 'max' | 'after'> {
   /** As typed, with a point: "12.5". Empty when nothing is. */
@@ -33,8 +34,10 @@ export function NumberInput({
 }: NumberInputProps) {
   const [typing, setTyping] = useState<HTMLInputElement | null>(null); // the input while it has the focus
   useLayoutEffect(() => typing?.select(), [typing]); // the next digit begins a new number
+  const isScan = useNoScan(value, onChange);
 
-  const byArrow = (event: KeyboardEvent<HTMLInputElement>) => {
+  const hear = (event: KeyboardEvent<HTMLInputElement>) => {
+    if (isScan(event)) return;
     onKeyDown?.(event);
     const by = event.key === 'ArrowUp' ? 1 : event.key === 'ArrowDown' ? -1 : null;
     if (by === null || event.defaultPrevented || rest.readOnly) return;
@@ -58,7 +61,7 @@ export function NumberInput({
         setTyping(null);
         onBlur?.(event);
       }}
-      onKeyDown={byArrow}
+      onKeyDown={hear}
       after={unit !== undefined && <span className="end">{unit}</span>}
     />
   );

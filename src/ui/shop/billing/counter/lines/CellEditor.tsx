@@ -4,7 +4,6 @@ import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
 import type { ShownLine } from './shownLine.ts';
 import { type LinePart, typedValue } from './typedLine.ts';
-import { useNoScan } from './useNoScan.tsx';
 
 export interface CellEditorProps {
   readonly line: ShownLine;
@@ -20,9 +19,7 @@ const WEIGHT = /^\d*\.?\d{0,3}$/; // to the gram
 /** The price or the quantity of a line, changed at its place. */
 export function CellEditor({ line, part, label, showUnit, onDone }: CellEditorProps) {
   const { moneyStep } = useMoney();
-  const before = String(part === 'price' ? line.price : line.quantity);
-  const [typed, setTyped] = useState(before);
-  const isScan = useNoScan(() => setTyped(before));
+  const [typed, setTyped] = useState(String(part === 'price' ? line.price : line.quantity));
   const field = useRef<HTMLInputElement>(null);
   useLayoutEffect(() => field.current?.focus(), []);
   const byWeight = isSoldByWeight(line);
@@ -35,7 +32,6 @@ export function CellEditor({ line, part, label, showUnit, onDone }: CellEditorPr
   };
   const take = () => finish(typedValue(part, typed, line));
   const hear = (event: KeyboardEvent) => {
-    if (isScan(event)) return;
     if (event.key === 'Enter') take();
     else if (event.key === 'Escape') finish(null);
     else return;

@@ -10,7 +10,6 @@ import { useToast } from '../../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { CartItem } from '../../cart/cartItem.ts';
 import { type LinePart, typedValue } from './typedLine.ts';
-import { useNoScan } from './useNoScan.tsx';
 
 export interface LineNumberDialogProps {
   readonly line: CartItem;
@@ -24,16 +23,14 @@ export function LineNumberDialog({ line, part, onUpdate, onClose }: LineNumberDi
   const { t } = useLanguage();
   const { showToast } = useToast();
   const { currencySymbol, moneyStep } = useMoney();
-  const before = String(part === 'price' ? line.sellingPrice : line.quantity);
-  const [typed, setTyped] = useState(before);
-  const isScan = useNoScan(() => setTyped(before));
+  const [typed, setTyped] = useState(String(part === 'price' ? line.sellingPrice : line.quantity));
   const update = () => {
     const value = typedValue(part, typed, line);
     if (value === null) showToast('error', t(part === 'price' ? 'counter.invalidPrice' : 'counter.invalidQuantity'));
     else onUpdate(value);
   };
   const byWeight = isSoldByWeight(line);
-  const field = { value: typed, onChange: setTyped, size: 'till', onKeyDown: isScan } as const;
+  const field = { value: typed, onChange: setTyped, size: 'till' } as const;
   return (
     <Dialog
       open
