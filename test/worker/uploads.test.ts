@@ -4,6 +4,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test } from 'vitest';
 import { Entity } from '../../src/contracts/entities.ts';
+import { SyncClass } from '../../src/contracts/outbox.ts';
 import { isRecord, type JsonRecord, parseRecord, recordsOf, utcText } from '../../src/rules/values.ts';
 import { type Cart, type CartBody, cartBody, included, onTop } from '../support/cart.ts';
 import { openUploadingTill, type UploadingTill } from '../support/uploadingTill.ts';
@@ -220,6 +221,31 @@ test('a payment waits for the credit bill that it pays, however often the bill h
     creditSettled: 100,
     invoiceNo: expect.stringMatching(/^BC-/),
   });
+});
+
+test('goods come back in the moment in which the line breaks under the payment for them, and both are taken', async () => {
+  till = await openUploadingTill();
+  const customerUUID = randomUUID();
+  await ask('POST', '/v3/Customer/Create', { uuid: customerUUID, displayName: 'Asha' });
+  const bill = await sell({ lines: [{ sellingPrice: 50, quantity: 2 }], paid: [[CREDIT]], bill: { customerUUID } });
+  await till.uploadAll();
+  const settlements = [{ orderUUId: bill.uuid, amount: 100 }];
+  const [payment, refund] = [randomUUID(), randomUUID()];
+  await ask('POST', '/v3/Ledger/Create', { uuid: payment, customerUUId: customerUUID, type: 1, amount: 100, settlements });
+  const breaking = till.engineWith({
+    sender: {
+      async send() {
+        const items = [{ orderItemUUID: bill.listOrderItems[0]!.uuid, refundQuantity: 1 }];
+        await ask('POST', '/v3/Sales/Order/Refund', { uuid: refund, originalOrderUUID: bill.uuid, reason: 'Broken', items });
+        return { cls: SyncClass.Offline, serverAnswered: false, counted: true };
+      },
+    },
+  });
+  expect((await breaking.drain()).result).toBe('Retry');
+  await till.uploadAll();
+  expect(till.open().map(({ entityType, lastError }) => [entityType, lastError])).toEqual([]);
+  const taken = [await till.onCloud('ledger', payment), await till.onCloud('refund', refund)];
+  expect(taken.map((record) => record?.fields)).toMatchObject([{ amount: 100 }, { body: { netPrice: 50 } }]);
 });
 
 test('one refused bill is parked with its reason and holds up only what needs it', async () => {

@@ -1,5 +1,6 @@
 // A payment that waits may pay all that was owed on a sale of which a part now comes back. The refund goes up first, and the server refuses money for
-// a debt that is no more. So the payment pays what is left then, and the rest of it stays with the customer, as it would have there.
+// a debt that is no more. So the payment pays what is left then, and the rest of it stays with the customer, as it would have there. A payment that is
+// on its way right now can't be changed: it has to go up first, also when this try of it fails.
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
@@ -13,7 +14,9 @@ import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 const settlementsIn = (entry: LedgerRecord): readonly Settlement[] => recordsOf(entry.settlements);
 
-/** `refunds`: all of the sale, the new one too. Belongs into the transaction that stores it. */
+/**
+ * `refunds`: all of the sale, the new one too. Belongs into the transaction that stores it. Gives the payments that the new refund has to wait for.
+ */
 export function lowerWaitingPayments(
   deps: HandlerDeps,
   businessId: number,
@@ -21,7 +24,7 @@ export function lowerWaitingPayments(
   sale: BillRecord,
   refunds: readonly BillRecord[],
   now: number,
-): void {
+): readonly string[] {
   const paysSale = ({ orderUUId }: Settlement) => orderUUId === saleUuid;
   const waiting = openRows(deps, businessId, EntityType.Ledger).flatMap(({ row, payload }) => {
     const entry: LedgerRecord = isRecord(payload) ? payload : {};
@@ -29,7 +32,7 @@ export function lowerWaitingPayments(
     return isPayment ? { row, entry } : [];
   });
   const customerUuid = text(sale.customerUUID);
-  if (waiting.length === 0 || customerUuid === null) return;
+  if (waiting.length === 0 || customerUuid === null) return [];
 
   const decimals = moneyDecimalsOf(deps);
   const isWaiting = new Set(waiting.map(({ row }) => row.entityUuid));
@@ -40,6 +43,7 @@ export function lowerWaitingPayments(
   const cameBack = refunds.map((refund) => Math.abs(creditAmountOf(refund)));
   let left = creditAmountOf(sale) - sumOf(paidBefore.map(({ amount }) => numberOf(amount))) - sumOf(cameBack);
 
+  const onTheirWay: string[] = [];
   for (const { row, entry } of waiting) {
     const settlements = settlementsIn(entry).flatMap((settlement) => {
       if (!paysSale(settlement)) return settlement;
@@ -47,9 +51,12 @@ export function lowerWaitingPayments(
       left -= amount;
       return amount > 0 ? { ...settlement, amount } : [];
     });
-    // Money without a bill pays the oldest ones; a payment on its way right now goes up before the refund, as it is.
+    // Money without a bill pays the oldest ones.
     const payload = { ...entry, settlements, ...(settlements.length === 0 && { autoSettle: true }) };
-    if (!deps.outbox.updatePayloadIfWaiting(row.id, JSON.stringify(payload), undefined, now)) continue;
+    if (!deps.outbox.updatePayloadIfWaiting(row.id, JSON.stringify(payload), undefined, now)) {
+      onTheirWay.push(row.entityUuid);
+      continue;
+    }
     const stored = parseRecord(deps.repo.getByUuid(Entity.LedgerEntry, row.entityUuid)?.json);
     const amounts = new Map(settlements.map(({ orderUUId, amount }) => [orderUUId, amount]));
     const shown = settlementsIn(stored).flatMap((bill) =>
@@ -57,4 +64,5 @@ export function lowerWaitingPayments(
     );
     deps.repo.putLocal(Entity.LedgerEntry, row.entityUuid, { ...stored, settlements: shown }, { businessId });
   }
+  return onTheirWay;
 }

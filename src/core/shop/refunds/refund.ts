@@ -3,7 +3,7 @@
 // of it went back is always read from its refunds.
 
 import { Entity, type RowOf } from '../../../contracts/entities.ts';
-import { EntityType, Op } from '../../../contracts/outbox.ts';
+import { after, EntityType, Op } from '../../../contracts/outbox.ts';
 import type { BillRecord, RefundRequest } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
@@ -142,7 +142,8 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
     deps.writeTx(() => {
       deps.repo.putLocal(Entity.SalesOrder, uuid, refund, { businessId });
       deps.idMap.aliasOf(Entity.SalesOrder, uuid); // for the receipt, which is read next
-      lowerWaitingPayments(deps, businessId, saleUuid, sale, [...prior.map(({ json }) => json), refund], now);
+      const refunds = [...prior.map(({ json }) => json), refund];
+      const payments = lowerWaitingPayments(deps, businessId, saleUuid, sale, refunds, now);
       return {
         value: null,
         outbox: {
@@ -150,7 +151,7 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
           entityUuid: uuid,
           op: Op.Create,
           payloadJson: JSON.stringify({ request, localNetPrice: refund.netPrice }),
-          dependsOnUuids: [saleUuid, shiftUUID],
+          dependsOnUuids: [saleUuid, shiftUUID, ...payments.map(after)],
           userId,
           businessId,
           createdAt: now,
