@@ -9,6 +9,7 @@ import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { SkeletonBlock } from '../../../kit/skeletons/SkeletonBlock.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { beingBilledBy } from '../billRefusal.ts';
 import { isNotBilled, type OnlineOrder, onlineOrderTypeOf } from '../orderLists.ts';
 import type { OrderStep } from '../orderSteps.ts';
 import { OnlineOrderActionButtons } from './OnlineOrderActionButtons.tsx';
@@ -36,7 +37,8 @@ export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
   const isolate = createBidiIsolate(() => dir === 'rtl');
   const known: OnlineOrder & JsonRecord = { ...order, ...detail };
   const items = recordsOf(known.items);
-  const holder = isRecord(known.billingBy) ? text(known.billingBy.name) : text(known.billingBy);
+  const holder = beingBilledBy(known.billingBy, 0)?.params.name;
+  const customerName = text(known.customerName);
   const [placed, receipt, reason] = [text(known.placedAtLocal), known.receiptNumber, text(known.reasonNote)];
   const [note, total] = [text(known.note), text(known.itemsTotalDisplay)];
   const isDelivery = onlineOrderTypeOf(known) === 'delivery';
@@ -45,7 +47,13 @@ export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
       <header>
         <div className="grow">
           <h2>
-            <bdi>#{String(known.orderNo ?? '')}</bdi> · <bdi>{text(known.customerName)}</bdi>
+            <bdi>#{String(known.orderNo ?? '')}</bdi>
+            {customerName && (
+              <>
+                {' · '}
+                <bdi>{customerName}</bdi>
+              </>
+            )}
           </h2>
           <p>
             <OrderKind order={known} />

@@ -28,9 +28,10 @@ export function OnlineOrderMakeBillDialog({ bill, maySaveCustomer, onConfirm, on
   const say = useOrderSaid();
   const { customer, isOpening, problem } = bill;
   const [ticked, setTicked] = useState<boolean | null>(null); // null until the cashier has chosen himself
-  const offered = customer !== null && (customer.match !== null || (maySaveCustomer && canSaveOrderCustomer(customer)));
+  const maySave = maySaveCustomer && customer?.isOnHisWay === false;
+  const offered = customer !== null && (customer.match !== null || (maySave && canSaveOrderCustomer(customer)));
   const isTicked = ticked ?? offered;
-  const choice = { useMatch: Boolean(customer?.match) && isTicked, saveNew: maySaveCustomer && !customer?.match && isTicked };
+  const choice = { useMatch: Boolean(customer?.match) && isTicked, saveNew: maySave && !customer?.match && isTicked };
   return (
     <Dialog
       open
@@ -74,11 +75,19 @@ interface CustomerOfOrderProps {
   readonly onTick: (ticked: boolean) => void;
 }
 
-function CustomerOfOrder({ customer: { match, name, phoneLocal, phoneCc }, maySave, ticked, onTick }: CustomerOfOrderProps) {
+function CustomerOfOrder({ customer, maySave, ticked, onTick }: CustomerOfOrderProps) {
+  const { match, isOnHisWay, name, phoneLocal, phoneCc } = customer;
   const { t } = useLanguage();
-  if (!match && (name === '' || phoneLocal === '')) return <p>{onlineOrdersText(t, 'customerNone')}</p>;
-  if (!match && !maySave) return <p>{onlineOrdersText(t, 'customerNoSavePermission')}</p>;
   const phone = match ? phoneOf(match.mobileNumberCountryCode, match.mobileNumber) : phoneOf(phoneCc, phoneLocal);
+  if (!match && (name === '' || phoneLocal === '')) return <p>{onlineOrdersText(t, 'customerNone')}</p>;
+  if (isOnHisWay) {
+    return (
+      <p>
+        <bdi>{name}</bdi> <span className="num">{phone}</span>
+      </p>
+    );
+  }
+  if (!match && !maySave) return <p>{onlineOrdersText(t, 'customerNoSavePermission')}</p>;
   return (
     <Checkbox checked={ticked} onChange={onTick} help={<span className="num">{phone}</span>}>
       {match

@@ -1,7 +1,7 @@
 // "Make bill": an order on its way from the inbox to the billing screen. Asking for its cart holds it against all other counters; from then on
 // every way out lets it go, but the one to the billing screen, which holds it from there.
 
-import type { Clock } from '../../../../contracts/clock.ts';
+import type { Clock, Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import type { CustomerRecord } from '../../../../contracts/records.ts';
 import type { OnlineOrderCart } from '../../../../rules/shop/online/cartOrder.ts';
@@ -9,7 +9,8 @@ import { noteWithDelivery, onlineOrderDelivery } from '../../../../rules/shop/on
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 import { isThereAlready } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
-import type { ShopCalls } from '../../../base/shop.ts';
+import type { Shop, ShopCalls } from '../../../base/shop.ts';
+import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { beingBilledBy } from '../billRefusal.ts';
 import { customerFromOnlineOrder } from '../orderCustomer.ts';
 import type { OnlineOrder } from '../orderLists.ts';
@@ -39,7 +40,9 @@ export interface BillDeskDeps {
     readonly customers: Pick<ShopCalls['customers'], 'listCustomers' | 'createCustomer'>;
   };
   readonly page: Pick<OrderPage, 'isOnline' | 'onLeave'>;
+  readonly status: Pick<Shop['status'], 'getSnapshot' | 'subscribe'>;
   readonly clock: Clock;
+  readonly timers: Timers;
   readonly nowUtcStamp: () => string;
   readonly shopCountryCode: () => string;
   readonly newUuid: () => string;
@@ -56,6 +59,8 @@ export interface BillDesk extends Desk<{ readonly bill: BillAtHand | null }> {
   giveUp(): void;
 }
 
+const ARRIVAL_MS = 10_000; // a queue waits behind this order
+
 /** What the billing screen gets. */
 function cartRecordOf({ cart, order }: BillAtHand, customer: object | null, detail: OnlineOrder | null, at: number) {
   return {
@@ -69,7 +74,7 @@ function cartRecordOf({ cart, order }: BillAtHand, customer: object | null, deta
 }
 
 export function createBillDesk(deps: BillDeskDeps): BillDesk {
-  const { calls, page, clock, log, onBill } = deps;
+  const { calls, page, status, clock, timers, log, onBill } = deps;
   const { releaseBillLock, releaseBillLockOnLeave } = calls.onlineOrders;
   const { view, subscribe, change } = createView<{ readonly bill: BillAtHand | null }>({ bill: null });
   let isHere = false;
@@ -81,12 +86,35 @@ export function createBillDesk(deps: BillDeskDeps): BillDesk {
   }
   const changeBill = (part: Partial<BillAtHand>) => change({ bill: view().bill && { ...view().bill!, ...part } });
 
-  async function findCustomer(id: number, cart: JsonRecord): Promise<void> {
+  async function readCustomer(cart: JsonRecord): Promise<OrderCustomerMatch> {
     const customers = await calls.customers.listCustomers().catch((error: unknown) => {
       log('onlineOrder.customersNotRead', { error: String(error) });
       return { data: [] };
     });
-    if (held === id) changeBill({ customer: matchOnlineOrderCustomer(cart, recordsOf(customers.data)) });
+    return matchOnlineOrderCustomer(cart, recordsOf(customers.data));
+  }
+
+  /** Ends with the next records from the server, or after `ms`. */
+  const nextPull = (ms: number) =>
+    new Promise<void>((done) => {
+      const end = () => {
+        stop();
+        timers.clearTimeout(late);
+        done();
+      };
+      const stop = onCatalogChange(status, end);
+      const late = timers.setTimeout(end, ms);
+    });
+
+  /** Right after the first sign-in the shop's customers are still to come. */
+  async function findCustomer(id: number, cart: JsonRecord): Promise<void> {
+    const latest = clock.elapsed() + ARRIVAL_MS;
+    let customer = await readCustomer(cart);
+    while (customer.isOnHisWay && held === id && clock.elapsed() < latest) {
+      await nextPull(latest - clock.elapsed());
+      customer = await readCustomer(cart);
+    }
+    if (held === id) changeBill({ customer });
   }
 
   async function saved(customer: OrderCustomerMatch, uuid: string): Promise<CustomerRecord> {

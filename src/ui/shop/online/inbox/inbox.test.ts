@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { DesktopRequest, RouterReply } from '../../../../contracts/requests.ts';
+import { createBillDesk } from './billDesk.ts';
 import { emptyInboxOf, type InboxState } from './emptyInbox.ts';
 import { createInboxDesk } from './inboxDesk.ts';
 import { matchOnlineOrderCustomer } from './orderCustomerMatch.ts';
@@ -89,4 +90,41 @@ test('two presses are one step, and without a line there is none', async () => {
   desk.accept({ id: 5 });
   await time.advance(1);
   expect([asked('/5/accept'), desk.view().toast?.said]).toEqual([1, { key: 'errOffline' }]);
+});
+
+test('a question is closed by its answer, not by the list that is read behind it', async () => {
+  const { desk, time } = openInbox(({ url }) => (url.endsWith('/reject') ? accepted({}) : new Promise(() => undefined)));
+  desk.ask('reject', { id: 5 });
+  void desk.giveReason({ reasonCode: 2, note: '' });
+  await time.advance(1);
+  expect(desk.view().asked).toBeNull();
+  desk.ask('cancel', { id: 6 });
+  await time.advance(1);
+  expect(desk.view().asked).toMatchObject({ order: { id: 6 } });
+});
+
+test.each([
+  ['comes with the first pull, and is used', true, { match: MEERA, isOnHisWay: false }],
+  ['doesn’t come: nobody is told to save him a second time', false, { match: null, isOnHisWay: true }],
+])('a customer whom only the server knows yet %s', async (_, comes, customer) => {
+  let customers: readonly object[] = [];
+  const cart = { customer: { name: 'Meera', phoneLocal: '987654' }, suggestedCustomer: { customerId: 4 } };
+  const { shop, time, pulled } = openPageShop({
+    answer: ({ url }) => accepted({ data: url.endsWith('/cart') ? cart : customers }),
+  });
+  const desk = createBillDesk({
+    ...shop,
+    page: { isOnline: () => true, onLeave: () => () => undefined },
+    nowUtcStamp: shop.dates.nowUtcStamp,
+    shopCountryCode: () => '91',
+    onBill: () => undefined,
+  });
+  desk.open!();
+  await desk.begin({ id: 5 }, 0);
+  await time.advance(3_000);
+  expect(desk.view().bill).toMatchObject({ customer: null });
+  if (comes) customers = [MEERA];
+  pulled(7);
+  await time.advance(comes ? 1 : 8_000);
+  expect(desk.view().bill).toMatchObject({ customer });
 });

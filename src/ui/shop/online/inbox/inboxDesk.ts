@@ -275,9 +275,11 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       if (!asked) return;
       const { kind, order } = asked;
       const done: OrderSaid = { key: 'orderCancelled', values: { orderNo: String(order.orderNo ?? '') } };
-      if (kind === 'reject') await send(order, (id) => calls.rejectOnlineOrder(id, reason));
-      else await send(order, (id) => calls.cancelOnlineOrder(id, reason), done);
-      change({ asked: null });
+      const call = kind === 'reject' ? calls.rejectOnlineOrder : calls.cancelOnlineOrder;
+      const close = () => view().asked === asked && change({ asked: null }); // not the next question
+      // The list is read again behind it, which may take long.
+      await send(order, (id) => call(id, reason).finally(close), kind === 'cancel' ? done : undefined);
+      close();
     },
     take,
     async pause(pauseFor) {

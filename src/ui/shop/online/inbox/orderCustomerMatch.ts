@@ -6,6 +6,8 @@ import type { OrderCustomer } from '../orderCustomer.ts';
 
 export interface OrderCustomerMatch extends OrderCustomer {
   readonly match: JsonRecord | null;
+  /** The server knows him, and this computer doesn't yet: to save him would make two of him. */
+  readonly isOnHisWay: boolean;
 }
 
 const SHORTEST_PHONE = 6;
@@ -35,5 +37,6 @@ export function matchOnlineOrderCustomer(
         });
   const suggested = isRecord(suggestedCustomer) ? suggestedCustomer.customerId : null;
   const match = byId(ordered.customerId) ?? byPhone() ?? byId(suggested) ?? null;
-  return { match, name: text(ordered.name) ?? '', phoneLocal, phoneCc };
+  const isOnHisWay = match === null && (idText(ordered.customerId) ?? idText(suggested)) !== null;
+  return { match, isOnHisWay, name: text(ordered.name) ?? '', phoneLocal, phoneCc };
 }

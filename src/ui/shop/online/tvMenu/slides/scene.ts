@@ -30,7 +30,7 @@ export interface Scene extends Pick<SceneInput, 'link'> {
   readonly position: string;
   /** "02" */
   readonly number: string;
-  /** The next one's name; empty when it isn't to be told. */
+  /** The next one's name; empty when there is none, or it isn't to be told. */
   readonly nextName: string;
   /** Null with too few slides. */
   readonly next: TvSlide | null;
@@ -75,7 +75,7 @@ export function sceneOf({ store, tv, slides, at, qr, link, clock }: SceneInput):
     count,
     position: `${index + 1} / ${count}`,
     number: twoDigits(index + 1),
-    nextName: tv.showNext ? slideAt(index + 1).name : '',
+    nextName: tv.showNext && count > 1 ? slideAt(index + 1).name : '',
     next: count > 1 ? slideAt(index + 1) : null,
     previous: count > 1 ? slideAt(index - 1) : null,
     beforePrevious: count > 2 ? slideAt(index - 2) : null,

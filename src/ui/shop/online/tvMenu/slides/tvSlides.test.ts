@@ -123,5 +123,6 @@ test('one moment: who comes before and after, and what is switched off', () => {
   });
   const off = { showPrice: false, showDesc: false, showQr: false, showClock: false, showNext: false, message: ' Hello ' };
   expect(sceneAt(0, off)).toMatchObject({ price: null, qr: '', clock: '', open: null, nextName: '', announcement: 'Hello' });
-  expect(sceneAt(5, {}, [first])).toMatchObject({ slide: { name: 'a' }, next: null, previous: null, beforePrevious: null });
+  const alone = { slide: { name: 'a' }, nextName: '', next: null, previous: null, beforePrevious: null };
+  expect(sceneAt(5, {}, [first])).toMatchObject(alone);
 });
