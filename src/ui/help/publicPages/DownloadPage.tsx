@@ -1,6 +1,7 @@
 import { Download, Globe, Monitor, Smartphone } from 'lucide-react';
 import { useState } from 'react';
 import { HELP_LINK_PATH } from '../../../contracts/channels.ts';
+import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
@@ -15,6 +16,7 @@ import { windowsDownloadLabel } from './windowsDownloadLabel.ts';
 export function DownloadPage({ signedIn }: { readonly signedIn: boolean }) {
   const { t } = useLanguage();
   const [mode] = useState(() => downloadModeOf(deviceKindOf(navigator.userAgent, navigator.maxTouchPoints)));
+  const { phoneAppUrl } = useShop().build;
   const { notes } = useReleaseNotes();
   const windows = useWindowsApp();
   const isWeb = mode === 'web';
@@ -55,7 +57,7 @@ export function DownloadPage({ signedIn }: { readonly signedIn: boolean }) {
               {version(android)}
             </>
           }
-          chip={<Badge kind="muted">{t('releaseNotes.onPlay')}</Badge>}
+          chip={phoneAppUrl && <Badge kind="muted">{t('releaseNotes.onPlay')}</Badge>}
           ticks={[t('downloadApps.worksOffline'), t('downloadApps.fastBilling')]}
           isMain={!isWeb}
           foot={

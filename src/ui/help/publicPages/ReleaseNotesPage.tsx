@@ -31,6 +31,7 @@ export function ReleaseNotesPage() {
   useEffect(() => writeLastSeenRelease(store, newest), [store, newest]);
   const shown = filterReleasesByPlatform(releases, platform);
   const webDate = lastUpdatedOn(releases, 'web');
+  const android = notes?.ok ? notes.current.android : undefined;
   const version = (number: string | undefined) => number && <bdi dir="ltr">v{number}</bdi>;
   return (
     <>
@@ -68,7 +69,8 @@ export function ReleaseNotesPage() {
               <dd>{webDate ? t('releaseNotes.updatedOn', { date: dates.formatDate(webDate) }) : '—'}</dd>
               <dt>{t('releaseNotes.android')}</dt>
               <dd>
-                {version(notes?.ok ? notes.current.android : undefined)}{' '}
+                {!android && !build.phoneAppUrl && '—'}
+                {version(android)}{' '}
                 {build.phoneAppUrl && (
                   <a className="link" href={build.phoneAppUrl} target="_blank" rel="noopener noreferrer">
                     {t('releaseNotes.onPlay')}

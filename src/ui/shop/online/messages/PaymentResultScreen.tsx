@@ -61,11 +61,14 @@ export default function PaymentResultScreen({ onNavigate, screenData }: PaymentR
         title={t('subscription.paymentConfirming')}
         words={t(isChecking ? 'subscription.paymentConfirmingWait' : 'subscription.paymentStillConfirming')}
         keys={
-          !isChecking && (
-            <Button kind="next" onClick={() => void desk.check()}>
-              {t('subscription.checkAgain')}
-            </Button>
-          )
+          <>
+            {messagesKey /* the bank may take its time, and a queue waits */}
+            {!isChecking && (
+              <Button kind="next" onClick={() => void desk.check()}>
+                {t('subscription.checkAgain')}
+              </Button>
+            )}
+          </>
         }
       >
         {result?.paymentId && (
