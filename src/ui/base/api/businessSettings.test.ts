@@ -105,3 +105,42 @@ test('a layout that the server can’t take stays on this computer', async () =>
   expect(shop.receipt.readReceiptSettings()).toMatchObject({ paddingTop: 4, businessLogo: 'data:image/png;x' });
   expect(logged).toEqual(['settings.layoutNotCopied', 'settings.layoutNotCopied', 'settings.layoutNotCopied']);
 });
+
+test('a change that the server has taken isn’t taken back by an old answer, and holds here once the server can be asked', async () => {
+  const server = { settings: { 'GENERAL.CURRENCYSYMBOL': 'INR' }, isCut: false };
+  const { shop, time } = openPageShop({
+    answer({ method }) {
+      if (method === 'GET')
+        return accepted({ data: rows(server.settings) }, server.isCut ? { stale: true, source: 'cache' } : {});
+      server.isCut = true;
+      return accepted();
+    },
+    settings: { 'GENERAL.CURRENCYSYMBOL': 'KWD' },
+  });
+  await shop.calls.settings.editGeneralSettings({ currencySymbol: 'KWD' });
+  expect(shop.money.currencySymbol()).toBe('KWD');
+  await time.advance(60_000);
+  Object.assign(server, { settings: { 'GENERAL.CURRENCYSYMBOL': 'USD' }, isCut: false });
+  await time.advance(10_000);
+  expect(shop.money.currencySymbol()).toBe('$');
+});
+
+test('a page that opens while a change is on its way shows what came of it', async () => {
+  let take: () => void = () => undefined;
+  const held = { 'GENERAL.ROUNDOFF': '0' };
+  const { shop, time } = openPageShop({
+    answer: ({ method }) =>
+      method === 'GET'
+        ? accepted({ data: rows(held) })
+        : new Promise((done) => {
+            take = () => done(accepted());
+          }),
+  });
+  const edited = shop.calls.settings.editGeneralSettings({ roundOffMode: 4 });
+  const opened = shop.calls.settings.businessSettingsWithin();
+  await time.advance(100);
+  held['GENERAL.ROUNDOFF'] = '4';
+  take();
+  await edited;
+  expect(await opened).toEqual({ settings: { 'GENERAL.ROUNDOFF': '4' }, fresh: true });
+});

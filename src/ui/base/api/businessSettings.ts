@@ -50,7 +50,9 @@ export interface SettingsCalls {
   fetchBusinessSettings(): Promise<Readonly<JsonRecord>>;
   /** The same, and hands over what an older version kept on this computer alone. Null when they could not be loaded: those stored stay. */
   refreshBusinessSettings(): Promise<Readonly<JsonRecord> | null>;
-  /** For a screen that can't wait for a slow line: after a few seconds the stored ones serve. */
+  /** After the server has taken a change, of which an answer that was kept knows nothing. When it can't be reached, it is asked again. */
+  renewBusinessSettings(): Promise<void>;
+  /** For a screen that can't wait for a slow line: after a few seconds the stored ones serve. Edits on their way come first. */
   businessSettingsWithin(ms?: number): Promise<{ readonly settings: Readonly<JsonRecord>; readonly fresh: boolean }>;
   saveReceiptSetting(record: JsonRecord): Promise<JsonRecord>;
   saveBillingLayoutSetting(record: JsonRecord): Promise<JsonRecord>;
@@ -64,6 +66,7 @@ export interface SettingsCalls {
 type Save = (record: JsonRecord) => Promise<JsonRecord>;
 
 const WAIT_MS = 6000;
+const ASK_AGAIN_MS = 5000;
 const SETTINGS = '/v1/Business/Setting';
 
 function settingsIn({ data }: JsonRecord): Readonly<JsonRecord> {
@@ -94,9 +97,9 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     };
   }
 
-  async function fetchBusinessSettings(): Promise<Readonly<JsonRecord>> {
+  async function fetchBusinessSettings(read = async () => settingsIn(await api.apiGet(SETTINGS))): Promise<Readonly<JsonRecord>> {
     const token = store.get(StorageKey.AUTH_TOKEN);
-    const loaded = settingsIn(await api.apiGet(SETTINGS));
+    const loaded = await read();
     // Another shop was opened while these were on their way: its prices must not show in this one's currency.
     if (store.get(StorageKey.AUTH_TOKEN) === token) settings.storeBusinessSettings(loaded);
     return loaded;
@@ -115,13 +118,28 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     }
   }
 
+  let askingAgain: unknown; // a timer
+
+  async function renewBusinessSettings(): Promise<void> {
+    const token = store.get(StorageKey.AUTH_TOKEN);
+    timers.clearTimeout(askingAgain);
+    try {
+      await fetchBusinessSettings(settingsNow);
+    } catch (error) {
+      log('settings.notRenewed', { error: String(error) });
+      askingAgain = timers.setTimeout(() => {
+        if (store.get(StorageKey.AUTH_TOKEN) === token) void renewBusinessSettings();
+      }, ASK_AGAIN_MS);
+    }
+  }
+
   let editing = Promise.resolve<unknown>(null);
 
   function inTurn(save: Save, edit: (save: Save) => Promise<unknown>): Promise<void> {
     const here = inThisShop(save); // when its turn comes, another one may be open
     const edited = editing.then(async () => {
       await edit(here);
-      await refreshBusinessSettings();
+      await renewBusinessSettings();
     });
     editing = edited.catch(() => undefined);
     return edited;
@@ -137,14 +155,15 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
   }
 
   return Object.freeze<SettingsCalls>({
-    fetchBusinessSettings,
+    fetchBusinessSettings: () => fetchBusinessSettings(),
     refreshBusinessSettings,
+    renewBusinessSettings,
     async businessSettingsWithin(ms = WAIT_MS) {
       let timer: unknown;
       const late = new Promise<null>((done) => {
         timer = timers.setTimeout(() => done(null), ms);
       });
-      const loaded = await Promise.race([fetchBusinessSettings().catch(() => null), late]);
+      const loaded = await Promise.race([editing.then(() => fetchBusinessSettings()).catch(() => null), late]);
       timers.clearTimeout(timer);
       return loaded ? { settings: loaded, fresh: true } : { settings: settings.businessSettingsOrEmpty(), fresh: false };
     },

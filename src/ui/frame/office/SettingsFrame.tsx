@@ -37,7 +37,7 @@ export function SettingsFrame({ menu, home, tabs, readOnly, notice, preview, chi
   return (
     <OfficeFrame {...frame}>
       <div className="settings">
-        <SettingsList {...menu} />
+        {/* Before the menu, though the menu stands before it: who walks by Tab has just come from there. */}
         <div className={classNames('page', Boolean(preview) && 'beside')}>
           {preview ? (
             <>
@@ -48,6 +48,7 @@ export function SettingsFrame({ menu, home, tabs, readOnly, notice, preview, chi
             settings
           )}
         </div>
+        <SettingsList {...menu} />
       </div>
     </OfficeFrame>
   );

@@ -1,5 +1,5 @@
 import { type FormEvent, useEffect, useRef } from 'react';
-import { OutcomeToast } from '../../base/outcome/OutcomeToast.tsx';
+import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import type { Said } from '../../base/said.ts';
 import { ScreenId } from '../../base/screenId.ts';
@@ -25,7 +25,8 @@ const FIELDS = [
 export default function ChangePassword({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
   const { account } = useShop().calls;
-  const [desk, { typed, busy, reasons, problem, outcome }] = useDesk(() => createPasswordDesk(account));
+  const [desk, { typed, busy, reasons, problem }] = useDesk(() => createPasswordDesk(account));
+  useOutcomeToast(desk);
   const say = (said: Said | null | undefined) => said && (typeof said === 'string' ? t(said) : said.words);
   const form = useRef<HTMLFormElement>(null);
   useEffect(() => {
@@ -61,7 +62,6 @@ export default function ChangePassword({ onNavigate, onLogout }: OfficeProps) {
           </Button>
         </form>
       </Sheet>
-      <OutcomeToast outcome={outcome} onClose={desk.closeOutcome} />
     </SettingsLayout>
   );
 }

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { OutcomeToast } from '../../base/outcome/OutcomeToast.tsx';
+import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useDates, useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
@@ -23,7 +23,8 @@ export default function PersonalInfo({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
   const { formatDateTime } = useDates();
   const { calls, settings } = useShop();
-  const [desk, { account, isLoading, problem, changing, outcome }] = useDesk(() => createProfileDesk(calls.account));
+  const [desk, { account, isLoading, problem, changing }] = useDesk(() => createProfileDesk(calls.account));
+  useOutcomeToast(desk);
   const changeable = (kind: ContactKind, value: string): ReactNode => (
     <span className="changeable">
       <span className="num">{value || NOTHING}</span>
@@ -82,7 +83,6 @@ export default function PersonalInfo({ onNavigate, onLogout }: OfficeProps) {
           onDone={() => void desk.finish(changing)}
         />
       )}
-      <OutcomeToast outcome={outcome} onClose={desk.closeOutcome} />
     </SettingsLayout>
   );
 }

@@ -56,6 +56,5 @@ export function createPasswordDesk({ changePassword }: Pick<AccountCalls, 'chang
         change({ busy: false });
       }
     },
-    closeOutcome: () => change({ outcome: null }),
   });
 }

@@ -49,6 +49,5 @@ export function createProfileDesk({ readOwnAccount }: Pick<AccountCalls, 'readOw
       change({ changing: null, outcome: { isSaved: true, text } });
       await load();
     },
-    closeOutcome: () => change({ outcome: null }),
   });
 }

@@ -1,9 +1,8 @@
-import { useMemo } from 'react';
+import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
-import { ControlledToast } from '../../kit/over/ControlledToast.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
 import { createBillingLayoutDesk } from './billingLayoutDesk.ts';
@@ -23,15 +22,7 @@ export default function PosDisplaySettings({ onNavigate, onLogout }: PosDisplayS
   const { hasPermission } = useAuth();
   const shop = useShop();
   const [desk, view] = useDesk(() => createBillingLayoutDesk(shop));
-  const { outcome } = view;
-  const toast = useMemo(() => {
-    if (!outcome) return null;
-    const { isSaved, text } = outcome;
-    return {
-      type: isSaved ? 'success' : 'error',
-      message: 'message' in text ? text.message : t(`settingsScreens.${text.key}`),
-    };
-  }, [outcome, t]);
+  useOutcomeToast(desk);
 
   return (
     <SettingsLayout
@@ -45,7 +36,6 @@ export default function PosDisplaySettings({ onNavigate, onLogout }: PosDisplayS
         <CounterCard desk={desk} view={view} />
         <PinLockCard />
       </div>
-      <ControlledToast toast={toast} onClose={desk.closeOutcome} />
     </SettingsLayout>
   );
 }

@@ -58,7 +58,7 @@ test('a failed save takes back its own change and no other', async () => {
 test('until the server can hold the layout, only the shop’s screen is saved', async () => {
   const { desk, saved } = openDesk({ settings: {} });
   await desk.set({ showPriceOnCard: false });
-  expect(desk.view()).toMatchObject({ layout: { showPriceOnCard: true }, outcome: { text: { key: 'notReady' } } });
+  expect(desk.view()).toMatchObject({ layout: { showPriceOnCard: true }, outcome: { text: 'settingsScreens.notReady' } });
   await desk.set({ homeScreenLayoutType: 2 });
   expect(saved).toEqual([{ homeScreenLayoutType: 2 }]);
 });

@@ -3,6 +3,7 @@
 
 import { ApiError } from '../../base/api/apiError.ts';
 import { createView } from '../../base/desk.ts';
+import { failedWith, type Outcome, SAVED } from '../../base/outcome/outcome.ts';
 import { BillingLayoutKey, isLayoutSavedInDb } from '../../base/settings/businessSettings.ts';
 import type { Shop } from '../../base/shop.ts';
 import {
@@ -14,12 +15,6 @@ import {
   readCounterLayout,
   USUAL_REDIRECT_SECONDS,
 } from './billingLayout.ts';
-
-/** Of the last change; the server's own words when it refused with some. */
-export interface Outcome {
-  readonly isSaved: boolean;
-  readonly text: { readonly key: 'saved' | 'notReady' | 'saveFailed' } | { readonly message: string };
-}
 
 export interface BillingLayoutView {
   readonly layout: BillingLayout;
@@ -33,16 +28,14 @@ export interface BillingLayoutView {
 
 export type BillingLayoutDeps = Pick<Shop, 'settings' | 'display'> & { readonly calls: Pick<Shop['calls'], 'settings'> };
 
-const SAVED: Outcome = { isSaved: true, text: { key: 'saved' } };
-const NOT_READY: Outcome = { isSaved: false, text: { key: 'notReady' } };
+const NOT_READY: Outcome = { isSaved: false, text: 'settingsScreens.notReady' };
 
 const secondsText = ({ autoRedirectSeconds }: BillingLayout) => String(autoRedirectSeconds || USUAL_REDIRECT_SECONDS);
 
-function outcomeOf(error: unknown): Outcome {
-  if (error instanceof ApiError && error.reason === 'billingLayoutNotReady') return NOT_READY;
-  const message = error instanceof Error ? error.message : '';
-  return { isSaved: false, text: message === '' ? { key: 'saveFailed' } : { message } };
-}
+const outcomeOf = (error: unknown): Outcome =>
+  error instanceof ApiError && error.reason === 'billingLayoutNotReady'
+    ? NOT_READY
+    : failedWith(error, 'settingsScreens.saveFailed');
 
 export function createBillingLayoutDesk({ settings, display, calls }: BillingLayoutDeps) {
   const isReady = () => String(settings.readBusinessSetting(BillingLayoutKey.IN_DB)) === '1';
@@ -77,7 +70,7 @@ export function createBillingLayoutDesk({ settings, display, calls }: BillingLay
         ...billingLayoutBody(changes),
       });
       saved = { ...saved, ...changes };
-      await calls.settings.refreshBusinessSettings();
+      await calls.settings.renewBusinessSettings();
     } catch (error) {
       outcome = outcomeOf(error);
     }
@@ -138,9 +131,8 @@ export function createBillingLayoutDesk({ settings, display, calls }: BillingLay
       if (choice.changeDueToastCorner !== undefined) display.setChangeDueToastCorner(choice.changeDueToastCorner);
       const counter = readCounterLayout(display);
       const isKept = JSON.stringify({ ...counter, ...choice }) === JSON.stringify(counter); // a full storage keeps nothing
-      change({ counter, outcome: isKept ? { ...SAVED } : { isSaved: false, text: { key: 'saveFailed' } } });
+      change({ counter, outcome: isKept ? { ...SAVED } : { isSaved: false, text: 'settingsScreens.saveFailed' } });
     },
-    closeOutcome: () => change({ outcome: null }),
   });
 }
 

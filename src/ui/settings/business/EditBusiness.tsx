@@ -1,5 +1,6 @@
 import { type FormEvent, useId } from 'react';
-import { OutcomeToast } from '../../base/outcome/OutcomeToast.tsx';
+import { useLateProblem } from '../../base/outcome/useLateProblem.tsx';
+import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
@@ -33,6 +34,8 @@ export default function EditBusiness({ onNavigate, onLogout }: EditBusinessProps
   const mayEdit = hasPermission('ACCESS_BUSINESS_EDIT');
   const shop = useShop();
   const [desk, view] = useDesk(() => createBusinessProfileDesk({ ...shop, onNamed: renameBusiness }));
+  useOutcomeToast(desk);
+  useLateProblem(desk, ({ reasons: late }) => say(...late));
   const { profile, description, notLoaded, isSaving, reasons, wrong } = view;
   const form = useId();
 
@@ -113,7 +116,6 @@ export default function EditBusiness({ onNavigate, onLogout }: EditBusinessProps
           </Sheet>
         </form>
       )}
-      <OutcomeToast outcome={view.outcome} onClose={desk.closeOutcome} />
     </SettingsLayout>
   );
 }

@@ -78,7 +78,7 @@ export function createBusinessProfileDesk({ calls: { account, settings }, settin
     const renewed = account
       .getBusinessDetail()
       .catch((error: unknown) => log('businessProfile.notRenewed', { error: String(error) }));
-    await Promise.all([renewed, settings.refreshBusinessSettings()]);
+    await Promise.all([renewed, settings.renewBusinessSettings()]);
   }
 
   return Object.freeze({
@@ -114,7 +114,6 @@ export function createBusinessProfileDesk({ calls: { account, settings }, settin
         change({ isSaving: false });
       }
     },
-    closeOutcome: () => change({ outcome: null }),
   });
 }
 

@@ -1,4 +1,4 @@
-import { OutcomeToast } from '../../base/outcome/OutcomeToast.tsx';
+import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import type { GeneralSettings as Settings } from '../../base/settings/generalSettings.ts';
@@ -32,6 +32,7 @@ export default function GeneralSettings({ onNavigate, onLogout }: GeneralSetting
   const mayEdit = hasPermission('ACCESS_BUSINESS_EDIT');
   const shop = useShop();
   const [desk, view] = useDesk(() => createGeneralDesk(shop));
+  useOutcomeToast(desk);
   const { state, settings } = view;
   const row = (field: Switch, label: string, helpText: string) => (
     <SettingsRow label={label} helpText={helpText}>
@@ -92,7 +93,6 @@ export default function GeneralSettings({ onNavigate, onLogout }: GeneralSetting
           </Sheet>
         </UntilRead>
       </div>
-      <OutcomeToast outcome={view.outcome} onClose={desk.closeOutcome} />
     </SettingsLayout>
   );
 }

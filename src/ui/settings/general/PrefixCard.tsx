@@ -4,9 +4,11 @@ import {
   isValidInvoicePrefix,
   nextInvoiceNumberPreview,
 } from '../../../rules/shop/receipts/invoiceNumbering.ts';
-import { OutcomeToast } from '../../base/outcome/OutcomeToast.tsx';
+import { useLateProblem } from '../../base/outcome/useLateProblem.tsx';
+import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { TextInput } from '../../kit/fields/TextInput.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
@@ -16,8 +18,11 @@ import { createPrefixDesk } from './prefixDesk.ts';
 
 export function PrefixCard({ mayEdit }: { readonly mayEdit: boolean }) {
   const { t } = useLanguage();
+  const say = useSaid();
   const shop = useShop();
-  const [desk, { typed, saved, nextSequence, isSaving, problem, outcome }] = useDesk(() => createPrefixDesk(shop));
+  const [desk, { typed, saved, nextSequence, isSaving, problem }] = useDesk(() => createPrefixDesk(shop));
+  useOutcomeToast(desk);
+  useLateProblem(desk, ({ problem: late }) => (late ? say(late) : ''));
   const next = nextInvoiceNumberPreview(typed, nextSequence);
   const isValid = isValidInvoicePrefix(typed);
   const wrong = isValid ? problem : 'settings.receiptIdPrefixInvalid';
@@ -58,7 +63,7 @@ export function PrefixCard({ mayEdit }: { readonly mayEdit: boolean }) {
           )}
         </div>
         {wrong ? (
-          <ErrorAlert>{typeof wrong === 'string' ? t(wrong) : wrong.words}</ErrorAlert>
+          <ErrorAlert>{say(wrong)}</ErrorAlert>
         ) : (
           <p className="comes">
             {next === null
@@ -68,7 +73,6 @@ export function PrefixCard({ mayEdit }: { readonly mayEdit: boolean }) {
         )}
         <small>{t('settings.receiptIdPrefixNote')}</small>
       </form>
-      <OutcomeToast outcome={outcome} onClose={desk.closeOutcome} />
     </Sheet>
   );
 }

@@ -64,7 +64,10 @@ export function createGeneralDesk({ settings, calls, log }: GeneralSettingsDeps)
     ...shown,
     open() {
       void load();
-      return () => undefined;
+      return settings.subscribe(() => {
+        saved = read();
+        show();
+      });
     },
     load,
     /** Resolves when it is saved or has gone back. */
@@ -76,7 +79,6 @@ export function createGeneralDesk({ settings, calls, log }: GeneralSettingsDeps)
       show();
       change({ outcome });
     },
-    closeOutcome: () => change({ outcome: null }),
   });
 }
 

@@ -50,6 +50,5 @@ export function createPrefixDesk({ settings, calls }: PrefixDeps) {
       }
       change({ isSaving: false });
     },
-    closeOutcome: () => change({ outcome: null }),
   });
 }

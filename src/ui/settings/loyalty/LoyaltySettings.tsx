@@ -1,7 +1,9 @@
-import { OutcomeToast } from '../../base/outcome/OutcomeToast.tsx';
+import { useLateProblem } from '../../base/outcome/useLateProblem.tsx';
+import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { UntilRead } from '../../frame/pages/UntilRead.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
@@ -25,10 +27,13 @@ const PLACEHOLDERS = { loyaltyPercentage: '0', loyaltyMinRedeem: '0', loyaltyMax
 /** "Loyalty": how customers earn points, and how far a bill can be paid with them. */
 export default function LoyaltySettings({ onNavigate, onLogout }: LoyaltySettingsProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { hasPermission } = useAuth();
   const mayEdit = hasPermission('ACCESS_LOYALTY_SETTINGS_EDIT');
   const shop = useShop();
-  const [desk, { state, texts, isUnsaved, isSaving, isRedeemReady, problem, outcome }] = useDesk(() => createLoyaltyDesk(shop));
+  const [desk, { state, texts, isUnsaved, isSaving, isRedeemReady, problem }] = useDesk(() => createLoyaltyDesk(shop));
+  useOutcomeToast(desk);
+  useLateProblem(desk, ({ problem: late }) => (late ? say(late.text) : ''));
 
   const input = (field: LoyaltyField, more: { min: number; max?: number; unit?: string; disabled?: boolean }) => (
     <NumberInput
@@ -63,7 +68,7 @@ export default function LoyaltySettings({ onNavigate, onLogout }: LoyaltySetting
               void desk.save();
             }}
           >
-            {problem && <ErrorAlert>{typeof problem.text === 'string' ? t(problem.text) : problem.text.words}</ErrorAlert>}
+            {problem && <ErrorAlert>{say(problem.text)}</ErrorAlert>}
             {!isRedeemReady && <ErrorAlert kind="warning">{t('settings.loyaltyRedeemNotReady')}</ErrorAlert>}
             <Sheet title={t('settings.loyaltySettings')} flush>
               <SettingsRow label={t('settings.loyaltyPercentage')} helpText={t('settings.loyaltyPercentageHelp')}>
@@ -92,7 +97,6 @@ export default function LoyaltySettings({ onNavigate, onLogout }: LoyaltySetting
           </form>
         </UntilRead>
       </div>
-      <OutcomeToast outcome={outcome} onClose={desk.closeOutcome} />
     </SettingsLayout>
   );
 }

@@ -117,7 +117,6 @@ export function createLoyaltyDesk({ settings, calls }: LoyaltyDeps) {
       }
       change({ isSaving: false });
     },
-    closeOutcome: () => change({ outcome: null }),
   });
 }
 

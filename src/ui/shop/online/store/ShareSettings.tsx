@@ -1,6 +1,6 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { saveFile } from '../../../base/browser/saveFile.ts';
-import { OutcomeToast } from '../../../base/outcome/OutcomeToast.tsx';
+import { useOutcomeToast } from '../../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -45,6 +45,7 @@ export default function ShareSettings({ onNavigate, onLogout }: ShareSettingsPro
   const [desk, { store, problem, tvLanguage }] = useDesk(() => createShareDesk(shop, selectedBusiness?.businessName ?? ''));
   const { draft } = desk;
   const look = useSyncExternalStore(draft.subscribe, draft.view);
+  useOutcomeToast(draft);
   const { edited: design } = look;
   const openPrintWindow = usePrintWindow();
   const texts = usePosterTexts(tvLanguage);
@@ -151,7 +152,6 @@ export default function ShareSettings({ onNavigate, onLogout }: ShareSettingsPro
           </>
         )}
       </div>
-      <OutcomeToast outcome={look.outcome} onClose={draft.closeOutcome} />
     </SettingsLayout>
   );
 }

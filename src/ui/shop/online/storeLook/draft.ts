@@ -10,7 +10,7 @@ export interface DraftView<Look> {
   readonly saved: Look;
   readonly edited: Look;
   readonly isBusy: boolean;
-  /** Of the last save; null once it was read. */
+  /** Of the last save, or what else was told. */
   readonly outcome: Outcome | null;
 }
 
@@ -56,7 +56,6 @@ export function createDraft<Look extends object>({ first, save, reset, savedText
     reset: () => send(reset, resetText),
     /** Something else to tell in the same place. */
     tell: (isSaved: boolean, text: Said) => change({ outcome: { isSaved, text } }),
-    closeOutcome: () => change({ outcome: null }),
   });
 }
 

@@ -1,3 +1,4 @@
+import { useLateProblem } from '../../../base/outcome/useLateProblem.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -30,6 +31,7 @@ export function IntakeCard({ canManage, onNavigate }: IntakeCardProps) {
   const shop = useShop();
   const [desk, view] = useDesk(() => createIntakeDesk(shop));
   const { intake, problem, isChanged, isSaving, isTesting, isServerNotReady } = view;
+  useLateProblem(desk, ({ intake: read, problem: late }) => (read && late ? say(late) : ''));
   const isDead = !intake || !canManage;
 
   const save = async () => {

@@ -1,4 +1,5 @@
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
+import { useLateProblem } from '../../../base/outcome/useLateProblem.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useSaid } from '../../../base/useSaid.tsx';
@@ -34,6 +35,7 @@ export function StorefrontCard({ desk, view, store, mayEdit, onNavigate }: Store
   const { showToast } = useToast();
   const { settings } = useShop();
   const { address, refusal, isChanged, isSaving, isPreviewing } = view;
+  useLateProblem(desk, ({ refusal: late }) => (late ? say(late) : ''));
 
   const save = async () => {
     if (await desk.save()) showToast('success', t('settings.onlineStoreUpdated'));

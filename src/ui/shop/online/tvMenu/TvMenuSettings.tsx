@@ -1,5 +1,5 @@
 import { type CSSProperties, useSyncExternalStore } from 'react';
-import { OutcomeToast } from '../../../base/outcome/OutcomeToast.tsx';
+import { useOutcomeToast } from '../../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -38,6 +38,7 @@ export default function TvMenuSettings({ onNavigate, onLogout }: TvMenuSettingsP
   const [desk, { store, problem }] = useDesk(() => createTvMenuDesk(shop));
   const { draft } = desk;
   const look = useSyncExternalStore(draft.subscribe, draft.view);
+  useOutcomeToast(draft);
   const { edited: tv } = look;
   const card = { tv, onEdit: draft.edit };
   const tvUrl = store?.links.storeUrl ? store.links.tvUrl : '';
@@ -98,7 +99,6 @@ export default function TvMenuSettings({ onNavigate, onLogout }: TvMenuSettingsP
           </>
         )}
       </div>
-      <OutcomeToast outcome={look.outcome} onClose={draft.closeOutcome} />
     </SettingsLayout>
   );
 }

@@ -120,7 +120,7 @@ test.each<[Partial<ProductValues>, readonly string[]]>([
 });
 
 test('an old product without a code may stay without', () => {
-  const settings = { readBusinessSetting: () => ' 1 ' };
+  const settings = { settingFlag: () => true };
   expect(codeRulesOf({ barCode: ' ', skuCode: 'AS' }, settings)).toEqual({ barcodeRequired: false, skuRequired: true });
   expect(codeRulesOf(null, settings)).toEqual({ barcodeRequired: true, skuRequired: true });
 });

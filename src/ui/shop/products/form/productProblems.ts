@@ -22,9 +22,9 @@ export const BARCODE_MISSING: ProductProblem = Object.freeze({ field: 'barCode',
 export const SKU_MISSING: ProductProblem = Object.freeze({ field: 'skuCode', key: 'settingsScreens.skuRequired' });
 
 /** An old product without a code stays as it is until it gets one. */
-export function codeRulesOf(product: ProductDetail | null, settings: Pick<BusinessSettings, 'readBusinessSetting'>): CodeRules {
+export function codeRulesOf(product: ProductDetail | null, settings: Pick<BusinessSettings, 'settingFlag'>): CodeRules {
   const isRequired = (setting: string, code: unknown) =>
-    String(settings.readBusinessSetting(setting) ?? '').trim() === '1' && (product === null || text(code) !== null);
+    settings.settingFlag(setting) && (product === null || text(code) !== null);
   return {
     barcodeRequired: isRequired('GENERAL.BARCODEREQUIRED', product?.barCode),
     skuRequired: isRequired('GENERAL.SKUCODEREQUIRED', product?.skuCode),

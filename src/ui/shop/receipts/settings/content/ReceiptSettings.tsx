@@ -1,6 +1,6 @@
 import { Printer } from 'lucide-react';
 import { useDeferredValue } from 'react';
-import { OutcomeToast } from '../../../../base/outcome/OutcomeToast.tsx';
+import { useOutcomeToast } from '../../../../base/outcome/useOutcomeToast.tsx';
 import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
@@ -38,6 +38,7 @@ export default function ReceiptSettings({ onNavigate, onLogout }: ReceiptSetting
   const mayEdit = hasPermission('ACCESS_BUSINESS_EDIT');
   const shop = useShop();
   const [desk, view] = useDesk(() => createReceiptSettingsDesk(shop));
+  useOutcomeToast(desk);
   const { state, settings } = view;
   const shown = useDeferredValue(settings); // whoever types doesn't wait for the receipt
   const { print, ...sample } = useSampleReceipt(shown);
@@ -150,7 +151,6 @@ export default function ReceiptSettings({ onNavigate, onLogout }: ReceiptSetting
           </TextCard>
         </UntilRead>
       </div>
-      <OutcomeToast outcome={view.outcome} onClose={desk.closeOutcome} />
     </SettingsLayout>
   );
 }

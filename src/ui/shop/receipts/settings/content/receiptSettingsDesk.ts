@@ -125,7 +125,6 @@ export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptS
       ),
     /** For what goes wrong before anything is sent. */
     refuse: (text: Outcome['text']) => change({ outcome: { isSaved: false, text } }),
-    closeOutcome: () => change({ outcome: null }),
   });
 }
 

@@ -1,5 +1,5 @@
 import { Printer } from 'lucide-react';
-import { OutcomeToast } from '../../../../base/outcome/OutcomeToast.tsx';
+import { useOutcomeToast } from '../../../../base/outcome/useOutcomeToast.tsx';
 import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
@@ -29,6 +29,7 @@ export default function ReceiptTemplateScreen({ onNavigate, onLogout }: ReceiptT
   const mayEdit = hasPermission('ACCESS_BUSINESS_EDIT');
   const shop = useShop();
   const [desk, view] = useDesk(() => createPrintersDesk(shop));
+  useOutcomeToast(desk);
   const { settings, endLines } = view;
   const { print, ...sample } = useSampleReceipt(settings);
   const bridge = shop.bridge();
@@ -74,7 +75,6 @@ export default function ReceiptTemplateScreen({ onNavigate, onLogout }: ReceiptT
         <CounterPrintingCard desk={desk} view={view} />
         <SpacingCard desk={desk} view={view} mayEdit={mayEdit} />
       </div>
-      <OutcomeToast outcome={view.outcome} onClose={desk.closeOutcome} />
     </SettingsLayout>
   );
 }

@@ -126,7 +126,6 @@ export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
     },
     /** For what goes wrong on paper. */
     refuse: (text: Outcome['text']) => change({ outcome: { isSaved: false, text } }),
-    closeOutcome: () => change({ outcome: null }),
   });
 }
 
