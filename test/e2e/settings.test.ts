@@ -26,6 +26,18 @@ test('what is set for the whole shop reaches the server or goes back, and a PIN 
   const setting = recordsOf(data.data).find(({ name }) => name === 'GENERAL.HOMESCREENLAYOUTTYPE');
   expect(String(setting?.value)).toBe('2');
 
+  // Who doesn't wait for the answer hears of it where he is by then.
+  await press('button', 'General');
+  const refusal = { kind: 'refuse', message: 'Ask your accountant first' };
+  await till.cloud.steer('POST', '/faults', { match: { path: '/v3/Manage/EditGeneralSetting' }, do: refusal });
+  const slow = { kind: 'slow', ms: 1000 };
+  await till.cloud.steer('POST', '/faults', { times: 0, match: { path: '/v1/Business/Setting' }, do: slow });
+  await press('switch', 'Barcode required');
+  await press('button', 'Billing layout');
+  await sees('Sales layout');
+  await sees('Ask your accountant first');
+  await till.cloud.steer('DELETE', '/faults');
+
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   await press('combobox', 'Sales layout');
   await press('option', 'Tiles');
