@@ -48,7 +48,7 @@ export function OnlineOrderMakeBillDialog({ bill, maySaveCustomer, onConfirm, on
             type="submit"
             kind="next"
             busy={isOpening || customer === null} // not disabled: it has the focus
-            busyText={onlineOrdersText(t, 'openingBill')}
+            busyText={onlineOrdersText(t, isOpening ? 'openingBill' : 'makeBill')}
           >
             {onlineOrdersText(t, 'makeBill')}
           </Button>

@@ -106,12 +106,13 @@ export function createBillDesk(deps: BillDeskDeps): BillDesk {
       const late = timers.setTimeout(end, ms);
     });
 
-  /** Right after the first sign-in the shop's customers are still to come. */
+  /** Right after the first sign-in the shop's customers are still to come. The bill waits for its own a moment, and then goes on without him. */
   async function findCustomer(id: number, cart: JsonRecord): Promise<void> {
     const latest = clock.elapsed() + ARRIVAL_MS;
     let customer = await readCustomer(cart);
-    while (customer.isOnHisWay && held === id && clock.elapsed() < latest) {
-      await nextPull(latest - clock.elapsed());
+    while (customer.isOnHisWay && held === id) {
+      if (clock.elapsed() >= latest) changeBill({ customer });
+      await nextPull(ARRIVAL_MS);
       customer = await readCustomer(cart);
     }
     if (held === id) changeBill({ customer });

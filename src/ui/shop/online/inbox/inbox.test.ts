@@ -103,10 +103,7 @@ test('a question is closed by its answer, not by the list that is read behind it
   expect(desk.view().asked).toMatchObject({ order: { id: 6 } });
 });
 
-test.each([
-  ['comes with the first pull, and is used', true, { match: MEERA, isOnHisWay: false }],
-  ['doesn’t come: nobody is told to save him a second time', false, { match: null, isOnHisWay: true }],
-])('a customer whom only the server knows yet %s', async (_, comes, customer) => {
+test('a customer whom only the server knows yet is waited for, and never saved a second time', async () => {
   let customers: readonly object[] = [];
   const cart = { customer: { name: 'Meera', phoneLocal: '987654' }, suggestedCustomer: { customerId: 4 } };
   const { shop, time, pulled } = openPageShop({
@@ -121,10 +118,12 @@ test.each([
   });
   desk.open!();
   await desk.begin({ id: 5 }, 0);
-  await time.advance(3_000);
+  await time.advance(9_000);
   expect(desk.view().bill).toMatchObject({ customer: null });
-  if (comes) customers = [MEERA];
+  await time.advance(1_000);
+  expect(desk.view().bill).toMatchObject({ customer: { match: null, isOnHisWay: true } }); // the queue goes on
+  customers = [MEERA];
   pulled(7);
-  await time.advance(comes ? 1 : 8_000);
-  expect(desk.view().bill).toMatchObject({ customer });
+  await time.advance(1);
+  expect(desk.view().bill).toMatchObject({ customer: { match: MEERA, isOnHisWay: false } });
 });
