@@ -42,7 +42,7 @@ export function SettingsFrame({ menu, home, tabs, readOnly, notice, preview, chi
           {preview ? (
             <>
               <div>{settings}</div>
-              <div className="settings-preview">{preview}</div>
+              <div>{preview}</div>
             </>
           ) : (
             settings

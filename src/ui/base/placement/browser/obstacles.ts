@@ -1,5 +1,5 @@
-// What must stay visible: everything that can be pressed or typed in, the page's heading, the facts and the sums of a bill, the preview of what is
-// being set. All of it is known by what it is, so nothing has to be measured but these.
+// What must stay visible: everything that can be pressed or typed in, the page's heading, the facts and the sums of a bill, what the
+// shop shows its customers. All of it is known by what it is, so nothing has to be measured but these.
 
 import type { Rect } from '../floatingPlace.ts';
 
@@ -20,7 +20,8 @@ const IN_USE = [
   '.totals',
   '.readout.bill',
   '.facts-kv',
-  '.settings-preview', // somebody judges it by eye
+  '.tv-box', // looked at while it is being set, as the next
+  '.poster',
 ].join();
 const FLOATING = '.offline-banner, .update-banner, .net-card, [role="dialog"]';
 /** It makes room for all others itself. */
