@@ -50,6 +50,9 @@ export type RouterReply = OkReply | ErrorReply;
 /** The data worker died with this request on its table, and nobody can tell whether it was done. */
 export const WORKER_RESTARTING = 'WORKER_RESTARTING';
 
+/** The server never answered a write, and may have done it. */
+export const RESULT_UNKNOWN = 'RESULT_UNKNOWN';
+
 export const ApiErrorType = Object.freeze({
   EMPTY_RESPONSE: 'EMPTY_RESPONSE',
   VALIDATION_ERROR: 'VALIDATION_ERROR',

@@ -5,13 +5,13 @@ import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import { AddKey } from '../../frame/lists/AddKey.tsx';
 import { DeleteQuestion } from '../../frame/lists/DeleteQuestion.tsx';
-import { DoneToast } from '../../frame/lists/DoneToast.tsx';
 import { createEditor } from '../../frame/lists/desk/editor.ts';
 import { createListDesk } from '../../frame/lists/desk/listDesk.ts';
 import { FormDialog } from '../../frame/lists/FormDialog.tsx';
 import { ListTable } from '../../frame/lists/ListTable.tsx';
 import type { OfficeProps } from '../../frame/lists/officeProps.ts';
 import { RowKeys } from '../../frame/lists/RowKeys.tsx';
+import { useListNews } from '../../frame/lists/useListNews.tsx';
 import { useRights } from '../../frame/lists/useRights.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
 import type { Column } from '../../kit/data/DataTable.tsx';
@@ -33,6 +33,7 @@ export default function PaymentTypeList(props: OfficeProps) {
   const { formatDateTime } = useDates();
   const may = useRights('PAYMENTTYPE');
   const [desk, view] = useDesk(() => createListDesk(paymentTypeList(shop), shop.log));
+  useListNews(desk);
   const [editor, { form, saving }] = useDesk(() => createEditor(paymentTypeForm(shop), desk, shop.log));
   const onEdit = may.edit ? editor.edit : null;
   const onDelete = may.remove ? desk.ask : null;
@@ -124,7 +125,6 @@ export default function PaymentTypeList(props: OfficeProps) {
           </>
         )}
       </DeleteQuestion>
-      <DoneToast done={view.done} onClose={() => desk.tell(null)} />
     </SettingsLayout>
   );
 }

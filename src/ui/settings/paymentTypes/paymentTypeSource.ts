@@ -3,6 +3,7 @@
 import type { PaymentTypeRecord } from '../../../contracts/records.ts';
 import { withoutLoyaltyPaymentType } from '../../../rules/shop/billing/payment/paymentTypes.ts';
 import { recordsOf, text } from '../../../rules/values.ts';
+import { idMadeBefore } from '../../base/api/refusal.ts';
 import type { Shop } from '../../base/shop.ts';
 import { onCatalogChange } from '../../base/status/catalogChange.ts';
 import { type FormSource, type NamedForm, NOTHING_WRONG } from '../../frame/lists/desk/formDesk.ts';
@@ -45,6 +46,10 @@ export const paymentTypeForm = ({ calls: { catalog } }: Pick<Shop, 'calls'>): Fo
   formOf: (type) => ({ name: text(type?.name) ?? '', status: type?.status !== false }),
   problemsOf,
   takenBackBy: ({ name }) => (name === undefined ? {} : NOTHING_WRONG),
+  madeBefore(sent) {
+    const paymentTypeId = idMadeBefore(sent);
+    return paymentTypeId === null ? null : { paymentTypeId };
+  },
   send({ name, status }, edited) {
     const type = { name: name.trim(), status };
     return edited ? catalog.updatePaymentType({ paymentTypeId: edited.paymentTypeId, ...type }) : catalog.createPaymentType(type); // a type has no id of ours: the data worker looks whether a lost try has made it

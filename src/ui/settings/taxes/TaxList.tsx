@@ -1,15 +1,16 @@
-import { useEffect, useMemo } from 'react';
+import { useMemo } from 'react';
 import type { JsonRecord } from '../../../rules/values.ts';
+import { useNews } from '../../base/outcome/useNews.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import { AddKey } from '../../frame/lists/AddKey.tsx';
 import { DeleteQuestion } from '../../frame/lists/DeleteQuestion.tsx';
-import { DoneToast } from '../../frame/lists/DoneToast.tsx';
 import { FormDialog } from '../../frame/lists/FormDialog.tsx';
 import { ListTable } from '../../frame/lists/ListTable.tsx';
 import type { OfficeProps } from '../../frame/lists/officeProps.ts';
 import { RowKeys } from '../../frame/lists/RowKeys.tsx';
+import { useListNews } from '../../frame/lists/useListNews.tsx';
 import { useRights } from '../../frame/lists/useRights.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
 import type { Column } from '../../kit/data/DataTable.tsx';
@@ -34,11 +35,14 @@ export default function TaxList(props: OfficeProps) {
   const shop = useShop();
   const may = useRights('TAX');
   const [desk, view] = useDesk(() => createOptionListDesk(TAX, shop));
+  useListNews(desk);
   const [editor, { form, saving }] = useDesk(() => createOptionEditor(TAX, desk, shop));
   const { loadTaxWord } = shop;
-  useEffect(() => {
-    if (view.done) void loadTaxWord(true); // reports speak of GST or VAT after the names in this list
-  }, [view.done, loadTaxWord]);
+  useNews(
+    desk,
+    ({ done }) => done,
+    () => void loadTaxWord(true), // reports speak of GST or VAT after the names in this list
+  );
   const onEdit = may.edit ? editor.edit : null;
   const onDelete = may.remove ? desk.ask : null;
   const columns = useMemo<readonly Column<JsonRecord>[]>(
@@ -136,7 +140,6 @@ export default function TaxList(props: OfficeProps) {
           </>
         )}
       </DeleteQuestion>
-      <DoneToast done={view.done} onClose={() => desk.tell(null)} />
     </SettingsLayout>
   );
 }

@@ -1,7 +1,7 @@
 // Which row is being written down. The dialog may be closed while it is saved: the save goes on, and the list tells how it ended.
 
 import type { Log } from '../../../../contracts/log.ts';
-import { createView, type Shown } from '../../../base/desk.ts';
+import { createView, type Desk } from '../../../base/desk.ts';
 import { createFormDesk, type FormDesk, type FormSource, type NamedForm } from './formDesk.ts';
 import type { ListDesk, ListRow } from './listDesk.ts';
 
@@ -12,7 +12,7 @@ export interface EditorView<Row, Form> {
   readonly saving: boolean;
 }
 
-export interface Editor<Row, Form> extends Shown<EditorView<Row, Form>> {
+export interface Editor<Row, Form> extends Desk<EditorView<Row, Form>> {
   /** Null: a new one. */
   edit(row: Row | null): void;
   close(): void;
@@ -28,6 +28,7 @@ export function createEditor<Row extends ListRow, Form extends NamedForm>(
   return Object.freeze<Editor<Row, Form>>({
     view,
     subscribe,
+    open: () => () => change({ form: null }), // with its page
     edit: (row) => change({ form: createFormDesk(source, row, log) }),
     close: () => change({ form: null }),
     async save() {
@@ -40,9 +41,11 @@ export function createEditor<Row extends ListRow, Form extends NamedForm>(
       if (isSaved) {
         list.tell({ key: source[form.edited ? 'update' : 'create'].done, params: { name: form.view().form.name.trim() } });
         void list.load();
-      } else if (!isOpen) {
-        for (const reason of form.view().reasons) list.complain(reason);
+        return;
       }
+      const { reasons, isUnanswered } = form.view();
+      if (isUnanswered) await list.load(); // whoever is told to look there finds it
+      if (!isOpen) for (const reason of reasons) list.complain(reason);
     },
   });
 }

@@ -2,7 +2,7 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
-import { refusalOf } from '../../../base/api/refusal.ts';
+import { isUnanswered, refusalOf } from '../../../base/api/refusal.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
 import type { FormProblem, Reason, Told } from './reasons.ts';
 
@@ -30,6 +30,8 @@ export interface FormSource<Row, Form extends NamedForm> {
   readonly takenBackBy?: (answers: Partial<Form>) => Partial<typeof NOTHING_WRONG>;
   /** The same form again when it is pressed again; another one once something else was typed. */
   readonly send: (form: Form, edited: Row | null) => Promise<JsonRecord>;
+  /** What sending a new one gave names the row that an earlier try has made after all, whose answer got lost. */
+  readonly madeBefore?: (sent: JsonRecord) => Row | null;
 }
 
 export interface FormView<Form> {
@@ -38,6 +40,8 @@ export interface FormView<Form> {
   /** Why it was refused, and the fields that are meant. */
   readonly reasons: readonly Reason[];
   readonly wrong: readonly string[];
+  /** No answer came: it may be saved all the same. */
+  readonly isUnanswered: boolean;
 }
 
 export interface FormDesk<Row, Form> extends Shown<FormView<Form>> {
@@ -57,7 +61,19 @@ export function createFormDesk<Row, Form extends NamedForm>(
     form: { ...source.formOf(edited) },
     busy: false,
     ...NOTHING_WRONG,
+    isUnanswered: false,
   });
+  let row = edited; // or what an earlier try has made after all
+  let unanswered: Form | null = null; // the first one
+
+  async function send(form: Form): Promise<JsonRecord> {
+    const sent = await source.send(form, row);
+    const made = row ? null : (source.madeBefore?.(sent) ?? null);
+    if (!made) return sent;
+    row = made;
+    return form === unanswered ? sent : source.send(form, row); // with what was corrected since
+  }
+
   return Object.freeze<FormDesk<Row, Form>>({
     view,
     subscribe,
@@ -69,12 +85,16 @@ export function createFormDesk<Row, Form extends NamedForm>(
       const problems = source.problemsOf(form, edited);
       change({ reasons: problems, wrong: problems.map(({ field }) => field) });
       if (problems.length > 0) return null;
-      change({ busy: true });
+      change({ busy: true, isUnanswered: false });
       try {
-        return await source.send(form, edited);
+        return await send(form);
       } catch (error) {
         const { words, fields } = refusalOf(error);
         log('list.notSaved', { error: String(error) });
+        if (isUnanswered(error)) {
+          unanswered ??= form;
+          change({ isUnanswered: true });
+        }
         change({ reasons: [words || { key: source[edited ? 'update' : 'create'].failed }], wrong: fields });
         return null;
       } finally {

@@ -2,6 +2,7 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import { type JsonRecord, text } from '../../../../rules/values.ts';
+import { isUnanswered } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { nextSort, type Sort, sortedRows } from '../../../base/sorting.ts';
 import type { Reason, Told } from './reasons.ts';
@@ -67,7 +68,7 @@ export interface ListDesk<Row extends ListRow> extends Desk<ListView<Row>> {
   /** Not while it is being deleted. */
   stopAsking(): void;
   remove(): Promise<void>;
-  tell(done: Told | null): void;
+  tell(done: Told): void;
   complain(problem: Reason): void;
   /** And asks again when there are no rows at all: a list that failed is not an empty one. */
   forgetProblem(): void;
@@ -94,8 +95,10 @@ export function createListDesk<Row extends ListRow>(source: ListSource<Row>, log
     done: null,
   });
   let loads = 0;
+  let hasGone = false; // its page
 
   async function load(): Promise<void> {
+    if (hasGone) return;
     loads += 1;
     const own = loads;
     change({ loading: true, problem: null });
@@ -126,10 +129,12 @@ export function createListDesk<Row extends ListRow>(source: ListSource<Row>, log
     view,
     subscribe,
     open() {
+      hasGone = false;
       void load();
       const stop = watch?.(() => void load());
       return () => {
         stop?.();
+        hasGone = true;
         loads += 1;
       };
     },
@@ -162,6 +167,7 @@ export function createListDesk<Row extends ListRow>(source: ListSource<Row>, log
       } catch (error) {
         log('list.notDeleted', { error: String(error) });
         change({ refused: wordsOf(error, { key: removal.failed }) });
+        if (isUnanswered(error)) void load(); // it may have gone
       } finally {
         change({ deleting: false });
       }

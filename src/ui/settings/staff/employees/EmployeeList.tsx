@@ -5,11 +5,11 @@ import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AddKey } from '../../../frame/lists/AddKey.tsx';
 import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
-import { DoneToast } from '../../../frame/lists/DoneToast.tsx';
 import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
 import { ListTable } from '../../../frame/lists/ListTable.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
 import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { useListNews } from '../../../frame/lists/useListNews.tsx';
 import { useRights } from '../../../frame/lists/useRights.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
 import type { Column } from '../../../kit/data/DataTable.tsx';
@@ -32,6 +32,7 @@ export default function EmployeeList({ onNavigate, onLogout }: OfficeProps) {
   const may = useRights('EMPLOYEE');
   const [desk, choices] = useDesk(() => createEmployeeDesk(shop));
   const [list, view] = useDesk(() => desk.list);
+  useListNews(list);
   const [editor, { form, saving }] = useDesk(() => desk.editor);
   const [passwords, reset] = useDesk(() => desk.passwords);
   const onEdit = may.edit ? desk.edit : null;
@@ -117,7 +118,6 @@ export default function EmployeeList({ onNavigate, onLogout }: OfficeProps) {
           </>
         )}
       </DeleteQuestion>
-      <DoneToast done={view.done} onClose={() => list.tell(null)} />
     </SettingsLayout>
   );
 }

@@ -1,6 +1,7 @@
 // The people of the shop, the form in which one is written down, and the one that gives somebody a new password.
 
 import { numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import { idMadeBefore } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { createEditor, type Editor } from '../../../frame/lists/desk/editor.ts';
@@ -64,9 +65,16 @@ export function createEmployeeDesk({ calls, settings, log }: Pick<Shop, 'calls' 
     update: { done: 'security.employeeUpdated', failed: 'security.updateFailed' },
     formOf: employeeFormOf,
     problemsOf: (typed, edited) => employeeProblems(typed, edited, settings.getCountryPhoneCode()),
-    send(typed, edited) {
+    madeBefore(sent) {
+      const employeeId = idMadeBefore(sent);
+      return employeeId === null ? null : employeeOf({ employeeId });
+    },
+    async send(typed, edited) {
       const body = employeeBody(typed, edited);
-      return edited ? staff.updateEmployee(body) : staff.createEmployee(body);
+      if (!edited) return staff.createEmployee(body);
+      const { password } = typed; // empty, but for one that an earlier try has made
+      if (password !== '') await staff.resetEmployeePassword({ employeeId: edited.employeeId, newPassword: password });
+      return staff.updateEmployee(body);
     },
   };
   const editor = createEditor(form, list, log);

@@ -4,11 +4,11 @@ import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AddKey } from '../../../frame/lists/AddKey.tsx';
 import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
-import { DoneToast } from '../../../frame/lists/DoneToast.tsx';
 import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
 import { ListTable } from '../../../frame/lists/ListTable.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
 import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { useListNews } from '../../../frame/lists/useListNews.tsx';
 import { useRights } from '../../../frame/lists/useRights.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
 import type { Column } from '../../../kit/data/DataTable.tsx';
@@ -29,6 +29,7 @@ export default function RoleList({ onNavigate, onLogout }: OfficeProps) {
   const may = useRights('ROLE');
   const [{ list: lists, editor: forms }, { groups }] = useDesk(() => createRoleDesk(shop));
   const [list, view] = useDesk(() => lists);
+  useListNews(list);
   const [editor, { form, saving }] = useDesk(() => forms);
   const onEdit = may.edit ? editor.edit : null;
   const onDelete = may.remove ? list.ask : null;
@@ -116,7 +117,6 @@ export default function RoleList({ onNavigate, onLogout }: OfficeProps) {
           </>
         )}
       </DeleteQuestion>
-      <DoneToast done={view.done} onClose={() => list.tell(null)} />
     </SettingsLayout>
   );
 }

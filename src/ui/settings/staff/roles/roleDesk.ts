@@ -1,6 +1,7 @@
 // The roles of the business, and the form in which one is written down.
 
 import { recordsOf } from '../../../../rules/values.ts';
+import { idMadeBefore } from '../../../base/api/refusal.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { createEditor, type Editor } from '../../../frame/lists/desk/editor.ts';
@@ -52,6 +53,10 @@ export function createRoleDesk({ calls: { staff }, log }: Pick<Shop, 'calls' | '
       return length > ROLE_NAME_MAX ? [{ field: 'name', key: 'security.nameMax64' }] : [];
     },
     takenBackBy: ({ codes }) => (codes ? {} : NOTHING_WRONG),
+    madeBefore(sent) {
+      const roleId = idMadeBefore(sent);
+      return roleId === null ? null : roleOf({ roleId });
+    },
     send({ name, description, codes }, edited) {
       const role = { name: name.trim(), description: description.trim(), functionCode: codes.join(',') };
       return edited ? staff.updateRole({ roleId: edited.roleId, ...role }) : staff.createRole(role);

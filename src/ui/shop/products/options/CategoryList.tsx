@@ -7,10 +7,10 @@ import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { AddKey } from '../../../frame/lists/AddKey.tsx';
 import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
-import { DoneToast } from '../../../frame/lists/DoneToast.tsx';
 import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
 import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { useListNews } from '../../../frame/lists/useListNews.tsx';
 import { useRights } from '../../../frame/lists/useRights.tsx';
 import { ColourSwatches } from '../../../kit/choices/ColourSwatches.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
@@ -31,6 +31,7 @@ export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
   const shop = useShop();
   const may = useRights('CATEGORY');
   const [desk, view] = useDesk(() => createOptionListDesk(CATEGORY, shop));
+  useListNews(desk);
   const [editor, { form, saving }] = useDesk(() => createOptionEditor(CATEGORY, desk, shop));
   const counted = (count: number, one: TextKey, many: TextKey) => `${count} ${t(count === 1 ? one : many)}`;
   const card = (row: JsonRecord) => (
@@ -102,7 +103,6 @@ export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
           </>
         )}
       </DeleteQuestion>
-      <DoneToast done={view.done} onClose={() => desk.tell(null)} />
     </AdminLayout>
   );
 }

@@ -6,11 +6,11 @@ import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { AddKey } from '../../../frame/lists/AddKey.tsx';
 import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
-import { DoneToast } from '../../../frame/lists/DoneToast.tsx';
 import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
 import { ListTable } from '../../../frame/lists/ListTable.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
 import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { useListNews } from '../../../frame/lists/useListNews.tsx';
 import { useRights } from '../../../frame/lists/useRights.tsx';
 import type { Column } from '../../../kit/data/DataTable.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
@@ -28,6 +28,7 @@ export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
   const shop = useShop();
   const may = useRights('DISCOUNT');
   const [desk, view] = useDesk(() => createOptionListDesk(DISCOUNT, shop));
+  useListNews(desk);
   const [editor, { form, saving }] = useDesk(() => createOptionEditor(DISCOUNT, desk, shop));
   const onEdit = may.edit ? editor.edit : null;
   const onDelete = may.remove ? desk.ask : null;
@@ -103,7 +104,6 @@ export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
           </>
         )}
       </DeleteQuestion>
-      <DoneToast done={view.done} onClose={() => desk.tell(null)} />
     </AdminLayout>
   );
 }

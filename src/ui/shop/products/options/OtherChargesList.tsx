@@ -5,11 +5,11 @@ import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AddKey } from '../../../frame/lists/AddKey.tsx';
 import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
-import { DoneToast } from '../../../frame/lists/DoneToast.tsx';
 import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
 import { ListTable } from '../../../frame/lists/ListTable.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
 import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { useListNews } from '../../../frame/lists/useListNews.tsx';
 import { useRights } from '../../../frame/lists/useRights.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
@@ -34,6 +34,7 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
   const { formatDateTime } = useDates();
   const may = useRights('OTHERCHARESONBILL');
   const [desk, view] = useDesk(() => createOptionListDesk(CHARGE, shop));
+  useListNews(desk);
   const [editor, { form, saving }] = useDesk(() => createOptionEditor(CHARGE, desk, shop));
   const onEdit = may.edit ? editor.edit : null;
   const onDelete = may.remove ? desk.ask : null;
@@ -137,7 +138,6 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
           </>
         )}
       </DeleteQuestion>
-      <DoneToast done={view.done} onClose={() => desk.tell(null)} />
     </SettingsLayout>
   );
 }

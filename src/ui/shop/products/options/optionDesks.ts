@@ -1,6 +1,7 @@
 // The desks of a list and its form, for what the catalog keeps.
 
 import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import { idMadeBefore } from '../../../base/api/refusal.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { createEditor, type Editor } from '../../../frame/lists/desk/editor.ts';
@@ -37,13 +38,17 @@ function formSource<Form extends NamedForm>(
   { calls: { catalog }, dates, newUuid }: OptionFormDeps,
 ): FormSource<JsonRecord, Form> {
   const uuids = new WeakMap<Form, string>(); // when only the answer got lost, the next press must not make it twice
+  const madeBefore = new WeakSet<JsonRecord>();
 
   async function add(form: Form, record: JsonRecord): Promise<JsonRecord> {
     const uuid = uuids.get(form) ?? newUuid();
     uuids.set(form, uuid);
     const body = { uuid, ...record };
-    const { details } = await kind.create.write(catalog)(body);
-    return { ...body, serverId: isRecord(details) ? (details.id ?? null) : null };
+    const reply = await kind.create.write(catalog)(body);
+    const { details } = reply;
+    const made = { ...body, serverId: isRecord(details) ? (details.id ?? null) : null };
+    if (idMadeBefore(reply) !== null) madeBefore.add(made);
+    return made;
   }
 
   async function put({ serverId }: JsonRecord, record: JsonRecord): Promise<JsonRecord> {
@@ -54,6 +59,7 @@ function formSource<Form extends NamedForm>(
 
   return {
     ...kind,
+    madeBefore: (sent) => (madeBefore.has(sent) ? { serverId: sent.serverId } : null),
     send(form, edited) {
       const record = { name: form.name.trim(), ...restOf(form, edited), updatedDate: dates.nowUtcStamp() };
       return edited ? put(edited, record) : add(form, record);

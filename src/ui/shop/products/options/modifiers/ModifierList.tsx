@@ -5,9 +5,9 @@ import { useDesk } from '../../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../../frame/AdminLayout.tsx';
 import { AddKey } from '../../../../frame/lists/AddKey.tsx';
 import { DeleteQuestion } from '../../../../frame/lists/DeleteQuestion.tsx';
-import { DoneToast } from '../../../../frame/lists/DoneToast.tsx';
 import type { OfficeProps } from '../../../../frame/lists/officeProps.ts';
 import { RowKeys } from '../../../../frame/lists/RowKeys.tsx';
+import { useListNews } from '../../../../frame/lists/useListNews.tsx';
 import { useRights } from '../../../../frame/lists/useRights.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -22,6 +22,7 @@ export default function ModifierList({ onNavigate, onLogout }: OfficeProps) {
   const { formatMoney } = useMoney();
   const may = useRights('MODIFIER');
   const [desk, view] = useDesk(() => createOptionListDesk(MODIFIER, shop));
+  useListNews(desk);
   const edit = (modifier: JsonRecord) => onNavigate(ScreenId.MODIFIER_FORM, { modifier });
   const card = (row: JsonRecord) => (
     <article className="modifierGroup">
@@ -72,7 +73,6 @@ export default function ModifierList({ onNavigate, onLogout }: OfficeProps) {
           </>
         )}
       </DeleteQuestion>
-      <DoneToast done={view.done} onClose={() => desk.tell(null)} />
     </AdminLayout>
   );
 }
