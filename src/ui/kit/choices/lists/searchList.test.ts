@@ -4,7 +4,7 @@ import { matchingOptions, nextRow } from './searchList.ts';
 const zones = [
   { value: '1', label: 'India Standard Time', keywords: 'Kolkata Mumbai' },
   { value: '2', label: 'Gulf Standard Time', keywords: 'Dubai' },
-  { value: '3', label: 'Nepal Time' },
+  { value: '3', label: 'Nepal Time', keywords: 'Café नेपाल' },
 ];
 
 test.each([
@@ -14,6 +14,10 @@ test.each([
   ['kolkata india', '1'],
   ['time dubai', '2'],
   ['kolkata dubai', ''],
+  ['cafe', '3'],
+  ['CAFÉ', '3'],
+  ['नेपाल', '3'],
+  ['नपल', ''],
 ])('%j finds %j', (search, found) => {
   expect(
     matchingOptions(zones, search)

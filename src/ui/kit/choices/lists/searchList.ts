@@ -9,12 +9,19 @@ export interface Option {
   readonly color?: string | undefined;
 }
 
+/** In small letters, Latin ones without their accents: who looks for "cafe" or "turkiye" means the café and Türkiye. */
+const plain = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .toLowerCase();
+
 /** Those that hold every typed word, in their order. */
 export function matchingOptions<Any extends Option>(options: readonly Any[], search: string): readonly Any[] {
-  const words = search.toLowerCase().split(/\s+/).filter(Boolean);
+  const words = plain(search).split(/\s+/).filter(Boolean);
   if (words.length === 0) return options;
   return options.filter(({ label, keywords }) => {
-    const text = `${label} ${keywords ?? ''}`.toLowerCase();
+    const text = plain(`${label} ${keywords ?? ''}`);
     return words.every((word) => text.includes(word));
   });
 }

@@ -43,70 +43,78 @@ export function IntakeCard({ canManage, onNavigate }: IntakeCardProps) {
   };
 
   return (
-    <Sheet title={onlineOrdersText(t, 'settingsTitle')}>
-      {isServerNotReady && <ErrorAlert kind="warning">{onlineOrdersText(t, 'emptyServerNotReady')}</ErrorAlert>}
-      <Checkbox
-        checked={intake?.takeOrders ?? false}
-        disabled={isDead}
-        onChange={(takeOrders) => desk.set({ takeOrders })}
-        help={onlineOrdersText(t, 'takeOrdersHelp')}
-      >
-        {onlineOrdersText(t, 'takeOrders')}
-      </Checkbox>
-      <fieldset className="kinds">
-        <legend>{onlineOrdersText(t, 'orderTypes')}</legend>
-        {KINDS.map((kind) => (
-          <Checkbox
-            key={kind}
-            checked={intake?.[kind] ?? false}
-            disabled={isDead}
-            onChange={(isAllowed) => desk.set({ [kind]: isAllowed })}
-          >
-            {onlineOrdersText(t, kind)}
-          </Checkbox>
-        ))}
-      </fieldset>
-      <Field label={onlineOrdersText(t, 'pauseMessage')}>
-        <TextInput
-          dir="auto"
-          maxLength={MESSAGE_LENGTH}
-          placeholder={onlineOrdersText(t, 'pauseMessagePh')}
-          value={intake?.pauseMessage ?? ''}
+    <form
+      noValidate
+      onSubmit={(event) => {
+        event.preventDefault();
+        void save();
+      }}
+    >
+      <Sheet title={onlineOrdersText(t, 'settingsTitle')}>
+        {isServerNotReady && <ErrorAlert kind="warning">{onlineOrdersText(t, 'emptyServerNotReady')}</ErrorAlert>}
+        <Checkbox
+          checked={intake?.takeOrders ?? false}
           disabled={isDead}
-          onChange={(pauseMessage) => desk.set({ pauseMessage })}
-        />
-      </Field>
-      <footer className="ends">
-        {problem && <ErrorAlert onClose={intake ? desk.closeProblem : () => void desk.load()}>{say(problem)}</ErrorAlert>}
-        {problem && !intake && (
-          <Button size="form" onClick={() => void desk.load()}>
-            {t('catalog.retry')}
-          </Button>
-        )}
-        <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.ONLINE_ORDERS)}>
-          {onlineOrdersText(t, 'title')}
-        </Button>
-        {canManage && !isServerNotReady && (
-          <Tooltip text={onlineOrdersText(t, 'testOrderHelp')}>
-            <Button kind="outline" size="form" busy={isTesting} onClick={() => void test()}>
-              {onlineOrdersText(t, 'sendTestOrder')}
+          onChange={(takeOrders) => desk.set({ takeOrders })}
+          help={onlineOrdersText(t, 'takeOrdersHelp')}
+        >
+          {onlineOrdersText(t, 'takeOrders')}
+        </Checkbox>
+        <fieldset className="kinds">
+          <legend>{onlineOrdersText(t, 'orderTypes')}</legend>
+          {KINDS.map((kind) => (
+            <Checkbox
+              key={kind}
+              checked={intake?.[kind] ?? false}
+              disabled={isDead}
+              onChange={(isAllowed) => desk.set({ [kind]: isAllowed })}
+            >
+              {onlineOrdersText(t, kind)}
+            </Checkbox>
+          ))}
+        </fieldset>
+        <Field label={onlineOrdersText(t, 'pauseMessage')}>
+          <TextInput
+            dir="auto"
+            maxLength={MESSAGE_LENGTH}
+            placeholder={onlineOrdersText(t, 'pauseMessagePh')}
+            value={intake?.pauseMessage ?? ''}
+            disabled={isDead}
+            onChange={(pauseMessage) => desk.set({ pauseMessage })}
+          />
+        </Field>
+        <footer className="ends">
+          {problem && <ErrorAlert onClose={intake ? desk.closeProblem : () => void desk.load()}>{say(problem)}</ErrorAlert>}
+          {problem && !intake && (
+            <Button size="form" onClick={() => void desk.load()}>
+              {t('catalog.retry')}
             </Button>
-          </Tooltip>
-        )}
-        {canManage && (
-          <Button
-            kind={isChanged ? 'next' : 'key'}
-            size="form"
-            className="last"
-            disabled={!intake}
-            busy={isSaving}
-            busyText={t('settings.saving')}
-            onClick={() => void save()}
-          >
-            {t('common.save')}
+          )}
+          <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.ONLINE_ORDERS)}>
+            {onlineOrdersText(t, 'title')}
           </Button>
-        )}
-      </footer>
-    </Sheet>
+          {canManage && !isServerNotReady && (
+            <Tooltip text={onlineOrdersText(t, 'testOrderHelp')}>
+              <Button kind="outline" size="form" busy={isTesting} onClick={() => void test()}>
+                {onlineOrdersText(t, 'sendTestOrder')}
+              </Button>
+            </Tooltip>
+          )}
+          {canManage && (
+            <Button
+              type="submit"
+              kind={isChanged ? 'next' : 'key'}
+              size="form"
+              className="last"
+              disabled={!intake}
+              busy={isSaving}
+              busyText={t('settings.saving')}
+            >
+              {t('common.save')}
+            </Button>
+          )}
+        </footer>
+      </Sheet>
+    </form>
   );
 }

@@ -46,97 +46,105 @@ export function StorefrontCard({ desk, view, store, mayEdit, onNavigate }: Store
   };
 
   return (
-    <Sheet title={t('settings.onlineStore')} flush>
-      <SettingsRow label={t('settings.osEnabled')} helpText={t('settings.osEnabledHelp')}>
-        <ToggleSwitch checked={store.isEnabled} onChange={(isEnabled) => desk.fill({ isEnabled })} />
-      </SettingsRow>
-      <SettingsRow label={t('addons.pageLabel')} helpText={t('addons.pageLabelHelp')}>
-        <Select
-          value={String(store.storePageLabel)}
-          onChange={(label) => desk.fill({ storePageLabel: storePageLabelOf(label) ?? 0 })}
-          options={STORE_PAGE_LABELS.map((label) => ({ value: String(label), text: t(`addons.label${label}`) }))}
-          disabled={!mayEdit}
-        />
-      </SettingsRow>
-      <SettingsRow label={t('settings.osSlug')} helpText={<bdi dir="ltr">{t('settings.osSlugHelp')}</bdi>}>
-        <div className="slug">
-          <TextInput
-            dir="ltr"
-            inputMode="text"
-            placeholder={SLUG_EXAMPLE}
-            value={store.slug}
-            onChange={(slug) => desk.fill({ slug })}
+    <form
+      noValidate
+      onSubmit={(event) => {
+        event.preventDefault();
+        if (mayEdit) void save();
+      }}
+    >
+      <Sheet title={t('settings.onlineStore')} flush>
+        <SettingsRow label={t('settings.osEnabled')} helpText={t('settings.osEnabledHelp')}>
+          <ToggleSwitch checked={store.isEnabled} onChange={(isEnabled) => desk.fill({ isEnabled })} />
+        </SettingsRow>
+        <SettingsRow label={t('addons.pageLabel')} helpText={t('addons.pageLabelHelp')}>
+          <Select
+            value={String(store.storePageLabel)}
+            onChange={(label) => desk.fill({ storePageLabel: storePageLabelOf(label) ?? 0 })}
+            options={STORE_PAGE_LABELS.map((label) => ({ value: String(label), text: t(`addons.label${label}`) }))}
+            disabled={!mayEdit}
           />
-          {address !== '' && (
-            <p className="address">
-              <bdi dir="ltr">{withoutScheme(address)}</bdi>
-            </p>
-          )}
-        </div>
-      </SettingsRow>
-      <SettingsRow label={t('settings.osWhatsapp')} helpText={t('settings.osWhatsappHelp')}>
-        <TextInput
-          type="tel"
-          dir="ltr"
-          placeholder={LEFT_TO_RIGHT + t('settings.osWhatsappPlaceholder', { code: settings.getCountryPhoneCode() })}
-          value={store.whatsappNumber}
-          onChange={(whatsappNumber) => desk.fill({ whatsappNumber })}
-        />
-      </SettingsRow>
-      <SettingsRow label={t('settings.osTheme')}>
-        <ColourSwatches
-          colours={[]}
-          value={null}
-          onChange={() => undefined}
-          own={{
-            name: t('settings.osTheme'),
-            colour: store.themeColor,
-            start: store.themeColor,
-            onChange: (themeColor) => desk.fill({ themeColor }),
-          }}
-        />
-      </SettingsRow>
-      <SettingsRow label={t('settings.osTags')} helpText={t('settings.osTagsHelp')}>
-        <TextInput dir="auto" value={store.tags} onChange={(tags) => desk.fill({ tags })} />
-      </SettingsRow>
-      <SettingsRow label={t('settings.osAbout')}>
-        <TextArea dir="auto" rows={2} value={store.about} onChange={(about) => desk.fill({ about })} />
-      </SettingsRow>
-      <SettingsRow label={t('settings.osHours')} helpText={t('settings.osHoursHelp')}>
-        <TextArea
-          dir="auto"
-          rows={2}
-          placeholder={t('settings.osHoursPh')}
-          value={store.hours}
-          onChange={(hours) => desk.fill({ hours })}
-        />
-      </SettingsRow>
-      <SettingsRow label={t('share.qrSectionTitle')} helpText={t('share.designSub')}>
-        <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.SETTINGS_SHARE)}>
-          🔗 {t('settings.menuShare')}
-        </Button>
-      </SettingsRow>
-      <footer className="ends">
-        {refusal && <ErrorAlert>{say(refusal)}</ErrorAlert>}
-        <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.SETTINGS_TV_MENU)}>
-          📺 {t('settings.menuTvMenu')}
-        </Button>
-        <Button kind="outline" size="form" busy={isPreviewing} onClick={() => void openPreview()}>
-          {t('addons.preview')}
-        </Button>
-        {mayEdit && (
-          <Button
-            kind={isChanged ? 'next' : 'key'}
-            size="form"
-            className="last"
-            busy={isSaving}
-            busyText={t('settings.saving')}
-            onClick={() => void save()}
-          >
-            {t('common.save')}
+        </SettingsRow>
+        <SettingsRow label={t('settings.osSlug')} helpText={<bdi dir="ltr">{t('settings.osSlugHelp')}</bdi>}>
+          <div className="slug">
+            <TextInput
+              dir="ltr"
+              inputMode="text"
+              placeholder={SLUG_EXAMPLE}
+              value={store.slug}
+              onChange={(slug) => desk.fill({ slug })}
+            />
+            {address !== '' && (
+              <p className="address">
+                <bdi dir="ltr">{withoutScheme(address)}</bdi>
+              </p>
+            )}
+          </div>
+        </SettingsRow>
+        <SettingsRow label={t('settings.osWhatsapp')} helpText={t('settings.osWhatsappHelp')}>
+          <TextInput
+            type="tel"
+            dir="ltr"
+            placeholder={LEFT_TO_RIGHT + t('settings.osWhatsappPlaceholder', { code: settings.getCountryPhoneCode() })}
+            value={store.whatsappNumber}
+            onChange={(whatsappNumber) => desk.fill({ whatsappNumber })}
+          />
+        </SettingsRow>
+        <SettingsRow label={t('settings.osTheme')}>
+          <ColourSwatches
+            colours={[]}
+            value={null}
+            onChange={() => undefined}
+            own={{
+              name: t('settings.osTheme'),
+              colour: store.themeColor,
+              start: store.themeColor,
+              onChange: (themeColor) => desk.fill({ themeColor }),
+            }}
+          />
+        </SettingsRow>
+        <SettingsRow label={t('settings.osTags')} helpText={t('settings.osTagsHelp')}>
+          <TextInput dir="auto" value={store.tags} onChange={(tags) => desk.fill({ tags })} />
+        </SettingsRow>
+        <SettingsRow label={t('settings.osAbout')}>
+          <TextArea dir="auto" rows={2} value={store.about} onChange={(about) => desk.fill({ about })} />
+        </SettingsRow>
+        <SettingsRow label={t('settings.osHours')} helpText={t('settings.osHoursHelp')}>
+          <TextArea
+            dir="auto"
+            rows={2}
+            placeholder={t('settings.osHoursPh')}
+            value={store.hours}
+            onChange={(hours) => desk.fill({ hours })}
+          />
+        </SettingsRow>
+        <SettingsRow label={t('share.qrSectionTitle')} helpText={t('share.designSub')}>
+          <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.SETTINGS_SHARE)}>
+            🔗 {t('settings.menuShare')}
           </Button>
-        )}
-      </footer>
-    </Sheet>
+        </SettingsRow>
+        <footer className="ends">
+          {refusal && <ErrorAlert>{say(refusal)}</ErrorAlert>}
+          <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.SETTINGS_TV_MENU)}>
+            📺 {t('settings.menuTvMenu')}
+          </Button>
+          <Button kind="outline" size="form" busy={isPreviewing} onClick={() => void openPreview()}>
+            {t('addons.preview')}
+          </Button>
+          {mayEdit && (
+            <Button
+              type="submit"
+              kind={isChanged ? 'next' : 'key'}
+              size="form"
+              className="last"
+              busy={isSaving}
+              busyText={t('settings.saving')}
+            >
+              {t('common.save')}
+            </Button>
+          )}
+        </footer>
+      </Sheet>
+    </form>
   );
 }
