@@ -57,7 +57,7 @@ export default function EditBusiness({ onNavigate, onLogout }: EditBusinessProps
       title={t('settings.editBusinessProfile')}
       onNavigate={onNavigate}
       onLogout={onLogout}
-      readOnly={!mayEdit}
+      readOnly={!mayEdit && profile !== null}
       actions={
         mayEdit &&
         profile && (

@@ -34,7 +34,7 @@ export default function OnlineStoreSettings({ onNavigate, onLogout }: OnlineStor
       title={t('settings.onlineStore')}
       onNavigate={onNavigate}
       onLogout={onLogout}
-      readOnly={!mayEdit}
+      readOnly={!mayEdit && store !== null}
     >
       <div className="store-settings">
         {!store && !notLoaded && <SettingsSkeleton sections={2} togglesPerSection={3} />}

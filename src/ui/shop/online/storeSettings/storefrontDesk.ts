@@ -86,7 +86,8 @@ export function createStorefrontDesk({ calls: { storefront }, storeLinkBook, eve
     const body = storefrontBody({ ...storefrontOf(now), ...changes }, now);
     const { data } = await storefront.saveStorefrontSettings(body);
     record = { ...now, ...body };
-    if (isRecord(data) && ('storeUrl' in data || 'storeBaseUrl' in data)) links = linksIn({ slug: body.slug, ...data });
+    if (isRecord(data) && ('storeUrl' in data || 'storeBaseUrl' in data))
+      links = linksIn({ ...data, slug: data.slug || body.slug });
   }
 
   return Object.freeze({
