@@ -118,15 +118,17 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     }
   }
 
-  let askingAgain: unknown; // a timer
+  let askingAgain: unknown = null; // a timer, while the last change is not known here
 
   async function renewBusinessSettings(): Promise<void> {
     const token = store.get(StorageKey.AUTH_TOKEN);
-    timers.clearTimeout(askingAgain);
     try {
       await fetchBusinessSettings(settingsNow);
+      timers.clearTimeout(askingAgain);
+      askingAgain = null;
     } catch (error) {
-      log('settings.notRenewed', { error: String(error) });
+      if (askingAgain === null) log('settings.notRenewed', { error: String(error) });
+      timers.clearTimeout(askingAgain);
       askingAgain = timers.setTimeout(() => {
         if (store.get(StorageKey.AUTH_TOKEN) === token) void renewBusinessSettings();
       }, ASK_AGAIN_MS);
