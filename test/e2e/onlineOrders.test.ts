@@ -66,6 +66,13 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
   expect(await page.title()).toMatch(/^\(13\) /);
 
   await dock.click();
+  const more = page.getByRole('button', { name: 'More options' });
+  const place = await more.boundingBox(PATIENCE);
+  await more.click();
+  await page.getByText('Rest of today').waitFor(PATIENCE);
+  expect(await more.boundingBox()).toEqual(place);
+  await page.keyboard.press('Escape');
+
   const order = page.locator('.inbox li').filter({ hasText: 'Guest 7' });
   await order.getByRole('button', { name: 'Accept' }).click(PATIENCE);
   await page.getByRole('tab', { name: /^Accepted/ }).click();
