@@ -1,9 +1,9 @@
 // Every API request of the pages comes through here on its way to the router. It keeps the picture of the cashier's work up to
 // date, and brings what was saved online into this till's own tables before the screen reads them again.
 
-import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
+import { type DesktopRequest, RESULT_UNKNOWN, type RouterReply } from '../../../contracts/requests.ts';
 import { pathOf } from '../../../rules/routes/routeTable.ts';
-import { isRecord } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import type { TakenWrite } from '../../sync/echoes/ownEchoes.ts';
 import type { TillActivity } from '../background/tillActivity.ts';
 
@@ -56,10 +56,12 @@ export function requestClassOf(method: string, url: string): RequestClass {
   };
 }
 
-/** The server itself answered, and with success. */
-function isNetworkSuccess(reply: RouterReply): boolean {
-  if (!reply.ok || reply.meta?.source !== 'network' || !isRecord(reply.data)) return false;
-  return String(reply.data.code ?? reply.data.responseCode) === '0';
+/** The server's own answer to a write that it has taken, null when it may have taken it; undefined when it has not. */
+function takenAs(reply: RouterReply): JsonRecord | null | undefined {
+  if (!reply.ok) return reply.error.code === RESULT_UNKNOWN ? null : undefined;
+  const { data, meta } = reply;
+  const isTaken = meta?.source === 'network' && isRecord(data) && String(data.code ?? data.responseCode) === '0';
+  return isTaken ? data : undefined;
 }
 
 export function createRequestPath({ router, activity, echo, onWrite, onShiftClosed }: RequestPathDeps): RequestPath {
@@ -69,8 +71,8 @@ export function createRequestPath({ router, activity, echo, onWrite, onShiftClos
     try {
       const reply = await router.handle(request);
       saved = reply.ok;
-      if (isNetworkSuccess(reply)) {
-        const raw = reply.ok ? reply.data : null;
+      const raw = takenAs(reply);
+      if (raw !== undefined) {
         await echo({ method: request.method.toUpperCase(), path: pathOf(request.url), body: request.data, raw });
       }
       return reply;

@@ -37,7 +37,7 @@ export interface TakenWrite {
   readonly path: string;
   /** What the screen sent. */
   readonly body: unknown;
-  /** The server's envelope. */
+  /** The server's envelope; null when no answer came, and it may have been taken. */
   readonly raw: unknown;
 }
 
@@ -230,6 +230,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
       const own = classifyOwnWrite(write.method, write.path);
       const owner = activeOwner();
       if (!own || !owner) return null;
+      if (write.raw === null && own.kind !== 'master') return null; // only what is read whole can't be told wrong
       const job = lastJob.then(() => run(owner, own, write));
       lastJob = job;
       let timer: TimerHandle;
