@@ -1,5 +1,5 @@
 import { ChevronRight } from 'lucide-react';
-import type { ReactElement } from 'react';
+import { type ReactElement, useLayoutEffect, useRef } from 'react';
 import './settingsList.css';
 
 export interface SettingsEntry {
@@ -25,11 +25,16 @@ export interface SettingsListProps {
 }
 
 export function SettingsList({ label, variant = 'side', groups, current, version }: SettingsListProps) {
+  const box = useRef<HTMLElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the row of the page at hand is another one
+  useLayoutEffect(() => {
+    box.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' });
+  }, [current]);
   const shown = groups.filter((entries) => entries.length > 0);
   const list = (entries: Group) => <EntryList key={entries[0]?.id} entries={entries} current={current} />;
   const note = <p>{version}</p>;
   return (
-    <nav className={`settings-menu settings-menu-${variant}`} aria-label={label}>
+    <nav className={`settings-menu settings-menu-${variant}`} aria-label={label} ref={box}>
       {variant === 'side' ? (
         <>
           {shown.map(list)}
