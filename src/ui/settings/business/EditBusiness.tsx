@@ -5,7 +5,7 @@ import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useSaid } from '../../base/useSaid.tsx';
-import { NotLoaded } from '../../frame/NotLoaded.tsx';
+import { NotLoaded } from '../../frame/pages/NotLoaded.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
 import { Field } from '../../kit/fields/Field.tsx';

@@ -52,7 +52,7 @@ export default function GeneralSettings({ onNavigate, onLogout }: GeneralSetting
         <UntilRead
           state={state}
           skeleton={<SettingsSkeleton sections={3} togglesPerSection={3} />}
-          failed={t('settings.failedLoadSettings')}
+          failed="settings.failedLoadSettings"
           onRetry={() => void desk.load()}
         >
           <MoneyCard desk={desk} view={view} mayEdit={mayEdit} />

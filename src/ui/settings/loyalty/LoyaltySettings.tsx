@@ -59,7 +59,7 @@ export default function LoyaltySettings({ onNavigate, onLogout }: LoyaltySetting
         <UntilRead
           state={state}
           skeleton={<FormSkeleton fields={3} />}
-          failed={t('settings.failedLoadLoyalty')}
+          failed="settings.failedLoadLoyalty"
           onRetry={() => void desk.load()}
         >
           <form

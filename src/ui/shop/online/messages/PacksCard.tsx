@@ -2,6 +2,7 @@ import { useId } from 'react';
 import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { groupDigits } from '../../../base/numbers/digits.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { RetryKey } from '../../../frame/pages/RetryKey.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
@@ -25,9 +26,7 @@ export function PacksCard({ desk, view: { packs, chosen, isBuying } }: PacksCard
       {packs === null ? (
         <div className="not-read">
           <ErrorAlert>{t('auth.somethingWrongRetry')}</ErrorAlert>
-          <Button kind="outline" size="form" onClick={() => void desk.load()}>
-            {t('catalog.retry')}
-          </Button>
+          <RetryKey kind="outline" size="form" onRetry={() => void desk.load()} />
         </div>
       ) : (
         <div className="packs" role="radiogroup" aria-label={t('subscription.rechargePacks')}>

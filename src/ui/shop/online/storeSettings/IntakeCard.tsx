@@ -2,6 +2,7 @@ import { useLateProblem } from '../../../base/outcome/useLateProblem.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { RetryKey } from '../../../frame/pages/RetryKey.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
@@ -85,11 +86,7 @@ export function IntakeCard({ canManage, onNavigate }: IntakeCardProps) {
         </Field>
         <footer className="ends">
           {problem && <ErrorAlert onClose={intake ? desk.closeProblem : () => void desk.load()}>{say(problem)}</ErrorAlert>}
-          {problem && !intake && (
-            <Button size="form" onClick={() => void desk.load()}>
-              {t('catalog.retry')}
-            </Button>
-          )}
+          {problem && !intake && <RetryKey size="form" onRetry={() => void desk.load()} />}
           <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.ONLINE_ORDERS)}>
             {onlineOrdersText(t, 'title')}
           </Button>

@@ -1,7 +1,7 @@
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
-import { NotLoaded } from '../../../frame/NotLoaded.tsx';
+import { NotLoaded } from '../../../frame/pages/NotLoaded.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
 import { SettingsSkeleton } from '../../../kit/skeletons/SettingsSkeleton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';

@@ -8,6 +8,7 @@ import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { useReasons } from '../../../frame/lists/useReasons.tsx';
 import { Page } from '../../../frame/pages/Page.tsx';
+import { RetryKey } from '../../../frame/pages/RetryKey.tsx';
 import { checkImageFile, compressImage } from '../../../kit/choices/pictures/browser/imageFile.ts';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -118,9 +119,7 @@ export default function ProductForm({ screenData, onNavigate, onLogout }: Produc
               <Button kind="outline" onClick={toList}>
                 {t('common.back')}
               </Button>
-              <Button kind="outline" onClick={() => void desk.load()}>
-                {t('catalog.retry')}
-              </Button>
+              <RetryKey kind="outline" onRetry={() => void desk.load()} />
             </EmptyState>
           </Page>
         ) : (

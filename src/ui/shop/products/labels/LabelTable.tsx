@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import type { ProductRecord } from '../../../../contracts/records.ts';
 import { text } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { RetryKey } from '../../../frame/pages/RetryKey.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
@@ -9,7 +10,6 @@ import { Pager } from '../../../kit/data/Pager.tsx';
 import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ProductSwatch } from '../ProductSwatch.tsx';
 import { productKeyOf } from '../productPages.ts';
@@ -37,9 +37,7 @@ export function LabelTable({ view, desk }: { readonly view: LabelView; readonly 
       empty={
         hasFailed ? (
           <EmptyState title={t('labelprint.loadProductsFailed')}>
-            <Button kind="outline" onClick={desk.load}>
-              {t('catalog.retry')}
-            </Button>
+            <RetryKey kind="outline" onRetry={desk.load} />
           </EmptyState>
         ) : (
           <EmptyState title={t(isNarrowed ? 'labelprint.noProductsMatch' : 'billing.noProducts')} />

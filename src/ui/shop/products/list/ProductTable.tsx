@@ -5,6 +5,7 @@ import { StockStatus, stockStatusOf } from '../../../../rules/shop/products/prod
 import { shownLocalName } from '../../../../rules/shop/products/productTexts.ts';
 import { numberOf, text } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { RetryKey } from '../../../frame/pages/RetryKey.tsx';
 import { Hue } from '../../../kit/choices/SearchList.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { EndOfRows } from '../../../kit/data/EndOfRows.tsx';
@@ -82,9 +83,7 @@ export function ProductTable({ view, desk, onOpen, onEdit }: ProductTableProps) 
         empty={
           hasFailed ? (
             <EmptyState title={t('catalog.failedLoadProducts')}>
-              <Button kind="outline" onClick={desk.load}>
-                {t('catalog.retry')}
-              </Button>
+              <RetryKey kind="outline" onRetry={desk.load} />
             </EmptyState>
           ) : (
             <EmptyState title={t(isNarrowed ? 'catalog.noMatch' : 'catalog.noProductsYet')} />

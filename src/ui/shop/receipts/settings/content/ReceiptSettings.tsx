@@ -87,7 +87,7 @@ export default function ReceiptSettings({ onNavigate, onLogout }: ReceiptSetting
         <UntilRead
           state={state}
           skeleton={<SettingsSkeleton sections={4} togglesPerSection={4} />}
-          failed={t('settings.failedLoadReceipt')}
+          failed="settings.failedLoadReceipt"
           onRetry={() => void desk.load()}
         >
           <p className="lead">{t('settingsScreens.switchesSaveAtOnce')}</p>

@@ -1,0 +1,21 @@
+import type { Said } from '../../base/said.ts';
+import { useSaid } from '../../base/useSaid.tsx';
+import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
+import { RetryKey } from './RetryKey.tsx';
+import './parts.css';
+
+export interface NotLoadedProps {
+  readonly why: Said;
+  readonly onRetry: () => void;
+}
+
+/** In the place of a form that could not be read. Closed, it is read again: an empty form would be saved over the shop's own. */
+export function NotLoaded({ why, onRetry }: NotLoadedProps) {
+  const say = useSaid();
+  return (
+    <div className="not-read">
+      <ErrorAlert onClose={onRetry}>{say(why)}</ErrorAlert>
+      <RetryKey size="form" onRetry={onRetry} />
+    </div>
+  );
+}

@@ -1,0 +1,24 @@
+import { useLayoutEffect, useRef } from 'react';
+import { Button, type ButtonProps } from '../../kit/keys/Button.tsx';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+
+export interface RetryKeyProps extends Pick<ButtonProps, 'kind' | 'size'> {
+  readonly onRetry: () => void;
+}
+
+/** Reads again what could not be read. It goes with its press, and the focus goes to the heading, as on a page that has just opened. */
+export function RetryKey({ onRetry, ...look }: RetryKeyProps) {
+  const { t } = useLanguage();
+  const key = useRef<HTMLButtonElement>(null);
+  useLayoutEffect(() => {
+    const pressed = key.current;
+    return () => {
+      if (document.activeElement === pressed) pressed?.closest('main')?.querySelector<HTMLElement>('h1 [tabindex]')?.focus();
+    };
+  }, []);
+  return (
+    <Button {...look} ref={key} onClick={onRetry}>
+      {t('catalog.retry')}
+    </Button>
+  );
+}
