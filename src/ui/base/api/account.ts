@@ -4,7 +4,7 @@ import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/value
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
 import type { ApiClient } from './apiClient.ts';
-import { ApiError, isNetworkError } from './apiError.ts';
+import { mayHaveArrived } from './apiError.ts';
 
 export interface AccountDeps {
   readonly api: ApiClient;
@@ -92,7 +92,6 @@ export interface AccountCalls {
 const PROFILE_CACHE = 'pos_profile_cache';
 
 const idOf = (value: unknown) => (value == null || value === '' ? null : Number(value));
-const isUnanswered = (error: unknown) => isNetworkError(error) || (error instanceof ApiError && (error.status ?? 0) >= 500);
 const detailOf = ({ detail }: JsonRecord) => (isRecord(detail) ? detail : {});
 
 export function createAccountCalls({ api, store, session, newUuid, log }: AccountDeps): AccountCalls {
@@ -178,7 +177,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
       try {
         return (await apiPost('/v1/Business/Create', record)).business;
       } catch (error) {
-        unansweredName = isUnanswered(error) ? record.name : null;
+        unansweredName = mayHaveArrived(error) ? record.name : null;
         throw error;
       }
     },

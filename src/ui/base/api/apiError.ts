@@ -52,6 +52,10 @@ export function toApiError(shape: ApiErrorShape, path: string, language: string)
 export const isNetworkError = (error: unknown): boolean =>
   error instanceof ApiError && error.type === ApiErrorType.NEEDS_INTERNET;
 
+/** Nobody has refused it: the server may have done what was asked, and only its answer got lost. */
+export const mayHaveArrived = (error: unknown): boolean =>
+  isNetworkError(error) || (error instanceof ApiError && (error.status ?? 0) >= 500);
+
 /** What each refusal of the server is, and what is said when it says nothing. */
 const REFUSALS: Readonly<Record<string, readonly [type: ApiErrorType, message: string]>> = Object.freeze({
   '-1': [ApiErrorType.BUSINESS_ERROR, 'Operation failed. Please try again.'],

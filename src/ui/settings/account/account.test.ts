@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { recordOf } from '../../../../sandbox/values.ts';
 import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 import { createContactDesk } from './contactDesk.ts';
 import { maskedContact, wrongContact } from './newContact.ts';
@@ -41,6 +42,27 @@ describe('a new password', () => {
     await desk.save();
     expect(desk.view()).toMatchObject({ typed: { currentPassword: '', newPassword: '' }, outcome: { isSaved: true } });
     expect(sent.map(({ data }) => data)).toEqual([typed, typed, typed]);
+  });
+
+  test('counts when only the answer got lost: the next press finds it out, instead of calling the old one wrong', async () => {
+    let counts = 'Summer25';
+    let isLost = true;
+    const answer: Answer = ({ data }) => {
+      const { currentPassword, newPassword } = recordOf(data);
+      if (currentPassword !== counts) return refused('currentPassword', 'Not right');
+      counts = String(newPassword);
+      return isLost ? offline : accepted();
+    };
+    const desk = createPasswordDesk(openPageShop({ answer }).shop.calls.account);
+    const change = async (currentPassword: string, newPassword: string) => {
+      desk.type({ currentPassword, newPassword, confirmPassword: newPassword });
+      await desk.save();
+      return desk.view();
+    };
+    expect(await change('Summer25', 'Monsoon26')).toMatchObject({ problem: { words: expect.any(String) }, outcome: null });
+    isLost = false;
+    expect(await change('Summer25', 'Winter27')).toMatchObject({ reasons: { currentPassword: { words: 'Not right' } } });
+    expect(await change('Summer25', 'Monsoon26')).toMatchObject({ reasons: {}, problem: null, outcome: { isSaved: true } });
   });
 });
 
@@ -100,6 +122,22 @@ describe('a new address or number', () => {
       { requestId: 'request 2', otp: '9999' },
       { requestId: 'request 2', otp: '1234' },
     ]);
+  });
+
+  test('is theirs when only the answer to the code got lost', async () => {
+    let userMobileNumber = '9000000001';
+    const { desk } = openDesk(({ method, url }) => {
+      if (method === 'GET') return accepted({ user: { userMobileNumber } });
+      if (!url.endsWith('Validotp')) return accepted({ detail: { requestId: 'r' } });
+      if (userMobileNumber === '9000000042') return accepted({ code: -1, message: 'Wrong code' });
+      userMobileNumber = '9000000042';
+      return offline;
+    });
+    await desk.askForCode();
+    await desk.verify('1234');
+    expect(desk.view()).toMatchObject({ isChanged: false, problem: expect.any(String) });
+    await desk.verify('1234');
+    expect(desk.view()).toMatchObject({ isChanged: true, problem: null });
   });
 
   test.each([

@@ -3,6 +3,7 @@
 import type { Timers } from '../../../contracts/clock.ts';
 import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import type { AccountCalls } from '../../base/api/account.ts';
+import { mayHaveArrived } from '../../base/api/apiError.ts';
 import { refusalOf } from '../../base/api/refusal.ts';
 import { createCountdown } from '../../base/countdown.ts';
 import { createView } from '../../base/desk.ts';
@@ -11,7 +12,10 @@ import { type CodeBoxes, emptyBoxes } from '../../kit/fields/typing/codeBoxes.ts
 import { type ContactKind, wrongContact } from './newContact.ts';
 
 export interface ContactDeps {
-  readonly account: Pick<AccountCalls, 'changeEmail' | 'confirmEmail' | 'changeMobileNumber' | 'confirmMobileNumber'>;
+  readonly account: Pick<
+    AccountCalls,
+    'changeEmail' | 'confirmEmail' | 'changeMobileNumber' | 'confirmMobileNumber' | 'readOwnAccount'
+  >;
   readonly timers: Timers;
 }
 
@@ -57,6 +61,14 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
   const [ask, confirm] =
     kind === 'email' ? [account.changeEmail, account.confirmEmail] : [account.changeMobileNumber, account.confirmMobileNumber];
   let requestId = ''; // of the last code that was sent
+  let isUnanswered = false; // a code may have been taken
+
+  /** A code counts once: who enters it again after a lost answer is refused, though all is done. */
+  async function isTaken(): Promise<boolean> {
+    if (!isUnanswered) return false;
+    const { email, mobile } = await account.readOwnAccount();
+    return (kind === 'email' ? email : mobile) === newContact();
+  }
 
   async function attempt(act: () => Promise<void>): Promise<void> {
     if (shown.view().busy) return;
@@ -99,7 +111,11 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
     async verify(otp = shown.view().boxes.join('')): Promise<void> {
       if (otp.length !== CODE_LENGTH) return change({ problem: { key: 'settings.enterOtp', params: { n: CODE_LENGTH } } });
       await attempt(async () => {
-        await confirm({ requestId, otp });
+        await confirm({ requestId, otp }).catch(async (error: unknown) => {
+          if (mayHaveArrived(error)) isUnanswered = true;
+          else if (await isTaken()) return;
+          throw error;
+        });
         countdown.stop();
         change({ isChanged: true });
       });

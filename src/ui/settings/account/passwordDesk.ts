@@ -1,6 +1,7 @@
 // Changing one's own password. What is typed lives on this desk and in the one request, and is gone once it was taken.
 
 import type { AccountCalls } from '../../base/api/account.ts';
+import { mayHaveArrived } from '../../base/api/apiError.ts';
 import { fieldReasonsOf, refusalOf } from '../../base/api/refusal.ts';
 import { createView } from '../../base/desk.ts';
 import type { Outcome } from '../../base/outcome/outcome.ts';
@@ -37,6 +38,18 @@ export function createPasswordDesk({ changePassword }: Pick<AccountCalls, 'chang
     problem: null,
     outcome: null,
   });
+  let unanswered: Passwords | null = null; // it may have been taken
+
+  /** The present password is not right when the new one counts already: a lost answer looks like that. Only the server can tell. */
+  async function isTaken(error: unknown, { currentPassword, newPassword }: Passwords): Promise<boolean> {
+    const isSame = unanswered?.currentPassword === currentPassword && unanswered.newPassword === newPassword;
+    if (!isSame || !fieldReasonsOf(error).has('currentPassword')) return false;
+    return changePassword({ currentPassword: newPassword, newPassword, confirmPassword: newPassword }).then(
+      () => true,
+      () => false,
+    );
+  }
+
   return Object.freeze({
     ...shown,
     type: (part: Partial<Passwords>) => change({ typed: { ...shown.view().typed, ...part }, reasons: {}, problem: null }),
@@ -48,7 +61,12 @@ export function createPasswordDesk({ changePassword }: Pick<AccountCalls, 'chang
       if (Object.keys(reasons).length > 0) return;
       change({ busy: true });
       try {
-        await changePassword({ ...typed });
+        await changePassword({ ...typed }).catch(async (error: unknown) => {
+          if (await isTaken(error, typed)) return;
+          if (mayHaveArrived(error)) unanswered = typed;
+          throw error;
+        });
+        unanswered = null;
         change({ typed: NOTHING, outcome: { isSaved: true, text: 'settings.passwordChanged' } });
       } catch (error) {
         change(problemsOf(error));

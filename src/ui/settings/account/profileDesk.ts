@@ -43,7 +43,10 @@ export function createProfileDesk({ readOwnAccount }: Pick<AccountCalls, 'readOw
     },
     load,
     begin: (changing: ContactKind) => change({ changing }),
-    giveUp: () => change({ changing: null }),
+    giveUp() {
+      change({ changing: null });
+      void load(); // it may count all the same: the answer to the code may have got lost
+    },
     async finish(kind: ContactKind): Promise<void> {
       const text = kind === 'email' ? 'settings.emailChanged' : 'settings.mobileChanged';
       change({ changing: null, outcome: { isSaved: true, text } });

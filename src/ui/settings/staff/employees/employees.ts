@@ -26,7 +26,7 @@ export const employeeOf = (record: JsonRecord): Employee => ({
   mobileNumber: String(record.mobileNumber ?? '').trim(),
   roleId: numberOf(record.roleId),
   roleName: text(record.roleName) ?? '',
-  status: numberOf(record.status, EmployeeStatus.ACTIVE),
+  status: numberOf(record.status),
   businessIds: String(record.businessIds ?? '')
     .split(',')
     .map(Number)
@@ -53,7 +53,7 @@ export const employeeFormOf = (employee: Employee | null): EmployeeForm => ({
   mobileNumber: employee?.mobileNumber ?? '',
   password: '',
   roleId: employee?.roleId ? String(employee.roleId) : '',
-  status: employee?.status ?? EmployeeStatus.ACTIVE,
+  status: employee?.status || EmployeeStatus.ACTIVE,
   businessIds: employee?.businessIds ?? [],
 });
 
