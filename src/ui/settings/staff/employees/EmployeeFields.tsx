@@ -30,7 +30,8 @@ export function EmployeeFields({ form, fill, isWrong, busy, edited, choices }: E
   const say = useReasons();
   const dialCode = settings.getCountryPhoneCode();
   const { roles, businesses, missing } = choices;
-  const own = edited?.roleId && !roles?.some(({ id }) => id === edited.roleId) ? [{ id: edited.roleId, name: edited.roleName }] : [];
+  const own =
+    edited?.roleId && !roles?.some(({ id }) => id === edited.roleId) ? [{ id: edited.roleId, name: edited.roleName }] : [];
   const isActive = form.status === EmployeeStatus.ACTIVE;
   return (
     <>
