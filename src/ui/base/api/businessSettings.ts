@@ -54,10 +54,10 @@ export interface SettingsCalls {
   renewBusinessSettings(): Promise<void>;
   /** For a screen that can't wait for a slow line: after a few seconds the stored ones serve. Edits on their way come first. */
   businessSettingsWithin(ms?: number): Promise<{ readonly settings: Readonly<JsonRecord>; readonly fresh: boolean }>;
-  saveReceiptSetting(record: JsonRecord): Promise<JsonRecord>;
-  saveBillingLayoutSetting(record: JsonRecord): Promise<JsonRecord>;
   editReceiptSettings(changes: ReceiptChanges): Promise<void>;
   editGeneralSettings(changes: Partial<GeneralSettings>): Promise<void>;
+  /** The server takes parts of it. `recordOf` is asked when its turn has come. */
+  editBillingLayout(recordOf: () => JsonRecord): Promise<void>;
   editLoyaltySettings(changes: Partial<LoyaltySettings>): Promise<void>;
   /** What stands before the number of every invoice from now on. */
   editInvoicePrefix(prefix: string): Promise<void>;
@@ -169,11 +169,10 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
       timers.clearTimeout(timer);
       return loaded ? { settings: loaded, fresh: true } : { settings: settings.businessSettingsOrEmpty(), fresh: false };
     },
-    saveReceiptSetting,
-    saveBillingLayoutSetting,
     editReceiptSettings: (changes) => inTurn(saveReceiptSetting, (save) => editReceipt(changes, save)),
     editGeneralSettings: (changes) =>
       inTurn(saveGeneralSetting, async (save) => save(generalSettingsBody(await settingsNow(), changes))),
+    editBillingLayout: (recordOf) => inTurn(saveBillingLayoutSetting, (save) => save(recordOf())),
     editLoyaltySettings: (changes) =>
       inTurn(saveLoyaltySetting, async (save) => save({ ...loyaltySettingsOf(await settingsNow()), ...changes })),
     editInvoicePrefix: (prefix) =>

@@ -42,7 +42,6 @@ export function createBillingLayoutDesk({ settings, display, calls }: BillingLay
   let saved = readBillingLayout(settings, display);
   let waiting: readonly Partial<BillingLayout>[] = []; // in the order in which they were made
   let isTouched = false;
-  let queue = Promise.resolve();
   const { change, ...shown } = createView<BillingLayoutView>({
     layout: saved,
     counter: readCounterLayout(display),
@@ -62,15 +61,13 @@ export function createBillingLayoutDesk({ settings, display, calls }: BillingLay
   }
 
   async function save(changes: Partial<BillingLayout>): Promise<void> {
-    const isFirst = isReady() && !isLayoutSavedInDb(settings.businessSettingsOrEmpty()); // then this till's choices become all tills'
     let outcome = SAVED;
     try {
-      await calls.settings.saveBillingLayoutSetting({
-        ...(isFirst && display.readLocalDisplayPrefs()),
-        ...billingLayoutBody(changes),
+      await calls.settings.editBillingLayout(() => {
+        const isFirst = isReady() && !isLayoutSavedInDb(settings.businessSettingsOrEmpty()); // then this till's choices become all tills'
+        return { ...(isFirst && display.readLocalDisplayPrefs()), ...billingLayoutBody(changes) };
       });
       saved = { ...saved, ...changes };
-      await calls.settings.renewBusinessSettings();
     } catch (error) {
       outcome = outcomeOf(error);
     }
@@ -90,8 +87,7 @@ export function createBillingLayoutDesk({ settings, display, calls }: BillingLay
     isTouched = true;
     waiting = [...waiting, changes];
     show();
-    queue = queue.then(() => save(changes));
-    return queue;
+    return save(changes);
   }
 
   const typedSeconds = (whenEmpty: number) => {
