@@ -38,6 +38,12 @@ test('what is set for the whole shop reaches the server or goes back, and a PIN 
   await sees('Ask your accountant first');
   await till.cloud.steer('DELETE', '/faults');
 
+  // Who goes back to the menu is where he was, and one press from the page he came from.
+  await page.locator('.backto').press('Enter');
+  await expect.poll(() => page.evaluate('document.activeElement.textContent'), PATIENCE).toBe('Billing layout');
+  await page.keyboard.press('Enter');
+  await sees('Sales layout');
+
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   await press('combobox', 'Sales layout');
   await press('option', 'Tiles');

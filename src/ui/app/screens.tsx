@@ -265,7 +265,7 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
     case ScreenId.ONLINE_ORDERS:
       return <LazyScreen file={OnlineOrdersScreen} given={props} />;
     case ScreenId.SETTINGS:
-      return <LazyScreen file={SettingsHome} given={props} />;
+      return <LazyScreen file={SettingsHome} given={{ ...props, screenData }} />;
     case ScreenId.SETTINGS_PROFILE:
       return <LazyScreen file={PersonalInfo} given={props} />;
     case ScreenId.CHANGE_PASSWORD:

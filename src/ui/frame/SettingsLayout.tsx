@@ -1,3 +1,4 @@
+import type { JsonRecord } from '../../rules/values.ts';
 import { businessSwitchMode } from '../base/businessSwitchMode.ts';
 import { ScreenId } from '../base/screenId.ts';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
@@ -8,9 +9,10 @@ import { ACCOUNT_TABS, findSettingsEntry, SETTINGS_MENU, screenOf } from './sett
 import { useSettingsMenu } from './useSettingsMenu.tsx';
 
 export interface SettingsLayoutProps
-  extends Pick<AdminLayoutProps, 'onNavigate' | 'onLogout' | 'actions' | 'children'>,
+  extends Pick<AdminLayoutProps, 'onLogout' | 'actions' | 'children'>,
     Pick<SettingsFrameProps, 'notice' | 'preview'> {
   readonly activeScreen: string;
+  readonly onNavigate: (screen: string, data?: JsonRecord) => void;
   /** Of a screen that no entry of the menu is named after. */
   readonly title: string;
   /** This user may see the settings, not change them. */
@@ -35,7 +37,7 @@ export function SettingsLayout({ activeScreen, title, readOnly = false, onNaviga
         {...page}
         title={isNamed ? t(`sidebar.settingsMenu.${entry.key}`) : title}
         menu={menu}
-        home={{ text: t('settingsHome.backToSettings'), onOpen: () => onNavigate(ScreenId.SETTINGS) }}
+        home={{ text: t('settingsHome.backToSettings'), onOpen: () => onNavigate(ScreenId.SETTINGS, { from: activeScreen }) }}
         tabs={
           isAccount
             ? {

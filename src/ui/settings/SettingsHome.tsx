@@ -1,18 +1,23 @@
+import type { JsonRecord } from '../../rules/values.ts';
 import { ScreenId } from '../base/screenId.ts';
 import { AdminLayout } from '../frame/AdminLayout.tsx';
 import { SettingsList } from '../frame/office/SettingsList.tsx';
+import { findSettingsEntry, SETTINGS_MENU } from '../frame/settingsEntries.ts';
 import { useSettingsMenu } from '../frame/useSettingsMenu.tsx';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
 
 export interface SettingsHomeProps {
   readonly onNavigate: (screen: string) => void;
   readonly onLogout: () => void;
+  /** `from`: the settings page that leads here. */
+  readonly screenData: JsonRecord;
 }
 
 /** The settings menu as a page of its own. */
-export default function SettingsHome({ onNavigate, onLogout }: SettingsHomeProps) {
+export default function SettingsHome({ onNavigate, onLogout, screenData }: SettingsHomeProps) {
   const { t } = useLanguage();
   const { menu, dialogs } = useSettingsMenu({ activeScreen: ScreenId.SETTINGS, onNavigate });
+  const left = findSettingsEntry(SETTINGS_MENU, String(screenData.from ?? ''))?.key ?? null;
   return (
     <AdminLayout
       currentScreen={ScreenId.SETTINGS}
@@ -20,7 +25,7 @@ export default function SettingsHome({ onNavigate, onLogout }: SettingsHomeProps
       onNavigate={onNavigate}
       onLogout={onLogout}
     >
-      <SettingsList variant="home" {...menu} />
+      <SettingsList variant="home" {...menu} left={left} />
       {dialogs}
     </AdminLayout>
   );

@@ -21,17 +21,20 @@ export interface SettingsListProps {
   /** The program's own entries come last. An empty group isn't drawn. */
   readonly groups: readonly Group[];
   readonly current: string | null;
+  /** Whose page was just left: it gets the focus back. */
+  readonly left?: string | null;
   readonly version: string;
 }
 
-export function SettingsList({ label, variant = 'side', groups, current, version }: SettingsListProps) {
+export function SettingsList({ label, variant = 'side', groups, current, left = null, version }: SettingsListProps) {
   const box = useRef<HTMLElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the row of the page at hand is another one
   useLayoutEffect(() => {
     box.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' });
   }, [current]);
+  useLayoutEffect(() => box.current?.querySelector<HTMLElement>('[data-left]')?.focus(), []);
   const shown = groups.filter((entries) => entries.length > 0);
-  const list = (entries: Group) => <EntryList key={entries[0]?.id} entries={entries} current={current} />;
+  const list = (entries: Group) => <EntryList key={entries[0]?.id} entries={entries} current={current} left={left} />;
   const note = <p>{version}</p>;
   return (
     <nav className={`settings-menu settings-menu-${variant}`} aria-label={label} ref={box}>
@@ -65,12 +68,21 @@ export function SettingsList({ label, variant = 'side', groups, current, version
   );
 }
 
-function EntryList({ entries, current }: { readonly entries: Group; readonly current: string | null }) {
+interface EntryListProps extends Required<Pick<SettingsListProps, 'current' | 'left'>> {
+  readonly entries: Group;
+}
+
+function EntryList({ entries, current, left }: EntryListProps) {
   return (
     <ul>
       {entries.map(({ id, text, icon, value, onOpen }) => (
         <li key={id}>
-          <button type="button" aria-current={id === current ? 'page' : undefined} onClick={onOpen}>
+          <button
+            type="button"
+            data-left={id === left || undefined}
+            aria-current={id === current ? 'page' : undefined}
+            onClick={onOpen}
+          >
             {icon}
             <span className="grow">{text}</span>
             {value && <span className="now">{value}</span>}
