@@ -36,6 +36,7 @@ export function Drop({ open, onOpen, trigger, label, className, children }: Drop
             className={classNames('pop drop', className)}
             ref={popup}
             initialFocus={() => popup.current?.querySelector<HTMLElement>('[data-first]') ?? true}
+            finalFocus={key} // also when a screen has opened it
             {...useGroupNaming(label)}
           >
             {/* What stands in here is no part of the field that it hangs on. */}
