@@ -25,7 +25,7 @@ export function TableForm({ desk, form, problem }: TableFormProps) {
     desk.save();
   };
   return (
-    <form noValidate onSubmit={save}>
+    <form noValidate data-passing onSubmit={save} onKeyDown={({ key }) => key === 'Escape' && desk.close()}>
       <Field
         label={t(form.id === null ? 'settings.tableNew' : 'settings.tableEdit')}
         must
