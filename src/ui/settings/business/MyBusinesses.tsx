@@ -61,7 +61,7 @@ export default function MyBusinesses({ onNavigate, onLogout }: MyBusinessesProps
                   <Button
                     kind="outline"
                     size="form"
-                    disabled={isSwitching}
+                    busy={isSwitching}
                     aria-label={`${t('settings.businessOpen')}: ${businessName}`}
                     onClick={() => open(business)}
                   >
