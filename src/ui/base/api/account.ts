@@ -75,6 +75,8 @@ export interface AccountCalls {
   loadBusinessTypes(): Promise<readonly BusinessType[]>;
   /** As it was told last in this window; null before that. */
   readProfileCache(): UserProfile | null;
+  /** The next one who asks for the profile asks the server. */
+  forgetProfile(): void;
   /** Null when nobody can tell. */
   getProfile(): Promise<UserProfile | null>;
   /** All of it, as the server has it; without internet as it was told last. */
@@ -133,10 +135,12 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
 
   let profileVersion = 0;
 
+  const forgetProfile = () => session.remove(PROFILE_CACHE);
+
   /** What was told of this person before no longer holds. */
   async function changeOwnAccount(change: string, record: JsonRecord): Promise<JsonRecord> {
     const reply = await apiPut(`/v1/Manage/Change${change}`, record);
-    session.remove(PROFILE_CACHE);
+    forgetProfile();
     return reply;
   }
 
@@ -219,6 +223,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     },
 
     readProfileCache,
+    forgetProfile,
 
     async getProfile() {
       const known = readProfileCache();

@@ -19,9 +19,13 @@ const PROFILE = accepted({ user: { userId: 4, roleId: 3, userName: 'Ravi', userE
 const INR = accepted({ data: [{ name: 'GENERAL.CURRENCYSYMBOL', value: 'INR' }] });
 
 function open(options: PageShopOptions = {}) {
+  const { shop, ...rest } = openPageShop(options);
+  return { shop, ...rest, ...start(shop) };
+}
+
+function start(shop: ReturnType<typeof openPageShop>['shop']) {
   let comeBack = () => {};
   const told: string[] = [];
-  const { shop, ...rest } = openPageShop(options);
   const life = {
     isOnline: () => true,
     onActivity: () => () => undefined,
@@ -31,7 +35,7 @@ function open(options: PageShopOptions = {}) {
     },
   };
   const auth = createAuth({ shop, life, news: { announceSignOut: () => void told.push('signed out') } });
-  return { shop, auth, told, comeBack: () => comeBack(), ...rest };
+  return { auth, told, comeBack: () => comeBack() };
 }
 
 const answerBy =
@@ -209,6 +213,27 @@ describe('rights that change meanwhile', () => {
     close?.();
     await time.advance(120_000);
     expect(asked()).toBe(2);
+  });
+
+  test('a role that was taken away is not there again after a reload', async () => {
+    let roleId = 1;
+    const { auth, shop, time } = open({
+      stored: { ...SIGNED_IN, roleId: '1' },
+      answer: ({ url }) =>
+        url === '/v1/Manage/Profile'
+          ? accepted({ user: { userId: 4, roleId } })
+          : accepted({ permissions: 'ACCESS_POS', roleId }),
+    });
+    auth.open?.();
+    await time.advance(1);
+    roleId = 3;
+    auth.noteStaffChange();
+    await time.advance(1);
+    expect(auth.hasPermission('ACCESS_ROLE_EDIT')).toBe(false);
+    const { auth: reloaded } = start(shop);
+    reloaded.open?.();
+    await time.advance(1);
+    expect([reloaded.view().roleId, reloaded.hasPermission('ACCESS_ROLE_EDIT')]).toEqual([3, false]);
   });
 
   test('those of an account that has gone are dropped', async () => {

@@ -12,7 +12,7 @@ import type { SignOutNews } from '../cleanup/signOutNews.ts';
 import type { PageLife } from '../life/pageLife.ts';
 import { type Business, businessesIn, pickBusiness, storedList, withBusiness } from './businesses.ts';
 import { areSameRights, codesIn, mayDo } from './rights.ts';
-import { type Rights, roleIdOf, watchRights } from './rightsWatch.ts';
+import { createRightsWatch, type Rights, roleIdOf } from './rightsWatch.ts';
 
 export interface AuthDeps {
   readonly shop: Pick<
@@ -44,6 +44,8 @@ export interface AuthActions {
   handleCreateBusiness(data: JsonRecord): Promise<Business>;
   /** The shop at hand has a new name. */
   renameBusiness(businessName: string): void;
+  /** Roles or people were changed here: whoever is signed in may have a new name, or other rights. */
+  noteStaffChange(): void;
   hasPermission(code: string): boolean;
 }
 
@@ -144,6 +146,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
 
   function takeRights({ permissions, roleId }: Rights): void {
     const now = view();
+    if (roleId !== null && roleId !== now.roleId) account.forgetProfile(); // it names the old role, and a reload would believe it
     if (!areSameRights(permissions, now.permissions)) {
       keep(StorageKey.PERMISSIONS, permissions);
       change({ permissions });
@@ -153,6 +156,8 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
       change({ roleId });
     }
   }
+
+  const rights = createRightsWatch({ account, life, clock, timers, onRights: takeRights });
 
   /** Nobody is signed out for being away, since his bills would wait for him; the log tells how long a till stood open. */
   function watchIdle(): () => void {
@@ -178,7 +183,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
         // At another till they may have been changed, and a shop renamed or added.
         void calls.settings.refreshBusinessSettings().then(refreshBusinesses);
       }
-      const ends = [watchRights({ account, life, clock, timers, onRights: takeRights }), watchIdle()];
+      const ends = [rights.open(), watchIdle()];
       return () => {
         for (const end of ends) end();
       };
@@ -231,6 +236,11 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
       const businesses = view().businesses.map(renamed);
       keep(StorageKey.BUSINESSES, businesses);
       change({ businesses, selectedBusiness: renamed(selectedBusiness) });
+    },
+
+    noteStaffChange() {
+      account.forgetProfile();
+      void rights.ask();
     },
 
     hasPermission: (code) => mayDo(view().permissions, view().roleId, code),

@@ -21,11 +21,17 @@ export interface RightsWatchDeps {
   readonly onRights: (rights: Rights) => void;
 }
 
+export interface RightsWatch {
+  /** Now; not while the server is being asked already. */
+  ask(): Promise<void>;
+  /** Gives what ends it. */
+  open(): () => void;
+}
+
 const EVERY_MS = 60_000;
 const APART_MS = 10_000; // between two returns to the window
 
-/** Answers what ends it. */
-export function watchRights({ account, life, clock, timers, onRights }: RightsWatchDeps): () => void {
+export function createRightsWatch({ account, life, clock, timers, onRights }: RightsWatchDeps): RightsWatch {
   let asking = false;
   let lastAsked = -Infinity;
   let ended = false;
@@ -46,20 +52,24 @@ export function watchRights({ account, life, clock, timers, onRights }: RightsWa
     }
   }
 
-  let timer = timers.setTimeout(tick, EVERY_MS);
-  function tick(): void {
-    timer = timers.setTimeout(tick, EVERY_MS);
-    void ask();
+  function open(): () => void {
+    ended = false;
+    let timer = timers.setTimeout(tick, EVERY_MS);
+    function tick(): void {
+      timer = timers.setTimeout(tick, EVERY_MS);
+      void ask();
+    }
+    const endReturns = life.onReturn(() => {
+      if (clock.elapsed() - lastAsked >= APART_MS) void ask();
+    });
+    return () => {
+      ended = true;
+      timers.clearTimeout(timer);
+      endReturns();
+    };
   }
-  const endReturns = life.onReturn(() => {
-    if (clock.elapsed() - lastAsked >= APART_MS) void ask();
-  });
 
-  return () => {
-    ended = true;
-    timers.clearTimeout(timer);
-    endReturns();
-  };
+  return Object.freeze<RightsWatch>({ ask, open });
 }
 
 export function roleIdOf(value: unknown): number | null {

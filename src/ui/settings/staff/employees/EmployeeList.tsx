@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { EmployeeStatus } from '../../../base/choices/serverCodes.ts';
+import { useNews } from '../../../base/outcome/useNews.tsx';
 import { useDates, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -16,6 +17,7 @@ import type { Column } from '../../../kit/data/DataTable.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { EmployeeFields } from './EmployeeFields.tsx';
 import { createEmployeeDesk } from './employeeDesk.ts';
 import type { Employee } from './employees.ts';
@@ -33,6 +35,8 @@ export default function EmployeeList({ onNavigate, onLogout }: OfficeProps) {
   const [desk, choices] = useDesk(() => createEmployeeDesk(shop));
   const [list, view] = useDesk(() => desk.list);
   useListNews(list);
+  const { noteStaffChange } = useAuth();
+  useNews(list, ({ done }) => done, noteStaffChange);
   const [editor, { form, saving }] = useDesk(() => desk.editor);
   const [passwords, reset] = useDesk(() => desk.passwords);
   const onEdit = may.edit ? desk.edit : null;

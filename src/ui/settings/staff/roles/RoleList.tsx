@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { useNews } from '../../../base/outcome/useNews.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -15,6 +16,7 @@ import type { Column } from '../../../kit/data/DataTable.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { RightsPicker } from './RightsPicker.tsx';
 import { createRoleDesk, ROLE_NAME_MAX } from './roleDesk.ts';
 import type { Role } from './roles.ts';
@@ -30,6 +32,8 @@ export default function RoleList({ onNavigate, onLogout }: OfficeProps) {
   const [{ list: lists, editor: forms }, { groups }] = useDesk(() => createRoleDesk(shop));
   const [list, view] = useDesk(() => lists);
   useListNews(list);
+  const { noteStaffChange } = useAuth();
+  useNews(list, ({ done }) => done, noteStaffChange);
   const [editor, { form, saving }] = useDesk(() => forms);
   const onEdit = may.edit ? editor.edit : null;
   const onDelete = may.remove ? list.ask : null;
