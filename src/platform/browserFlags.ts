@@ -32,7 +32,7 @@ const COMMON = [
   '--dns-prefetch-disable',
   '--disk-cache-size=1',
   // Only the last --disable-features counts, so all names stand in this one.
-  '--disable-features=MediaRouter,AutofillServerCommunication,Translate,OptimizationHints',
+  '--disable-features=MediaRouter,AutofillServerCommunication,Translate,OptimizationHints,WebUIOmniboxPopup,WebUIOmniboxAimPopup',
   ...DEAD_PROXY,
   '--webrtc-ip-handling-policy=disable_non_proxied_udp',
   // Page timers stay exact while the window is covered or minimised.

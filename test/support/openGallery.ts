@@ -1,14 +1,14 @@
 // The gallery of the kit in a real browser, served with the policy that the pages are served with.
 
-import { existsSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import axe from 'axe-core';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import { fileURLToPath } from 'node:url';
+import type { Page } from 'playwright-core';
 import { root } from '../../scripts/packages.mjs';
 import { galleryStands } from '../../scripts/pages.ts';
-import { findBrowser } from '../../src/platform/findBrowser.ts';
 import { cspFor } from '../../src/shell/guards/contentPolicy.ts';
 import { createAppScheme } from '../../src/shell/schemes.ts';
+import { launchBrowser } from './launchBrowser.ts';
 
 export interface View {
   readonly section?: string;
@@ -32,10 +32,7 @@ const ORIGIN = 'https://gallery.invalid';
 
 export async function openGallery(): Promise<GalleryBrowser> {
   if (!(await galleryStands())) throw new Error('The gallery could not be built.');
-  const browser: Browser = await chromium.launch({
-    executablePath: findBrowser(process.platform, existsSync) ?? '',
-    args: ['--no-sandbox'],
-  });
+  const browser = await launchBrowser();
   const serve = createAppScheme({ pagesDir: join(root, 'build/gallery'), syncProblemsDir: '', policy: cspFor() });
 
   return {
@@ -58,12 +55,17 @@ export async function openGallery(): Promise<GalleryBrowser> {
   };
 }
 
+/** The short form is read in half the time. */
+const AXE = readFileSync(fileURLToPath(import.meta.resolve('axe-core/axe.min.js')), 'utf8');
+
 /** What axe-core finds in a part of the page, one line each: the rule, then the element. */
 export async function findingsOn(page: Page, part = 'html'): Promise<string[]> {
-  await page.evaluate(axe.source); // by the debugger's own way in: the policy lets no foreign script onto the page
-  // Not `region`: what floats belongs to no part of the page.
+  // By the debugger's own way in: the policy lets no foreign script onto the page.
+  if (!(await page.evaluate(`'axe' in globalThis`))) await page.evaluate(AXE);
+  // Not `region`: what floats belongs to no part of the page. Of what it would load first no rule here asks for the style sheets.
   const found: { id: string; nodes: { target: string[]; failureSummary?: string }[] }[] = await page.evaluate(
-    `axe.run('${part}', { resultTypes: ['violations'], rules: { region: { enabled: false } } }).then(({ violations }) => violations)`,
+    `axe.run('${part}', { resultTypes: ['violations'], preload: { assets: ['media'] }, rules: { region: { enabled: false } } })
+      .then(({ violations }) => violations)`,
   );
   return found.flatMap(({ id, nodes }) => nodes.map((node) => `${id}: ${node.target.join(' ')} ${node.failureSummary ?? ''}`));
 }

@@ -1,13 +1,12 @@
 // Labels on the printed page: where they lie, how many pages they take, and what a scanner reads off them at a label printer's own dots.
 
-import { existsSync } from 'node:fs';
 import { BarcodeFormat } from '@zxing/library';
-import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core';
+import type { Browser, CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { launchBrowser } from '../../../../../test/support/launchBrowser.ts';
 import { labelWindowHtml } from '../../../../../test/support/papers/papers.ts';
 import { type PrintedBars, printedBars } from '../../../../../test/support/papers/printedBars.ts';
 import { readCode } from '../../../../../test/support/readCode.ts';
-import { findBrowser } from '../../../../platform/findBrowser.ts';
 import type { BarFormat } from '../../../printing/codes.ts';
 import { LABEL_PRESETS, type LabelPreset, labelPresetOf } from './labelPresets.ts';
 
@@ -21,7 +20,7 @@ let browser: Browser;
 let page: Page;
 let session: CDPSession;
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findBrowser(process.platform, existsSync) ?? '', args: ['--no-sandbox'] });
+  browser = await launchBrowser();
   page = await browser.newPage();
   session = await page.context().newCDPSession(page);
 });
