@@ -33,8 +33,9 @@ export default defineConfig({
           name: 'windows',
           include: withBrowser,
           exclude: ['**/node_modules/**'],
-          testTimeout: 60_000,
+          testTimeout: 3 * 60_000, // ends what hangs; beside other windows a page takes its time
           hookTimeout: 5 * 60_000, // the first one may build the gallery, beside tests that keep the computer busy
+          expect: { poll: { timeout: 30_000 } }, // as the browser's driver waits for whatever is pressed and read
           maxWorkers: 3,
           sequence: { groupOrder: 1 },
           globalSetup: ['test/e2e/pagesFirst.ts'],

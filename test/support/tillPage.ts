@@ -39,7 +39,25 @@ export async function tabTo(page: Page, name: string): Promise<void> {
   throw new Error(`No way leads to ${name}`);
 }
 
-/** Key by key as a scanner does it, also on a busy computer: none waits until the one before was heard. */
+const SCANNED_KEY_S = 0.005;
+
+/**
+ * As a scanner types, wherever the focus is. The page tells it from a hand by the times of the keys; they are given with them, since a busy
+ * computer would be late with some.
+ */
 export async function scanAt(page: Page, code: string): Promise<void> {
-  await Promise.all([...code, 'Enter'].map((key) => page.keyboard.press(key)));
+  const scanner = await page.context().newCDPSession(page);
+  const startedAt = Date.now() / 1000;
+  const press = (key: string, at: number) => {
+    const timestamp = startedAt + at * SCANNED_KEY_S;
+    const isEnter = key === 'Enter';
+    const windowsVirtualKeyCode = isEnter ? 13 : key.toUpperCase().charCodeAt(0);
+    const pressed = { key, code: isEnter ? key : '', windowsVirtualKeyCode, timestamp };
+    return [
+      scanner.send('Input.dispatchKeyEvent', { type: 'keyDown', text: isEnter ? '\r' : key, ...pressed }),
+      scanner.send('Input.dispatchKeyEvent', { type: 'keyUp', ...pressed }),
+    ];
+  };
+  await Promise.all([...code, 'Enter'].flatMap(press));
+  await scanner.detach();
 }

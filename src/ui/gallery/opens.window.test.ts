@@ -39,23 +39,37 @@ async function openByKeyboard(page: Page, at: number): Promise<string> {
   return example.locator('figcaption').innerText();
 }
 
+/** The sections that have something to open. One after the other, since each key on a page with all of them takes many times as long. */
+async function sectionsThatOpen(): Promise<readonly string[]> {
+  const { page } = await gallery.show();
+  const names = await page.evaluate<string[]>(
+    `[...document.querySelectorAll('main > section')].filter((section) => section.querySelector('${EXAMPLES}')).map(({ id }) => id)`,
+  );
+  await page.close();
+  return names;
+}
+
 test.each(['en', 'ar'] as const)(
   'whatever opens by a key is fit for all, bears a lock over it, and leads back to that key: %s',
   async (lang) => {
-    const { page, complaints } = await gallery.show({ lang });
-    const examples = await page.locator(EXAMPLES).count();
-    expect(examples).toBeGreaterThan(5);
-    for (let at = 0; at < examples; at++) {
-      const name = await openByKeyboard(page, at);
-      expect([name, ...(await findingsOn(page, '.layers'))]).toEqual([name]);
-      await walkList(page, name);
-      if (lang === 'en') await lockAndUnlock(page, name); // the direction makes no difference to it
-      await page.keyboard.press('Escape');
-      await expect.poll(() => openBoxes(page).count(), { message: name }).toBe(0);
-      await expect.poll(() => page.evaluate('document.activeElement === opener'), { message: name }).toBe(true);
+    let opened = 0;
+    for (const section of await sectionsThatOpen()) {
+      const { page, complaints } = await gallery.show({ lang, section });
+      const examples = await page.locator(EXAMPLES).count();
+      for (let at = 0; at < examples; at++) {
+        const name = await openByKeyboard(page, at);
+        expect([name, ...(await findingsOn(page, '.layers'))]).toEqual([name]);
+        await walkList(page, name);
+        if (lang === 'en') await lockAndUnlock(page, name); // the direction makes no difference to it
+        await page.keyboard.press('Escape');
+        await expect.poll(() => openBoxes(page).count(), { message: name }).toBe(0);
+        await expect.poll(() => page.evaluate('document.activeElement === opener'), { message: name }).toBe(true);
+        opened += 1;
+      }
+      expect(complaints).toEqual([]);
+      await page.close();
     }
-    expect(complaints).toEqual([]);
-    await page.close();
+    expect(opened).toBeGreaterThan(5);
   },
   WALK_MS,
 );
