@@ -130,6 +130,7 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
     {
       method: 'GET',
       pattern: '/v1/Ledger/customer/:customerId/pending-payments',
+      needs: VIEW,
       run({ business: { businessId }, params }) {
         const owed = cloud.tables.bill
           .where(businessId, 'customerId', idOf(params.customerId))

@@ -18,16 +18,19 @@ export const messageCreditCalls = (cloud: Cloud): Endpoint[] => [
   {
     method: 'GET',
     pattern: '/v1/WhatsApp/Balance',
+    needs: BUY,
     run: ({ business }) => success({ balance: business.whatsApp.credits }),
   },
   {
     method: 'GET',
     pattern: '/v1/WhatsApp/Packs',
+    needs: BUY,
     run: () => success({ data: PACKS.map((pack) => ({ ...pack, amountDisplay: priceText(pack.amount) })) }),
   },
   {
     method: 'GET',
     pattern: '/v1/WhatsApp/History',
+    needs: BUY,
     run({ business }) {
       const paid = (business.whatsApp.payments ?? []).filter(({ state }) => state === 'paid').reverse();
       const rows = paid.flatMap((payment) => {

@@ -4,7 +4,7 @@ import { lazyScreen, type ScreenFile } from '../base/LazyScreen.tsx';
 import { ScreenId } from '../base/screenId.ts';
 import type { ScreenProps } from './screenProps.ts';
 
-export const REPORT_SCREENS: Readonly<Record<string, ScreenFile<ScreenProps>>> = Object.freeze({
+export const REPORT_SCREENS = Object.freeze({
   [ScreenId.REPORTS]: lazyScreen(() => import('../shop/reports/menu/ReportsScreen.tsx'), 'ReportsScreen'),
   [ScreenId.REPORT_DAY_WISE]: lazyScreen(() => import('../shop/reports/sales/DayWiseSales.tsx'), 'DayWiseSales'),
   [ScreenId.REPORT_HOURLY]: lazyScreen(() => import('../shop/reports/sales/HourlySales.tsx'), 'HourlySales'),
@@ -53,4 +53,4 @@ export const REPORT_SCREENS: Readonly<Record<string, ScreenFile<ScreenProps>>> =
     () => import('../shop/reports/customers/CustomerVisitFrequency.tsx'),
     'CustomerVisitFrequency',
   ),
-});
+} satisfies Partial<Record<ScreenId, ScreenFile<ScreenProps>>>);

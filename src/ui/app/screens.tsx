@@ -17,7 +17,6 @@ import { DashboardScreen } from '../shop/reports/dashboard/DashboardScreen.tsx';
 import { ShiftScreen } from '../shop/shifts/ShiftScreen.tsx';
 import type { RequireShift } from '../shop/shifts/shiftGuard.ts';
 import { REPORT_SCREENS } from './reportScreens.tsx';
-import { ScreenToCome } from './ScreenToCome.tsx';
 import type { ScreenProps, WithScreenData } from './screenProps.ts';
 import { UserGuide } from './UserGuide.tsx';
 
@@ -148,7 +147,7 @@ export const LAZY_SCREENS = Object.freeze([
   AuditList,
 ]);
 
-export function renderScreen(screen: string, request: ScreenRequest): ReactNode {
+export function renderScreen(screen: ScreenId, request: ScreenRequest): ReactNode {
   const { businesses, onNavigate, onLogout, screenData, shiftCheckedAt, returnFromShift, showsPaymentSuccess } = request;
   const props: ScreenProps = { onNavigate, onLogout };
   const goHome = () => onNavigate(ScreenId.DASHBOARD);
@@ -312,9 +311,7 @@ export function renderScreen(screen: string, request: ScreenRequest): ReactNode 
     case ScreenId.RELEASE_NOTES:
     case ScreenId.DOWNLOAD_LATEST:
       return <LazyScreen file={PublicPages} given={{ screen, signedIn: request.isSignedIn }} />;
-    default: {
-      const report = REPORT_SCREENS[screen];
-      return report ? <LazyScreen file={report} given={props} /> : <ScreenToCome screen={screen} {...props} />;
-    }
+    default:
+      return <LazyScreen file={REPORT_SCREENS[screen]} given={props} />;
   }
 }

@@ -17,15 +17,13 @@ export interface Visit extends Visitor {
 
 export type Refusal = 'common.noPosPermission' | 'common.noScreenPermission';
 
-export interface Guarded {
-  readonly screen: string;
-  /** Why somebody sees nothing of it. */
-  readonly refusal?: Refusal;
-  /** Where he is led instead. */
-  readonly redirect?: ScreenId;
-}
+/** Shown, or refused with the reason why; or somebody is led to another one instead. */
+export type Guarded =
+  | { readonly screen: ScreenId; readonly refusal?: Refusal; readonly redirect?: undefined }
+  | { readonly screen: string; readonly refusal?: undefined; readonly redirect: ScreenId };
 
 const SCREENS: ReadonlySet<string> = new Set(Object.values(ScreenId));
+const isScreen = (id: string): id is ScreenId => SCREENS.has(id);
 const PUBLIC: ReadonlySet<string> = new Set([
   ScreenId.LOGIN,
   ScreenId.SELECTION,
@@ -45,17 +43,15 @@ const SELLING: ReadonlySet<string> = new Set([
 export const isBillingScreen = (screen: string): boolean => screen === ScreenId.BILLING || screen === ScreenId.COUNTER_BILLING;
 
 /** Both ids open the one billing screen that the shop has chosen. */
-export function homeBillingScreen(screen: string, isCounterShop: boolean): string {
+export function homeBillingScreen<Screen extends string>(screen: Screen, isCounterShop: boolean): Screen | ScreenId {
   if (!isBillingScreen(screen)) return screen;
   return isCounterShop ? ScreenId.COUNTER_BILLING : ScreenId.BILLING;
 }
 
 export function guard({ screen: routed, isFirst, isCounterShop, isSignedIn, maySell, canOpen }: Visit): Guarded {
   const [id = ''] = routed.split('?', 1);
-  if (isSignedIn) {
-    const isAtTheDoor = id === '' || id === ScreenId.LOGIN;
-    if ((isFirst && isAtTheDoor) || !SCREENS.has(id)) return { screen: id, redirect: ScreenId.DASHBOARD };
-  }
+  if (!isScreen(id)) return { screen: id, redirect: isSignedIn ? ScreenId.DASHBOARD : ScreenId.LOGIN };
+  if (isSignedIn && isFirst && id === ScreenId.LOGIN) return { screen: id, redirect: ScreenId.DASHBOARD };
   const screen = homeBillingScreen(id, isCounterShop);
   if (PUBLIC.has(screen)) return { screen };
   if (!isSignedIn) return { screen, redirect: ScreenId.LOGIN };
