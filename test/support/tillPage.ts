@@ -9,10 +9,12 @@ export function askTill(page: Page, method: string, url: string, data?: unknown)
   return page.evaluate(`zelmarDesktop.request(${JSON.stringify({ method, url, data })})`);
 }
 
-/** As a person does it, with the demo shop's own password. */
-export async function signInAt(page: Page, email = 'asha@banyan.example'): Promise<void> {
+const demoPassword = (email: string) => PEOPLE.find((person) => person.email === email)?.password ?? '';
+
+/** As a person does it. */
+export async function signInAt(page: Page, email = 'asha@banyan.example', password = demoPassword(email)): Promise<void> {
   await page.getByRole('textbox', { name: 'Email Address' }).fill(email);
-  await page.getByRole('textbox', { name: 'Password' }).fill(PEOPLE.find((person) => person.email === email)?.password ?? '');
+  await page.getByRole('textbox', { name: 'Password' }).fill(password);
   await page.getByRole('button', { name: 'Sign in' }).click();
   await page.waitForURL(/#dashboard$/);
 }

@@ -1,7 +1,7 @@
 // A screen of the back office comes as a file of its own when it is first opened. The most used ones come before, while nobody types, so
 // that opening them shows no wait.
 
-import { type ComponentType, lazy, type ReactNode, Suspense, useState } from 'react';
+import { type ComponentType, type ReactNode, useEffect, useState } from 'react';
 
 export interface ScreenFile<Props> {
   /** By which the early loads know it. */
@@ -52,11 +52,17 @@ export function LazyScreen<Props extends object>(props: LazyScreenProps<Props>) 
   return <LoadedScreen key={props.file.screenName} {...props} />;
 }
 
+/** Not by Suspense: that holds a screen back for 300 ms after it has shown that it waits, and the file is here in a tenth of it. */
 function LoadedScreen<Props extends object>({ file, given, waiting }: LazyScreenProps<Props>) {
-  const [Screen] = useState(() => file.loaded() ?? lazy(async () => ({ default: await file.preload() })));
-  return (
-    <Suspense fallback={waiting}>
-      <Screen {...given} />
-    </Suspense>
-  );
+  const [Screen, setScreen] = useState(file.loaded);
+  const [failure, setFailure] = useState<{ readonly error: unknown } | null>(null);
+  useEffect(() => {
+    if (Screen) return;
+    file.preload().then(
+      (loaded) => setScreen(() => loaded),
+      (error: unknown) => setFailure({ error }),
+    );
+  }, [Screen, file]);
+  if (failure) throw failure.error;
+  return Screen ? <Screen {...given} /> : waiting;
 }

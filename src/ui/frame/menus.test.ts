@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { mayDo } from '../session/auth/rights.ts';
-import { filterSettingsMenu, findSettingsEntry, isSettingsScreen, SETTINGS_MENU } from './settingsEntries.ts';
+import { canOpenScreen, SCREEN_PERMISSIONS } from './screenRights.ts';
+import { filterSettingsMenu, findSettingsEntry, isSettingsScreen, SETTINGS_MENU, screenOf } from './settingsEntries.ts';
 import { sidebarEntryOf, sidebarSections } from './sidebarEntries.ts';
 
 const userWith = (codes: readonly string[]) => (code: string) => mayDo(codes, 2, code);
@@ -58,4 +59,18 @@ test('a screen without an entry of its own is found under the one that covers it
     null,
   ]);
   expect(isSettingsScreen('billing')).toBe(false);
+});
+
+test('no menu offers what whoever holds one single right may not open', () => {
+  const codes = [...new Set(Object.values(SCREEN_PERMISSIONS).flatMap((any) => any ?? []))];
+  const inVain = codes.flatMap((code) => {
+    const hasPermission = userWith([code]);
+    const office = sidebarSections((key: string) => key, { hasPermission, canLookUpItems: true }).flatMap(
+      ({ entries }) => entries,
+    );
+    const settings = filterSettingsMenu({ tablesOn: true, diningOn: true, languageCount: 17, hasPermission }).flat();
+    const offered = [...office.map(({ id }) => id), ...settings.flatMap((entry) => screenOf(entry) ?? [])];
+    return offered.filter((screen) => !canOpenScreen(screen, hasPermission)).map((screen) => `${code}: ${screen}`);
+  });
+  expect(inVain).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import { Sparkles } from 'lucide-react';
-import { type ComponentType, Suspense, useState } from 'react';
+import { type ComponentType, useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { REPORT_SCREEN_CODES } from '../../../frame/screenRights.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
@@ -48,9 +48,7 @@ export function AskAiButton({ panel: Panel, onNavigate }: AskAiButtonProps) {
       </Button>
       {open && (
         <div className="ask-ai-panel">
-          <Suspense>
-            <Panel onClose={() => setOpen(false)} onNavigate={onNavigate} />
-          </Suspense>
+          <Panel onClose={() => setOpen(false)} onNavigate={onNavigate} />
         </div>
       )}
     </>
