@@ -136,7 +136,12 @@ test('a role keeps its rights in the order in which they were given, and those t
   const turned = withCodes(withoutCodes(codes, ['B']), ['B']);
   form?.fill({ codes: withCodes(turned, codesOf(groups)) });
   await editor.save();
-  expect(sent[0]?.data).toEqual({ roleId: 4, name: 'Helper', description: '', functionCode: 'OLD,A,B,C' });
+  expect(sent.find(({ method }) => method === 'PUT')?.data).toEqual({
+    roleId: 4,
+    name: 'Helper',
+    description: '',
+    functionCode: 'OLD,A,B,C',
+  });
 });
 
 test.each([
@@ -149,4 +154,22 @@ test.each([
   await editor.save();
   expect(editor.view().form?.view()).toMatchObject({ reasons: [{ key: `security.${key}` }], wrong: ['name'] });
   expect(sent).toEqual([]);
+});
+
+test('who renames somebody gives back no right that another owner has taken meanwhile', async () => {
+  const data = [{ ...RAVI, status: 2, mobileNumber: '9000000002', businessIds: '3' }];
+  const role = [{ roleId: 4, roleName: 'Helper', functionCode: 'A' }];
+  const { shop, sent } = openPageShop({ answer: ({ method }) => accepted(method === 'GET' ? { data, role } : {}) });
+  const people = createEmployeeDesk(shop);
+  people.edit(employeeOf({ ...RAVI, status: 1, businessIds: '3,7' }));
+  people.editor.view().form?.fill({ name: 'Ravi K' });
+  await people.editor.save();
+  const roles = createRoleDesk(shop);
+  roles.editor.edit(roleOf({ roleId: 4, roleName: 'Helper', functionCode: 'A,B' }));
+  roles.editor.view().form?.fill({ description: 'Helps' });
+  await roles.editor.save();
+  expect(sent.filter(({ method }) => method === 'PUT').map((request) => request.data)).toMatchObject([
+    { displayName: 'Ravi K', status: 2, mobileNumber: '9000000002', businessIds: '3' },
+    { name: 'Helper', description: 'Helps', functionCode: 'A' },
+  ]);
 });

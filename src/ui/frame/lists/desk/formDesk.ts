@@ -30,6 +30,8 @@ export interface FormSource<Row, Form extends NamedForm> {
   readonly takenBackBy?: (answers: Partial<Form>) => Partial<typeof NOTHING_WRONG>;
   /** The same form again when it is pressed again; another one once something else was typed. */
   readonly send: (form: Form, edited: Row | null) => Promise<JsonRecord>;
+  /** For what is sent whole: the row as the server has it at this moment, null when it has gone. Only what was typed is laid over it. */
+  readonly readNow?: (edited: Row) => Promise<Row | null>;
   /** What sending a new one gave names the row that an earlier try has made after all, whose answer got lost. */
   readonly madeBefore?: (sent: JsonRecord) => Row | null;
 }
@@ -67,6 +69,8 @@ export function createFormDesk<Row, Form extends NamedForm>(
   let unanswered: Form | null = null; // the first one
 
   async function send(form: Form): Promise<JsonRecord> {
+    const now = edited && source.readNow ? await source.readNow(edited) : null;
+    if (now) return source.send(laidOver(form, source.formOf(edited), source.formOf(now)), now);
     const sent = await source.send(form, row);
     const made = row ? null : (source.madeBefore?.(sent) ?? null);
     if (!made) return sent;
@@ -102,4 +106,13 @@ export function createFormDesk<Row, Form extends NamedForm>(
       }
     },
   });
+}
+
+/** What was typed, over what somebody else has made of the rest meanwhile. */
+function laidOver<Form extends object>(typed: Form, before: Form, now: Form): Form {
+  const form = { ...now };
+  for (const field in typed) {
+    if (JSON.stringify(typed[field]) !== JSON.stringify(before[field])) form[field] = typed[field];
+  }
+  return form;
 }

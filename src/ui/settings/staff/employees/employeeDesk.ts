@@ -65,6 +65,14 @@ export function createEmployeeDesk({ calls, settings, log }: Pick<Shop, 'calls' 
     update: { done: 'security.employeeUpdated', failed: 'security.updateFailed' },
     formOf: employeeFormOf,
     problemsOf: (typed, edited) => employeeProblems(typed, edited, settings.getCountryPhoneCode()),
+    async readNow({ employeeId }) {
+      const { data } = await staff.listEmployeesNow();
+      return (
+        recordsOf(data)
+          .map(employeeOf)
+          .find((one) => one.employeeId === employeeId) ?? null
+      );
+    },
     madeBefore(sent) {
       const employeeId = idMadeBefore(sent);
       return employeeId === null ? null : employeeOf({ employeeId });

@@ -53,6 +53,14 @@ export function createRoleDesk({ calls: { staff }, log }: Pick<Shop, 'calls' | '
       return length > ROLE_NAME_MAX ? [{ field: 'name', key: 'security.nameMax64' }] : [];
     },
     takenBackBy: ({ codes }) => (codes ? {} : NOTHING_WRONG),
+    async readNow({ roleId }) {
+      const { role } = await staff.listRolesNow();
+      return (
+        recordsOf(role)
+          .map(roleOf)
+          .find((one) => one.roleId === roleId) ?? null
+      );
+    },
     madeBefore(sent) {
       const roleId = idMadeBefore(sent);
       return roleId === null ? null : roleOf({ roleId });
