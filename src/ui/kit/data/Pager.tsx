@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react';
 import { pageNumbers } from './pageNumbers.ts';
 
 export interface PagerProps {
@@ -12,8 +13,14 @@ export interface PagerProps {
 }
 
 export function Pager({ page, pages, onPage, text, previous, next }: PagerProps) {
+  const pager = useRef<HTMLElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: at either end the key that led there can't be pressed any more, nor keep the focus
+  useLayoutEffect(() => {
+    const isDead = pager.current?.querySelector('button:focus:disabled');
+    if (isDead) pager.current?.querySelector<HTMLElement>('[aria-current]')?.focus();
+  }, [page, pages]);
   return (
-    <nav className="pager" aria-label={text}>
+    <nav className="pager" aria-label={text} ref={pager}>
       <span>{text}</span>
       <div>
         <button type="button" disabled={page <= 1} onClick={() => onPage(page - 1)}>
