@@ -91,6 +91,15 @@ test('without room for two panes, the record covers the list and leads back to i
   await page.close();
 });
 
+test('who turns to the last page by its key keeps the focus, though the key is dead there', async () => {
+  const { page } = await gallery.show({ section: 'frame-list' });
+  const next = page.locator('.pager button').last();
+  for (let at = 0; at < 10 && (await next.isEnabled()); at++) await next.press('Enter');
+  expect(await next.isEnabled()).toBe(false);
+  await expect.poll(() => page.evaluate('document.activeElement.ariaCurrent')).toBe('page');
+  await page.close();
+});
+
 test('a long page leads back to its top', async () => {
   const { page } = await gallery.show({ section: 'frame-report' });
   const toTop = page.getByRole('button', { name: 'Scroll to top' });
