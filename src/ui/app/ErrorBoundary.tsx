@@ -1,6 +1,7 @@
 // A screen that can't be drawn takes only itself away: the way to all others stays, and what broke is kept for whoever looks into it. The
 // texts are fixed: what translates them may be what broke.
 
+import { TriangleAlert } from 'lucide-react';
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import type { PageStore } from '../base/pageStore.ts';
 import { Button } from '../kit/keys/Button.tsx';
@@ -44,7 +45,7 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, { readonly isBr
     };
     return (
       <section className="broken" role="alert" lang="en" dir="ltr">
-        <i aria-hidden="true">⚠️</i>
+        <TriangleAlert />
         <h1>Something went wrong</h1>
         <p>The screen could not be shown. Your held bills are safe.</p>
         <footer>

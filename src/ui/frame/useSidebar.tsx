@@ -10,6 +10,7 @@ import {
   MessageCircle,
   Package,
   PackagePlus,
+  Pause,
   Printer,
   ReceiptText,
   ScanSearch,
@@ -71,7 +72,14 @@ function OnlineOrdersBadge(): ReactNode {
   const { active, waiting, paused } = useOnlineOrderCounts();
   if (!active) return null;
   if (waiting > 0) return <Count red count={waiting} />;
-  return paused && <span className="rests">⏸ {onlineOrdersText(t, 'pause')}</span>;
+  return (
+    paused && (
+      <span className="rests">
+        <Pause />
+        {onlineOrdersText(t, 'pause')}
+      </span>
+    )
+  );
 }
 
 export function useSidebar(variant: SidebarVariant, use: SidebarUse): Omit<SideMenuProps, 'panel' | 'open' | 'onClose'> {

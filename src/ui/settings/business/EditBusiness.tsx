@@ -110,7 +110,9 @@ export default function EditBusiness({ onNavigate, onLogout }: EditBusinessProps
             {description !== '' && (
               <dl className="described">
                 <dt>{t('columns.description')}</dt>
-                <dd dir="auto">{description}</dd>
+                <dd>
+                  <bdi>{description}</bdi>
+                </dd>
               </dl>
             )}
           </Sheet>

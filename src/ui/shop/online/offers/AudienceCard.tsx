@@ -10,6 +10,7 @@ import { Button } from '../../../kit/keys/Button.tsx';
 import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { offersText } from '../../../locales/features/offers.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { withoutSign } from '../../../locales/withoutSign.ts';
 import { Bubble, type OfferCardProps } from './ComposerCard.tsx';
 import { type OffersAudienceItem, OffersFilter, offerRowStatus } from './offerAudience.ts';
 import type { OffersView } from './offersDesk.ts';
@@ -35,7 +36,7 @@ export function AudienceCard({ desk, view, personal, customerName, onAddCustomer
               onChange={desk.setFilter}
               options={[
                 { value: OffersFilter.ALL, text: offersText(t, 'filterAll') },
-                { value: OffersFilter.BIRTHDAYS, text: offersText(t, 'filterBirthdays') },
+                { value: OffersFilter.BIRTHDAYS, text: withoutSign(offersText(t, 'filterBirthdays')) },
               ]}
             />
             <SearchInput

@@ -1,4 +1,4 @@
-import { ChevronDown, ChevronUp } from 'lucide-react';
+import { ChevronDown, ChevronUp, Palette } from 'lucide-react';
 import { useState } from 'react';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { ColourSwatches } from '../../../kit/choices/ColourSwatches.tsx';
@@ -8,6 +8,7 @@ import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { withoutSign } from '../../../locales/withoutSign.ts';
 import { DraftActions } from '../storeLook/DraftActions.tsx';
 import type { Draft, DraftView } from '../storeLook/draft.ts';
 import {
@@ -39,8 +40,9 @@ export function DesignCard({ draft, look, usualCta }: DesignCardProps) {
   return (
     <Sheet flush>
       <button type="button" className="unfold" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
+        <Palette />
         <span>
-          <b>{t('share.designTitle')}</b>
+          <b>{withoutSign(t('share.designTitle'))}</b>
           <small>{t('share.designSub')}</small>
         </span>
         {isOpen ? <ChevronUp /> : <ChevronDown />}
@@ -73,7 +75,7 @@ export function DesignCard({ draft, look, usualCta }: DesignCardProps) {
           </SettingsRow>
           {isTooPale(design) && (
             <div className="pale">
-              <ErrorAlert kind="warning">{t('share.lowContrast').replace(/^⚠\s*/, '')}</ErrorAlert>
+              <ErrorAlert kind="warning">{withoutSign(t('share.lowContrast'))}</ErrorAlert>
             </div>
           )}
           <SettingsRow label={t('share.dots')}>

@@ -1,11 +1,12 @@
+import { Camera, MapPin, ReceiptText, ShoppingBag } from 'lucide-react';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 const SHARE_PLACES = [
-  ['📸', 'place1'],
-  ['📍', 'place2'],
-  ['🛍️', 'place3'],
-  ['🧾', 'place4'],
+  [<Camera key="icon" />, 'place1'],
+  [<MapPin key="icon" />, 'place2'],
+  [<ShoppingBag key="icon" />, 'place3'],
+  [<ReceiptText key="icon" />, 'place4'],
 ] as const;
 
 export function PlacesCard() {
@@ -13,9 +14,9 @@ export function PlacesCard() {
   return (
     <Sheet title={t('share.placesTitle')}>
       <ul className="places">
-        {SHARE_PLACES.map(([sign, place]) => (
+        {SHARE_PLACES.map(([icon, place]) => (
           <li key={place}>
-            <span aria-hidden="true">{sign}</span>
+            {icon}
             <span>
               <b>{t(`share.${place}`)}</b>
               <small>{t(`share.${place}Text`)}</small>

@@ -1,3 +1,4 @@
+import { Download, ExternalLink, Printer, Tv } from 'lucide-react';
 import { useMemo, useSyncExternalStore } from 'react';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { useOutcomeToast } from '../../../base/outcome/useOutcomeToast.tsx';
@@ -12,6 +13,7 @@ import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { SettingsSkeleton } from '../../../kit/skeletons/SettingsSkeleton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { textDirection } from '../../../locales/languages.ts';
+import { withoutSign } from '../../../locales/withoutSign.ts';
 import { usePrintWindow } from '../../../printing/usePrintWindow.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { POSTER_COLOURS } from '../storeLook/qrDesign.ts';
@@ -86,10 +88,12 @@ export default function ShareSettings({ onNavigate, onLogout }: ShareSettingsPro
       <div className="poster-preview">{poster}</div>
       <div className="keys">
         <Button kind="outline" size="form" disabled={!code} onClick={print}>
-          🖨 {t('share.print')}
+          <Printer />
+          {t('share.print')}
         </Button>
         <Button kind="outline" size="form" disabled={!code} onClick={() => void download()}>
-          {t('share.qrOnly')}
+          <Download />
+          {withoutSign(t('share.qrOnly'))}
         </Button>
       </div>
     </Sheet>
@@ -114,7 +118,8 @@ export default function ShareSettings({ onNavigate, onLogout }: ShareSettingsPro
             <p className="lead">{t('share.intro')}</p>
             {store.storeUrl && (
               <a className="flat framed form" href={store.storeUrl} target="_blank" rel="noopener noreferrer">
-                {t('share.openStore')}
+                <ExternalLink />
+                {withoutSign(t('share.openStore'))}
               </a>
             )}
           </div>
@@ -132,7 +137,7 @@ export default function ShareSettings({ onNavigate, onLogout }: ShareSettingsPro
             />
             {mayEdit && <DesignCard draft={draft} look={look} usualCta={texts.t('share.ctaDefault')} />}
             <button type="button" className="flat framed tv" onClick={() => onNavigate(ScreenId.SETTINGS_TV_MENU)}>
-              <span aria-hidden="true">📺</span>
+              <Tv />
               <span>
                 <b>{t('share.tvTitle')}</b>
                 <small>{t('share.tvSub')}</small>

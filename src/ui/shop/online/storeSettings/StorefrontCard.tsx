@@ -1,3 +1,4 @@
+import { QrCode, Tv } from 'lucide-react';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useLateProblem } from '../../../base/outcome/useLateProblem.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -120,13 +121,15 @@ export function StorefrontCard({ desk, view, store, mayEdit, onNavigate }: Store
         </SettingsRow>
         <SettingsRow label={t('share.qrSectionTitle')} helpText={t('share.designSub')}>
           <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.SETTINGS_SHARE)}>
-            🔗 {t('settings.menuShare')}
+            <QrCode />
+            {t('settings.menuShare')}
           </Button>
         </SettingsRow>
         <footer className="ends">
           {refusal && <ErrorAlert>{say(refusal)}</ErrorAlert>}
           <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.SETTINGS_TV_MENU)}>
-            📺 {t('settings.menuTvMenu')}
+            <Tv />
+            {t('settings.menuTvMenu')}
           </Button>
           <Button kind="outline" size="form" busy={isPreviewing} onClick={() => void openPreview()}>
             {t('addons.preview')}

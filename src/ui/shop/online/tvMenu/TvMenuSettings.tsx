@@ -1,3 +1,4 @@
+import { ExternalLink, QrCode } from 'lucide-react';
 import { type CSSProperties, useSyncExternalStore } from 'react';
 import { useOutcomeToast } from '../../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -10,6 +11,7 @@ import { Button } from '../../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { SettingsSkeleton } from '../../../kit/skeletons/SettingsSkeleton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { withoutSign } from '../../../locales/withoutSign.ts';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { DraftActions } from '../storeLook/DraftActions.tsx';
 import { hasChanged } from '../storeLook/draft.ts';
@@ -66,11 +68,13 @@ export default function TvMenuSettings({ onNavigate, onLogout }: TvMenuSettingsP
             <p className="lead">{t('tvMenu.intro')}</p>
             <div className="ways">
               <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.SETTINGS_SHARE)}>
-                🔗 {t('settings.menuShare')}
+                <QrCode />
+                {t('settings.menuShare')}
               </Button>
               {tvUrl && (
                 <a className="flat framed form" href={tvUrl} target="_blank" rel="noopener noreferrer">
-                  {t('tvMenu.openTvLink')}
+                  <ExternalLink />
+                  {withoutSign(t('tvMenu.openTvLink'))}
                 </a>
               )}
             </div>

@@ -1,4 +1,4 @@
-import { Maximize } from 'lucide-react';
+import { Maximize, Pause, Play, StepBack, StepForward } from 'lucide-react';
 import { type CSSProperties, useMemo, useRef, useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
@@ -7,6 +7,7 @@ import { svgDataUrl } from '../../../kit/codes/qrSvg.ts';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { withoutSign } from '../../../locales/withoutSign.ts';
 import { storeCode, withoutScheme } from '../storeLook/storeCode.ts';
 import { TvScreen } from './slides/TvScreen.tsx';
 import type { TvRecord } from './slides/tvRecord.ts';
@@ -58,13 +59,14 @@ export function TvPreview({ store: { model, links, qr }, tv, isUnsaved }: TvPrev
         </div>
         <div className="player" dir="ltr">
           <Button kind="outline" size="form" aria-label={t('tvMenu.prev')} onClick={() => stepBy(-1)}>
-            ◀
+            <StepBack />
           </Button>
           <Button kind="outline" size="form" className="play" onClick={() => setPaused(!isPaused)}>
-            {t(isPaused ? 'tvMenu.play' : 'tvMenu.pause')}
+            {isPaused ? <Play /> : <Pause />}
+            {withoutSign(t(isPaused ? 'tvMenu.play' : 'tvMenu.pause'))}
           </Button>
           <Button kind="outline" size="form" aria-label={t('tvMenu.next')} onClick={() => stepBy(1)}>
-            ▶
+            <StepForward />
           </Button>
           <IconButton label={t('tvMenu.fullScreen')} onClick={() => void fillScreen()}>
             <Maximize />
