@@ -1,15 +1,14 @@
 // "Yesterday at a glance": the lines that the server writes each morning. The real one writes them in the language that is
 // asked for; here they are always English.
 
-import { roundMoney } from '../../../src/rules/rounding.ts';
 import { utcText } from '../../../src/rules/values.ts';
 import { addDays, dayFormatter, hourFormatter, shortDate } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
-import { decimalsOf } from '../../trade/bills.ts';
 import { figuresOfCustomers } from '../../trade/customers.ts';
 import { productsToBuy } from '../../trade/shelves.ts';
 import { sum } from '../../values.ts';
+import { moneyWriter } from '../assistant/answers.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { success } from '../replies.ts';
 import { billsByDay, figuresOf } from './billsByDay.ts';
@@ -25,9 +24,8 @@ interface Line {
 const count = (number: number, one: string, many = `${one}s`) => `${number} ${number === 1 ? one : many}`;
 
 function linesOf(cloud: Cloud, business: Business, day: string): Line[] {
-  const { businessId, timeZone, settings } = business;
-  const amount = (value: number) =>
-    `${settings['GENERAL.CURRENCYSYMBOL'] ?? ''} ${roundMoney(value, decimalsOf(business)).toFixed(decimalsOf(business))}`.trim();
+  const { businessId, timeZone } = business;
+  const amount = moneyWriter(business);
   const bills = billsByDay(cloud, business, day, day);
   const figures = figuresOf(business, bills);
   if (figures.bills === 0) return [{ key: 'sales', icon: 'sales', text: 'No sales yesterday.', link: null }];

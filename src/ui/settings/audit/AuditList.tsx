@@ -22,7 +22,13 @@ export default function AuditList({ onNavigate, onLogout }: OfficeProps) {
   const { problem, filterProblem, pageSize, shown } = view;
   const count = t('settings.showingEntries', entryNumbers(view));
   return (
-    <AdminLayout currentScreen={ScreenId.AUDIT_LIST} title={t('sidebar.auditLog')} onNavigate={onNavigate} onLogout={onLogout}>
+    <AdminLayout
+      currentScreen={ScreenId.AUDIT_LIST}
+      back={{ text: t('settingsHome.backToSettings'), onBack: () => onNavigate(ScreenId.SETTINGS) }}
+      title={t('sidebar.auditLog')}
+      onNavigate={onNavigate}
+      onLogout={onLogout}
+    >
       <ListFrame
         filters={<AuditFields desk={desk} view={view} />}
         tools={
