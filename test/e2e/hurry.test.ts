@@ -3,6 +3,7 @@
 
 import { expect, test } from 'vitest';
 import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
+import { PIN_MAX_ATTEMPTS } from '../../src/rules/session/pin.ts';
 import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
 import { keep, scanAt, signInAt } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
@@ -72,6 +73,10 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
     .first()
     .waitFor({ ...PATIENCE, state: 'attached' });
   await press('F10', 'ArrowDown', 'Delete', 'F8');
+  for (let thing = 0; thing <= PIN_MAX_ATTEMPTS; thing++) {
+    await scan(); // tries no PIN
+    await page.getByText('Enter a 4-digit PIN').waitFor(PATIENCE);
+  }
   await keyboard.type('2468');
   await page.locator('.till[inert], [inert] .till').waitFor({ ...PATIENCE, state: 'detached' });
   expect([await onBill(), await dialog.count()]).toEqual([BILL, 0]);
@@ -90,4 +95,14 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   })`);
   await page.waitForURL(/#payment$/, PATIENCE);
   await page.getByRole('button', { name: /^Cash/ }).first().waitFor(PATIENCE);
+
+  await page.evaluate(`location.hash = '#orderHistory'`);
+  const entries = page.getByRole('combobox', { name: 'entries' });
+  await entries.focus(PATIENCE);
+  await scan('5000000000005'); // 50 is one of the choices
+  expect(await entries.innerText()).toBe('10');
+  await page.getByRole('button', { name: 'Logout' }).focus();
+  await scan();
+  await page.evaluate('new Promise((done) => setTimeout(done, 150))');
+  expect([page.url().split('#')[1], await dialog.count()]).toEqual(['orderHistory', 0]);
 });

@@ -3,6 +3,7 @@
 
 import { createContext, type ReactNode, use, useState } from 'react';
 import { useStrayClick } from './useStrayClick.tsx';
+import { useStrayScan } from './useStrayScan.tsx';
 
 interface Places {
   readonly layers: HTMLElement | null;
@@ -21,6 +22,7 @@ export function Layers({ children }: { readonly children: ReactNode }) {
   const [layers, setLayers] = useState<HTMLElement | null>(null);
   const [toasts, setToasts] = useState<HTMLElement | null>(null);
   useStrayClick();
+  useStrayScan();
   return (
     <PlacesContext value={{ layers, toasts }}>
       {children}

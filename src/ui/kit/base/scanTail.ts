@@ -13,6 +13,11 @@ export interface ScanTail {
 const GAP_MS = 50; // scanners type a key every 1 to 30 ms, the fastest hands every 80
 const SHORTEST = 4; // two keys that slip at once are no scan
 
+const CODE = /^(?=.*\d)[^\s\p{Ll}]{6,}$/u;
+
+/** Whether what was written in one burst is a code. Words come as fast from a keyboard that completes them. */
+export const isCode = (burst: string): boolean => CODE.test(burst);
+
 export function createScanTail(shortest = SHORTEST): ScanTail {
   let length = 0;
   let last = Number.NEGATIVE_INFINITY;

@@ -45,7 +45,13 @@ export function Select<Value extends string>({
   const chosen = options.find((option) => option.value === value);
   const box = size === 'plain' ? 'flat plain' : classNames('field', size !== 'till' && size, field?.wrong && 'error');
   return (
-    <Base.Root value={value} onValueChange={(next) => next !== null && onChange(next)} disabled={disabled}>
+    <Base.Root
+      value={value}
+      onValueChange={(next, { reason }) => {
+        if (next !== null && reason === 'item-press') onChange(next); // what is typed at the closed list chooses too, even a scanned code
+      }}
+      disabled={disabled}
+    >
       <Base.Trigger
         className={box}
         {...useInputNaming()}

@@ -1,22 +1,23 @@
 import { type KeyboardEvent, useState } from 'react';
-import { createScanTail } from '../base/scanTail.ts';
-
-const SHORTEST_CODE = 6; // no quantity and no price is typed that fast at such a length
+import { createScanTail, isCode } from '../base/scanTail.ts';
 
 /**
- * For a field with a number: true when the Enter came from a scanner. The code of the next thing is no amount, and its Enter sends no form off;
- * the field has again what stood in it before the code.
+ * For a field with an amount or a name: true when the Enter came from a scanner. The code of the next thing is neither, and its Enter keeps
+ * nothing and sends no form off; the field has again what stood in it before the code.
  */
 export function useNoScan(value: string, putBack: (value: string) => void): (event: KeyboardEvent<HTMLInputElement>) => boolean {
-  const [tail] = useState(() => createScanTail(SHORTEST_CODE));
-  const [before] = useState({ value });
+  const [tail] = useState(createScanTail);
+  const [burst] = useState({ before: value, typed: '' });
   return (event) => {
     const { key, timeStamp, currentTarget } = event;
-    if (key.length === 1 && tail.note(timeStamp)) before.value = value;
-    if (key !== 'Enter' || !tail.enter(timeStamp)) return false;
+    if (key.length === 1) {
+      if (tail.note(timeStamp)) Object.assign(burst, { before: value, typed: '' });
+      burst.typed += key;
+    }
+    if (key !== 'Enter' || !tail.enter(timeStamp) || !isCode(burst.typed)) return false;
     event.preventDefault();
     event.stopPropagation();
-    putBack(before.value);
+    putBack(burst.before);
     queueMicrotask(() => currentTarget.select()); // the next digit begins a new number
     return true;
   };

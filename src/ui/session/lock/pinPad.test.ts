@@ -14,7 +14,7 @@ function openPad(answers: PinAnswer[], lockedForMs = 0) {
   pad.open();
   const type = async (digits: string) => {
     for (const digit of digits) pad.typeDigit(digit);
-    await time.advance(0);
+    await time.advance(60);
   };
   return { pad, type, tried, time };
 }
@@ -30,6 +30,19 @@ test('the fourth digit tries the PIN, and more than four never reach it', async 
   expect(pad.view().refused).toBeNull();
   pad.submitShort();
   expect(pad.view()).toMatchObject({ typed: 0, refused: 'invalid' });
+});
+
+test('a thing that is scanned at the locked till is no try', async () => {
+  const { pad, type, tried, time } = openPad([]);
+  for (const digit of '8901234567890') {
+    pad.typeDigit(digit);
+    await time.advance(12);
+  }
+  pad.submitShort();
+  await time.advance(60);
+  expect([tried, pad.view().typed, pad.view().refused]).toEqual([[], 0, 'invalid']);
+  await type('2468');
+  expect(tried).toEqual(['2468']);
 });
 
 test('locked out, it counts down and hears nothing until the end, also after a restart', async () => {

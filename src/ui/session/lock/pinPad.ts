@@ -34,6 +34,8 @@ export interface PinPad extends Desk<PinPadView> {
 }
 
 const TICK_MS = 250; // a second never shows for much longer than one
+const PAUSE_MS = 60; // a scanner types on within 30 ms
+const SHORTEST_CODE = 6; // one digit more comes from a key that bounces
 
 export function createPinPad({ unlock, lockedForMs, clock, timers }: PinPadDeps): PinPad {
   const { view, subscribe, change } = createView<PinPadView>({
@@ -45,6 +47,9 @@ export function createPinPad({ unlock, lockedForMs, clock, timers }: PinPadDeps)
   });
   let digits = '';
   let tick: unknown = null;
+  let lastDigit: unknown = null; // runs until it is known that none follows at once
+  let inOneGo = 0; // digits that came faster than a finger
+  let typedAt = Number.NEGATIVE_INFINITY;
 
   const isOpen = () => !view().checking && view().lockedSeconds === 0;
   function show(next: string): void {
@@ -58,6 +63,11 @@ export function createPinPad({ unlock, lockedForMs, clock, timers }: PinPadDeps)
     if (left > 0) tick = timers.setTimeout(() => countDown(endsAt), TICK_MS);
   }
   const closeFor = (ms: number) => countDown(clock.elapsed() + ms);
+
+  function refuseFormat(): void {
+    show(''); // what a scan has left would make the next PIN a wrong one
+    change({ refused: 'invalid' });
+  }
 
   async function submit(): Promise<void> {
     change({ checking: true });
@@ -76,20 +86,29 @@ export function createPinPad({ unlock, lockedForMs, clock, timers }: PinPadDeps)
     subscribe,
     open() {
       closeFor(lockedForMs());
-      return () => timers.clearTimeout(tick);
+      return () => {
+        timers.clearTimeout(tick);
+        timers.clearTimeout(lastDigit);
+      };
     },
     typeDigit(digit) {
-      if (!isOpen() || digits.length >= PIN_LENGTH) return;
-      show(digits + digit);
-      if (digits.length === PIN_LENGTH) void submit();
+      if (!isOpen()) return;
+      const at = clock.elapsed();
+      inOneGo = at - typedAt < PAUSE_MS ? inOneGo + 1 : 1;
+      typedAt = at;
+      if (digits.length < PIN_LENGTH) show(digits + digit);
+      if (digits.length < PIN_LENGTH) return;
+      timers.clearTimeout(lastDigit);
+      // Who scans things at a locked till has tried no PIN, and isn't locked out for it.
+      lastDigit = timers.setTimeout(() => (inOneGo < SHORTEST_CODE ? void submit() : refuseFormat()), PAUSE_MS);
     },
     deleteDigit() {
-      if (isOpen()) show(digits.slice(0, -1));
+      if (!isOpen()) return;
+      timers.clearTimeout(lastDigit);
+      show(digits.slice(0, -1));
     },
     submitShort() {
-      if (!isOpen()) return;
-      show(''); // what a scan has left would make the next PIN a wrong one
-      change({ refused: 'invalid' });
+      if (isOpen() && digits.length < PIN_LENGTH) refuseFormat();
     },
   });
 }

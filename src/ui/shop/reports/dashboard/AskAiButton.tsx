@@ -1,5 +1,5 @@
 import { Sparkles } from 'lucide-react';
-import { type ComponentType, useState } from 'react';
+import { type ComponentType, type MouseEvent, useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { REPORT_SCREEN_CODES } from '../../../frame/screenRights.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
@@ -28,7 +28,8 @@ export function AskAiButton({ panel: Panel, onNavigate }: AskAiButtonProps) {
   const [open, setOpen] = useState(false);
   if (!REPORT_SCREEN_CODES.some((code) => hasPermission(code))) return null;
   const isNew = store.get(USED) !== '1';
-  const toggle = () => {
+  const toggle = ({ detail }: MouseEvent) => {
+    if (detail > 1) return; // who clicks twice doesn't want it gone before it has come
     if (isNew) store.set(USED, '1');
     setOpen(!open);
   };

@@ -1,5 +1,6 @@
 import type { KeyboardEvent } from 'react';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
+import { useNoScan } from '../../../../kit/fields/useNoScan.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 
 export interface TitleFieldProps {
@@ -14,7 +15,9 @@ const TITLE_LENGTH = 50;
 
 export function TitleField({ title, onType, onKeep, onLeave }: TitleFieldProps) {
   const { t } = useLanguage();
-  const press = (event: KeyboardEvent) => {
+  const isScan = useNoScan(title, onType);
+  const press = (event: KeyboardEvent<HTMLInputElement>) => {
+    if (isScan(event)) return;
     const isEnter = event.key === 'Enter' && !event.nativeEvent.isComposing;
     if (!isEnter && event.key !== 'Escape') return;
     event.preventDefault(); // the key that has the focus after would be pressed, or the screen go back

@@ -1,0 +1,23 @@
+import { useEffect } from 'react';
+import { createScanTail, isCode } from './scanTail.ts';
+
+const FIELD = ':is(input, [contenteditable]):not([type="checkbox"], [type="radio"])';
+
+/**
+ * A scanner types wherever the focus is, and its Enter would press the key that happens to have it, or send a form off with the code in it. It
+ * does neither. Who waits for a code hears it all the same.
+ */
+export function useStrayScan(): void {
+  useEffect(() => {
+    const tail = createScanTail();
+    let typed = '';
+    const hear = (event: KeyboardEvent) => {
+      const { key, timeStamp, target } = event;
+      if (key.length === 1) typed = tail.note(timeStamp) ? key : typed + key;
+      if (key !== 'Enter' || !tail.enter(timeStamp) || !(target instanceof Element)) return;
+      if (!target.matches('textarea') && (!target.matches(FIELD) || isCode(typed))) event.preventDefault();
+    };
+    addEventListener('keydown', hear, true);
+    return () => removeEventListener('keydown', hear, true);
+  }, []);
+}
