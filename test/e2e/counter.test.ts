@@ -7,7 +7,7 @@ import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
 import { goToCounter, openCounter, shelfCode } from '../support/atCounter.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
-import { askTill, keep, tabTo } from '../support/tillPage.ts';
+import { askTill, keep, scanAt, tabTo } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 30_000 }; // for a busy computer
@@ -30,7 +30,7 @@ async function openShop() {
     type: (text: string) => till.page().keyboard.type(text, { delay: 60 }), // by hand
     sees: (text: string | RegExp) => till.page().getByText(text).first().waitFor(PATIENCE),
     async scan(...codes: readonly string[]) {
-      for (const code of codes) await till.page().keyboard.type(`${code}\n`);
+      for (const code of codes) await scanAt(till.page(), code);
     },
     /** "Sugar 1 kg 3", the selected line with a star. */
     bill: () =>

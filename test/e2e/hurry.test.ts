@@ -73,8 +73,9 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
     .first()
     .waitFor({ ...PATIENCE, state: 'attached' });
   await press('F10', 'ArrowDown', 'Delete', 'F8');
+  await page.getByRole('button', { name: 'Forgot PIN?' }).focus();
   for (let thing = 0; thing <= PIN_MAX_ATTEMPTS; thing++) {
-    await scan(); // tries no PIN
+    await scan(); // tries no PIN, and presses nothing
     await page.getByText('Enter a 4-digit PIN').waitFor(PATIENCE);
   }
   await keyboard.type('2468');

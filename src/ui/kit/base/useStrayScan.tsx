@@ -4,8 +4,8 @@ import { createScanTail, isCode } from './scanTail.ts';
 const FIELD = ':is(input, [contenteditable]):not([type="checkbox"], [type="radio"])';
 
 /**
- * A scanner types wherever the focus is, and its Enter would press the key that happens to have it, or send a form off with the code in it. It
- * does neither. Who waits for a code hears it all the same.
+ * A scanner types wherever the focus is. Its Enter would press the key that happens to have it, answer the question that stands open, or send a
+ * form off with the code in it: it does none of that. Who waits for a code hears it all the same.
  */
 export function useStrayScan(): void {
   useEffect(() => {

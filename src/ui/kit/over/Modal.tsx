@@ -6,7 +6,6 @@ import { type FormEvent, type ReactNode, type RefObject, useRef } from 'react';
 import { useLayers } from '../base/layers.tsx';
 import { CloseButton } from '../keys/CloseButton.tsx';
 import { IconButton } from '../keys/IconButton.tsx';
-import { useScannerUnheard } from './useScannerUnheard.tsx';
 
 export interface ModalProps {
   readonly open: boolean;
@@ -56,7 +55,6 @@ export function Modal({
     event.stopPropagation(); // this dialog may stand in the form of another
     onSubmit?.();
   };
-  const hearScanner = useScannerUnheard();
   const leave = back ? (
     <IconButton label={back} className="back">
       <ArrowLeft />
@@ -80,7 +78,6 @@ export function Modal({
           <Base.Popup
             ref={popup}
             className={className}
-            onKeyDownCapture={hearScanner}
             initialFocus={() => firstStop() ?? true}
             onFocus={({ target }) => target === popup.current && firstStop()?.focus()} // when it opened under a lock
             {...(finalFocus && { finalFocus })}

@@ -2,7 +2,6 @@ import { Popover as Base } from '@base-ui/react/popover';
 import { type ReactElement, type ReactNode, useRef } from 'react';
 import { classNames } from '../base/classNames.ts';
 import { useLayers } from '../base/layers.tsx';
-import { useScannerUnheard } from './useScannerUnheard.tsx';
 
 export interface PopoverProps {
   /** The key that opens it. */
@@ -23,7 +22,6 @@ const GAP = 6;
 
 /** Explains, or holds a small choice. Nothing that is needed to go on. */
 export function Popover({ trigger, title, quiet, children, open, onOpenChange, align = 'start', className }: PopoverProps) {
-  const hearScanner = useScannerUnheard();
   const popup = useRef<HTMLDivElement>(null);
   return (
     <Base.Root {...(open !== undefined && { open })} onOpenChange={(next) => onOpenChange?.(next)}>
@@ -35,7 +33,6 @@ export function Popover({ trigger, title, quiet, children, open, onOpenChange, a
             initialFocus={() => popup.current?.querySelector<HTMLElement>('[data-first]') ?? true}
             className={classNames('pop', className ?? 'note')}
             aria-label={quiet ? title : undefined}
-            onKeyDownCapture={hearScanner}
           >
             {!quiet && <Base.Title render={<b />}>{title}</Base.Title>}
             {children}
