@@ -16,6 +16,8 @@ export interface NumberInputProps extends Omit<TextInputProps, 'type' | 'step' |
   /** Bounds of the arrow keys. What is typed stays: the form says when it is too much. */
   readonly min?: number;
   readonly max?: number;
+  /** A code was scanned here, of which nothing is left in the field. */
+  readonly onScan?: (code: string) => void;
 }
 
 export function NumberInput({
@@ -27,6 +29,7 @@ export function NumberInput({
   step = 1,
   min,
   max,
+  onScan,
   onFocus,
   onBlur,
   onKeyDown,
@@ -34,7 +37,7 @@ export function NumberInput({
 }: NumberInputProps) {
   const [typing, setTyping] = useState<HTMLInputElement | null>(null); // the input while it has the focus
   useLayoutEffect(() => typing?.select(), [typing]); // the next digit begins a new number
-  const isScan = useNoScan(value, onChange);
+  const isScan = useNoScan(value, onChange, onScan);
 
   const hear = (event: KeyboardEvent<HTMLInputElement>) => {
     if (isScan(event)) return;

@@ -128,7 +128,12 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   };
   const change = (id: number, part: LinePart, value: number) =>
     part === 'price' ? bill.updateItemPrice(id, value) : bill.updateItemQuantity(id, value);
-  const onLines = useSteady({ mayChange, change });
+  const scan = (code: string) => {
+    searchField.current?.focus();
+    entry.type(code);
+    if (!entry.enter(code, code)) queueMicrotask(() => searchField.current?.select()); // once it stands there
+  };
+  const onLines = useSteady({ mayChange, change, scan });
   const askDiscount = () => (canDiscount ? desk.ask({ kind: 'discount' }) : refuse());
   const sync = async () => {
     await shopData.refresh();
@@ -156,7 +161,10 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
       entry.closeList();
       searchField.current?.focus();
     },
-    type: () => searchField.current?.focus(), // before the letter is written, so it lands there
+    type: () => {
+      searchField.current?.focus(); // before the letter is written, so it lands there
+      searchField.current?.select(); // in the place of an old search
+    },
     tab: (position: number) => {
       const tab = tabsView.tabs[position - 1];
       if (tab && desk.mayLeaveBill()) tabs.switchTab(tab.id);
@@ -242,6 +250,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
             flashingLine={flashingLine}
             mayChange={onLines.mayChange}
             onChange={onLines.change}
+            onScan={onLines.scan}
             ref={lineList}
           />
           <footer className="under">
@@ -293,6 +302,7 @@ function useLineDisplay(): LineDisplay {
 interface OnLines {
   readonly mayChange: (part: LinePart) => boolean;
   readonly change: (id: number, part: LinePart, value: number) => unknown;
+  readonly scan: (code: string) => void;
 }
 
 /** New functions come with every key that is pressed; the list of lines does as well with the old ones. */
@@ -304,6 +314,7 @@ function useSteady(actions: OnLines): OnLines {
   const [steady] = useState<OnLines>(() => ({
     mayChange: (part) => now.current.mayChange(part),
     change: (id, part, value) => now.current.change(id, part, value),
+    scan: (code) => now.current.scan(code),
   }));
   return steady;
 }

@@ -40,6 +40,16 @@ test.each([
   expect(PLACES.map(actionAt(key))).toEqual(expected);
 });
 
+test('a scan goes on with the bill after a way to pay was chosen from its list, which keeps its arrows', () => {
+  expect(['8', 'P', 'ArrowDown', 'Enter', 'F2'].map((key) => actionAt(key)('closedList'))).toEqual([
+    'type',
+    'type',
+    null,
+    null,
+    'discount',
+  ]);
+});
+
 test('a key that is held down saves no second bill, and still loads no page anew; arrows go on', () => {
   expect(['F6', 'F7', 'F11', 'F5', 'Delete'].map((key) => heardKeyOf(keyOf(`held+${key}`), 'screen'))).toEqual(
     Array(5).fill({ action: null, isTaken: true }),

@@ -28,8 +28,11 @@ export interface PressedKey {
   readonly metaKey: boolean;
 }
 
-/** What has the focus: something that is typed into or chooses by keys, on the screen or in a dialog over it; else anything at all. */
-export type KeyPlace = 'screen' | 'field' | 'dialog' | 'dialogField';
+/**
+ * What has the focus: something that is typed into or chooses by keys, on the screen or in a dialog over it; a list on the screen that is closed;
+ * else anything at all.
+ */
+export type KeyPlace = 'screen' | 'closedList' | 'field' | 'dialog' | 'dialogField';
 
 export interface HeardKey {
   /** Null: the key is the counter's, and does nothing now. */
@@ -68,11 +71,14 @@ function actionOf({ key, ctrlKey }: PressedKey, place: KeyPlace): HeardKey['acti
   const withCtrl = ctrlKey && !isCopy ? WITH_CTRL[name] : undefined;
   if (ctrlKey && /^[1-9]$/.test(key)) return { tab: Number(key) };
   const anywhere = FUNCTION_KEYS[key] ?? withCtrl;
-  if (anywhere || place !== 'screen') return anywhere ?? null;
+  const isWritten = key.length === 1 && key !== ' ';
+  if (anywhere) return anywhere;
+  if (place === 'closedList' && isWritten && !ctrlKey) return 'type';
+  if (place !== 'screen') return null;
   const onLine = LINE_KEYS[name];
   if (onLine || ctrlKey) return onLine ?? null;
   if (key === 'Escape') return 'close';
-  return key.length === 1 && key !== ' ' ? 'type' : null;
+  return isWritten ? 'type' : null;
 }
 
 /** Null: the key is none of this screen's. */

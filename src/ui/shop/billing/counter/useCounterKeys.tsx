@@ -9,6 +9,7 @@ function placeOf(target: EventTarget | null): KeyPlace {
   const isField = isTypingTarget(target) || target.closest(CHOOSES) !== null;
   const isInDialog = target.closest('[role="dialog"], [role="alertdialog"]') !== null;
   if (isInDialog) return isField ? 'dialogField' : 'dialog';
+  if (target.matches('[role="combobox"][aria-expanded="false"]') && !isTypingTarget(target)) return 'closedList';
   return isField ? 'field' : 'screen';
 }
 

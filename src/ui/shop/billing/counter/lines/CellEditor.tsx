@@ -12,12 +12,14 @@ export interface CellEditorProps {
   readonly showUnit: boolean;
   /** Null: nothing is to be changed. */
   readonly onDone: (value: number | null) => void;
+  /** The next thing already; the focus has to go, and what was typed before counts. */
+  readonly onScan: (code: string) => void;
 }
 
 const WEIGHT = /^\d*\.?\d{0,3}$/; // to the gram
 
 /** The price or the quantity of a line, changed at its place. */
-export function CellEditor({ line, part, label, showUnit, onDone }: CellEditorProps) {
+export function CellEditor({ line, part, label, showUnit, onDone, onScan }: CellEditorProps) {
   const { moneyStep } = useMoney();
   const [typed, setTyped] = useState(String(part === 'price' ? line.price : line.quantity));
   const field = useRef<HTMLInputElement>(null);
@@ -48,6 +50,7 @@ export function CellEditor({ line, part, label, showUnit, onDone }: CellEditorPr
       whole={part === 'quantity' && !byWeight}
       {...(part === 'quantity' && showUnit && { unit: line.unit })}
       onKeyDown={hear}
+      onScan={onScan}
       onBlur={take}
       ref={field}
     />

@@ -28,12 +28,14 @@ export interface CounterLineListProps {
   /** False, and the cashier is told, when he has no right to it. Like `onChange` the same for as long as the screen shows. */
   readonly mayChange: (part: LinePart) => boolean;
   readonly onChange: (id: number, part: LinePart, value: number) => unknown;
+  /** Over a number that is being changed. */
+  readonly onScan: (code: string) => void;
   /** Takes the focus out of the search field, so that letters act on the lines. */
   readonly ref: Ref<HTMLElement>;
 }
 
 export const CounterLineList = memo(function CounterLineList(props: CounterLineListProps) {
-  const { products, layout, display, flashingLine, mayChange, onChange, ref } = props;
+  const { products, layout, display, flashingLine, mayChange, onChange, onScan, ref } = props;
   const { t } = useLanguage();
   const { money } = useShop();
   const { items, totals, selectedLineId, selectLine } = useCart();
@@ -75,6 +77,7 @@ export const CounterLineList = memo(function CounterLineList(props: CounterLineL
               label={t(edited.part === 'price' ? 'counter.changePrice' : 'counter.changeQuantity')}
               showUnit={display.showCartUnit}
               onDone={done}
+              onScan={onScan}
             />
           ),
         }
