@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
-import { askTill, keep, signInAt } from '../support/tillPage.ts';
+import { askTill, keep, scanAt, signInAt } from '../support/tillPage.ts';
 import { startTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -121,6 +121,21 @@ test('a code that is scanned over the money is no money', async () => {
   await sees('Total Due');
   await press('Enter');
   expect(await till.page().locator('.received').textContent()).toMatch(/₹45\.00$/);
+  await press('F7');
+  await sees('Total Items: 0');
+});
+
+test('the next thing is on the bill, also when it is scanned over a quantity or a way to pay', async () => {
+  const page = till.page();
+  await scan(COCONUT);
+  await total('₹45.00');
+  await page.locator('[data-part="quantity"]').click(); // the line is the chosen one
+  await type('3');
+  await scanAt(page, COCONUT);
+  await total('₹180.00');
+  await page.getByRole('combobox', { name: 'Payment Method' }).focus();
+  await scanAt(page, COCONUT);
+  await total('₹225.00');
   await press('F7');
   await sees('Total Items: 0');
 });
