@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createScanTail } from './scanTail.ts';
+import { createScanTail, isCode } from './scanTail.ts';
 
 test('a scan behind a half-typed word is told from it by its speed', () => {
   const tail = createScanTail();
@@ -25,4 +25,9 @@ test('the Enter at the end of a scan is no press of a key', () => {
   expect(tail.enter(63)).toBe(false);
   scan(100);
   expect(tail.enter(600)).toBe(false); // read, and then confirmed
+});
+
+test('a code is told from what else comes at once', () => {
+  expect(['8901234567890', 'FV-09', '{B}T4'].map(isCode)).toEqual([true, true, true]);
+  expect(['1500', '12.50', 'Table 2', 'Asha-2468', 'KUMAR'].map(isCode)).toEqual([false, false, false, false, false]);
 });

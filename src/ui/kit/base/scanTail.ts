@@ -13,9 +13,9 @@ export interface ScanTail {
 const GAP_MS = 50; // scanners type a key every 1 to 30 ms, the fastest hands every 80
 const SHORTEST = 4; // two keys that slip at once are no scan
 
-const CODE = /^(?=.*\d)[^\s\p{Ll}]{6,}$/u;
+const CODE = /^(?=.*\d)(?:[^\s\p{Ll}]{6,}|(?=.*\p{Lu})[^\s\p{Ll}]{4,})$/u;
 
-/** Whether what was written in one burst is a code. Words come as fast from a keyboard that completes them. */
+/** Whether what was written in one burst is a code, and no amount. Words come as fast from a keyboard that completes them. */
 export const isCode = (burst: string): boolean => CODE.test(burst);
 
 export function createScanTail(shortest = SHORTEST): ScanTail {
