@@ -66,7 +66,7 @@ async function withNodeLicence(packages: string, work: string): Promise<string> 
   const folder = join(work, 'licence');
   const brought = join(folder, 'node_modules', NODE_FOR_LINUX);
   if (!existsSync(brought)) {
-    await install(folder, ['install', '--no-save', '--os=linux', '--cpu=x64', `${NODE_FOR_LINUX}@${version}`]);
+    await install(folder, ['install', '--no-save', '--force', `${NODE_FOR_LINUX}@${version}`]);
   }
   return brought;
 }
