@@ -70,7 +70,7 @@ Var forceRun
         ${EndIf}
       ${ElseIf} $1 > ${STEPS_BEFORE_ASKING}
         StrCpy $1 0
-        MessageBox MB_RETRYCANCEL|MB_ICONEXCLAMATION "${NAME} is open. Please close it, then choose Retry." IDRETRY +2
+        MessageBox MB_RETRYCANCEL|MB_ICONEXCLAMATION|MB_TOPMOST "${NAME} is open. Please close it, then choose Retry." IDRETRY +2
         Abort
       ${EndIf}
     ${Loop}
@@ -95,6 +95,7 @@ Function .onInit
 FunctionEnd
 
 Section
+  SetDetailsPrint none ; the bar says enough
   RMDir /r "$INSTDIR.new" ; an installer was killed
   !include files.nsh ; into $INSTDIR.new
   WriteUninstaller "$INSTDIR.new\uninstall.exe"
@@ -179,6 +180,7 @@ Function un.onInit
 FunctionEnd
 
 Section Uninstall
+  SetDetailsPrint none
   Call un.waitForTill
   RMDir /r "$INSTDIR"
   Delete "$SMPROGRAMS\${NAME}.lnk"

@@ -5,20 +5,21 @@ import assert from 'node:assert/strict';
 import { spawn } from 'node:child_process';
 import { generateKeyPairSync, sign } from 'node:crypto';
 import { once } from 'node:events';
-import { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statfsSync, writeFileSync } from 'node:fs';
-import { join, resolve } from 'node:path';
+import { cpSync, existsSync, globSync, mkdirSync, readFileSync, renameSync, rmSync, statfsSync, writeFileSync } from 'node:fs';
+import { join, relative, resolve } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { startSandbox } from '../../sandbox/startSandbox.ts';
 import { UpdateChannel } from '../../src/contracts/autoUpdate.ts';
 import { APP_ID, PRODUCT_NAME, SHOP_DATA_FOLDER } from '../../src/core/config/runProfile.ts';
 import { LOG_FILE_NAME } from '../../src/core/log/rotatingLog.ts';
-import { isRecord, parseRecord, recordsOf } from '../../src/rules/values.ts';
-import { shelfCode } from '../../test/support/atCounter.ts';
-import { askTill, keep, signInAt } from '../../test/support/tillPage.ts';
+import { listMigrations, SCHEMA_DIR } from '../../src/core/storage/migrations.ts';
+import { parseRecord } from '../../src/rules/values.ts';
+import { keep } from '../../test/support/tillPage.ts';
 import { root } from '../packages.mjs';
 import { run } from '../programs.ts';
 import { signRelease } from './release.ts';
 import { installerIn, openBuilder } from './trial/builds.ts';
+import { cashierAt, PATIENCE } from './trial/cashier.ts';
 import { holdTill } from './trial/installedTill.ts';
 import { startReleaseServer } from './trial/releaseServer.ts';
 import { startTimes } from './trial/startTimes.ts';
@@ -26,8 +27,6 @@ import { openWindows } from './trial/wine.ts';
 
 const [OLD, NEW] = ['2.0.0', '2.0.9'];
 const RELEASES_PORT = 5266;
-const PATIENCE = { timeout: 120_000 }; // modules load ten times slower in Wine
-const MILK = shelfCode(12);
 
 const [standIns] = process.argv.slice(2).map((given) => resolve(process.env.INIT_CWD ?? '', given));
 if (!standIns || !existsSync(join(standIns, 'browserHost.mjs')) || process.getuid?.() !== 0) {
@@ -58,7 +57,12 @@ await holds('another one gives the same installer, byte for byte', async () => {
   const again = await builder.release(other, OLD);
   assert(readFileSync(installerIn(old)).equals(readFileSync(installerIn(again))));
 });
-const newer = await holds('a newer version is packaged', () => builder.release(other, NEW));
+const newer = await holds('a newer version, which changes the database, is packaged', async () => {
+  const schema = join(other, relative(root, SCHEMA_DIR));
+  const next = String(listMigrations(schema).length + 1).padStart(3, '0');
+  writeFileSync(join(schema, `${next}-trial.sql`), 'CREATE TABLE trial (id INTEGER PRIMARY KEY);');
+  return builder.release(other, NEW);
+});
 const { packaged, fromSources } = await startTimes(clone);
 console.log(`    to the page in its window: packaged ${packaged} ms, from its sources ${fromSources} ms`);
 
@@ -70,40 +74,17 @@ const windows = await openWindows(standIns, home, { CUPS_SERVER: join(home, 'cup
 const name = PRODUCT_NAME.uat;
 const program = join(windows.local, 'Programs', name);
 const data = join(windows.local, SHOP_DATA_FOLDER.uat ?? '');
+const log = join(data, 'logs', LOG_FILE_NAME);
+const shortcut = join(windows.drive, 'users', windows.user, `AppData/Roaming/Microsoft/Windows/Start Menu/Programs/${name}.lnk`);
 const till = holdTill(windows, join(program, `${name}.exe`));
+const cashier = cashierAt(till);
 const version = () => parseRecord(readFileSync(join(program, 'app/package.json'), 'utf8')).version;
 
 async function install(): Promise<void> {
   assert.equal(await windows.run(installerIn(old), ['/S']), 0);
   assert.equal(version(), OLD);
+  assert(existsSync(shortcut));
   cpSync(join(program, 'app/node_modules'), join(windows.drive, 'node_modules'), { recursive: true }); // the stand-ins look there
-}
-
-/** By scanner and keyboard, as a cashier in a hurry; answers all bills of the till. */
-async function sell(): Promise<unknown[]> {
-  const page = till.page();
-  const before = await bills();
-  const sees = (text: string) => page.getByText(text).first().waitFor(PATIENCE);
-  await page.evaluate(`location.hash = '#billing'`);
-  await page.locator('.product-grid .card').first().waitFor(PATIENCE);
-  await page.keyboard.type(`${MILK}\n`);
-  await page.locator('.cart-item').first().waitFor(PATIENCE);
-  await page.keyboard.press('F7');
-  await page.keyboard.press('F1');
-  await sees('Fully Paid');
-  await page.keyboard.press('Enter');
-  await sees('Payment Successful');
-  await page.keyboard.press('Enter');
-  await sees('Cart is empty');
-  const after = await bills();
-  assert.deepEqual(after.slice(1), before);
-  return after;
-}
-
-/** The newest first. */
-async function bills(): Promise<unknown[]> {
-  const reply = await askTill(till.page(), 'POST', '/v3/Sales/Order/listPM');
-  return recordsOf(reply.ok && isRecord(reply.data) ? reply.data.data : null).map(({ uuid }) => uuid);
 }
 
 const update = async (call: 'checkNow' | 'get') => Object(await till.page().evaluate(`zelmarDesktop.update.${call}()`));
@@ -128,25 +109,26 @@ async function offerOf(installer: string | Uint8Array, offered: string): Promise
   return folder;
 }
 
-async function stillSellsAfterStart(): Promise<void> {
-  const before = await bills();
+/** `why`: what the till has written down about the release. */
+async function stillSellsAfterStart(why: string): Promise<void> {
   await till.close();
   await till.open('from the start menu');
   assert.equal(version(), OLD);
-  assert.deepEqual((await sell()).slice(1), before);
+  await cashier.sell();
+  assert(readFileSync(log, 'utf8').includes(why), `The log knows nothing of ${why}.`);
 }
 
 try {
   await holds('installs silently for Jürgen Müller, opens and signs in', async () => {
     await install();
     await till.open('from the start menu');
-    await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
+    await cashier.signIn();
   });
   await holds('sells, and prints the receipt into the printer’s file', async () => {
     const settings = { action: 'settings:set', settings: { mode: 'os', deviceName: 'Till' } };
     assert.equal(Object(await till.page().evaluate(`zelmarDesktop.print.action(${JSON.stringify(settings)})`)).ok, true);
     await keep(till.page(), 'RECEIPT.AUTOPRINTRECEIPT', '1');
-    await sell();
+    await cashier.sell();
     const paper = join(home, 'cups/paper.ps');
     for (let tries = 0; !existsSync(paper); tries += 1) {
       assert(tries < 120, 'Nothing was printed.');
@@ -155,17 +137,16 @@ try {
     await keep(till.page(), 'RECEIPT.AUTOPRINTRECEIPT', '0');
   });
   await holds('is removed and leaves the shop’s data; installed again, it goes on', async () => {
-    const before = await bills();
     await till.close();
     await windows.run(join(program, 'uninstall.exe'), ['/S']);
     for (let tries = 0; existsSync(program); tries += 1) {
       assert(tries < 60, 'The program is not removed.');
       await sleep(500);
     }
-    assert(readdirSync(data).includes('data'));
+    assert(!existsSync(shortcut) && existsSync(join(data, 'data')));
     await install();
     await till.open('from the start menu');
-    assert.deepEqual((await sell()).slice(1), before);
+    await cashier.sell();
   });
   await holds('a release with a wrong signature is not taken', async () => {
     const folder = await offerOf(Buffer.from('no program'), '2.0.1');
@@ -174,28 +155,29 @@ try {
     writeFileSync(join(folder, 'stable.json.sig'), sign(null, manifest, stranger).toString('base64'));
     releases.offer(folder);
     await update('checkNow');
-    await stillSellsAfterStart();
+    await stillSellsAfterStart('bad-signature');
   });
   await holds('an installer that is no program leaves the old version selling', async () => {
     await download(await offerOf(Buffer.alloc(2 ** 20, 'no program '), '2.0.2'), '2.0.2');
-    await stillSellsAfterStart();
+    await stillSellsAfterStart('"update.apply-failed","version":"2.0.2"');
   });
   await holds('so does a full disk', async () => {
     await download(await offerOf(installerIn(newer), '2.0.3'), '2.0.3');
     const { bavail, bsize } = statfsSync(program);
     const filler = join(program, '../filler');
     writeFileSync(filler, Buffer.alloc(bavail * bsize - 20 * 2 ** 20));
-    await stillSellsAfterStart();
+    await stillSellsAfterStart('"update.install","version":"2.0.3"');
     rmSync(filler);
     assert(!existsSync(`${program}.new`));
   });
-  await holds('a good release is installed at the next start, with all bills there', async () => {
+  await holds('a good release is installed at the next start and brings the database forward, with all bills there', async () => {
     await download(newer, NEW);
-    const before = await bills();
     await till.close();
     await till.open('from the start menu');
     assert.equal(version(), NEW);
-    assert.deepEqual((await sell()).slice(1), before);
+    await cashier.sell();
+    const copies = globSync('data/accounts/*/backups/pre-migrate-*', { cwd: data });
+    assert.equal(copies.length, 2); // of the first start, and of this one
   });
   await holds('without Edge it says so in a box of Windows', async () => {
     await till.close();
@@ -204,7 +186,11 @@ try {
     await windows.run(join(program, `${name}.exe`));
     const env = { ...process.env, DISPLAY: windows.screen };
     assert.equal(
-      (await run('xdotool', ['search', '--sync', '--name', 'Zelmar POS', 'windowfocus', 'key', 'Return'], { env })).code,
+      (
+        await run('timeout', ['60', 'xdotool', 'search', '--sync', '--name', 'Zelmar POS', 'windowfocus', 'key', 'Return'], {
+          env,
+        })
+      ).code,
       0,
     );
     await till.ended();
@@ -212,7 +198,6 @@ try {
   console.log('All holds.');
 } catch (error) {
   console.error(error);
-  const log = join(data, 'logs', LOG_FILE_NAME);
   if (existsSync(log)) console.error(readFileSync(log, 'utf8').slice(-3000));
   await run('import', ['-window', 'root', join(home, 'screen.png')], { env: { ...process.env, DISPLAY: windows.screen } });
   process.exitCode = 1;

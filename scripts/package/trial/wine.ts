@@ -9,7 +9,8 @@ import { run } from '../../programs.ts';
 import { openScreen } from '../../screen.ts';
 
 export interface Windows {
-  /** The folder of Drive C. */
+  readonly user: string;
+  /** The folder of drive C. */
   readonly drive: string;
   /** Where this user's programs keep their files. Those in "Programs" lie on a disk of their own, which can be filled. */
   readonly local: string;
@@ -86,6 +87,7 @@ export async function openWindows(standIns: string, home: string, more: NodeJS.P
     }
   };
   return Object.freeze<Windows>({
+    user: USER,
     drive,
     local,
     screen: screen.display,
