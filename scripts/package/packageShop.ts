@@ -5,7 +5,7 @@ import { copyFileSync, mkdirSync, readFileSync, renameSync, rmSync, statSync, wr
 import { basename, join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { UpdateChannel } from '../../src/contracts/autoUpdate.ts';
-import { parseVersion } from '../../src/rules/updates/version.ts';
+import { compareVersions, parseVersion } from '../../src/rules/updates/version.ts';
 import { parseRecord } from '../../src/rules/values.ts';
 import { alone } from '../lock.mjs';
 import { root } from '../packages.mjs';
@@ -48,7 +48,10 @@ function readOrder(args: readonly string[]) {
   const { file, values } = readArgs(args);
   const build = settingsIn(file);
   const { version } = parseRecord(readFileSync(join(root, 'package.json'), 'utf8'));
-  if (values.minimum !== undefined && !parseVersion(values.minimum)) throw new Error(`${values.minimum} is no version.`);
+  const { minimum } = values;
+  if (minimum !== undefined && (!parseVersion(minimum) || compareVersions(minimum, version) === 1)) {
+    throw new Error(`--minimum must be a version, and none above ${version}, or the new one would sell no more either.`);
+  }
   return {
     build,
     key: readSigningKey(values.key && pathOf(values.key), process.env, build.releaseKeys),
@@ -59,7 +62,7 @@ function readOrder(args: readonly string[]) {
       appId: build.profile.appId,
       version: String(version),
       channel: values.beta ? UpdateChannel.Beta : UpdateChannel.Stable,
-      minimumVersion: values.minimum ?? null,
+      minimumVersion: minimum ?? null,
       releasedAt: new Date().toISOString(),
     },
   };

@@ -27,9 +27,9 @@ export function readSigningKey(file: string | undefined, env: NodeJS.ProcessEnv,
   if (!file && !given) throw new Error(`No signing key: name its file with --key, or put its text into ${SIGNING_KEY_ENV}.`);
   const key = keyOf(file ? readFileSync(file, 'utf8') : String(given));
   const { x = '' } = createPublicKey(key).export({ format: 'jwk' });
-  const half = Buffer.from(x, 'base64url').toString('base64');
-  if (trusted.some((known) => known.key === half)) return key;
-  throw new Error(`No till would take this release: the public half of the signing key, ${half}, is none of releaseKeys.`);
+  const publicHalf = Buffer.from(x, 'base64url').toString('base64');
+  if (trusted.some((known) => known.key === publicHalf)) return key;
+  throw new Error(`No till would take this release: the public half of the signing key, ${publicHalf}, is none of releaseKeys.`);
 }
 
 function keyOf(pem: string): KeyObject {
