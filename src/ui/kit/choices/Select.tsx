@@ -59,7 +59,9 @@ export function Select<Value extends string>({
         aria-labelledby={label === undefined ? field?.labelId : undefined}
       >
         {icon ?? chosen?.icon}
-        <span className={classNames('val cut', !chosen && 'muted')}>{chosen?.text ?? placeholder}</span>
+        <span className={classNames('val cut', !chosen && 'muted')} dir="auto">
+          {chosen?.text ?? placeholder}
+        </span>
         <ChevronDown />
       </Base.Trigger>
       <Base.Portal container={useLayers()}>
