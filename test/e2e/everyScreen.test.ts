@@ -211,7 +211,7 @@ const offeredTo = (page: Page) =>
   );
 
 test('every screen opens, and each person is offered and shown just what his role allows', { timeout: 240_000 }, async () => {
-  const till = await openTill();
+  const till = await openTill({ seed: 0 });
   const page = till.page();
   const staff = await hireStaff(till.cloud);
   await signInAt(page);

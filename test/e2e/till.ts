@@ -18,6 +18,8 @@ export interface TillOptions {
   /** A real window on a screen of its own, for focus, real keys and the close button; otherwise headless, which is faster. */
   readonly windowed?: boolean;
   readonly env?: NodeJS.ProcessEnv;
+  /** Of the demo shop; 0 = without its history, and then there is less to wait for. */
+  readonly seed?: number;
 }
 
 export interface Till {
@@ -62,9 +64,9 @@ export async function openTill(o: TillOptions = {}): Promise<Till> {
 }
 
 /** For several tests: who starts it closes it. */
-export async function startTill({ windowed = false, env: extra = {} }: TillOptions = {}): Promise<Till> {
+export async function startTill({ windowed = false, env: extra = {}, seed = 1 }: TillOptions = {}): Promise<Till> {
   const dataDir = await mkdtemp(join(tmpdir(), 'till-'));
-  const cloud = await startSandbox({ port: 0, seed: 1 });
+  const cloud = await startSandbox({ port: 0, seed });
   const screen = windowed && process.platform === 'linux' ? await openScreen() : null;
   const env = { ...process.env, ...environment(dataDir, cloud, windowed, screen), ...extra };
   let printed = '';
