@@ -185,14 +185,8 @@ try {
     renameSync(edge, `${edge} gone`);
     await windows.run(join(program, `${name}.exe`));
     const env = { ...process.env, DISPLAY: windows.screen };
-    assert.equal(
-      (
-        await run('timeout', ['60', 'xdotool', 'search', '--sync', '--name', 'Zelmar POS', 'windowfocus', 'key', 'Return'], {
-          env,
-        })
-      ).code,
-      0,
-    );
+    const search = ['search', '--sync', '--name', 'Zelmar POS', 'windowfocus', 'key', 'Return'];
+    assert.equal((await run('timeout', ['60', 'xdotool', ...search], { env })).code, 0);
     await till.ended();
   });
   console.log('All holds.');
