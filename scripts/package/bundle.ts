@@ -7,7 +7,7 @@ import { root } from '../packages.mjs';
 
 const SOURCES = join(root, 'src');
 /** They bring a binary for each system. */
-export const NATIVE_PACKAGES = ['better-sqlite3-multiple-ciphers', 'koffi'];
+const NATIVE_PACKAGES = ['better-sqlite3-multiple-ciphers', 'koffi'];
 
 const THREAD = /(new Worker\(new URL\('(\.[^']+))\.ts'/g;
 

@@ -1,5 +1,9 @@
 ; Installs for one Windows user, without an administrator. The new version is unpacked beside the old one and takes its place in two
-; renames, so whatever fails, one of them is whole.
+; renames, so whatever fails, one of them is whole:
+;
+;   <product name>\<product name>.exe   the launcher, which always stands there
+;                 \program              what it starts
+;                 \program.new, .old    while a version is being installed
 ;
 ;   /S           shows nothing and opens nothing
 ;   --force-run  opens the till all the same, and the old version when the new one could not be installed: it has closed itself for this
@@ -8,6 +12,7 @@ Unicode true
 Target amd64-unicode ; the program has 64 bits, too
 SetCompressor lzma ; not all in one: that would be 2 % smaller, and need the room of the whole program a second time
 SetDateSave off ; the same program gives the same installer
+AllowSkipFiles off ; a silent installer would go on without a file that it can't write
 RequestExecutionLevel user
 ManifestDPIAware true
 
@@ -20,6 +25,7 @@ ManifestDPIAware true
 !define UNINSTALL_KEY "Software\Microsoft\Windows\CurrentVersion\Uninstall\${APP_ID}"
 !define SYNCHRONIZE 0x100000
 !define ERROR_ALREADY_EXISTS 183
+!define MOVEFILE_REPLACE_EXISTING 1
 !define STEP_MS 250
 !define STEPS_OF_A_CLOSING_TILL 240 ; it uploads its last bills
 !define STEPS_BEFORE_ASKING 12
@@ -96,9 +102,9 @@ FunctionEnd
 
 Section
   SetDetailsPrint none ; the bar says enough
-  RMDir /r "$INSTDIR.new" ; an installer was killed
-  !include files.nsh ; into $INSTDIR.new
-  WriteUninstaller "$INSTDIR.new\uninstall.exe"
+  RMDir /r "$INSTDIR\program.new" ; an installer was killed
+  !include files.nsh ; into program.new
+  WriteUninstaller "$INSTDIR\program.new\uninstall.exe"
   SetOutPath "$TEMP" ; a folder that we work in can't be moved
   Call waitForTill
   Call takePlace
@@ -106,8 +112,8 @@ Section
   WriteRegStr HKCU "${UNINSTALL_KEY}" DisplayName "${NAME}"
   WriteRegStr HKCU "${UNINSTALL_KEY}" DisplayVersion "${VERSION}"
   WriteRegStr HKCU "${UNINSTALL_KEY}" DisplayIcon "$INSTDIR\${NAME}.exe"
-  WriteRegStr HKCU "${UNINSTALL_KEY}" UninstallString '"$INSTDIR\uninstall.exe"'
-  WriteRegStr HKCU "${UNINSTALL_KEY}" QuietUninstallString '"$INSTDIR\uninstall.exe" /S'
+  WriteRegStr HKCU "${UNINSTALL_KEY}" UninstallString '"$INSTDIR\program\uninstall.exe"'
+  WriteRegStr HKCU "${UNINSTALL_KEY}" QuietUninstallString '"$INSTDIR\program\uninstall.exe" /S'
   WriteRegDWORD HKCU "${UNINSTALL_KEY}" EstimatedSize ${KILOBYTES}
   WriteRegDWORD HKCU "${UNINSTALL_KEY}" NoModify 1
   WriteRegDWORD HKCU "${UNINSTALL_KEY}" NoRepair 1
@@ -120,32 +126,44 @@ SectionEnd
 ; Also after a full disk, which ends the section at once.
 Function .onInstFailed
   SetOutPath "$TEMP"
-  RMDir /r "$INSTDIR.new"
+  RMDir /r "$INSTDIR\program.new"
+  RMDir "$INSTDIR" ; stays when another version is in it
   ${If} $forceRun == yes
     Exec '"$INSTDIR\${NAME}.exe"'
   ${EndIf}
 FunctionEnd
 
+; Again and again for a minute: a virus scanner looks into what is new.
+!macro moveFolder FROM TO
+  ${For} $1 0 ${STEPS_OF_A_CLOSING_TILL}
+    ClearErrors
+    Rename "${FROM}" "${TO}"
+    ${IfNot} ${Errors}
+      ${Break}
+    ${EndIf}
+    Sleep ${STEP_MS}
+  ${Next}
+!macroend
+
+; When the power is cut between the renames, the launcher puts the old version back.
 Function takePlace
-  RMDir /r "$INSTDIR.old"
-  ${If} ${FileExists} "$INSTDIR\*.*"
-    ${For} $1 0 ${STEPS_OF_A_CLOSING_TILL} ; a virus scanner may look into it
-      ClearErrors
-      Rename "$INSTDIR" "$INSTDIR.old"
-      ${IfNot} ${Errors}
-        ${Break}
-      ${EndIf}
-      Sleep ${STEP_MS}
-    ${Next}
-  ${EndIf}
   ClearErrors
-  Rename "$INSTDIR.new" "$INSTDIR"
+  ${If} ${FileExists} "$INSTDIR\program\*.*"
+    RMDir /r "$INSTDIR\program.old"
+    !insertmacro moveFolder "$INSTDIR\program" "$INSTDIR\program.old"
+  ${EndIf}
+  ${IfNot} ${Errors}
+    !insertmacro moveFolder "$INSTDIR\program.new" "$INSTDIR\program"
+  ${EndIf}
   ${If} ${Errors}
-    Rename "$INSTDIR.old" "$INSTDIR"
+    Rename "$INSTDIR\program.old" "$INSTDIR\program"
     MessageBox MB_OK|MB_ICONSTOP "Another program uses the folder $INSTDIR. Please restart the computer and install again." /SD IDOK
     Abort
   ${EndIf}
-  RMDir /r "$INSTDIR.old"
+  RMDir /r "$INSTDIR\program.old"
+  StrCpy $1 "$INSTDIR\program\${NAME}.exe"
+  StrCpy $2 "$INSTDIR\${NAME}.exe"
+  System::Call 'kernel32::MoveFileExW(w r1, w r2, i ${MOVEFILE_REPLACE_EXISTING})'
 FunctionEnd
 
 ; With the app id, or Windows shows no notice of the till.

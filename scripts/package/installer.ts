@@ -16,8 +16,8 @@ const ICON = 'icon.ico';
 export function findMakensis(env: NodeJS.ProcessEnv = process.env): string {
   const folders = (env.PATH ?? '').split(delimiter);
   if (env['ProgramFiles(x86)']) folders.push(join(env['ProgramFiles(x86)'], 'NSIS'));
-  const names = process.platform === 'win32' ? ['makensis.exe'] : ['makensis'];
-  const found = folders.flatMap((folder) => names.map((name) => join(folder, name))).find((file) => existsSync(file));
+  const name = process.platform === 'win32' ? 'makensis.exe' : 'makensis';
+  const found = folders.map((folder) => join(folder, name)).find((file) => existsSync(file));
   if (!found)
     throw new Error('This needs makensis: install the package nsis (sudo apt-get install nsis), then type the same again.');
   return found;
@@ -37,7 +37,7 @@ export async function makeInstaller(makensis: string, work: string, version: str
   writeFileSync(join(work, ICON), iconOf(readFileSync(join(root, 'src/ui/public/icon.png'))));
   await make('launcher.nsi', { OUT: join(PROGRAM, `${name}.exe`) });
 
-  writeFileSync(join(work, 'files.nsh'), unpacking(work, PROGRAM, '$INSTDIR.new').join('\n'));
+  writeFileSync(join(work, 'files.nsh'), unpacking(work, PROGRAM, `$INSTDIR\\${PROGRAM}.new`).join('\n'));
   const installer = `${name.replaceAll(' ', '-')}-Setup-${version}-x64.exe`;
   const data = SHOP_DATA_FOLDER[profile.name] ?? name;
   await make('installer.nsi', {
