@@ -126,12 +126,16 @@ async function buildPages(folder: string, { seller }: ShopBuild): Promise<void> 
   if (code !== 0) throw new Error(`${output}\nThe pages could not be built.`);
 }
 
-/** The manifest comes last: a till that looks meanwhile finds the last release, whole. */
+/** The manifest comes last. A till that looks right between two files refuses what doesn't fit together, and looks again later. */
 function publish(files: readonly string[], folder: string): void {
-  mkdirSync(folder, { recursive: true });
-  const names = files.map((file) => basename(file));
-  for (const [n, file] of files.entries()) copyFileSync(file, join(folder, `${names[n]}.new`));
-  for (const name of names) renameSync(join(folder, `${name}.new`), join(folder, name));
+  const whole = join(folder, '.new'); // on the same disk
+  mkdirSync(whole, { recursive: true });
+  try {
+    for (const file of files) copyFileSync(file, join(whole, basename(file)));
+    for (const file of files) renameSync(join(whole, basename(file)), join(folder, basename(file)));
+  } finally {
+    rmSync(whole, { recursive: true, force: true });
+  }
   for (const file of files) rmSync(file);
 }
 

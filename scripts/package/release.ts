@@ -20,7 +20,7 @@ export interface Release {
 
 export const SIGNING_KEY_ENV = 'ZELMAR_RELEASE_KEY';
 
-/** From a file, else from the environment, out of which it is taken before other programs start. */
+/** From a file, else from the environment, out of which it is taken before the tools that build the program start. */
 export function readSigningKey(file: string | undefined, env: NodeJS.ProcessEnv, trusted: readonly ReleaseKey[]): KeyObject {
   const given = env[SIGNING_KEY_ENV];
   delete env[SIGNING_KEY_ENV];

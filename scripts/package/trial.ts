@@ -72,11 +72,13 @@ const printer = spawn(process.execPath, [join(standIns, 'printer.mjs'), join(hom
 await once(printer.stdout, 'data');
 const windows = await openWindows(standIns, home, { CUPS_SERVER: join(home, 'cups/socket') });
 const name = PRODUCT_NAME.uat;
-const program = join(windows.local, 'Programs', name);
+const installed = join(windows.local, 'Programs', name);
+const launcher = join(installed, `${name}.exe`);
+const program = join(installed, 'program');
 const data = join(windows.local, SHOP_DATA_FOLDER.uat ?? '');
 const log = join(data, 'logs', LOG_FILE_NAME);
 const shortcut = join(windows.drive, 'users', windows.user, `AppData/Roaming/Microsoft/Windows/Start Menu/Programs/${name}.lnk`);
-const till = holdTill(windows, join(program, `${name}.exe`));
+const till = holdTill(windows, launcher);
 const cashier = cashierAt(till);
 const version = () => parseRecord(readFileSync(join(program, 'app/package.json'), 'utf8')).version;
 
@@ -112,7 +114,7 @@ async function offerOf(installer: string | Uint8Array, offered: string): Promise
 /** `why`: what the till has written down about the release. */
 async function stillSellsAfterStart(why: string): Promise<void> {
   await till.close();
-  await till.open('from the start menu');
+  await till.open();
   assert.equal(version(), OLD);
   await cashier.sell();
   assert(readFileSync(log, 'utf8').includes(why), `The log knows nothing of ${why}.`);
@@ -121,7 +123,7 @@ async function stillSellsAfterStart(why: string): Promise<void> {
 try {
   await holds('installs silently for Jürgen Müller, opens and signs in', async () => {
     await install();
-    await till.open('from the start menu');
+    await till.open();
     await cashier.signIn();
   });
   await holds('sells, and prints the receipt into the printer’s file', async () => {
@@ -139,13 +141,19 @@ try {
   await holds('is removed and leaves the shop’s data; installed again, it goes on', async () => {
     await till.close();
     await windows.run(join(program, 'uninstall.exe'), ['/S']);
-    for (let tries = 0; existsSync(program); tries += 1) {
+    for (let tries = 0; existsSync(installed); tries += 1) {
       assert(tries < 60, 'The program is not removed.');
       await sleep(500);
     }
     assert(!existsSync(shortcut) && existsSync(join(data, 'data')));
     await install();
-    await till.open('from the start menu');
+    await till.open();
+    await cashier.sell();
+  });
+  await holds('starts after a power cut between the two renames of an installer', async () => {
+    await till.close();
+    renameSync(program, `${program}.old`);
+    await till.open();
     await cashier.sell();
   });
   await holds('a release with a wrong signature is not taken', async () => {
@@ -164,7 +172,7 @@ try {
   await holds('so does a full disk', async () => {
     await download(await offerOf(installerIn(newer), '2.0.3'), '2.0.3');
     const { bavail, bsize } = statfsSync(program);
-    const filler = join(program, '../filler');
+    const filler = join(installed, 'filler');
     writeFileSync(filler, Buffer.alloc(bavail * bsize - 20 * 2 ** 20));
     await stillSellsAfterStart('"update.install","version":"2.0.3"');
     rmSync(filler);
@@ -173,7 +181,7 @@ try {
   await holds('a good release is installed at the next start and brings the database forward, with all bills there', async () => {
     await download(newer, NEW);
     await till.close();
-    await till.open('from the start menu');
+    await till.open();
     assert.equal(version(), NEW);
     await cashier.sell();
     const copies = globSync('data/accounts/*/backups/pre-migrate-*', { cwd: data });
@@ -183,7 +191,7 @@ try {
     await till.close();
     const edge = join(windows.drive, 'Program Files (x86)/Microsoft/Edge');
     renameSync(edge, `${edge} gone`);
-    await windows.run(join(program, `${name}.exe`));
+    await windows.run(launcher);
     const env = { ...process.env, DISPLAY: windows.screen };
     const search = ['search', '--sync', '--name', 'Zelmar POS', 'windowfocus', 'key', 'Return'];
     assert.equal((await run('timeout', ['60', 'xdotool', ...search], { env })).code, 0);

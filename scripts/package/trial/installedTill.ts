@@ -5,8 +5,8 @@ import { type Browser, chromium, type Page } from 'playwright-core';
 import type { Windows } from './wine.ts';
 
 export interface InstalledTill {
-  /** Opens the till, or waits for the one that something else opens, until its page stands in a window. */
-  open(how: 'from the start menu' | 'by itself'): Promise<Page>;
+  /** Settles when its page stands in a window, be it after an update. */
+  open(): Promise<void>;
   page(): Page;
   /** The user presses the window's close button; settles when the program has ended. */
   close(): Promise<void>;
@@ -17,7 +17,7 @@ export interface InstalledTill {
 const PAGES = 'https://zelmar.invalid/';
 const PATIENCE_MS = 180_000; // modules load ten times slower in Wine
 
-export function holdTill(windows: Windows, program: string): InstalledTill {
+export function holdTill(windows: Windows, launcher: string): InstalledTill {
   let held: { readonly browser: Browser; readonly page: Page } | null = null;
 
   async function until<T>(what: string, look: () => Promise<T | null | undefined | false>): Promise<T> {
@@ -49,10 +49,9 @@ export function holdTill(windows: Windows, program: string): InstalledTill {
     held = null;
   };
   return Object.freeze<InstalledTill>({
-    async open(how) {
-      if (how === 'from the start menu') await windows.run(program);
+    async open() {
+      await windows.run(launcher);
       held = await until('The window of the till', take);
-      return held.page;
     },
     page,
     async close() {

@@ -6,8 +6,8 @@ import { createServer } from 'node:http';
 import { join } from 'node:path';
 
 export interface ReleaseServer {
-  /** Offers the files of this folder from now on; null offers nothing. */
-  offer(folder: string | null): void;
+  /** Offers the files of this folder from now on. */
+  offer(folder: string): void;
   stop(): void;
 }
 
