@@ -62,8 +62,9 @@ function unpacking(work: string, folder: string, target: string): string[] {
 }
 
 function kilobytesOf(folder: string): number {
-  const files = readdirSync(folder, { recursive: true, encoding: 'utf8' });
-  return Math.ceil(files.reduce((sum, name) => sum + statSync(join(folder, name)).size, 0) / 1024);
+  const entries = readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => statSync(join(folder, name)));
+  const files = entries.filter((entry) => entry.isFile()); // a folder's own size is another one on each disk
+  return Math.ceil(files.reduce((sum, { size }) => sum + size, 0) / 1024);
 }
 
 /** An icon file may hold a picture as it is: behind a head that tells its kind, place and length. */

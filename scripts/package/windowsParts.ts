@@ -71,7 +71,7 @@ async function withNodeLicence(packages: string, work: string): Promise<string> 
   const { version } = parseRecord(readFileSync(join(packages, NODE, 'package.json'), 'utf8'));
   const own = join(root, 'node_modules', NODE_FOR_LINUX);
   if (existsSync(own)) return own;
-  const folder = join(work, 'licence');
+  const folder = join(work, `licence-${version}`);
   const brought = join(folder, 'node_modules', NODE_FOR_LINUX);
   if (!existsSync(brought)) {
     await install(folder, ['install', '--no-save', '--force', `${NODE_FOR_LINUX}@${version}`]);
