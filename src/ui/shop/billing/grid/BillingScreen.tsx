@@ -1,7 +1,7 @@
 // The screen on which a café or a small shop spends its day: products to tap at one side, the bill at the other. What happens to the bill is
 // the cart's, what the shop sells the shop data's; here they come together, and the keyboard and the scanner with them.
 
-import { type MouseEvent, memo, useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
+import { type MouseEvent, memo, useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react';
 import type { PaymentTypeRecord, ProductRecord } from '../../../../contracts/records.ts';
 import { type JsonRecord, text } from '../../../../rules/values.ts';
 import type { BusinessHeader } from '../../../base/receipt/businessHeader.ts';
@@ -14,6 +14,7 @@ import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { usePinLock } from '../../../session/lock/PinLockProvider.tsx';
 import { CancelOnlineOrderButton } from '../../online/cancel/CancelOnlineOrderButton.tsx';
 import { OnlineOrderBadge } from '../../online/OnlineOrderBadge.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
@@ -31,7 +32,6 @@ import { createBillingDesk } from './billingDesk.ts';
 import { CartPane } from './CartPane.tsx';
 import { type BillingDisplaySettings, readDisplaySettings } from './displaySettings.ts';
 import { ProductsPane } from './products/ProductsPane.tsx';
-import { ProductsToCome } from './products/ProductsToCome.tsx';
 import { TopBar } from './TopBar.tsx';
 import { useFlight } from './useFlight.tsx';
 import { useGridKeys } from './useGridKeys.tsx';
@@ -97,10 +97,14 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     showToast('success', t('billing.masterRefreshed'));
   }, [shopData, showToast, t]);
   const { isNews } = cart;
-  const takeScanned = useCallback(() => {
+  useLayoutEffect(() => {
     const scanned = text(screenData.scanned);
-    return scanned !== null && isNews(screenData) ? scanned : '';
-  }, [screenData, isNews]);
+    if (scanned !== null && isNews(screenData)) desk.wait(scanned);
+  }, [desk, screenData, isNews]);
+  const { locked } = usePinLock();
+  useLayoutEffect(() => {
+    if (locked) desk.forgetWaiting();
+  }, [desk, locked]);
   const openHeld = () => {
     if (!hasLines) onNavigate(ScreenId.HELD_ORDERS);
   };
@@ -134,7 +138,6 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     >
       <section className="shop">
         <TopBar onRefresh={refresh} isRefreshing={lists.isRefreshing} onNavigate={onNavigate} desk={desk} cartKey={cartKey} />
-        {!isLoaded && <ProductsToCome />}
         {lists.hasFailed && (
           <EmptyState className="no-products" title={t('catalog.failedLoadProducts')}>
             <Button busy={lists.isRefreshing} onClick={refresh}>
@@ -142,14 +145,14 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
             </Button>
           </EmptyState>
         )}
-        {isLoaded && !lists.hasFailed && (
+        {!lists.hasFailed && (
           <ProductsPane
             lists={lists}
             displaySettings={displaySettings}
             onProductClick={tapProduct}
-            onCode={desk.pickCode}
+            desk={desk}
+            isAsking={asked !== null}
             searchField={searchField}
-            takeScanned={takeScanned}
           />
         )}
       </section>

@@ -8,20 +8,21 @@ import { createBillingDesk } from './billingDesk.ts';
 const MILK = { uuid: 'milk', name: 'Milk', modifierItem: [{ uuid: 'oat', name: 'Oat', price: 10 }] };
 const TEA = { uuid: 'tea', serverId: 1, title: 'Tea', sellingPrice: 20, barCode: '8901', skuCode: 'B7' };
 const BUN = { uuid: 'bun', serverId: 2, title: 'Bun', sellingPrice: 15, barCode: 'b7', skuCode: 'BUN' };
-const COFFEE = { uuid: 'coffee', serverId: 3, title: 'Coffee', sellingPrice: 40, modifiers: [{ uuid: 'milk' }] };
+const COFFEE = { uuid: 'coffee', serverId: 3, title: 'Coffee', sellingPrice: 40, barCode: 'C3', modifiers: [{ uuid: 'milk' }] };
 const RICE = { uuid: 'rice', serverId: 4, title: 'Rice', sellingPrice: 80, soldBy: 1, modifiers: [{ uuid: 'milk' }] };
 const GONE = { uuid: 'gone', serverId: 5, title: 'Gone', trackStock: true, stockInHand: 0, preventSaleWhenOutOfStock: true };
 
-async function openDesk(products: readonly ProductRecord[] = [TEA, BUN, COFFEE, RICE, GONE]) {
+async function openDesk(products: readonly ProductRecord[] = [TEA, BUN, COFFEE, RICE, GONE], isRead = true) {
   const lists: Readonly<Record<string, unknown>> = { '/v3/Product/list': products, '/v3/Modifier/list': [MILK] };
   const { shop, time } = openPageShop({ answer: ({ url }) => accepted({ data: lists[url] ?? [] }) });
   const shopData = createShopData({ shop, isHidden: () => false });
   shopData.open()();
-  await time.advance(0);
+  const read = () => time.advance(0);
+  if (isRead) await read();
   const cart = createCart({ shop, draftTag: 'a', backupTag: 'b' });
   const desk = createBillingDesk({ cart, shopData, productSearch: shop.productSearch, log: shop.log });
   const bill = () => cart.view().items.map(({ name, quantity, modifierPrice }) => [name, quantity, modifierPrice]);
-  return { desk, cart, bill };
+  return { desk, cart, bill, read };
 }
 
 test('what is made to order is asked for first, what is weighed is weighed, and all else is on the bill at once', async () => {
@@ -39,15 +40,44 @@ test('what is made to order is asked for first, what is weighed is weighed, and 
 
 test('a code is the whole barcode or SKU, in any case; of two products the first in the list has it', async () => {
   const { desk, bill } = await openDesk();
-  expect([' 8901\r', 'b7', '890', '', 'tea'].map((code) => desk.pickCode(code)?.title ?? null)).toEqual([
-    'Tea',
-    'Tea',
-    null,
-    null,
-    null,
-  ]);
+  expect([' 8901\r', 'b7', '890', '', 'tea'].map((code) => desk.enter(code, ''))).toEqual([true, true, false, false, false]);
   expect(bill()).toEqual([['Tea', 2, 0]]);
-  expect(desk.pickCode('bun')).not.toBeNull();
+  expect(desk.enter('te8901', '8901')).toBe(true); // behind half a word
+  expect(desk.enter('bun', '')).toBe(true);
+  expect(bill()).toEqual([['Tea', 3, 0], ['Bun', 1, 0]]); // biome-ignore format: a line each
+});
+
+test('what is scanned while the products are read is looked up once they are there, one question after the other', async () => {
+  const { desk, bill, read } = await openDesk(undefined, false);
+  desk.wait('b7');
+  expect(['4711', 'bun', '', 'c3', '8901', '4712'].map((code) => desk.enter(code, code))).toEqual(Array(6).fill(true));
+  expect(bill()).toEqual([]);
+  await read();
+  expect([desk.pickWaiting(), bill()]).toEqual([
+    ['4711'],
+    [
+      ['Tea', 1, 0],
+      ['Bun', 1, 0],
+    ],
+  ]);
+  desk.takeModifiers([{ uuid: 'oat', name: 'Oat', price: 10 }]);
+  expect([desk.pickWaiting(), bill()]).toEqual([
+    ['4712'],
+    [
+      ['Tea', 2, 0],
+      ['Bun', 1, 0],
+      ['Coffee', 1, 10],
+    ],
+  ]);
+  expect(desk.pickWaiting()).toEqual([]);
+});
+
+test('what was scanned before the till was locked is on no bill after it', async () => {
+  const { desk, bill, read } = await openDesk(undefined, false);
+  desk.enter('8901', '8901');
+  desk.forgetWaiting();
+  await read();
+  expect([desk.pickWaiting(), bill()]).toEqual([[], []]);
 });
 
 test('the selection goes round the bill, and closes the line that is being changed', async () => {

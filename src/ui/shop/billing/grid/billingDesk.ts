@@ -30,6 +30,11 @@ export interface BillingView {
   readonly isPayWanted: boolean;
 }
 
+interface Entered {
+  readonly text: string;
+  readonly scanned: string;
+}
+
 export interface BillingDeskDeps {
   readonly cart: Cart;
   readonly shopData: ShopData;
@@ -40,8 +45,17 @@ export interface BillingDeskDeps {
 export interface BillingDesk extends Desk<BillingView> {
   /** Onto the bill, or first to the question that the product needs. True when it is on the bill. */
   pick(product: ProductRecord): boolean;
-  /** Picks the product with exactly this barcode or SKU; null when there is none. */
-  pickCode(code: string): ProductRecord | null;
+  /**
+   * Picks the product whose barcode or SKU is exactly `text`, or else the end of it that was `scanned`. False when there is none; before the
+   * products are there it waits for them.
+   */
+  enter(text: string, scanned: string): boolean;
+  /** A code that was scanned before this screen came waits too. */
+  wait(code: string): void;
+  /** Picks what has waited, in its order, up to the first thing that has a question. Gives the codes that no product has. */
+  pickWaiting(): readonly string[];
+  /** The till was locked: whoever opens it may serve another customer. */
+  forgetWaiting(): void;
   takeModifiers(chosen: readonly ChosenModifier[]): void;
   /** The question stays open when the bill refuses so much. */
   takeWeight(quantity: number): void;
@@ -65,6 +79,7 @@ export function createBillingDesk({ cart, shopData, productSearch, log }: Billin
     isCartOpen: false,
     isPayWanted: false,
   });
+  let waiting: readonly Entered[] = [];
 
   function pick(product: ProductRecord): boolean {
     const lists = shopData.view();
@@ -77,19 +92,41 @@ export function createBillingDesk({ cart, shopData, productSearch, log }: Billin
     return false;
   }
 
+  function pickCode(code: string): boolean {
+    const wanted = code.trim().toLowerCase();
+    if (wanted === '') return false;
+    const found = shopData.view().products.find((product) => {
+      const { bar, sku } = productSearch.productSearchKeys(product);
+      return bar === wanted || sku === wanted;
+    });
+    if (found) pick(found);
+    return found !== undefined;
+  }
+  const pickEntered = ({ text, scanned }: Entered) => pickCode(text) || pickCode(scanned);
+
   return Object.freeze<BillingDesk>({
     view,
     subscribe,
     pick,
-    pickCode(code) {
-      const wanted = code.trim().toLowerCase();
-      if (wanted === '') return null;
-      const found = shopData.view().products.find((product) => {
-        const { bar, sku } = productSearch.productSearchKeys(product);
-        return bar === wanted || sku === wanted;
-      });
-      if (found) pick(found);
-      return found ?? null;
+    enter(text, scanned) {
+      if (shopData.view().isLoaded) return pickEntered({ text, scanned });
+      if (text.trim() !== '') waiting = [...waiting, { text, scanned }];
+      return true;
+    },
+    wait(code) {
+      waiting = [...waiting, { text: code, scanned: code }];
+    },
+    pickWaiting() {
+      const unknown: string[] = [];
+      while (waiting[0] && view().asked === null) {
+        const [next, ...rest] = waiting;
+        waiting = rest;
+        if (!pickEntered(next)) unknown.push(next.text);
+      }
+      return unknown;
+    },
+    forgetWaiting() {
+      waiting = [];
     },
     takeModifiers(chosen) {
       const { asked } = view();

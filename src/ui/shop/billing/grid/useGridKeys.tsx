@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { type RefObject, useEffectEvent, useLayoutEffect } from 'react';
 import { isTypingTarget } from '../../../base/typingTarget.ts';
 import { type GridAction, gridActionOf, type KeyPlace } from './gridKeys.ts';
 
@@ -34,7 +34,8 @@ export function useGridKeys(
       actions[action]();
     }
   });
-  useEffect(() => {
+  // With the first picture: a scan may be on its way already.
+  useLayoutEffect(() => {
     const listener = (event: KeyboardEvent) => hear(event);
     window.addEventListener('keydown', listener);
     return () => window.removeEventListener('keydown', listener);

@@ -1,5 +1,4 @@
 import { type RefObject, useMemo, useState } from 'react';
-import type { ProductRecord } from '../../../../../contracts/records.ts';
 import { readStoredJson } from '../../../../base/pageStore.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import {
@@ -11,28 +10,28 @@ import {
   readFavourites,
 } from '../../../products/favourites.ts';
 import { useCart } from '../../cart/CartProvider.tsx';
-import type { ShopLists } from '../../shopData/shopLists.ts';
+import type { ShopDataView } from '../../shopData/shopData.ts';
+import type { BillingDesk } from '../billingDesk.ts';
 import type { BillingDisplaySettings } from '../displaySettings.ts';
 import { CategoryBar } from './CategoryBar.tsx';
 import type { ProductClick } from './ProductCard.tsx';
 import { ProductFinder } from './ProductFinder.tsx';
 import { ProductGrid } from './ProductGrid.tsx';
+import { ProductsToCome } from './ProductsToCome.tsx';
 
 export interface ProductsPaneProps {
-  readonly lists: Pick<ShopLists, 'products' | 'categories' | 'discounts'>;
+  readonly lists: Pick<ShopDataView, 'products' | 'categories' | 'discounts' | 'isLoaded'>;
   readonly displaySettings: BillingDisplaySettings;
   /** The same for as long as the screen shows. */
   readonly onProductClick: ProductClick;
-  /** Null when no product has that code. */
-  readonly onCode: (code: string) => ProductRecord | null;
+  readonly desk: BillingDesk;
+  readonly isAsking: boolean;
   readonly searchField: RefObject<HTMLInputElement | null>;
-  /** Gives the code that was scanned before this came, the first time; empty when there is none. */
-  readonly takeScanned: () => string;
 }
 
-/** Everything that the shop sells: favourites, categories, and what a typed word finds. */
-export function ProductsPane({ lists, displaySettings, onProductClick, onCode, searchField, takeScanned }: ProductsPaneProps) {
-  const { products, categories, discounts } = lists;
+/** Everything that the shop sells: favourites, categories, and what a typed word finds. The search hears a scanner before the products are there. */
+export function ProductsPane({ lists, displaySettings, onProductClick, desk, isAsking, searchField }: ProductsPaneProps) {
+  const { products, categories, discounts, isLoaded } = lists;
   const { store, businessKeys, productSearch } = useShop();
   const { items } = useCart();
   const [favouriteKeys] = useState(() => {
@@ -61,17 +60,21 @@ export function ProductsPane({ lists, displaySettings, onProductClick, onCode, s
           onCategorySelect={setChosen}
           favouriteCount={favourites.length}
         />
-        <ProductFinder onQuery={setQuery} onCode={onCode} searchField={searchField} takeScanned={takeScanned} />
+        <ProductFinder onQuery={setQuery} desk={desk} isReady={isLoaded && !isAsking} searchField={searchField} />
       </div>
-      <ProductGrid
-        products={found}
-        cartItems={items}
-        discountMap={discounts}
-        categories={categories}
-        onProductClick={onProductClick}
-        displaySettings={displaySettings}
-        resetKey={`${category ?? ''}|${query.trim().toLowerCase()}`}
-      />
+      {isLoaded ? (
+        <ProductGrid
+          products={found}
+          cartItems={items}
+          discountMap={discounts}
+          categories={categories}
+          onProductClick={onProductClick}
+          displaySettings={displaySettings}
+          resetKey={`${category ?? ''}|${query.trim().toLowerCase()}`}
+        />
+      ) : (
+        <ProductsToCome />
+      )}
     </>
   );
 }

@@ -8,10 +8,6 @@ export function ProductsToCome() {
   return (
     isSlow && (
       <Placeholder className="products-to-come">
-        <div className="pick">
-          <SkeletonBlock width="60%" height={48} />
-          <SkeletonBlock width={280} height={48} />
-        </div>
         <div className="product-grid">
           {times(12, (at) => (
             <SkeletonBlock key={at} height={132} />
