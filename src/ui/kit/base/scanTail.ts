@@ -10,7 +10,7 @@ export interface ScanTail {
   enter(at: number): boolean;
 }
 
-const GAP_MS = 50; // scanners type a key every 1 to 30 ms, the fastest hands every 80
+export const SCANNED_GAP_MS = 50; // scanners type a key every 1 to 30 ms, the fastest hands every 80
 const SHORTEST = 4; // two keys that slip at once are no scan
 
 const CODE = /^(?=.*\d)(?:[^\s\p{Ll}]{6,}|(?=.*\p{Lu})[^\s\p{Ll}]{4,})$/u;
@@ -23,13 +23,13 @@ export function createScanTail(shortest = SHORTEST): ScanTail {
   let last = Number.NEGATIVE_INFINITY;
   return Object.freeze<ScanTail>({
     note(at) {
-      length = at - last <= GAP_MS ? length + 1 : 1;
+      length = at - last <= SCANNED_GAP_MS ? length + 1 : 1;
       last = at;
       return length === 1;
     },
     of: (text) => (length >= shortest ? text.slice(-length) : ''),
     enter(at) {
-      const isScanned = length >= shortest && at - last <= GAP_MS;
+      const isScanned = length >= shortest && at - last <= SCANNED_GAP_MS;
       last = Number.NEGATIVE_INFINITY;
       return isScanned;
     },

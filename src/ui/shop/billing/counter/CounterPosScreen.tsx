@@ -3,6 +3,7 @@
 
 import { Trash2 } from 'lucide-react';
 import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { ProductRecord } from '../../../../contracts/records.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -161,9 +162,13 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
       entry.closeList();
       searchField.current?.focus();
     },
-    type: () => {
-      searchField.current?.focus(); // before the letter is written, so it lands there
-      searchField.current?.select(); // in the place of an old search
+    type: (begun: string) => {
+      const field = searchField.current;
+      field?.focus(); // before the letter is written, so it lands there
+      field?.select(); // in the place of an old search
+      if (begun === '') return;
+      flushSync(() => entry.type(begun));
+      field?.setSelectionRange(begun.length, begun.length);
     },
     tab: (position: number) => {
       const tab = tabsView.tabs[position - 1];

@@ -1,6 +1,8 @@
-import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { type RefObject, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useShop } from '../../../base/ShopProvider.tsx';
 import { isTypingTarget } from '../../../base/typingTarget.ts';
-import { type CounterAction, heardKeyOf, type KeyPlace } from './counterKeys.ts';
+import { type CounterAction, type HeardKey, heardKeyOf, type KeyPlace } from './counterKeys.ts';
+import { createFirstLetter } from './entry/firstLetter.ts';
 
 const CHOOSES = 'select, [role="combobox"], [role="listbox"], [role="menu"], [role="radiogroup"], [role="slider"]';
 
@@ -13,23 +15,46 @@ function placeOf(target: EventTarget | null): KeyPlace {
   return isField ? 'field' : 'screen';
 }
 
-export type CounterActions = Readonly<Record<CounterAction, () => unknown>> & { readonly tab: (position: number) => unknown };
+export interface CounterActions extends Readonly<Record<Exclude<CounterAction, 'type'>, () => unknown>> {
+  readonly tab: (position: number) => unknown;
+  /** The letter that is being pressed belongs to the search field, behind what has `begun` the code. */
+  readonly type: (begun: string) => unknown;
+}
 
 /** While the till is locked, `screen` is dead and hears nothing. `isBusy`: a save runs, and no key may change what it saves. */
 export function useCounterKeys(screen: RefObject<HTMLElement | null>, isBusy: () => boolean, actions: CounterActions): void {
+  const { timers } = useShop();
+  const [first] = useState(() => createFirstLetter(timers));
+  const isDead = () => !screen.current || screen.current.closest('[inert]') !== null;
+  const act = useEffectEvent((action: NonNullable<HeardKey['action']>) => {
+    if (isDead() || (isBusy() && action !== 'type')) return;
+    if (typeof action === 'object') actions.tab(action.tab);
+    else if (action === 'type') actions.type('');
+    else actions[action]();
+  });
   const hear = useEffectEvent((event: KeyboardEvent) => {
-    if (!screen.current || screen.current.closest('[inert]')) return;
+    if (isDead()) return;
+    const { key, ctrlKey, timeStamp } = event;
+    const begun = first.next(key, timeStamp);
+    if (begun !== '') {
+      actions.type(begun);
+      return;
+    }
     const heard = heardKeyOf(event, placeOf(event.target));
     if (!heard) return;
     if (heard.isTaken) event.preventDefault(); // also now: the browser would load the page anew, or fill the screen with it
     const { action } = heard;
-    if (action === null || (isBusy() && action !== 'type')) return;
-    if (typeof action === 'object') actions.tab(action.tab);
-    else actions[action]();
+    if (action === null) return;
+    if (key.length === 1 && !ctrlKey && action !== 'type') first.hold(key, timeStamp, () => act(action));
+    else act(action);
   });
-  useEffect(() => {
+  // With the first picture: a scan may be on its way already.
+  useLayoutEffect(() => {
     const listener = (event: KeyboardEvent) => hear(event);
     window.addEventListener('keydown', listener);
-    return () => window.removeEventListener('keydown', listener);
-  }, []);
+    return () => {
+      first.forget();
+      window.removeEventListener('keydown', listener);
+    };
+  }, [first]);
 }

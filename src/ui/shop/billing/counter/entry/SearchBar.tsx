@@ -1,7 +1,7 @@
 import { ChevronDown, ScanBarcode } from 'lucide-react';
 import { type KeyboardEvent, type RefObject, useEffect, useId, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { text } from '../../../../../rules/values.ts';
-import { createScanTail } from '../../../../kit/base/scanTail.ts';
+import { useScanTail } from '../../../../kit/base/useScanTail.tsx';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
@@ -32,7 +32,7 @@ export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: Sea
   const { t } = useLanguage();
   const { typed, category, isListOpen, marked } = useSyncExternalStore(desk.subscribe, desk.view); // here: a letter draws nothing else
   const { products, categories } = lists;
-  const [tail] = useState(createScanTail);
+  const tail = useScanTail();
   const [isChoosing, setChoosing] = useState(false);
   const listId = useId();
 
@@ -56,7 +56,6 @@ export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: Sea
   const hear = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.nativeEvent.isComposing || event.ctrlKey || event.altKey || event.metaKey) return;
     const { key, currentTarget: field } = event;
-    if (key.length === 1) tail.note(event.timeStamp);
     const by = ARROWS[key];
     if (by !== undefined) {
       if (!desk.move(by)) onLeave(by);

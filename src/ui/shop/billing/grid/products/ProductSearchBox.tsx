@@ -1,5 +1,5 @@
-import { type KeyboardEvent, type Ref, useState } from 'react';
-import { createScanTail } from '../../../../kit/base/scanTail.ts';
+import type { KeyboardEvent, Ref } from 'react';
+import { useScanTail } from '../../../../kit/base/useScanTail.tsx';
 import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 
@@ -15,9 +15,8 @@ export interface ProductSearchBoxProps {
 
 export function ProductSearchBox({ searchQuery, onSearchChange, onEnter, onTab, ref }: ProductSearchBoxProps) {
   const { t } = useLanguage();
-  const [tail] = useState(createScanTail);
+  const tail = useScanTail();
   const hear = (event: KeyboardEvent<HTMLInputElement>) => {
-    if (event.key.length === 1) tail.note(event.timeStamp);
     if (event.key === 'Tab') onTab?.();
     if (event.key !== 'Enter' || !onEnter) return;
     event.preventDefault();
