@@ -90,6 +90,9 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await scan(BUTTER, CHIPS, CHIPS, CHIPS);
   await press('Control+1');
   await expect.poll(bill, PATIENCE).toHaveLength(4);
+  await press('ArrowUp'); // out of the search field, where letters act on the lines
+  await scan('PQFV-08'); // none of the shop's, though its end is
+  await expect.poll(() => till.page().evaluate('document.activeElement.value'), PATIENCE).toBe('PQFV-08');
   await scan(MILK, MILK, BUTTER);
 
   // The first customer wants four butters, gets the sugar for 40, and no chips.

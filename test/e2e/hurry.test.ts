@@ -24,9 +24,17 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   const dialog = page.getByRole('dialog');
   const onBill = async () => (await page.locator('.cart-item .what').allInnerTexts()).map((line) => line.replace(/\s+/g, ' '));
   await signInAt(page, 'ravi@banyan.example'); // in the middle of his shift
-  await page.evaluate(`location.hash = '#billing'`);
-  await page.locator('.product-grid .card').first().waitFor(PATIENCE);
+  const standsStill = page.waitForEvent('console', { ...PATIENCE, predicate: (said) => said.text() === 'stands still' });
+  await page.evaluate(`new MutationObserver((_, watch) => {
+    if (!document.querySelector('main.till')) return;
+    watch.disconnect();
+    console.log('stands still'); // as a slow computer does, before the products are there
+    for (const since = performance.now(); performance.now() - since < 500; );
+  }).observe(document.body, { childList: true, subtree: true });
+  location.hash = '#billing'`);
+  await standsStill;
   await scan(SUGAR);
+  await page.locator('.product-grid .card').first().waitFor(PATIENCE);
   for (let piece = 0; piece < 8; piece++) {
     await scan('9999999999994'); // which nobody knows, and the next one comes at once
     await scan();

@@ -1,4 +1,5 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { isTypingTarget } from '../../../base/typingTarget.ts';
 import { type CounterAction, type HeardKey, heardKeyOf, type KeyPlace } from './counterKeys.ts';
@@ -13,6 +14,12 @@ function placeOf(target: EventTarget | null): KeyPlace {
   if (isInDialog) return isField ? 'dialogField' : 'dialog';
   if (target.matches('[role="combobox"][aria-expanded="false"]') && !isTypingTarget(target)) return 'closedList';
   return isField ? 'field' : 'screen';
+}
+
+/** The question has the focus at once and not a picture later: a quick hand goes on with the number. */
+function ask(open: () => void): void {
+  flushSync(open);
+  document.querySelector<HTMLElement>('[role="dialog"] input')?.focus();
 }
 
 export interface CounterActions extends Readonly<Record<Exclude<CounterAction, 'type'>, () => unknown>> {
@@ -35,17 +42,19 @@ export function useCounterKeys(screen: RefObject<HTMLElement | null>, isBusy: ()
   const hear = useEffectEvent((event: KeyboardEvent) => {
     if (isDead()) return;
     const { key, ctrlKey, timeStamp } = event;
+    const { activeElement: focused } = document;
     const begun = first.next(key, timeStamp);
     if (begun !== '') {
       actions.type(begun);
       return;
     }
-    const heard = heardKeyOf(event, placeOf(event.target));
+    const hasAsked = document.activeElement !== focused; // the question that the letter before has opened gets this key
+    const heard = heardKeyOf(event, placeOf(hasAsked ? document.activeElement : event.target));
     if (!heard) return;
     if (heard.isTaken) event.preventDefault(); // also now: the browser would load the page anew, or fill the screen with it
     const { action } = heard;
     if (action === null) return;
-    if (key.length === 1 && !ctrlKey && action !== 'type') first.hold(key, timeStamp, () => act(action));
+    if (key.length === 1 && !ctrlKey && action !== 'type') first.hold(key, timeStamp, () => ask(() => act(action)));
     else act(action);
   });
   // With the first picture: a scan may be on its way already.
