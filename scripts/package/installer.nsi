@@ -136,9 +136,8 @@ FunctionEnd
 ; Again and again for a minute: a virus scanner looks into what is new.
 !macro moveFolder FROM TO
   ${For} $1 0 ${STEPS_OF_A_CLOSING_TILL}
-    ClearErrors
     Rename "${FROM}" "${TO}"
-    ${IfNot} ${Errors}
+    ${IfNot} ${FileExists} "${FROM}\*.*"
       ${Break}
     ${EndIf}
     Sleep ${STEP_MS}
@@ -147,15 +146,14 @@ FunctionEnd
 
 ; When the power is cut between the renames, the launcher puts the old version back.
 Function takePlace
-  ClearErrors
   ${If} ${FileExists} "$INSTDIR\program\*.*"
     RMDir /r "$INSTDIR\program.old"
     !insertmacro moveFolder "$INSTDIR\program" "$INSTDIR\program.old"
   ${EndIf}
-  ${IfNot} ${Errors}
+  ${IfNot} ${FileExists} "$INSTDIR\program\*.*"
     !insertmacro moveFolder "$INSTDIR\program.new" "$INSTDIR\program"
   ${EndIf}
-  ${If} ${Errors}
+  ${If} ${FileExists} "$INSTDIR\program.new\*.*"
     Rename "$INSTDIR\program.old" "$INSTDIR\program"
     MessageBox MB_OK|MB_ICONSTOP "Another program uses the folder $INSTDIR. Please restart the computer and install again." /SD IDOK
     Abort
