@@ -33,7 +33,9 @@ test('set in the back office, it is on the next bill', { timeout: 120_000 }, asy
   await page.evaluate(`location.hash = '#diningOptionList'`);
   await page.getByRole('heading', { name: 'Dining options' }).waitFor(PATIENCE);
   await page.getByRole('cell', { name: 'Takeaway' }).waitFor(PATIENCE);
-  expect(await page.getByText('#', { exact: true }).evaluate((head) => head.getBoundingClientRect().width)).toBeLessThan(80);
+  await expect
+    .poll(() => page.getByText('#', { exact: true }).evaluate((head) => head.getBoundingClientRect().width))
+    .toBeLessThan(80);
 
   await goTo('otherChargesList', 'Edit Packing');
   expect(await findingsOn(page)).toEqual([]);

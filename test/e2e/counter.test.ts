@@ -7,7 +7,7 @@ import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
 import { goToCounter, openCounter, shelfCode } from '../support/atCounter.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
-import { askTill, keep, scanAt, tabTo } from '../support/tillPage.ts';
+import { askTill, isStored, keep, scanAt, tabTo } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 30_000 }; // for a busy computer
@@ -122,7 +122,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
 
   const hash = await createPinHasher(crypto)?.createPinHash('2468');
   await keep(till.page(), 'pos_pin_lock_v1', JSON.stringify({ pins: { 1: hash }, idleMinutes: 5 }));
-  await till.page().waitForTimeout(250); // the page writes within 200 ms
+  await isStored(till.page());
   await till.restart('kill');
   await sees('Enter your PIN');
   await goToCounter(till.page());
@@ -133,7 +133,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
     .locator('.locked')
     .waitFor({ ...PATIENCE, state: 'detached' });
   await expect.poll(bill, PATIENCE).toHaveLength(3);
-  expect(await total()).toBe(discounted);
+  await expect.poll(total).toBe(discounted);
   await sees('Farida Khan');
 
   await scan(SALT, SALT);
@@ -142,6 +142,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await scan(MILK, MILK, MILK, SUGAR, SUGAR, SUGAR, SUGAR);
 
   // In cash, with change.
+  await expect.poll(bill, PATIENCE).toContain('Sugar 1 kg 4*');
   paid.push(await total());
   await takeMoney();
   await type('2000');
@@ -150,7 +151,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await sees('Return Change to Customer');
 
   // The first one's bill has come up: the rest of a card, and cash.
-  await expect.poll(bill, PATIENCE).toHaveLength(4);
+  await expect.poll(bill, PATIENCE).toContain('Table butter 100 g 4');
   paid.push(await total());
   await takeMoney();
   await tabTo(till.page(), 'Split Payment');
@@ -168,7 +169,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
 
   await expect.poll(bill, PATIENCE).toHaveLength(3);
   paid.push(await total());
-  await till.page().waitForTimeout(600); // a bill that has just come up is looked at first
+  await till.page().evaluate('new Promise((done) => setTimeout(done, 650))'); // a bill that has just come up is looked at first
   await press('F7');
   await sees('Total Items: 0');
   await expect.poll(receipts, PATIENCE).toBe(1); // of the one that was to be printed

@@ -24,10 +24,7 @@ const total = (amount: string) =>
   expect.poll(() => till.page().locator('.counter .tot').textContent(), PATIENCE).toContain(amount);
 
 async function scan(...codes: readonly string[]): Promise<void> {
-  for (const code of codes) {
-    await till.page().keyboard.type(code);
-    await press('Enter');
-  }
+  for (const code of codes) await scanAt(till.page(), code);
 }
 
 /** From the field that hears the scanner to the money, as the keyboard gets there. */
@@ -120,7 +117,7 @@ test('a code that is scanned over the money is no money', async () => {
   }`); // as fast as a scanner, however busy the computer is
   await sees('Total Due');
   await press('Enter');
-  expect(await till.page().locator('.received').textContent()).toMatch(/₹45\.00$/);
+  await expect.poll(() => till.page().locator('.received').textContent()).toMatch(/₹45\.00$/);
   await press('F7');
   await sees('Total Items: 0');
 });
@@ -147,7 +144,7 @@ test('after a saved bill the next customer’s shows, which the second of two pr
   await total('₹90.00');
   await press('F7', 'F7');
   await total('₹45.00');
-  await till.page().evaluate(`new Promise((done) => setTimeout(done, ${NEXT_BILL_REST_MS}))`);
+  await till.page().evaluate(`new Promise((done) => setTimeout(done, ${NEXT_BILL_REST_MS + 50}))`);
   await total('₹45.00');
   for (const _held of [1, 2, 3]) await till.page().keyboard.down('F7');
   await till.page().keyboard.up('F7');
@@ -165,7 +162,7 @@ test('while a save waits for the customer’s balance, no key takes anything off
   await page.getByRole('option', { name: 'Credit' }).click();
   await till.cloud.steer('POST', '/faults', {
     match: { path: '/v3/Customer/Get/*' },
-    do: { kind: 'slow', ms: 1500, when: 'before' },
+    do: { kind: 'slow', ms: 4000, when: 'before' },
   });
   const keys = [/^Delete Item/, /^Clear All Items/, 'Remove customer'].map((name) => page.getByRole('button', { name }));
   const places = await Promise.all(keys.map((key) => key.boundingBox()));

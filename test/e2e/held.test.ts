@@ -4,7 +4,7 @@ import { randomUUID } from 'node:crypto';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { recordsOf } from '../../src/rules/values.ts';
-import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
+import { askTill, isStored, keep, kept, signInAt } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -47,7 +47,7 @@ async function ring(page: Page, ...products: string[]): Promise<void> {
 /** Enter saves, also after a table was tapped. */
 async function holdAs(page: Page, name: string, how: 'tapped' | 'typed' = 'typed'): Promise<void> {
   await page.keyboard.press('F8');
-  await page.getByRole('dialog', { name: 'Save Order' }).waitFor(PATIENCE);
+  await page.getByRole('dialog', { name: 'Save Order' }).locator(':focus').waitFor(PATIENCE);
   if (how === 'tapped') await press(page, name);
   else await page.keyboard.type(name);
   await page.keyboard.press('Enter');
@@ -70,7 +70,7 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
 
   await page.keyboard.press('F9');
   await card(page, 'Mr. Kumar').getByRole('button', { name: 'Edit' }).click(PATIENCE);
-  await card(page, 'Mr. Kumar').getByRole('textbox').waitFor(PATIENCE);
+  await card(page, 'Mr. Kumar').locator('input:focus').waitFor(PATIENCE);
   await page.keyboard.type('Table 2');
   await page.keyboard.press('Enter');
   await held(page).toEqual(['Table 1 101', 'Table 2 24']);
@@ -82,7 +82,7 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await held(page).toEqual(['Patio 125']);
 
   for (const how of ['end', 'kill'] as const) {
-    await page.evaluate('new Promise((done) => setTimeout(done, 250))'); // the page writes within 200 ms
+    await isStored(page);
     page = await till.restart(how);
     await page.getByRole('navigation').first().waitFor(PATIENCE);
     await held(page).toEqual(['Patio 125']);

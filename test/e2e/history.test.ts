@@ -5,7 +5,7 @@ import { expect, test } from 'vitest';
 import { payOnPage } from '../support/billOnPage.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
-import { askTill, keep, signInAt } from '../support/tillPage.ts';
+import { askTill, fieldHears, hearsKeys, keep, signInAt } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -60,10 +60,11 @@ test('a lost receipt is found by its number and printed again, by keys alone and
   }
   await page.keyboard.press('Enter');
   await sees(till, 'pending upload');
-  const number = (await page.locator('tbody tr').first().locator('td').nth(1).textContent()) ?? '';
-  expect(number).toContain('Not uploaded yet');
+  const ours = page.locator('tbody tr', { hasText: 'Not uploaded yet' }).first();
+  const number = (await ours.locator('td').nth(1).textContent(PATIENCE)) ?? '';
 
   await open(till, /^Filters/);
+  await fieldHears(page);
   await page.keyboard.type(number.slice(0, number.indexOf(' ')));
   await sees(till, 'Showing 1 to 1 of 1 orders');
   await open(till, /^View$/);
@@ -75,6 +76,7 @@ test('a lost receipt is found by its number and printed again, by keys alone and
 
   await open(till, /^Email$/);
   await sees(till, 'Email Receipt');
+  await hearsKeys(page);
   await page.keyboard.type('meera@example.com');
   await page.keyboard.press('Enter');
   await sees(till, 'Not uploaded yet');

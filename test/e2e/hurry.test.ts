@@ -40,20 +40,20 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
     await scan();
   }
   await expect.poll(() => page.locator('.cart-head').innerText(), PATIENCE).toMatch(/^Cart\s+9/);
-  expect(await onBill()).toEqual(BILL);
+  await expect.poll(onBill).toEqual(BILL);
 
   await press('F8');
-  await dialog.waitFor(PATIENCE);
+  await dialog.locator(':focus').waitFor(PATIENCE);
   await keyboard.type('Kumar');
   await scan();
-  expect(await dialog.getByRole('textbox').inputValue()).toBe('Kumar');
+  await expect.poll(() => dialog.getByRole('textbox').inputValue()).toBe('Kumar');
   await press('Escape');
   await dialog.waitFor({ state: 'detached' });
 
   await page.getByRole('button', { name: 'Split bill' }).click();
-  await dialog.waitFor(PATIENCE);
+  await dialog.locator(':focus').waitFor(PATIENCE);
   await scan();
-  expect(await dialog.getByRole('button', { name: 'Save bills' }).isDisabled()).toBe(true); // nothing was moved
+  await expect.poll(() => dialog.getByRole('button', { name: 'Save bills' }).isDisabled()).toBe(true); // nothing was moved
   await press('Escape');
   await dialog.waitFor({ state: 'detached' });
 

@@ -35,7 +35,7 @@ test('the focus goes with each page, and comes back from a menu that was open un
   await sees(till, 'Select Store');
   for (const key of ['ArrowRight', 'ArrowRight']) await page.keyboard.press(key); // there and back
   const ring = `getComputedStyle(document.activeElement.closest('label') ?? document.body).outlineStyle`;
-  expect(await page.evaluate(ring)).toBe('solid');
+  await expect.poll(() => page.evaluate(ring)).toBe('solid');
   await page.keyboard.press('Enter');
   await expectFocus(till, /^Dashboard$/);
   await button(till, 'Settings').press('Enter');

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { createBillMaker } from '../../sandbox/testTill.ts';
 import { businessDraftTag } from '../../src/ui/shop/billing/cart/cartDrafts.ts';
 import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
-import { openTill, type Till } from './till.ts';
+import { shareTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const bill = createBillMaker();
@@ -14,15 +14,17 @@ const sees = (till: Till, text: string) => till.page().getByText(text).first().w
 const signInPage = (till: Till) => till.page().getByRole('textbox', { name: 'Password' }).waitFor();
 const sell = (till: Till) => askTill(till.page(), 'POST', '/v3/Sales/Order/Create', bill([['milk', 2]]));
 
+const shared = shareTill();
+
 test('held bills are shown first, then what has to upload, and then the way is free', async () => {
-  const till = await openTill();
+  const till = shared();
   await signInAt(till.page());
   const held = `heldOrders:${await kept(till.page(), 'businessId')}`;
   await keep(till.page(), held, '[{"holdId":1,"items":[{}]}]');
   await press(till, 'Logout');
   await sees(till, 'You have 1 held bill.');
   await press(till, 'Open held bills');
-  expect(till.page().url()).toMatch(/#heldOrders$/);
+  await till.page().waitForURL(/#heldOrders$/);
 
   await keep(till.page(), held, '[]');
   await till.page().evaluate(`location.hash = 'dashboard'`);
@@ -40,7 +42,7 @@ test('held bills are shown first, then what has to upload, and then the way is f
 });
 
 test('a sign-in that the server has ended is told at once; selling goes on, and the bill in the cart comes before a new one', async () => {
-  const till = await openTill();
+  const till = shared();
   await signInAt(till.page());
   await till.cloud.steer('POST', '/end-session', { userId: 1, how: '401' });
   await sell(till);
@@ -65,8 +67,7 @@ test('a sign-in that the server has ended is told at once; selling goes on, and 
 });
 
 test('a sign-out in another window of the program ends this one too, and keeps the held bills', async () => {
-  const till = await openTill();
-  await signInAt(till.page());
+  const till = shared();
   const held = `heldOrders:${await kept(till.page(), 'businessId')}`;
   await keep(till.page(), held, '[{"holdId":1}]');
   const opened = till.page().context().waitForEvent('page');

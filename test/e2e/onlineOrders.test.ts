@@ -59,11 +59,11 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
   await search.pressSequentially('ma');
   await page.evaluate(`dispatchEvent(new Event('focus'))`); // else they are known within fifteen seconds
   await expect.poll(() => dock.textContent(), PATIENCE).toContain('(13)');
-  expect(await search.inputValue()).toBe('Toma');
+  await expect.poll(() => search.inputValue()).toBe('Toma');
   await search.fill('');
-  expect(await places(page)).toBe(before);
+  await expect.poll(() => places(page)).toBe(before);
   await expect.poll(() => page.evaluate<number>('rings'), PATIENCE).toBeGreaterThan(rung);
-  expect(await page.title()).toMatch(/^\(13\) /);
+  await expect.poll(() => page.title()).toMatch(/^\(13\) /);
 
   await dock.click();
   const more = page.getByRole('button', { name: 'More options' });

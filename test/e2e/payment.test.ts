@@ -4,7 +4,7 @@
 import { expect, test } from 'vitest';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { payOnPage, recordsAt } from '../support/billOnPage.ts';
-import { askTill, signInAt } from '../support/tillPage.ts';
+import { askTill, scanAt, signInAt } from '../support/tillPage.ts';
 import { killWorker } from './deaths.ts';
 import { openTill, type Till } from './till.ts';
 
@@ -85,10 +85,9 @@ test('credit up to the limit and not beyond, three ways at once, and digits that
   for (const key of ['F1', 'F3', 'F4']) await page.keyboard.press(key);
   await sees(till, 'Fully Paid ₹100.00');
   await expect.poll(() => page.evaluate('document.activeElement.textContent'), PATIENCE).toContain('Validate Payment');
-  await page.keyboard.type('8901234567890'); // a scanner, at the wrong moment
-  await page.keyboard.press('Enter');
+  await scanAt(page, '8901234567890'); // at the wrong moment
   await page.evaluate('new Promise((done) => setTimeout(done, 150))');
-  expect(page.url()).toContain('#payment');
+  expect(page.url()).toMatch(/#payment$/);
   await page.keyboard.press('Enter');
   await isPaid(till);
 
@@ -100,24 +99,24 @@ test('credit up to the limit and not beyond, three ways at once, and digits that
   await page.keyboard.press('F1');
   for (const digit of ['5', '0', '0']) await button(till, new RegExp(`^${digit}$`)).click();
   await sees(till, 'Change Due');
-  expect(await page.locator('.plines li').count()).toBe(1);
+  await expect.poll(() => page.locator('.plines li').count()).toBe(1);
   await page.keyboard.press('Enter');
   await isPaid(till);
 
   await goOnline(till);
   await expect.poll(() => page.evaluate('zelmarDesktop.syncNow()').then(() => billsOnCloud(till)), PATIENCE).toBe(before + 3);
-  expect(await paymentsOnCloud(till, 3)).toEqual([
-    [[CASH, 430]],
-    [
-      [CASH, 33.33],
-      [CARD, 33.33],
-      [UPI, 33.34],
-    ],
-    [
-      [CASH, 1],
-      [CREDIT, 150],
-    ],
-  ]);
+  const paid = await paymentsOnCloud(till, 3);
+  expect(paid).toHaveLength(3);
+  const split = [
+    [CASH, 33.33],
+    [CARD, 33.33],
+    [UPI, 33.34],
+  ];
+  const onCredit = [
+    [CASH, 1],
+    [CREDIT, 150],
+  ];
+  expect(paid).toEqual(expect.arrayContaining([[[CASH, 430]], split, onCredit])); // bills of one second have no order
 });
 
 test('points need the internet, and one bill comes of it however often it is pressed and whatever dies', async () => {
@@ -141,12 +140,14 @@ test('points need the internet, and one bill comes of it however often it is pre
     }, PATIENCE)
     .toContain('#paymentSuccess');
 
-  expect(await paymentsOnCloud(till, 1)).toEqual([
-    [
-      [POINTS, 450],
-      [CASH, 2551],
-    ],
-  ]);
+  await expect
+    .poll(() => paymentsOnCloud(till, 1), PATIENCE)
+    .toEqual([
+      [
+        [POINTS, 450],
+        [CASH, 2551],
+      ],
+    ]);
 
   const pressWildly = `
     const key = [...document.querySelectorAll('button')].find((one) => one.textContent.startsWith('Validate Payment'));

@@ -20,7 +20,7 @@ import { askTill, keep, signInAt } from '../support/tillPage.ts';
 import { startTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
-const SALE_MS = 2_000; // on the same; a sale takes milliseconds
+const SALE_MS = 5_000; // on the same; a sale takes milliseconds, and none that waited for a printer would end at all
 const bill = createBillMaker();
 const hasCups = cupsIsHere();
 
@@ -134,7 +134,7 @@ test('a printer that is off: the cashier reads that the bill is saved, and Repri
   await expect.poll(() => shownAbovePage(till.page()), PATIENCE).toContain(notice);
   await pressAbovePage(till.page(), 'Close');
   await expect.poll(() => shownAbovePage(till.page()), PATIENCE).not.toContain(notice);
-  expect(await dialog.count()).toBe(1);
+  await expect.poll(() => dialog.count()).toBe(1);
   await till.page().keyboard.press('Escape');
   const { id } = (await told())[0]!;
   const printer = await startPrinter();

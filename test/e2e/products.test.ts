@@ -1,21 +1,38 @@
-// Goods arrive in the morning: the owner finds the product, books what came, and sees it in the product's history, without a mouse.
+// Goods at one till, by keys and a scanner: a delivery is booked, a price is looked up, and something new gets onto the shelf.
 
-import { expect, test } from 'vitest';
-import { signInAt, tabTo } from '../support/tillPage.ts';
-import { openTill } from './till.ts';
+import { beforeAll, expect, test } from 'vitest';
+import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
+import { utcText } from '../../src/rules/values.ts';
+import { askTill, hearsKeys, scanAt, signInAt, tabTo } from '../support/tillPage.ts';
+import { shareTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const [MILK, BUTTERMILK] = ['2000000000121', '2000000000183'];
+const CODE = withCheckDigit('890600123456');
+const UNDER_A_MINUTE_MS = 60_000;
 
+/** As the file window hands it over. */
+const CHOOSE_PICTURE = `(async () => {
+  const canvas = new OffscreenCanvas(1600, 1200);
+  canvas.getContext('2d').fillRect(400, 300, 800, 600);
+  const files = new DataTransfer();
+  files.items.add(new File([await canvas.convertToBlob()], 'tea.png', { type: 'image/png' }));
+  document.activeElement.files = files.files;
+  document.activeElement.dispatchEvent(new Event('change', { bubbles: true }));
+})()`;
+
+const till = shareTill();
+beforeAll(() => signInAt(till().page()));
+
+// Goods arrive in the morning: the owner finds the product, books what came, and sees it in its history.
 test('a delivery is booked by keys alone, from the list to the product’s history', async () => {
-  const till = await openTill();
-  const page = till.page();
+  const page = till().page();
   const { keyboard } = page;
   const sees = (text: string | RegExp) => page.getByText(text).first().waitFor(PATIENCE);
   const open = async (name: string) => {
     await tabTo(page, name);
     await keyboard.press('Enter');
   };
-  await signInAt(page);
   await page.getByRole('button', { name: 'Products' }).first().press('Enter');
   await sees('60 products');
   await tabTo(page, 'Search products');
@@ -27,11 +44,93 @@ test('a delivery is booked by keys alone, from the list to the product’s histo
   const stock = page.getByRole('region', { name: 'Stock' });
   const before = Number.parseFloat((await stock.locator('.fig').textContent()) ?? '');
   await open('Add stock');
+  await hearsKeys(page);
   await keyboard.type('24');
   await open('Purchase');
   await tabTo(page, 'Save');
   await keyboard.press('Enter');
   await sees('Stock added successfully');
   await sees('Stock added · Purchase');
-  expect(await stock.locator('.fig').textContent()).toBe(`${before + 24} pcs`);
+  await expect.poll(() => stock.locator('.fig').textContent()).toBe(`${before + 24} pcs`);
+});
+
+// A scanner types wherever the focus is, and faster than anybody answers.
+test('each scan shows its item, also one that comes while the last is looked up', async () => {
+  const page = till().page();
+  const scan = (code: string) => scanAt(page, code);
+  const shows = (name: string) => page.getByRole('heading', { name }).waitFor(PATIENCE);
+  await page.getByRole('button', { name: 'Item lookup' }).press('Enter');
+  await page.getByRole('heading', { name: 'Item lookup' }).waitFor(PATIENCE);
+
+  await page.getByRole('button', { name: 'Look up' }).waitFor(PATIENCE);
+  await page.getByRole('button', { name: /Switch business/ }).focus();
+  await scan(MILK);
+  await shows('Toned milk 500 ml');
+  await scan(BUTTERMILK);
+  await scan(MILK);
+  await scan(BUTTERMILK);
+  await shows('Spiced buttermilk 200 ml');
+  await expect.poll(() => page.getByRole('textbox', { name: 'Scan or type barcode' }).inputValue()).toBe(BUTTERMILK);
+});
+
+// Its code belongs to nothing yet, so it is written down, and the next scan puts it on a bill.
+test('a product is made by keyboard alone and sold with the next scan', async () => {
+  const page = till().page();
+  const type = (text: string) => page.keyboard.type(text);
+  const press = (key: string) => page.keyboard.press(key);
+  const fill = async (field: string, text: string) => {
+    await tabTo(page, field);
+    await type(text);
+  };
+  const choose = async (field: string, text: string) => {
+    await tabTo(page, field);
+    await press('Enter');
+    await hearsKeys(page);
+    await type(text);
+    await press('Enter');
+  };
+  const switchOn = async (...names: string[]) => {
+    for (const name of names) {
+      await tabTo(page, name);
+      await press('Space');
+    }
+  };
+
+  const now = utcText(Date.now());
+  const shift = { uuid: crypto.randomUUID(), cashOnStart: 500, openedDate: now, updatedDate: now };
+  expect(await askTill(page, 'POST', '/v3/Shift/Create', shift)).toMatchObject({ ok: true });
+  await page.getByRole('button', { name: 'Item lookup' }).press('Enter');
+  await page.getByRole('button', { name: 'Look up' }).waitFor(PATIENCE);
+  await scanAt(page, CODE);
+  await page.getByRole('button', { name: 'Add new item' }).press('Enter', PATIENCE);
+
+  const name = page.getByRole('textbox', { name: 'Product Name' });
+  await name.and(page.locator(':focus')).waitFor(PATIENCE);
+  const startedAt = Date.now();
+  await type('Nilgiri tea 250 g');
+  await choose('Category', 'staples');
+  await fill('Selling Price', '185.5');
+  await choose('Unit', 'packet');
+  await switchOn('Track Stock');
+  await fill('Opening Stock', '24');
+  await switchOn('Tax', 'CGST 2.5%', 'SGST 2.5%', 'Extras');
+  await tabTo(page, 'Color + Shape');
+  await press('ArrowRight');
+  await tabTo(page, 'Product Image');
+  await page.evaluate(CHOOSE_PICTURE);
+  await press('Control+s');
+  await page.waitForURL(/#products$/, PATIENCE);
+  expect(Date.now() - startedAt).toBeLessThan(UNDER_A_MINUTE_MS);
+
+  await page.evaluate(`location.hash = '#billing'`);
+  await page.locator('.product-grid .card').first().waitFor(PATIENCE);
+  await scanAt(page, CODE);
+  await page.getByRole('dialog').getByText('Extra shot').waitFor(PATIENCE); // its options are asked for
+  await hearsKeys(page);
+  await press('Enter');
+  await page.locator('.cart-item', { hasText: 'Nilgiri tea 250 g' }).waitFor(PATIENCE);
+  const [product] = await page.evaluate<object[]>(
+    `zelmarDesktop.request({ method: 'GET', url: '/v3/Product/list' }).then(({ data }) => data.data.filter(({ barCode }) => barCode === '${CODE}'))`,
+  );
+  expect(product).toMatchObject({ stockInHand: 24, photoDisplayType: 1, taxes: [{}, {}], modifiers: [{}] });
 });

@@ -56,7 +56,9 @@ test(NAME, { timeout: 120_000 }, async () => {
   await expect.poll(preview, PATIENCE).toContain('Bill of supply');
   await press('Save texts');
   await sees('Saved');
-  await press('Order code on the bill', 'Enter', 'ArrowDown', 'Enter');
+  await press('Order code on the bill');
+  await page.locator('[role=option][data-highlighted]').waitFor(PATIENCE);
+  for (const key of ['ArrowDown', 'Enter']) await keyboard.press(key);
   await press('Cashier name', 'Space');
   await expect.poll(preview, PATIENCE).not.toContain('Cashier');
   await press('Open Printers');

@@ -9,7 +9,7 @@ import { isRecord, recordsOf } from '../../src/rules/values.ts';
 import { recordsAt } from '../support/billOnPage.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
-import { askTill, signInAt, tabTo } from '../support/tillPage.ts';
+import { askTill, fieldHears, hearsKeys, nextCustomer, signInAt, tabTo } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -62,9 +62,9 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   };
   const sees = (text: string | RegExp) => page.getByText(text).first().waitFor(PATIENCE);
   const goTo = (screen: string) => page.evaluate(`location.hash = '#${screen}'`);
-  const expectedCash = async () => {
+  const expectCash = async (amount: string) => {
     await goTo('shift');
-    return (await page.locator('.drawer-sum .fig').innerText(PATIENCE)).replace(/\s/g, '');
+    await expect.poll(async () => (await page.locator('.drawer-sum .fig').innerText()).replace(/\s/g, ''), PATIENCE).toBe(amount);
   };
   const sell = async (name: string) => {
     await press('F2');
@@ -74,11 +74,11 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
     await page.locator('.cart-item').waitFor(PATIENCE);
     await press('F7');
     await page.waitForURL(/#payment$/, PATIENCE);
+    await page.getByRole('button', { name: /^Cash/ }).first().waitFor(PATIENCE);
     await press('F1');
     await sees('Fully Paid');
     await press('Enter');
-    await sees('Payment Successful');
-    await press('Enter');
+    await nextCustomer(page);
     await sees('Cart is empty');
   };
 
@@ -86,28 +86,30 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   const settings = { mode: 'tcp', host: printer.host, port: printer.port };
   await page.evaluate(`zelmarDesktop.print.action(${JSON.stringify({ action: 'settings:set', settings })})`);
   await pressOn('Open POS Billing');
-  await page.getByRole('textbox', { name: 'Opening Cash Balance' }).waitFor(PATIENCE);
+  await fieldHears(page, 'Opening Cash Balance');
   await type('500.50\n');
   await page.locator('.product-grid .card').first().waitFor(PATIENCE);
   await sell('curd');
-  expect(await expectedCash()).toBe('₹535.50');
+  await expectCash('₹535.50');
 
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   await restOfTheDay(page);
   await goTo('billing');
   await page.locator('.product-grid .card').first().waitFor(PATIENCE);
   await sell('coconut');
-  expect(await expectedCash()).toBe('₹680.50'); // 60 of the third bill and 40 of its customer's debt
-  const takings = (await page.locator('.takings').innerText()).replace(/\s+/g, ' ');
-  expect(takings).toContain(TAKINGS);
-  expect(takings).toMatch(/₹327.50$/);
+  await expectCash('₹680.50'); // 60 of the third bill and 40 of its customer's debt
+  const takings = async () => (await page.locator('.takings').innerText()).replace(/\s+/g, ' ');
+  await expect.poll(takings, PATIENCE).toContain(TAKINGS);
+  expect(await takings()).toMatch(/₹327.50$/);
 
   await pressOn('Cash Out');
+  await hearsKeys(page);
   await type('40.25\n');
   await sees('Pay Out');
   await pressOn('Print');
   expect(readPaper(await printer.whole(1)).picture).not.toBeNull();
   await pressOn('Cash In');
+  await hearsKeys(page);
   await type('100\n');
   await sees('Pay In');
 
@@ -124,18 +126,18 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   await sees('Refund processed successfully');
   await page.waitForURL(/#orderHistory$/);
 
-  expect(await expectedCash()).toBe('₹695.25');
+  await expectCash('₹695.25');
   await pressOn('Close Register');
-  await sees('Counted Cash in Drawer');
+  await fieldHears(page, 'Counted Cash in Drawer');
   await type('690\n');
   await sees('Short by');
-  expect(await page.locator('.diff').innerText()).toMatch(/SHORT\s+Difference\s+Short by ₹5.25/);
+  await expect.poll(() => page.locator('.diff').innerText()).toMatch(/SHORT\s+Difference\s+Short by ₹5.25/);
   await press('Enter');
   await page.waitForURL(/#dashboard$/);
   expect(readPaper(await printer.whole(2)).picture?.height).toBeGreaterThan(500);
 
   await goTo('shift');
-  await page.getByRole('textbox', { name: 'Opening Cash Balance' }).waitFor(PATIENCE);
+  await fieldHears(page, 'Opening Cash Balance');
   await type('690\n');
   await sees('Shift #2 is active');
 
@@ -178,9 +180,9 @@ test('a shift from another till whose sales are not known yet says so, shows no 
   expect(await page.locator('main').innerText()).not.toMatch(/₹/);
   await tabTo(page, 'Close Register');
   await page.keyboard.press('Enter');
-  await page.getByRole('textbox', { name: 'Counted Cash in Drawer' }).waitFor(PATIENCE);
+  await fieldHears(page, 'Counted Cash in Drawer');
   await page.keyboard.type('1500\n');
-  expect(await missing.isVisible()).toBe(true);
+  await expect.poll(() => missing.isVisible()).toBe(true);
   expect(await page.locator('main').innerText()).not.toMatch(/SHORT|OVER|Exact|₹\d/);
   await page.keyboard.press('Enter');
   await page.waitForURL(/#dashboard$/, PATIENCE);

@@ -1,17 +1,19 @@
-// Every report, opened from the reports' home by keys alone.
+// What an owner reads when he comes in: every report, opened from the reports' home by keys alone, and his day.
 
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
+import { findingsOn } from '../support/openGallery.ts';
 import { signInAt, tabTo } from '../support/tillPage.ts';
-import { openTill } from './till.ts';
+import { shareTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 
+const till = shareTill();
+beforeAll(() => signInAt(till().page()));
+
 test('each entry of the home opens a report that shows its rows or says why there are none', { timeout: 120_000 }, async () => {
-  const till = await openTill();
-  const page = till.page();
+  const page = till().page();
   const faults: string[] = [];
   page.on('pageerror', (error) => faults.push(String(error)));
-  await signInAt(page);
   await tabTo(page, 'Reports');
   await page.keyboard.press('Enter');
   await page.waitForURL(/#reports$/, PATIENCE);
@@ -31,4 +33,45 @@ test('each entry of the home opens a report that shows its rows or says why ther
     await entries.first().waitFor(PATIENCE);
   }
   expect(faults).toEqual([]);
+});
+
+test('the owner reads his day by keys alone, and without a network when it was', async () => {
+  const page = till().page();
+  await page.evaluate(`location.hash = '#dashboard'`);
+  const ink = page.getByRole('region', { name: 'Today', exact: true });
+  await expect.poll(() => ink.innerText(), PATIENCE).toMatch(/₹\d+\.\d\d/);
+  await page.getByText('Prakash Iyer').waitFor(PATIENCE); // customers come a little after the sign-in
+  const read = await ink.innerText();
+  expect(await findingsOn(page, '.dashboard')).toEqual([]);
+
+  await tabTo(page, 'How is this calculated?');
+  await page.keyboard.press('Enter');
+  await page.getByText('Margin = Profit ÷').waitFor();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter'); // closes it
+  await expect.poll(() => page.evaluate('document.activeElement.textContent')).toBe('How is this calculated?');
+
+  await page.locator('.heat .pick').focus();
+  const before = await page.locator('.said').innerText();
+  await page.keyboard.press('ArrowUp');
+  await expect.poll(() => page.locator('.said').innerText()).not.toBe(before);
+  await expect.poll(() => page.evaluate('document.activeElement.className')).toContain('pick');
+
+  await tabTo(page, 'Ask AI');
+  await page.keyboard.press('Enter');
+  const assistant = page.getByRole('dialog', { name: 'Ask AI' });
+  await assistant.getByText('Total sales today').waitFor(PATIENCE);
+  await assistant.locator(':focus').waitFor(PATIENCE);
+  await page.keyboard.type('Who owes me money?');
+  await page.keyboard.press('Enter');
+  await assistant.getByText('Prakash Iyer').waitFor(PATIENCE);
+  expect(await findingsOn(page, '.assistant')).toEqual([]);
+  await page.keyboard.press('Escape');
+  await expect.poll(() => page.evaluate('document.activeElement.textContent')).toBe('Ask AI');
+
+  await till().cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  await page.evaluate(`location.hash = '#shift'`);
+  await page.evaluate(`location.hash = '#dashboard'`);
+  await page.getByText('No internet. Showing the last summary. Updated').waitFor(PATIENCE);
+  await expect.poll(() => ink.innerText()).toBe(read);
 });

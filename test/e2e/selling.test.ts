@@ -5,7 +5,7 @@ import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
-import { askTill, signInAt } from '../support/tillPage.ts';
+import { askTill, hearsKeys, isStored, nextCustomer, scanAt, signInAt } from '../support/tillPage.ts';
 import { crashPage } from './deaths.ts';
 import { openTill, type Till } from './till.ts';
 
@@ -43,7 +43,7 @@ async function openShop() {
     },
     /** Faster than anybody types, wherever the focus is. */
     async scan(...codes: string[]) {
-      for (const code of codes) await till.page().keyboard.type(`${code}\n`);
+      for (const code of codes) await scanAt(till.page(), code);
     },
     bill: async () => (await till.page().locator('.cart-item .l1').allInnerTexts()).map((line) => line.replace(/\s+/g, ' ')),
     total: async () => Number((await till.page().locator('.totals .fig').innerText()).replace(/[^\d.]/g, '')),
@@ -79,6 +79,10 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
 }, async () => {
   const { till, press, type, tap, tapProduct, scan, sees, bill, total } = await openShop();
   const shown: number[] = [];
+  const payInCash = async () => {
+    await till.page().getByRole('button', { name: /^Cash/ }).first().waitFor(PATIENCE);
+    await press('F1');
+  };
   const billsOnCloud = await cloudBills(till);
 
   await tapProduct('Sugar 1 kg', 'Sugar 1 kg', 'Filter coffee');
@@ -93,22 +97,24 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
 
   await press('F2');
   await type('curd');
+  await till.page().locator('.product-grid .card:first-child', { hasText: 'Curd' }).waitFor(PATIENCE);
   await press('Tab', 'Tab', 'Enter', '+', '+');
   await expect.poll(bill, PATIENCE).toEqual(['#1 Curd 400 g 105.00']);
   shown.push(await total());
-  await press('F7', 'F7', 'F1');
+  await press('F7', 'F7');
+  await payInCash();
   await sees('Fully Paid');
   const { keyboard } = till.page();
   for (const _pressed of ['once', 'held', 'held']) await keyboard.down('Enter');
   await keyboard.up('Enter');
-  await sees('Payment Successful');
-  await press('Enter');
+  await nextCustomer(till.page());
   await sees('Cart is empty');
 
   await scan(MILK, MILK, BUTTER, TOMATOES);
   await sees('₹38.90 per kg');
   await type('1.25\n');
   await press('F8');
+  await hearsKeys(till.page());
   await type('Table 5\n');
   await sees('Cart is empty');
   await press('F9');
@@ -120,12 +126,14 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await sees('Charges (1)');
   await expect.poll(bill, PATIENCE).toEqual(['#1 Toned milk 500 ml 54.00', '#2 Table butter 100 g 54.00', '#3 Tomatoes 48.63']);
   shown.push(await total());
-  await press('F7', 'F1');
+  await press('F7');
+  await payInCash();
   await sees('Fully Paid');
   await press('Enter');
   await sees('Payment Successful');
 
-  const sold = (await soldAt(till)).slice(0, shown.length).toReversed();
+  const latest = (await soldAt(till)).slice(0, shown.length); // bills of one second have no order
+  const sold = shown.flatMap((amount) => latest.filter(({ netPrice }) => netPrice === amount));
   expect(sold.map(({ netPrice }) => netPrice)).toEqual(shown);
   await till.cloud.steer('DELETE', '/faults');
   await till.page().evaluate('zelmarDesktop.syncNow()');
@@ -137,14 +145,13 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
 
 test('a bill in the making outlives its page and the program', { timeout: 120_000 }, async () => {
   const { till, openBilling, scan, bill } = await openShop();
-  const written = () => till.page().evaluate('new Promise((done) => setTimeout(done, 250))'); // the page writes within 200 ms
   await scan(MILK, SUGAR);
-  await written();
+  await isStored(till.page());
   await crashPage(till);
   await openBilling();
   await expect.poll(bill, PATIENCE).toEqual(['#1 Toned milk 500 ml 27.00', '#2 Sugar 1 kg 46.00']);
   await scan(MILK);
-  await written();
+  await isStored(till.page());
   await till.restart('kill');
   await openBilling();
   await expect.poll(bill, PATIENCE).toEqual(['#1 Toned milk 500 ml 54.00', '#2 Sugar 1 kg 46.00']);

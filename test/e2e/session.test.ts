@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { createBillMaker } from '../../sandbox/testTill.ts';
 import { isRecord, parseRecord } from '../../src/rules/values.ts';
 import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
-import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
+import { askTill, fieldHears, hearsKeys, isStored, keep, kept, signInAt } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -19,7 +19,7 @@ const focused = (till: Till) =>
 const sees = (till: Till, text: string) => till.page().getByText(text).first().waitFor(PATIENCE);
 
 async function fillIn(till: Till, email: string, password: string): Promise<void> {
-  await till.page().getByRole('textbox', { name: 'Email Address' }).waitFor(PATIENCE);
+  await fieldHears(till.page(), 'Email Address');
   await type(till, email);
   await press(till, 'Tab');
   await type(till, password);
@@ -67,16 +67,17 @@ test('by keyboard alone into the other shop; then the locked till hears nothing 
     await type(till, '0000');
     await sees(till, answer);
   }
-  expect(await till.page().evaluate('window.heard')).toBe(1);
+  await expect.poll(() => till.page().evaluate('window.heard')).toBe(1);
 
   const { lockout, ...pins } = parseRecord(await kept(till.page(), 'pos_pin_lock_v1'));
   const lockedAt = Date.now() + 3_600_000; // as if the restart took no time, on a slow computer too
   await keep(till.page(), 'pos_pin_lock_v1', JSON.stringify({ ...pins, lockout: { ...parseRecord(lockout), lockedAt } }));
-  await till.page().evaluate('new Promise((done) => setTimeout(done, 250))'); // the page writes within 200 ms
+  await isStored(till.page());
   await till.restart('kill');
   await sees(till, 'Too many wrong tries');
   await press(till, 'Tab', 'Tab', 'Enter');
   await sees(till, 'Sign out of business?');
+  await hearsKeys(till.page());
   await press(till, 'Enter');
   await till.page().getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
 });
@@ -107,14 +108,17 @@ test('what waits to upload holds a sign-out back until it is uploaded, and bills
   await press(till, 'Escape');
   await expect.poll(() => focused(till), PATIENCE).toBe('Logout');
 
-  await press(till, 'Enter', 'Enter');
+  await press(till, 'Enter');
+  await sees(till, 'Bills: 1');
+  await hearsKeys(till.page());
+  await press(till, 'Enter');
   await sees(till, 'Some items did not upload.');
   await expect.poll(() => focused(till), PATIENCE).toBe('Try again');
   await till.cloud.steer('DELETE', '/faults');
   await keep(till.page(), 'heldOrders:101', '[{"holdId":1}]');
   await press(till, 'Enter');
   await till.page().getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
-  expect(await till.page().evaluate('zelmarDesktop.unsentCount()')).toBe(0);
+  await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()')).toBe(0);
   expect([await kept(till.page(), 'heldOrders:101'), await kept(till.page(), 'authToken')]).toEqual(['[{"holdId":1}]', null]);
 });
 
@@ -129,6 +133,7 @@ test('who signs in over the items of another cashier uploads them first', async 
   await sees(till, 'Enter your PIN');
   await press(till, 'Tab', 'Enter');
   await sees(till, 'Sign out, then sign in again with your password.');
+  await hearsKeys(till.page());
   await press(till, 'Enter');
 
   await fillIn(till, 'ravi@banyan.example', 'Ravi-2468');
@@ -136,7 +141,7 @@ test('who signs in over the items of another cashier uploads them first', async 
   await till.cloud.steer('DELETE', '/faults');
   await till.page().getByRole('button', { name: 'Upload now' }).press('Enter');
   await sees(till, 'Ravi (Senior cashier)');
-  expect(await till.page().evaluate('zelmarDesktop.unsentCount()')).toBe(0);
+  await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()')).toBe(0);
 });
 
 test('a new shop is registered with a one-time code, and a sign-out in another window ends it here too', async () => {
@@ -157,6 +162,7 @@ test('a new shop is registered with a one-time code, and a sign-out in another w
   await type(till, String(isRecord(codes) ? codes[email] : ''));
 
   await sees(till, 'This is a new account.');
+  await fieldHears(till.page());
   await type(till, 'Sunrise Grocery');
   await press(till, 'Tab', 'ArrowDown');
   await type(till, 'groc');

@@ -2,7 +2,7 @@
 
 import { expect, test } from 'vitest';
 import { recordsOf } from '../../src/rules/values.ts';
-import { askTill, signInAt } from '../support/tillPage.ts';
+import { askTill, hearsKeys, signInAt } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -21,7 +21,7 @@ test('what is set for the whole shop reaches the server or goes back, and a PIN 
   await press('combobox', 'Sales layout');
   await press('option', 'Show as list');
   await sees('Saved');
-  expect(await price.count()).toBe(0); // a list has no tiles
+  await expect.poll(() => price.count()).toBe(0); // a list has no tiles
   const { data } = Object(await askTill(page, 'GET', '/v1/Business/Setting'));
   const setting = recordsOf(data.data).find(({ name }) => name === 'GENERAL.HOMESCREENLAYOUTTYPE');
   expect(String(setting?.value)).toBe('2');
@@ -52,6 +52,7 @@ test('what is set for the whole shop reaches the server or goes back, and a PIN 
 
   await press('switch', 'Lock with PIN on this device');
   for (const _entry of ['first', 'again']) {
+    await hearsKeys(page);
     await page.keyboard.type('2468');
     await page.keyboard.press('Enter');
   }

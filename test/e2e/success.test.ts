@@ -49,10 +49,8 @@ async function sell(): Promise<void> {
   const page = till.page();
   await page.evaluate(`location.hash = '#billing'; location.reload()`); // with the settings as they are now
   await page.getByText('Tender coconut').first().waitFor(PATIENCE);
-  for (let piece = 0; piece < 2; piece += 1) {
-    await page.keyboard.type('FV-09');
-    await page.keyboard.press('Enter');
-  }
+  for (let piece = 0; piece < 2; piece += 1) await scanAt(page, 'FV-09');
+  await page.locator('.cart-item', { hasText: '90.00' }).waitFor(PATIENCE);
   await page.keyboard.press('F7');
   const note = page.getByRole('button', { name: '₹500.00' });
   await note.waitFor(PATIENCE);

@@ -66,5 +66,5 @@ test('one click uploads the rest, and the page says that all is well', async () 
   await expect.poll(() => till.open().length, PATIENCE).toBe(0);
   problems.tellStatus();
   await expect.poll(headline, PATIENCE).toBe('All bills uploaded');
-  expect(await problems.page.getByText('Nothing needs a look').isVisible()).toBe(true);
+  await expect.poll(() => problems.page.getByText('Nothing needs a look').isVisible()).toBe(true);
 });

@@ -7,7 +7,7 @@ import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
-import { onTestFinished } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, onTestFinished } from 'vitest';
 import { startSandbox } from '../../sandbox/startSandbox.ts';
 import { hangUp, startProgram } from '../../scripts/programs.ts';
 import { openScreen, type Screen } from '../../scripts/screen.ts';
@@ -63,10 +63,23 @@ export async function openTill(o: TillOptions = {}): Promise<Till> {
   return till;
 }
 
+/** One for all tests of a file, which go on where the one before has left it. */
+export function shareTill(o: TillOptions = {}): () => Till {
+  let till: Till | undefined;
+  beforeAll(async () => {
+    till = await startTill(o);
+  });
+  afterEach(async ({ task }) => {
+    if (task.result?.state === 'fail') console.log(await till?.log());
+  });
+  afterAll(() => till?.close());
+  return () => till ?? expect.fail('The till has not started');
+}
+
 /** For several tests: who starts it closes it. */
 export async function startTill({ windowed = false, env: extra = {}, seed = 1 }: TillOptions = {}): Promise<Till> {
   const dataDir = await mkdtemp(join(tmpdir(), 'till-'));
-  const cloud = await startSandbox({ port: 0, seed });
+  const cloud = await startSandbox({ port: 0, seed, answersEarly: true });
   const screen = windowed && process.platform === 'linux' ? await openScreen() : null;
   const env = { ...process.env, ...environment(dataDir, cloud, windowed, screen), ...extra };
   let printed = '';

@@ -32,7 +32,7 @@ test('a bill is saved without the internet, survives the program, and uploads la
   // The user wants to close, is asked, and stays.
   await till.pressClose();
   let box = await till.box();
-  expect(await box.getByRole('alert').innerText()).toContain('1 item is waiting to upload.');
+  await expect.poll(() => box.getByRole('alert').innerText()).toContain('1 item is waiting to upload.');
   await box.getByRole('button', { name: 'Cancel' }).click();
   await expect.poll(() => till.page().evaluate('zelmarDesktop.syncNow()'), PATIENCE).toMatchObject({ started: true });
 

@@ -19,6 +19,32 @@ export async function signInAt(page: Page, email = 'asha@banyan.example', passwo
   await page.waitForURL(/#dashboard$/);
 }
 
+const PATIENCE = { timeout: 30_000 }; // for a busy computer
+
+/** Until what was opened last hears the keys: a dialog is seen a moment before it has the focus. */
+export async function hearsKeys(page: Page): Promise<void> {
+  await page.locator('.layers :focus').first().waitFor(PATIENCE);
+}
+
+/** Until one can type: on a page of its own, a field is seen a moment before it has the focus. */
+export async function fieldHears(page: Page, name?: string): Promise<void> {
+  const field = page.locator(':is(input, textarea):focus');
+  await (name === undefined ? field : field.and(page.getByRole('textbox', { name }))).waitFor(PATIENCE);
+}
+
+/** Until what the page has stored lies on the disk. The page writes within 200 ms, and a request is answered after what was written before it. */
+export async function isStored(page: Page): Promise<void> {
+  await page.evaluate('new Promise((done) => setTimeout(done, 250))');
+  await askTill(page, 'GET', '/v3/Customer/list');
+}
+
+/** From the screen of a payment to the next customer. A press right after it has come would be taken for the end of the payment. */
+export async function nextCustomer(page: Page): Promise<void> {
+  await page.getByText('Payment Successful').first().waitFor(PATIENCE);
+  await page.evaluate('new Promise((done) => setTimeout(done, 550))');
+  await page.keyboard.press('Enter');
+}
+
 /** Stores a value as the sales screen stores a held bill. */
 export function keep(page: Page, key: string, value: string): Promise<void> {
   return page.evaluate(`localStorage.setItem(${JSON.stringify(key)}, ${JSON.stringify(value)})`);

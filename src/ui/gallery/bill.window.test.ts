@@ -36,13 +36,13 @@ describe('by keyboard alone', () => {
     await enter(page, 'Weigh bananas');
     await press(page, ...'0.75', 'Backspace', '6', 'Enter');
     await page.getByRole('dialog').waitFor({ state: 'detached' });
-    expect(await page.locator('.cart-item').last().innerText()).toContain('0.760 kg × ₹48.00/kg');
-    expect(await focused(page)).toBe('Weigh bananas');
+    await expect.poll(() => page.locator('.cart-item').last().innerText()).toContain('0.760 kg × ₹48.00/kg');
+    await expect.poll(() => focused(page)).toBe('Weigh bananas');
 
     await enter(page, 'Weigh bananas');
     await press(page, '5', 'Escape');
     await page.getByRole('dialog').waitFor({ state: 'detached' });
-    expect(await page.locator('.cart-item').count()).toBe(7);
+    await expect.poll(() => page.locator('.cart-item').count()).toBe(7);
     await page.close();
   });
 
@@ -53,7 +53,7 @@ describe('by keyboard alone', () => {
     await page.getByRole('dialog', { name: 'Change Quantity' }).waitFor();
     await press(page, '1', '2', 'Enter');
     await page.getByRole('dialog', { name: 'Change Quantity' }).waitFor({ state: 'detached' });
-    expect(await focused(page)).toBe('12');
+    await expect.poll(() => focused(page)).toBe('12');
     await press(page, 'Tab', 'Tab', 'Enter'); // past "+" to the discounts
     await page.getByRole('option', { name: 'Happy hour' }).waitFor();
     await press(page, 'ArrowDown', 'Enter');
@@ -63,7 +63,7 @@ describe('by keyboard alone', () => {
     await page.getByRole('dialog').waitFor({ state: 'detached' });
     const line = await lineOf(page, 'Brown bread');
     expect(line).toMatch(/540\.00\s+12 PCS x 50\.00\s+◇ Discount: 10%\s+-60\.00\s+sliced/);
-    expect(await focused(page)).toContain('Brown bread');
+    await expect.poll(() => focused(page)).toContain('Brown bread');
     await page.close();
   });
 
@@ -72,7 +72,7 @@ describe('by keyboard alone', () => {
     await enter(page, 'Coffee with extras');
     await press(page, 'Space', 'Enter');
     await page.getByRole('dialog').waitFor({ state: 'detached' });
-    expect(await page.locator('.cart-item').last().innerText()).toContain('+ Oat milk');
+    await expect.poll(() => page.locator('.cart-item').last().innerText()).toContain('+ Oat milk');
 
     await enter(page, '+ Discount');
     await press(page, '1', '0', 'Enter');
@@ -83,7 +83,7 @@ describe('by keyboard alone', () => {
     const sums = await page.locator('.sums').innerText();
     expect(sums).toContain('Discount (10%)');
     expect(sums).toMatch(/Extra Charges\s+\+₹30\.00/);
-    expect(await focused(page)).toBe('+ Charges');
+    await expect.poll(() => focused(page)).toBe('+ Charges');
     await page.close();
   });
 });
@@ -95,17 +95,17 @@ test('the next thing, scanned while a question stands, answers no question and i
   await scan();
   await press(page, 'Space', 'Enter');
   await page.getByRole('dialog').waitFor({ state: 'detached' });
-  expect(await page.locator('.cart-item').last().innerText()).toContain('+ Oat milk');
+  await expect.poll(() => page.locator('.cart-item').last().innerText()).toContain('+ Oat milk');
 
   await enter(page, '#4 Brown bread');
   await scan();
-  expect(await page.getByRole('dialog').count()).toBe(1);
+  await expect.poll(() => page.getByRole('dialog').count()).toBe(1);
   await press(page, 'Enter');
   await page.getByRole('dialog', { name: 'Change Quantity' }).waitFor();
   await scan();
   await press(page, '3', 'Enter');
   await page.getByRole('dialog', { name: 'Change Quantity' }).waitFor({ state: 'detached' });
-  expect(await focused(page)).toBe('3');
+  await expect.poll(() => focused(page)).toBe('3');
   await page.close();
 });
 
@@ -116,25 +116,25 @@ test('while the till is locked, a PIN is no weight and its Enter sells nothing',
   await page.evaluate("dispatchEvent(new Event('lock'))");
   await page.locator('.stand-in-lock input').waitFor();
   await press(page, '2', '4', 'Enter', 'Escape');
-  expect(await page.locator('.shown').innerText()).toMatch(/^1\s+kg$/);
-  expect(await page.locator('.stand-in-lock input').inputValue()).toBe('24');
+  await expect.poll(() => page.locator('.shown').innerText()).toMatch(/^1\s+kg$/);
+  await expect.poll(() => page.locator('.stand-in-lock input').inputValue()).toBe('24');
   await press(page, '6', '8');
   await page.locator('.stand-in-lock').waitFor({ state: 'detached' });
   await press(page, '5', 'Control+7', 'Enter');
   await page.getByRole('dialog').waitFor({ state: 'detached' });
-  expect(await page.locator('.cart-item').last().innerText()).toContain('15.000 kg');
+  await expect.poll(() => page.locator('.cart-item').last().innerText()).toContain('15.000 kg');
   await page.close();
 });
 
 test('without a right the quantity stays, the discount is shut, and it is said', async () => {
   const page = await openBill({ more: { rights: 'none' } });
-  expect(await page.getByRole('button', { name: /Clear|Remove/ }).count()).toBe(0);
+  await expect.poll(() => page.getByRole('button', { name: /Clear|Remove/ }).count()).toBe(0);
   await enter(page, '#2 Toned milk');
   await page.getByRole('button', { name: '−' }).click();
-  expect(await page.getByRole('alert').innerText()).toContain('do not have permission');
-  expect(await page.getByRole('combobox').isDisabled()).toBe(true);
+  await expect.poll(() => page.getByRole('alert').innerText()).toContain('do not have permission');
+  await expect.poll(() => page.getByRole('combobox').isDisabled()).toBe(true);
   await page.getByRole('button', { name: 'Add to Cart' }).click();
-  expect(await lineOf(page, 'Toned milk')).toContain('2 PCS');
+  await expect.poll(() => lineOf(page, 'Toned milk')).toContain('2 PCS');
   await page.close();
 });
 
@@ -154,9 +154,9 @@ test('in a bill of 300 lines, one piece more draws one line, and one line less n
     requestAnimationFrame(() => setTimeout(() => done(amounts)));
   })`);
   expect(await amountsAfterPress('nav .key')).toBeLessThan(50);
-  expect(await page.locator('.cart-item').last().innerText()).toContain('2 PCS');
+  await expect.poll(() => page.locator('.cart-item').last().innerText()).toContain('2 PCS');
   expect(await amountsAfterPress('.cart-item .x')).toBeLessThan(50);
-  expect(await page.locator('.cart-item .no').last().innerText()).toBe('#300');
+  await expect.poll(() => page.locator('.cart-item .no').last().innerText()).toBe('#300');
   await page.close();
 });
 

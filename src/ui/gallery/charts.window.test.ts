@@ -22,7 +22,7 @@ test.each(['en', 'ar'] as const)('the arrow keys read a chart out, from left to 
   await page.keyboard.press('End');
   await expect.poll(says).toContain('30-Dec-2026');
   await page.keyboard.press('Escape');
-  expect(await trend.locator('.chart-tip').isVisible()).toBe(false);
+  await expect.poll(() => trend.locator('.chart-tip').isVisible()).toBe(false);
   await page.close();
 });
 
@@ -42,7 +42,7 @@ test('a pointer shows the figures of the place it is at, and takes them along wh
   const hole = chart(page, 'Category Breakdown');
   const { width = 0, height = 0 } = (await hole.boundingBox()) ?? {};
   await hole.hover({ position: { x: width / 2, y: height * 0.45 } });
-  expect(await tip.count()).toBe(0);
+  await expect.poll(() => tip.count()).toBe(0);
   await point('Tax Summary', 0.2, 0.5);
   await page.mouse.move(2, 200);
   await expect.poll(() => tip.count()).toBe(0);

@@ -25,24 +25,24 @@ test('a long list is opened, searched and answered by keys alone', async () => {
   const box = example('SearchableSelect').getByRole('button').first();
   await box.focus();
   await press('ArrowDown');
-  expect(await rows()).toHaveLength(6); // five categories, and none of them
+  await expect.poll(rows).toHaveLength(6); // five categories, and none of them
   await page.keyboard.type('d');
   await press('ArrowUp ArrowUp'); // from the first that was found over the row for none to the last
   await press('Enter');
   await expect.poll(() => box.innerText()).toBe('Daily needs');
-  expect(await rows()).toEqual([]);
+  await expect.poll(rows).toEqual([]);
 
   await press('Enter');
   await page.keyboard.type('bak');
   await press('Escape');
-  expect(await box.innerText()).toBe('Daily needs');
+  await expect.poll(() => box.innerText()).toBe('Daily needs');
   await expect.poll(() => box.evaluate((own) => own.matches(':focus'))).toBe(true);
 
   await press('Tab Enter'); // the ×
-  expect(await box.innerText()).toBe('Select category');
+  await expect.poll(() => box.innerText()).toBe('Select category');
   await press('ArrowDown'); // the focus is back on the box
   await page.keyboard.type('nothing like it');
-  expect(await page.getByRole('status').filter({ hasText: 'No results found' }).count()).toBe(1);
+  await expect.poll(() => page.getByRole('status').filter({ hasText: 'No results found' }).count()).toBe(1);
   await press('Escape');
 });
 
@@ -51,16 +51,16 @@ test('the code before a phone number is chosen by a finger, and the number keeps
   await phone.getByRole('button').click();
   await page.keyboard.type('xyz');
   await page.getByText('No results found').click(); // a press beside the rows is no press on the number
-  expect(await phone.getByRole('textbox').evaluate((own) => own.matches(':focus'))).toBe(false);
+  await expect.poll(() => phone.getByRole('textbox').evaluate((own) => own.matches(':focus'))).toBe(false);
   await page.getByRole('button', { name: '×' }).last().click();
   await page.getByRole('option', { name: 'UAE' }).click();
-  expect(await phone.getByRole('button').innerText()).toBe('+971');
+  await expect.poll(() => phone.getByRole('button').innerText()).toBe('+971');
   const number = phone.getByRole('textbox');
   await number.fill('+971 50-123 4567');
-  expect(await number.inputValue()).toBe('501234567');
+  await expect.poll(() => number.inputValue()).toBe('501234567');
   await press('Home ArrowRight ArrowRight');
   await page.keyboard.type('-9'); // what isn't taken doesn't send the next digit to the end
-  expect(await number.inputValue()).toBe('5091234567');
+  await expect.poll(() => number.inputValue()).toBe('5091234567');
 });
 
 test('a day is reached by arrows, none beyond the last allowed one', async () => {
@@ -69,11 +69,11 @@ test('a day is reached by arrows, none beyond the last allowed one', async () =>
   await press('Enter');
   await press('ArrowRight ArrowDown'); // today is the last
   await page.getByRole('button', { name: 'November 2026' }).click();
-  expect(await page.getByRole('grid').getAttribute('aria-label')).toBe('November 2026');
+  await expect.poll(() => page.getByRole('grid').getAttribute('aria-label')).toBe('November 2026');
   await page.getByRole('button', { name: 'November 30, 2026' }).focus();
   await press('ArrowLeft Enter');
   await expect.poll(() => box.innerText()).toBe('29-Nov-2026');
-  expect(await box.evaluate((own) => own.matches(':focus'))).toBe(true);
+  await expect.poll(() => box.evaluate((own) => own.matches(':focus'))).toBe(true);
 });
 
 test('where one reads from the right, the arrow to the left leads to the next day', async () => {
@@ -138,7 +138,7 @@ test('in a dialog, Escape closes the list first, and the dialog only then', asyn
     await page.locator('.drop:visible').waitFor();
     await press('Escape');
     await page.locator('.drop:visible').waitFor({ state: 'detached' });
-    expect(await dialog.isVisible()).toBe(true);
+    await expect.poll(() => dialog.isVisible()).toBe(true);
   }
   await press('Escape');
   await dialog.waitFor({ state: 'detached' });

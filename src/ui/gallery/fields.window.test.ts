@@ -22,41 +22,41 @@ test('a one-time code goes from box to box, back over empty ones, and is checked
 
   await boxes.nth(2).focus();
   await page.keyboard.press('Backspace');
-  expect(await focused()).toBe('Enter 4-digit OTP 2');
-  expect(await code()).toBe('40__'); // going back deletes nothing yet
+  await expect.poll(focused).toBe('Enter 4-digit OTP 2');
+  await expect.poll(code).toBe('40__'); // going back deletes nothing yet
   await page.keyboard.type('5x7');
-  expect(await code()).toBe('457_');
-  expect(await focused()).toBe('Enter 4-digit OTP 4');
+  await expect.poll(code).toBe('457_');
+  await expect.poll(focused).toBe('Enter 4-digit OTP 4');
 
   await page.keyboard.type('8');
   await expect.poll(code).toBe('____'); // this example takes the code and asks for the next one
-  expect(await focused()).toBe('Enter 4-digit OTP 1');
+  await expect.poll(focused).toBe('Enter 4-digit OTP 1');
 
   await page.evaluate(`{
     const clipboardData = new DataTransfer();
     clipboardData.setData('text', 'Your code: 12-34');
     document.activeElement.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
   }`);
-  expect(await code()).toBe('1234');
+  await expect.poll(code).toBe('1234');
   await page.waitForTimeout(300);
-  expect(await code()).toBe('1234'); // a pasted code waits for the key
+  await expect.poll(code).toBe('1234'); // a pasted code waits for the key
 });
 
 test('an amount reads in groups, and is typed anew from the first digit on', async () => {
   const price = example('MoneyInput').first().getByRole('textbox');
-  expect(await price.inputValue()).toBe('12,34,567.89');
+  await expect.poll(() => price.inputValue()).toBe('12,34,567.89');
   await example('MoneyInput').first().getByText('₹').click();
-  expect(await price.inputValue()).toBe('1234567.89');
+  await expect.poll(() => price.inputValue()).toBe('1234567.89');
   await page.keyboard.type('2,5e');
-  expect(await price.inputValue()).toBe('2.5');
+  await expect.poll(() => price.inputValue()).toBe('2.5');
   await page.keyboard.press('ArrowUp');
-  expect(await price.inputValue()).toBe('2.51');
+  await expect.poll(() => price.inputValue()).toBe('2.51');
   await page.keyboard.press('Tab');
-  expect(await price.inputValue()).toBe('2.51');
+  await expect.poll(() => price.inputValue()).toBe('2.51');
 
   await price.click(); // a finger in the middle of the number marks it as a whole, too
   await page.keyboard.type('7');
-  expect(await price.inputValue()).toBe('7');
+  await expect.poll(() => price.inputValue()).toBe('7');
 
   await page.waitForTimeout(100); // the finger leaves the key
   await scanAt(page, '8901234567890'); // the next thing, too early
@@ -66,7 +66,7 @@ test('an amount reads in groups, and is typed anew from the first digit on', asy
 test('the × of a search empties it and leaves the focus where one types', async () => {
   const search = example('SearchInput').getByRole('textbox');
   await example('SearchInput').getByRole('button', { name: 'Clear' }).click();
-  expect(await search.inputValue()).toBe('');
+  await expect.poll(() => search.inputValue()).toBe('');
   await page.keyboard.type('dal');
-  expect(await search.inputValue()).toBe('dal');
+  await expect.poll(() => search.inputValue()).toBe('dal');
 });

@@ -19,7 +19,7 @@ test.each(FRAMES)('the frame %s is fit for all, and in a small window with long 
         return width > 0 && (left < -1 || right > innerWidth + 1);
       }).map((part) => part.outerHTML.slice(0, 100))`);
     expect([view.lang, outside]).toEqual([view.lang, []]);
-    expect(await page.evaluate('document.scrollingElement.scrollHeight <= innerHeight')).toBe(true); // only what lies in it scrolls
+    await expect.poll(() => page.evaluate('document.scrollingElement.scrollHeight <= innerHeight')).toBe(true); // only what lies in it scrolls
     await page.close();
   }
 });
@@ -29,12 +29,12 @@ test('in a narrow window the menu comes over the page, works by keyboard, and go
   const burger = page.getByRole('button', { name: 'Menu' });
   const focused = () => page.evaluate('document.activeElement.innerText || document.activeElement.ariaLabel');
   const menu = page.locator('.menu');
-  expect(await menu.isVisible()).toBe(false);
+  await expect.poll(() => menu.isVisible()).toBe(false);
   await burger.press('Enter');
   await expect.poll(focused).toBe('Order History');
   for (let at = 0; at < 30; at++) {
     await page.keyboard.press('Tab');
-    expect(await page.evaluate(`document.activeElement.closest('.leaf')`)).toBeNull(); // the page below is dead
+    await expect.poll(() => page.evaluate(`document.activeElement.closest('.leaf')`)).toBeNull(); // the page below is dead
   }
   await menu.getByRole('button', { name: 'Order History' }).focus();
   await page.keyboard.press('Escape');
@@ -71,7 +71,7 @@ test('the menu stands where it was left on the screen before, and brings a hidde
   await page.waitForTimeout(100); // the scroll is heard with the next picture
   await page.locator('.menu').getByRole('button', { name: 'Products' }).click();
   await page.getByRole('heading', { name: 'Basmati rice 5 kg' }).waitFor();
-  expect(await offset()).toBe(150);
+  await expect.poll(offset).toBe(150);
   await page.close();
 });
 
@@ -80,7 +80,7 @@ test('without room for two panes, the record covers the list and leads back to i
   const back = page.getByRole('button', { name: 'Back' });
   const row = page.getByRole('button', { name: '#1041' });
   const focused = () => page.evaluate('document.activeElement.innerText');
-  expect(await row.isVisible()).toBe(false);
+  await expect.poll(() => row.isVisible()).toBe(false);
   await back.press('Enter');
   await row.press('Enter');
   await expect.poll(focused).toBe('Back');
@@ -105,7 +105,7 @@ test('a long page leads back to its top', async () => {
   const toTop = page.getByRole('button', { name: 'Scroll to top' });
   const scroll = (top: number) => page.evaluate(`document.querySelector('.page').scrollTo(0, ${top})`);
   await scroll(300);
-  expect(await toTop.count()).toBe(0);
+  await expect.poll(() => toTop.count()).toBe(0);
   await scroll(301);
   await toTop.click();
   await toTop.waitFor({ state: 'detached' });
@@ -117,12 +117,12 @@ test('settings that may only be seen are dead, the menu beside them is not', asy
   const { page } = await gallery.show({ section: 'frame-settings' });
   await page.getByRole('button', { name: 'Billing layout' }).click();
   await page.getByText('View only').waitFor();
-  expect(await page.getByRole('switch').first().isDisabled()).toBe(true);
+  await expect.poll(() => page.getByRole('switch').first().isDisabled()).toBe(true);
   await page.getByRole('button', { name: 'My account' }).click();
   await page.getByRole('tab', { name: 'Personal info' }).press('ArrowRight');
   await page.keyboard.press('Enter');
   await expect.poll(() => page.getByRole('tab', { selected: true }).innerText()).toBe('Change password');
-  expect(await page.getByRole('switch').first().isDisabled()).toBe(false);
+  await expect.poll(() => page.getByRole('switch').first().isDisabled()).toBe(false);
   await page.close();
 });
 
@@ -131,7 +131,7 @@ test('a shop among many is found by any letters of its name', async () => {
   const switchers = page.getByRole('button', { name: 'Switch business: Weekend market stall' });
   await switchers.first().press('Enter');
   await page.getByRole('menuitemradio').first().waitFor();
-  expect(await page.getByRole('combobox', { name: 'Search business' }).count()).toBe(0); // four are read, not searched
+  await expect.poll(() => page.getByRole('combobox', { name: 'Search business' }).count()).toBe(0); // four are read, not searched
   await page.keyboard.press('Escape');
   await switchers.nth(1).press('Enter');
   await page.keyboard.type(' MARK');

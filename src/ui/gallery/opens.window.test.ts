@@ -134,7 +134,7 @@ test('Escape goes one step back at a time, over tooltip, popover and question to
 
   await page.getByRole('dialog').getByRole('button', { name: 'Discard' }).press('Enter');
   await expect.poll(open).toBe(2);
-  expect(await page.getByRole('dialog').count()).toBe(1); // the one below is silent
+  await expect.poll(() => page.getByRole('dialog').count()).toBe(1); // the one below is silent
   await page.keyboard.press('Escape');
   await expect.poll(open).toBe(1);
   await expect.poll(focused).toBe('Discard');

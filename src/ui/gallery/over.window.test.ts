@@ -29,14 +29,14 @@ test('the newest toast takes the place of the last and has its full four seconds
   await page.clock.runFor(3_000);
   await press('error');
   await page.clock.runFor(3_500);
-  expect(await toasts()).toEqual(['Print failed: no paper', 'Dark chocolate 80 g removed']);
+  await expect.poll(toasts).toEqual(['Print failed: no paper', 'Dark chocolate 80 g removed']);
   await page.clock.runFor(600);
-  expect(await toasts()).toEqual(['Dark chocolate 80 g removed']);
+  await expect.poll(toasts).toEqual(['Dark chocolate 80 g removed']);
   await press('undo'); // reads the same, and starts anew
   await page.clock.runFor(7_500);
-  expect(await toasts()).toEqual(['Dark chocolate 80 g removed']);
+  await expect.poll(toasts).toEqual(['Dark chocolate 80 g removed']);
   await page.clock.runFor(600);
-  expect(await toasts()).toEqual([]);
+  await expect.poll(toasts).toEqual([]);
 });
 
 test('a toast can be pressed over an open dialog, which stays, and takes no focus away', async () => {
@@ -46,8 +46,8 @@ test('a toast can be pressed over an open dialog, which stays, and takes no focu
   await field.fill('Table 9');
   await page.locator('.toast').getByRole('button', { name: 'Undo' }).click();
   await expect.poll(toasts).toEqual([]);
-  expect(await field.inputValue()).toBe('Table 9');
-  expect(await isFocused(field)).toBe(1);
+  await expect.poll(() => field.inputValue()).toBe('Table 9');
+  await expect.poll(() => isFocused(field)).toBe(1);
 });
 
 test('whoever closes a toast by keyboard is back where he was', async () => {
@@ -56,7 +56,7 @@ test('whoever closes a toast by keyboard is back where he was', async () => {
   await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');
   await expect.poll(toasts).toEqual([]);
-  expect(await page.evaluate('document.activeElement.innerText')).toBe('Save');
+  await expect.poll(() => page.evaluate('document.activeElement.innerText')).toBe('Save');
 });
 
 test('while a sale is being saved nothing below the overlay is pressed, by keyboard neither', async () => {
@@ -64,7 +64,7 @@ test('while a sale is being saved nothing below the overlay is pressed, by keybo
   const save = page.getByRole('button', { name: 'Save' }).last();
   await save.press('Enter');
   await page.getByText('Creating Order...').waitFor();
-  expect(await page.evaluate('document.activeElement === document.body')).toBe(true);
+  await expect.poll(() => page.evaluate('document.activeElement === document.body')).toBe(true);
   await page.clock.runFor(3_100);
   await expect.poll(() => isFocused(save)).toBe(1);
 });
@@ -79,7 +79,7 @@ test('a question at work can be answered once, and closes by nothing but its end
   await page.keyboard.press('Escape');
   await page.mouse.click(5, 300);
   await page.clock.runFor(2_500);
-  expect(await question.count()).toBe(1);
+  await expect.poll(() => question.count()).toBe(1);
   await page.clock.runFor(1_000);
   await page.clock.resume();
   await expect.poll(() => question.count()).toBe(0);
@@ -131,7 +131,7 @@ test('who presses Enter twice on the key that closes a drawer doesn’t open it 
     again();
   })`;
   expect(await page.evaluate(pressTwice)).toBe('Add Customer');
-  expect(await drawer.count()).toBe(0);
+  await expect.poll(() => drawer.count()).toBe(0);
   await page.waitForTimeout(400);
   await page.keyboard.press('Enter');
   await drawer.waitFor();

@@ -28,7 +28,7 @@ test('the picture of an empty list moves until this computer is told to keep sti
 test('a count jumps each time it grows, from its first appearance on', async () => {
   const { page } = await gallery.show({ section: 'says' });
   const key = page.getByRole('button', { name: 'Add one' });
-  expect(await key.locator('.count').count()).toBe(0);
+  await expect.poll(() => key.locator('.count').count()).toBe(0);
   await page.evaluate(
     `jumps = 0, addEventListener('animationstart', ({ animationName }) => { jumps += animationName.startsWith('bump') })`,
   );
@@ -44,9 +44,9 @@ test('a row opens by a press anywhere on it, and once by its key; while new rows
   const table = page.locator('.data-table').first();
   const chosen = table.locator('.sel');
   await table.getByText('Meera Nair').click();
-  expect(await chosen.innerText()).toContain('10494');
+  await expect.poll(() => chosen.innerText()).toContain('10494');
   await table.getByRole('row', { name: '10491' }).getByRole('button').press('Enter');
-  expect(await chosen.innerText()).toContain('10491');
+  await expect.poll(() => chosen.innerText()).toContain('10491');
 
   const height = () => table.evaluate((element: { offsetHeight: number }) => element.offsetHeight);
   const before = await height();

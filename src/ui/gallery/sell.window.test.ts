@@ -52,10 +52,10 @@ test('a line of the bill is chosen by a press on it, and its × takes it off wit
   const bill = page.locator('.lines').first();
   expect((await bill.getByRole('listitem').nth(2).boundingBox())!.height).toBeLessThan(80); // its long name takes two lines
   await bill.getByRole('button', { name: 'Filter coffee' }).click();
-  expect(await bill.locator('[aria-current]').innerText()).toContain('Filter coffee');
+  await expect.poll(() => bill.locator('[aria-current]').innerText()).toContain('Filter coffee');
   await bill.getByRole('button', { name: 'Remove' }).nth(1).click();
-  expect(await bill.getByRole('listitem').count()).toBe(2);
-  expect(await bill.locator('[aria-current]').innerText()).toContain('Filter coffee');
+  await expect.poll(() => bill.getByRole('listitem').count()).toBe(2);
+  await expect.poll(() => bill.locator('[aria-current]').innerText()).toContain('Filter coffee');
   await page.close();
 });
 
@@ -66,14 +66,14 @@ test('a photo that does not load gives way to the shape', async () => {
   await card.locator('.shape').waitFor();
   const alone = page.locator('.shape.sun', { hasText: 'Te' });
   await alone.scrollIntoViewIfNeeded();
-  expect(await page.locator('img[src="data:image/png,none"]').count()).toBe(0);
+  await expect.poll(() => page.locator('img[src="data:image/png,none"]').count()).toBe(0);
   await page.close();
 });
 
 test('the wheel of a mouse moves the categories, and the chosen one comes into sight', async () => {
   const { page } = await gallery.show({ section: 'sell', width: 1024, height: 700 });
   const row = page.getByRole('navigation', { name: 'Categories' });
-  expect(await page.evaluate('scrollY')).toBe(0); // only the row moves
+  await expect.poll(() => page.evaluate('scrollY')).toBe(0); // only the row moves
   const moved = () => row.evaluate((element: { scrollLeft: number }) => element.scrollLeft);
   await row.dispatchEvent('wheel', { deltaY: 400 });
   await expect.poll(moved).toBeGreaterThan(100);
