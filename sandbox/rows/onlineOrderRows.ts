@@ -8,30 +8,6 @@ import { expiresAt, isOpen, OnlineStatus, onlineTotals } from '../trade/onlineOr
 
 const MINUTE_MS = 60_000;
 
-function moneyText(business: Business): (amount: number) => string {
-  const decimals = decimalsOf(business);
-  const format = new Intl.NumberFormat('en', {
-    style: 'currency',
-    currency: String(business.settings['GENERAL.CURRENCYSYMBOL'] ?? 'INR'),
-    currencyDisplay: 'narrowSymbol',
-    minimumFractionDigits: decimals,
-    maximumFractionDigits: decimals,
-    useGrouping: false,
-  });
-  return (amount) => format.format(amount).replace('\u00a0', ' ');
-}
-
-function timeText(business: Business): (ms: number) => string {
-  const format = new Intl.DateTimeFormat('en-GB', {
-    timeZone: business.timeZone,
-    day: 'numeric',
-    month: 'short',
-    hour: '2-digit',
-    minute: '2-digit',
-  });
-  return (ms) => format.format(ms);
-}
-
 export function holderRow(cloud: Cloud, lock: BillLock | null, userId: number, now: number): JsonRecord | null {
   if (!lock || lock.until <= now) return null;
   return {
@@ -79,8 +55,8 @@ export function onlineOrderRow(
     customerName: fields.customerName,
     phone: `${fields.phoneCc}${fields.phoneLocal}`,
     itemCount: fields.lines.length,
-    itemsTotalDisplay: moneyText(business)(items + tax),
-    placedAtLocal: timeText(business)(fields.placedAt),
+    itemsTotalDisplay: cloud.forms.amount(business, decimalsOf(business))(items + tax),
+    placedAtLocal: cloud.forms.time(business)(fields.placedAt),
     expiresAtUtc: fields.statusId === OnlineStatus.Waiting ? utcText(expiresAt(fields)) : null,
     billingBy: holderRow(cloud, fields.lock, userId, now),
     reasonCode: last?.reasonCode ?? null,
@@ -103,7 +79,7 @@ export function onlineOrderDetail(
 ): JsonRecord {
   const { fields, businessId } = order;
   const { items, tax } = onlineTotals(cloud, business, fields);
-  const [amount, time] = [moneyText(business), timeText(business)];
+  const [amount, time] = [cloud.forms.amount(business, decimalsOf(business)), cloud.forms.time(business)];
   return {
     ...onlineOrderRow(cloud, business, order, userId, now),
     customer: onlineCustomerRow(cloud, businessId, fields),

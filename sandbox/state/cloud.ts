@@ -2,6 +2,7 @@
 // a pause, so two overlapping sends of one bill can't both find it missing.
 
 import { randomUUID } from 'node:crypto';
+import { createForms, type Forms } from './forms.ts';
 import { createReadings, type Readings } from './readings.ts';
 import type { Business, Grant, Kind, Records, Role, User } from './records.ts';
 import { createTable, type Table, type TableDump } from './table.ts';
@@ -42,6 +43,7 @@ export interface Cloud {
   /** Pictures that were sent in, by name, as base64. */
   pictures: Map<string, string>;
   readonly readings: Readings;
+  readonly forms: Forms;
   readonly modes: {
     /** How a repeated upload is answered: refused as already there, or with the stored record. */
     repeat: 'refuse' | 'stored';
@@ -111,6 +113,7 @@ export function createCloud(now: () => number): Cloud {
     codes: new Map(),
     signUps: new Map(),
     pictures: new Map(),
+    forms: createForms(),
     readings: createReadings(),
     modes: { repeat: 'refuse', sessionHttp: 401 },
     clock,

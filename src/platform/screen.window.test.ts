@@ -60,7 +60,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
   };
 
   test('the window has its size, the focus and no bar of the browser', async () => {
-    expect(await report()).toMatchObject({ outerWidth: 900, innerWidth: 900, outerHeight: 500, innerHeight: 500 });
+    await expect.poll(report, PATIENCE).toMatchObject({ outerWidth: 900, innerWidth: 900, outerHeight: 500, innerHeight: 500 });
     await expect.poll(() => site.platform.windows.focused(), PATIENCE).toBe(window);
     expect(titles()).toEqual(['Counter']);
   });
@@ -171,7 +171,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     process.kill(site.browserPid(), 'SIGKILL');
     await died;
     await loaded;
-    expect(await report()).toMatchObject({ url: 'https://till.invalid/#/bills', outerWidth: 800, outerHeight: 450 });
+    await expect.poll(report, PATIENCE).toMatchObject({ url: 'https://till.invalid/#/bills', outerWidth: 800, outerHeight: 450 });
     expect(titles()).toEqual(['Counter']);
   });
 

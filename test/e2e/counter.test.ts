@@ -8,7 +8,7 @@ import { goToCounter, openCounter, shelfCode } from '../support/atCounter.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
 import { askTill, isStored, keep, scanAt, tabTo } from '../support/tillPage.ts';
-import { openTill, type Till } from './till.ts';
+import { hasShop, openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 30_000 }; // for a busy computer
 const [SUGAR, MILK, BUTTER, CHIPS, SALT] = [6, 12, 14, 20, 8].map(shelfCode) as [string, string, string, string, string];
@@ -16,6 +16,7 @@ const [SUGAR, MILK, BUTTER, CHIPS, SALT] = [6, 12, 14, 20, 8].map(shelfCode) as 
 async function openShop() {
   const till = await openTill();
   await openCounter(till.page());
+  await hasShop(till);
   const printer = await startNetworkPrinter();
   onTestFinished(printer.stop);
   const settings = { mode: 'tcp', host: printer.host, port: printer.port, drawerConnected: false };

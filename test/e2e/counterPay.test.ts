@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
-import { askTill, keep, scanAt, signInAt } from '../support/tillPage.ts';
+import { askTill, keep, openAnew, scanAt, signInAt } from '../support/tillPage.ts';
 import { startTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -61,10 +61,11 @@ beforeAll(async () => {
   await keep(till.page(), 'RECEIPT.AUTOPRINTRECEIPT', '1'); // which is for the other billing screen
   const settings = { mode: 'tcp', host: printer.host, port: printer.port, drawerConnected: true };
   await till.page().evaluate(`zelmarDesktop.print.action(${JSON.stringify({ action: 'settings:set', settings })})`);
-  await till.page().evaluate(`location.hash = '#billing'; location.reload()`);
+  await openAnew(till.page(), 'billing');
   await till.page().getByRole('textbox', { name: 'Opening Cash' }).fill('500');
   await press('Enter');
   await till.page().waitForURL(/#counterBilling$/, PATIENCE);
+  await till.page().locator('main.counter input:focus').waitFor(PATIENCE);
 });
 afterAll(async () => {
   await till?.close();

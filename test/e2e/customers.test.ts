@@ -3,7 +3,7 @@
 
 import { beforeAll, expect, test } from 'vitest';
 import { payOnPage } from '../support/billOnPage.ts';
-import { fieldHears, hearsKeys, signInAt, tabTo } from '../support/tillPage.ts';
+import { fieldHears, hearsKeys, openAnew, signInAt, tabTo } from '../support/tillPage.ts';
 import { shareTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -21,12 +21,6 @@ const type = (text: string) => till().page().keyboard.type(text);
 const press = async (...keys: string[]) => {
   for (const key of keys) await till().page().keyboard.press(key);
 };
-/** On a page that remembers nothing of the test before. */
-async function begin(screen: string): Promise<void> {
-  const loaded = till().page().waitForEvent('load');
-  await till().page().evaluate(`sessionStorage.clear(); location.hash = '#${screen}'; location.reload()`);
-  await loaded;
-}
 const pressOn = async (name: string) => {
   await tabTo(till().page(), name);
   await press('Enter');
@@ -88,7 +82,7 @@ test('a customer’s payment is taken and printed on his statement without a mou
   const page = till().page();
   const { keyboard } = page;
   const owed = async () => amountIn(await page.locator('.owed .fig').textContent(PATIENCE));
-  await begin('customerLedger');
+  await openAnew(page, 'customerLedger');
   await page.evaluate(KEEP_PAPER);
   await sees('Type a name or phone number to search');
   await fieldHears(page);
@@ -122,7 +116,7 @@ test('a customer’s payment is taken and printed on his statement without a mou
 test('a customer is found and opened, gets another collection day, and the list is as it was left', async () => {
   const page = till().page();
   const { keyboard } = page;
-  await begin('customerList');
+  await openAnew(page, 'customerList');
   await sees(/^\d+ customers$/);
 
   await tabTo(page, 'Search by name');

@@ -6,7 +6,7 @@ import { payOnPage } from '../support/billOnPage.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
 import { askTill, fieldHears, hearsKeys, keep, signInAt } from '../support/tillPage.ts';
-import { openTill, type Till } from './till.ts';
+import { hasShop, openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const FAR = 60; // keys on a page, menu and all
@@ -45,7 +45,7 @@ test('a lost receipt is found by its number and printed again, by keys alone and
   await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500');
   await page.keyboard.press('Enter');
   await sees(till, 'is active');
-  await expect.poll(till.log, PATIENCE).toContain('"ev":"recent-bills"'); // the shop's bills are on this computer
+  await hasShop(till);
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   await payOnPage(page, { prices: [120, 64.5] });
   await page.keyboard.press('F1'); // cash

@@ -6,7 +6,7 @@ import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts'
 import { payOnPage, recordsAt } from '../support/billOnPage.ts';
 import { askTill, scanAt, signInAt } from '../support/tillPage.ts';
 import { killWorker } from './deaths.ts';
-import { openTill, type Till } from './till.ts';
+import { hasShop, openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const [CREDIT, CASH, CARD, UPI, POINTS] = [1, 2, 4, 5, 100];
@@ -24,6 +24,7 @@ async function openRegister(till: Till): Promise<void> {
   await till.page().getByRole('textbox', { name: 'Opening Cash Balance' }).fill('2000');
   await till.page().keyboard.press('Enter');
   await till.page().waitForURL(/#billing$/, PATIENCE);
+  await hasShop(till);
 }
 
 const customerNamed = async (till: Till, name: string) => {

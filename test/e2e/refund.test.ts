@@ -6,7 +6,7 @@ import { isRecord } from '../../src/rules/values.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
 import { readPrintedCode } from '../support/readCode.ts';
-import { askTill, signInAt, tabTo } from '../support/tillPage.ts';
+import { askTill, openAnew, signInAt, tabTo } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -33,7 +33,7 @@ test('two of three coconuts come back, the key held down, and the money goes out
   expect(await save('POST', '/v3/Sales/Order/Create', sale)).toMatchObject({ ok: true, data: { code: '0' } });
   const receiptNumber = String(sale.receiptNumber);
 
-  await page.evaluate(`location.hash = '#orderHistory'; location.reload()`); // with the settings as they are now
+  await openAnew(page, 'orderHistory');
   await sees(receiptNumber);
   await tabTo(page, 'View');
   await press('Enter');

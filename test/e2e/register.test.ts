@@ -10,7 +10,7 @@ import { recordsAt } from '../support/billOnPage.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
 import { askTill, fieldHears, hearsKeys, nextCustomer, signInAt, tabTo } from '../support/tillPage.ts';
-import { openTill } from './till.ts';
+import { hasShop, openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 
@@ -92,6 +92,7 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   await sell('curd');
   await expectCash('₹535.50');
 
+  await hasShop(till);
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   await restOfTheDay(page);
   await goTo('billing');

@@ -7,7 +7,7 @@ import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
 import { askTill, hearsKeys, isStored, nextCustomer, scanAt, signInAt } from '../support/tillPage.ts';
 import { crashPage } from './deaths.ts';
-import { openTill, type Till } from './till.ts';
+import { hasShop, openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const codeOf = (number: number) => withCheckDigit(`2${String(number).padStart(11, '0')}`); // as the shop prints them
@@ -22,6 +22,7 @@ async function openShop() {
     await till.page().locator('.product-grid .card').first().waitFor(PATIENCE);
   };
   await openBilling();
+  await hasShop(till);
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
 
   const press = async (...keys: string[]) => {

@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
 import { readPrintedCode } from '../support/readCode.ts';
-import { askTill, keep, scanAt, signInAt } from '../support/tillPage.ts';
+import { askTill, keep, nextCustomer, openAnew, scanAt, signInAt } from '../support/tillPage.ts';
 import { startTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -47,7 +47,7 @@ afterAll(async () => {
 /** Two coconuts of 45 are scanned, and paid with a note of 500. */
 async function sell(): Promise<void> {
   const page = till.page();
-  await page.evaluate(`location.hash = '#billing'; location.reload()`); // with the settings as they are now
+  await openAnew(page, 'billing');
   await page.getByText('Tender coconut').first().waitFor(PATIENCE);
   for (let piece = 0; piece < 2; piece += 1) await scanAt(page, 'FV-09');
   await page.locator('.cart-item', { hasText: '90.00' }).waitFor(PATIENCE);
@@ -66,7 +66,7 @@ test('the change and the receipt, then Enter; a shop without this screen gets it
   expect(shown).toMatch(/Change Due.*₹410\.00/);
   expect(shown).toContain(numberOn(await printer.whole(1)));
   await isOn('#paymentSuccess');
-  await till.page().keyboard.press('Enter');
+  await nextCustomer(till.page());
   await till.page().getByText('Tender coconut').first().waitFor(PATIENCE);
   await isOn('#billing');
   await till.page().getByText('Cart is empty').waitFor(PATIENCE);

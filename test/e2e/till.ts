@@ -44,6 +44,9 @@ export interface Till {
   close(): Promise<void>;
 }
 
+/** Until the whole shop, its latest bills too, lies on this computer: whoever goes offline earlier has half of it. */
+export const hasShop = (till: Till): Promise<void> => expect.poll(till.log, { timeout: 60_000 }).toContain('"ev":"recent-bills"');
+
 interface Running {
   readonly program: ChildProcess;
   readonly browser: Browser;

@@ -5,7 +5,7 @@ import type { Page } from 'playwright-core';
 import type { JsonRecord } from '../../src/rules/values.ts';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
 import { businessDraftTag } from '../../src/ui/shop/billing/cart/cartDrafts.ts';
-import { askTill, keep, kept } from './tillPage.ts';
+import { askTill, keep, kept, openAnew } from './tillPage.ts';
 
 export interface BillOnPage {
   /** One piece each of the shop's own goods, at these prices. */
@@ -20,13 +20,14 @@ export async function recordsAt(page: Page, url: string): Promise<readonly JsonR
 
 /** Goes to pay it. The register must be open. */
 export async function payOnPage(page: Page, { prices, customer }: BillOnPage): Promise<void> {
-  const products = await recordsAt(page, '/v3/Product/list');
+  let products: readonly JsonRecord[] = [];
+  while (products.length < prices.length) products = await recordsAt(page, '/v3/Product/list'); // they come a little after the sign-in
   const items = prices.map((sellingPrice, at) => {
     const { uuid, serverId, title } = products[at] ?? {};
     return { id: at + 1, productUUID: uuid, productId: serverId, name: title, sellingPrice, quantity: 1 };
   });
   const tag = businessDraftTag((await kept(page, 'businessId')) ?? '');
   await keep(page, `pos.cartDraft.${tag}`, JSON.stringify({ items, customer }));
-  await page.evaluate(`sessionStorage.clear(); location.hash = '#payment'; location.reload()`);
+  await openAnew(page, 'payment');
   await page.getByRole('button', { name: /^Cash/ }).first().waitFor();
 }

@@ -18,6 +18,8 @@ export interface View {
   readonly long?: boolean;
   readonly width?: number;
   readonly height?: number;
+  /** The test moves its time, which all other pages would share. */
+  readonly ownClock?: boolean;
   /** What else the address asks for: `{ currency: 'KWD' }`. */
   readonly more?: Readonly<Record<string, string>>;
 }
@@ -33,11 +35,14 @@ const ORIGIN = 'https://gallery.invalid';
 export async function openGallery(): Promise<GalleryBrowser> {
   if (!(await galleryStands())) throw new Error('The gallery could not be built.');
   const browser = await launchBrowser();
+  const shared = await browser.newContext();
+  await shared.newPage(); // beside another page, the next one opens five times as fast
   const serve = createAppScheme({ pagesDir: join(root, 'build/gallery'), syncProblemsDir: '', policy: cspFor() });
 
   return {
-    async show({ width = 1366, height = 768, section, lang = 'en', long, more } = {}) {
-      const page = await browser.newPage({ viewport: { width, height } });
+    async show({ width = 1366, height = 768, section, lang = 'en', long, ownClock = false, more } = {}) {
+      const page = await (ownClock ? browser : shared).newPage();
+      await page.setViewportSize({ width, height });
       const complaints: string[] = [];
       page.on('pageerror', (error) => complaints.push(error.message));
       page.on('console', (message) => message.type() !== 'log' && complaints.push(message.text()));

@@ -38,6 +38,13 @@ export async function isStored(page: Page): Promise<void> {
   await askTill(page, 'GET', '/v3/Customer/list');
 }
 
+/** A screen on a page that has just loaded, with the shop's settings as they are now, and nothing of what was done before. */
+export async function openAnew(page: Page, screen: string): Promise<void> {
+  const loaded = page.waitForEvent('load');
+  await page.evaluate(`sessionStorage.clear(); location.hash = '#${screen}'; location.reload()`);
+  await loaded;
+}
+
 /** From the screen of a payment to the next customer. A press right after it has come would be taken for the end of the payment. */
 export async function nextCustomer(page: Page): Promise<void> {
   await page.getByText('Payment Successful').first().waitFor(PATIENCE);
@@ -54,13 +61,13 @@ export function kept(page: Page, key: string): Promise<string | null> {
   return page.evaluate(`localStorage.getItem(${JSON.stringify(key)})`);
 }
 
-const MOST_TABS = 40;
+const LOST_MS = 20_000; // once around a page takes a second, and what he looks for may still have to come
 const NAME_IN_FOCUS = `(({ ariaLabel, labels, textContent }) => (ariaLabel || labels?.[0]?.textContent || textContent).trim())(document.activeElement)`;
 
 /** Leads the focus to what bears this name, as somebody without a mouse does. */
 export async function tabTo(page: Page, name: string): Promise<void> {
   await page.keyboard.press('Control'); // who presses Enter twice at once, with nothing between, is held to have meant it once
-  for (let tabs = 0; tabs < MOST_TABS; tabs += 1) {
+  for (const until = performance.now() + LOST_MS; performance.now() < until; ) {
     if ((await page.evaluate<string>(NAME_IN_FOCUS)).startsWith(name)) return;
     await page.keyboard.press('Tab');
   }
@@ -79,7 +86,7 @@ export async function scanAt(page: Page, code: string): Promise<void> {
   const press = (key: string, at: number) => {
     const timestamp = startedAt + at * SCANNED_KEY_S;
     const isEnter = key === 'Enter';
-    const windowsVirtualKeyCode = isEnter ? 13 : key.toUpperCase().charCodeAt(0);
+    const windowsVirtualKeyCode = isEnter ? 13 : /\w/.test(key) ? key.toUpperCase().charCodeAt(0) : 0;
     const pressed = { key, code: isEnter ? key : '', windowsVirtualKeyCode, timestamp };
     return [
       scanner.send('Input.dispatchKeyEvent', { type: 'keyDown', text: isEnter ? '\r' : key, ...pressed }),

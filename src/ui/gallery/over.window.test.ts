@@ -8,7 +8,7 @@ beforeAll(async () => {
   gallery = await openGallery();
 });
 beforeEach(async () => {
-  ({ page } = await gallery.show({ section: 'over' }));
+  ({ page } = await gallery.show({ section: 'over', ownClock: true }));
   return () => page.close();
 });
 afterAll(() => gallery.close());

@@ -25,7 +25,7 @@ const LOOK = `(() => {
 })()`;
 
 test('a television plays for long in every design: nothing grows, and nothing leaves the screen', async () => {
-  const { page, complaints } = await gallery.show({ section: 'tv', width: 1920, height: 1080 });
+  const { page, complaints } = await gallery.show({ section: 'tv', ownClock: true, width: 1920, height: 1080 });
   await page.clock.install();
   await page.reload();
   const seen: { readonly elements: number; readonly out: readonly string[] }[] = [];
