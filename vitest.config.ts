@@ -7,6 +7,9 @@ import { defineConfig } from 'vitest/config';
 const tests = ['{src,sandbox,test,scripts}/**/*.test.{ts,tsx}'];
 const withBrowser = ['test/e2e/**/*.test.ts', '**/*.window.test.ts'];
 
+/** What is to come may come late on a busy computer; who waits for it goes on as soon as it is there. */
+const PATIENCE = { timeout: 30_000 };
+
 /** Where stripped and compiled modules are kept. */
 export const COMPILED = join(import.meta.dirname, 'build/compiled');
 
@@ -24,6 +27,7 @@ export default defineConfig({
           isolate: false, // modules keep no state, and loading them anew for every file was half of all the work
           testTimeout: 60_000, // ends what hangs; a busy computer is slow, not wrong
           hookTimeout: 60_000,
+          expect: { poll: PATIENCE },
           sequence: { groupOrder: 0 },
           globalSetup: ['test/worker/compileFirst.ts'],
         },
@@ -35,7 +39,7 @@ export default defineConfig({
           exclude: ['**/node_modules/**'],
           testTimeout: 3 * 60_000, // ends what hangs; beside other windows a page takes its time
           hookTimeout: 5 * 60_000, // the first one may build the gallery, beside tests that keep the computer busy
-          expect: { poll: { timeout: 30_000 } }, // as the browser's driver waits for whatever is pressed and read
+          expect: { poll: PATIENCE },
           maxWorkers: 3,
           sequence: { groupOrder: 1 },
           globalSetup: ['test/e2e/pagesFirst.ts'],

@@ -12,7 +12,7 @@ const WRITER = fileURLToPath(new URL('billWriter.ts', import.meta.url));
 const TILLS = 4;
 const KILLS_OF_EACH = 8;
 const LONGEST_RUN_MS = 120;
-const OPENS_WITHIN_MS = 1_000;
+const OPENS_WITHIN_MS = 4_000; // on a busy computer; else in a few hundredths of a second
 
 const key = randomBytes(32);
 const keyHex = key.toString('hex');

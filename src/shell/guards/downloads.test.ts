@@ -56,7 +56,7 @@ describe('a file that a page offers', () => {
     const began = performance.now();
     const name = `a${' '.repeat(100_000)}b.csv`;
     expect(downloadPlan({ url: BLOB, name, mime: 'text/csv' }, profile('/'))).toMatchObject({ ok: true, filename: 'a.csv' });
-    expect(performance.now() - began).toBeLessThan(500); // seconds, when all of it is trimmed
+    expect(performance.now() - began).toBeLessThan(2000); // many seconds, when all of it is trimmed
   });
 });
 

@@ -25,7 +25,7 @@ test('the language of the last start is on its way before anything is drawn', as
   expect(loaders.hi).toHaveBeenCalledOnce();
   expect(language.view().t('common.save')).toBe('Save');
   files.hi.resolve(HINDI);
-  await vi.waitFor(() => expect(drawn).toEqual(['सेव करें']));
+  await expect.poll(() => drawn).toEqual(['सेव करें']);
 });
 
 test('a language that comes late is not drawn over the one chosen since', async () => {
@@ -34,7 +34,7 @@ test('a language that comes late is not drawn over the one chosen since', async 
   language.setLang('ta');
   files.hi.resolve(HINDI);
   files.ta.resolve(TAMIL);
-  await vi.waitFor(() => expect(drawn.at(-1)).toBe('சேமி'));
+  await expect.poll(() => drawn.at(-1)).toBe('சேமி');
   language.setLang('hi');
   expect(drawn).toEqual(['Save', 'Save', 'சேமி', 'सेव करें']);
 });

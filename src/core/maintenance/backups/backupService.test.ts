@@ -200,7 +200,7 @@ describe('a copy', () => {
       thread: { backup, abort: () => finish({ ran: false, ms: 1, walBytes: 0, reason: 'aborted', pauses: 0, copied: 0 }) },
     });
     const copies = [service.runIfDue(), service.beforeUpdate('2')];
-    await vi.waitFor(() => expect(backup).toHaveBeenCalled());
+    await expect.poll(() => backup.mock.calls.length).toBeGreaterThan(0);
     expect(service.busy).toBe(true);
     await service.close();
     expect(await Promise.all(copies)).toEqual([1, 2].map(() => ({ ok: false, skipped: 'aborted' })));
