@@ -3,7 +3,7 @@
 
 import { expect, test } from 'vitest';
 import { findingsOn } from '../support/openGallery.ts';
-import { signInAt, tabTo } from '../support/tillPage.ts';
+import { rest, signInAt, tabTo } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -58,6 +58,7 @@ test('set in the back office, it is on the next bill', { timeout: 120_000 }, asy
   await type('Ribbon');
   await press('Tab');
   await type('2.5');
+  await rest(page);
   await page.getByRole('button', { name: 'Create Modifier' }).press('Enter');
   await page.waitForURL(/#modifiers$/, PATIENCE);
   await sees('Ribbon');

@@ -4,7 +4,7 @@
 import { expect, test } from 'vitest';
 import { createBillMaker } from '../../sandbox/testTill.ts';
 import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
-import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
+import { askTill, keep, kept, rest, signInAt } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -49,6 +49,7 @@ test('the focus goes with each page, and comes back from a menu that was open un
   await page.evaluate('location.reload()');
   await sees(till, 'Enter your PIN');
   const unlock = async () => {
+    await rest(page); // or it would be the end of what was scanned before
     await page.keyboard.type('2468');
     await page.locator('.locked').waitFor({ state: 'detached', ...PATIENCE });
   };

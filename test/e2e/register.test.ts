@@ -9,7 +9,7 @@ import { isRecord, recordsOf } from '../../src/rules/values.ts';
 import { recordsAt } from '../support/billOnPage.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
-import { askTill, fieldHears, hearsKeys, nextCustomer, signInAt, tabTo } from '../support/tillPage.ts';
+import { askTill, fieldHears, hearsKeys, nextCustomer, rest, signInAt, tabTo } from '../support/tillPage.ts';
 import { hasShop, openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -87,7 +87,9 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   await page.evaluate(`zelmarDesktop.print.action(${JSON.stringify({ action: 'settings:set', settings })})`);
   await pressOn('Open POS Billing');
   await fieldHears(page, 'Opening Cash Balance');
-  await type('500.50\n');
+  await type('500.50');
+  await rest(page);
+  await press('Enter');
   await page.locator('.product-grid .card').first().waitFor(PATIENCE);
   await sell('curd');
   await expectCash('₹535.50');

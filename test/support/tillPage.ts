@@ -61,12 +61,16 @@ export function kept(page: Page, key: string): Promise<string | null> {
   return page.evaluate(`localStorage.getItem(${JSON.stringify(key)})`);
 }
 
+/** Between the last letter and Enter a hand rests longer than a scanner, whose Enter presses no key. */
+export const rest = (page: Page): Promise<void> => page.evaluate('new Promise((done) => setTimeout(done, 70))');
+
 const LOST_MS = 20_000; // once around a page takes a second, and what he looks for may still have to come
 const NAME_IN_FOCUS = `(({ ariaLabel, labels, textContent }) => (ariaLabel || labels?.[0]?.textContent || textContent).trim())(document.activeElement)`;
 
 /** Leads the focus to what bears this name, as somebody without a mouse does. */
 export async function tabTo(page: Page, name: string): Promise<void> {
   await page.keyboard.press('Control'); // who presses Enter twice at once, with nothing between, is held to have meant it once
+  await rest(page);
   for (const until = performance.now() + LOST_MS; performance.now() < until; ) {
     if ((await page.evaluate<string>(NAME_IN_FOCUS)).startsWith(name)) return;
     await page.keyboard.press('Tab');
