@@ -6,7 +6,7 @@ import { payOnPage } from '../support/billOnPage.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
 import { readPrintedCode } from '../support/readCode.ts';
-import { signInAt } from '../support/tillPage.ts';
+import { rest, signInAt } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -36,6 +36,7 @@ test(NAME, { timeout: 120_000 }, async () => {
     }
   }
   async function press(name: string, ...keys: readonly string[]) {
+    await rest(page);
     await goTo(name);
     for (const key of keys.length > 0 ? keys : ['Enter']) await keyboard.press(key);
   }

@@ -3,7 +3,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { findingsOn, type GalleryBrowser, openGallery, type View } from '../../../test/support/openGallery.ts';
-import { scanAt } from '../../../test/support/tillPage.ts';
+import { rest, scanAt } from '../../../test/support/tillPage.ts';
 
 let gallery: GalleryBrowser;
 beforeAll(async () => {
@@ -59,6 +59,7 @@ describe('by keyboard alone', () => {
     await press(page, 'ArrowDown', 'Enter');
     await page.getByRole('textbox').focus();
     await page.keyboard.type('sliced');
+    await rest(page);
     await press(page, 'Tab', 'Tab', 'Enter'); // past "Cancel"
     await page.getByRole('dialog').waitFor({ state: 'detached' });
     const line = await lineOf(page, 'Brown bread');
