@@ -11,7 +11,10 @@ const PATIENCE = { timeout: 20_000 }; // for a busy computer
 test('set in the back office, it is on the next bill', { timeout: 120_000 }, async () => {
   const till = await openTill();
   const page = till.page();
-  const type = (text: string) => page.keyboard.type(text);
+  const type = async (text: string) => {
+    await page.keyboard.type(text);
+    await rest(page);
+  };
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key);
   };
@@ -58,7 +61,6 @@ test('set in the back office, it is on the next bill', { timeout: 120_000 }, asy
   await type('Ribbon');
   await press('Tab');
   await type('2.5');
-  await rest(page);
   await page.getByRole('button', { name: 'Create Modifier' }).press('Enter');
   await page.waitForURL(/#modifiers$/, PATIENCE);
   await sees('Ribbon');

@@ -3,7 +3,7 @@
 
 import { beforeAll, expect, test } from 'vitest';
 import { payOnPage } from '../support/billOnPage.ts';
-import { fieldHears, hearsKeys, openAnew, signInAt, tabTo } from '../support/tillPage.ts';
+import { fieldHears, hearsKeys, openAnew, rest, signInAt, tabTo } from '../support/tillPage.ts';
 import { shareTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -17,7 +17,10 @@ beforeAll(() => signInAt(till().page()));
 
 const amountIn = (text: string | null) => Number(text?.replace(/[^\d.]/g, ''));
 const sees = (text: string | RegExp) => till().page().getByText(text).first().waitFor(PATIENCE);
-const type = (text: string) => till().page().keyboard.type(text);
+const type = async (text: string) => {
+  await till().page().keyboard.type(text);
+  await rest(till().page());
+};
 const press = async (...keys: string[]) => {
   for (const key of keys) await till().page().keyboard.press(key);
 };

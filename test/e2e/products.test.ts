@@ -3,7 +3,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
 import { utcText } from '../../src/rules/values.ts';
-import { askTill, hearsKeys, scanAt, signInAt, tabTo } from '../support/tillPage.ts';
+import { askTill, hearsKeys, rest, scanAt, signInAt, tabTo } from '../support/tillPage.ts';
 import { shareTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -76,7 +76,10 @@ test('each scan shows its item, also one that comes while the last is looked up'
 // Its code belongs to nothing yet, so it is written down, and the next scan puts it on a bill.
 test('a product is made by keyboard alone and sold with the next scan', async () => {
   const page = till().page();
-  const type = (text: string) => page.keyboard.type(text);
+  const type = async (text: string) => {
+    await page.keyboard.type(text);
+    await rest(page);
+  };
   const press = (key: string) => page.keyboard.press(key);
   const fill = async (field: string, text: string) => {
     await tabTo(page, field);

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { createBillMaker } from '../../sandbox/testTill.ts';
 import { isRecord, parseRecord } from '../../src/rules/values.ts';
 import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
-import { askTill, fieldHears, hearsKeys, isStored, keep, kept, signInAt } from '../support/tillPage.ts';
+import { askTill, fieldHears, hearsKeys, isStored, keep, kept, rest, signInAt } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -13,7 +13,10 @@ const bill = createBillMaker();
 const press = async (till: Till, ...keys: string[]) => {
   for (const key of keys) await till.page().keyboard.press(key);
 };
-const type = (till: Till, text: string) => till.page().keyboard.type(text);
+const type = async (till: Till, text: string) => {
+  await till.page().keyboard.type(text);
+  await rest(till.page());
+};
 const focused = (till: Till) =>
   till.page().evaluate<string>('document.activeElement.ariaLabel ?? document.activeElement.textContent');
 const sees = (till: Till, text: string) => till.page().getByText(text).first().waitFor(PATIENCE);
