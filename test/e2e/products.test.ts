@@ -59,6 +59,7 @@ test('each scan shows its item, also one that comes while the last is looked up'
   const page = till().page();
   const scan = (code: string) => scanAt(page, code);
   const shows = (name: string) => page.getByRole('heading', { name }).waitFor(PATIENCE);
+  await page.keyboard.press('Control'); // as in `tabTo`
   await page.getByRole('button', { name: 'Item lookup' }).press('Enter');
   await page.getByRole('heading', { name: 'Item lookup' }).waitFor(PATIENCE);
 
@@ -102,6 +103,7 @@ test('a product is made by keyboard alone and sold with the next scan', async ()
   const now = utcText(Date.now());
   const shift = { uuid: crypto.randomUUID(), cashOnStart: 500, openedDate: now, updatedDate: now };
   expect(await askTill(page, 'POST', '/v3/Shift/Create', shift)).toMatchObject({ ok: true });
+  await press('Control');
   await page.getByRole('button', { name: 'Item lookup' }).press('Enter');
   await page.getByRole('button', { name: 'Look up' }).waitFor(PATIENCE);
   await scanAt(page, CODE);
