@@ -107,6 +107,13 @@ test('the next thing, scanned while a question stands, answers no question and i
   await press(page, '3', 'Enter');
   await page.getByRole('dialog', { name: 'Change Quantity' }).waitFor({ state: 'detached' });
   await expect.poll(() => focused(page)).toBe('3');
+  await press(page, 'Escape');
+
+  await enter(page, 'Weigh bananas');
+  await scanAt(page, 'FV-04');
+  await scanAt(page, '12.345'); // scales are as fast
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await expect.poll(() => page.locator('.cart-item').last().innerText()).toContain('12.345 kg');
   await page.close();
 });
 

@@ -58,9 +58,11 @@ function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialo
 
   const inOrder = dir === 'rtl' ? LEFT_TO_RIGHT : '';
   const confirm = () => quantity > 0 && onConfirm(quantity);
+  const take = (isCode = false) => (isCode ? setEntry(NO_WEIGHT) : confirm());
   usePadKeys(true, pad, {
     onKey: (key) => setEntry((before) => editWeightText(before, key)),
-    onConfirm: () => (entry.isCode ? setEntry(NO_WEIGHT) : confirm()),
+    onConfirm: () => take(entry.isCode),
+    onScan: (typed) => take(entry.isCode || /\p{Lu}/u.test(typed)), // "FV-04" is no 4 kg
     onClose,
   });
 

@@ -2,18 +2,16 @@
 // hears them first and ends the way of those that it uses.
 
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
-import { createScanTail } from '../../../kit/base/scanTail.ts';
+import { createScanTail, isCode } from '../../../kit/base/scanTail.ts';
 import { type KeypadKey, keypadKeyOf } from '../../../kit/fields/typing/keypadText.ts';
 
 export interface PadKeys {
   readonly onKey: (key: KeypadKey) => void;
   readonly onConfirm: () => void;
-  /** The digits before were the code of the next thing, scanned too early. Without it they are confirmed as well. */
-  readonly onScan?: () => void;
+  /** What was typed came as fast as a code: that of the next thing, scanned too early, or the weight that scales have sent. */
+  readonly onScan: (typed: string) => void;
   readonly onClose: () => void;
 }
-
-const SHORTEST_CODE = 6; // no quantity is typed that fast at such a length
 
 const DEAD = '[inert], [aria-hidden="true"]'; // below the lock, or below another dialog
 
@@ -21,16 +19,17 @@ const DEAD = '[inert], [aria-hidden="true"]'; // below the lock, or below anothe
 export function usePadKeys(
   open: boolean,
   pad: RefObject<HTMLElement | null>,
-  { onKey, onConfirm, onScan = onConfirm, onClose }: PadKeys,
+  { onKey, onConfirm, onScan, onClose }: PadKeys,
 ): void {
-  const [tail] = useState(() => createScanTail(SHORTEST_CODE));
+  const [tail] = useState(createScanTail);
+  const [burst] = useState({ typed: '' });
   const hear = useEffectEvent((event: KeyboardEvent) => {
     const { key, ctrlKey, altKey, metaKey, repeat, timeStamp } = event;
     if (ctrlKey || altKey || metaKey || !pad.current || pad.current.closest(DEAD)) return;
-    if (key.length === 1) tail.note(timeStamp);
+    if (key.length === 1) burst.typed = tail.note(timeStamp) ? key : burst.typed + key;
     const onPad = keypadKeyOf(key);
     if (onPad) onKey(onPad);
-    else if (key === 'Enter') repeat || (tail.enter(timeStamp) ? onScan() : onConfirm());
+    else if (key === 'Enter') repeat || (tail.enter(timeStamp) && isCode(burst.typed) ? onScan(burst.typed) : onConfirm());
     else if (key === 'Escape') repeat || onClose();
     else return;
     event.preventDefault();
