@@ -12,6 +12,7 @@ const WITHIN_MS = 100;
 const ROUNDS = 30;
 const TYPING_PAUSE_MS = 500;
 const LOOK_EVERY_MS = 5_000;
+const DASHBOARD_MS = 1_000; // until its last answer is drawn: it would count as the list's time
 
 export default async function productList(bench: Bench): Promise<void> {
   const till = await startTill();
@@ -65,9 +66,14 @@ export default async function productList(bench: Bench): Promise<void> {
       withinMs: WITHIN_MS,
     });
 
+  const toDashboard = async () => {
+    await press('Dashboard')();
+    await page.waitForTimeout(DASHBOARD_MS);
+  };
+
   for (const line of ['online', 'offline']) {
     if (line === 'offline') await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
-    await measure(`The first page, from the menu, ${line}`, press('Products'), press('Dashboard'));
+    await measure(`The first page, from the menu, ${line}`, press('Products'), toDashboard);
     await press('Products')();
     await rows();
     await measure(`The search for a product, after its pause, ${line}`, search, searchAll, TYPING_PAUSE_MS);
