@@ -42,7 +42,7 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   await sees('Balance to receive');
   await pressOn('To Receive');
   await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500', PATIENCE); // no money without a shift
-  await keyboard.press('Enter');
+  await press('Control', 'Enter'); // who presses Enter twice at once, with nothing between, is held to have meant it once
   await sees('Balance to receive'); // and back to him
   await pressOn('To Receive');
   await sees('Settle Against Pending Orders');

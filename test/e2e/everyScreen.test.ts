@@ -220,7 +220,8 @@ test('every screen opens, and each person is offered and shown just what his rol
   await page.keyboard.press('Enter');
   await page.waitForURL(/#billing$/, PATIENCE);
   expect(await notOpened(page)).toEqual({});
-  await expect.poll(() => page.evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0); // else the opened shift holds her back
+  await expect.poll(till.log, PATIENCE).toMatch(/"type":"Shift","op":"Create",.*"Delivered"/); // else it holds her back
+  await expect.poll(() => page.evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
 
   for (const [role, { email, password }] of Object.entries(staff)) {
     await page.evaluate(`location.hash = '#dashboard'`);

@@ -205,7 +205,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
   /** The next pull brings them anyway: nothing fails over them. */
   function keepSettings(settings: readonly JsonRecord[]): void {
     try {
-      masterData.applier.applyChanges({ setting: settings }, { businessId: holder.get()?.businessId ?? null });
+      masterData.applier.keepSettings(settings, holder.get()?.businessId ?? null, clock.now());
     } catch (error) {
       log('settings-not-kept', { code: errorCodeOf(error) });
     }

@@ -4,6 +4,7 @@ import { Entity } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
+import { settingKeyOf } from '../../db/records/settings.ts';
 import { createMaintenanceThread } from '../../maintenance/maintenanceThread.ts';
 import { createSaleFlag } from '../../maintenance/saleFlag.ts';
 import { createStockView } from '../../shop/products/stockView.ts';
@@ -45,6 +46,26 @@ function editedCustomer(): string {
   shop.queue(EntityType.Customer, Op.Update, uuid, {});
   return uuid;
 }
+
+describe('settings that a page has read', () => {
+  const decimals = (value: string) => [{ name: 'GENERAL.DECIMALPLACES', value }];
+  const shown = () => stored(Entity.Setting, settingKeyOf(BUSINESS, 'GENERAL.DECIMALPLACES'))?.value;
+
+  it('stand against a pull that began before', async () => {
+    const pulls = applier();
+    const older = ofPull();
+    await shop.time.advance(1000);
+    pulls.keepSettings(decimals('3'), BUSINESS, now());
+    pulls.applyFull({ setting: decimals('2') }, older);
+    await pulls.applyFull({ setting: decimals('2') }, { ...older, chunked: true });
+    pulls.applyChanges({ setting: decimals('2') }, older);
+    expect(shown()).toBe('3');
+
+    await shop.time.advance(1000);
+    pulls.applyFull({ setting: decimals('0') }, ofPull());
+    expect(shown()).toBe('0');
+  });
+});
 
 describe('a full snapshot', () => {
   it('replaces what the server knows and leaves alone what it cannot know yet', () => {

@@ -71,6 +71,8 @@ export interface PullApplier {
   applyFull(data: unknown, options: ChunkedOptions): Promise<ApplyReport>;
   applyFull(data: unknown, options: ApplyOptions): ApplyReport;
   applyChanges(changes: unknown, options: ApplyOptions): ApplyReport;
+  /** As the server has them at `now`. A pull that began before then has older ones, and leaves these. */
+  keepSettings(settings: readonly JsonRecord[], businessId: number | null, now: number): void;
   /**
    * The stock of the last chunked snapshot without what was added back. In one transaction with the mark by which the screens tell
    * the bills that the server's stock lacks: from then on those of before count no more.
@@ -81,6 +83,8 @@ export interface PullApplier {
   /** A collection that is kept whole; undefined when it was never pulled or can't be read. */
   snapshot(businessId: number | null, name: string): unknown;
 }
+
+const SETTINGS_READ_KEY = 'settings.readAt';
 
 /** For the upload of cash movements; the screens know the id by a name of their own. */
 const cashCategoriesOf = (categories: readonly unknown[]) =>
@@ -102,6 +106,9 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
   const { protectedSet } = rows;
   const stock = createPulledStock({ ...deps, entities, log });
 
+  const hasNewer = (entity: string, startedAt: number | null): boolean =>
+    entity === 'setting' && startedAt !== null && Number(kv.get(SETTINGS_READ_KEY) ?? 0) > startedAt;
+
   function writeChunk({ op, entity, items, businessId = null, startedAt = null }: PullChunkJob): PullChunkReport {
     const spec = ENTITY_SPECS.find(({ name }) => name === entity);
     if (!spec) throw new TypeError(`writeChunk: unknown entity ${entity}`);
@@ -111,7 +118,8 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
       // Read anew for each chunk: what was sold or edited since the last one is protected too.
       const protectedUuids = protectedSet(startedAt);
       const writing: Writing = { spec, businessId, startedAt, protectedUuids, counts: emptyCounts(), seen: new Set() };
-      if (op === 'upsert') rows.upsert(writing, list);
+      if (hasNewer(entity, startedAt)) log('pull-settings-older', {});
+      else if (op === 'upsert') rows.upsert(writing, list);
       else rows.markGone(writing, list);
       return { rep: writing.counts, keys: [...writing.seen], protectedCount: protectedUuids.size };
     });
@@ -164,7 +172,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
     return driver.transaction(() => {
       const written = applyAtOnce(options, (writing) => {
         const list = collections[writing.spec.name];
-        if (!Array.isArray(list)) return false;
+        if (!Array.isArray(list) || hasNewer(writing.spec.name, writing.startedAt)) return false;
         rows.upsert(writing, list);
         for (let from: number | null = 0; from !== null; ) {
           const page: GonePage = rows.gonePage(writing, from);
@@ -177,25 +185,34 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
     });
   }
 
+  function applyChanges(changes: unknown, options: ApplyOptions): ApplyReport {
+    const collections = requireRecord(changes, 'applyChanges: delta data must be an object');
+    return driver.transaction(() => {
+      const written = applyAtOnce(options, (writing) => {
+        const { name } = writing.spec;
+        const delta = deltaOf(collections[name]);
+        if (!delta || delta.upsert.length + delta.delete.length === 0 || hasNewer(name, writing.startedAt)) return false;
+        rows.upsert(writing, name === 'product' ? stock.ofChanges(delta.upsert, options.startedAt) : delta.upsert);
+        rows.deleteByServerId(writing, delta.delete);
+        return true;
+      });
+      return { kind: 'delta', ...written, snapshots: [] };
+    });
+  }
+
   return Object.freeze({
-    forgetFuture: (now) => forgetFutureStamps(driver, now),
+    forgetFuture(now) {
+      forgetFutureStamps(driver, now);
+      if (Number(kv.get(SETTINGS_READ_KEY) ?? 0) > now) kv.set(SETTINGS_READ_KEY, '0');
+    },
     protectedSet,
     applyFull,
     writeChunk,
+    applyChanges,
 
-    applyChanges(changes, options) {
-      const collections = requireRecord(changes, 'applyChanges: delta data must be an object');
-      return driver.transaction(() => {
-        const written = applyAtOnce(options, (writing) => {
-          const { name } = writing.spec;
-          const delta = deltaOf(collections[name]);
-          if (!delta || delta.upsert.length + delta.delete.length === 0) return false;
-          rows.upsert(writing, name === 'product' ? stock.ofChanges(delta.upsert, options.startedAt) : delta.upsert);
-          rows.deleteByServerId(writing, delta.delete);
-          return true;
-        });
-        return { kind: 'delta', ...written, snapshots: [] };
-      });
+    keepSettings(settings, businessId, now) {
+      kv.set(SETTINGS_READ_KEY, String(now));
+      applyChanges({ setting: settings }, { businessId });
     },
 
     settleStock: stock.settle,
