@@ -18,9 +18,14 @@ import { stockFnFor } from './stockView.ts';
 
 export const PRODUCT_GET_TIMEOUT_MS = 2500; // a sale waits for this read
 
+/** For whoever sends all of a record back: another till may have changed it since the last pull, and this computer doesn't keep all of it. */
+const FROM_SERVER = Object.freeze({ ok: true, passThrough: true, kind: 'online', data: null });
+
 export function createEntityList(deps: HandlerDeps, entity: Entity): Handler {
-  return ({ session: { businessId } }) =>
-    success({ data: deps.repo.list(entity, { businessId }).map((row) => screenJsonOf(deps, entity, row)) });
+  return ({ query, session: { businessId } }) =>
+    query.whole
+      ? FROM_SERVER
+      : success({ data: deps.repo.list(entity, { businessId }).map((row) => screenJsonOf(deps, entity, row)) });
 }
 
 export function createEntityGet(deps: HandlerDeps, entity: Entity): Handler {
@@ -61,13 +66,9 @@ export function createProductGet(deps: HandlerDeps): Handler {
   return ({ params, query, session: { businessId }, online }) => {
     const id = idParam(params.id);
     const fromServer = {
-      ok: true,
-      passThrough: true,
-      kind: 'online',
-      data: null,
+      ...FROM_SERVER,
       merge: (reply: RouterReply) => withServerRecord(reply, 'product', (product) => withUnsentStock(deps, businessId, product)),
     } as const;
-    // Whoever changes a product sends all of it back, and this computer doesn't keep all of it.
     if (query.whole) return fromServer;
 
     const localAnswer = (): OkReply | null => {

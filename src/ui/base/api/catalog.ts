@@ -7,6 +7,9 @@ export type CatalogCalls = ReturnType<typeof createCatalogCalls>;
 
 type Id = string | number;
 
+/** With all that the server knows at this moment, as long as that takes: for whoever changes a part of a record and sends all of it back. */
+export const WHOLE: ApiParams = Object.freeze({ whole: true });
+
 export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiClient) {
   let version = 0;
 
@@ -28,8 +31,7 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     listProductsPaged: (filter: JsonRecord) => apiPost('/v3/Product/listM', filter),
     getProductStats: () => apiGet('/v3/Product/Stats'),
     getProduct: (id: Id) => apiGet(`/v3/Product/Get/${id}`),
-    /** With all that the server knows, as long as that takes: this computer's own copy lacks the description. */
-    getWholeProduct: (id: Id) => apiGet(`/v3/Product/Get/${id}`, { whole: true }),
+    getWholeProduct: (id: Id) => apiGet(`/v3/Product/Get/${id}`, WHOLE),
     createProduct: (product: JsonRecord) => changing(apiPost('/v3/Product/Create', product)),
     updateProduct: (product: JsonRecord) => changing(apiPut('/v3/Product/Update', product)),
     deleteProduct: (product: JsonRecord) => changing(apiDelete('/v3/Product/Delete', product)),
@@ -41,27 +43,27 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     listUnits: () => apiGet('/v1/list/Unit'),
     listDiningOptions: () => apiGet('/v3/list/DiningOption'),
 
-    listCategories: () => apiGet('/v3/Category/list'),
+    listCategories: (params?: ApiParams) => apiGet('/v3/Category/list', params),
     createCategory: (category: JsonRecord) => changing(apiPost('/v3/Category/Create', category)),
     updateCategory: (category: JsonRecord) => changing(apiPut('/v3/Category/Update', category)),
     deleteCategory: (category: JsonRecord) => changing(apiDelete('/v3/Category/Delete', category)),
 
-    listDiscounts: () => apiGet('/v3/Discount/list'),
+    listDiscounts: (params?: ApiParams) => apiGet('/v3/Discount/list', params),
     createDiscount: (discount: JsonRecord) => changing(apiPost('/v3/Discount/Create', discount)),
     updateDiscount: (discount: JsonRecord) => changing(apiPut('/v3/Discount/Update', discount)),
     deleteDiscount: (discount: JsonRecord) => changing(apiDelete('/v3/Discount/Delete', discount)),
 
-    listModifiers: () => apiGet('/v3/Modifier/list'),
+    listModifiers: (params?: ApiParams) => apiGet('/v3/Modifier/list', params),
     createModifier: (modifier: JsonRecord) => changing(apiPost('/v3/Modifier/Create', modifier)),
     updateModifier: (modifier: JsonRecord) => changing(apiPut('/v3/Modifier/Update', modifier)),
     deleteModifier: (modifier: JsonRecord) => changing(apiDelete('/v3/Modifier/Delete', modifier)),
 
-    listOtherCharges: () => apiGet('/v3/OtherCharges/list'),
+    listOtherCharges: (params?: ApiParams) => apiGet('/v3/OtherCharges/list', params),
     createOtherCharge: (charge: JsonRecord) => changing(apiPost('/v3/OtherCharges/Create', charge)),
     updateOtherCharge: (charge: JsonRecord) => changing(apiPut('/v3/OtherCharges/Update', charge)),
     deleteOtherCharge: (charge: JsonRecord) => changing(apiDelete('/v3/OtherCharges/Delete', charge)),
 
-    listTaxes: () => apiGet('/v3/Tax/list'),
+    listTaxes: (params?: ApiParams) => apiGet('/v3/Tax/list', params),
     createTax: (tax: JsonRecord) => changing(apiPost('/v3/Tax/Create', tax)),
     updateTax: (tax: JsonRecord) => changing(apiPut('/v3/Tax/Update', tax)),
     deleteTax: (tax: JsonRecord) => changing(apiDelete('/v3/Tax/Delete', tax)),

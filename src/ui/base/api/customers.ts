@@ -5,7 +5,7 @@ import type { CustomerRecord, LedgerRecord } from '../../../contracts/records.ts
 import { customerUpdateBody, type StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
 import { ledgerPaymentTypesFor } from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
-import type { ApiClient } from './apiClient.ts';
+import type { ApiClient, ApiParams } from './apiClient.ts';
 import { storedOnce } from './storedOnce.ts';
 import type { ApiFile } from './uploadFile.ts';
 
@@ -32,7 +32,7 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
   const { apiGet, apiPost, apiPut, apiDelete, apiUpload } = api;
   const onceBy = (send: typeof apiPost) => storedOnce(send, log, 'customers.sentAgain');
   const [postOnce, putOnce, deleteOnce] = [onceBy(apiPost), onceBy(apiPut), onceBy(apiDelete)];
-  const listPaymentTypes = () => apiGet('/v3/PaymentType/list');
+  const listPaymentTypes = (params?: ApiParams) => apiGet('/v3/PaymentType/list', params);
   const updateCustomer = (customer: object) => apiPut('/v3/Customer/Update', customer);
 
   /** Without the shop's own names, the ledger's are shown. */

@@ -26,7 +26,7 @@ test('points are none of the payment types, and only one that was switched off i
 test('a refused name is marked until it is changed, and nothing but the type is sent', async () => {
   const errorList = [{ field: 'name', errors: ['too odd', 'taken'] }];
   let answer: RouterReply = { ok: false, error: { ...makeApiErrorShape('no', 'VALIDATION_ERROR'), errorList } };
-  const { shop, sent } = openPageShop({ answer: () => answer });
+  const { shop, sent } = openPageShop({ answer: ({ method }) => (method === 'GET' ? accepted() : answer) });
   const desk = createFormDesk(paymentTypeForm(shop), { paymentTypeId: 7, name: 'Meal card', status: false }, shop.log);
   const refused = { reasons: ['too odd, taken'], wrong: ['name'] };
   desk.fill({ name: ' Voucher ' });
@@ -43,5 +43,5 @@ test('a refused name is marked until it is changed, and nothing but the type is 
   desk.fill({ name: ' ' });
   expect(await desk.save()).toBeNull();
   expect(desk.view().reasons).toEqual([expect.objectContaining({ key: 'settings.paymentTypeNameRequired' })]);
-  expect(sent).toHaveLength(2);
+  expect(sent.filter(({ method }) => method !== 'GET')).toHaveLength(2);
 });

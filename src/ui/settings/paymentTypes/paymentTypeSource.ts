@@ -3,6 +3,7 @@
 import type { PaymentTypeRecord } from '../../../contracts/records.ts';
 import { withoutLoyaltyPaymentType } from '../../../rules/shop/billing/payment/paymentTypes.ts';
 import { recordsOf, text } from '../../../rules/values.ts';
+import { WHOLE } from '../../base/api/catalog.ts';
 import { idMadeBefore } from '../../base/api/refusal.ts';
 import type { Shop } from '../../base/shop.ts';
 import { onCatalogChange } from '../../base/status/catalogChange.ts';
@@ -40,12 +41,18 @@ function problemsOf({ name }: PaymentTypeForm): readonly FormProblem[] {
   return length > PAYMENT_TYPE_NAME_MAX ? [{ field: 'name', key: 'settings.nameMaxLength' }] : [];
 }
 
-export const paymentTypeForm = ({ calls: { catalog } }: Pick<Shop, 'calls'>): FormSource<PaymentTypeRecord, PaymentTypeForm> => ({
+export const paymentTypeForm = ({
+  calls: { catalog, customers },
+}: Pick<Shop, 'calls'>): FormSource<PaymentTypeRecord, PaymentTypeForm> => ({
   create: { done: 'settings.paymentTypeCreated', failed: 'settings.failedCreate' },
   update: { done: 'settings.paymentTypeUpdated', failed: 'settings.failedUpdate' },
   formOf: (type) => ({ name: text(type?.name) ?? '', status: type?.status !== false }),
   problemsOf,
   takenBackBy: ({ name }) => (name === undefined ? {} : NOTHING_WRONG),
+  async readNow({ paymentTypeId }) {
+    const { data } = await customers.listPaymentTypes(WHOLE);
+    return recordsOf(data).find((type) => type.paymentTypeId === paymentTypeId) ?? null;
+  },
   madeBefore(sent) {
     const paymentTypeId = idMadeBefore(sent);
     return paymentTypeId === null ? null : { paymentTypeId };

@@ -20,7 +20,7 @@ const problemsOf = ({ name, percentage }: TaxForm): readonly FormProblem[] => [
 ];
 
 export const TAX = Object.freeze<OptionKind<TaxForm>>({
-  list: ({ listTaxes }) => listTaxes(),
+  list: ({ listTaxes }) => listTaxes,
   notLoaded: 'settings.failedLoadTaxes',
   create: { write: ({ createTax }) => createTax, done: 'settings.taxCreated', failed: 'settings.failedCreateTax' },
   update: { write: ({ updateTax }) => updateTax, done: 'settings.taxUpdated', failed: 'settings.failedUpdateTax' },

@@ -4,6 +4,7 @@ import type { Log } from '../../../../contracts/log.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { isUnanswered, refusalOf } from '../../../base/api/refusal.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
+import { laidOver } from '../../../base/laidOver.ts';
 import type { FormProblem, Reason, Told } from './reasons.ts';
 
 /** What is typed, as texts. */
@@ -32,6 +33,8 @@ export interface FormSource<Row, Form extends NamedForm> {
   readonly send: (form: Form, edited: Row | null) => Promise<JsonRecord>;
   /** For what is sent whole: the row as the server has it at this moment, null when it has gone. Only what was typed is laid over it. */
   readonly readNow?: (edited: Row) => Promise<Row | null>;
+  /** Where that takes more than looking at each field by itself. */
+  readonly laidOver?: (typed: Form, before: Form, now: Form) => Form;
   /** What sending a new one gave names the row that an earlier try has made after all, whose answer got lost. */
   readonly madeBefore?: (sent: JsonRecord) => Row | null;
 }
@@ -70,7 +73,7 @@ export function createFormDesk<Row, Form extends NamedForm>(
 
   async function send(form: Form): Promise<JsonRecord> {
     const now = edited && source.readNow ? await source.readNow(edited) : null;
-    if (now) return source.send(laidOver(form, source.formOf(edited), source.formOf(now)), now);
+    if (now) return source.send((source.laidOver ?? laidOver)(form, source.formOf(edited), source.formOf(now)), now);
     const sent = await source.send(form, row);
     const made = row ? null : (source.madeBefore?.(sent) ?? null);
     if (!made) return sent;
@@ -106,13 +109,4 @@ export function createFormDesk<Row, Form extends NamedForm>(
       }
     },
   });
-}
-
-/** What was typed, over what somebody else has made of the rest meanwhile. */
-function laidOver<Form extends object>(typed: Form, before: Form, now: Form): Form {
-  const form = { ...now };
-  for (const field in typed) {
-    if (JSON.stringify(typed[field]) !== JSON.stringify(before[field])) form[field] = typed[field];
-  }
-  return form;
 }

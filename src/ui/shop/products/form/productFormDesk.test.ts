@@ -105,6 +105,26 @@ test('a description that this computer doesn’t keep is asked for before the sa
   expect(lastBody()).toMatchObject({ description: 'Second flush' });
 });
 
+test('what another till has changed since the form was opened stays, also a price', async () => {
+  let now: JsonRecord = WHOLE;
+  const { desk, lastBody } = await open({ product: WHOLE }, () => accepted({ product: now }));
+  now = {
+    ...WHOLE,
+    sellingPrice: 95,
+    listTaxes: [{ uuid: 'gst' }, { uuid: 'cess' }],
+    photoDisplayType: 1,
+    photoExtension: '.png',
+  };
+  desk.fill({ name: 'Assam 500 g' });
+  await desk.save();
+  expect(lastBody()).toMatchObject({
+    title: 'Assam 500 g',
+    sellingPrice: 95,
+    listTaxes: ['gst', 'cess'],
+    imageExtension: '.png',
+  });
+});
+
 test('two presses make one product, and none is made between the save and the list', async () => {
   const { desk, writes, left, time } = await open();
   desk.fill(TEA);

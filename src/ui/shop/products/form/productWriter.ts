@@ -4,16 +4,18 @@
 import type { ProductDetail } from '../../../../contracts/records.ts';
 import { ApiErrorType } from '../../../../contracts/requests.ts';
 import { localNameChange } from '../../../../rules/shop/products/localName.ts';
-import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
+import { isWholeProduct } from '../../../../rules/shop/products/productLinks.ts';
+import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { CatalogCalls } from '../../../base/api/catalog.ts';
 import { isThereAlready } from '../../../base/api/refusal.ts';
+import { laidOver } from '../../../base/laidOver.ts';
 import { productIn } from '../../../base/products/keptProducts.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { productBodyOf } from './productBody.ts';
-import type { ProductPicture, ProductValues } from './productValues.ts';
+import { type ProductPicture, type ProductValues, pictureOf, valuesOf } from './productValues.ts';
 
-export interface ProductWriterDeps extends Pick<Shop, 'dates' | 'newUuid' | 'log'> {
+export interface ProductWriterDeps extends Pick<Shop, 'money' | 'dates' | 'newUuid' | 'log'> {
   readonly catalog: Pick<CatalogCalls, 'getWholeProduct' | 'createProduct' | 'updateProduct' | 'saveLocalName'>;
 }
 
@@ -31,7 +33,10 @@ const NOT_TAKEN: ReadonlySet<ApiErrorType> = new Set([
   ApiErrorType.NEEDS_INTERNET,
 ]);
 
-export function createProductWriter({ catalog, dates, newUuid, log }: ProductWriterDeps): ProductWriter {
+/** As a form begins that was opened for nothing but the product. */
+const NOTHING_GIVEN = Object.freeze({ barcode: '', turnOnTracking: false });
+
+export function createProductWriter({ catalog, money, dates, newUuid, log }: ProductWriterDeps): ProductWriter {
   let uuid = newUuid(); // of a new product, for all tries
   let mayBeThere = false; // a try got no answer
 
@@ -47,21 +52,22 @@ export function createProductWriter({ catalog, dates, newUuid, log }: ProductWri
     return serverId;
   }
 
-  /** The record that this computer keeps has none, and an empty one would take the server's away. */
-  async function withDescription(values: ProductValues, product: ProductDetail): Promise<ProductValues> {
-    if (product.description != null || values.description.trim() !== '') return values;
-    const whole = productIn(await catalog.getWholeProduct(String(product.serverId)));
-    return { ...values, description: text(whole?.description) ?? '' };
+  /** Only what was typed and chosen here, over what the server has at this moment: another till may have set a price since. */
+  async function update(values: ProductValues, picture: ProductPicture, product: ProductDetail): Promise<unknown> {
+    const { serverId, uuid } = product;
+    const now = productIn(await catalog.getWholeProduct(String(serverId)));
+    if (!now || !isWholeProduct(now)) throw new Error('Only a part of the product is known');
+    const valuesIn = (one: ProductDetail) => valuesOf(one, { ...NOTHING_GIVEN, decimals: money.getMoneyDecimals() });
+    const typed = laidOver(values, valuesIn(product), valuesIn(now), ['isTaxed', 'taxIds']);
+    const isOldPicture = picture.chosen === null && !picture.isRemoved;
+    const body = productBodyOf(typed, isOldPicture ? pictureOf(now) : picture, now, dates.nowUtcStamp());
+    await catalog.updateProduct({ ...body, serverId, uuid });
+    return serverId;
   }
 
   return Object.freeze<ProductWriter>({
-    async write(values, picture, product) {
-      const bodyOf = (typed: ProductValues) => productBodyOf(typed, picture, product, dates.nowUtcStamp());
-      if (product === null) return create(bodyOf(values));
-      const { serverId } = product;
-      await catalog.updateProduct({ ...bodyOf(await withDescription(values, product)), serverId, uuid: product.uuid });
-      return serverId;
-    },
+    write: (values, picture, product) =>
+      product ? update(values, picture, product) : create(productBodyOf(values, picture, null, dates.nowUtcStamp())),
     async writeLocalName(serverId, localName, oldName) {
       const due = localNameChange(serverId, localName, oldName);
       if (!due || !('body' in due)) return null;

@@ -12,7 +12,7 @@ import { type ListKind, optionKeyOf } from './kinds/optionKind.ts';
 import { createOptionListDesk } from './optionDesks.ts';
 
 const DINING_OPTION: ListKind = Object.freeze<ListKind>({
-  list: ({ listDiningOptions }) => listDiningOptions(),
+  list: ({ listDiningOptions }) => listDiningOptions,
   notLoaded: 'settings.failedLoadDiningOptions',
 });
 

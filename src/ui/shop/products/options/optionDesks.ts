@@ -1,6 +1,7 @@
 // The desks of a list and its form, for what the catalog keeps.
 
 import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import { WHOLE } from '../../../base/api/catalog.ts';
 import { idMadeBefore } from '../../../base/api/refusal.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
@@ -17,7 +18,7 @@ export function createOptionListDesk(
 ): ListDesk<JsonRecord> {
   return createListDesk(
     {
-      read: async () => recordsOf((await list(catalog)).data),
+      read: async () => recordsOf((await list(catalog)()).data),
       notLoaded,
       ...(removal && {
         removal: {
@@ -59,6 +60,10 @@ function formSource<Form extends NamedForm>(
 
   return {
     ...kind,
+    async readNow({ serverId }) {
+      const { data } = await kind.list(catalog)(WHOLE);
+      return recordsOf(data).find((row) => row.serverId === serverId) ?? null;
+    },
     madeBefore: (sent) => (madeBefore.has(sent) ? { serverId: sent.serverId } : null),
     send(form, edited) {
       const record = { name: form.name.trim(), ...restOf(form, edited), updatedDate: dates.nowUtcStamp() };

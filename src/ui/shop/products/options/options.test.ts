@@ -8,6 +8,7 @@ import { CHARGE } from './kinds/chargeKind.ts';
 import { DISCOUNT } from './kinds/discountKind.ts';
 import type { FormKind } from './kinds/optionKind.ts';
 import { createModifierDesk } from './modifiers/modifierDesk.ts';
+import { modifierFormKind } from './modifiers/modifierForm.ts';
 import { createOptionEditor, createOptionFormDesk, createOptionListDesk } from './optionDesks.ts';
 
 const refused = (shape: object): RouterReply => ({ ok: false, error: { ...makeApiErrorShape('', 'BUSINESS_ERROR'), ...shape } });
@@ -19,7 +20,7 @@ async function saved<Form extends NamedForm>(kind: FormKind<Form>, row: JsonReco
   const desk = createOptionFormDesk(kind, row, shop);
   desk.fill(typed);
   const record = await desk.save();
-  const { uuid: _uuid, updatedDate: _now, ...body } = (sent[0]?.data ?? {}) as JsonRecord;
+  const { uuid: _uuid, updatedDate: _now, ...body } = (sent.at(-1)?.data ?? {}) as JsonRecord;
   return record ? body : desk.view().reasons.map((reason) => (typeof reason === 'string' ? reason : reason.key));
 }
 
@@ -203,7 +204,7 @@ test('a group is sent with its items in their places, and never twice before its
   desk.fillItem(desk.form.view().form.items.at(-1)?.uuid ?? '', { name: ' Chilli ', price: '12.50' });
   await Promise.all([desk.save(), desk.save()]);
   await desk.save();
-  expect(sent.map(({ data }) => data)).toEqual([
+  expect(sent.flatMap(({ method, data }) => (method === 'GET' ? [] : [data]))).toEqual([
     {
       serverId: 5,
       name: 'Extras',
@@ -231,6 +232,50 @@ test('a group is sent with its items in their places, and never twice before its
     await time.advance(1000);
   }
   expect(left).toBe(1); // who has gone elsewhere stays there
+});
+
+/** What goes up when somebody else has changed the record since it was opened here. */
+async function savedOver<Form extends NamedForm>(kind: FormKind<Form>, opened: object, now: object, typed: Partial<Form>) {
+  const { shop, sent } = openPageShop({
+    answer: ({ method, params }) => accepted(method === 'GET' && params?.whole ? { data: [{ serverId: 5, ...now }] } : {}),
+  });
+  const desk = createOptionFormDesk(kind, { serverId: 5, ...opened }, shop);
+  desk.fill(typed);
+  await desk.save();
+  return sent.at(-1)?.data;
+}
+
+test('two owners who change the same record keep what the other one did', async () => {
+  const tea = { name: 'Tea', color: 'red' };
+  expect(await savedOver(CATEGORY, tea, { ...tea, color: 'teal' }, { name: 'Teas' })).toMatchObject({
+    name: 'Teas',
+    color: 'teal',
+  });
+  const staff = { name: 'Staff', type: 0, value: 10 };
+  const fixed = { ...staff, name: 'Team', type: 1, value: 500 };
+  expect(await savedOver(DISCOUNT, staff, fixed, { name: 'Crew' })).toMatchObject({ name: 'Crew', type: 1, value: 500 });
+  expect(await savedOver(DISCOUNT, staff, fixed, { value: '15' })).toMatchObject({ name: 'Team', type: 0, value: 15 }); // never 15 rupees
+
+  const olives = { uuid: 'o', serverId: 2, name: 'Olives', price: 5 };
+  const basil = { uuid: 'b', serverId: 3, name: 'Basil', price: 2 };
+  const chilli = { uuid: 'n', serverId: null, name: 'Chilli', price: '1' };
+  const opened = modifierFormKind(() => 'new').formOf(group(CHEESE, olives));
+  const items = [...opened.items.slice(1).map((item) => ({ ...item, price: '6' })), chilli];
+  const since = group({ ...CHEESE, price: 9 }, { ...olives, name: 'Black olives' }, basil);
+  expect(
+    await savedOver(
+      modifierFormKind(() => 'new'),
+      group(CHEESE, olives),
+      since,
+      { items },
+    ),
+  ).toMatchObject({
+    modifierItem: [
+      { serverId: 2, name: 'Black olives', price: 6, position: 1 },
+      { serverId: 3, name: 'Basil', price: 2, position: 2 },
+      { serverId: 0, name: 'Chilli', price: 1, position: 3 },
+    ],
+  });
 });
 
 test.each<[string, JsonRecord, string[]]>([

@@ -17,7 +17,7 @@ function problemsOf({ name }: CategoryForm): readonly FormProblem[] {
 }
 
 export const CATEGORY = Object.freeze<OptionKind<CategoryForm>>({
-  list: ({ listCategories }) => listCategories(),
+  list: ({ listCategories }) => listCategories,
   notLoaded: 'catalog.failedLoadCategories',
   create: {
     write: ({ createCategory }) => createCategory,

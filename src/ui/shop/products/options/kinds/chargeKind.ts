@@ -3,7 +3,7 @@ import { text } from '../../../../../rules/values.ts';
 import { NOTHING_WRONG } from '../../../../frame/lists/desk/formDesk.ts';
 import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
 import { OPTION_NAME_MAX, type OptionKind } from './optionKind.ts';
-import { typeOf, type WorthForm } from './worth.ts';
+import { typeOf, type WorthForm, worthLaidOver } from './worth.ts';
 
 export interface ChargeForm extends WorthForm {
   readonly defaultAddToBill: boolean;
@@ -19,7 +19,7 @@ function problemsOf({ name, value }: ChargeForm): readonly FormProblem[] {
 }
 
 export const CHARGE = Object.freeze<OptionKind<ChargeForm>>({
-  list: ({ listOtherCharges }) => listOtherCharges(),
+  list: ({ listOtherCharges }) => listOtherCharges,
   notLoaded: 'settings.failedLoadOtherCharges',
   create: {
     write: ({ createOtherCharge }) => createOtherCharge,
@@ -47,5 +47,6 @@ export const CHARGE = Object.freeze<OptionKind<ChargeForm>>({
     if (name !== undefined || value !== undefined) return NOTHING_WRONG;
     return type === undefined ? {} : { wrong: NOTHING_WRONG.wrong }; // what was refused is still to be read
   },
+  laidOver: worthLaidOver,
   restOf: ({ type, value, defaultAddToBill }) => ({ type, value: Number(value), defaultAddToBill }),
 });

@@ -2,7 +2,7 @@ import type { DiscountRecord } from '../../../../../contracts/records.ts';
 import { text } from '../../../../../rules/values.ts';
 import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
 import type { OptionKind } from './optionKind.ts';
-import { typeOf, type WorthForm } from './worth.ts';
+import { typeOf, type WorthForm, worthLaidOver } from './worth.ts';
 
 function problemsOf({ name, value }: WorthForm): readonly FormProblem[] {
   const worth = Number.parseFloat(value);
@@ -13,7 +13,7 @@ function problemsOf({ name, value }: WorthForm): readonly FormProblem[] {
 }
 
 export const DISCOUNT = Object.freeze<OptionKind<WorthForm>>({
-  list: ({ listDiscounts }) => listDiscounts(),
+  list: ({ listDiscounts }) => listDiscounts,
   notLoaded: 'settings.failedLoadDiscounts',
   create: {
     write: ({ createDiscount }) => createDiscount,
@@ -36,5 +36,6 @@ export const DISCOUNT = Object.freeze<OptionKind<WorthForm>>({
     value: String(row?.value ?? ''),
   }),
   problemsOf,
+  laidOver: worthLaidOver,
   restOf: ({ type, value }) => ({ type, value: Number.parseFloat(value) }),
 });

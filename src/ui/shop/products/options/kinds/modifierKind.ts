@@ -1,7 +1,7 @@
 import type { ListKind } from './optionKind.ts';
 
 export const MODIFIER = Object.freeze<ListKind>({
-  list: ({ listModifiers }) => listModifiers(),
+  list: ({ listModifiers }) => listModifiers,
   notLoaded: 'catalog.failedLoadModifiers',
   removal: {
     remove: ({ deleteModifier }) => deleteModifier,

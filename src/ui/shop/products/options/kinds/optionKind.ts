@@ -1,6 +1,7 @@
 // Categories, discounts and extra charges are kept alike: a list, a short form, a question before one goes. What they differ in is their kind.
 
 import type { JsonRecord } from '../../../../../rules/values.ts';
+import type { ApiParams } from '../../../../base/api/apiClient.ts';
 import type { CatalogCalls } from '../../../../base/api/catalog.ts';
 import type { FormSource, NamedForm, SaveTexts } from '../../../../frame/lists/desk/formDesk.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
@@ -9,7 +10,7 @@ export type Write = (record: JsonRecord) => Promise<JsonRecord>;
 
 /** What a list needs that can be read, and shortened. */
 export interface ListKind {
-  readonly list: (catalog: CatalogCalls) => Promise<JsonRecord>;
+  readonly list: (catalog: CatalogCalls) => (params?: ApiParams) => Promise<JsonRecord>;
   /** Absent: nothing of it goes. */
   readonly removal?: {
     readonly remove: (catalog: CatalogCalls) => Write;
@@ -27,7 +28,8 @@ interface Saving extends SaveTexts {
 }
 
 export interface FormKind<Form extends NamedForm>
-  extends Pick<FormSource<JsonRecord, Form>, 'formOf' | 'problemsOf' | 'takenBackBy'> {
+  extends Pick<ListKind, 'list'>,
+    Pick<FormSource<JsonRecord, Form>, 'formOf' | 'problemsOf' | 'takenBackBy' | 'laidOver'> {
   readonly create: Saving;
   readonly update: Saving;
   /** What is sent beside the ids and the name. `edited`: null for a new one. */

@@ -2,8 +2,10 @@
 
 import type { Fields } from '../../../../../contracts/records.ts';
 import { type JsonRecord, recordsOf, text } from '../../../../../rules/values.ts';
+import { laidOver } from '../../../../base/laidOver.ts';
 import type { NamedForm } from '../../../../frame/lists/desk/formDesk.ts';
 import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
+import { MODIFIER } from '../kinds/modifierKind.ts';
 import type { FormKind } from '../kinds/optionKind.ts';
 
 export interface ModifierItem {
@@ -20,6 +22,7 @@ export interface ModifierForm extends NamedForm {
   readonly items: readonly ModifierItem[];
 }
 
+type Items = ModifierForm['items'];
 type StoredItem = Fields<'uuid' | 'serverId' | 'name' | 'price'>;
 
 export const emptyItem = (uuid: string): ModifierItem => ({ uuid, serverId: null, name: '', price: '' });
@@ -49,7 +52,20 @@ function problemsOf({ name, items }: ModifierForm): readonly FormProblem[] {
   ];
 }
 
+/** Each by itself: another owner may have added one meanwhile, or priced another. */
+function itemsLaidOver(typed: Items, before: Items, now: Items): Items {
+  const known = (items: Items) => new Map(items.filter(({ serverId }) => serverId !== null).map((item) => [item.serverId, item]));
+  const [mine, old] = [known(typed), known(before)];
+  const kept = [...known(now).values()].flatMap((item) => {
+    const [own, was] = [mine.get(item.serverId), old.get(item.serverId)];
+    if (!was) return [item];
+    return own ? [laidOver(own, was, item)] : [];
+  });
+  return [...kept, ...typed.filter(({ serverId }) => serverId === null)];
+}
+
 export const modifierFormKind = (newUuid: () => string): FormKind<ModifierForm> => ({
+  list: MODIFIER.list,
   create: {
     write: ({ createModifier }) => createModifier,
     done: 'catalog.modifierCreated',
@@ -65,6 +81,10 @@ export const modifierFormKind = (newUuid: () => string): FormKind<ModifierForm> 
     return { name: text(row?.name) ?? '', items: items.length > 0 ? items : [emptyItem(newUuid())] };
   },
   problemsOf,
+  laidOver: (typed, before, now) => ({
+    ...laidOver(typed, before, now),
+    items: itemsLaidOver(typed.items, before.items, now.items),
+  }),
   restOf: ({ items }, edited) => ({
     modifierItem: items.map(({ uuid, serverId, name, price }, at) => ({
       uuid,
