@@ -1,6 +1,7 @@
 // A report of bills, for this business, another one of the owner's or all of them together, and its file.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
+import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING } from '../../../src/rules/shop/moneyDecimals.ts';
 import { isRecord, type JsonRecord, numberOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
@@ -40,6 +41,12 @@ export function added(rows: readonly JsonRecord[], names: readonly string[]): Js
 
 const MOST_ROWS = 10_000;
 
+/** In which the amounts are; whoever shows those of several businesses has to know. */
+const currencyOf = ({ settings }: Business): JsonRecord => ({
+  currencySymbol: settings[CURRENCY_SETTING],
+  decimalPlaces: settings[DECIMAL_PLACES_SETTING],
+});
+
 export type MakeReport = (business: Business, bills: readonly DatedBill[], call: Call) => Report;
 
 /**
@@ -61,7 +68,7 @@ export const billReports =
     const ofOne = (business: Business, call: Call): Reply => {
       const { rows, beside } = of(business, call);
       const page = pageOf(rows.map(finish), call.body);
-      return success({ data: page.rows, info: page.info, ...beside });
+      return success({ data: page.rows, info: page.info, ...currencyOf(business), ...beside });
     };
     const ofAll = (call: Call): Reply => {
       const parts = businessesOf(cloud, call.user).map((business) => ({ business, ...of(business, call) }));
@@ -81,9 +88,10 @@ export const billReports =
           [],
         ),
         businessFilter: { multi: true, skipped: [] },
-        byBusiness: parts.map(({ business: { businessId, businessName }, total }) => ({
-          businessId,
-          businessName,
+        byBusiness: parts.map(({ business, total }) => ({
+          businessId: business.businessId,
+          businessName: business.businessName,
+          ...currencyOf(business),
           ...finish(total),
         })),
         byBusinessTotal: finish(

@@ -22,6 +22,13 @@ export function ShopProvider({ shop, children }: { readonly shop: Shop; readonly
   return <ShopContext value={current}>{children}</ShopContext>;
 }
 
+/** Below it, amounts are written in this money. */
+export function MoneyProvider({ money, children }: { readonly money: ShopMoney; readonly children: ReactNode }) {
+  const shop = useShop();
+  const current = useMemo(() => ({ ...shop, money }), [shop, money]);
+  return <ShopContext value={current}>{children}</ShopContext>;
+}
+
 export function useShop(): Shop {
   const shop = use(ShopContext);
   if (!shop) throw new Error('No ShopProvider above this component');

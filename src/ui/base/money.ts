@@ -3,6 +3,7 @@
 
 import { cleanSum, minorUnitsOf, moneyInMinor, roundMoney } from '../../rules/rounding.ts';
 import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING, moneyDecimalsOf } from '../../rules/shop/moneyDecimals.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 import type { DigitGroups } from '../kit/base/digitGroups.ts';
 import type { BidiIsolate } from './numbers/bidi.ts';
 import { shownSymbolOf, symbolPrefix } from './numbers/currency.ts';
@@ -38,6 +39,14 @@ export interface ShopMoney {
   currencyPrefix(): string;
   rawCurrencySetting(): string;
   digitGroups(): DigitGroups;
+  /** As another business writes its amounts. */
+  of(business: TellsCurrency): ShopMoney;
+}
+
+/** As answers of the server name the money of a business. */
+export interface TellsCurrency {
+  readonly currencySymbol?: unknown;
+  readonly decimalPlaces?: unknown;
 }
 
 const DEFAULT_CURRENCY_SYMBOL = '₹';
@@ -94,5 +103,12 @@ export function createMoney({ settings, isolate }: MoneyDeps): ShopMoney {
     currencyPrefix,
     rawCurrencySetting: () => String(saved(CURRENCY_SETTING) ?? ''),
     digitGroups,
+    of({ currencySymbol, decimalPlaces }) {
+      const told: Readonly<JsonRecord> = { [CURRENCY_SETTING]: currencySymbol, [DECIMAL_PLACES_SETTING]: decimalPlaces };
+      return createMoney({
+        settings: { businessSettingsOrEmpty: () => told, readBusinessSetting: (name) => told[name] },
+        isolate,
+      });
+    },
   });
 }

@@ -71,7 +71,7 @@ export const LEFT_OUT_BY_TRIAL_LANGUAGES: Readonly<Record<string, string>> = {
     inclTaxAdjust plTaxIncludedInPrice plTotalTaxCollected plInfoNotInTotal salesExGst refundsExGst costOfItemsSold
     loyaltyRedeemed plGrossProfit profitBeforeLoyalty loyaltySeePl plGstCollected infoTitle infoOpen infoClose bizLabel
     bizCurrent bizAll bizSingleOnly bizRangeTooLong bizNoAccess bizByBusiness bizTotal bizCountBusinesses bizSkipped
-    bizCustomerCurrentOnly dailyCash dailyUpi dailyOther dailyTotal dailySummaryTitle dailyShareWhatsApp dailyShareTitle
+    bizCurrencies bizCustomerCurrentOnly dailyCash dailyUpi dailyOther dailyTotal dailySummaryTitle dailyShareWhatsApp dailyShareTitle
     info.profit info.profitLoyaltyPart info.loss info.salesExGst info.netSalesExGst info.refundsExGst info.cost info.loyalty
     info.grossProfit info.profitAfterLoyalty info.profitBeforeLoyalty info.margin info.bills info.itemsSold info.grossSale
     info.itemSales info.discount info.taxAdded info.charges info.roundOff info.inclTaxAdjust info.salesBillTotal

@@ -226,6 +226,7 @@ export const reports = {
   bizTotal: 'الإجمالي',
   bizCountBusinesses: 'الأنشطة التجارية: {count}',
   bizSkipped: 'أنشطة تجارية لم تُحسب لأنه ليست لديك صلاحية عليها: {count}.',
+  bizCurrencies: 'عملات هذه الأنشطة التجارية مختلفة، لذلك لم تُجمع مبالغها. اختر نشاطًا واحدًا لعرض المزيد.',
   bizCustomerCurrentOnly: 'تصفية العملاء تعمل للنشاط التجاري الحالي فقط.',
 
   // Day total

@@ -230,6 +230,8 @@ export const reports = {
   bizTotal: 'Total',
   bizCountBusinesses: '{count} businesses',
   bizSkipped: '{count} business(es) left out: you do not have access to them.',
+  bizCurrencies:
+    'These businesses have different currencies, so their amounts are not added up. Choose one business to see more.',
   bizCustomerCurrentOnly: 'Customer filter works for the current business only.',
 
   // Day total

@@ -226,6 +226,7 @@ export const reports = {
   bizTotal: 'कुल',
   bizCountBusinesses: '{count} बिज़नेस',
   bizSkipped: '{count} बिज़नेस छोड़े गए: आपको उनकी अनुमति नहीं है।',
+  bizCurrencies: 'इन बिज़नेस की मुद्राएँ अलग-अलग हैं, इसलिए इनकी रकम जोड़ी नहीं गई है। ज़्यादा देखने के लिए एक बिज़नेस चुनें।',
   bizCustomerCurrentOnly: 'ग्राहक फ़िल्टर केवल मौजूदा बिज़नेस पर चलता है।',
 
   // Day total

@@ -226,6 +226,7 @@ export const reports = {
   bizTotal: 'ಒಟ್ಟು',
   bizCountBusinesses: '{count} ಬಿಸಿನೆಸ್‌ಗಳು',
   bizSkipped: '{count} ಬಿಸಿನೆಸ್ ಬಿಡಲಾಗಿದೆ: ನಿಮಗೆ ಅನುಮತಿ ಇಲ್ಲ.',
+  bizCurrencies: 'ಈ ಬಿಸಿನೆಸ್‌ಗಳ ಕರೆನ್ಸಿಗಳು ಬೇರೆ ಬೇರೆ, ಆದ್ದರಿಂದ ಮೊತ್ತಗಳನ್ನು ಕೂಡಿಸಿಲ್ಲ. ಹೆಚ್ಚು ನೋಡಲು ಒಂದು ಬಿಸಿನೆಸ್ ಆರಿಸಿ.',
   bizCustomerCurrentOnly: 'ಗ್ರಾಹಕರ ಫಿಲ್ಟರ್ ಈಗಿನ ಬಿಸಿನೆಸ್‌ಗೆ ಮಾತ್ರ.',
 
   // Day total

@@ -226,6 +226,7 @@ export const reports = {
   bizTotal: 'एकूण',
   bizCountBusinesses: '{count} व्यवसाय',
   bizSkipped: '{count} व्यवसाय वगळले: तुम्हाला त्यात प्रवेश नाही.',
+  bizCurrencies: 'या व्यवसायांची चलने वेगवेगळी आहेत, म्हणून त्यांच्या रकमा एकत्र केलेल्या नाहीत. अधिक पाहण्यासाठी एक व्यवसाय निवडा.',
   bizCustomerCurrentOnly: 'ग्राहक फिल्टर फक्त सध्याच्या व्यवसायासाठी चालतो.',
 
   // Day total

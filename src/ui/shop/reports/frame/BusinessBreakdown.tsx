@@ -4,6 +4,7 @@ import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { hasSeveralCurrencies, moneyOf } from './answerMoney.ts';
 import { isMultiBusinessReply } from './businessChoice.ts';
 import { reportColumn } from './ReportTable.tsx';
 import type { ReportColumn } from './reportColumn.ts';
@@ -26,6 +27,7 @@ export function BusinessBreakdown({ extra, columns }: BusinessBreakdownProps) {
   const left = Array.isArray(skipped) ? skipped.length : 0;
   return (
     <Sheet flush title={t('reports.bizByBusiness')} note={t('reports.bizCountBusinesses', { count: rows.length })}>
+      {hasSeveralCurrencies(extra) && <p className="left-out">{t('reports.bizCurrencies')}</p>}
       {left > 0 && <p className="left-out">{t('reports.bizSkipped', { count: left })}</p>}
       <DataTable
         label={t('reports.bizByBusiness')}
@@ -44,14 +46,14 @@ function useColumns(
   columns: readonly ReportColumn[],
 ): readonly Column<ReportRow>[] {
   const { t } = useLanguage();
-  const { formatMoney } = useMoney();
+  const money = useMoney();
   return useMemo(() => {
     const total = partOf(extra, 'byBusinessTotal');
-    const hasTotal = Object.keys(total).length > 0;
+    const hasTotal = Object.keys(total).length > 0 && !hasSeveralCurrencies(extra);
     const model = hasTotal ? total : (rows[0] ?? {});
     const figures = columns
       .filter(({ key }) => Object.hasOwn(model, key))
-      .map((column) => reportColumn(column, t, formatMoney, true))
+      .map((column) => reportColumn(column, t, (amount, row) => moneyOf(money, row).formatMoney(amount), true))
       .map((column) => ({ ...column, ...(hasTotal && { total: column.cell(total, 0) }) }));
     const name: Column<ReportRow> = {
       id: 'business',
@@ -62,5 +64,5 @@ function useColumns(
       ...(hasTotal && { total: t('reports.bizTotal') }),
     };
     return [name, ...figures];
-  }, [extra, rows, columns, t, formatMoney]);
+  }, [extra, rows, columns, t, money]);
 }

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { MoneyProvider } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useTaxWord } from '../../../base/useTaxWord.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
@@ -7,6 +8,7 @@ import type { SidebarUse } from '../../../frame/useSidebar.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { hasSeveralCurrencies } from './answerMoney.ts';
 import { BusinessBreakdown } from './BusinessBreakdown.tsx';
 import { ReportExports } from './ReportExports.tsx';
 import { ReportFilters, type ReportFiltersProps } from './ReportFilters.tsx';
@@ -48,10 +50,11 @@ export interface ReportPageProps extends ReportScreenProps {
 export function ReportPage({ title, report, columns, onNavigate, onLogout, ...own }: ReportPageProps) {
   const { t } = useLanguage();
   useTaxWord();
-  const { desk, view } = report;
+  const { desk, view, money } = report;
   const { isLoading, pageSize, currentPage, pageProblem, responseExtra } = view;
   const rows = own.table?.rows ?? view.allData;
-  const isThere = !isLoading && rows.length > 0;
+  const hasSums = !hasSeveralCurrencies(responseExtra);
+  const isThere = !isLoading && hasSums && rows.length > 0;
   const before = (currentPage - 1) * pageSize;
   return (
     <AdminLayout
@@ -61,54 +64,57 @@ export function ReportPage({ title, report, columns, onNavigate, onLogout, ...ow
       onNavigate={onNavigate}
       onLogout={onLogout}
     >
-      <ReportFrame
-        how={own.how}
-        filter={<ReportFilters report={report} {...own.filters} />}
-        figures={own.figures}
-        byBusiness={!isLoading && own.breakdown && <BusinessBreakdown extra={responseExtra} columns={own.breakdown} />}
-        charts={isThere && own.charts?.(rows)}
-        exports={
-          <>
-            {(isThere || (own.exportsAnyway && !isLoading)) && (
-              <ReportExports desk={desk} view={view} count={own.withoutTable ? null : rows.length} />
-            )}
-            <ReportProblem desk={desk} problem={pageProblem} />
-          </>
-        }
-        table={
-          !own.withoutTable && (
-            <Sheet flush>
-              <Toolbar
-                end={
-                  <span>
-                    {rows.length === 0
-                      ? t('reports.zeroEntries')
-                      : t('reports.showingRange', {
-                          from: before + 1,
-                          to: Math.min(before + pageSize, rows.length),
-                          total: rows.length,
-                        })}
-                  </span>
-                }
-              >
-                <span>{t('reports.show')}</span>
-                <Select
-                  label={t('reports.entries')}
-                  options={REPORT_PAGE_SIZES.map((size) => ({ value: String(size), text: String(size) }))}
-                  value={String(pageSize)}
-                  onChange={(size) => {
-                    desk.setPageSize(Number(size));
-                    if (!own.keepsRows) void desk.search();
-                  }}
-                />
-                <span>{t('reports.entries')}</span>
-              </Toolbar>
-              <ReportTable label={title} desk={desk} view={view} columns={columns} {...own.table} />
-            </Sheet>
-          )
-        }
-        notes={!isLoading && own.notes}
-      />
+      <MoneyProvider money={money}>
+        <ReportFrame
+          how={own.how}
+          filter={<ReportFilters report={report} {...own.filters} />}
+          figures={hasSums && own.figures}
+          byBusiness={!isLoading && own.breakdown && <BusinessBreakdown extra={responseExtra} columns={own.breakdown} />}
+          charts={isThere && own.charts?.(rows)}
+          exports={
+            <>
+              {(isThere || (own.exportsAnyway && !isLoading && hasSums)) && (
+                <ReportExports desk={desk} view={view} count={own.withoutTable ? null : rows.length} />
+              )}
+              <ReportProblem desk={desk} problem={pageProblem} />
+            </>
+          }
+          table={
+            !own.withoutTable &&
+            (hasSums || isLoading) && (
+              <Sheet flush>
+                <Toolbar
+                  end={
+                    <span>
+                      {rows.length === 0
+                        ? t('reports.zeroEntries')
+                        : t('reports.showingRange', {
+                            from: before + 1,
+                            to: Math.min(before + pageSize, rows.length),
+                            total: rows.length,
+                          })}
+                    </span>
+                  }
+                >
+                  <span>{t('reports.show')}</span>
+                  <Select
+                    label={t('reports.entries')}
+                    options={REPORT_PAGE_SIZES.map((size) => ({ value: String(size), text: String(size) }))}
+                    value={String(pageSize)}
+                    onChange={(size) => {
+                      desk.setPageSize(Number(size));
+                      if (!own.keepsRows) void desk.search();
+                    }}
+                  />
+                  <span>{t('reports.entries')}</span>
+                </Toolbar>
+                <ReportTable label={title} desk={desk} view={view} columns={columns} {...own.table} />
+              </Sheet>
+            )
+          }
+          notes={!isLoading && hasSums && own.notes}
+        />
+      </MoneyProvider>
     </AdminLayout>
   );
 }

@@ -87,7 +87,7 @@ function useReportColumns(
   return useMemo(() => {
     const [first, ...others] = columns.map((column) => {
       const own = cells?.[column.key];
-      return { ...reportColumn(column, t, formatMoney), ...(own && { cell: own }) };
+      return { ...reportColumn(column, t, (amount) => formatMoney(amount)), ...(own && { cell: own }) };
     });
     const number = { id: '#', head: '#', end: true, cell: (_: ReportRow, at: number) => before + at + 1, pinnedAt: 0 };
     const business = {
@@ -101,13 +101,10 @@ function useReportColumns(
   }, [columns, before, ofSeveral, cells, t, formatMoney]);
 }
 
+type AmountText = (amount: number, row: ReportRow) => string;
+
 /** `gapsShow`: an amount that the server didn't tell is a dash, and not 0. */
-export function reportColumn(
-  column: ReportColumn,
-  t: Translate,
-  formatMoney: (amount: unknown) => string,
-  gapsShow = false,
-): Column<ReportRow> {
+export function reportColumn(column: ReportColumn, t: Translate, amountText: AmountText, gapsShow = false): Column<ReportRow> {
   const { key, labelKey, aboutKey, currency, qty, percent, count, typed } = column;
   const head = t(labelKey);
   const end = Boolean(currency || qty || percent || count);
@@ -123,22 +120,17 @@ export function reportColumn(
     end,
     cell: (row) => (
       <span className={profitCellClass(column, row, end ? 'num' : typed ? 'typed' : undefined)} dir={end ? undefined : 'auto'}>
-        {reportCell(column, row, formatMoney, gapsShow)}
+        {reportCell(column, row, amountText, gapsShow)}
       </span>
     ),
   };
 }
 
-function reportCell(
-  column: ReportColumn,
-  row: ReportRow,
-  formatMoney: (amount: unknown) => string,
-  gapsShow: boolean,
-): ReactNode {
+function reportCell(column: ReportColumn, row: ReportRow, amountText: AmountText, gapsShow: boolean): ReactNode {
   const value = profitCellValue(column, row);
   if (column.write) return column.write(row) || DASH;
   if (isGap(column, value, gapsShow)) return DASH;
-  if (column.currency) return <Money amount={formatMoney(numberOf(value))} />;
+  if (column.currency) return <Money amount={amountText(numberOf(value), row)} />;
   if (column.percent) return `${numberOf(value).toFixed(1)}%`;
   if (column.qty) return formatQuantity(numberOf(value));
   return isRecord(value) ? DASH : String(value);

@@ -1,11 +1,12 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import type { ReportCalls, ReportName } from '../../../base/api/reports.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
+import type { ShopMoney } from '../../../base/money.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { moneyOf } from './answerMoney.ts';
 import {
-  ALL_BUSINESSES,
   type BusinessChoice,
   type BusinessFilterKey,
   type BusinessFilterState,
@@ -26,6 +27,8 @@ export interface Report {
   readonly desk: ReportDesk;
   readonly view: ReportView;
   readonly businessFilter: BusinessFilterUse;
+  /** In which its amounts are. */
+  readonly money: ShopMoney;
 }
 
 export interface UseReportOptions extends ReportOptions {
@@ -43,12 +46,13 @@ const callsOf = (source: ReportSource, reports: ReportCalls): ReportCallPair =>
 
 /** What every report screen runs on. */
 export function useReport(source: ReportSource, { businessFilterKey: key, ...options }: UseReportOptions = {}): Report {
-  const { calls, dates } = useShop();
+  const { calls, dates, money: own } = useShop();
   const [desk, view] = useDesk(() => createReportDesk({ ...callsOf(source, calls.reports), dates, saveFile }, options));
   const businessFilter = useBusinessFilter(key);
   const { choice, currentId } = businessFilter;
   useEffect(() => desk.askFor(businessIdsOf(choice, currentId)), [desk, choice, currentId]);
-  return { desk, view, businessFilter };
+  const money = useMemo(() => moneyOf(own, view.responseExtra), [own, view.responseExtra]);
+  return { desk, view, businessFilter, money };
 }
 
 function useBusinessFilter(key: BusinessFilterKey | undefined): BusinessFilterUse {
@@ -73,5 +77,3 @@ function useBusinessFilter(key: BusinessFilterKey | undefined): BusinessFilterUs
     },
   };
 }
-
-export const choiceOf = (value: string): BusinessChoice => (value === ALL_BUSINESSES ? value : Number(value));

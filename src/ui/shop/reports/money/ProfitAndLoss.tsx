@@ -1,7 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
 import { isRecord } from '../../../../rules/values.ts';
-import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
+import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -23,19 +23,19 @@ const OPTIONS = { businessFilterKey: 'profitAndLoss', extraParams: { groupBy: Pr
 export default function ProfitAndLoss(props: ReportScreenProps) {
   const { t } = useLanguage();
   const { calls, log } = useShop();
-  const { getMoneyDecimals } = useMoney();
   const report = useReport('ProfitAndLoss', OPTIONS);
-  const { desk, view } = report;
+  const { desk, view, money } = report;
+  const decimals = money.getMoneyDecimals();
   const { extraParams, responseExtra, answered, isLoading } = view;
   const isOverview = extraParams.groupBy === ProfitBy.OVERVIEW;
   const overview = isOverview && isRecord(responseExtra.overview) ? responseExtra.overview : null;
 
   const [costDesk, { cost }] = useDesk(() => createLoyaltyCostDesk({ reports: calls.reports, log }));
   useEffect(() => void costDesk.follow(overview, answered), [costDesk, overview, answered]);
-  const figures = overview && profitFigures(overview, getMoneyDecimals(), cost);
+  const figures = overview && profitFigures(overview, decimals, cost);
 
   const total = partOf(responseExtra, isRecord(responseExtra.total) ? 'total' : 'overview');
-  const ofShops = loyaltyFiguresOf(total, getMoneyDecimals())?.shown === true;
+  const ofShops = loyaltyFiguresOf(total, decimals)?.shown === true;
   const breakdown = useMemo(() => shopColumns(total, ofShops), [total, ofShops]);
   return (
     <ReportPage

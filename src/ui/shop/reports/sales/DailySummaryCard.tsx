@@ -18,7 +18,7 @@ export function DailySummaryCard({ scope }: { readonly scope: ReportScope }) {
   const { calls, log, money, dates } = useShop();
   const [desk, { rows, scope: days }] = useDesk(() => createDaySummaryDesk({ reports: calls.reports, log }));
   useEffect(() => void desk.follow(scope), [desk, scope]);
-  if (rows === null || days === null) return null;
+  if (rows === null || days === null || days.businessIds !== scope.businessIds) return null; // never one shop's money under another's name
 
   const summary = summarizePaymentTypes(rows, money.getMoneyDecimals());
   const labels = {

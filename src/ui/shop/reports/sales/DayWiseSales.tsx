@@ -18,12 +18,11 @@ import { SalesTrendChart } from './SalesTrendChart.tsx';
 /** A row a day: the report that an owner opens first. */
 export default function DayWiseSales(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const { getMoneyDecimals } = useMoney();
   const { formatDate } = useDates();
   const report = useReport('DayWiseSales', { businessFilterKey: 'dayWiseSales' });
-  const { view } = report;
+  const { view, money } = report;
   const { allData, responseExtra, currentPage, pageSize, answered, isLoading } = view;
-  const hasLoyalty = loyaltyFiguresOf(partOf(responseExtra, 'loyalty'), getMoneyDecimals())?.shown === true;
+  const hasLoyalty = loyaltyFiguresOf(partOf(responseExtra, 'loyalty'), money.getMoneyDecimals())?.shown === true;
   const firstRow = (currentPage - 1) * pageSize;
   const columns = useMemo(
     () => dayColumns(allData.slice(firstRow, firstRow + 1), hasLoyalty, formatDate),

@@ -1,7 +1,6 @@
 import { useMemo } from 'react';
 import { BillPermission } from '../../../../rules/session/billRights.ts';
 import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
-import { useMoney } from '../../../base/ShopProvider.tsx';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
@@ -19,17 +18,17 @@ const REPORTS = {
 /** What both reports of sold goods have alike. */
 export function useGoodsReport(screen: keyof typeof REPORTS) {
   const { t } = useLanguage();
-  const { formatMoney, getMoneyDecimals } = useMoney();
   const { name, columnsOf } = REPORTS[screen];
   const report = useReport(name, { businessFilterKey: screen });
   const canViewCost = useAuth().hasPermission(BillPermission.COST_VIEW);
-  const loyalty = loyaltyFiguresOf(partOf(report.view.responseExtra, 'loyalty'), getMoneyDecimals());
+  const { view, money } = report;
+  const loyalty = loyaltyFiguresOf(partOf(view.responseExtra, 'loyalty'), money.getMoneyDecimals());
   const hasLoyalty = canViewCost && loyalty?.shown === true;
   const { columns, breakdown } = useMemo(() => {
     const rights = { canViewCost, hasLoyalty };
     return { columns: columnsOf(rights), breakdown: goodsTotals(rights) };
   }, [columnsOf, canViewCost, hasLoyalty]);
-  const redeemed = formatMoney(loyalty?.net);
+  const redeemed = money.formatMoney(loyalty?.net);
   return {
     report,
     columns,
