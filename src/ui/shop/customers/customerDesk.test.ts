@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Answer, accepted, openPageShop } from '../../../../test/support/pageShop.ts';
+import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
 import { isRecord } from '../../../rules/values.ts';
 import { createCustomerDesk } from './customerDesk.ts';
@@ -64,4 +64,25 @@ test.each([
   desk.fill({ openingBalance });
   expect(await desk.save({ mayWriteLedger })).toMatchObject({ openingRefused: null });
   expect(bodies()).toHaveLength(1);
+});
+
+test('who corrects a phone number gives back no credit that the office has taken away since', async () => {
+  const raja = {
+    serverId: 7,
+    uuid: 'r',
+    displayName: 'Raja',
+    mobileNumber: '9876543210',
+    enableCreditLimit: true,
+    creditLimit: 15_000,
+  };
+  let now: RouterReply = accepted({ customer: { ...raja, creditLimit: 2000, note: 'Pays late' } });
+  const { shop, sent } = openPageShop({ answer: ({ method }) => (method === 'GET' ? now : accepted()) });
+  const desk = createCustomerDesk({ ...raja, whatsappOptOut: true }, { ...shop, calls: shop.calls.customers });
+  desk.fill({ mobileNumber: '9876543211' });
+  await desk.save(RIGHTS);
+  const body = { serverId: 7, mobileNumber: '9876543211', whatsappOptOut: true };
+  expect(sent.at(-1)?.data).toMatchObject({ ...body, creditLimit: 2000, note: 'Pays late' });
+  now = offline;
+  await desk.save(RIGHTS);
+  expect(sent.at(-1)?.data).toMatchObject({ ...body, creditLimit: 15_000 });
 });

@@ -3,9 +3,10 @@
 
 import type { CustomerRecord } from '../../../contracts/records.ts';
 import type { StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
-import { isRecord, recordsOf } from '../../../rules/values.ts';
+import { isRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import { ApiError } from '../../base/api/apiError.ts';
 import type { CustomerCalls } from '../../base/api/customers.ts';
+import { laidOver } from '../../base/changedFields.ts';
 import { createView, type Shown } from '../../base/desk.ts';
 import type { WrongAnswer } from '../../base/phone/validatePhone.ts';
 import type { Shop } from '../../base/shop.ts';
@@ -34,11 +35,16 @@ export interface CustomerDesk extends Shown<CustomerDeskView> {
 }
 
 export interface CustomerDeskDeps extends Pick<Shop, 'money' | 'dates' | 'settings' | 'newUuid' | 'log'> {
-  readonly calls: Pick<CustomerCalls, 'createCustomer' | 'updateCustomer' | 'createLedgerEntry'>;
+  readonly calls: Pick<CustomerCalls, 'getCustomer' | 'createCustomer' | 'updateCustomer' | 'createLedgerEntry'>;
 }
 
 const OWES = 2; // how the ledger calls money that a customer has to pay
 const OPENING_COMMENT = 'Opening balance'; // kept with the entry, whatever language is spoken
+
+const TOGETHER: readonly (readonly (keyof CustomerForm)[])[] = [
+  ['mobileNumberCountryCode', 'mobileNumber'],
+  ['enableCreditLimit', 'creditLimit'],
+];
 
 const NOTHING_WRONG = Object.freeze({ reasons: [], wrong: [] });
 /** An answer to them says nothing about what was refused. */
@@ -47,8 +53,9 @@ const ASIDE: ReadonlySet<string> = new Set(['address', 'gender', 'dob', 'note', 
 /** `customer`: who is changed; null for a new one. */
 export function createCustomerDesk(customer: StoredCustomer | null, deps: CustomerDeskDeps): CustomerDesk {
   const { calls, money, dates, settings, newUuid, log } = deps;
+  const formAt = (known: StoredCustomer | null) => formOf(known, settings.getCountryPhoneCode());
   const { change, view, ...shown } = createView<CustomerDeskView>({
-    form: formOf(customer, settings.getCountryPhoneCode()),
+    form: formAt(customer),
     busy: false,
     ...NOTHING_WRONG,
   });
@@ -83,8 +90,21 @@ export function createCustomerDesk(customer: StoredCustomer | null, deps: Custom
     return { customer: openingRefused === null ? { ...saved, totalBalance: -owes } : saved, openingRefused };
   }
 
+  /** The list that he was opened from may be hours old. Without the internet, this computer's own copy comes. */
+  async function asHeIsNow(edited: StoredCustomer): Promise<StoredCustomer> {
+    try {
+      const { customer } = await calls.getCustomer(numberOf(edited.serverId));
+      return { ...edited, ...(isRecord(customer) && customer) };
+    } catch (error) {
+      log('customers.notReadAnew', { error: String(error) });
+      return edited;
+    }
+  }
+
   async function update(form: CustomerForm, edited: StoredCustomer): Promise<SavedCustomer> {
-    const body = { ...customerBodyOf(form, edited, dates.nowUtcStamp()), serverId: edited.serverId };
+    const now = await asHeIsNow(edited);
+    const formNow = laidOver(form, formAt(edited), formAt(now), TOGETHER);
+    const body = { ...customerBodyOf(formNow, now, dates.nowUtcStamp()), serverId: edited.serverId };
     await calls.updateCustomer(body);
     return { customer: { ...edited, ...body }, openingRefused: null };
   }

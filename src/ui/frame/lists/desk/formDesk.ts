@@ -3,8 +3,8 @@
 import type { Log } from '../../../../contracts/log.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { isUnanswered, refusalOf } from '../../../base/api/refusal.ts';
+import { laidOver } from '../../../base/changedFields.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
-import { laidOver } from '../../../base/laidOver.ts';
 import type { FormProblem, Reason, Told } from './reasons.ts';
 
 /** What is typed, as texts. */

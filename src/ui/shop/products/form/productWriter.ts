@@ -9,7 +9,7 @@ import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { CatalogCalls } from '../../../base/api/catalog.ts';
 import { isThereAlready } from '../../../base/api/refusal.ts';
-import { laidOver } from '../../../base/laidOver.ts';
+import { laidOver } from '../../../base/changedFields.ts';
 import { productIn } from '../../../base/products/keptProducts.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { productBodyOf } from './productBody.ts';
@@ -58,7 +58,7 @@ export function createProductWriter({ catalog, money, dates, newUuid, log }: Pro
     const now = productIn(await catalog.getWholeProduct(String(serverId)));
     if (!now || !isWholeProduct(now)) throw new Error('Only a part of the product is known');
     const valuesIn = (one: ProductDetail) => valuesOf(one, { ...NOTHING_GIVEN, decimals: money.getMoneyDecimals() });
-    const typed = laidOver(values, valuesIn(product), valuesIn(now), ['isTaxed', 'taxIds']);
+    const typed = laidOver(values, valuesIn(product), valuesIn(now), [['isTaxed', 'taxIds']]);
     const isOldPicture = picture.chosen === null && !picture.isRemoved;
     const body = productBodyOf(typed, isOldPicture ? pictureOf(now) : picture, now, dates.nowUtcStamp());
     await catalog.updateProduct({ ...body, serverId, uuid });

@@ -1,7 +1,7 @@
 // What a discount takes off a bill and an extra charge adds to it: a part of it, or an amount.
 
 import { numberOf } from '../../../../../rules/values.ts';
-import { laidOver } from '../../../../base/laidOver.ts';
+import { laidOver } from '../../../../base/changedFields.ts';
 import type { NamedForm } from '../../../../frame/lists/desk/formDesk.ts';
 
 export const PERCENTAGE = 0;
@@ -16,4 +16,4 @@ export interface WorthForm extends NamedForm {
 export const typeOf = (type: unknown): number => numberOf(type, PERCENTAGE);
 
 export const worthLaidOver = <Form extends WorthForm>(typed: Form, before: Form, now: Form): Form =>
-  laidOver(typed, before, now, ['type', 'value']);
+  laidOver(typed, before, now, [['type', 'value']]);

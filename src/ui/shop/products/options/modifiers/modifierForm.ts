@@ -2,7 +2,7 @@
 
 import type { Fields } from '../../../../../contracts/records.ts';
 import { type JsonRecord, recordsOf, text } from '../../../../../rules/values.ts';
-import { laidOver } from '../../../../base/laidOver.ts';
+import { laidOver } from '../../../../base/changedFields.ts';
 import type { NamedForm } from '../../../../frame/lists/desk/formDesk.ts';
 import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
 import { MODIFIER } from '../kinds/modifierKind.ts';
