@@ -17,6 +17,7 @@ import { invoiceStateOf } from '../../db/records/derivedColumns.ts';
 import { noteLoss } from '../../quietly.ts';
 import { moneyFor, screenIdOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import { userNameOf } from '../shifts/shiftTotals.ts';
 import { namedBillReplyOf } from './billCustomer.ts';
 import { isBillRow } from './billRows.ts';
 import { withRefundsMadeHere } from './refundsOfSale.ts';
@@ -145,7 +146,10 @@ export function createOrderGet(deps: HandlerDeps): Handler {
       .rowsOfEntity(row.uuid)
       .filter((outboxRow) => isBillRow(outboxRow) && outboxRow.status !== OutboxStatus.Done);
     const withRefunds = (reply: RouterReply) => withRefundsMadeHere(deps, session.businessId, row.uuid, reply);
-    const salesOrder = localSalesOrderOf(deps, row, openRows, clock.now());
+    const stored = localSalesOrderOf(deps, row, openRows, clock.now());
+    // A receipt names who has sold, whoever prints it again.
+    const createdBy = stored.createdBy ?? userNameOf(deps, session.businessId, stored.createdByUserId);
+    const salesOrder = { ...stored, createdBy };
     const serverId = Number(salesOrder.salesOrderId);
     if (openRows.length > 0 || !(serverId > 0)) return withRefunds(success({ salesOrder }));
     return {

@@ -1,5 +1,6 @@
 // Which bill it is: what somebody reads out when he comes back with it.
 
+import { STATUS_REFUND } from '../../../../../rules/shop/billing/billBody.ts';
 import { invoiceLabelKey, numberedInvoiceDisplayOf } from '../../../../../rules/shop/receipts/invoiceNumber.ts';
 import type { Receipt } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import { useInvoiceTexts } from '../../../../base/receipt/useInvoiceTexts.tsx';
@@ -20,11 +21,17 @@ export function useDining({ diningOption }: Pick<Receipt, 'diningOption'>): stri
   return useSettings().isDiningOptionEnabled() ? diningOption : '';
 }
 
+/** While its sale has no invoice that could be named, as without the internet, nothing else tells a refund from a sale. */
+function UnnumberedRefund({ orderData }: Pick<ReceiptTemplateProps, 'orderData'>) {
+  const { t } = useLanguage();
+  return Number(orderData.status) === STATUS_REFUND && <div className="mark">{t('orders.refund')}</div>;
+}
+
 /** On a line of its own, the number in one piece. What is no sale of today nobody may miss. */
 export function NumberedInvoice({ orderData }: Pick<ReceiptTemplateProps, 'orderData'>) {
   const { numberedInvoiceLine } = useInvoiceTexts();
   const invoice = numberedInvoiceDisplayOf(orderData);
-  if (!invoice) return null;
+  if (!invoice) return <UnnumberedRefund orderData={orderData} />;
   const [before, after] = (numberedInvoiceLine(orderData) ?? '').split(invoice.number);
   return (
     <div className={invoice.kind === 'invoice' ? 'strong' : 'mark'}>
@@ -49,13 +56,15 @@ export function OrderRows({ receipt, orderData, settings, cashierName }: OrderRo
       <Row label={t('receipt.orderHash')}>
         <b className="num">{receipt.number || '—'}</b>
       </Row>
-      {invoice && (
+      {invoice ? (
         <Row label={t(invoiceLabelKey(invoice))} look={invoice.kind !== 'invoice' && 'mark'}>
           <b>
             <bdi>{invoice.number}</bdi>
             {invoice.kind === 'cancelled' && ` ·\u00a0${t('receipt.invoiceCancelled')}`}
           </b>
         </Row>
+      ) : (
+        <UnnumberedRefund orderData={orderData} />
       )}
       <Row label={t('columns.date')}>
         <span className="num">{momentOf(orderData.paidAt)}</span>
