@@ -79,24 +79,29 @@ export async function tabTo(page: Page, name: string): Promise<void> {
 }
 
 const SCANNED_KEY_S = 0.005;
+const END_KEYS = { Enter: 13, Tab: 9 };
 
 /**
  * As a scanner types, wherever the focus is. The page tells it from a hand by the times of the keys; they are given with them, since a busy
  * computer would be late with some.
  */
-export async function scanAt(page: Page, code: string): Promise<void> {
+export async function scanAt(page: Page, code: string, end: 'Enter' | 'Tab' = 'Enter'): Promise<void> {
   const scanner = await page.context().newCDPSession(page);
   const startedAt = Date.now() / 1000;
   const press = (key: string, at: number) => {
     const timestamp = startedAt + at * SCANNED_KEY_S;
-    const isEnter = key === 'Enter';
-    const windowsVirtualKeyCode = isEnter ? 13 : /\w/.test(key) ? key.toUpperCase().charCodeAt(0) : 0;
-    const pressed = { key, code: isEnter ? key : '', windowsVirtualKeyCode, timestamp };
+    const isEnd = key === end;
+    const windowsVirtualKeyCode = isEnd ? END_KEYS[end] : /\w/.test(key) ? key.toUpperCase().charCodeAt(0) : 0;
+    const pressed = { key, code: isEnd ? key : '', windowsVirtualKeyCode, timestamp };
     return [
-      scanner.send('Input.dispatchKeyEvent', { type: 'keyDown', text: isEnter ? '\r' : key, ...pressed }),
+      scanner.send('Input.dispatchKeyEvent', {
+        type: 'keyDown',
+        text: isEnd ? String.fromCharCode(END_KEYS[end]) : key,
+        ...pressed,
+      }),
       scanner.send('Input.dispatchKeyEvent', { type: 'keyUp', ...pressed }),
     ];
   };
-  await Promise.all([...code, 'Enter'].flatMap(press));
+  await Promise.all([...code, end].flatMap(press));
   await scanner.detach();
 }

@@ -2,6 +2,7 @@
 // end of the page instead, as is usual, it would stay alive beside the lock, and a dialog that opens late would lie over it.
 
 import { createContext, type ReactNode, use, useState } from 'react';
+import { useScannedTab } from './useScannedTab.tsx';
 import { useStrayClick } from './useStrayClick.tsx';
 import { useStrayScan } from './useStrayScan.tsx';
 
@@ -23,6 +24,7 @@ export function Layers({ children }: { readonly children: ReactNode }) {
   const [toasts, setToasts] = useState<HTMLElement | null>(null);
   useStrayClick();
   useStrayScan();
+  useScannedTab();
   return (
     <PlacesContext value={{ layers, toasts }}>
       {children}

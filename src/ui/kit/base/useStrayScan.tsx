@@ -15,7 +15,8 @@ export function useStrayScan(): void {
       const { key, timeStamp, target } = event;
       if (key.length === 1) typed = tail.note(timeStamp) ? key : typed + key;
       if (key !== 'Enter' || !tail.enter(timeStamp) || !(target instanceof Element)) return;
-      if (!target.matches('textarea') && (!target.matches(FIELD) || isCode(typed))) event.preventDefault();
+      const sendsForm = event.isTrusted && isCode(typed); // one that stands for a Tab sends none
+      if (!target.matches('textarea') && (!target.matches(FIELD) || sendsForm)) event.preventDefault();
     };
     addEventListener('keydown', hear, true);
     return () => removeEventListener('keydown', hear, true);
