@@ -17,7 +17,7 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   const till = await openTill();
   const page = till.page();
   const { keyboard } = page;
-  const scan = (code = MILK) => scanAt(page, code);
+  const scan = (code = MILK, end?: 'Tab') => scanAt(page, code, end);
   const press = async (...keys: string[]) => {
     for (const key of keys) await keyboard.press(key);
   };
@@ -36,8 +36,8 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   await scan(SUGAR);
   await page.locator('.product-grid .card').first().waitFor(PATIENCE);
   for (let piece = 0; piece < 8; piece++) {
-    await scan('9999999999994'); // which nobody knows, and the next one comes at once
-    await scan();
+    await scan('-9999999999994'); // which nobody knows and takes no piece off, and the next one comes at once
+    await scan(MILK, piece % 2 === 0 ? 'Tab' : undefined);
   }
   await expect.poll(() => page.locator('.cart-head').innerText(), PATIENCE).toMatch(/^Cart\s+9/);
   await expect.poll(onBill).toEqual(BILL);

@@ -2,8 +2,8 @@ import { type RefObject, useEffectEvent, useLayoutEffect, useState } from 'react
 import { flushSync } from 'react-dom';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { isTypingTarget } from '../../../base/typingTarget.ts';
+import { createFirstLetter } from '../scan/firstLetter.ts';
 import { type CounterAction, type HeardKey, heardKeyOf, type KeyPlace } from './counterKeys.ts';
-import { createFirstLetter } from './entry/firstLetter.ts';
 
 const CHOOSES = 'select, [role="combobox"], [role="listbox"], [role="menu"], [role="radiogroup"], [role="slider"]';
 

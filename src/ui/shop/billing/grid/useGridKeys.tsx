@@ -1,5 +1,7 @@
-import { type RefObject, useEffectEvent, useLayoutEffect } from 'react';
+import { type RefObject, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useShop } from '../../../base/ShopProvider.tsx';
 import { isTypingTarget } from '../../../base/typingTarget.ts';
+import { createFirstLetter } from '../scan/firstLetter.ts';
 import { type GridAction, gridActionOf, type KeyPlace } from './gridKeys.ts';
 
 const CHOOSES = 'select, [role="combobox"], [role="listbox"], [role="menu"], [role="radiogroup"], [role="slider"]';
@@ -11,6 +13,15 @@ function placeOf(target: EventTarget | null, search: HTMLElement | null): KeyPla
   return target.closest('[role="dialog"], [role="alertdialog"]') ? 'dialog' : 'screen';
 }
 
+/** The key that is being pressed writes there, behind what has `begun` the code, in the place of an old search. */
+function writeOn(field: HTMLInputElement | null, begun: string): void {
+  field?.focus();
+  field?.select();
+  if (!field || begun === '') return;
+  field.setRangeText(begun, 0, field.value.length, 'end');
+  field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+}
+
 /** A line has no action while there is none to act on. While the till is locked, `screen` is dead and hears nothing. */
 export function useGridKeys(
   screen: RefObject<HTMLElement | null>,
@@ -19,25 +30,37 @@ export function useGridKeys(
   isHelpOpen: boolean,
   actions: Readonly<Partial<Record<GridAction, () => unknown>>>,
 ): void {
+  const { timers } = useShop();
+  const [first] = useState(() => createFirstLetter(timers));
+  const isDead = () => !screen.current || screen.current.closest('[inert]') !== null;
+  const act = useEffectEvent((action: GridAction) => {
+    if (!isDead()) actions[action]?.();
+  });
   const hear = useEffectEvent((event: KeyboardEvent) => {
-    if (!screen.current || screen.current.closest('[inert]')) return;
+    if (isDead()) return;
+    const { key, repeat, timeStamp } = event;
     const place = placeOf(event.target, search.current);
     const action = gridActionOf(event, isHelpOpen && place === 'dialog' ? 'help' : place);
+    const isSign = action === 'more' || action === 'less';
+    const begun = first.next(isSign ? '' : key, timeStamp); // two signs are two pieces, and no code
     if (action === 'type') {
       if (isHelpOpen) actions.close?.(); // a scan goes on with the sale
-      search.current?.focus(); // before the letter is written, so it lands there
-      search.current?.select(); // in the place of an old search
+      writeOn(search.current, begun);
     } else if (action === 'rest') {
       event.preventDefault();
     } else if (action && actions[action]) {
       if (action !== 'close') event.preventDefault();
-      actions[action]();
+      if (isSign && !repeat) first.hold(key, timeStamp, () => act(action));
+      else act(action);
     }
   });
   // With the first picture: a scan may be on its way already.
   useLayoutEffect(() => {
     const listener = (event: KeyboardEvent) => hear(event);
     window.addEventListener('keydown', listener);
-    return () => window.removeEventListener('keydown', listener);
-  }, []);
+    return () => {
+      first.forget();
+      window.removeEventListener('keydown', listener);
+    };
+  }, [first]);
 }

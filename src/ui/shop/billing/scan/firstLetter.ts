@@ -1,8 +1,8 @@
 // A letter that changes the selected line may just as well begin a scanned code, whose next key comes within 50 ms. No hand is so fast, and no
 // eye sees so short a wait: the letter acts once it is known to stand alone.
 
-import type { Timers } from '../../../../../contracts/clock.ts';
-import { SCANNED_GAP_MS } from '../../../../kit/base/scanTail.ts';
+import type { Timers } from '../../../../contracts/clock.ts';
+import { SCANNED_GAP_MS } from '../../../kit/base/scanTail.ts';
 
 export interface FirstLetter {
   /** `act` is what the letter does when it stands alone; `at` in ms on the page's clock. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createManualTime } from '../../../../../../test/support/manualTime.ts';
+import { createManualTime } from '../../../../../test/support/manualTime.ts';
 import { createFirstLetter } from './firstLetter.ts';
 
 function press() {
