@@ -111,6 +111,7 @@ test('the next thing, scanned while a question stands, answers no question and i
 
   await enter(page, 'Weigh bananas');
   await scanAt(page, 'FV-04');
+  await scanAt(page, '4711');
   await scanAt(page, '12.345'); // scales are as fast
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   await expect.poll(() => page.locator('.cart-item').last().innerText()).toContain('12.345 kg');

@@ -58,11 +58,11 @@ function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialo
 
   const inOrder = dir === 'rtl' ? LEFT_TO_RIGHT : '';
   const confirm = () => quantity > 0 && onConfirm(quantity);
-  const take = (isCode = false) => (isCode ? setEntry(NO_WEIGHT) : confirm());
+  const take = (isCode = false) => (isCode ? setEntry({ ...NO_WEIGHT, unit: entry.unit }) : confirm());
   usePadKeys(true, pad, {
     onKey: (key) => setEntry((before) => editWeightText(before, key)),
     onConfirm: () => take(entry.isCode),
-    onScan: (typed) => take(entry.isCode || /\p{Lu}/u.test(typed)), // "FV-04" is no 4 kg
+    onScan: (typed) => take(entry.isCode || entry.unit === 'kg' || /\D/.test(typed)), // "FV-04" is no 4 kg, and "4711" no 4,711
     onClose,
   });
 

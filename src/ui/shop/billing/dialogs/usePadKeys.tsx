@@ -8,10 +8,13 @@ import { type KeypadKey, keypadKeyOf } from '../../../kit/fields/typing/keypadTe
 export interface PadKeys {
   readonly onKey: (key: KeypadKey) => void;
   readonly onConfirm: () => void;
-  /** What was typed came as fast as a code: that of the next thing, scanned too early, or the weight that scales have sent. */
+  /** What was typed is the code of the next thing, scanned too early; or the grams that scales have sent. */
   readonly onScan: (typed: string) => void;
   readonly onClose: () => void;
 }
+
+/** Scales are as fast as a scanner, and send their kilograms with a point. */
+const isArticle = (burst: string) => /^\d+$/.test(burst) || (isCode(burst) && !/^\d*\.\d+$/.test(burst));
 
 const DEAD = '[inert], [aria-hidden="true"]'; // below the lock, or below another dialog
 
@@ -29,7 +32,7 @@ export function usePadKeys(
     if (key.length === 1) burst.typed = tail.note(timeStamp) ? key : burst.typed + key;
     const onPad = keypadKeyOf(key);
     if (onPad) onKey(onPad);
-    else if (key === 'Enter') repeat || (tail.enter(timeStamp) && isCode(burst.typed) ? onScan(burst.typed) : onConfirm());
+    else if (key === 'Enter') repeat || (tail.enter(timeStamp) && isArticle(burst.typed) ? onScan(burst.typed) : onConfirm());
     else if (key === 'Escape') repeat || onClose();
     else return;
     event.preventDefault();
