@@ -31,7 +31,7 @@ import './app.css';
 export function AppRoot() {
   const { t } = useLanguage();
   const shop = useShop();
-  const { user, businesses, hasPermission } = useAuth();
+  const { user, businesses, hasPermission, isSigningOut } = useAuth();
   const { refreshShiftDetail } = useShift();
   const { showToast } = useToast();
 
@@ -61,7 +61,7 @@ export function AppRoot() {
   useLayoutEffect(() => {
     if (redirect) navigator.goTo(redirect);
   }, [redirect, navigator]);
-  const isSlow = useAfter(isCheckingShift);
+  const isSlow = useAfter(isCheckingShift || isSigningOut);
   useBillLock(screen);
   if (redirect) return null;
 
@@ -113,7 +113,7 @@ export function AppRoot() {
         {isSignedIn && (
           <DesktopOverlays screen={screen} onSell={() => navigator.navigate(ScreenId.BILLING)} onSignInAgain={signInAgain} />
         )}
-        <OverlayLoader show={isSlow} text={t('shift.checkingShift')} />
+        <OverlayLoader show={isSlow} text={t(isSigningOut ? 'pinLock.signingOut' : 'shift.checkingShift')} />
         {dialog}
       </div>
     </ShiftGuardContext>

@@ -3,6 +3,7 @@
 
 import { ArrowLeft, ArrowUp, Menu } from 'lucide-react';
 import { type ReactNode, type UIEvent, useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { classNames } from '../../kit/base/classNames.ts';
 import { Button } from '../../kit/keys/Button.tsx';
 import { IconButton } from '../../kit/keys/IconButton.tsx';
 import { SideMenu, type SideMenuProps } from './SideMenu.tsx';
@@ -64,7 +65,7 @@ export function OfficeFrame({ title, back, actions, tools, sidebar, menuLabel, t
   return (
     <div className="office">
       <SideMenu {...sidebar} onOpen={open} panel={!wide} open={menuOpen} onClose={closeMenu} />
-      <main className="leaf" inert={menuOpen} onScrollCapture={noteScroll}>
+      <main className={classNames('leaf', far && 'far')} inert={menuOpen} onScrollCapture={noteScroll}>
         <header className="bar">
           {!wide && (
             <IconButton className="burger" ref={burger} label={menuLabel} onClick={() => setMenuOpen(true)}>

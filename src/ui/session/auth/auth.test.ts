@@ -67,6 +67,7 @@ test('nobody sees a half sign-in: the screens change once, when settings and rol
       roleId: 3,
       businesses: SHOPS,
       selectedBusiness: SHOPS[1],
+      isSigningOut: false,
     },
   ]);
   expect(shop.settings.readBusinessSetting('GENERAL.CURRENCYSYMBOL')).toBe('INR');
@@ -168,6 +169,17 @@ test('a sign-out that the server refuses ends here all the same, and is told to 
   expect(auth.view().user).toBeNull();
   expect(shop.store.keys().sort()).toEqual(['counterPosActiveTab:9', 'heldOrders:7']);
   expect(told).toEqual(['signed out']);
+});
+
+test('while a slow server is told of a sign-out, the till shows it and takes a second press for the same one', async () => {
+  const told = Promise.withResolvers<ReturnType<typeof accepted>>();
+  const { auth, sent } = open({ stored: SIGNED_IN, answer: answerBy({ '/v1/account/Signout': told.promise }) });
+  const presses = [auth.handleLogout(), auth.handleLogout()];
+  expect(auth.view()).toMatchObject({ isSigningOut: true, user: { token: 't1' } });
+  told.resolve(accepted());
+  await Promise.all(presses);
+  expect(auth.view()).toMatchObject({ isSigningOut: false, user: null });
+  expect(sent.filter(({ url }) => url === '/v1/account/Signout')).toHaveLength(1);
 });
 
 test('who signs in right after a sign-out that nobody answered sees none of the last one’s settings', async () => {

@@ -30,6 +30,8 @@ export interface AuthView {
   readonly roleId: number | null;
   readonly businesses: readonly Business[];
   readonly selectedBusiness: Business | null;
+  /** The server is being told, and nothing that is begun now would last. */
+  readonly isSigningOut: boolean;
 }
 
 export interface AuthActions {
@@ -57,6 +59,7 @@ const SIGNED_OUT: AuthView = Object.freeze({
   roleId: null,
   businesses: [],
   selectedBusiness: null,
+  isSigningOut: false,
 });
 
 const IDLE_MS = 30 * 60_000;
@@ -90,6 +93,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
       roleId: roleIdOf(store.get(StorageKey.ROLE_ID)),
       businesses,
       selectedBusiness,
+      isSigningOut: false,
     };
   }
 
@@ -126,6 +130,23 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     const roleId = await freshRole();
     change({ user: user(), permissions, roleId, businesses, selectedBusiness });
     return reply;
+  }
+
+  let leaving: Promise<void> | null = null; // a second press of an impatient hand is the same sign-out
+
+  async function signOut(): Promise<void> {
+    const others = otherBusinessIds(store);
+    change({ isSigningOut: true });
+    try {
+      await account.signOutAccount();
+      forgetAnswers();
+      clearLocalDataKeepingOpenBills(store, session, others);
+      settings.clearBusinessSettings(); // tells whoever shows money
+      change(SIGNED_OUT);
+      news.announceSignOut();
+    } finally {
+      change({ isSigningOut: false });
+    }
   }
 
   async function refreshBusinesses(): Promise<void> {
@@ -192,14 +213,11 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     handleLogin: async (name, password) => applySignIn(await account.signIn(name, password)),
     handleOtpLoginResponse: applySignIn,
 
-    async handleLogout() {
-      const others = otherBusinessIds(store);
-      await account.signOutAccount();
-      forgetAnswers();
-      clearLocalDataKeepingOpenBills(store, session, others);
-      settings.clearBusinessSettings(); // tells whoever shows money
-      change(SIGNED_OUT);
-      news.announceSignOut();
+    handleLogout() {
+      leaving ??= signOut().finally(() => {
+        leaving = null;
+      });
+      return leaving;
     },
 
     async handleSelectBusiness({ businessId, businessName }) {
