@@ -116,7 +116,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
       )}
       {!confirming && !canUpload && (
         <ErrorAlert kind="warning" icon={<CloudOff />}>
-          {desktopText(lang, ended ? 'desktop.sessionEnded' : 'desktop.serverNotReached')}
+          {ended ? words.ended : desktopText(lang, 'desktop.serverNotReached')}
         </ErrorAlert>
       )}
     </Dialog>

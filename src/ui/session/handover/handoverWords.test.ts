@@ -26,6 +26,16 @@ test.each([
   expect(words.fix).toBe(HandoverText.fixInSync);
 });
 
+test('whoever signs in over the items of an account whose sign-in has ended is told to fetch its owner, not to try again', () => {
+  const counts = { bills: 1, cashEntries: 0, others: 0, refused: 0, total: 1 };
+  const endedFor = (reason: HandoverReason) =>
+    handoverWords(english, 'en', { reason, step: Choose, businessName: 'Corner', counts }, 0).ended;
+  expect([endedFor(AccountSwitch), endedFor(SignOut)]).toEqual([
+    HandoverText.signInAs('Corner'),
+    'Your sign-in ended. Sign in again.',
+  ]);
+});
+
 test('one item is one, and the window is called by the name that it bears', async () => {
   await loadLocale('ta');
   const counts = { bills: 1, cashEntries: 0, others: 0, refused: 1, total: 1 };

@@ -15,6 +15,8 @@ export interface HandoverWords {
   readonly question: string;
   readonly lines: readonly { readonly of: 'bills' | 'cash' | 'others'; readonly text: string }[];
   readonly fix: string;
+  /** Why nothing can upload once the sign-in under which the items were made has ended. Who signs in now may be somebody else. */
+  readonly ended: string;
 }
 
 export function handoverWords(t: Translate, language: string, state: Told, unsent: number): HandoverWords {
@@ -44,5 +46,9 @@ export function handoverWords(t: Translate, language: string, state: Told, unsen
     question: handoverText(t, 'confirmMessage', { business }),
     lines: counts.filter(([, count]) => count > 0).map(([of, count]) => ({ of, text: handoverText(t, of, { count }) })),
     fix: handoverText(t, 'fixInSync', { problems }),
+    ended:
+      reason === HandoverReason.AccountSwitch
+        ? handoverText(t, 'signInAs', { business })
+        : desktopText(language, 'desktop.sessionEnded'),
   };
 }
