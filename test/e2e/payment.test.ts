@@ -83,9 +83,10 @@ test('credit up to the limit and not beyond, three ways at once, and digits that
   await payOnPage(page, { prices: [100] });
   await button(till, /Split equally/).press('Enter');
   await page.getByRole('menuitem', { name: 'Split equally into 3' }).press('Enter');
-  for (const key of ['F1', 'F3', 'F4']) await page.keyboard.press(key);
+  for (const key of ['F1', 'F3']) await page.keyboard.press(key);
+  const pressLast = `dispatchEvent(new KeyboardEvent('keydown', { key: 'F4' })), document.activeElement.textContent`;
+  expect(await page.evaluate(pressLast)).toContain('Validate Payment'); // whatever comes next, however quick
   await sees(till, 'Fully Paid ₹100.00');
-  await expect.poll(() => page.evaluate('document.activeElement.textContent'), PATIENCE).toContain('Validate Payment');
   await scanAt(page, '8901234567890'); // at the wrong moment
   await page.evaluate('new Promise((done) => setTimeout(done, 150))');
   expect(page.url()).toMatch(/#payment$/);

@@ -2,6 +2,7 @@
 
 import { ArrowLeft, ArrowRight, Check, ChevronDown, Grid3x3, Pencil } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { PaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { remainingForLine } from '../../../../rules/shop/billing/payment/tender.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
@@ -59,8 +60,11 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
   }, []);
 
   const leave = () => creating || onCancel(); // a bill that is just being saved leads on by itself
-  /** As soon as the bill is paid, Enter makes the sale: a digit that kept the focus would be typed once more. */
-  const leadOn = () => requestAnimationFrame(() => validateKey.current?.focus());
+  /** As soon as the bill is paid, Enter makes the sale, also of a quick hand: a digit that kept the focus would be typed once more. */
+  const leadOn = () => {
+    flushSync(() => {}); // until then the key is dead
+    validateKey.current?.focus();
+  };
   const selectMethod = (id: number) => {
     payment.selectMethod(id);
     leadOn();
