@@ -1,5 +1,5 @@
-// What must stay visible: everything that can be pressed or typed in, the page's heading, the facts and the sums of a bill, what the
-// shop shows its customers. All of it is known by what it is, so nothing has to be measured but these.
+// What must stay visible: everything that can be pressed or typed in, the page's heading, the facts and the sums of a bill, key
+// figures, what the shop shows its customers. All of it is known by what it is, so nothing has to be measured but these.
 
 import type { Rect } from '../floatingPlace.ts';
 
@@ -19,6 +19,8 @@ const IN_USE = [
   'h1 > span', // the words of a heading that fills its bar
   '.totals',
   '.readout.bill',
+  '.kpis', // the figures that a page is opened for, and the words without which a chart says nothing
+  '.legend',
   '.facts-kv',
   '.tv-box', // looked at while it is being set, as the next
   '.poster',
