@@ -103,15 +103,10 @@ function bestAnchor(anchors: readonly Anchor[], size: Size, { viewport, obstacle
   return best ?? { anchor: 'top-center', free: false, top: UNDER_TOP, area: Infinity };
 }
 
-/** The rows of a bill are kept free for the full form only: a small round one may lie on them. */
-export function choosePlacement(
-  anchors: readonly Anchor[],
-  fullSize: Size,
-  around: Surroundings,
-  billRows: readonly Rect[],
-): Place {
+/** The rows of a bill or a table are kept free for the full form only: a small round one may lie on them. */
+export function choosePlacement(anchors: readonly Anchor[], fullSize: Size, around: Surroundings, rows: readonly Rect[]): Place {
   const placeOf = ({ anchor, free, top }: Found, compact: boolean): Place => ({ anchor, compact, free, top });
-  const full = bestAnchor(anchors, fullSize, { ...around, obstacles: [...around.obstacles, ...billRows] });
+  const full = bestAnchor(anchors, fullSize, { ...around, obstacles: [...around.obstacles, ...rows] });
   if (full.free) return placeOf(full, false);
   const compact = bestAnchor(anchors, COMPACT_SIZE, around);
   return compact.area <= full.area ? placeOf(compact, true) : placeOf(full, false);

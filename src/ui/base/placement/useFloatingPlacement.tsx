@@ -1,5 +1,5 @@
 import { type CSSProperties, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { billRowsFor, obstaclesFor } from './browser/obstacles.ts';
+import { obstaclesFor, rowsFor } from './browser/obstacles.ts';
 import { watchPageChanges } from './browser/pageChanges.ts';
 import { type Anchor, choosePlacement, PLACE_MARGIN, type Place, type Size, UNDER_TOP } from './floatingPlace.ts';
 
@@ -57,7 +57,7 @@ export function useFloatingPlacement(anchors: readonly Anchor[], active: boolean
       const viewport = { w: innerWidth, h: innerHeight };
       const rtl = element.closest('[dir]')?.getAttribute('dir') === 'rtl';
       const around = { viewport, obstacles: obstaclesFor(element), rtl };
-      const next = choosePlacement(anchors, fullSize.current ?? { w: 300, h: 40 }, around, billRowsFor(element));
+      const next = choosePlacement(anchors, fullSize.current ?? { w: 300, h: 40 }, around, rowsFor(element));
       if (!isSame(next, shown.current)) setPlace(next);
     });
   }, [active, anchors]);

@@ -13,7 +13,7 @@ const IN_USE = [
   '[role="button"]',
   '[role="tab"]',
   '[role="link"]',
-  '[tabindex]:not([tabindex="-1"])',
+  '[tabindex]:not([tabindex="-1"], .sheet-table > .body)',
   'tr.opens',
   'h1:not(:has(> span))',
   'h1 > span', // the words of a heading that fills its bar
@@ -28,7 +28,7 @@ const IN_USE = [
 const FLOATING = '.offline-banner, .update-banner, .net-card, [role="dialog"]';
 /** It makes room for all others itself. */
 const YIELDING = '[data-yields]';
-const BILL_ROW = '.cart-item';
+const ROWS = '.cart-item, .sheet-table > .body';
 
 /** Null for what is hidden or scrolled away. */
 function visibleRect(element: Element): Rect | null {
@@ -51,4 +51,4 @@ export const obstaclesFor = (self: Element): readonly Rect[] =>
     return isOther && (floating === null || floating === element);
   });
 
-export const billRowsFor = (self: Element): readonly Rect[] => rectsOf(BILL_ROW, (element) => !self.contains(element));
+export const rowsFor = (self: Element): readonly Rect[] => rectsOf(ROWS, (element) => !self.contains(element));
