@@ -1,7 +1,7 @@
 // What somebody who signs out is told that he leaves behind.
 
 import type { JsonRecord } from '../../rules/values.ts';
-import { openBillCounts, type SignOutBlock, signOutBlock, signOutCounts } from '../base/bills/openBills.ts';
+import { type OpenBillCounts, openBillCounts, type SignOutBlock, signOutBlock, signOutCounts } from '../base/bills/openBills.ts';
 import type { Shop } from '../base/shop.ts';
 import { type SyncStatusStore, sessionEndedOf } from '../base/status/syncStatusStore.ts';
 
@@ -14,7 +14,11 @@ export interface SignOutAsked {
   readonly businesses: readonly JsonRecord[];
   /** In the cart. */
   readonly isBillOpen: boolean;
+  /** False: no bill holds him back, since he could finish none. Those put aside stay for whoever can. */
+  readonly maySell: boolean;
 }
+
+const NO_BILLS: OpenBillCounts = Object.freeze({ total: 0, current: { held: 0, counter: 0 }, otherBusinesses: 0 });
 
 /**
  * After the server has ended the sign-in nothing can upload, so what waits holds nobody back and isn't in the count. The dialog takes it off
@@ -23,10 +27,11 @@ export interface SignOutAsked {
 const leftOut = (status: SyncStatusStore): number => (sessionEndedOf(status.getSnapshot()) ? status.unsentCount() : 0);
 
 /** Null when nothing is left behind. */
-export function blockOfSignOut({ shop, businesses, isBillOpen }: SignOutAsked): ShownBlock | null {
+export function blockOfSignOut({ shop, businesses, isBillOpen, maySell }: SignOutAsked): ShownBlock | null {
   const { store, status, businessKeys } = shop;
-  const counts = signOutCounts(status, openBillCounts(store, businessKeys.currentBusinessId(), businesses));
-  const block = signOutBlock(counts, isBillOpen);
+  const bills = maySell ? openBillCounts(store, businessKeys.currentBusinessId(), businesses) : NO_BILLS;
+  const counts = signOutCounts(status, bills);
+  const block = signOutBlock(counts, maySell && isBillOpen);
   return block && { ...block, count: block.count + leftOut(status), otherBusiness: counts.otherBusinesses > 0 };
 }
 

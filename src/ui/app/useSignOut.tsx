@@ -23,10 +23,11 @@ const SCREENS = { held: ScreenId.HELD_ORDERS, billing: ScreenId.BILLING, selecti
 
 export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigate'>): SignOut {
   const shop = useShop();
-  const { businesses, handleLogout } = useAuth();
+  const { businesses, hasPermission, handleLogout } = useAuth();
   const { items } = useCart();
   const [block, setBlock] = useState<ShownBlock | null>(null);
   const isCounterShop = shop.settings.homeLayoutType() === HomeLayoutType.LIST;
+  const maySell = hasPermission('ACCESS_POS');
   const isBillOpen = !isCounterShop && items.length > 0; // the counter's bills are counted where they are kept
 
   async function signOut(): Promise<void> {
@@ -36,12 +37,13 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
 
   return {
     requestSignOut({ currentBillOpen = false } = {}) {
-      const found = blockOfSignOut({ shop, businesses, isBillOpen: isBillOpen || (currentBillOpen && !isCounterShop) });
+      const isOpen = isBillOpen || (currentBillOpen && !isCounterShop);
+      const found = blockOfSignOut({ shop, businesses, isBillOpen: isOpen, maySell });
       if (found) setBlock(found);
       else void signOut();
     },
     async signInAgain() {
-      if (isBillOpen)
+      if (isBillOpen && maySell)
         setBlock(blockOfOneBill(shop.status)); // a sign-out would lose it
       else await signOut();
     },
