@@ -2,6 +2,7 @@
 // later. All values are stored by name, so a word is never changed, only added.
 
 import type { Entity } from './entities.ts';
+import type { Settlement } from './records.ts';
 import type { Session } from './session.ts';
 
 export const EntityType = Object.freeze({
@@ -210,6 +211,8 @@ export interface SendTimeResolver {
   customerRowOf(uuid: string): Record<string, unknown> | null;
   /** Whether a bill that this customer owes, wholly or in part, still waits to upload. */
   hasUnsentCredit(customerUuid: string): boolean;
+  /** What his payments that were never sent yet give to bills by name. */
+  settlementsToCome(customerUuid: string): readonly Settlement[];
   /** Of the last pull, each with `id` and `type`; a cash movement without a category gets one of them. */
   cashCategories(): readonly unknown[];
 }

@@ -54,6 +54,7 @@ async function create(call: RowCall, payload: LedgerRecord): Promise<Outcome> {
   if (typeof body.amount !== 'number') throw new UnreadablePayload('ledger amount is not a number');
 
   const customerId = customerIdOf(call, body);
+  const toCome = call.resolver.settlementsToCome(customerUuidOf(body) ?? '');
   let bills: unknown = null;
   if (customerId !== null) {
     const { outcome, details } = await call.exchange('GET', `/v1/Ledger/customer/${customerId}/pending-payments`);
@@ -61,7 +62,7 @@ async function create(call: RowCall, payload: LedgerRecord): Promise<Outcome> {
     if (outcome.cls === SyncClass.Offline || outcome.cls === SyncClass.SessionLost) return outcome;
     if (outcome.cls === SyncClass.Delivered) bills = isRecord(details) ? details.list : details;
   }
-  const autoSettlements = oldestFirst(bills, body.amount, call.moneyDecimals()).map(({ orderUuid, amount }) => ({
+  const autoSettlements = oldestFirst(bills, body.amount, call.moneyDecimals(), toCome).map(({ orderUuid, amount }) => ({
     orderUUId: orderUuid,
     amount,
   }));

@@ -2,10 +2,10 @@
 // the moment of sending, since the upload that brought the id may have ended a moment ago. Nothing here writes or waits.
 
 import { Entity, type EntityRepo, type IdMap, type KvStore } from '../../../contracts/entities.ts';
-import { EntityType, type OutboxStore, type SendTimeResolver } from '../../../contracts/outbox.ts';
-import type { BillBody } from '../../../contracts/records.ts';
+import { EntityType, Op, OutboxStatus, type OutboxStore, type SendTimeResolver } from '../../../contracts/outbox.ts';
+import type { BillBody, LedgerRecord } from '../../../contracts/records.ts';
 import { creditAmountOf } from '../../../rules/shop/billing/billBody.ts';
-import { parse, parseRecord } from '../../../rules/values.ts';
+import { parse, parseRecord, recordsOf } from '../../../rules/values.ts';
 
 export interface ResolverRepositories {
   readonly idMap: Pick<IdMap, 'serverIdOf'>;
@@ -37,6 +37,12 @@ export function createResolver({ idMap, entities, kv, outbox }: ResolverReposito
         .listOpen({ entityType: EntityType.Order, dependsOn: customerUuid })
         .map(({ payloadJson }) => parseRecord(payloadJson))
         .some((bill: BillBody) => bill.customerUUID === customerUuid && creditAmountOf(bill) > 0),
+    settlementsToCome: (customerUuid) =>
+      outbox
+        .listOpen({ entityType: EntityType.Ledger, dependsOn: customerUuid })
+        .filter(({ op, status, attempts }) => op === Op.Create && status === OutboxStatus.Pending && attempts === 0)
+        .map(({ payloadJson }): LedgerRecord => parseRecord(payloadJson))
+        .flatMap(({ customerUUId, settlements }) => (customerUUId === customerUuid ? recordsOf(settlements) : [])),
     cashCategories() {
       const categories = parse(kv.get(CASH_CATEGORIES_KEY));
       return Array.isArray(categories) ? categories : [];

@@ -63,6 +63,7 @@ function till(replies: readonly Reply[], known: Known = {}, moneyDecimals = 2) {
     customerRowOf: () => null,
     cashCategories: () => [],
     hasUnsentCredit: () => false,
+    settlementsToCome: () => [],
     ...known,
   };
   const sender = createSender({
@@ -306,6 +307,13 @@ test.each<[string, Known, Reply[], unknown, unknown]>([
     [owed, { code: 0, details: { id: 3 } }],
     chosen,
     { serverId: 3, autoSettlements: chosen },
+  ],
+  [
+    'leaves those alone that a payment still to come names',
+    { ...customerKnown, settlementsToCome: (uuid) => (uuid === 'asha' ? [{ orderUUId: 'b', amount: 4 }] : []) },
+    [owed, { code: 0, details: { id: 3 } }],
+    [{ orderUUId: 'b', amount: 1 }],
+    { serverId: 3 },
   ],
   [
     'is an advance when the list fails',

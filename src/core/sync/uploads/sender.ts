@@ -55,6 +55,7 @@ const KNOWS_NOTHING: SendTimeResolver = Object.freeze({
   shiftIdOf: () => null,
   customerRowOf: () => null,
   hasUnsentCredit: () => false,
+  settlementsToCome: () => [],
   cashCategories: () => [],
 });
 

@@ -1,6 +1,7 @@
 // Which credit bills a payment pays when the cashier named none: the oldest first, as the customer would expect. What is left
 // stays as an advance.
 
+import type { Settlement as NamedSettlement } from '../../../contracts/records.ts';
 import { isRecord, text } from '../../values.ts';
 
 export interface Settlement {
@@ -24,18 +25,29 @@ interface OwedBill {
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 const byText = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
 
-/** `decimals` is how exactly the shop's money counts. Every sum is made in whole units, so no cent is paid twice. */
-export function oldestFirst(bills: unknown, amount: unknown, decimals = 2): Settlement[] {
+/**
+ * `decimals` is how exactly the shop's money counts. Every sum is made in whole units, so no cent is paid twice. `spokenFor`: what payments that
+ * are still to come give to bills by name; the server refuses a payment for a debt that is no more.
+ */
+export function oldestFirst(
+  bills: unknown,
+  amount: unknown,
+  decimals = 2,
+  spokenFor: readonly NamedSettlement[] = [],
+): Settlement[] {
   const unit = decimals === 3 ? THOUSANDTHS : HUNDREDTHS;
   const unitsOf = (value: unknown) => {
     const units = Math.round(Number(value ?? 0) * unit);
     return Number.isFinite(units) ? units : 0;
   };
 
+  const spoken = new Map<unknown, number>();
+  for (const bill of spokenFor) spoken.set(bill.orderUUId, (spoken.get(bill.orderUUId) ?? 0) + unitsOf(bill.amount));
+
   const owedBills = new Map<string, OwedBill>();
   for (const bill of Array.isArray(bills) ? bills.filter(isRecord) : []) {
     const orderUuid = bill.orderUUId ?? bill.orderUuid ?? bill.uuid;
-    const owed = unitsOf(bill.pendingAmount ?? bill.balance);
+    const owed = unitsOf(bill.pendingAmount ?? bill.balance) - (spoken.get(orderUuid) ?? 0);
     if (typeof orderUuid !== 'string' || text(orderUuid) === null || owed <= 0 || owedBills.has(orderUuid)) continue;
     const { orderedDate, receiptNumber } = bill;
     owedBills.set(orderUuid, { orderUuid, owed, orderedDate: textOf(orderedDate), receiptNumber: textOf(receiptNumber) });

@@ -4,6 +4,7 @@ import { type Counter, counterOf } from '../../../../../test/support/counterOf.t
 import { openTestShop, type TestShop } from '../../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../../contracts/entities.ts';
 import { type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import { createResolver } from '../../../sync/uploads/sendTimeResolver.ts';
 import { createLedgerCreate, createLedgerDelete, createLedgerUpdate } from '../ledger.ts';
 import { createCustomerLedger } from './ledgerList.ts';
 import { createPendingBills } from './pendingBills.ts';
@@ -77,6 +78,27 @@ test('an entry that the cloud may have is changed and deleted there too', async 
     500,
   );
   expect(await comments()).toEqual(['In coins']);
+});
+
+test('money for no bill in particular leaves a bill what a later payment gives to it by name', async () => {
+  const older = { ...BILL, uuid: randomUUID(), receiptNumber: 'R-0', orderedDate: '2026-02-01 08:00:00' };
+  const answer = (pendingAmount: number) => {
+    counter.cloud = () => ({
+      code: '0',
+      data: [
+        { ...older, pendingAmount },
+        { ...BILL, pendingAmount: 100 },
+      ],
+    });
+  };
+  answer(500);
+  const [uuid, bill] = [randomUUID(), { orderUUId: older.uuid, amount: 50 }];
+  await counter.ask('POST', '/v3/Ledger/Create', { uuid, customerUUId, type: 1, amount: 450, comment: 'Paid' });
+  await counter.ask('POST', '/v3/Ledger/Create', { uuid: randomUUID(), customerUUId, type: 1, amount: 50, settlements: [bill] });
+  expect(await owed()).toEqual([100]);
+  answer(400); // goods came back: the cloud would refuse the 50 if the 450 had paid all of it
+  expect(await owed()).toEqual([]);
+  expect(createResolver(shop.repositories).settlementsToCome(customerUUId)).toEqual([bill]);
 });
 
 test('while an upload is in doubt, what others did is seen all the same', async () => {

@@ -24,6 +24,9 @@ const unitsOf = (amount: unknown) => wholeMinor(numberOf(amount) * THOUSANDTHS);
 const uuidOf = (bill: OwedBill) => text(bill.uuid ?? bill.orderUUId);
 const owedOn = (bill: OwedBill) => unitsOf(bill.pendingAmount ?? bill.balance);
 
+const namedIn = (moves: readonly AccountMove[]) =>
+  moves.flatMap((move) => (move.kind === 'payment' ? (move.settlements ?? []) : []));
+
 /** `moves` in the order in which the server gets them. */
 export function owedAfter(listed: readonly OwedBill[], moves: readonly AccountMove[], decimals: number): OwedBill[] {
   const bills = new Map<string, { readonly bill: OwedBill; owed: number }>();
@@ -39,7 +42,7 @@ export function owedAfter(listed: readonly OwedBill[], moves: readonly AccountMo
     [...bills.values()].filter(({ owed }) => owed > 0).map(({ bill, owed }) => ({ ...bill, pendingAmount: owed / THOUSANDTHS }));
 
   listed.forEach(add);
-  for (const move of moves) {
+  for (const [at, move] of moves.entries()) {
     switch (move.kind) {
       case 'sale':
         add(move.bill);
@@ -50,7 +53,9 @@ export function owedAfter(listed: readonly OwedBill[], moves: readonly AccountMo
       case 'payment':
         for (const { orderUUId, amount } of move.settlements ?? []) pay(orderUUId, amount);
         if (move.settlements) break;
-        for (const { orderUuid, amount } of oldestFirst(result(), move.amount, decimals)) pay(orderUuid, amount);
+        for (const { orderUuid, amount } of oldestFirst(result(), move.amount, decimals, namedIn(moves.slice(at + 1)))) {
+          pay(orderUuid, amount);
+        }
         break;
       case 'deleted':
         for (const { orderUUId, amount, ...bill } of move.settlements) {
