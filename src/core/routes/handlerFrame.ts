@@ -13,7 +13,7 @@ import type { RowHead } from '../db/outbox/openHeads.ts';
 import { noteLoss } from '../quietly.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
 
-export function moneyDecimalsOf(deps: Pick<HandlerDeps, 'moneyDecimals'>): number {
+export function moneyDecimalsFor(deps: Pick<HandlerDeps, 'moneyDecimals'>): number {
   const { moneyDecimals } = deps;
   if (moneyDecimals == null) return 2;
   try {
@@ -26,7 +26,7 @@ export function moneyDecimalsOf(deps: Pick<HandlerDeps, 'moneyDecimals'>): numbe
 
 /** Reads the decimals once and rounds with them. */
 export function moneyFor(deps: Pick<HandlerDeps, 'moneyDecimals'>): (value: unknown) => number {
-  const decimals = moneyDecimalsOf(deps);
+  const decimals = moneyDecimalsFor(deps);
   return (value) => roundMoney(value, decimals);
 }
 

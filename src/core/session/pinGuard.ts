@@ -82,7 +82,7 @@ export async function hashPin(pin: string, salt: Uint8Array, iterations: number 
 }
 
 /** `startedAt` = monotonic time at which the lockout began, when this run knows it. */
-export function lockoutStatus(
+export function pinLockoutStatus(
   rec: LockoutRecord,
   run: { readonly startedAt: number | null },
   wallNow: number,
@@ -112,7 +112,7 @@ export function createPinGuard({ getKv, getUserId, clock, verify = verifyPinHash
 
   function lockout(kv: KvStore | null | undefined): LockoutStatus {
     const now = clock.elapsed();
-    const status = lockoutStatus(readLockout(kv), { startedAt: lockoutStartedAt }, clock.now(), now);
+    const status = pinLockoutStatus(readLockout(kv), { startedAt: lockoutStartedAt }, clock.now(), now);
     if (!status.locked) lockoutStartedAt = null;
     else lockoutStartedAt ??= now - (status.elapsedMs ?? 0);
     writeLockout(kv, status.rec);

@@ -26,7 +26,7 @@ import { text } from '../../rules/values.ts';
 import { createEntityRepo } from '../db/records/entityRepo.ts';
 import { settingValueOf } from '../db/records/settings.ts';
 import { noteLoss } from '../quietly.ts';
-import { moneyDecimalsOf } from '../routes/handlerFrame.ts';
+import { moneyDecimalsFor } from '../routes/handlerFrame.ts';
 import { describeRow, type RowDescription } from './items/describeRow.ts';
 import { currencySymbolOf, moneyWriter } from './items/moneyTexts.ts';
 import { createRowFacts } from './items/rowFacts.ts';
@@ -121,7 +121,7 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
   function makerFor(session: ProblemsSession, problems: OpenProblems): ItemMaker {
     const now = clock.now();
     const frozen = outbox.isFrozen();
-    const decimals = moneyDecimalsOf({ moneyDecimals });
+    const decimals = moneyDecimalsFor({ moneyDecimals });
     const money = { symbol: currencySymbolOf(pulledCurrencyOf(driver, session.businessId)), decimals };
     const write = moneyWriter(money);
     const canDiscard = holds(session, DISCARD_CAPABILITY);

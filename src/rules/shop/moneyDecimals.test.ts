@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { moneyDecimalsOf } from './moneyDecimals.ts';
+import { moneyDecimalsFor } from './moneyDecimals.ts';
 
 test.each([
   ['INR', '3 ', 3],
@@ -14,5 +14,5 @@ test.each([
   ['₹', '2.5', 2],
   [null, null, 2],
 ])('currency %s with %s saved decimals has %d', (currency, saved, expected) => {
-  expect(moneyDecimalsOf(currency, saved)).toBe(expected);
+  expect(moneyDecimalsFor(currency, saved)).toBe(expected);
 });

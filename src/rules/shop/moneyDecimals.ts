@@ -5,8 +5,8 @@ export const CURRENCY_SETTING = 'GENERAL.CURRENCYSYMBOL';
 export const USUAL_DECIMALS = 2;
 
 const MOST_DECIMALS = 3;
-const THREE_DECIMAL_CODES: ReadonlySet<string> = new Set(['BHD', 'KWD', 'OMR', 'JOD', 'IQD', 'LYD', 'TND']);
-const CODE_OF_SYMBOL: ReadonlyMap<string, string> = new Map([
+const THREE_DECIMAL_CURRENCIES: ReadonlySet<string> = new Set(['BHD', 'KWD', 'OMR', 'JOD', 'IQD', 'LYD', 'TND']);
+const SYMBOL_CURRENCY_CODES: ReadonlyMap<string, string> = new Map([
   ['\u20b9', 'INR'],
   ['Rs', 'INR'],
   ['Rs.', 'INR'],
@@ -35,7 +35,7 @@ const CODE_OF_SYMBOL: ReadonlyMap<string, string> = new Map([
 const textOf = (value: unknown) => String(value ?? '').trim();
 
 /** Null when nothing usable was saved. */
-function savedDecimalsOf(value: unknown): number | null {
+function parseDecimalsSetting(value: unknown): number | null {
   const saved = textOf(value);
   return /^[0-9]+$/.test(saved) ? Math.min(MOST_DECIMALS, Number(saved)) : null;
 }
@@ -43,11 +43,11 @@ function savedDecimalsOf(value: unknown): number | null {
 /** "usd" gives "USD", "Dhs" gives "AED", and a sign that stands for no code stays as it is. */
 export function currencyCodeOf(value: unknown): string {
   const saved = textOf(value);
-  return CODE_OF_SYMBOL.get(saved) ?? (/^[A-Za-z]{3}$/.test(saved) ? saved.toUpperCase() : saved);
+  return SYMBOL_CURRENCY_CODES.get(saved) ?? (/^[A-Za-z]{3}$/.test(saved) ? saved.toUpperCase() : saved);
 }
 
 /** `usual` is for what is always shown another way: 0 shows whole amounts, whatever the shop has set. */
-export function moneyDecimalsOf(currency: unknown, saved: unknown, usual = USUAL_DECIMALS): number {
+export function moneyDecimalsFor(currency: unknown, saved: unknown, usual = USUAL_DECIMALS): number {
   if (usual === 0) return 0;
-  return savedDecimalsOf(saved) ?? (THREE_DECIMAL_CODES.has(currencyCodeOf(currency)) ? MOST_DECIMALS : usual);
+  return parseDecimalsSetting(saved) ?? (THREE_DECIMAL_CURRENCIES.has(currencyCodeOf(currency)) ? MOST_DECIMALS : usual);
 }

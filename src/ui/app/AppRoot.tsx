@@ -24,7 +24,7 @@ import { Refused } from './Refused.tsx';
 import { guard } from './routes/guards.ts';
 import { createNavigator } from './routes/navigator.ts';
 import { renderScreen } from './screens.tsx';
-import { useBillLock } from './useBillLock.tsx';
+import { useOnlineOrderBillLock } from './useOnlineOrderBillLock.tsx';
 import { useSignOut } from './useSignOut.tsx';
 import './app.css';
 
@@ -62,7 +62,7 @@ export function AppRoot() {
     if (redirect) navigator.goTo(redirect);
   }, [redirect, navigator]);
   const isSlow = useAfter(isCheckingShift || isSigningOut);
-  useBillLock(screen);
+  useOnlineOrderBillLock(screen);
   if (redirect) return null;
 
   const requireShift: RequireShift = (action, { returnTo, messageKey = 'shift.startShiftToSell' } = {}) => {

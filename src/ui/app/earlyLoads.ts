@@ -5,7 +5,7 @@ export interface EarlyScreen {
   readonly preload: () => Promise<unknown>;
 }
 
-const MOST_USED_FIRST = [
+const EARLY_LOAD_ORDER = [
   'CustomerList',
   'CustomerDetail',
   'CustomerLedger',
@@ -22,7 +22,7 @@ const MOST_USED_FIRST = [
 
 /** `whenIdle` settles at the next quiet moment. */
 export async function loadEarly(screens: readonly EarlyScreen[], whenIdle: () => Promise<void>): Promise<void> {
-  const queue = MOST_USED_FIRST.flatMap((name) => screens.find(({ screenName }) => screenName === name) ?? []);
+  const queue = EARLY_LOAD_ORDER.flatMap((name) => screens.find(({ screenName }) => screenName === name) ?? []);
   for (const { preload } of queue) {
     await whenIdle();
     await preload().catch(() => undefined); // it loads again when somebody opens it

@@ -5,8 +5,8 @@ import { isRecord, type JsonRecord, recordsOf } from '../../rules/values.ts';
 import { LazyScreen, lazyScreen } from '../base/LazyScreen.tsx';
 import { ScreenId } from '../base/screenId.ts';
 import type { Business } from '../session/auth/businesses.ts';
-import { SelectBusinessScreen } from '../session/shops/SelectBusinessScreen.tsx';
-import { SignInScreen } from '../session/signIn/SignInScreen.tsx';
+import { BusinessSelection } from '../session/shops/BusinessSelection.tsx';
+import { LoginPage } from '../session/signIn/LoginPage.tsx';
 import { CounterPosScreen } from '../shop/billing/counter/CounterPosScreen.tsx';
 import { BillingScreen } from '../shop/billing/grid/BillingScreen.tsx';
 import { HeldOrdersScreen } from '../shop/billing/held/list/HeldOrdersScreen.tsx';
@@ -154,9 +154,9 @@ export function renderScreen(screen: ScreenId, request: ScreenRequest): ReactNod
   switch (screen) {
     case ScreenId.LOGIN:
     case ScreenId.REPORT_ORDER_COUNT: // no way leads there
-      return <SignInScreen onLoginSuccess={goHome} />;
+      return <LoginPage onLoginSuccess={goHome} />;
     case ScreenId.SELECTION:
-      return <SelectBusinessScreen businesses={businesses} onSelectionComplete={goHome} />;
+      return <BusinessSelection businesses={businesses} onSelectionComplete={goHome} />;
     case ScreenId.DASHBOARD:
       return <DashboardScreen {...props} assistant={Assistant} />;
     case ScreenId.BILLING:

@@ -3,7 +3,7 @@ export const BusinessSwitchMode = Object.freeze({ SWITCH: 'switch', ADD_ONLY: 'a
 export type BusinessSwitchMode = (typeof BusinessSwitchMode)[keyof typeof BusinessSwitchMode];
 
 /** From so many businesses on they are searched. */
-export const SEARCH_BUSINESSES_FROM = 7;
+export const SWITCHER_SEARCH_MIN = 7;
 
 export function businessSwitchMode(businesses: readonly unknown[], canCreate: boolean): BusinessSwitchMode {
   if (businesses.length >= 2) return BusinessSwitchMode.SWITCH;

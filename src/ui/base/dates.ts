@@ -56,6 +56,7 @@ export interface ShopDates {
 
 export const DISPLAY_DATE_FORMAT = 'dd-MMM-yyyy';
 
+const DEFAULT_TIME_ZONE = 'Asia/Kolkata';
 const DASH = '—';
 const TIME_OF_DAY = /^(\d{1,2}):(\d{2})(?::(\d{2}))?\s*(AM|PM)?$/i;
 
@@ -212,4 +213,4 @@ function keyText(key: string): string {
 }
 
 /** An empty one when the browser was started without any. */
-const systemTimeZone = (): string => new Intl.DateTimeFormat().resolvedOptions().timeZone || 'Asia/Kolkata';
+const systemTimeZone = (): string => new Intl.DateTimeFormat().resolvedOptions().timeZone || DEFAULT_TIME_ZONE;

@@ -2,7 +2,7 @@
 // comes out; whatever rounds, rounds by the rules that bills are made with.
 
 import { cleanSum, minorUnitsOf, moneyInMinor, roundMoney } from '../../rules/rounding.ts';
-import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING, moneyDecimalsOf } from '../../rules/shop/moneyDecimals.ts';
+import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING, moneyDecimalsFor } from '../../rules/shop/moneyDecimals.ts';
 import type { JsonRecord } from '../../rules/values.ts';
 import type { DigitGroups } from '../kit/base/digitGroups.ts';
 import type { BidiIsolate } from './numbers/bidi.ts';
@@ -67,7 +67,7 @@ export function createMoney({ settings, isolate }: MoneyDeps): ShopMoney {
 
   const saved = (name: string) => settings.readBusinessSetting(name);
   const getMoneyDecimals = (baseDecimals?: number) =>
-    moneyDecimalsOf(saved(CURRENCY_SETTING), saved(DECIMAL_PLACES_SETTING), baseDecimals);
+    moneyDecimalsFor(saved(CURRENCY_SETTING), saved(DECIMAL_PLACES_SETTING), baseDecimals);
   const digitGroups = () => (INDIAN.has(currencySymbol()) ? 'lakhs' : 'thousands');
   const currencyPrefix = () => symbolPrefix(currencySymbol());
 

@@ -104,10 +104,11 @@ export function canOpenScreen(screen: string, hasPermission: HasPermission): boo
   return codes === undefined || codes.some((code) => hasPermission(code));
 }
 
-const LOOKUP = 'ACCESS_ITEM_LOOKUP';
+const ITEM_LOOKUP_CODE = 'ACCESS_ITEM_LOOKUP';
+const ITEM_LOOKUP_COST_CODE = `${ITEM_LOOKUP_CODE}_COST`;
 
 /** Roles from before the item lookup hold none of its codes; they keep it, and only one that has some can lack the right one. */
 export function itemLookupRights(permissions: readonly string[], hasPermission: HasPermission) {
-  const knowsLookup = permissions.some((code) => code.trim().toUpperCase().startsWith(LOOKUP));
-  return { canOpen: hasPermission(LOOKUP) || !knowsLookup, canSeeCost: hasPermission(`${LOOKUP}_COST`) };
+  const knowsLookup = permissions.some((code) => code.trim().toUpperCase().startsWith(ITEM_LOOKUP_CODE));
+  return { canOpen: hasPermission(ITEM_LOOKUP_CODE) || !knowsLookup, canSeeCost: hasPermission(ITEM_LOOKUP_COST_CODE) };
 }

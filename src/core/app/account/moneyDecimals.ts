@@ -1,7 +1,7 @@
 // Everything that rounds in the worker asks here at each use, so a changed setting holds from the next bill on.
 
 import type { EntityRepo } from '../../../contracts/entities.ts';
-import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING, moneyDecimalsOf, USUAL_DECIMALS } from '../../../rules/shop/moneyDecimals.ts';
+import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING, moneyDecimalsFor, USUAL_DECIMALS } from '../../../rules/shop/moneyDecimals.ts';
 import { settingValueOf } from '../../db/records/settings.ts';
 import { noteLoss } from '../../quietly.ts';
 
@@ -12,7 +12,7 @@ export function createMoneyDecimals(
   const setting = (name: string) => settingValueOf(entities, businessId(), name);
   return () => {
     try {
-      return moneyDecimalsOf(setting(CURRENCY_SETTING), setting(DECIMAL_PLACES_SETTING));
+      return moneyDecimalsFor(setting(CURRENCY_SETTING), setting(DECIMAL_PLACES_SETTING));
     } catch (error) {
       noteLoss(error);
       return USUAL_DECIMALS; // a sale goes on while the settings can't be read

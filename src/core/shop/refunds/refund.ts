@@ -13,7 +13,7 @@ import { onlineOrderNoOf, orderSourceOf } from '../../../rules/shop/billing/orde
 import { computeRefund, isRefundBill, RefundText } from '../../../rules/shop/refunds/refundComputation.ts';
 import { isRecord, isUuid, parseRecord, text, utcMsOf as utcMsOrZero, utcText } from '../../../rules/values.ts';
 import { settingValueOf } from '../../db/records/settings.ts';
-import { moneyDecimalsOf, openShiftOf } from '../../routes/handlerFrame.ts';
+import { moneyDecimalsFor, openShiftOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
 import { lowerWaitingPayments } from '../customers/owedAfterRefund.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
@@ -113,7 +113,7 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
       items: asked.items,
       isWeight: (line) => isSoldByWeight(deps, line),
       roundOffMode: settingValueOf(deps.repo, businessId, ROUND_OFF_SETTING_KEY),
-      decimals: moneyDecimalsOf(deps),
+      decimals: moneyDecimalsFor(deps),
       newUuid: deps.newUuid,
     });
     if (!result.refund) return businessError(result.errors.join(', '));

@@ -13,7 +13,7 @@ import { isRecord, isUuid, type JsonRecord, numberOf, parseRecord, recordsOf, te
 import { noteLoss } from '../../quietly.ts';
 import {
   isShiftClosed,
-  moneyDecimalsOf,
+  moneyDecimalsFor,
   openedMsOf,
   openHeadsOf,
   openShiftOf,
@@ -57,7 +57,7 @@ const isoOf = (ms: number) => (ms > 0 ? new Date(ms).toISOString() : null);
 
 /** What the shift slip is printed with. */
 const printingOf = (deps: HandlerDeps) => ({
-  desktopMoneyDecimals: moneyDecimalsOf(deps),
+  desktopMoneyDecimals: moneyDecimalsFor(deps),
   desktopTimeZone: deps.timeZone ?? null,
 });
 

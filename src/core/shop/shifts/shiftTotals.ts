@@ -24,7 +24,7 @@ import {
 import { isRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
 import { snapshotOf, snapshotValueOf } from '../../db/pullSnapshots.ts';
 import { noteLoss } from '../../quietly.ts';
-import { moneyDecimalsOf, openHeadsOf, openRows, uploadTimeOf } from '../../routes/handlerFrame.ts';
+import { moneyDecimalsFor, openHeadsOf, openRows, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 /** Whether a row counts, given its uuid and its time in epoch ms (0 = unknown). */
@@ -200,7 +200,7 @@ export function shiftTotals(
     ledgerEntries: ledgerEntriesOf(deps, businessId, shift, isReceiptNumber),
     ledgerTypes: snapshotNamesOf(deps, businessId, 'customerLedgerPaymentType'),
     userId,
-    decimals: moneyDecimalsOf(deps),
+    decimals: moneyDecimalsFor(deps),
   });
 }
 
@@ -250,7 +250,7 @@ export function figuresOf(
   const ours = cashRowsOf(deps, businessId, shiftUuid, include).filter(({ uuid }) => uuid == null || !known.has(uuid));
   return {
     cashOnStart: numberOf(server.figures.cashOnStart ?? cashOnStart),
-    ...combineShiftFigures(server.figures, delta, moneyDecimalsOf(deps)),
+    ...combineShiftFigures(server.figures, delta, moneyDecimalsFor(deps)),
     item: [...serverItems.map(cashRowForScreen), ...ours],
     desktopFigures: 'server+local',
   };

@@ -6,7 +6,7 @@ import type { SyncSnapshot } from '../../base/status/syncStatusStore.ts';
 
 export type OnlineModule = PageEventDetails['zelmar:needsInternet']['module'];
 
-const SCREENS: ReadonlyMap<string, OnlineModule> = new Map([
+const NEEDS_INTERNET_SCREENS: ReadonlyMap<string, OnlineModule> = new Map([
   [ScreenId.REPORT_CUSTOMER_LEDGER_HISTORY, 'reports'],
   [ScreenId.REPORT_COLLECTIONS_DUE, 'reports'],
   [ScreenId.REPORT_ORDER_COUNT, 'reports'],
@@ -18,4 +18,4 @@ const isOffline = ({ connectivity, state }: SyncSnapshot): boolean =>
 
 /** What the screen would ask for in vain; null when it works. `isCutOff`: this computer has no network at all. */
 export const missingOn = (screen: string, isCutOff: boolean, snapshot: SyncSnapshot): OnlineModule | null =>
-  isCutOff || isOffline(snapshot) ? (SCREENS.get(screen) ?? null) : null;
+  isCutOff || isOffline(snapshot) ? (NEEDS_INTERNET_SCREENS.get(screen) ?? null) : null;

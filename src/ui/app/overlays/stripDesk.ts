@@ -13,8 +13,8 @@ export interface StripDeskDeps {
   readonly timers: Timers;
 }
 
-const DONE_MS = 3_000;
-const TICK_MS = 30_000; // so late may the alarm be
+const STRIP_UPLOADED_MS = 3_000;
+const STRIP_TICK_MS = 30_000; // so late may the alarm be
 
 export function createStripDesk({ status, events, clock, timers }: StripDeskDeps): Desk<StripInput> {
   const { change, view, subscribe } = createView<StripInput>({
@@ -32,14 +32,14 @@ export function createStripDesk({ status, events, clock, timers }: StripDeskDeps
       const hasJustGone = view().snapshot.unsent > 0 && snapshot.unsent === 0;
       timers.clearTimeout(tick);
       if (snapshot.unsent > 0) {
-        tick = timers.setTimeout(() => note(), TICK_MS);
+        tick = timers.setTimeout(() => note(), STRIP_TICK_MS);
         change({ snapshot, now: clock.now(), isDone: false });
         return;
       }
       change({ snapshot, notUploaded: null, isDone: hasJustGone || view().isDone });
       if (!hasJustGone) return;
       timers.clearTimeout(done);
-      done = timers.setTimeout(() => change({ isDone: false }), DONE_MS);
+      done = timers.setTimeout(() => change({ isDone: false }), STRIP_UPLOADED_MS);
     }
 
     const stops = [

@@ -24,7 +24,7 @@ export type Guarded =
 
 const SCREENS: ReadonlySet<string> = new Set(Object.values(ScreenId));
 const isScreen = (id: string): id is ScreenId => SCREENS.has(id);
-const PUBLIC: ReadonlySet<string> = new Set([
+const PUBLIC_SCREENS: ReadonlySet<string> = new Set([
   ScreenId.LOGIN,
   ScreenId.SELECTION,
   ScreenId.WIKI,
@@ -32,7 +32,7 @@ const PUBLIC: ReadonlySet<string> = new Set([
   ScreenId.RELEASE_NOTES,
   ScreenId.DOWNLOAD_LATEST,
 ]);
-const SELLING: ReadonlySet<string> = new Set([
+const POS_SCREENS: ReadonlySet<string> = new Set([
   ScreenId.BILLING,
   ScreenId.COUNTER_BILLING,
   ScreenId.PAYMENT,
@@ -53,8 +53,8 @@ export function guard({ screen: routed, isFirst, isCounterShop, isSignedIn, mayS
   if (!isScreen(id)) return { screen: id, redirect: isSignedIn ? ScreenId.DASHBOARD : ScreenId.LOGIN };
   if (isSignedIn && isFirst && id === ScreenId.LOGIN) return { screen: id, redirect: ScreenId.DASHBOARD };
   const screen = homeBillingScreen(id, isCounterShop);
-  if (PUBLIC.has(screen)) return { screen };
+  if (PUBLIC_SCREENS.has(screen)) return { screen };
   if (!isSignedIn) return { screen, redirect: ScreenId.LOGIN };
-  if (SELLING.has(screen) && !maySell) return { screen, refusal: 'common.noPosPermission' };
+  if (POS_SCREENS.has(screen) && !maySell) return { screen, refusal: 'common.noPosPermission' };
   return canOpen(screen) ? { screen } : { screen, refusal: 'common.noScreenPermission' };
 }

@@ -54,9 +54,9 @@ const refusal = (message: string, type: ApiErrorType, code: string): RouterReply
 const NOT_ON_DESKTOP = refusal(RouterText.NOT_ON_DESKTOP, ApiErrorType.BUSINESS_ERROR, 'NOT_ON_DESKTOP');
 const TIMEBOX = refusal(RouterText.NEEDS_INTERNET, ApiErrorType.NEEDS_INTERNET, 'TIMEBOX');
 
-const needsInternet = (reply: RouterReply) => !reply.ok && reply.error.type === ApiErrorType.NEEDS_INTERNET;
+const isNeedsInternetReply = (reply: RouterReply) => !reply.ok && reply.error.type === ApiErrorType.NEEDS_INTERNET;
 
-function isNotFound(reply: RouterReply): boolean {
+function isNotFoundReply(reply: RouterReply): boolean {
   if (!reply.ok) return reply.error.code === '404' || reply.error.status === 404;
   return isRecord(reply.data) && String(reply.data.code ?? reply.data.responseCode) === '404';
 }
@@ -116,7 +116,7 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
     );
     await inputQuiet();
     if (reply === null) return { reply: TIMEBOX, kind: 'background', source: 'timebox' };
-    if (needsInternet(reply) || isNotFound(reply)) failure.keep(reply);
+    if (isNeedsInternetReply(reply) || isNotFoundReply(reply)) failure.keep(reply);
     else if (reply.ok) {
       failure.forget();
       if (memoMs > 0) answer.keep(reply);
@@ -130,7 +130,7 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
       if (changesSettings(method, path)) forget();
       receiptUploads.note(path, reply);
     }
-    const module = needsInternet(reply) ? screenWithout(path) : null;
+    const module = isNeedsInternetReply(reply) ? screenWithout(path) : null;
     if (module) events.emit('zelmar:needsInternet', { module, path });
     return { reply, kind: 'other', source: 'ipc' };
   }

@@ -1,7 +1,7 @@
 // A background answer that draws the screen again while somebody types makes the letters come late. It waits for a short pause.
 
-const QUIET_MS = 120; // longer than between two letters of a fast typist or a scanner
-const LONGEST_MS = 1000;
+const INPUT_QUIET_MS = 120; // longer than between two letters of a fast typist or a scanner
+const INPUT_QUIET_MAX_MS = 1000;
 const INPUTS = ['pointerdown', 'keydown', 'touchstart'];
 
 export function createInputQuiet(page: Window): () => Promise<void> {
@@ -14,7 +14,7 @@ export function createInputQuiet(page: Window): () => Promise<void> {
     const began = performance.now();
     for (;;) {
       const now = performance.now();
-      const left = Math.min(lastInput + QUIET_MS, began + LONGEST_MS) - now;
+      const left = Math.min(lastInput + INPUT_QUIET_MS, began + INPUT_QUIET_MAX_MS) - now;
       if (left <= 0) return;
       await new Promise((done) => setTimeout(done, Math.max(1, left)));
     }

@@ -1,5 +1,5 @@
 import { type CSSProperties, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { obstaclesFor, rowsFor } from './browser/obstacles.ts';
+import { collectObstacles, rowsFor } from './browser/obstacles.ts';
 import { watchPageChanges } from './browser/pageChanges.ts';
 import { type Anchor, choosePlacement, PLACE_MARGIN, type Place, type Size, UNDER_TOP } from './floatingPlace.ts';
 
@@ -56,7 +56,7 @@ export function useFloatingPlacement(anchors: readonly Anchor[], active: boolean
       if (!shown.current.compact && width > 0 && height > 0) fullSize.current = { w: width, h: height };
       const viewport = { w: innerWidth, h: innerHeight };
       const rtl = element.closest('[dir]')?.getAttribute('dir') === 'rtl';
-      const around = { viewport, obstacles: obstaclesFor(element), rtl };
+      const around = { viewport, obstacles: collectObstacles(element), rtl };
       const next = choosePlacement(anchors, fullSize.current ?? { w: 300, h: 40 }, around, rowsFor(element));
       if (!isSame(next, shown.current)) setPlace(next);
     });

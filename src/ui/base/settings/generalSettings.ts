@@ -1,7 +1,7 @@
 // What an owner sets for the money, the dates and the habits of the whole business.
 
 import { type RoundOffMode, roundOffModeOf } from '../../../rules/shop/billing/roundOff.ts';
-import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING, moneyDecimalsOf } from '../../../rules/shop/moneyDecimals.ts';
+import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING, moneyDecimalsFor } from '../../../rules/shop/moneyDecimals.ts';
 import { type JsonRecord, numberOf, text } from '../../../rules/values.ts';
 import { BillingLayoutKey } from './businessSettings.ts';
 import { settingFlag } from './settingFlag.ts';
@@ -43,7 +43,7 @@ export function generalSettingsOf(settings: Readonly<JsonRecord>, changes: Parti
   const currencySymbol = changes.currencySymbol ?? text(settings[CURRENCY_SETTING]) ?? DEFAULT_CURRENCY;
   return {
     currencySymbol,
-    decimalPlaces: moneyDecimalsOf(currencySymbol, settings[DECIMAL_PLACES_SETTING]),
+    decimalPlaces: moneyDecimalsFor(currencySymbol, settings[DECIMAL_PLACES_SETTING]),
     dateFormat: text(settings['GENERAL.DATEFORMAT']) ?? DEFAULT_DATE_FORMAT,
     timeZoneId: timeZoneIdOf(settings['GENERAL.TIMEZONEID']),
     enableDiningOption: isOn('ENABLEDININGOPTION'),

@@ -5,7 +5,7 @@ import { isValidPin, normalizePin } from '../../../rules/session/pin.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { Shop } from '../../base/shop.ts';
 import type { PageLife } from '../life/pageLife.ts';
-import { checkPin, lockoutStatus, type PinAnswer } from '../pin/checkPin.ts';
+import { checkPin, type PinAnswer, pinLockoutStatus } from '../pin/checkPin.ts';
 import type { PinHasher } from '../pin/pinHash.ts';
 import { pinHashOf, readPinRecord, removePin, setPin, writeIdleMinutes } from '../pin/pinStore.ts';
 import { createIdleTimer } from './idleTimer.ts';
@@ -177,7 +177,7 @@ export function createPinLock({ shop, life, hasher }: PinLockDeps, signedIn: boo
     },
     follow,
     lock,
-    lockedForMs: () => lockoutStatus(readPinRecord(store).lockout, clock.now()).remainingMs,
+    lockedForMs: () => pinLockoutStatus(readPinRecord(store).lockout, clock.now()).remainingMs,
 
     async unlock(pin) {
       const answer = await check(pin);

@@ -30,7 +30,7 @@ export interface LockoutStatus {
   readonly remainingMs: number;
 }
 
-export function lockoutStatus({ failedAttempts, lockedAt }: Lockout, now: number): LockoutStatus {
+export function pinLockoutStatus({ failedAttempts, lockedAt }: Lockout, now: number): LockoutStatus {
   if (lockedAt === null) return { lockout: { failedAttempts, lockedAt }, remainingMs: 0 };
   const since = lockedAt <= now ? lockedAt : now; // a clock that was set back, or no time at all
   const remainingMs = PIN_LOCKOUT_MS - (now - since);
@@ -48,7 +48,7 @@ export async function checkPin(
   const pin = normalizePin(typed);
   if (!isValidPin(pin)) return 'invalid';
 
-  const status = lockoutStatus(readPinRecord(store).lockout, clock.now());
+  const status = pinLockoutStatus(readPinRecord(store).lockout, clock.now());
   if (status.remainingMs > 0) {
     setPinLockout(store, status.lockout);
     return { locked: status.remainingMs };

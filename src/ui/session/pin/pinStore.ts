@@ -33,7 +33,7 @@ export function readPinRecord(store: PageStore): PinRecord {
     pins: Object.fromEntries(
       Object.entries(recordIn(pins)).filter((entry): entry is [string, string] => typeof entry[1] === 'string'),
     ),
-    // A time that can't be read locks from now on: see `lockoutStatus`.
+    // A time that can't be read locks from now on: see `pinLockoutStatus`.
     lockout: { failedAttempts: numberOf(failedAttempts), lockedAt: lockedAt == null ? null : Number(lockedAt) },
     idleMinutes: minutes >= 0 ? minutes : DEFAULT_IDLE_MINUTES,
   };

@@ -1,4 +1,4 @@
-import { BusinessSwitchMode, businessSwitchMode, SEARCH_BUSINESSES_FROM } from '../../base/businessSwitchMode.ts';
+import { BusinessSwitchMode, businessSwitchMode, SWITCHER_SEARCH_MIN } from '../../base/businessSwitchMode.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../auth/AuthProvider.tsx';
@@ -32,7 +32,7 @@ export function ShopSwitcher({ onNavigate }: ShopSwitcherProps) {
           canSwitch ? sorted.map(({ businessId, businessName }) => ({ id: String(businessId), name: businessName })) : []
         }
         onSwitch={openById}
-        searchFrom={SEARCH_BUSINESSES_FROM}
+        searchFrom={SWITCHER_SEARCH_MIN}
         title={t('settings.businessSwitchTitle')}
         searchPlaceholder={t('settings.businessSearch')}
         nothingFound={t('settings.businessNoMatch')}

@@ -5,7 +5,7 @@ import { OtpInput } from '../../kit/fields/OtpInput.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { CODE_LENGTH, type CodeDesk, type CodeTarget, type CodeView, maskedIdentifier } from './codeDesk.ts';
+import { type CodeDesk, type CodeTarget, type CodeView, maskedIdentifier, OTP_LENGTH } from './codeDesk.ts';
 import { getsCodeByPhone } from './signInChannel.ts';
 
 export interface CodeStepProps {
@@ -18,7 +18,7 @@ export interface CodeStepProps {
 /** The code that has come. */
 export function CodeStep({ view: { boxes, busy, resendSeconds }, desk, target, onComplete }: CodeStepProps) {
   const { t } = useLanguage();
-  const label = t('auth.enterOtpLabel', { length: CODE_LENGTH });
+  const label = t('auth.enterOtpLabel', { length: OTP_LENGTH });
   const wait = (
     <span>
       {t('auth.didntReceive')} <b className="num">{minutesAndSeconds(resendSeconds)}</b>

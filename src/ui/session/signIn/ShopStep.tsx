@@ -7,7 +7,7 @@ import { Button } from '../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { BusinessTypePicker } from '../shops/BusinessTypePicker.tsx';
-import { SHOP_EMAIL_MAX, SHOP_NAME_MAX, validateBusinessForm } from './businessForm.ts';
+import { BUSINESS_NAME_MAX, SHOP_EMAIL_MAX, validateBusinessForm } from './businessForm.ts';
 import type { CodeDesk, CodeView } from './codeDesk.ts';
 import { longestNumber } from './signInChannel.ts';
 import type { Identity } from './usePhoneChoice.tsx';
@@ -35,7 +35,7 @@ export function ShopStep({ view: { shop, busy, problem, countryName }, desk, ide
       <div className="pair">
         <Field label={t('auth.businessName')} must error={isWrong('businessName')}>
           <TextInput
-            maxLength={SHOP_NAME_MAX}
+            maxLength={BUSINESS_NAME_MAX}
             placeholder={t('auth.businessNamePlaceholder')}
             value={shop.name}
             onChange={(name) => desk.tellOfShop({ name })}

@@ -13,16 +13,16 @@ export interface WrongField extends WrongAnswer {
   readonly field: string;
 }
 
-export const SHOP_NAME_MIN = 2;
-export const SHOP_NAME_MAX = 64;
+export const BUSINESS_NAME_MIN = 2;
+export const BUSINESS_NAME_MAX = 64;
 export const SHOP_EMAIL_MAX = 255;
 
 /** The first thing that is wrong; null when all can be sent. */
 export function validateBusinessForm({ name, typeId, email, mobile }: NewShop, phoneCode: string): WrongField | null {
   const [shop, address] = [name.trim(), email.trim()];
   if (shop === '') return { field: 'businessName', key: 'auth.businessNameRequired' };
-  if (shop.length < SHOP_NAME_MIN || shop.length > SHOP_NAME_MAX) {
-    return { field: 'businessName', key: 'auth.businessNameLength', params: { min: SHOP_NAME_MIN, max: SHOP_NAME_MAX } };
+  if (shop.length < BUSINESS_NAME_MIN || shop.length > BUSINESS_NAME_MAX) {
+    return { field: 'businessName', key: 'auth.businessNameLength', params: { min: BUSINESS_NAME_MIN, max: BUSINESS_NAME_MAX } };
   }
   if (typeId === null) return { field: 'businessTypeId', key: 'settings.businessTypeRequired' };
   if (address === '') return { field: 'businessEmail', key: 'auth.businessEmailRequired' };

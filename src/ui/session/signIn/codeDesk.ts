@@ -49,14 +49,14 @@ export interface CodeDesk extends Desk<CodeView>, Omit<Attempts, 'attempt'> {
   startAgain(): void;
 }
 
-export const CODE_LENGTH = 4;
-const RESEND_SECONDS = 60;
+export const OTP_LENGTH = 4;
+const OTP_RESEND_SECONDS = 60;
 const INDIAN_MOBILE = /^[6-9]\d{9}$/;
 
 const NO_SHOP: NewShop = Object.freeze({ name: '', typeId: null, email: '', mobile: '' });
 const START = Object.freeze({
   step: 'identity',
-  boxes: emptyBoxes(CODE_LENGTH),
+  boxes: emptyBoxes(OTP_LENGTH),
   resendSeconds: 0,
   shop: NO_SHOP,
   countryName: '',
@@ -113,7 +113,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
     if (!reply) return;
     requestId = isRecord(reply.detail) ? (reply.detail.requestId ?? '') : '';
     change({ step: 'code', boxes: START.boxes.slice() });
-    countdown.start(RESEND_SECONDS);
+    countdown.start(OTP_RESEND_SECONDS);
   }
 
   async function finish(reply: JsonRecord | null, otherwise: Parameters<typeof wrong>[1]): Promise<JsonRecord | null> {
@@ -139,8 +139,8 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
 
     async verify(code) {
       if (view().busy) return null; // Enter, when the last digit has sent it already
-      if (code.length !== CODE_LENGTH) {
-        change({ problem: wrong('', 'auth.enterOtp', { length: CODE_LENGTH }) });
+      if (code.length !== OTP_LENGTH) {
+        change({ problem: wrong('', 'auth.enterOtp', { length: OTP_LENGTH }) });
         return null;
       }
       const reply = await attemptHere(() => account.verifySignUpCode({ requestId, otp: code }));

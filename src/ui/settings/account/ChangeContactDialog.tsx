@@ -12,7 +12,7 @@ import { Button } from '../../kit/keys/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { CODE_LENGTH, type ContactDesk, type ContactView, createContactDesk, type PresentContact } from './contactDesk.ts';
+import { type ContactDesk, type ContactView, createContactDesk, OTP_LENGTH, type PresentContact } from './contactDesk.ts';
 import { maskedContact } from './newContact.ts';
 
 export interface ChangeContactDialogProps extends PresentContact {
@@ -126,7 +126,7 @@ function NewContact({ kind, present, dialCode, desk, view, reason }: StepProps) 
 
 function SentCode({ kind, desk, view: { boxes, busy, resendSeconds }, reason }: StepProps) {
   const { t } = useLanguage();
-  const label = t('settings.enterNDigitOtp', { n: CODE_LENGTH });
+  const label = t('settings.enterNDigitOtp', { n: OTP_LENGTH });
   return (
     <>
       <ErrorAlert kind="done">

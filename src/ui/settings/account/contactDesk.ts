@@ -40,14 +40,14 @@ export interface ContactView {
 
 export type ContactDesk = ReturnType<typeof createContactDesk>;
 
-export const CODE_LENGTH = 4;
+export const OTP_LENGTH = 4;
 const RESEND_SECONDS = 60;
 
 export function createContactDesk({ account, timers }: ContactDeps, { kind, present, dialCode }: PresentContact) {
   const { change, ...shown } = createView<ContactView>({
     step: 'input',
     value: '',
-    boxes: emptyBoxes(CODE_LENGTH),
+    boxes: emptyBoxes(OTP_LENGTH),
     resendSeconds: 0,
     busy: false,
     problem: null,
@@ -76,7 +76,7 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
     try {
       await act();
     } catch (error) {
-      change({ problem: refusalOf(error).words || { key: 'settings.somethingWrongRetry' }, boxes: emptyBoxes(CODE_LENGTH) });
+      change({ problem: refusalOf(error).words || { key: 'settings.somethingWrongRetry' }, boxes: emptyBoxes(OTP_LENGTH) });
     } finally {
       change({ busy: false });
     }
@@ -90,7 +90,7 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
       const sent = String(detail.requestId ?? '');
       if (sent === '') return change({ problem: reasonIn(reply) });
       requestId = sent;
-      change({ step: 'verify', boxes: emptyBoxes(CODE_LENGTH) });
+      change({ step: 'verify', boxes: emptyBoxes(OTP_LENGTH) });
       countdown.start(RESEND_SECONDS);
     });
 
@@ -109,7 +109,7 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
       if (shown.view().resendSeconds === 0) await sendCode();
     },
     async verify(otp = shown.view().boxes.join('')): Promise<void> {
-      if (otp.length !== CODE_LENGTH) return change({ problem: { key: 'settings.enterOtp', params: { n: CODE_LENGTH } } });
+      if (otp.length !== OTP_LENGTH) return change({ problem: { key: 'settings.enterOtp', params: { n: OTP_LENGTH } } });
       await attempt(async () => {
         await confirm({ requestId, otp }).catch(async (error: unknown) => {
           if (mayHaveArrived(error)) isUnanswered = true;
@@ -123,7 +123,7 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
     /** What was typed stays. */
     goBack(): void {
       countdown.stop();
-      change({ step: 'input', boxes: emptyBoxes(CODE_LENGTH), resendSeconds: 0, problem: null });
+      change({ step: 'input', boxes: emptyBoxes(OTP_LENGTH), resendSeconds: 0, problem: null });
     },
   });
 }

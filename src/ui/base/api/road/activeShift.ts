@@ -17,8 +17,8 @@ export interface ActiveShift {
 
 export const ACTIVE_SHIFT_PATH = '/v3/shift/getactivedetail';
 
-const JUST_OPENED_MS = 10_000;
-const ASK_AGAIN_AFTER_MS = 60;
+const NO_SHIFT_REASK_WINDOW_MS = 10_000;
+const NO_SHIFT_REASK_DELAY_MS = 60;
 const NO_SHIFT = /shift does not exist|no active shift/i;
 
 export function noActiveShiftReply(reply: RouterReply): boolean {
@@ -43,8 +43,8 @@ export function createActiveShift({ elapsed, sleep }: ActiveShiftDeps): ActiveSh
       const writesBefore = writes;
       const reply = await send();
       if (writes !== writesBefore) return { reply: await send(), source: 'ipc+reask-after-write' };
-      if (!noActiveShiftReply(reply) || elapsed() - openedAt >= JUST_OPENED_MS) return { reply, source: 'ipc' };
-      await sleep(ASK_AGAIN_AFTER_MS);
+      if (!noActiveShiftReply(reply) || elapsed() - openedAt >= NO_SHIFT_REASK_WINDOW_MS) return { reply, source: 'ipc' };
+      await sleep(NO_SHIFT_REASK_DELAY_MS);
       return { reply: await send(), source: 'ipc+reask-no-shift' };
     },
   });

@@ -5,15 +5,15 @@ export interface NetLane {
   run<T>(isBackground: boolean, send: () => Promise<T>): Promise<T>;
 }
 
-const MOST_AT_ONCE = 3;
-const MOST_IN_BACKGROUND = 2;
+const NET_LANE_MAX = 3;
+const BACKGROUND_MAX = 2;
 
 export function createNetLane(): NetLane {
   const waiting = { screen: [] as (() => void)[], background: [] as (() => void)[] };
   let active = 0;
   let inBackground = 0;
 
-  const mayStart = (isBackground: boolean) => active < MOST_AT_ONCE && (!isBackground || inBackground < MOST_IN_BACKGROUND);
+  const mayStart = (isBackground: boolean) => active < NET_LANE_MAX && (!isBackground || inBackground < BACKGROUND_MAX);
 
   function take(isBackground: boolean): void {
     active += 1;

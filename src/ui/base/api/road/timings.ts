@@ -22,7 +22,7 @@ export interface Timings {
   clear(): void;
 }
 
-const KEPT = 200;
+const TIMINGS_KEPT = 200;
 
 export function createTimings({ now, elapsed }: Clock, mark: TimingMark): Timings {
   let kept: readonly RequestTiming[] = [];
@@ -31,7 +31,7 @@ export function createTimings({ now, elapsed }: Clock, mark: TimingMark): Timing
     note(timing, start) {
       const end = elapsed();
       const ms = Math.round((end - start) * 10) / 10;
-      kept = [...kept.slice(1 - KEPT), Object.freeze({ ...timing, ms, at: now() })];
+      kept = [...kept.slice(1 - TIMINGS_KEPT), Object.freeze({ ...timing, ms, at: now() })];
       mark(`dsk:${timing.method} ${timing.path}`, start, end);
     },
     clear() {

@@ -3,7 +3,7 @@
 
 import type { Rect } from '../floatingPlace.ts';
 
-const IN_USE = [
+const INTERACTIVE_SELECTOR = [
   'button',
   'a[href]',
   'input',
@@ -25,7 +25,7 @@ const IN_USE = [
   '.tv-box', // looked at while it is being set, as the next
   '.poster',
 ].join();
-const FLOATING = '.offline-banner, .update-banner, .net-card, [role="dialog"]';
+const OVERLAY_SELECTOR = '.offline-banner, .update-banner, .net-card, [role="dialog"]';
 /** It makes room for all others itself. */
 const YIELDING = '[data-yields]';
 const ROWS = '.cart-item, .sheet-table > .body';
@@ -44,9 +44,9 @@ const rectsOf = (selector: string, isMeant: (element: Element) => boolean): read
     .filter((rect) => rect !== null);
 
 /** Others that float count as a whole, not by the keys in them. */
-export const obstaclesFor = (self: Element): readonly Rect[] =>
-  rectsOf(`${IN_USE}, ${FLOATING}`, (element) => {
-    const floating = element.closest(FLOATING);
+export const collectObstacles = (self: Element): readonly Rect[] =>
+  rectsOf(`${INTERACTIVE_SELECTOR}, ${OVERLAY_SELECTOR}`, (element) => {
+    const floating = element.closest(OVERLAY_SELECTOR);
     const isOther = !self.contains(element) && element.closest(YIELDING) === null;
     return isOther && (floating === null || floating === element);
   });

@@ -1,9 +1,9 @@
 // Calls after the page has changed, but seldom and only while it has nothing else to do: a till that scans ten pieces in a row changes with
 // each of them.
 
-const GAP_MS = 400;
-const IDLE_WITHIN_MS = 300;
-const LOOK_AGAIN_MS = 1500; // a picture that has loaded, a list that was scrolled
+const LAYOUT_GAP_MS = 400;
+const LAYOUT_IDLE_TIMEOUT_MS = 300;
+const LAYOUT_RECHECK_MS = 1500; // a picture that has loaded, a list that was scrolled
 
 /** Gives what ends it. */
 export function watchPageChanges(changed: () => void): () => void {
@@ -22,16 +22,16 @@ export function watchPageChanges(changed: () => void): () => void {
     timer = window.setTimeout(
       () => {
         timer = undefined;
-        idle = requestIdleCallback(run, { timeout: IDLE_WITHIN_MS });
+        idle = requestIdleCallback(run, { timeout: LAYOUT_IDLE_TIMEOUT_MS });
       },
-      Math.max(0, lastAt + GAP_MS - performance.now()),
+      Math.max(0, lastAt + LAYOUT_GAP_MS - performance.now()),
     );
   };
 
   const frame = requestAnimationFrame(run);
   const tree = new MutationObserver(schedule);
   tree.observe(document.body, { childList: true, subtree: true });
-  const again = window.setInterval(() => document.visibilityState === 'visible' && schedule(), LOOK_AGAIN_MS);
+  const again = window.setInterval(() => document.visibilityState === 'visible' && schedule(), LAYOUT_RECHECK_MS);
   window.addEventListener('hashchange', schedule);
   window.addEventListener('resize', schedule);
 

@@ -20,7 +20,7 @@ export interface SelectBusinessScreenProps {
   readonly onSelectionComplete: () => void;
 }
 
-export function SelectBusinessScreen({ businesses, onSelectionComplete }: SelectBusinessScreenProps) {
+export function BusinessSelection({ businesses, onSelectionComplete }: SelectBusinessScreenProps) {
   const { t } = useLanguage();
   const { log } = useShop();
   const { handleSelectBusiness } = useAuth();

@@ -7,7 +7,7 @@ import { useCart } from '../shop/billing/cart/CartProvider.tsx';
 import { createBillLock } from '../shop/online/billLock.ts';
 import { createOrderPage } from '../shop/online/browser/orderPage.ts';
 
-const SCREENS_OF_THE_BILL: readonly string[] = [
+const BILL_LOCK_SCREENS: readonly string[] = [
   ScreenId.BILLING,
   ScreenId.COUNTER_BILLING,
   ScreenId.PAYMENT,
@@ -16,11 +16,11 @@ const SCREENS_OF_THE_BILL: readonly string[] = [
 ];
 
 /** Holds the online order whose bill is on the screen, against all other counters. */
-export function useBillLock(screen: string): void {
+export function useOnlineOrderBillLock(screen: string): void {
   const { calls, events, timers, log } = useShop();
   const { orderCode } = useCart();
   const [lock] = useDesk(() => createBillLock({ calls: calls.onlineOrders, page: createOrderPage(window), timers, log }));
-  const id = orderCode && SCREENS_OF_THE_BILL.includes(screen) ? onlineOrderIdOf(orderCode) : null;
+  const id = orderCode && BILL_LOCK_SCREENS.includes(screen) ? onlineOrderIdOf(orderCode) : null;
   useEffect(() => lock.hold(id), [lock, id]);
   useEffect(() => events.on('zelmar:online-order-billed', ({ onlineOrderId }) => lock.billed(onlineOrderId)), [events, lock]);
 }

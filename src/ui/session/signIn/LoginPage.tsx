@@ -21,7 +21,7 @@ export interface SignInScreenProps {
 
 const SPOKEN = LANGUAGES.map(({ code, name, native }) => ({ code, name, nativeName: native }));
 
-export function SignInScreen({ onLoginSuccess }: SignInScreenProps) {
+export function LoginPage({ onLoginSuccess }: SignInScreenProps) {
   const { t, lang, setLang } = useLanguage();
   const { build } = useShop();
   const [way, setWay] = useState<'password' | 'code'>('password');
