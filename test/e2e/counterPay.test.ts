@@ -134,8 +134,11 @@ test('the next thing is on the bill, also when it is scanned over a quantity or 
   await page.getByRole('combobox', { name: 'Payment Method' }).focus();
   await scanAt(page, COCONUT);
   await total('₹225.00');
-  await press('F7');
+  await page.locator('[data-part="quantity"]').click();
+  await type('2');
+  await press('F7'); // and what stands in the field is paid
   await sees('Total Items: 0');
+  await expect.poll(async () => (await payments())[0], PATIENCE).toEqual([[2, 90, 0]]);
 });
 
 test('after a saved bill the next customer’s shows, which the second of two presses does not save', async () => {

@@ -141,14 +141,21 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     showToast('success', t('counter.masterRefreshed'));
   };
 
+  /** A number that is being typed into a line counts, as when the field is left by hand. */
+  const mayLeaveBill = () => {
+    const { activeElement: focused } = document;
+    if (focused instanceof HTMLElement && lineList.current?.contains(focused)) focused.blur();
+    return desk.mayLeaveBill();
+  };
+
   const actions = {
     search,
     discount: askDiscount,
     charges: () => desk.ask({ kind: 'charges' }),
     customer: () => desk.ask({ kind: 'customer' }),
-    saveAndPrint: () => desk.mayLeaveBill() && pay.save(true),
-    save: () => desk.mayLeaveBill() && pay.save(false),
-    newTab: () => desk.mayLeaveBill() && openTab(),
+    saveAndPrint: () => mayLeaveBill() && pay.save(true),
+    save: () => mayLeaveBill() && pay.save(false),
+    newTab: () => mayLeaveBill() && openTab(),
     exit: () => onNavigate(ScreenId.DASHBOARD),
     settings: () => onNavigate(ScreenId.SETTINGS),
     clear,
@@ -172,7 +179,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     },
     tab: (position: number) => {
       const tab = tabsView.tabs[position - 1];
-      if (tab && desk.mayLeaveBill()) tabs.switchTab(tab.id);
+      if (tab && mayLeaveBill()) tabs.switchTab(tab.id);
     },
   };
   useCounterKeys(screen, isBusy, actions);

@@ -54,12 +54,14 @@ test('what is made to order is asked for first, and what is weighed is weighed a
   expect([desk.view().asked, bill(), selected()]).toEqual([null, ['Tea 1', 'Coffee 1', 'Rice 1.25'], 'Coffee']);
 });
 
-test('a bill is left with no question open, and not while a product waits to be weighed', async () => {
+test('a bill is left with no question open, and not while a quantity is asked for', async () => {
   const { desk, save } = await openDesk();
   desk.ask({ kind: 'discount' });
   expect([desk.mayLeaveBill(), desk.view().asked]).toEqual([true, null]);
   desk.pick(RICE);
   expect([desk.mayLeaveBill(), desk.view().asked?.kind]).toEqual([false, 'weight']);
+  desk.ask({ kind: 'quantity', id: 1 });
+  expect([desk.mayLeaveBill(), desk.view().asked?.kind]).toEqual([false, 'quantity']);
   desk.answered();
   save.runs = true;
   desk.ask({ kind: 'discount' });

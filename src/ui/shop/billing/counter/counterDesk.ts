@@ -35,7 +35,7 @@ export interface CounterDesk extends Desk<CounterView> {
   /** Nothing is asked while a save runs. */
   ask(asked: Asked): void;
   answered(): void;
-  /** Ends a question, so that its answer can't change the next bill. False while a product waits for its weight or its extras: it would leave unpaid. */
+  /** Ends a question, so that its answer can't change the next bill. False while one stands without whose answer goods would leave unpaid. */
   mayLeaveBill(): boolean;
 }
 
@@ -49,6 +49,7 @@ export interface CounterDeskDeps {
 }
 
 const FLASH_MS = 600;
+const UNPAID_WITHOUT: ReadonlySet<unknown> = new Set<Asked['kind']>(['weight', 'modifiers', 'quantity', 'price']);
 
 export function createCounterDesk({ cart, shopData, timers, isBusy, onAdded }: CounterDeskDeps): CounterDesk {
   const { view, subscribe, change } = createView<CounterView>({ asked: null, flashingLine: null });
@@ -101,8 +102,7 @@ export function createCounterDesk({ cart, shopData, timers, isBusy, onAdded }: C
     },
     answered: () => change({ asked: null }),
     mayLeaveBill() {
-      const kind = view().asked?.kind;
-      if (kind === 'weight' || kind === 'modifiers') return false;
+      if (UNPAID_WITHOUT.has(view().asked?.kind)) return false;
       change({ asked: null });
       return true;
     },
