@@ -202,10 +202,13 @@ test('a create whose answer was lost is looked up before it is sent again', asyn
 
 test('the same stock movement after a lost answer is questioned once', async () => {
   const { ask, sent } = till([failed(NetworkError.Reset), answered(200, { code: '0' })]);
-  const press = (uuid: string) => ask('POST', '/v3/Product/AddStockInStockOut', { uuid, quantity: 5 });
-  await press('a');
-  expect(await press('b')).toMatchObject({ error: { message: UnknownWriteText.STOCK_CHECK } });
-  expect(await press('c')).toMatchObject({ ok: true });
+  const press = (uuid: string, second: number) => {
+    const stamp = `2026-01-05 09:00:0${second}`;
+    return ask('POST', '/v3/Product/AddStockInStockOut', { uuid, quantity: 5, movementDate: stamp, updatedDate: stamp });
+  };
+  await press('a', 1);
+  expect(await press('b', 2)).toMatchObject({ error: { message: UnknownWriteText.STOCK_CHECK } });
+  expect(await press('c', 3)).toMatchObject({ ok: true });
   expect(sent).toHaveLength(2);
 });
 

@@ -59,7 +59,7 @@ const NAME_FIELDS = ['title', 'name', 'displayName', 'roleName', 'productName', 
 const CODE_FIELDS = ['barCode', 'skuCode', 'email', 'mobileNumber', 'mobile', 'mobileNo', 'phoneNumber'];
 const ID_FIELDS = ['serverId', 'id', 'employeeId', 'userId', 'roleId', 'paymentTypeId', 'diningOptionid', 'diningOptionId'];
 /** Two presses of one stock movement differ in these alone. */
-const STOCK_IGNORED = new Set(['uuid', 'updateddate', 'createddate', 'stockdate', 'date']);
+const STOCK_IGNORED = new Set(['uuid', 'updateddate', 'createddate', 'movementdate', 'stockdate', 'date']);
 
 export interface Identity {
   readonly uuid: string | null;

@@ -2,6 +2,7 @@
 // what was sold meanwhile.
 
 import type { Log } from '../../../../contracts/log.ts';
+import { isUnanswered } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -36,7 +37,7 @@ export interface AdjustDeps {
   readonly dates: Pick<Shop['dates'], 'utcStampForDay' | 'nowUtcStamp'>;
   readonly newUuid: () => string;
   readonly log: Log;
-  readonly item: Pick<ItemDesk, 'view' | 'refresh' | 'moved' | 'today'>;
+  readonly item: Pick<ItemDesk, 'view' | 'refresh' | 'loadAgain' | 'moved' | 'today'>;
 }
 
 export interface AdjustDesk extends Desk<AdjustView> {
@@ -120,6 +121,9 @@ export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item
       } catch (error) {
         log('item.stockNotMoved', { error: String(error) });
         change({ problem: saidBy(error, 'catalog.failedAdjustStock') });
+        if (!isUnanswered(error)) return;
+        void item.refresh(); // whoever is told to look whether it was saved sees it
+        item.loadAgain();
       } finally {
         change({ isSaving: false });
       }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
-import type { RouterReply } from '../../../../contracts/requests.ts';
+import { makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { presetRange } from '../timelineRange.ts';
 import { createAdjustDesk } from './adjustDesk.ts';
 import { createItemDesk } from './itemDesk.ts';
@@ -95,6 +95,19 @@ test('offline nothing moves: the panel says so and keeps what was entered', asyn
   adjust.start(StockAdjustType.SET_COUNT);
   adjust.close(); // its reason stands there by itself
   expect(adjust.view()).toMatchObject({ isOpen: false, asksDiscard: false });
+});
+
+test('when nobody knows whether it was saved, the stock that is to be looked at is the newest', async () => {
+  const lost: RouterReply = { ok: false, error: makeApiErrorShape('Look first', 'API_ERROR', { code: 'RESULT_UNKNOWN' }) };
+  const { desk, adjust, settle, asked } = openItem(shopWith([{}, { stockInHand: 15 }], lost));
+  await settle();
+  adjust.start(StockAdjustType.ADD);
+  adjust.write({ quantity: '5', reason: 'Purchase' });
+  await adjust.save();
+  await settle();
+  expect(adjust.view()).toMatchObject({ isOpen: true, problem: { words: 'Look first' } });
+  expect(desk.view().product?.stockInHand).toBe(15);
+  expect(asked(TIMELINE)).toHaveLength(2);
 });
 
 const sale = (at: string) => ({ orderNumber: at, quantity: -1, netPrice: 5, createdDate: at });
