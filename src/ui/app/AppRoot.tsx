@@ -24,7 +24,7 @@ import { Refused } from './Refused.tsx';
 import { guard } from './routes/guards.ts';
 import { createNavigator } from './routes/navigator.ts';
 import { renderScreen } from './screens.tsx';
-import { useOnlineOrderBillLock } from './useOnlineOrderBillLock.tsx';
+import { releaseOrderIn, useOnlineOrderBillLock } from './useOnlineOrderBillLock.tsx';
 import { useSignOut } from './useSignOut.tsx';
 import './app.css';
 
@@ -42,6 +42,7 @@ export function AppRoot() {
       payments: shop.paymentReturns,
       isCounterShop,
       refreshShift: refreshShiftDetail,
+      onGivenUp: (given) => releaseOrderIn(given, shop.calls.onlineOrders),
       now: shop.clock.now,
     }),
   );

@@ -1,5 +1,7 @@
 import { useEffect } from 'react';
 import { onlineOrderIdOf } from '../../rules/shop/online/onlineOrder.ts';
+import { isRecord, type JsonRecord } from '../../rules/values.ts';
+import type { OnlineOrderCalls } from '../base/api/onlineOrders.ts';
 import { useShop } from '../base/ShopProvider.tsx';
 import { ScreenId } from '../base/screenId.ts';
 import { useDesk } from '../base/useDesk.tsx';
@@ -14,6 +16,15 @@ const BILL_LOCK_SCREENS: readonly string[] = [
   ScreenId.CUSTOMER_SELECT,
   ScreenId.HELD_ORDERS,
 ];
+
+/** The inbox holds an order for the billing screen. Who never gets there lets it go. */
+export function releaseOrderIn(
+  { onlineOrderCart }: Readonly<JsonRecord>,
+  { releaseBillLock }: Pick<OnlineOrderCalls, 'releaseBillLock'>,
+): void {
+  const id = isRecord(onlineOrderCart) ? onlineOrderIdOf(onlineOrderCart) : null;
+  if (id !== null) void releaseBillLock(id);
+}
 
 /** Holds the online order whose bill is on the screen, against all other counters. */
 export function useOnlineOrderBillLock(screen: string): void {

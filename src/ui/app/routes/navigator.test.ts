@@ -9,6 +9,7 @@ function open({ hash = '#dashboard', search = '', isCounterShop = false, session
   const history = [hash];
   const listeners = new Set<() => void>();
   const answers: ((shift: object | null) => void)[] = [];
+  const givenUp: object[] = [];
   const tell = () => {
     for (const changed of listeners) changed();
   };
@@ -30,6 +31,7 @@ function open({ hash = '#dashboard', search = '', isCounterShop = false, session
     payments: createPaymentReturns(session),
     isCounterShop: () => isCounterShop,
     refreshShift: () => new Promise((done) => answers.push(done)),
+    onGivenUp: (data) => void givenUp.push(data),
     now: () => 77,
   });
   navigator.open?.();
@@ -37,6 +39,7 @@ function open({ hash = '#dashboard', search = '', isCounterShop = false, session
     navigator,
     history,
     session,
+    givenUp,
     back() {
       history.pop();
       tell();
@@ -58,13 +61,14 @@ test('selling waits for the answer that a shift is open, and stands in place of 
 });
 
 test('without a shift it is opened first, and then the bill goes on with what it was given', async () => {
-  const { navigator, answer } = open();
+  const { navigator, answer, givenUp } = open();
   navigator.navigate('billing', { resumeOrder: 'table 4' });
   await answer(null);
   expect(navigator.view()).toMatchObject({ screen: 'shift', shiftCheckedAt: 77 });
   expect(navigator.returnFromShift()).toBe(true);
   expect(navigator.view()).toMatchObject({ screen: 'billing', data: { resumeOrder: 'table 4' } });
   expect(navigator.returnFromShift()).toBe(false);
+  expect(givenUp).toEqual([]);
 });
 
 test('whoever has gone elsewhere meanwhile stays there', async () => {
@@ -84,13 +88,14 @@ test('whoever has gone elsewhere meanwhile stays there', async () => {
   expect(navigator.view().screen).toBe('customerList');
 });
 
-test('who leaves the shift screen by himself is not led back later', async () => {
-  const { navigator, answer } = open();
-  navigator.navigate('billing');
+test('who leaves the shift screen by himself is not led back later, and an order that he had taken is free for others', async () => {
+  const { navigator, answer, givenUp } = open();
+  navigator.navigate('billing', { onlineOrderCart: { onlineOrderId: 7 } });
   await answer(null);
   navigator.navigate('reports');
   navigator.navigate('shift');
   expect(navigator.returnFromShift()).toBe(false);
+  expect(givenUp).toEqual([{ onlineOrderCart: { onlineOrderId: 7 } }]);
 });
 
 test('a payment at the bank ends on its result, over a reload too, until another screen is opened', () => {

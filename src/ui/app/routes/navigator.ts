@@ -27,6 +27,8 @@ export interface NavigatorDeps {
   readonly isCounterShop: () => boolean;
   /** Null when no shift is open; never fails. */
   readonly refreshShift: () => Promise<unknown>;
+  /** What a screen behind the shift would have been given, when the cashier goes elsewhere instead. */
+  readonly onGivenUp: (data: Readonly<JsonRecord>) => void;
   /** Epoch ms. */
   readonly now: () => number;
 }
@@ -43,7 +45,7 @@ export interface Navigator extends Desk<Whereabouts> {
   returnFromShift(): boolean;
 }
 
-export function createNavigator({ address, payments, isCounterShop, refreshShift, now }: NavigatorDeps): Navigator {
+export function createNavigator({ address, payments, isCounterShop, refreshShift, onGivenUp, now }: NavigatorDeps): Navigator {
   const payment = payments.parsePaymentReturn(address.url());
   if (payment?.fromUrl) address.replace(ScreenId.PAYMENT_RESULT);
   const { change, view, subscribe } = createView<Whereabouts>({
@@ -58,7 +60,10 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
 
   function show(screen: string, data: Readonly<JsonRecord>): void {
     steps += 1;
-    if (screen !== ScreenId.SHIFT) returnTo = null;
+    if (screen !== ScreenId.SHIFT && returnTo) {
+      onGivenUp(returnTo.data);
+      returnTo = null;
+    }
     if (view().screen === ScreenId.PAYMENT_RESULT && screen !== ScreenId.PAYMENT_RESULT) payments.clearPaymentReturn();
     change({ screen, data, isFirst: false, isCheckingShift: false });
   }
@@ -118,6 +123,7 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
     },
     returnFromShift() {
       const target = returnTo;
+      returnTo = null;
       if (target) goTo(target.screen, target.data);
       return target !== null;
     },
