@@ -24,7 +24,7 @@ async function openDesk() {
   const desk = createCounterDesk({ cart, shopData, timers: time.timers, isBusy: () => save.runs, onAdded: () => (added += 1) });
   const bill = () => cart.view().items.map(({ name, quantity }) => `${name} ${quantity}`);
   const named = (id: number | null) => cart.view().items.find((item) => item.id === id)?.name;
-  return { desk, save, bill, time, addedCount: () => added, selected: () => named(cart.view().selectedLineId), named };
+  return { desk, cart, save, bill, time, addedCount: () => added, selected: () => named(cart.view().selectedLineId), named };
 }
 
 test('a second piece is shown by a flash of its line, which is selected; a refused one changes nothing', async () => {
@@ -54,14 +54,20 @@ test('what is made to order is asked for first, and what is weighed is weighed a
   expect([desk.view().asked, bill(), selected()]).toEqual([null, ['Tea 1', 'Coffee 1', 'Rice 1.25'], 'Coffee']);
 });
 
-test('a bill is left with no question open, and not while a quantity is asked for', async () => {
-  const { desk, save } = await openDesk();
-  desk.ask({ kind: 'discount' });
-  expect([desk.mayLeaveBill(), desk.view().asked]).toEqual([true, null]);
+test('a bill is left with no question open, and not while one stands whose answer changes what is paid', async () => {
+  const { desk, cart, save } = await openDesk();
+  cart.addProduct(TEA);
+  const { id } = cart.view().items[0]!;
+  for (const asked of [{ kind: 'customer' }, { kind: 'quantity', id: id + 1 }] as const) {
+    desk.ask(asked); // the line of the second is gone
+    expect([desk.mayLeaveBill(), desk.view().asked]).toEqual([true, null]);
+  }
   desk.pick(RICE);
   expect([desk.mayLeaveBill(), desk.view().asked?.kind]).toEqual([false, 'weight']);
-  desk.ask({ kind: 'quantity', id: 1 });
-  expect([desk.mayLeaveBill(), desk.view().asked?.kind]).toEqual([false, 'quantity']);
+  for (const asked of [{ kind: 'quantity', id }, { kind: 'discount' }] as const) {
+    desk.ask(asked);
+    expect([desk.mayLeaveBill(), desk.view().asked]).toEqual([false, asked]);
+  }
   desk.answered();
   save.runs = true;
   desk.ask({ kind: 'discount' });

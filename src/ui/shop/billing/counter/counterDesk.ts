@@ -35,7 +35,7 @@ export interface CounterDesk extends Desk<CounterView> {
   /** Nothing is asked while a save runs. */
   ask(asked: Asked): void;
   answered(): void;
-  /** Ends a question, so that its answer can't change the next bill. False while one stands without whose answer goods would leave unpaid. */
+  /** False while something is asked about the bill: it would be paid without what was typed there. Another customer may well be left unchosen. */
   mayLeaveBill(): boolean;
 }
 
@@ -49,7 +49,6 @@ export interface CounterDeskDeps {
 }
 
 const FLASH_MS = 600;
-const UNPAID_WITHOUT: ReadonlySet<unknown> = new Set<Asked['kind']>(['weight', 'modifiers', 'quantity', 'price']);
 
 export function createCounterDesk({ cart, shopData, timers, isBusy, onAdded }: CounterDeskDeps): CounterDesk {
   const { view, subscribe, change } = createView<CounterView>({ asked: null, flashingLine: null });
@@ -102,7 +101,9 @@ export function createCounterDesk({ cart, shopData, timers, isBusy, onAdded }: C
     },
     answered: () => change({ asked: null }),
     mayLeaveBill() {
-      if (UNPAID_WITHOUT.has(view().asked?.kind)) return false;
+      const { asked } = view();
+      const isOver = asked !== null && 'id' in asked && !cart.view().items.some(({ id }) => id === asked.id); // its line is gone
+      if (asked && asked.kind !== 'customer' && !isOver) return false;
       change({ asked: null });
       return true;
     },
