@@ -124,6 +124,12 @@ describe('changing the shop', () => {
     expect(shop.settings.businessSettingsOrEmpty()).toEqual({});
   });
 
+  test('back to the one at hand needs no server: who has looked for another one without internet can go on selling', async () => {
+    const { auth, sent } = open({ stored: SIGNED_IN, answer: () => offline });
+    await auth.handleSelectBusiness({ businessId: 7, businessName: 'Corner' });
+    expect(sent).toEqual([]);
+  });
+
   test('refused, it changes nothing', async () => {
     const { auth, shop } = open({ stored: SIGNED_IN, settings: { 'GENERAL.CURRENCYSYMBOL': 'INR' }, answer: () => offline });
     const before = auth.view();

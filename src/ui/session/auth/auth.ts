@@ -221,6 +221,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     },
 
     async handleSelectBusiness({ businessId, businessName }) {
+      if (businessId === view().selectedBusiness?.businessId) return; // the way back to it is open without internet, too
       const { detail } = await account.switchBusiness(businessId);
       forgetAnswers();
       const permissions = isRecord(detail) && detail.permissions != null ? codesIn(detail.permissions) : view().permissions;
