@@ -37,6 +37,9 @@ export interface ApiClient {
   apiPostKeepalive(path: ApiPath, data?: ApiBody): boolean;
 }
 
+/** In an answer of earlier, which stands in for a server that can't be reached: when it came, in epoch ms. */
+export const KEPT_AT = 'keptAt';
+
 const NOT_CHANGED = makeApiErrorShape(RouterText.NEEDS_INTERNET_WRITE, ApiErrorType.NEEDS_INTERNET);
 
 export function createApiClient({ status, events, language, ...road }: ApiClientDeps): ApiClient {
@@ -50,7 +53,7 @@ export function createApiClient({ status, events, language, ...road }: ApiClient
     // A bill paid with points goes to the server at once, and is no longer waiting when the answer is here.
     const kind = reply.meta?.source === 'network' ? null : unsentKindOf(request);
     if (kind) status.countUnsentLocally(kind);
-    return body;
+    return reply.meta?.stale === true ? { ...body, [KEPT_AT]: reply.meta.cachedAt } : body;
   }
 
   return Object.freeze<ApiClient>({

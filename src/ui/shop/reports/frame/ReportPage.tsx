@@ -10,6 +10,7 @@ import { Toolbar } from '../../../kit/data/Toolbar.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { hasSeveralCurrencies } from './answerMoney.ts';
 import { BusinessBreakdown } from './BusinessBreakdown.tsx';
+import { KeptFigures } from './KeptFigures.tsx';
 import { ReportExports } from './ReportExports.tsx';
 import { ReportFilters, type ReportFiltersProps } from './ReportFilters.tsx';
 import { ReportFrame } from './ReportFrame.tsx';
@@ -68,7 +69,12 @@ export function ReportPage({ title, report, columns, onNavigate, onLogout, ...ow
         <ReportFrame
           how={own.how}
           filter={<ReportFilters report={report} {...own.filters} />}
-          figures={hasSums && own.figures}
+          figures={
+            <>
+              <KeptFigures answer={responseExtra} />
+              {hasSums && own.figures}
+            </>
+          }
           byBusiness={!isLoading && own.breakdown && <BusinessBreakdown extra={responseExtra} columns={own.breakdown} />}
           charts={isThere && own.charts?.(rows)}
           exports={
