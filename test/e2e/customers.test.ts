@@ -46,7 +46,7 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   await sees('Balance to receive'); // and back to him
   await pressOn('To Receive');
   await sees('Settle Against Pending Orders');
-  await hearsKeys(page);
+  await fieldHears(page); // his account lies below, and its key has the focus until then
   await keyboard.type('5000');
   await sees('₹5000.00');
   await keyboard.press('Enter');
@@ -96,7 +96,7 @@ test('a customer’s payment is taken and printed on his statement without a mou
   const before = await owed();
 
   await pressOn('To Receive');
-  await hearsKeys(page);
+  await fieldHears(page);
   await keyboard.type(String(PAID));
   await keyboard.press('Enter');
   await sees('Ledger entry created successfully');

@@ -6,6 +6,7 @@ import { once } from 'node:events';
 import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, onTestFinished } from 'vitest';
 import { startSandbox } from '../../sandbox/startSandbox.ts';
@@ -56,11 +57,20 @@ interface Running {
 const PAGES = 'https://zelmar.invalid/';
 const BOX = 'https://box.invalid/';
 
+const ON_PAGE = `[location.hash, document.activeElement?.outerHTML.slice(0, 300), document.body.innerText.slice(0, 10_000)].join('\\n')`;
+
+/** What the program has logged, and where its page stood: a walk that fails once in a hundred runs can't be looked at again. */
+async function tellFailure(till: Till): Promise<void> {
+  const look = async () => till.page().evaluate<string>(ON_PAGE);
+  const page = await Promise.race([look().catch(String), delay(5000, 'no answer')]);
+  console.log(`${await till.log()}\n--- on the page\n${page}`);
+}
+
 /** For one test: closes itself, and shows the program's log when the test has failed. */
 export async function openTill(o: TillOptions = {}): Promise<Till> {
   const till = await startTill(o);
   onTestFinished(async ({ task }) => {
-    if (task.result?.state === 'fail') console.log(await till.log());
+    if (task.result?.state === 'fail') await tellFailure(till);
     await till.close();
   });
   return till;
@@ -73,7 +83,7 @@ export function shareTill(o: TillOptions = {}): () => Till {
     till = await startTill(o);
   });
   afterEach(async ({ task }) => {
-    if (task.result?.state === 'fail') console.log(await till?.log());
+    if (till && task.result?.state === 'fail') await tellFailure(till);
   });
   afterAll(() => till?.close());
   return () => till ?? expect.fail('The till has not started');

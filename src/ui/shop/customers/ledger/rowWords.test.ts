@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { buildLedgerTimeline, type LedgerTimelineRow } from '../../../../rules/shop/customers/ledgerTimeline.ts';
 import { createTranslations, type Translate } from '../../../locales/translate.ts';
-import { createRowWords, settledBy } from './rowWords.ts';
+import { createRowWords, settledBy, slipKeyOf } from './rowWords.ts';
 
 const { translate } = createTranslations({ loaders: {}, taxMode: () => 'Tax' });
 const t = ((key: string, values, own) => translate('en', key, values, own)) as Translate;
@@ -61,4 +61,10 @@ test('a payment tells its bills, and a refund, whose comment names its own bill,
     ['Advance', 'Advance', 10],
   ]);
   expect(settledBy(rowOf({ type: 1, comment: 'R-10266', settlements }), 2)).toBeNull();
+});
+
+test('a payment stays the row that it was when the cloud gives it an id', () => {
+  const [made, uploaded, other] = [{ serverId: -4, uuid: 'p' }, { serverId: 9, uuid: 'p' }, { serverId: 8 }].map(rowOf);
+  expect(slipKeyOf(made!)).toBe(slipKeyOf(uploaded!));
+  expect(slipKeyOf(made!)).not.toBe(slipKeyOf(other!));
 });

@@ -30,6 +30,9 @@ export interface RowWords {
   readonly author: string;
 }
 
+/** Its upload gives an entry another id; the row stays, and a key in it that has the focus. */
+export const slipKeyOf = ({ entry, key }: Pick<LedgerTimelineRow, 'entry' | 'key'>): string => String(entry.uuid ?? key);
+
 const TOLD_WAYS = ['upi', 'card', 'cash']; // other names are the shop's own and say little beside a payment
 
 const wordOf = (value: unknown) => text(String(value ?? '')) ?? '';

@@ -88,6 +88,16 @@ test('an entry of a bill stays, another one goes after a question, once', async 
   expect(desk.view()).toMatchObject({ entries: [bill], customer: { totalBalance: -490.5 }, asksDelete: null });
 });
 
+test('a payment goes also when it was uploaded, and got another id, while the question stood open', async () => {
+  const answers = [[bill], [{ ...payment, serverId: 9 }, bill]];
+  const { desk } = await openProfile({ [LEDGER]: () => accepted({ data: answers.shift() ?? [] }) });
+  desk.paid('', payment, 'add');
+  desk.askDelete(payment);
+  await desk.loadLedger();
+  await desk.deleteAsked();
+  expect(desk.view().entries).toEqual([bill]);
+});
+
 test('an account that can’t be read is an error, and what was there stays', async () => {
   const answers = [accepted({ data: [bill] })];
   const { desk } = await openProfile({ [LEDGER]: () => answers.shift() ?? offline });

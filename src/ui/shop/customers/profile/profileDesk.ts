@@ -76,8 +76,10 @@ const FIRST_DAY = '2020-01-01'; // before any bill of this program
 const ORDERS_SHOWN = 50;
 
 const idOf = ({ serverId, id }: LedgerRecord) => serverId ?? id;
+/** The id of an entry that was made here changes with its upload. */
 const isSame = (one: LedgerRecord, other: LedgerRecord) =>
-  one === other || (idOf(one) != null ? idOf(one) === idOf(other) : one.uuid != null && one.uuid === other.uuid);
+  one === other ||
+  (one.uuid != null && other.uuid != null ? one.uuid === other.uuid : idOf(one) != null && idOf(one) === idOf(other));
 
 export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
   const { customer: listed, calls, dates, money, log, tell, onUpdated } = deps;

@@ -5,7 +5,7 @@ import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { LedgerRowWords } from '../rowWords.ts';
+import { type LedgerRowWords, slipKeyOf } from '../rowWords.ts';
 import { DayHeading } from './DayHeading.tsx';
 import { LedgerSlip, type SlipActions } from './LedgerSlip.tsx';
 import { PaymentDetails } from './PaymentDetails.tsx';
@@ -47,7 +47,7 @@ export function LedgerTalk({ rows, words, emptyText, isLoading, problem, ...acti
           <DayHeading dayKey={dayKey} />
           <ul className="slips">
             {ofDay.map((row) => (
-              <LedgerSlip key={row.key} row={row} words={words} onOpen={setOpened} {...actions} />
+              <LedgerSlip key={slipKeyOf(row)} row={row} words={words} onOpen={setOpened} {...actions} />
             ))}
           </ul>
         </section>
