@@ -68,6 +68,11 @@ test('set in the back office, it is on the next bill', { timeout: 120_000 }, asy
   await goTo('salesPages', 'Add to Favourites');
   await openBy('Add to Favourites');
   await type('toned');
+  await page
+    .getByRole('dialog')
+    .getByText(/^Toned milk/)
+    .first()
+    .waitFor(PATIENCE);
   await press('Enter');
   await sees('₹27.00');
   await pressOn('Done');

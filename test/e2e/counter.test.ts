@@ -7,7 +7,7 @@ import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
 import { goToCounter, openCounter, shelfCode } from '../support/atCounter.ts';
 import { startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
-import { askTill, isStored, keep, scanAt, tabTo } from '../support/tillPage.ts';
+import { askTill, hearsKeys, isStored, keep, scanAt, tabTo } from '../support/tillPage.ts';
 import { hasShop, openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 30_000 }; // for a busy computer
@@ -39,8 +39,10 @@ async function openShop() {
         const [name, quantity] = ['.item bdi', '.quantity'].map((cell) => row.querySelector(cell).innerText.trim());
         return name + ' ' + parseFloat(quantity) + (row.ariaCurrent ? '*' : '');
       })`),
+    asks: () => hearsKeys(till.page()),
     /** By hand, until the question is gone. */
     async answer(text: string) {
+      await hearsKeys(till.page());
       await till.page().keyboard.type(text, { delay: 60 });
       await press('Enter');
       await till
@@ -54,6 +56,7 @@ async function openShop() {
       await tabTo(till.page(), 'More');
       await press('Enter');
       await till.page().getByRole('dialog').getByText('Total Due').waitFor(PATIENCE);
+      await hearsKeys(till.page());
     },
     total: async () => Number((await till.page().locator('.side .tot .fig').innerText()).replace(/[^\d.]/g, '')),
   };
@@ -68,7 +71,7 @@ const cloudBills = async (till: Till) => numberOf(Object(await till.cloud.steer(
 test('thirty items for three customers in turn, changed, paid and printed, over the death of the till', {
   timeout: 240_000,
 }, async () => {
-  const { till, press, type, sees, scan, bill, total, answer, takeMoney, receipts } = await openShop();
+  const { till, press, type, sees, scan, bill, total, asks, answer, takeMoney, receipts } = await openShop();
   const before = await cloudBills(till);
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   const paid: number[] = [];
@@ -99,6 +102,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   // The first customer wants four butters, gets the sugar for 40, and no chips.
   await press('ArrowDown', 'q');
   await till.page().getByRole('dialog', { name: 'Change Quantity' }).waitFor(PATIENCE);
+  await asks();
   await scan(SALT); // the next thing, too early: it is no quantity
   await answer('4');
   await expect.poll(bill, PATIENCE).toContain('Table butter 100 g 4*');
@@ -115,6 +119,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await answer('10');
   await press('F5');
   await sees('25 customers');
+  await asks();
   await type('fari');
   await sees('1 customer');
   await answer('');

@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
-import { askTill, keep, openAnew, scanAt, signInAt } from '../support/tillPage.ts';
+import { askTill, hearsKeys, keep, openAnew, scanAt, signInAt } from '../support/tillPage.ts';
 import { startTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -32,6 +32,7 @@ async function takeMoney(): Promise<void> {
   await till.page().getByRole('button', { name: /^More/ }).focus();
   await press('Enter');
   await sees('Total Due');
+  await hearsKeys(till.page());
 }
 
 /** What each bill was paid with, the newest first. */
@@ -84,6 +85,7 @@ test('cash with change, printed once; two ways to pay, not printed; each bill as
 
   await scan(COCONUT, COCONUT);
   await expect.poll(() => till.page().getByText('Return Change to Customer').count(), PATIENCE).toBe(0);
+  await total('₹90.00');
   await takeMoney();
   await till.page().getByRole('button', { name: 'Split Payment' }).press('Enter');
   await till.page().getByRole('button', { name: 'Card' }).press('Enter');
@@ -112,6 +114,7 @@ test('cash with change, printed once; two ways to pay, not printed; each bill as
 
 test('a code that is scanned over the money is no money', async () => {
   await scan(COCONUT);
+  await total('₹45.00');
   await takeMoney();
   await till.page().evaluate(`for (const key of [...'8901234567890', 'Enter']) {
     document.activeElement.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
@@ -159,8 +162,12 @@ test('while a save waits for the customer’s balance, no key takes anything off
   const page = till.page();
   await scan(COCONUT);
   await press('F5');
+  await sees('25 customers');
+  await hearsKeys(page);
   await type('Farida');
+  await sees('1 customer');
   await press('Enter');
+  await page.getByRole('dialog').waitFor({ state: 'detached', ...PATIENCE });
   await sees('Farida Khan');
   await page.getByRole('combobox', { name: 'Payment Method' }).click();
   await page.getByRole('option', { name: 'Credit' }).click();

@@ -76,6 +76,7 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   await sees('Showing 1 to 2 of 2 orders');
   await pressOn('Collect');
   await page.getByRole('dialog').getByText('Cash').waitFor(PATIENCE);
+  await fieldHears(page);
   await keyboard.press('Enter');
   await sees('Showing 1 to 1 of 1 orders');
   await expect.poll(() => page.evaluate('document.activeElement.ariaLabel')).toBe('Credit due');
@@ -203,6 +204,8 @@ test('somebody is found, somebody new is written down, put right and chosen, and
   await sees('Customer "Nila Selvan" updated');
   await page.getByRole('row', { name: /Nila Selvan/ }).waitFor(PATIENCE);
   await expect.poll(() => page.locator('.guest').innerText()).toContain('Nila Selvan'); // on the bill below, without being chosen again
+  await page.getByRole('dialog', { name: 'Edit Customer' }).waitFor({ state: 'detached', ...PATIENCE });
+  await fieldHears(page);
   await press('Enter'); // the search has the focus again
   await expect.poll(() => page.evaluate('document.activeElement.textContent'), PATIENCE).toContain('Nila Selvan');
 

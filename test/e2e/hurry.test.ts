@@ -86,6 +86,7 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
     await scan(); // tries no PIN, and presses nothing
     await page.getByText('Enter a 4-digit PIN').waitFor(PATIENCE);
   }
+  await page.evaluate('new Promise((done) => setTimeout(done, 200))'); // typed right after a scan it would be the end of that
   await keyboard.type('2468');
   await page.locator('.till[inert], [inert] .till').waitFor({ ...PATIENCE, state: 'detached' });
   expect([await onBill(), await dialog.count()]).toEqual([BILL, 0]);

@@ -48,6 +48,7 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
   await search.fill('');
   const dock = page.getByRole('button', { name: /New online orders/ });
   await dock.waitFor(PATIENCE);
+  await expect.poll(() => page.evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0); // the shift: its notice goes
   const before = await places(page);
   const rung = await page.evaluate<number>('rings');
 
@@ -67,7 +68,8 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
 
   await dock.click();
   const more = page.getByRole('button', { name: 'More options' });
-  const place = await more.boundingBox(PATIENCE);
+  await more.hover(PATIENCE); // which waits until it stands still
+  const place = await more.boundingBox();
   await more.click();
   await page.getByText('Rest of today').waitFor(PATIENCE);
   expect(await more.boundingBox()).toEqual(place);

@@ -51,7 +51,7 @@ export function PinLockOverlay({ desk, view: { stage, userName }, gate, storeNam
       if (asked) return key === 'Escape' ? setAsked(null) : undefined;
       if (!asks) return;
       const digit = normalizePin(key);
-      if (/^\d$/.test(digit)) pad.typeDigit(digit);
+      if (/^\d$/.test(digit)) pad.typeDigit(digit, timeStamp);
       else if (key === 'Backspace' || key === 'Delete') pad.deleteDigit();
       else if (key === 'Enter') pad.submitShort();
     });

@@ -45,6 +45,16 @@ test('a thing that is scanned at the locked till is no try', async () => {
   expect(tried).toEqual(['2468']);
 });
 
+test('nor is it one where the computer was busy between two of its digits', async () => {
+  const { pad, tried, time } = openPad([]);
+  for (const [place, digit] of [...'8901234567890'].entries()) {
+    if (place === 2 || place === 8) await time.advance(90);
+    pad.typeDigit(digit, place * 5);
+  }
+  await time.advance(60);
+  expect([tried, pad.view().refused]).toEqual([[], 'invalid']);
+});
+
 test('locked out, it counts down and hears nothing until the end, also after a restart', async () => {
   const { pad, type, tried, time } = openPad([{ locked: 30_000 }], 1_100);
   expect(pad.view().lockedSeconds).toBe(2);

@@ -27,7 +27,8 @@ export interface PinPadView {
 
 export interface PinPad extends Desk<PinPadView> {
   open(): () => void;
-  typeDigit(digit: string): void;
+  /** `at`: when it was pressed, which a busy computer hears of later. */
+  typeDigit(digit: string, at?: number): void;
   deleteDigit(): void;
   /** Enter, where the last digit would have done. */
   submitShort(): void;
@@ -91,9 +92,8 @@ export function createPinPad({ unlock, lockedForMs, clock, timers }: PinPadDeps)
         timers.clearTimeout(lastDigit);
       };
     },
-    typeDigit(digit) {
+    typeDigit(digit, at = clock.elapsed()) {
       if (!isOpen()) return;
-      const at = clock.elapsed();
       inOneGo = at - typedAt < PAUSE_MS ? inOneGo + 1 : 1;
       typedAt = at;
       if (digits.length < PIN_LENGTH) show(digits + digit);
