@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../test/support/pageShop.ts';
+import { businessDraftTag } from '../shop/billing/cart/cartDrafts.ts';
 import { blockOfSignOut } from './signOutBlock.ts';
 
 test('bills hold back who can finish them, not a cashier whose right to sell was taken away meanwhile', () => {
@@ -11,4 +12,16 @@ test('bills hold back who can finish them, not a cashier whose right to sell was
   expect(asked(0, true)).toMatchObject({ count: 2, screen: 'held' });
   expect(asked(0, false)).toBeNull();
   expect(asked(3, false)).toMatchObject({ count: 3 });
+});
+
+test('a bill that was left in the cart of another shop is told of, and once', () => {
+  const cart = { [`pos.cartDraft.${businessDraftTag('9')}`]: '{"items":[{}]}' };
+  const asked = (stored: Readonly<Record<string, string>>) => {
+    const { shop } = openPageShop({ stored: { businessId: '7', ...stored }, bridge: { unsentCount: () => 0 } });
+    return blockOfSignOut({ shop, businesses: [{ businessId: 7 }, { businessId: 9 }], isBillOpen: false, maySell: true });
+  };
+  const told = { count: 1, screen: 'selection', otherBusiness: true };
+  expect(asked(cart)).toEqual(told);
+  expect(asked({ ...cart, 'counterPosBillData:9': '{"1":{"items":[{}]}}' })).toEqual(told);
+  expect(asked({ [`pos.cartDraft.${businessDraftTag('7')}`]: '{"items":[{}]}' })).toBeNull(); // the one at hand, which the cart tells of
 });

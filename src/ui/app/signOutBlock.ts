@@ -1,9 +1,19 @@
 // What somebody who signs out is told that he leaves behind.
 
 import type { JsonRecord } from '../../rules/values.ts';
-import { type OpenBillCounts, openBillCounts, type SignOutBlock, signOutBlock, signOutCounts } from '../base/bills/openBills.ts';
+import { normalizeBusinessId } from '../base/bills/businessKeys.ts';
+import {
+  type OpenBillCounts,
+  openBillCounts,
+  openBillsOf,
+  type SignOutBlock,
+  signOutBlock,
+  signOutCounts,
+} from '../base/bills/openBills.ts';
+import type { PageStore } from '../base/pageStore.ts';
 import type { Shop } from '../base/shop.ts';
 import { type SyncStatusStore, sessionEndedOf } from '../base/status/syncStatusStore.ts';
+import { hasCartDraft } from '../shop/billing/cart/cartDrafts.ts';
 
 export interface ShownBlock extends SignOutBlock {
   readonly otherBusiness: boolean;
@@ -26,10 +36,18 @@ const NO_BILLS: OpenBillCounts = Object.freeze({ total: 0, current: { held: 0, c
  */
 const leftOut = (status: SyncStatusStore): number => (sessionEndedOf(status.getSnapshot()) ? status.unsentCount() : 0);
 
+/** With what lies in the carts of the other shops: a sign-out takes it away. A counter's cart is one of its bills, and counted already. */
+function countBills(store: PageStore, here: string, businesses: readonly JsonRecord[]): OpenBillCounts {
+  const counts = openBillCounts(store, here, businesses);
+  const others = new Set(businesses.map(({ businessId }) => normalizeBusinessId(businessId)));
+  const carts = [...others].filter((id) => id !== here && hasCartDraft(store, id) && openBillsOf(store, id).counter === 0).length;
+  return { ...counts, total: counts.total + carts, otherBusinesses: counts.otherBusinesses + carts };
+}
+
 /** Null when nothing is left behind. */
 export function blockOfSignOut({ shop, businesses, isBillOpen, maySell }: SignOutAsked): ShownBlock | null {
   const { store, status, businessKeys } = shop;
-  const bills = maySell ? openBillCounts(store, businessKeys.currentBusinessId(), businesses) : NO_BILLS;
+  const bills = maySell ? countBills(store, businessKeys.currentBusinessId(), businesses) : NO_BILLS;
   const counts = signOutCounts(status, bills);
   const block = signOutBlock(counts, maySell && isBillOpen);
   return block && { ...block, count: block.count + leftOut(status), otherBusiness: counts.otherBusinesses > 0 };

@@ -24,6 +24,12 @@ export function readCartDraft(store: PageStore, tag: string, decimals: number): 
   return isRecord(kept) && Array.isArray(kept.items) ? readBill(kept, decimals) : null;
 }
 
+/** Something was put into the cart of this business and is still there. */
+export function hasCartDraft(store: PageStore, businessId: string): boolean {
+  const kept = readStoredJson(store, CART_DRAFT_PREFIX + businessDraftTag(businessId));
+  return isRecord(kept) && Array.isArray(kept.items) && kept.items.length > 0;
+}
+
 /** Null when there is nothing to keep. The lines' figures are left out: a reader works them out, and a long bill is half as long. */
 export function draftOf(cart: CartBill): string | null {
   const { items, customer, diningOption, orderNote, orderTitle, orderDiscount, extraCharges, heldBill, orderCode } = cart;
