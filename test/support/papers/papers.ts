@@ -6,14 +6,16 @@ import { papersStand } from '../../../scripts/pages.ts';
 import type { ReceiptOrder } from '../../../src/rules/shop/receipts/receiptOrder.ts';
 import { type PaperSize, paperSizeByKey } from '../../../src/ui/base/receipt/receiptForms.ts';
 import type { Shop } from '../../../src/ui/base/shop.ts';
-import { createLanguage, type Language } from '../../../src/ui/locales/language.ts';
+import { createLanguage, type Language, type LanguageView } from '../../../src/ui/locales/language.ts';
 import { folderOf, type LanguageCode } from '../../../src/ui/locales/languages.ts';
 import { createTranslations } from '../../../src/ui/locales/translate.ts';
+import type { PrintDocument } from '../../../src/ui/printing/printDocument.ts';
 import type { LabelPreset } from '../../../src/ui/shop/products/labels/labelPresets.ts';
 import type { PrintedLabels } from '../../../src/ui/shop/products/labels/printedLabels.ts';
 import type { ReceiptTemplateProps, TemplateSettings } from '../../../src/ui/shop/receipts/paper/receiptTemplate.ts';
 import { openPageShop } from '../pageShop.ts';
 import { indianTaxes, type SaleKind, type Selling, sellOne, vat } from './sales.ts';
+import { shiftReportRows, writtenPage } from './shiftPaper.ts';
 import { type PaperLanguage, SHOP_TEXTS } from './shopTexts.ts';
 
 export type PaperKey = PaperSize['key'];
@@ -24,6 +26,8 @@ export type TemplateId = (typeof TEMPLATES)[number];
 interface Drawing {
   drawReceipt(shop: Shop, language: Language, receipt: ReceiptTemplateProps): string;
   receiptPrintCss(paper: PaperSize): string;
+  /** Needs a page's document. */
+  drawSlip(rows: PrintDocument, language: Pick<LanguageView, 'lang' | 'dir'>): string;
   drawLabels(labels: PrintedLabels): string;
   labelPrintCss(preset: LabelPreset): string;
 }
@@ -43,6 +47,8 @@ export interface Paper {
 export interface PaperShop extends Selling {
   /** The receipt's element, as a page hands it to the print window. */
   draw(paper?: Paper): string;
+  /** What a shift's close prints. */
+  drawShiftReport(): string;
 }
 
 const WHOLE_HEADER = ['NAME', 'PHONE', 'ADDRESS', 'TAXDETAIL', 'WEBSITE'].map((part) => [`RECEIPT.ENABLEBUSINESS${part}`, '1']);
@@ -109,6 +115,13 @@ export async function openPaperShop(
         receiptSize: paperSizeByKey(paper),
         cashierName: texts.cashier,
       });
+    },
+    drawShiftReport() {
+      const view = language.view();
+      Reflect.set(globalThis, 'document', writtenPage);
+      const markup = drawing.drawSlip(shiftReportRows(shop, view, texts), view);
+      Reflect.deleteProperty(globalThis, 'document'); // who finds one takes this for a page
+      return markup;
     },
   };
 }

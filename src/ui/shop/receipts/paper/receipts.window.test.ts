@@ -13,13 +13,14 @@ beforeAll(async () => {
 });
 afterAll(() => browser?.close());
 
-test.each(['en', 'hi', 'ta', 'ar'] as const)('in %s no receipt is cut, runs into itself or has crooked columns', async (lang) => {
+test.each(['en', 'hi', 'ta', 'ar'] as const)('in %s no paper is cut, runs into itself or has crooked columns', async (lang) => {
   const shop = await openPaperShop(lang);
   const faults: Record<string, unknown> = {};
   for (const paper of PAPERS) {
     const drawn = TEMPLATES.flatMap((template) =>
       SALE_KINDS.map((kind) => ({ name: `${template} ${paper} ${kind}`, markup: shop.draw({ kind, template, paper }) })),
     );
+    if (paper !== 'A4') drawn.push({ name: `shift ${paper}`, markup: shop.drawShiftReport() });
     const page = await browser.layOut(printWindowHtml(drawn.map(({ markup }) => markup).join(''), paper), paper);
     const found = (await page.run(FAULTS, 30_000)) as string[][];
     await page.close();
