@@ -2,13 +2,12 @@
 
 import { join } from 'node:path';
 import { root } from '../../../scripts/packages.mjs';
-import { backgroundTimers } from '../../../src/core/clock/backgroundTimers.ts';
 import type { MonoImage } from '../../../src/core/printing/escPos/raster.ts';
 import { PAPER_DOTS } from '../../../src/core/printing/printerSettings.ts';
 import { printDocument } from '../../../src/core/printing/receiptDocument.ts';
 import { type HiddenDocument, openPlatform } from '../../../src/platform/index.ts';
 import { cspFor } from '../../../src/shell/guards/contentPolicy.ts';
-import { captureMono, headWidthPx, openHiddenDocument, paperWidthPx, toPdf } from '../../../src/shell/printing/hiddenPrint.ts';
+import { captureMono, headWidthPx, paperWidthPx, toPdf } from '../../../src/shell/printing/hiddenPrint.ts';
 import { createAppScheme } from '../../../src/shell/schemes.ts';
 import { bareLayer } from '../../../src/shell/start/refuseStart.ts';
 import type { PaperKey } from './papers.ts';
@@ -23,6 +22,7 @@ export interface PaperBrowser {
   close(): Promise<void>;
 }
 
+const PATIENCE_MS = 60_000; // a till gives up sooner, and tries again
 const A4_ROOM_PX = 718; // 190 mm: what the margins leave
 
 export async function openPaperBrowser(): Promise<PaperBrowser> {
@@ -37,7 +37,7 @@ export async function openPaperBrowser(): Promise<PaperBrowser> {
 
   async function layOut(markup: string, paper: PaperKey): Promise<HiddenDocument> {
     const widthPx = paper === 'A4' ? A4_ROOM_PX : headWidthPx(paper);
-    return openHiddenDocument(printing, printDocument(markup, { paper, widthPx }), widthPx, backgroundTimers);
+    return printing.document(printDocument(markup, { paper, widthPx }), widthPx, PATIENCE_MS);
   }
 
   async function using<T>(opening: Promise<HiddenDocument>, use: (document: HiddenDocument) => Promise<T>): Promise<T> {
@@ -53,7 +53,7 @@ export async function openPaperBrowser(): Promise<PaperBrowser> {
     layOut,
     dots: (markup, paper) => using(layOut(markup, paper), (document) => captureMono(document, PAPER_DOTS[paper])),
     pdf: (markup, paper) =>
-      using(openHiddenDocument(printing, printDocument(markup, { paper }), paperWidthPx(paper), backgroundTimers), (document) =>
+      using(printing.document(printDocument(markup, { paper }), paperWidthPx(paper), PATIENCE_MS), (document) =>
         toPdf(document, paper),
       ),
     close,

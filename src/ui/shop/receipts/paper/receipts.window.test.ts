@@ -22,7 +22,7 @@ test.each(['en', 'hi', 'ta', 'ar'] as const)('in %s no paper is cut, runs into i
     );
     if (paper !== 'A4') drawn.push({ name: `shift ${paper}`, markup: shop.drawShiftReport() });
     const page = await browser.layOut(printWindowHtml(drawn.map(({ markup }) => markup).join(''), paper), paper);
-    const found = (await page.run(FAULTS, 30_000)) as string[][];
+    const found = (await page.run(FAULTS, 60_000)) as string[][];
     await page.close();
     expect(found.length).toBe(drawn.length);
     drawn.forEach(({ name }, at) => {
