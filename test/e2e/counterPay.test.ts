@@ -138,6 +138,10 @@ test('the next thing is on the bill, also when it is scanned over a quantity or 
   await scanAt(page, COCONUT);
   await total('₹225.00');
   await page.locator('[data-part="quantity"]').click();
+  await scanAt(page, '4711'); // which the shop doesn't have, nor so many coconuts
+  await expect.poll(() => page.evaluate('document.activeElement.value'), PATIENCE).toBe('4711');
+  await press('Escape'); // the list that says so lies over the line
+  await page.locator('[data-part="quantity"]').click();
   await type('2');
   await press('F7'); // and what stands in the field is paid
   await sees('Total Items: 0');

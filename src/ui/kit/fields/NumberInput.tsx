@@ -37,7 +37,7 @@ export function NumberInput({
 }: NumberInputProps) {
   const [typing, setTyping] = useState<HTMLInputElement | null>(null); // the input while it has the focus
   useLayoutEffect(() => typing?.select(), [typing]); // the next digit begins a new number
-  const isScan = useNoScan(value, onChange, onScan);
+  const isScan = useNoScan(value, onChange, { isCount: whole, onScan });
 
   const hear = (event: KeyboardEvent<HTMLInputElement>) => {
     if (isScan(event)) return;
