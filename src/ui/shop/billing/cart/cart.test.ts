@@ -107,6 +107,8 @@ describe('taking away', () => {
     expect(cart.view().totals.netPrice).toBe(100);
     cart.removeItem(cart.view().items[0]!.id);
     expect(cart.view()).toMatchObject({ orderDiscount: null, totals: { netPrice: 80 } });
+    cart.undoRemove(); // and all is as it was
+    expect(cart.view().totals.netPrice).toBe(100);
   });
 
   test('a new line never gets the id of one that may come back', () => {

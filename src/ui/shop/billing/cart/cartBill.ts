@@ -45,6 +45,8 @@ export type LinesAndExtras = Pick<CartBill, 'items' | 'orderDiscount' | 'extraCh
 export interface RemovedLine extends Pick<CartBill, 'orderDiscount' | 'extraCharges'> {
   readonly line: CartItem;
   readonly index: number;
+  /** It was too much for the lines that stayed. */
+  readonly lostDiscount: BillDiscount | null;
 }
 
 /** How long the offer stands to bring a removed line back. */
@@ -105,7 +107,8 @@ export function standingDiscount(discount: BillDiscount | null, base: number, de
 /** Every line of that id goes; without one nothing is removed. */
 export function removeCartLine({ items, orderDiscount, extraCharges }: LinesAndExtras, id: number) {
   const index = items.findIndex((item) => item.id === id);
-  const removed: RemovedLine | null = index < 0 ? null : { line: items[index]!, index, orderDiscount, extraCharges };
+  const removed: RemovedLine | null =
+    index < 0 ? null : { line: items[index]!, index, orderDiscount, extraCharges, lostDiscount: null };
   return { items: removed ? items.filter((item) => item.id !== id) : items, removed };
 }
 

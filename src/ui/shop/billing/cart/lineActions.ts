@@ -106,6 +106,7 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
     const selectedLineId = view().selectedLineId === id ? null : view().selectedLineId;
     const extras = items.length === 0 && { orderDiscount: null, extraCharges: [] };
     changeLines({ items, ...extras }, { undoLine: removed, selectedLineId });
+    if (view().orderDiscount === null) change({ undoLine: { ...removed, lostDiscount: removed.orderDiscount } });
   }
 
   return {
@@ -147,7 +148,10 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
     removeItem,
     undoRemove() {
       const { undoLine } = view();
-      if (undoLine) changeLines(restoreRemovedLine(view(), undoLine), { undoLine: null, selectedLineId: undoLine.line.id });
+      if (!undoLine) return;
+      const bill = restoreRemovedLine(view(), undoLine);
+      const orderDiscount = bill.orderDiscount ?? undoLine.lostDiscount;
+      changeLines({ ...bill, orderDiscount }, { undoLine: null, selectedLineId: undoLine.line.id });
     },
     setDefaultCharges(charges) {
       defaultCharges = charges;
