@@ -20,6 +20,12 @@ const onBill = (page: Page) =>
     PATIENCE,
   );
 
+/** A key of the till, once no dialog has the focus any more. */
+async function pressKey(page: Page, key: string): Promise<void> {
+  await expect.poll(() => page.locator('.layers [role="dialog"]').count(), PATIENCE).toBe(0);
+  await page.keyboard.press(key);
+}
+
 /** Title, letter and total of each, as the computer keeps them. */
 const held = (page: Page) =>
   expect.poll(async () => {
@@ -46,7 +52,7 @@ async function ring(page: Page, ...products: string[]): Promise<void> {
 
 /** Enter saves, also after a table was tapped. */
 async function holdAs(page: Page, name: string, how: 'tapped' | 'typed' = 'typed'): Promise<void> {
-  await page.keyboard.press('F8');
+  await pressKey(page, 'F8');
   await page.getByRole('dialog', { name: 'Save Order' }).locator(':focus').waitFor(PATIENCE);
   if (how === 'tapped') await press(page, name);
   else await page.keyboard.type(name);
@@ -68,7 +74,7 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await holdAs(page, 'Mr. Kumar');
   await held(page).toEqual(['Table 1 101', 'Mr. Kumar 24']);
 
-  await page.keyboard.press('F9');
+  await pressKey(page, 'F9');
   await card(page, 'Mr. Kumar').getByRole('button', { name: 'Edit' }).click(PATIENCE);
   await card(page, 'Mr. Kumar').locator('input:focus').waitFor(PATIENCE);
   await page.keyboard.type('Table 2');
@@ -99,19 +105,19 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await press(page, 'Save bills');
   await held(page).toEqual(['Patio B 95']);
   await onBill(page).toEqual(['Lemon', 'Iodised salt 1 kg']);
-  await page.keyboard.press('F8');
+  await pressKey(page, 'F8');
   await held(page).toEqual(['Patio B 95', 'Patio A 30']);
 
-  await page.keyboard.press('F9');
+  await pressKey(page, 'F9');
   await card(page, 'Patio').click(PATIENCE);
   const guests = page.getByRole('dialog', { name: 'Patio · 2 bills' }).getByRole('listitem');
   await guests.filter({ hasText: 'Patio-B' }).getByRole('button', { name: 'Pay' }).click(PATIENCE);
   await press(page, 'Back'); // the payment had opened by itself
   await onBill(page).toEqual(['Paneer 200 g']);
-  await page.keyboard.press('F8');
+  await pressKey(page, 'F8');
   await held(page).toEqual(['Patio A 30', 'Patio B 95']);
 
-  await page.keyboard.press('F9');
+  await pressKey(page, 'F9');
   await card(page, 'Patio').click(PATIENCE);
   await guests.filter({ hasText: 'Patio-A' }).getByRole('button', { name: 'Discard' }).click(PATIENCE);
   await page.getByRole('dialog', { name: 'Discard' }).getByRole('button', { name: 'Discard' }).click(PATIENCE);
