@@ -15,9 +15,9 @@ const sees = (till: Till, text: string | RegExp) => till.page().getByText(text).
 const focused = (till: Till) =>
   till.page().evaluate<string>('document.activeElement.ariaLabel ?? document.activeElement.textContent');
 
-/** As somebody does it who has no mouse. */
+/** As somebody does it who has no mouse; what he looks for may still have to come. */
 async function tabTo(till: Till, name: RegExp): Promise<void> {
-  for (let pressed = 0; pressed < FAR; pressed += 1) {
+  for (const until = performance.now() + PATIENCE.timeout; performance.now() < until; ) {
     await till.page().keyboard.press('Tab');
     if (name.test(await focused(till))) return;
   }
