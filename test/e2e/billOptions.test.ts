@@ -8,7 +8,7 @@ import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 
-test('set in the back office, it is on the next bill', { timeout: 120_000 }, async () => {
+test('set in the back office, it is on the next bill', async () => {
   const till = await openTill();
   const page = till.page();
   const type = async (text: string) => {

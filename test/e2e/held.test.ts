@@ -142,4 +142,4 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await page.getByRole('button', { name: /Switch business: .*Kiosk/ }).waitFor(PATIENCE);
   await goTo(page, 'heldOrders');
   await page.getByText('Hold a cart to park it here for later.').waitFor(PATIENCE);
-}, 120_000); // three starts of the program
+}, 240_000); // three starts of the program
