@@ -39,6 +39,7 @@ test('a lost receipt is found by its number and printed again, by keys alone and
     showPrintedDate: false,
     showCashierName: true,
   });
+  await askTill(page, 'GET', '/v1/Business/Setting'); // as the screen that saves them does: offline they could not be read
   const settings = { mode: 'tcp', host: printer.host, port: printer.port };
   await page.evaluate(`zelmarDesktop.print.action(${JSON.stringify({ action: 'settings:set', settings })})`);
   await page.evaluate(`location.hash = '#shift'`);
@@ -71,6 +72,7 @@ test('a lost receipt is found by its number and printed again, by keys alone and
   await sees(till, 'Order Summary');
   await open(till, /^Print Receipt/);
   await sees(till, 'Receipt printed successfully');
+  expect(await page.getByText(/^Printed:/).count()).toBe(0); // or the papers would differ by the minute
   const again = readPaper(await printer.whole(2));
   expect(again.picture).toEqual(first.picture);
 
