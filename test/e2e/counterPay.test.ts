@@ -116,7 +116,7 @@ test('a code that is scanned over the money is no money', async () => {
   await scan(COCONUT);
   await total('₹45.00');
   await takeMoney();
-  await till.page().evaluate(`for (const key of [...'8901234567890', 'Enter']) {
+  await till.page().evaluate(`for (const key of [...'8901234567890', 'Enter', ...'FV-09', 'Enter']) {
     document.activeElement.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
   }`); // as fast as a scanner, however busy the computer is
   await sees('Total Due');

@@ -1,7 +1,8 @@
 // The keyboard while money is taken. Digits go to the amount wherever the focus is, and Enter leads on; the bill below hears none of them, or
 // the Delete that empties the amount would take a line off it.
 
-import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { createScanTail, isCode } from '../../../../kit/base/scanTail.ts';
 import { type KeypadKey, keypadKeyOf } from '../../../../kit/fields/typing/keypadText.ts';
 import type { Taking } from './takeMoney.ts';
 
@@ -18,8 +19,6 @@ export interface TakingKeys {
 }
 
 const DEAD = '[inert], [aria-hidden="true"]'; // below the lock, or below another dialog
-const SCAN_GAP_MS = 100; // nobody types eight digits that fast
-const SHORTEST_CODE = 8; // a shorter one could be an amount
 const SAVES: ReadonlySet<string> = new Set(['F6', 'F7']);
 const OF_THE_BILL: ReadonlySet<string> = new Set(['Delete', 'Backspace', 'ArrowUp', 'ArrowDown']);
 
@@ -28,14 +27,13 @@ export function useTakingKeys(
   next: RefObject<HTMLElement | null>,
   keys: TakingKeys,
 ): void {
-  const burst = useRef({ text: '', at: 0, before: keys.taking });
-
-  const isScan = (at: number) =>
-    at - burst.current.at <= SCAN_GAP_MS && burst.current.text.length >= SHORTEST_CODE && !burst.current.text.includes('.');
-  const noteLetter = ({ key, timeStamp: at }: KeyboardEvent) => {
+  const [tail] = useState(createScanTail);
+  const burst = useRef({ text: '', before: keys.taking });
+  const isNextThing = () => isCode(burst.current.text) && !burst.current.text.includes('.'); // "1250.50" is an amount
+  const noteLetter = ({ key, timeStamp }: KeyboardEvent) => {
     if (key.length !== 1) return;
-    const isNew = at - burst.current.at > SCAN_GAP_MS;
-    burst.current = isNew ? { text: key, at, before: keys.taking } : { ...burst.current, text: burst.current.text + key, at };
+    if (tail.note(timeStamp)) burst.current = { text: '', before: keys.taking };
+    burst.current.text += key;
   };
 
   const hear = useEffectEvent((event: KeyboardEvent) => {
@@ -45,7 +43,7 @@ export function useTakingKeys(
       if (!repeat && keys.onSave()) return; // the screen saves it
     } else if (key === 'Enter') {
       const isOnOtherKey = target instanceof HTMLButtonElement && target !== next.current; // only Tab leads there
-      if (isScan(timeStamp)) keys.onScan(burst.current.before);
+      if (tail.enter(timeStamp) && isNextThing()) keys.onScan(burst.current.before);
       else if (isOnOtherKey) return;
       else if (!repeat) keys.onEnter();
     } else if (key === 'Escape') {
