@@ -33,9 +33,9 @@ test('what is made to order is asked for first, what is weighed is weighed, and 
   expect([desk.view().asked, desk.pick(RICE)]).toEqual([null, false]);
   expect(desk.view().asked).toMatchObject({ kind: 'weight', product: { title: 'Rice' } });
   desk.takeWeight(0); // the bill takes no nothing, and the question stays
-  expect(desk.view().asked).not.toBeNull();
+  expect([desk.view().asked === null, desk.isPicking()]).toEqual([false, true]);
   desk.takeWeight(1.25);
-  expect([desk.view().asked, bill()]).toEqual([null, [['Tea', 2, 0], ['Coffee', 1, 10], ['Rice', 1.25, 0]]]); // biome-ignore format: a line each
+  expect([desk.isPicking(), bill()]).toEqual([false, [['Tea', 2, 0], ['Coffee', 1, 10], ['Rice', 1.25, 0]]]); // biome-ignore format: a line each
 });
 
 test('a code is the whole barcode or SKU, in any case; of two products the first in the list has it', async () => {

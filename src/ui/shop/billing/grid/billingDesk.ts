@@ -59,6 +59,8 @@ export interface BillingDesk extends Desk<BillingView> {
   takeModifiers(chosen: readonly ChosenModifier[]): void;
   /** The question stays open when the bill refuses so much. */
   takeWeight(quantity: number): void;
+  /** A product waits to be weighed or made to order: a bill that is paid now leaves without it. */
+  isPicking(): boolean;
   ask(asked: Asked): void;
   /** The question alone. */
   answered(): void;
@@ -139,6 +141,7 @@ export function createBillingDesk({ cart, shopData, productSearch, log }: Billin
       if (asked?.kind === 'weight' && cart.addProduct(asked.product, [], quantity)) change({ asked: null });
     },
 
+    isPicking: () => ['weight', 'modifiers'].includes(view().asked?.kind ?? ''),
     ask: (asked) => change({ asked }),
     answered: () => change({ asked: null }),
     closeAll: () => change({ asked: null, isMenuOpen: false, isCartOpen: false }),
