@@ -24,6 +24,8 @@ export interface SignOutAsked {
   readonly businesses: readonly JsonRecord[];
   /** In the cart. */
   readonly isBillOpen: boolean;
+  /** Else the counter's bills can't be opened here. They wait until the shop bills at the counter again, and hold nobody back. */
+  readonly isCounterShop: boolean;
   /** False: no bill holds him back, since he could finish none. Those put aside stay for whoever can. */
   readonly maySell: boolean;
 }
@@ -37,19 +39,29 @@ const NO_BILLS: OpenBillCounts = Object.freeze({ total: 0, current: { held: 0, c
 const leftOut = (status: SyncStatusStore): number => (sessionEndedOf(status.getSnapshot()) ? status.unsentCount() : 0);
 
 /** With what lies in the carts of the other shops: a sign-out takes it away. A counter's cart is one of its bills, and counted already. */
-function countBills(store: PageStore, here: string, businesses: readonly JsonRecord[]): OpenBillCounts {
-  const counts = openBillCounts(store, here, businesses);
+function countBills(
+  store: PageStore,
+  here: string,
+  { businesses, isCounterShop }: Pick<SignOutAsked, 'businesses' | 'isCounterShop'>,
+): OpenBillCounts {
+  const { total, current, otherBusinesses } = openBillCounts(store, here, businesses);
+  const hidden = isCounterShop ? 0 : current.counter;
   const others = new Set(businesses.map(({ businessId }) => normalizeBusinessId(businessId)));
   const carts = [...others].filter((id) => id !== here && hasCartDraft(store, id) && openBillsOf(store, id).counter === 0).length;
-  return { ...counts, total: counts.total + carts, otherBusinesses: counts.otherBusinesses + carts };
+  return {
+    total: total + carts - hidden,
+    current: { ...current, counter: current.counter - hidden },
+    otherBusinesses: otherBusinesses + carts,
+  };
 }
 
 /** Null when nothing is left behind. */
-export function blockOfSignOut({ shop, businesses, isBillOpen, maySell }: SignOutAsked): ShownBlock | null {
-  const { store, status, businessKeys } = shop;
-  const bills = maySell ? countBills(store, businessKeys.currentBusinessId(), businesses) : NO_BILLS;
+export function blockOfSignOut(asked: SignOutAsked): ShownBlock | null {
+  const { store, status, businessKeys } = asked.shop;
+  const bills = asked.maySell ? countBills(store, businessKeys.currentBusinessId(), asked) : NO_BILLS;
   const counts = signOutCounts(status, bills);
-  const block = signOutBlock(counts, maySell && isBillOpen);
+  const isCounted = bills.current.counter > 0; // the cart of a counter is one of its bills
+  const block = signOutBlock(counts, asked.maySell && asked.isBillOpen && !isCounted);
   return block && { ...block, count: block.count + leftOut(status), otherBusiness: counts.otherBusinesses > 0 };
 }
 

@@ -37,8 +37,8 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
 
   return {
     requestSignOut({ currentBillOpen = false } = {}) {
-      const isOpen = isBillOpen || (currentBillOpen && !isCounterShop);
-      const found = blockOfSignOut({ shop, businesses, isBillOpen: isOpen, maySell });
+      const hasLines = items.length > 0 || currentBillOpen;
+      const found = blockOfSignOut({ shop, businesses, isBillOpen: hasLines, isCounterShop, maySell });
       if (found) setBlock(found);
       else void signOut();
     },
