@@ -141,8 +141,8 @@ function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
   const mayCollect = view.outstanding > 0 && hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE');
   const mayReprint = hasPermission('ACCESS_BILL_REPRINT');
   const cashierName = text(bill.createdBy) ?? signedIn;
-  const receiptOfBill = { order, business: view.business, settings: receiptSettings, cashierName };
-  const print = () => desk.print(() => printReceipt(receiptOfBill, paper.current));
+  const print = () =>
+    desk.print((business) => printReceipt({ order, business, settings: receiptSettings, cashierName }, paper.current));
 
   return (
     <>

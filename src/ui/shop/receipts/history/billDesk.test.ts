@@ -76,6 +76,17 @@ test('one print at a time, and what became of it is said', async () => {
   expect(desk.view()).toMatchObject({ isPrinting: false, done: { type: 'error', message: 'orders.failedPrintReceipt' } });
 });
 
+test('a receipt that is asked for at once waits for the shop’s name on its top', async () => {
+  const { desk } = openBill({ '/v1/Business/Detail': accepted({ data: { businessName: 'Corner' } }) });
+  desk.open?.();
+  const names: unknown[] = [];
+  await desk.print(async (business) => {
+    names.push(business?.name);
+    return { success: true };
+  });
+  expect(names).toEqual(['Corner']);
+});
+
 test('a bill that only this computer has gives no file, and says so', async () => {
   const { desk, files, sent } = openBill({
     [GET]: billIs({ ...CREDIT, salesOrderId: -4 }),

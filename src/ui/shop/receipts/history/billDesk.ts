@@ -40,8 +40,10 @@ export interface BillDeps {
 
 export interface BillDesk extends Desk<BillView> {
   load(): Promise<void>;
-  /** `hand` gives the drawn receipt to the printer. */
-  print(hand: () => Promise<{ readonly success: boolean; readonly error?: string }>): Promise<void>;
+  /** `hand` gives the drawn receipt to the printer, once it is known whose name stands on its top. */
+  print(
+    hand: (business: BusinessHeader | null) => Promise<{ readonly success: boolean; readonly error?: string }>,
+  ): Promise<void>;
   downloadPdf(): Promise<void>;
   /** The customer has paid some of what was owed; `message` says so. */
   collected(message: string, settled: number): Promise<void>;
@@ -118,6 +120,8 @@ export function createBillDesk({ orderId, calls, money, log, saveFile }: BillDep
     }
   }
 
+  let askedForBusiness = Promise.resolve();
+
   async function loadBusiness(): Promise<void> {
     try {
       change({ business: businessHeaderIn(await account.getBusinessDetail()) });
@@ -134,7 +138,7 @@ export function createBillDesk({ orderId, calls, money, log, saveFile }: BillDep
     subscribe,
     open() {
       void load();
-      void loadBusiness();
+      askedForBusiness = loadBusiness();
       return () => undefined;
     },
     load,
@@ -142,7 +146,8 @@ export function createBillDesk({ orderId, calls, money, log, saveFile }: BillDep
       if (view().isPrinting) return;
       change({ isPrinting: true });
       try {
-        const { success, error } = await hand();
+        await askedForBusiness;
+        const { success, error } = await hand(view().business);
         if (success) succeeded('orders.receiptPrinted');
         else failed(error ? { words: error } : 'orders.failedPrintReceipt');
       } catch (error) {
