@@ -98,8 +98,8 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   }, [shopData, showToast, t]);
   const { isNews } = cart;
   useLayoutEffect(() => {
-    const scanned = text(screenData.scanned);
-    if (scanned !== null && isNews(screenData)) desk.wait(scanned);
+    const scanned = Array.isArray(screenData.scanned) ? screenData.scanned.map(text).filter((code) => code !== null) : [];
+    if (scanned.length > 0 && isNews(screenData)) scanned.forEach(desk.wait);
   }, [desk, screenData, isNews]);
   const { locked } = usePinLock();
   useLayoutEffect(() => {

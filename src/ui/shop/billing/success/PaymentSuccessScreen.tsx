@@ -19,8 +19,8 @@ import './success.css';
 
 export interface PaymentSuccessScreenProps {
   readonly screenData: Readonly<JsonRecord>;
-  /** `scanned`: the code of the next customer's first item; empty when there is none. */
-  readonly onNewOrder: (scanned: string) => void;
+  /** `scanned`: the codes of the next customer's first items. */
+  readonly onNewOrder: (scanned: readonly string[]) => void;
 }
 
 const isSale = (order: unknown): order is ReceiptOrder => isRecord(order) && Boolean(order.salesOrderId || order.uuid);
@@ -34,7 +34,7 @@ export function PaymentSuccessScreen({ screenData, onNewOrder }: PaymentSuccessS
 /** The page was loaded afresh, and what was sold is told on its receipt only. */
 function NothingSold({ onNewOrder }: Pick<PaidOrder, 'onNewOrder'>) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useEffect(() => onNewOrder(''), []);
+  useEffect(() => onNewOrder([]), []);
   return null;
 }
 

@@ -4,12 +4,12 @@ import { createStay, type StayDeps } from './stay.ts';
 
 function open(given: Partial<StayDeps> = {}) {
   const { clock, timers, advance } = createManualTime();
-  const next: string[] = [];
-  const onNewOrder = (scanned: string) => void next.push(scanned);
+  const next: (readonly string[])[] = [];
+  const onNewOrder = (scanned: readonly string[]) => void next.push(scanned);
   const stay = createStay({
     seconds: 3,
     isHidden: false,
-    isPrinting: true,
+    isPrinting: given.isHidden === true,
     timers,
     elapsed: clock.elapsed,
     onNewOrder,
@@ -67,6 +67,25 @@ test('a hidden screen whose receipt never gets ready holds up the next customer 
   expect(left()).toBe(1);
 });
 
+test('whoever is faster than his receipt is led on when it is on its way to the printer, with all that was scanned meanwhile', async () => {
+  const { stay, advance, next } = open({ isPrinting: true });
+  await advance(600);
+  stay.leave();
+  stay.scan('8901');
+  stay.scan('8902');
+  expect(next).toEqual([]);
+  stay.receiptReady();
+  expect(next).toEqual([['8901', '8902']]);
+});
+
+test('a receipt that never gets ready holds nobody up for long', async () => {
+  const { advance, left } = open({ isPrinting: true, seconds: 1 });
+  await advance(3999);
+  expect(left()).toBe(0);
+  await advance(1);
+  expect(left()).toBe(1);
+});
+
 test('whoever has gone elsewhere is not brought back to billing', async () => {
   const { stay, advance, close, left } = open();
   close?.();
@@ -91,7 +110,7 @@ test('an item that is scanned belongs to the next customer, and keeps no receipt
   seen.stay.scan('8901');
   const hidden = open({ isHidden: true });
   hidden.stay.scan('8901');
-  expect([seen.next, hidden.next]).toEqual([['8901'], []]);
+  expect([seen.next, hidden.next]).toEqual([[['8901']], []]);
   hidden.stay.receiptPrinted();
-  expect(hidden.next).toEqual(['8901']);
+  expect(hidden.next).toEqual([['8901']]);
 });

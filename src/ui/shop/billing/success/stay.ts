@@ -13,8 +13,8 @@ export interface StayDeps {
   readonly isPrinting: boolean;
   readonly timers: Timers;
   readonly elapsed: Clock['elapsed'];
-  /** `scanned`: the code of the next customer's first item; empty when there is none. */
-  readonly onNewOrder: (scanned: string) => void;
+  /** `scanned`: the codes of the next customer's first items. */
+  readonly onNewOrder: (scanned: readonly string[]) => void;
 }
 
 export interface StayView {
@@ -25,7 +25,7 @@ export interface StayView {
 export interface Stay extends Desk<StayView> {
   /** The next customer; once, whoever asks. A press right after the screen has come was still meant for the payment. */
   leave(): void;
-  /** His first item was scanned already: it goes along. */
+  /** Something of his was scanned already: it goes along. */
   scan(code: string): void;
   /** For good. */
   pause(): void;
@@ -42,7 +42,9 @@ export function createStay({ seconds, isHidden, isPrinting, timers, elapsed, onN
   const { change, view, subscribe } = createView<StayView>({ secondsLeft: !isHidden && seconds > 0 ? seconds : 0 });
   let isOpen = false;
   let openedAt = 0;
-  let scanned = '';
+  const scanned: string[] = [];
+  let lacksReceipt = isPrinting; // gone with the screen, it would never be printed
+  let mayGo = false;
   let timer: TimerHandle = null;
 
   function after(ms: number, then: () => void): void {
@@ -57,11 +59,20 @@ export function createStay({ seconds, isHidden, isPrinting, timers, elapsed, onN
     onNewOrder(scanned);
   }
 
+  /** Leads on as soon as the receipt is on its way to the printer. */
+  function leadOn(): void {
+    if (!lacksReceipt) leave();
+    else if (!mayGo) {
+      mayGo = true;
+      after(RECEIPT_PATIENCE_MS, leave);
+    }
+  }
+
   function countDown(): void {
     after(1000, () => {
       change({ secondsLeft: Math.max(0, view().secondsLeft - 1) });
       if (view().secondsLeft > 0) countDown();
-      else leave();
+      else leadOn();
     });
   }
 
@@ -80,18 +91,21 @@ export function createStay({ seconds, isHidden, isPrinting, timers, elapsed, onN
       };
     },
     leave() {
-      if (!isHidden && elapsed() - openedAt >= SECOND_PRESS_MS) leave();
+      if (!isHidden && elapsed() - openedAt >= SECOND_PRESS_MS) leadOn();
     },
     scan(code) {
-      scanned = code;
-      if (!isHidden) leave();
+      scanned.push(code);
+      if (!isHidden) leadOn();
     },
     pause() {
+      mayGo = false;
       timers.clearTimeout(timer);
       change({ secondsLeft: 0 });
     },
     receiptReady() {
+      lacksReceipt = false;
       if (isHidden) after(HIDDEN_MS, leave);
+      else if (mayGo) leave();
     },
     receiptPrinted() {
       if (isHidden) leave();

@@ -26,8 +26,8 @@ export interface PaidOrder {
   readonly orderData: ReceiptOrder;
   /** The shop doesn't show the screen; its receipt comes all the same. */
   readonly skipSuccessScreen: boolean;
-  /** `scanned`: the code of the next customer's first item; empty when there is none. */
-  readonly onNewOrder: (scanned: string) => void;
+  /** `scanned`: the codes of the next customer's first items. */
+  readonly onNewOrder: (scanned: readonly string[]) => void;
 }
 
 export interface PaymentSuccess {
@@ -88,8 +88,8 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
   const drawsReceipt = useDeferredValue(true, false);
   useEffect(() => {
     if (!isReady || !drawsReceipt) return;
-    stay.receiptReady();
     void printFirst();
+    stay.receiptReady();
   }, [isReady, drawsReceipt, stay]);
   useEnter(screenRef, stay);
 
