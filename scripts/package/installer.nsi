@@ -92,6 +92,9 @@ Function .onInit
   ${If} $0 = ${ERROR_ALREADY_EXISTS}
     Quit ; opened twice
   ${EndIf}
+  ${If} ${Silent}
+    System::Call 'kernel32::CreateMutexW(p 0, i 0, w "${APP_ID}.update")' ; the launcher waits until we have ended
+  ${EndIf}
   ${GetParameters} $0
   ClearErrors
   ${GetOptions} $0 "--force-run" $1

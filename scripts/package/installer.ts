@@ -27,7 +27,7 @@ export function findMakensis(env: NodeJS.ProcessEnv = process.env): string {
 export async function makeInstaller(makensis: string, work: string, version: string, profile: BuildProfile): Promise<string> {
   const name = PRODUCT_NAME[profile.name];
   const { major = 0, minor = 0, patch = 0 } = parseVersion(version) ?? {};
-  const common = { NAME: name, VERSION: version, NUMBERS: `${major}.${minor}.${patch}.0`, ICON };
+  const common = { NAME: name, APP_ID: profile.appId, VERSION: version, NUMBERS: `${major}.${minor}.${patch}.0`, ICON };
   const make = async (script: string, more: Record<string, string | number>) => {
     const defines = Object.entries({ ...common, ...more }).map(([key, value]) => `-D${key}=${value}`);
     const args = ['-NOCD', '-V2', '-WX', '-INPUTCHARSET', 'UTF8', ...defines, join(root, 'scripts/package', script)];
@@ -42,7 +42,6 @@ export async function makeInstaller(makensis: string, work: string, version: str
   const data = SHOP_DATA_FOLDER[profile.name] ?? name;
   await make('installer.nsi', {
     OUT: installer,
-    APP_ID: profile.appId,
     DATA_FOLDER: data,
     KILOBYTES: kilobytesOf(join(work, PROGRAM)),
   });

@@ -5,6 +5,9 @@ Unicode true
 Target amd64-unicode
 !include LogicLib.nsh
 !define CREATE_NO_WINDOW 0x08000000
+!define SYNCHRONIZE 0x100000
+!define STEP_MS 250
+!define STEPS_OF_AN_UPDATE 480
 
 Name "${NAME}"
 OutFile "${OUT}"
@@ -18,6 +21,7 @@ RequestExecutionLevel user
 SilentInstall silent
 
 Section
+  Call waitForUpdate
   Rename "$EXEDIR\program.old" "$EXEDIR\program" ; does nothing unless the power was cut while a version was being installed
   System::Call '*(i 104, &v100)p.r1' ; STARTUPINFOW
   System::Call '*(&v24)p.r2' ; PROCESS_INFORMATION
@@ -27,3 +31,16 @@ Section
     MessageBox MB_OK|MB_ICONSTOP "${NAME} could not be started. Please install it again. The shop's data stays as it is."
   ${EndIf}
 SectionEnd
+
+; An installer that shows nothing is soon taken for a till that doesn't start. Opened again now, the old version would keep it waiting until
+; it gives up.
+Function waitForUpdate
+  ${For} $1 1 ${STEPS_OF_AN_UPDATE}
+    System::Call 'kernel32::OpenMutexW(i ${SYNCHRONIZE}, i 0, w "${APP_ID}.update")p.r0'
+    ${If} $0 P= 0
+      Return
+    ${EndIf}
+    System::Call 'kernel32::CloseHandle(p r0)'
+    Sleep ${STEP_MS}
+  ${Next}
+FunctionEnd

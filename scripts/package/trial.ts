@@ -181,7 +181,10 @@ try {
   await holds('a good release is installed at the next start and brings the database forward, with all bills there', async () => {
     await download(newer, NEW);
     await till.close();
-    await till.open();
+    const opened = till.open();
+    while (windows.running('--updated').length === 0) await sleep(100);
+    await windows.run(launcher); // nothing has come up yet, so the cashier opens it once more
+    await opened;
     assert.equal(version(), NEW);
     await cashier.sell();
     const copies = globSync('data/accounts/*/backups/pre-migrate-*', { cwd: data });

@@ -49,7 +49,7 @@ beforeEach(async () => {
     printing: () => ({ whenIdle: async () => steps.push('printed'), close: () => steps.push('printing closed') }),
     popupsTaken: async () => steps.push('pop-ups taken'),
     pushEnabled: true,
-    onClosing: () => {},
+    onClosing: () => steps.push('others wait'),
     leave: async (again) => void steps.push(again ? 'started again' : 'ended'),
     timers: time.timers,
   });
@@ -58,6 +58,7 @@ beforeEach(async () => {
 const questions = () =>
   platform.calls.filter(({ name }) => name === 'dialogs.box').map(({ args }) => (args[1] as JsonRecord).message);
 const QUIT_ORDER = [
+  'others wait',
   'pop-ups taken',
   'window closed',
   'whenIdle',
@@ -158,11 +159,11 @@ describe('the system', () => {
 
   it('that goes ahead leaves time for the last words of the pages and for the database', async () => {
     await closing.systemEnds();
-    expect([questions(), steps]).toEqual([[], ['window closed', 'worker shut down', 'ended']]);
+    expect([questions(), steps]).toEqual([[], ['others wait', 'window closed', 'worker shut down', 'ended']]);
   });
 });
 
-it('an installer waits for the slip that is printing, and finds the database closed', async () => {
+it('an installer waits for the slip that is printing, finds the database closed, and no second copy waits to open it again', async () => {
   await closing.closeForInstall();
   expect([questions(), steps]).toEqual([[], ['printed', 'window closed', 'worker shut down']]);
   await closing.endNow(false);

@@ -144,7 +144,6 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
     leaving = true;
     closeConfirmed = true;
     hold();
-    deps.onClosing();
   }
 
   async function end(): Promise<void> {
@@ -169,6 +168,7 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
       return hold();
     }
     beginLeaving();
+    deps.onClosing();
     await windDown(worker);
     await end();
   }
@@ -200,13 +200,14 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
     async systemEnds() {
       if (leaving) return;
       beginLeaving();
+      deps.onClosing();
       await closeWindows();
       await link()?.shutDown();
       await end();
     },
     async closeForInstall() {
       await wait(() => printing()?.whenIdle(), PRINT_QUIT_WAIT_MS);
-      beginLeaving();
+      beginLeaving(); // a copy that starts now has nothing to wait for: it would open this version again, and the installer could not go on
       await closeWindows();
       await link()?.shutDown();
       link()?.close();
