@@ -16,7 +16,7 @@ test('a page that makes a call reaches nobody', async () => {
   await once(server, 'listening');
   const packets: Buffer[] = [];
   server.on('message', (packet) => packets.push(packet));
-  const page = await site.platform.printing.document('<!doctype html><p>Tea', 302, 10_000);
+  const page = await site.platform.printing.document('<!doctype html><p>Tea', 302, 30_000);
   const call = `(async () => {
     const call = new RTCPeerConnection({ iceServers: [{ urls: 'stun:127.0.0.1:${server.address().port}' }] });
     call.createDataChannel('shop');
@@ -24,7 +24,7 @@ test('a page that makes a call reaches nobody', async () => {
     await new Promise((done) => setTimeout(done, 1000));
     return call.iceGatheringState;
   })()`;
-  expect(await page.run(call, 5000)).toMatch(/gathering|complete/); // it did try
+  expect(await page.run(call, 20_000)).toMatch(/gathering|complete/); // it did try
   expect(packets.length).toBe(0);
   await page.close();
   server.close();

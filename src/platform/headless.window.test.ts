@@ -88,7 +88,7 @@ killing.each(['/', '/page.js'])('a page that dies while its window opens, at %s,
 });
 
 test('a receipt is drawn exactly as wide as the printer head', async () => {
-  const receipt = await site.platform.printing.document('<!doctype html><p>Total 12.50</p>', 302, 20_000);
+  const receipt = await site.platform.printing.document('<!doctype html><p>Total 12.50</p>', 302, 30_000);
   const { width, rgba } = await receipt.capture({ top: 0, height: 60, dots: 576 });
   await receipt.close();
   expect([width, rgba.some((value) => value < 128)]).toEqual([576, true]);

@@ -63,9 +63,9 @@ test.each([
   [219, 384],
 ])('a receipt of %d px is drawn exactly %d dots wide, also beyond what one picture can hold', async (widthPx, dots) => {
   const stripes = 90; // 9,000 px: more than one picture
-  const receipt = await documents.document(document(stripes), widthPx, 10_000);
-  const height = Number(await receipt.run('document.documentElement.scrollHeight', 3000));
-  expect([height, await receipt.run('document.title', 3000)]).toEqual([stripes * STRIPE_PX, '']); // no script of its own
+  const receipt = await documents.document(document(stripes), widthPx, 30_000);
+  const height = Number(await receipt.run('document.documentElement.scrollHeight', 20_000));
+  expect([height, await receipt.run('document.title', 20_000)]).toEqual([stripes * STRIPE_PX, '']); // no script of its own
   const picture = await receipt.capture({ top: 0, height, dots });
   expect(picture.width).toBe(dots);
   expect(Math.abs(picture.height - (height * dots) / widthPx)).toBeLessThan(1);
@@ -76,8 +76,8 @@ test.each([
 
 test('a document shows the pictures that the rules allow, and becomes a PDF', async () => {
   const images = '<img id="a" src="app-img://logo"><img id="b" src="https://elsewhere.example/logo.png">';
-  const page = await documents.document(`<!doctype html>${images}`, 302, 10_000);
-  expect(await page.run('[a.naturalWidth, b.naturalWidth]', 3000)).toEqual([50, 0]);
+  const page = await documents.document(`<!doctype html>${images}`, 302, 30_000);
+  expect(await page.run('[a.naturalWidth, b.naturalWidth]', 20_000)).toEqual([50, 0]);
   await expect(page.run('new Promise(() => {})', 50)).rejects.toThrow('50 ms');
   const pdf = await page.pdf({ widthIn: 3.15, heightIn: 4, marginIn: 0 });
   expect(Buffer.from(pdf).toString('latin1', 0, 5)).toBe('%PDF-');
@@ -86,21 +86,21 @@ test('a document shows the pictures that the rules allow, and becomes a PDF', as
 });
 
 test('one document after the other shows nothing of the last, and two at once are two', async () => {
-  const open = (text: string) => documents.document(`<!doctype html><title>${text}</title><p>${text}`, 302, 10_000);
-  const textOf = (page: HiddenDocument) => page.run('document.title + document.body.innerText', 3000);
+  const open = (text: string) => documents.document(`<!doctype html><title>${text}</title><p>${text}`, 302, 30_000);
+  const textOf = (page: HiddenDocument) => page.run('document.title + document.body.innerText', 20_000);
   const first = await open('Tea');
-  await first.run('window.left = 1', 3000);
+  await first.run('window.left = 1', 20_000);
   await first.close();
   const [second, third] = await Promise.all([open('Rice'), open('Milk')]);
   expect([await textOf(second), await textOf(third)]).toEqual(['RiceRice', 'MilkMilk']);
-  expect([await second.run('window.left', 3000), await third.run('window.left', 3000)]).toEqual([undefined, undefined]);
+  expect([await second.run('window.left', 20_000), await third.run('window.left', 20_000)]).toEqual([undefined, undefined]);
   await Promise.all([second.close(), third.close()]);
 });
 
 test('a document is drawn although another one has opened over it since', async () => {
-  const receipt = await documents.document(document(1), 302, 10_000);
-  const copy = await documents.document(document(1), 302, 10_000);
-  await copy.run('new Promise((done) => setTimeout(done, 500))', 3000); // the browser soon stops drawing what lies behind
+  const receipt = await documents.document(document(1), 302, 30_000);
+  const copy = await documents.document(document(1), 302, 30_000);
+  await copy.run('new Promise((done) => setTimeout(done, 500))', 20_000); // the browser soon stops drawing what lies behind
   expect(await receipt.capture({ top: 0, height: 10, dots: 576 })).toMatchObject({ width: 576 });
   await Promise.all([receipt.close(), copy.close()]);
 });
@@ -108,12 +108,12 @@ test('a document is drawn although another one has opened over it since', async 
 test('the browser ends when nothing is printed for a while, and the next document has another one', async () => {
   await browsers.at(-1)!.exited;
   const before = browsers.length;
-  const page = await documents.document(document(1), 302, 10_000);
+  const page = await documents.document(document(1), 302, 30_000);
   expect(browsers.length).toBe(before + 1);
   browsers.at(-1)!.kill();
   await expect(page.capture({ top: 0, height: 10, dots: 576 })).rejects.toThrow();
   await page.close();
-  await (await documents.document(document(1), 302, 10_000)).close();
+  await (await documents.document(document(1), 302, 30_000)).close();
 });
 
 test('pictures meet in whole rows of dots', () => {

@@ -13,5 +13,5 @@ test('a page that prints before the program is there loses nothing', async () =>
   site.act(window, 'printReceipt'); // 100 ms after it has opened the pop-up
   await expect.poll(() => popups.length, PATIENCE).toBe(1);
   await sleep(300);
-  expect(await popups[0]!.run('new Promise((done) => { window.print = () => done(document.title); })', 3000)).toBe('Receipt');
+  expect(await popups[0]!.run('new Promise((done) => { window.print = () => done(document.title); })', 20_000)).toBe('Receipt');
 });

@@ -134,7 +134,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     site.act(window, 'printReceipt');
     await expect.poll(() => popups.length, PATIENCE).toBe(1);
     const hook = `new Promise((done) => { window.print = () => done(document.title + ': ' + document.body.innerText); })`;
-    expect(await popups[0]!.run(hook, 3000)).toBe('Receipt: Total 12.50');
+    expect(await popups[0]!.run(hook, 20_000)).toBe('Receipt: Total 12.50');
     popups[0]!.destroy();
     expect([titles(), site.platform.windows.focused()]).toEqual([['Counter'], window]);
   });

@@ -48,16 +48,16 @@ const HOSTILE = [
 
 test('the cleaned markup alone runs nothing and loads nothing from outside', async () => {
   const before = '<!doctype html><script>window.runs = 0; window.ran = () => { runs += 1 }</script><body>';
-  const page = await site.platform.printing.document(before + sanitiseHtml(HOSTILE), 302, 10_000);
-  expect(await page.run('new Promise((done) => setTimeout(() => done(runs), 50))', 3000)).toBe(0);
+  const page = await site.platform.printing.document(before + sanitiseHtml(HOSTILE), 302, 30_000);
+  expect(await page.run('new Promise((done) => setTimeout(() => done(runs), 50))', 20_000)).toBe(0);
   expect(asked).toEqual([]);
   await page.close();
 });
 
 test('what only a policy can stop, the policy of the document stops', async () => {
   const leftOver = `<svg><rect width=9 height=9 fill="url(${OUT}#a)" filter="url(${OUT}#b)"/></svg><img src="https://shop.example/logo.png">`;
-  const page = await site.platform.printing.document(printDocument(leftOver + HOSTILE), 302, 10_000);
-  expect(await page.run('document.images[0].naturalWidth', 3000)).toBe(200);
+  const page = await site.platform.printing.document(printDocument(leftOver + HOSTILE), 302, 30_000);
+  expect(await page.run('document.images[0].naturalWidth', 20_000)).toBe(200);
   expect(asked).toEqual([]);
   await page.close();
 });
@@ -70,8 +70,8 @@ test.each<[string, Paper | null, PaperKey, number]>([
   const settings = effectiveSettings(normaliseSettings({ paper }), { [KvKey.Width]: width });
   const markup = printWindowHtml(receiptElement({ width, lines: 7, logo: 'https://shop.example/logo.png' }), width);
   const widthPx = headWidthPx(settings.paper);
-  const page = await site.platform.printing.document(printDocument(markup, { ...settings, widthPx }), widthPx, 10_000);
-  expect(await page.run(FAULTS, 10_000)).toEqual([[]]);
+  const page = await site.platform.printing.document(printDocument(markup, { ...settings, widthPx }), widthPx, 30_000);
+  expect(await page.run(FAULTS, 30_000)).toEqual([[]]);
 
   const { picture, events } = readPaper(receiptRasterJob(await captureMono(page, settings.dots)));
   await page.close();

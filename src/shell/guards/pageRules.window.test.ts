@@ -24,7 +24,7 @@ beforeAll(async () => {
     const outcome = (start) => new Promise((resolve) => {
       const end = (how) => () => resolve(how);
       start(end('open'), end('shut'));
-      setTimeout(end('silent'), 3000);
+      setTimeout(end('silent'), 10_000);
     });
     const element = (tag, set) => outcome((open, shut) =>
       document.head.append(Object.assign(document.createElement(tag), { onload: open, onerror: shut }, set)));
@@ -148,7 +148,7 @@ describe('a page that wants to leave', () => {
     await stillThere(`location.replace('mailto:a@b.example')`);
     await stillThere(`location.href = 'file:///etc/passwd'`);
     await stillThere(`location.href = URL.createObjectURL(new Blob(['<script>1</script>'], { type: 'text/html' }))`);
-    expect(asked()).toEqual([['dialogs.box', "This page can't open in the app."]]);
+    await expect.poll(asked).toEqual([['dialogs.box', "This page can't open in the app."]]);
   });
 
   it('opens a gateway’s page whole in the user’s browser', async () => {
@@ -159,7 +159,8 @@ describe('a page that wants to leave', () => {
     );
     till.desk.answers.box.push(1);
     await stillThere(`location.href = '${paymentUrl}'`);
-    expect(till.desk.calls.find(({ name }) => name === 'outside.openAddress')?.args).toEqual([paymentUrl]);
+    const opened = () => till.desk.calls.find(({ name }) => name === 'outside.openAddress')?.args;
+    await expect.poll(opened).toEqual([paymentUrl]);
   });
 
   it('gets no window but one to print from', async () => {
@@ -172,15 +173,16 @@ describe('a page that wants to leave', () => {
       `document.body.append(Object.assign(document.createElement('a'), { id: 'out', href: 'https://wa.me/50', target: '_blank', textContent: 'Chat' }))`,
     );
     await till.page.click('#out');
-    expect(till.heard).toEqual([
+    const windows = [
       ['window', 'problems'],
       ['window', 'app://zelmar/index.html'],
-    ]);
+    ];
+    await expect.poll(() => till.heard).toEqual(windows); // told in passing, the page doesn't wait for it
     const print = await inPage(
       `(() => { const w = open('', 'Receipt'); return [w !== null, 'zelmarDesktop' in w, w.localStorage === localStorage]; })()`,
     );
     expect(print).toEqual([true, false, false]);
-    await expect.poll(() => till.popups.length).toBe(1); // told in passing, the page doesn't wait for it
+    await expect.poll(() => till.popups.length).toBe(1);
     await expect.poll(() => asked().length).toBe(2);
   });
 

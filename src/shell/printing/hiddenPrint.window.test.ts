@@ -11,6 +11,7 @@ let site: TestSite;
 beforeAll(async () => {
   process.env.ZELMAR_HEADLESS = '1';
   site = await openTestSite({ request: () => ({ action: 'allow' }) }, { schemes: { 'app-img': () => new Promise(() => {}) } });
+  await (await site.platform.printing.document('', 302, 60_000)).close(); // the first one starts a browser
 });
 afterAll(() => site?.platform.close());
 

@@ -8,6 +8,7 @@ import { dialogPrint, openHiddenDocument, paperWidthPx } from './hiddenPrint.ts'
 let guarded: GuardedPage;
 beforeAll(async () => {
   guarded = await openGuardedPage('');
+  await (await guarded.platform.printing.document('', 302, 60_000)).close(); // the first one starts a browser
 });
 afterAll(() => guarded?.close());
 
@@ -18,7 +19,7 @@ const TAMIL = 'பால் அச்சிடப்படவில்லை';
 test('a receipt in Latin letters loads none', async () => {
   const html = printDocument('<p>Milk 1 l ₹80.00 Café</p>');
   const page = await openHiddenDocument(guarded.platform.printing, html, paperWidthPx('80mm'), backgroundTimers);
-  expect(await page.run(LOADED, 3000)).toBe(0);
+  expect(await page.run(LOADED, 20_000)).toBe(0);
   await page.close();
 });
 
@@ -35,7 +36,7 @@ test.each([
   const row = (word: string) => `<p style="margin:0;height:40px;font:20px 'Courier New', monospace">${word}</p>`;
   const html = printDocument(row(first) + row(second));
   const page = await openHiddenDocument(guarded.platform.printing, html, paperWidthPx('80mm'), backgroundTimers);
-  expect(await page.run(LOADED, 3000)).toBeGreaterThan(0); // that of an earlier receipt may still be there
+  expect(await page.run(LOADED, 20_000)).toBeGreaterThan(0); // that of an earlier receipt may still be there
   const one = await page.capture({ top: 0, height: 40, dots: 302 });
   const other = await page.capture({ top: 40, height: 40, dots: 302 });
   expect(Buffer.compare(one.rgba, other.rgba)).not.toBe(0);
@@ -51,9 +52,9 @@ test('so do a page’s own print window, a notice and a box', async () => {
   })()`);
   await expect.poll(() => popups.length).toBe(1);
   const popup = popups[0]!;
-  expect(await popup.run(LOADED, 3000)).toBe(0);
+  expect(await popup.run(LOADED, 20_000)).toBe(0);
   await dialogPrint({ ...popup, dialog: async () => {} });
-  expect(await popup.run(LOADED, 3000)).toBe(1);
+  expect(await popup.run(LOADED, 20_000)).toBe(1);
   popup.destroy();
 
   const question = { type: 'warning', message: TAMIL, buttons: ['மூடு'] } as const;

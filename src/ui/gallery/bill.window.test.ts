@@ -3,7 +3,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { findingsOn, type GalleryBrowser, openGallery, type View } from '../../../test/support/openGallery.ts';
-import { rest, scanAt } from '../../../test/support/tillPage.ts';
+import { hearsKeys, rest, scanAt } from '../../../test/support/tillPage.ts';
 
 let gallery: GalleryBrowser;
 beforeAll(async () => {
@@ -25,7 +25,7 @@ async function enter(page: Page, name: string): Promise<void> {
   await press(page, 'Shift'); // on his way there a person presses other keys than Enter
   await page.getByRole('button', { name }).first().focus();
   await press(page, 'Enter');
-  await page.getByRole('dialog').waitFor();
+  await hearsKeys(page);
 }
 const focused = (page: Page) => page.evaluate<string>('document.activeElement.innerText');
 const lineOf = (page: Page, name: string) => page.locator('.cart-item', { hasText: name }).innerText();
@@ -55,7 +55,7 @@ describe('by keyboard alone', () => {
     await page.getByRole('dialog', { name: 'Change Quantity' }).waitFor({ state: 'detached' });
     await expect.poll(() => focused(page)).toBe('12');
     await press(page, 'Tab', 'Tab', 'Enter'); // past "+" to the discounts
-    await page.getByRole('option', { name: 'Happy hour' }).waitFor();
+    await page.locator('[role=option][data-highlighted]').waitFor();
     await press(page, 'ArrowDown', 'Enter');
     await page.getByRole('textbox').focus();
     await page.keyboard.type('sliced');

@@ -29,21 +29,25 @@ test.each(['en', 'ar'] as const)('the arrow keys read a chart out, from left to 
 test('a pointer shows the figures of the place it is at, and takes them along when it leaves', async () => {
   const { page } = await gallery.show({ section: 'charts' });
   const tip = page.locator('.chart-tip:not([hidden])');
+  const says = async () => (await tip.allInnerTexts()).join().replace(/\s+/g, ' ');
   const point = async (name: string, across: number, down: number) => {
     const frame = chart(page, name);
     await frame.scrollIntoViewIfNeeded();
     const { width = 0, height = 0 } = (await frame.boundingBox()) ?? {};
     await frame.hover({ position: { x: width * across, y: height * down } });
-    return (await tip.innerText()).replace(/\s+/g, ' ');
   };
-  expect(await point('Tax Summary', 0.2, 0.5)).toMatch(/GST 5%.*Taxable Amount: ₹5,41,200\.00.*Net Tax: ₹27,060\.00/);
-  expect(await point('Sales by Item', 0.9, 0.1)).toMatch(/Basmati rice 5 kg.*₹1,34,400\.00/); // the whole name, which the axis cuts
-  expect(await point('Category Breakdown', 0.68, 0.35)).toMatch(/Staples.*Value: ₹4,35,959\.00.*25\.0%/);
+  await point('Tax Summary', 0.2, 0.5);
+  await expect.poll(says).toMatch(/^GST 5%.*Taxable Amount: ₹5,41,200\.00.*Net Tax: ₹27,060\.00/);
+  await point('Sales by Item', 0.9, 0.1);
+  await expect.poll(says).toMatch(/^Basmati rice 5 kg.*₹1,34,400\.00/); // the whole name, which the axis cuts
+  await point('Category Breakdown', 0.68, 0.35);
+  await expect.poll(says).toMatch(/^Staples.*Value: ₹4,35,959\.00.*25\.0%/);
   const hole = chart(page, 'Category Breakdown');
   const { width = 0, height = 0 } = (await hole.boundingBox()) ?? {};
   await hole.hover({ position: { x: width / 2, y: height * 0.45 } });
   await expect.poll(() => tip.count()).toBe(0);
   await point('Tax Summary', 0.2, 0.5);
+  await tip.waitFor();
   await page.mouse.move(2, 200);
   await expect.poll(() => tip.count()).toBe(0);
   await page.close();

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
+import { hearsKeys } from '../../../test/support/tillPage.ts';
 
 let gallery: GalleryBrowser;
 let page: Page;
@@ -26,6 +27,7 @@ test('a long list is opened, searched and answered by keys alone', async () => {
   await box.focus();
   await press('ArrowDown');
   await expect.poll(rows).toHaveLength(6); // five categories, and none of them
+  await hearsKeys(page);
   await page.keyboard.type('d');
   await press('ArrowUp ArrowUp'); // from the first that was found over the row for none to the last
   await press('Enter');
@@ -33,6 +35,7 @@ test('a long list is opened, searched and answered by keys alone', async () => {
   await expect.poll(rows).toEqual([]);
 
   await press('Enter');
+  await hearsKeys(page);
   await page.keyboard.type('bak');
   await press('Escape');
   await expect.poll(() => box.innerText()).toBe('Daily needs');
@@ -41,6 +44,7 @@ test('a long list is opened, searched and answered by keys alone', async () => {
   await press('Tab Enter'); // the ×
   await expect.poll(() => box.innerText()).toBe('Select category');
   await press('ArrowDown'); // the focus is back on the box
+  await hearsKeys(page);
   await page.keyboard.type('nothing like it');
   await expect.poll(() => page.getByRole('status').filter({ hasText: 'No results found' }).count()).toBe(1);
   await press('Escape');
@@ -49,6 +53,7 @@ test('a long list is opened, searched and answered by keys alone', async () => {
 test('the code before a phone number is chosen by a finger, and the number keeps its digits only', async () => {
   const phone = example('PhoneInput');
   await phone.getByRole('button').click();
+  await hearsKeys(page);
   await page.keyboard.type('xyz');
   await page.getByText('No results found').click(); // a press beside the rows is no press on the number
   await expect.poll(() => phone.getByRole('textbox').evaluate((own) => own.matches(':focus'))).toBe(false);
@@ -67,6 +72,7 @@ test('a day is reached by arrows, none beyond the last allowed one', async () =>
   const box = example('DatePicker').getByRole('button').first();
   await box.focus();
   await press('Enter');
+  await hearsKeys(page);
   await press('ArrowRight ArrowDown'); // today is the last
   await page.getByRole('button', { name: 'November 2026' }).click();
   await expect.poll(() => page.getByRole('grid').getAttribute('aria-label')).toBe('November 2026');
@@ -80,7 +86,9 @@ test('where one reads from the right, the arrow to the left leads to the next da
   const { page: arabic } = await gallery.show({ section: 'choices', lang: 'ar' });
   const box = example('DatePicker', arabic).getByRole('button').first();
   await box.focus();
-  await press('Enter PageUp ArrowLeft ArrowLeft Enter', arabic);
+  await press('Enter', arabic);
+  await hearsKeys(arabic);
+  await press('PageUp ArrowLeft ArrowLeft Enter', arabic);
   await expect.poll(() => box.innerText()).toBe('02-Dec-2026');
   await arabic.close();
 });

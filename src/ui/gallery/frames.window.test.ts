@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { findingsOn, type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
+import { hearsKeys } from '../../../test/support/tillPage.ts';
 
 const FRAMES = ['page', 'list', 'record', 'form', 'settings', 'report', 'panes', 'ledger', 'groups'];
 
@@ -68,7 +69,7 @@ test('the menu stands where it was left on the screen before, and brings a hidde
   await expect.poll(() => inSight('Order History')).toBe(true); // it is the twelfth
   await page.evaluate(`document.querySelector('.menu nav').scrollTo(0, 150)`);
   await expect.poll(offset).toBe(150);
-  await page.waitForTimeout(100); // the scroll is heard with the next picture
+  await page.evaluate('new Promise((done) => requestAnimationFrame(() => done()))'); // the scroll is heard with the next picture
   await page.locator('.menu').getByRole('button', { name: 'Products' }).click();
   await page.getByRole('heading', { name: 'Basmati rice 5 kg' }).waitFor();
   await expect.poll(offset).toBe(150);
@@ -134,6 +135,7 @@ test('a shop among many is found by any letters of its name', async () => {
   await expect.poll(() => page.getByRole('combobox', { name: 'Search business' }).count()).toBe(0); // four are read, not searched
   await page.keyboard.press('Escape');
   await switchers.nth(1).press('Enter');
+  await hearsKeys(page);
   await page.keyboard.type(' MARK');
   await expect.poll(() => page.getByRole('option').allInnerTexts()).toEqual(['Weekend market stall']);
   await page.keyboard.press('Control+a');

@@ -7,7 +7,7 @@ import { findingsOn, type GalleryBrowser, openGallery } from '../../../test/supp
 const OPENER = '[aria-haspopup]:not(:disabled, [aria-disabled="true"])';
 const EXAMPLES = `figure:has(${OPENER})`; // the first key of each: the others there open the same
 
-const WALK_MS = 180_000; // some thirty examples, each opened, read and locked over
+const WALK_MS = 5 * 60_000; // some thirty examples, each opened, read and locked over
 
 let gallery: GalleryBrowser;
 beforeAll(async () => {

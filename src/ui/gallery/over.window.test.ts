@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
+import { hearsKeys } from '../../../test/support/tillPage.ts';
 
 let gallery: GalleryBrowser;
 let page: Page;
@@ -107,6 +108,7 @@ test('a dialog that opens under a lock leaves the lock alone, and has the focus 
 test('a press beside a dialog closes it, and one that a menu opened gives the focus back to the key of the menu', async () => {
   const menu = page.getByRole('button', { name: 'More' });
   await menu.press('Enter');
+  await hearsKeys(page);
   await page.keyboard.press('End');
   await page.keyboard.press('Enter');
   await page.getByRole('dialog').waitFor();

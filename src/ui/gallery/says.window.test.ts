@@ -40,7 +40,7 @@ test('a count jumps each time it grows, from its first appearance on', async () 
 });
 
 test('a row opens by a press anywhere on it, and once by its key; while new rows load, the table keeps its height', async () => {
-  const { page } = await gallery.show({ section: 'data' });
+  const { page } = await gallery.show({ section: 'data', ownClock: true });
   const table = page.locator('.data-table').first();
   const chosen = table.locator('.sel');
   await table.getByText('Meera Nair').click();
@@ -50,10 +50,15 @@ test('a row opens by a press anywhere on it, and once by its key; while new rows
 
   const height = () => table.evaluate((element: { offsetHeight: number }) => element.offsetHeight);
   const before = await height();
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1_000); // or a slow computer's own time counts too
   await page.getByRole('button', { name: 'Load again' }).click();
+  await page.clock.runFor(150);
   expect(await table.getByText('Meera Nair').count()).toBe(1); // quick answers don't flicker
+  await page.clock.runFor(100);
   await table.locator('.skeleton').first().waitFor();
   expect(await height()).toBe(before);
+  await page.clock.runFor(2_000);
   await table.getByText('Meera Nair').waitFor();
   await page.close();
 });

@@ -4,7 +4,7 @@ import { openGallery } from '../../../test/support/openGallery.ts';
 test('a receipt on the screen is written in the letters of its paper', async () => {
   const gallery = await openGallery();
   const { page } = await gallery.show({ section: 'paper', lang: 'hi' });
-  const asked = `document.fonts.ready.then((fonts) => [...fonts].find(({ family }) => /Sturdy/.test(family))?.status ?? 'unknown')`;
-  expect(await page.evaluate(asked)).toBe('loaded');
+  const status = `[...document.fonts].find(({ family }) => /Sturdy/.test(family))?.status`;
+  await expect.poll(() => page.evaluate(status)).toBe('loaded');
   await gallery.close();
 });
