@@ -10,6 +10,7 @@ import { crashPage } from './deaths.ts';
 import { hasShop, openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const FIRST = { timeout: 60_000 }; // while the whole shop is still on its way to it
 const codeOf = (number: number) => withCheckDigit(`2${String(number).padStart(11, '0')}`); // as the shop prints them
 const [SUGAR, MILK, BUTTER] = [codeOf(6), codeOf(12), codeOf(14)];
 const TOMATOES = '12';
@@ -19,7 +20,7 @@ async function openShop() {
   await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
   const openBilling = async () => {
     await till.page().evaluate(`location.hash = '#billing'`);
-    await till.page().locator('.product-grid .card').first().waitFor(PATIENCE);
+    await till.page().locator('.product-grid .card').first().waitFor(FIRST);
   };
   await openBilling();
   await hasShop(till);
