@@ -50,7 +50,7 @@ it('lists the records of this business in stored order', async () => {
 it('lists what the server has at this moment to whoever sends all of a record back', async () => {
   const { id } = pulled(Entity.Tax, { percentage: 5 });
   const ask = () => counter.ask('GET', '/v3/Tax/list?whole=true');
-  expect((await ask()).error).toMatchObject({ type: 'NEEDS_INTERNET' });
+  expect((await ask()).error).toMatchObject({ type: 'NEEDS_INTERNET', message: expect.stringMatching(/^Changing items/) });
   const data = [{ serverId: id, percentage: 12 }];
   counter.cloud = () => ({ code: '0', data });
   expect(await ask()).toMatchObject({ data });

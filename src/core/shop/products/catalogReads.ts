@@ -6,6 +6,7 @@ import { EntityType } from '../../../contracts/outbox.ts';
 import type { ProductRecord } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import { businessError, NO_DATA_FOUND, success } from '../../../rules/routes/replies.ts';
+import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { stockDeltas, stockWith } from '../../../rules/shop/products/stockMovements.ts';
 import { idParam, text } from '../../../rules/values.ts';
 import { noteLoss } from '../../quietly.ts';
@@ -18,13 +19,14 @@ import { stockFnFor } from './stockView.ts';
 
 export const PRODUCT_GET_TIMEOUT_MS = 2500; // a sale waits for this read
 
-/** For whoever sends all of a record back: another till may have changed it since the last pull, and this computer doesn't keep all of it. */
 const FROM_SERVER = Object.freeze({ ok: true, passThrough: true, kind: 'online', data: null });
+/** For whoever sends all of a record back: another till may have changed it since the last pull, and this computer doesn't keep all of it. */
+const TO_BE_CHANGED = Object.freeze({ ...FROM_SERVER, offlineMessage: RouterText.NEEDS_INTERNET_WRITE });
 
 export function createEntityList(deps: HandlerDeps, entity: Entity): Handler {
   return ({ query, session: { businessId } }) =>
     query.whole
-      ? FROM_SERVER
+      ? TO_BE_CHANGED
       : success({ data: deps.repo.list(entity, { businessId }).map((row) => screenJsonOf(deps, entity, row)) });
 }
 
@@ -69,7 +71,7 @@ export function createProductGet(deps: HandlerDeps): Handler {
       ...FROM_SERVER,
       merge: (reply: RouterReply) => withServerRecord(reply, 'product', (product) => withUnsentStock(deps, businessId, product)),
     } as const;
-    if (query.whole) return fromServer;
+    if (query.whole) return { ...fromServer, ...TO_BE_CHANGED };
 
     const localAnswer = (): OkReply | null => {
       const row = id === null ? undefined : deps.repo.getByAnyId(Entity.Product, id);
