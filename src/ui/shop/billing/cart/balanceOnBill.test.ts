@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { renewBalance } from './balanceOnBill.ts';
+import { createCart } from './cart.ts';
+import { businessDraftTag, draftTagOf } from './cartDrafts.ts';
+
+const RAJA = { serverId: 7, uuid: 'r', displayName: 'Raja', totalBalance: -500, loyaltyPoints: 12 };
+
+test('a bill that lay open while its customer paid says what he owes now, and never what another one does', async () => {
+  const answers = [offline, accepted({ customer: { ...RAJA, totalBalance: 0, loyaltyPoints: null } })];
+  const { shop, logged } = openPageShop({ answer: () => answers.shift() ?? accepted({ customer: { totalBalance: -1 } }) });
+  const cart = createCart({ shop, draftTag: draftTagOf('asha|12'), backupTag: businessDraftTag('12') });
+  const renew = () => renewBalance(cart, shop.calls.customers, shop.log);
+  cart.setCustomer(RAJA);
+  await renew();
+  expect([cart.view().customer, logged]).toEqual([RAJA, ['billing.balanceNotRead']]);
+  await renew();
+  expect(cart.view().customer).toEqual({ ...RAJA, totalBalance: 0 });
+  const late = renew();
+  const other = { serverId: 8, displayName: 'Nila', totalBalance: 0 };
+  cart.setCustomer(other);
+  await late;
+  expect(cart.view().customer).toEqual(other);
+});
