@@ -60,6 +60,20 @@ test('after a change of the shop’s address the next receipt has it', async () 
   expect(sentNow()).toEqual(['/v1/Business/Detail']);
 });
 
+test('on a slow line the shop sells with what this computer has', async () => {
+  const never = new Promise<RouterReply>(() => undefined);
+  const asksServer = /Business|DiningOption|Unit/;
+  const { shop, time } = openPageShop({
+    answer: ({ url }) => (asksServer.test(url) ? never : accepted({ data: STOCKED[url] ?? [] })),
+  });
+  const shopData = createShopData({ shop, isHidden: () => false });
+  shopData.open();
+  await time.advance(0);
+  expect(shopData.view().isLoaded).toBe(false);
+  await time.advance(1000);
+  expect(shopData.view()).toMatchObject({ isLoaded: true, products: [TEA], charges: [PACKING] });
+});
+
 test('a list that fails once is asked for again: no bill goes out without its tax', async () => {
   const { shopData, time } = openLists((_, times) => times === 1);
   shopData.open();

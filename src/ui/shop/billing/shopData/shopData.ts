@@ -13,7 +13,7 @@ export interface ShopDataDeps {
 }
 
 export interface ShopDataView extends ShopLists {
-  /** Every list but the customers has been asked for once. It stays so: later reads change the lists one by one. */
+  /** Every list that a sale needs has been asked for once. It stays so: later reads change the lists one by one. */
   readonly isLoaded: boolean;
   /** Somebody has asked for fresh lists and waits for them. */
   readonly isRefreshing: boolean;
@@ -49,6 +49,8 @@ const ALL_BUT_CUSTOMERS: readonly ListName[] = [
   'units',
 ];
 const LOOK_EVERY_MS = 5 * 60_000;
+/** What this computer has itself is there at once. The rest is asked of the server first, and nobody waits for a slow line to sell. */
+const SERVER_PATIENCE_MS = 1000;
 
 export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
   const { calls, stock, clock, timers, log } = shop;
@@ -97,9 +99,14 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
 
   async function loadAll(): Promise<void> {
     const customers = load('customers');
-    await loadEach(ALL_BUT_CUSTOMERS);
+    const lists = new Map(ALL_BUT_CUSTOMERS.map((name) => [name, load(name)]));
+    const all = Promise.all(lists.values());
+    await Promise.all(CATALOG.map((name) => lists.get(name)));
+    let timer: unknown;
+    await Promise.race([all, new Promise((done) => (timer = timers.setTimeout(() => done(null), SERVER_PATIENCE_MS)))]);
+    timers.clearTimeout(timer);
     change({ isLoaded: true });
-    await customers;
+    await Promise.all([all, customers]);
   }
 
   function readWhatIsMissing(): void {
