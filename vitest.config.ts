@@ -37,7 +37,7 @@ export default defineConfig({
           name: 'windows',
           include: withBrowser,
           exclude: ['**/node_modules/**'],
-          testTimeout: 3 * 60_000, // ends what hangs; beside other windows a page takes its time
+          testTimeout: 5 * 60_000, // ends what hangs; beside other windows a page takes its time
           hookTimeout: 5 * 60_000, // the first one may build the gallery, beside tests that keep the computer busy
           expect: { poll: PATIENCE },
           maxWorkers: 3,

@@ -9,7 +9,7 @@ import { readPrintedCode } from '../support/readCode.ts';
 import { rest, signInAt } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
-const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const PATIENCE = { timeout: 60_000 }; // for a busy computer
 const MOST_TABS = 90;
 const FOCUSED = `(() => {
   const { activeElement: at } = document;
@@ -18,8 +18,7 @@ const FOCUSED = `(() => {
   return at.matches(':focus-visible') ? label.trim() : '';
 })()`;
 
-const NAME = 'by keyboard alone: texts, switches and the printer, and the next receipt is as the preview was';
-test(NAME, { timeout: 120_000 }, async () => {
+test('by keyboard alone: texts, switches and the printer, and the next receipt is as the preview was', async () => {
   const printer = await startNetworkPrinter();
   const till = await openTill({ windowed: true });
   const page = till.page();

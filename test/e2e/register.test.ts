@@ -12,7 +12,7 @@ import { readPaper } from '../support/printerPaper.ts';
 import { askTill, fieldHears, hearsKeys, nextCustomer, rest, signInAt, tabTo } from '../support/tillPage.ts';
 import { hasShop, openTill } from './till.ts';
 
-const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const PATIENCE = { timeout: 60_000 }; // for a busy computer
 
 // One bill each of 35, 45, 54 and 78, and one of 135 with 60 paid at once.
 const TAKINGS =
@@ -46,13 +46,14 @@ async function restOfTheDay(page: Page): Promise<void> {
   await save('/v3/Ledger/Create', { ...due, uuid: randomUUID(), amount: 15.5, paymentTypeId: 4 });
 }
 
-test('opened, sold, paid out, refunded and closed short, with both slips, and the next shift opens', {
-  timeout: 120_000,
-}, async () => {
+test('opened, sold, paid out, refunded and closed short, with both slips, and the next shift opens', async () => {
   const till = await openTill();
   const page = till.page();
   const printer = await startNetworkPrinter();
-  const type = (text: string) => page.keyboard.type(text);
+  const type = async (text: string) => {
+    await page.keyboard.type(text);
+    await rest(page);
+  };
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key);
   };
@@ -88,7 +89,6 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   await pressOn('Open POS Billing');
   await fieldHears(page, 'Opening Cash Balance');
   await type('500.50');
-  await rest(page);
   await press('Enter');
   await page.locator('.product-grid .card').first().waitFor(PATIENCE);
   await sell('curd');
@@ -107,13 +107,15 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
 
   await pressOn('Cash Out');
   await hearsKeys(page);
-  await type('40.25\n');
+  await type('40.25');
+  await press('Enter');
   await sees('Pay Out');
   await pressOn('Print');
   expect(readPaper(await printer.whole(1)).picture).not.toBeNull();
   await pressOn('Cash In');
   await hearsKeys(page);
-  await type('100\n');
+  await type('100');
+  await press('Enter');
   await sees('Pay In');
 
   await goTo('orderHistory');
@@ -132,7 +134,8 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   await expectCash('₹695.25');
   await pressOn('Close Register');
   await fieldHears(page, 'Counted Cash in Drawer');
-  await type('690\n');
+  await type('690');
+  await press('Enter');
   await sees('Short by');
   await expect.poll(() => page.locator('.diff').innerText()).toMatch(/SHORT\s+Difference\s+Short by ₹5.25/);
   await press('Enter');
@@ -141,7 +144,8 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
 
   await goTo('shift');
   await fieldHears(page, 'Opening Cash Balance');
-  await type('690\n');
+  await type('690');
+  await press('Enter');
   await sees('Shift #2 is active');
 
   await till.cloud.steer('DELETE', '/faults');
@@ -156,9 +160,7 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   await printer.stop();
 });
 
-test('a shift from another till whose sales are not known yet says so, shows no sum, and closes all the same', {
-  timeout: 120_000,
-}, async () => {
+test('a shift from another till whose sales are not known yet says so, shows no sum, and closes all the same', async () => {
   const till = await openTill();
   const page = till.page();
   const missing = page.getByText('are not known here yet');

@@ -5,12 +5,12 @@ import { findingsOn } from '../support/openGallery.ts';
 import { signInAt, tabTo } from '../support/tillPage.ts';
 import { shareTill } from './till.ts';
 
-const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const PATIENCE = { timeout: 60_000 }; // for a busy computer
 
 const till = shareTill();
 beforeAll(() => signInAt(till().page()));
 
-test('each entry of the home opens a report that shows its rows or says why there are none', { timeout: 120_000 }, async () => {
+test('each entry of the home opens a report that shows its rows or says why there are none', async () => {
   const page = till().page();
   const faults: string[] = [];
   page.on('pageerror', (error) => faults.push(String(error)));

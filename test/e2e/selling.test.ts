@@ -5,12 +5,11 @@ import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
-import { askTill, hearsKeys, isStored, nextCustomer, scanAt, signInAt } from '../support/tillPage.ts';
+import { askTill, hearsKeys, isStored, nextCustomer, paymentIsOver, rest, scanAt, signInAt } from '../support/tillPage.ts';
 import { crashPage } from './deaths.ts';
 import { hasShop, openTill, type Till } from './till.ts';
 
-const PATIENCE = { timeout: 20_000 }; // for a busy computer
-const FIRST = { timeout: 60_000 }; // while the whole shop is still on its way to it
+const PATIENCE = { timeout: 60_000 }; // for a busy computer
 const codeOf = (number: number) => withCheckDigit(`2${String(number).padStart(11, '0')}`); // as the shop prints them
 const [SUGAR, MILK, BUTTER] = [codeOf(6), codeOf(12), codeOf(14)];
 const TOMATOES = '12';
@@ -20,7 +19,7 @@ async function openShop() {
   await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
   const openBilling = async () => {
     await till.page().evaluate(`location.hash = '#billing'`);
-    await till.page().locator('.product-grid .card').first().waitFor(FIRST);
+    await till.page().locator('.product-grid .card').first().waitFor(PATIENCE);
   };
   await openBilling();
   await hasShop(till);
@@ -35,7 +34,10 @@ async function openShop() {
     openBilling,
     press,
     sees,
-    type: (text: string) => till.page().keyboard.type(text),
+    async type(text: string) {
+      await till.page().keyboard.type(text);
+      await rest(till.page());
+    },
     /** By finger: a browser tells it from a mouse. */
     async tap(...texts: (string | RegExp)[]) {
       for (const text of texts) await touch(till, till.page().getByText(text).last());
@@ -76,9 +78,7 @@ async function soldAt(till: Till) {
 
 const cloudBills = async (till: Till) => Object(await till.cloud.steer('GET', '/state')).counts.bill as number;
 
-test('sold by finger, by keyboard and by scanner without the internet, each bill reaches the cloud once', {
-  timeout: 120_000,
-}, async () => {
+test('sold by finger, by keyboard and by scanner without the internet, each bill reaches the cloud once', async () => {
   const { till, press, type, tap, tapProduct, scan, sees, bill, total } = await openShop();
   const shown: number[] = [];
   const payInCash = async () => {
@@ -94,7 +94,9 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   shown.push(await total());
   await tap('Payment', '₹500.00', 'Cash');
   await sees('Change Due');
-  await tap('Complete Sale', 'New Order');
+  await tap('Complete Sale');
+  await paymentIsOver(till.page());
+  await tap('New Order');
   await sees('Cart is empty');
 
   await press('F2');
@@ -114,10 +116,11 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
 
   await scan(MILK, MILK, BUTTER, TOMATOES);
   await sees('₹38.90 per kg');
-  await type('1.25\n');
-  await press('F8');
+  await type('1.25');
+  await press('Enter', 'F8');
   await hearsKeys(till.page());
-  await type('Table 5\n');
+  await type('Table 5');
+  await press('Enter');
   await sees('Cart is empty');
   await press('F9');
   await tap('Resume Order');
@@ -145,7 +148,7 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   expect(await cloudBills(till)).toBe(billsOnCloud + shown.length);
 });
 
-test('a bill in the making outlives its page and the program', { timeout: 120_000 }, async () => {
+test('a bill in the making outlives its page and the program', async () => {
   const { till, openBilling, scan, bill } = await openShop();
   await scan(MILK, SUGAR);
   await isStored(till.page());

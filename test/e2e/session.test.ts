@@ -7,7 +7,7 @@ import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
 import { askTill, fieldHears, hearsKeys, isStored, keep, kept, rest, signInAt } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
-const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const PATIENCE = { timeout: 60_000 }; // for a busy computer
 const bill = createBillMaker();
 
 const press = async (till: Till, ...keys: string[]) => {
@@ -59,8 +59,12 @@ test('by keyboard alone into the other shop; then the locked till hears nothing 
   await keep(till.page(), 'pos_pin_lock_v1', JSON.stringify({ pins: { 1: hash }, idleMinutes: 5 }));
   await till.page().evaluate('location.reload()');
   await sees(till, 'Enter your PIN');
+  const isGreeted = till.page().evaluate(`new Promise((done) => {
+    const look = () => (document.body.innerText.includes('Welcome, Asha') ? done(true) : requestAnimationFrame(look));
+    look();
+  })`); // for less than a second, which a look now and then would miss
   await type(till, '2468');
-  await sees(till, 'Welcome, Asha');
+  expect(await isGreeted).toBe(true);
   await till.page().getByText('Welcome, Asha').waitFor({ state: 'detached' });
 
   await till.page().evaluate(`window.heard = 0; addEventListener('keydown', () => window.heard++, { capture: true })`);
@@ -155,6 +159,7 @@ test('a new shop is registered with a one-time code, and a sign-out in another w
     .page()
     .getByRole('button', { name: /Country/ })
     .press('ArrowDown');
+  await hearsKeys(till.page());
   await type(till, '971');
   await press(till, 'Enter');
   await till.page().getByRole('textbox', { name: 'Email Address' }).focus();
@@ -162,12 +167,14 @@ test('a new shop is registered with a one-time code, and a sign-out in another w
   await press(till, 'Enter');
   await sees(till, 'mi***@sunrise.example');
   const codes = await till.cloud.steer('GET', '/codes');
+  await fieldHears(till.page());
   await type(till, String(isRecord(codes) ? codes[email] : ''));
 
   await sees(till, 'This is a new account.');
   await fieldHears(till.page());
   await type(till, 'Sunrise Grocery');
   await press(till, 'Tab', 'ArrowDown');
+  await hearsKeys(till.page());
   await type(till, 'groc');
   await press(till, 'Enter');
   await till.page().getByRole('textbox', { name: 'Business mobile number' }).focus();

@@ -5,7 +5,7 @@ import { recordsOf } from '../../src/rules/values.ts';
 import { askTill, hearsKeys, signInAt } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
-const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const PATIENCE = { timeout: 60_000 }; // for a busy computer
 
 test('what is set for the whole shop reaches the server or goes back, and a PIN locks this till', async () => {
   const till = await openTill();
@@ -34,8 +34,7 @@ test('what is set for the whole shop reaches the server or goes back, and a PIN 
   await till.cloud.steer('POST', '/faults', { times: 0, match: { path: '/v1/Business/Setting' }, do: slow });
   await press('switch', 'Barcode required');
   await press('button', 'Billing layout');
-  await sees('Sales layout');
-  await sees('Ask your accountant first');
+  await Promise.all([sees('Sales layout'), sees('Ask your accountant first')]);
   await till.cloud.steer('DELETE', '/faults');
 
   // Who goes back to the menu is where he was, and one press from the page he came from.

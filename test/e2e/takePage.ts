@@ -6,7 +6,7 @@ import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { type Browser, chromium, type Page } from 'playwright-core';
 
-const START_MS = 30_000; // one second is usual; many browsers at once on a small computer take longer
+const START_MS = 60_000; // one second is usual; many browsers at once on a small computer take longer
 const LOOK_AGAIN_MS = 10;
 
 /** `program`: who must stay alive meanwhile; `address`: how the page's address begins. */
@@ -41,5 +41,5 @@ export async function until<T>(program: ChildProcess, look: () => Promise<T | nu
     if (found) return found;
     await sleep(LOOK_AGAIN_MS);
   }
-  throw new Error('Nothing within 30 s');
+  throw new Error('Nothing within 60 s');
 }

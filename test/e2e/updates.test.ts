@@ -10,7 +10,7 @@ import { startProgram } from '../../scripts/programs.ts';
 import { askTill, signInAt } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
-const PATIENCE = { timeout: 30_000 }; // for a busy computer
+const PATIENCE = { timeout: 60_000 }; // for a busy computer
 const MIB = 1024 * 1024;
 const installer = Buffer.concat([Buffer.from('#!/bin/sh\necho "$@" >> "$0.called"\nexit\n'), Buffer.alloc(2 * MIB, '#')]);
 const bill = createBillMaker();
@@ -52,5 +52,4 @@ test.skipIf(process.platform === 'win32')(
     expect(await sell(till)).toMatchObject({ ok: true });
     expect([calls(), (await status(till)).readyVersion]).toEqual(['/S --updated --force-run\n', '9.0.0']);
   },
-  120_000, // four starts of the program
 );

@@ -53,6 +53,7 @@ export async function openGallery(): Promise<GalleryBrowser> {
       });
       const asked = new URLSearchParams({ lang, ...(section && { section }), ...(long && { long: '1' }), ...more });
       await page.goto(`${ORIGIN}/gallery/gallery.html?${asked}`);
+      await page.locator('#page > *').first().waitFor({ state: 'attached' });
       await page.evaluate('document.fonts.ready');
       return { page, complaints };
     },

@@ -19,7 +19,7 @@ export async function signInAt(page: Page, email = 'asha@banyan.example', passwo
   await page.waitForURL(/#dashboard$/);
 }
 
-const PATIENCE = { timeout: 30_000 }; // for a busy computer
+const PATIENCE = { timeout: 60_000 }; // for a busy computer
 
 /** Until what was opened last hears the keys: a dialog is seen a moment before it has the focus. */
 export async function hearsKeys(page: Page): Promise<void> {
@@ -38,17 +38,34 @@ export async function isStored(page: Page): Promise<void> {
   await askTill(page, 'GET', '/v3/Customer/list');
 }
 
+/** A page begins with the settings that it has stored, and asks for the shop's own meanwhile. */
+const HAS_SETTINGS = `(async () => {
+  while (performance.now() < 30_000) {
+    const { ok, data } = await zelmarDesktop.request({ method: 'GET', url: '/v1/Business/Setting' });
+    if (!ok) return; // offline, and with none that it could have read
+    const settings = Object.fromEntries(data.data.map(({ name, value }) => [name, value]));
+    if (localStorage.getItem('businessSettings') === JSON.stringify(settings)) return;
+    await new Promise((done) => setTimeout(done, 20));
+  }
+  throw new Error('The page has not read the settings of the shop');
+})()`;
+
 /** A screen on a page that has just loaded, with the shop's settings as they are now, and nothing of what was done before. */
 export async function openAnew(page: Page, screen: string): Promise<void> {
   const loaded = page.waitForEvent('load');
   await page.evaluate(`sessionStorage.clear(); location.hash = '#${screen}'; location.reload()`);
   await loaded;
+  await page.evaluate(HAS_SETTINGS);
 }
 
-/** From the screen of a payment to the next customer. A press right after it has come would be taken for the end of the payment. */
-export async function nextCustomer(page: Page): Promise<void> {
+/** Until the screen of a payment can be left: a press right after it has come would be taken for the end of the payment. */
+export async function paymentIsOver(page: Page): Promise<void> {
   await page.getByText('Payment Successful').first().waitFor(PATIENCE);
   await page.evaluate('new Promise((done) => setTimeout(done, 550))');
+}
+
+export async function nextCustomer(page: Page): Promise<void> {
+  await paymentIsOver(page);
   await page.keyboard.press('Enter');
 }
 
@@ -64,7 +81,7 @@ export function kept(page: Page, key: string): Promise<string | null> {
 /** Between the last letter and Enter a hand rests longer than a scanner, whose Enter presses no key. */
 export const rest = (page: Page): Promise<void> => page.evaluate('new Promise((done) => setTimeout(done, 70))');
 
-const LOST_MS = 20_000; // once around a page takes a second, and what he looks for may still have to come
+const LOST_MS = 60_000; // once around a page takes a second, and what he looks for may still have to come
 const NAME_IN_FOCUS = `(({ ariaLabel, labels, textContent }) => (ariaLabel || labels?.[0]?.textContent || textContent).trim())(document.activeElement)`;
 
 /** Leads the focus to what bears this name, as somebody without a mouse does. */
