@@ -80,7 +80,11 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     createCounterDesk({ cart, shopData, timers: shop.timers, isBusy, onAdded: () => paying.current?.hideChange() }),
   );
   const [finder] = useState(createProductFinder);
-  const [entry] = useState(() => createEntryDesk({ finder, shelves: shopData.view, pick: desk.pick, isBusy }));
+  const [entry] = useState(() => {
+    const isReady = () => shopData.view().isLoaded;
+    const isAsking = () => desk.view().asked !== null;
+    return createEntryDesk({ finder, shelves: shopData.view, pick: desk.pick, isBusy, isReady, isAsking });
+  });
   const pay = useCounterPay({
     paymentTypes: lists.paymentTypes,
     business: lists.business,
@@ -102,6 +106,10 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   useCartNotice();
   useChosenCustomer(screenData);
   useEffect(() => searchField.current?.focus(), []);
+  const takesScans = lists.isLoaded && asked === null && !pay.isSaving;
+  useEffect(() => {
+    if (takesScans) entry.takeWaiting();
+  }, [entry, takesScans]);
 
   const { items, selectedLineId } = cart;
   const keepsBills = shop.settings.isSaveOrderEnabled();

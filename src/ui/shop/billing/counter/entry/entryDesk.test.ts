@@ -25,13 +25,16 @@ const CATEGORIES = [
 function openEntry(products: readonly ProductRecord[] = PRODUCTS) {
   const picked: unknown[] = [];
   const save = { runs: false };
+  const shop = { isRead: true, isAsking: false };
   const desk = createEntryDesk({
     finder: createProductFinder(),
     shelves: () => ({ products, categories: CATEGORIES }),
     pick: ({ title }) => void picked.push(title),
     isBusy: () => save.runs,
+    isReady: () => shop.isRead,
+    isAsking: () => shop.isAsking,
   });
-  return { desk, picked, save };
+  return { desk, picked, save, shop };
 }
 
 test.each([
@@ -93,6 +96,20 @@ test('while a save runs nothing gets onto a bill, and what was typed stays', () 
   save.runs = false;
   desk.enter('8901', '8901');
   expect(picked).toEqual(['Soap']);
+});
+
+test('what is scanned before the lists are there is taken once they are, one question after the other', () => {
+  const { desk, picked, shop } = openEntry();
+  shop.isRead = false;
+  expect(['8901', '4711', '', '77'].map((code) => desk.enter(code, code))).toEqual(Array(4).fill(true));
+  expect([picked, desk.view().typed]).toEqual([[], '']);
+  Object.assign(shop, { isRead: true, isAsking: true });
+  desk.takeWaiting();
+  expect(picked).toEqual([]);
+  shop.isAsking = false;
+  desk.takeWaiting();
+  desk.takeWaiting();
+  expect([picked, desk.view().typed]).toEqual([['Soap', 'Tea'], '4711']); // what nobody knows stays to be seen
 });
 
 test('a list of twenty thousand ends with its fifteenth', () => {

@@ -24,6 +24,8 @@ export interface EntryDesk extends Desk<EntryView> {
   /** `text` as it stands in the field, `scanned` the end of it that a scanner typed. False when nothing of it was found. */
   enter(text: string, scanned: string): boolean;
   take(product: ProductRecord): void;
+  /** What was entered before the lists were there, in its order, up to the first thing that has a question. */
+  takeWaiting(): void;
 }
 
 export interface EntryDeskDeps {
@@ -32,18 +34,27 @@ export interface EntryDeskDeps {
   readonly pick: (product: ProductRecord) => void;
   /** While a save runs nothing gets onto a bill; what is typed stays. */
   readonly isBusy: () => boolean;
+  /** All that a sale needs is read. Before that a product would be sold without its taxes, if it was found at all. */
+  readonly isReady: () => boolean;
+  readonly isAsking: () => boolean;
 }
 
-export function createEntryDesk({ finder, shelves, pick, isBusy }: EntryDeskDeps): EntryDesk {
+export function createEntryDesk({ finder, shelves, pick, isBusy, isReady, isAsking }: EntryDeskDeps): EntryDesk {
   const { view, subscribe, change } = createView<EntryView>({ typed: '', category: null, isListOpen: false, marked: null });
 
+  let waiting: readonly (readonly [text: string, scanned: string])[] = [];
+
   const suggestions = (typed: string) => finder.suggest(shelves(), view().category, typed);
+
+  function byCode(text: string, scanned: string): ProductRecord | null {
+    const { products } = shelves();
+    return finder.byCode(products, text) ?? finder.byCode(products, scanned);
+  }
 
   function meant(text: string, scanned: string): ProductRecord | null {
     const { marked, isListOpen } = view();
     if (marked && isListOpen) return marked;
-    const { products } = shelves();
-    const exact = finder.byCode(products, text) ?? finder.byCode(products, scanned);
+    const exact = byCode(text, scanned);
     if (exact || !isListOpen || text.trim() === '') return exact;
     const [only, ...others] = suggestions(text);
     return only && others.length === 0 ? only : null;
@@ -72,11 +83,27 @@ export function createEntryDesk({ finder, shelves, pick, isBusy }: EntryDeskDeps
       return true;
     },
     enter(text, scanned) {
+      if (!isReady()) {
+        if (text.trim() !== '') waiting = [...waiting, [text, scanned]];
+        change({ typed: '', isListOpen: false, marked: null });
+        return true;
+      }
       const product = meant(text, scanned);
       if (product) take(product);
       else if (text.trim() !== '') change({ isListOpen: true });
       return product !== null || text.trim() === '';
     },
     take,
+    takeWaiting() {
+      const unknown: string[] = [];
+      while (waiting[0] && isReady() && !isAsking() && !isBusy()) {
+        const [[text, scanned], ...rest] = waiting;
+        waiting = rest;
+        const product = byCode(text, scanned);
+        if (product) pick(product);
+        else unknown.push(text);
+      }
+      if (unknown.length > 0) change({ typed: unknown.join(' '), isListOpen: true, marked: null });
+    },
   });
 }
