@@ -55,6 +55,7 @@ export function holdTill(windows: Windows, launcher: string): InstalledTill {
     },
     page,
     async close() {
+      await until('The upload', async () => (await page().evaluate('zelmarDesktop.unsentCount()')) === 0); // or it asks first
       const devTools = await page().context().newCDPSession(page());
       devTools.send('Page.close').catch(() => {}); // gone with its page
       await ended();
