@@ -27,7 +27,7 @@ beforeEach(async () => {
 });
 
 /** `onSend` runs before each request goes out. */
-const refresh = (prefetch: boolean, onSend: () => void = () => {}) =>
+const refresh = (prefetch: boolean, onSend: () => unknown = () => {}) =>
   createCacheRefresher({
     driver: till.shop.database.driver,
     cache: till.shop.repositories.cache,
@@ -103,6 +103,15 @@ it('brings the newest thirty replies of this business up to date, the setup scre
   expect(await refresh(false)).toMatchObject({ refreshed: 30 });
   const page = cache.get(cacheKeyOf(businessId(), 'POST', BILLS, null, { page: 40, pageSize: 20 }));
   expect(page).toMatchObject({ at: till.shop.time.clock.now(), reply: { code: '0', data: [] } });
+});
+
+it('leaves alone what a screen has read since it asked', async () => {
+  const { cache } = till.shop.repositories;
+  const settings = cacheKeyOf(businessId(), 'GET', '/v1/Business/Setting');
+  const afterChange = till.shop.time.clock.now() + 1;
+  const readAnew = () => sent.length === 1 && cache.put(settings, 'new', afterChange); // they are asked for first
+  expect(await refresh(true, readAnew)).toMatchObject({ stopped: false });
+  expect(cache.get(settings)).toMatchObject({ reply: 'new' });
 });
 
 it.each([

@@ -19,7 +19,7 @@ import type { ServerBackoff } from './serverBackoff.ts';
 
 export interface CacheRefresherDeps {
   readonly driver: Pick<StorageDriver, 'all'>;
-  readonly cache: Pick<CacheStore, 'put'>;
+  readonly cache: Pick<CacheStore, 'get' | 'put'>;
   readonly transport: Transport;
   readonly routeTable: readonly RouteEntry[];
   readonly getSession: () => Session | null | undefined;
@@ -147,6 +147,7 @@ export function createCacheRefresher(deps: CacheRefresherDeps): CacheRefresher {
   }
 
   async function refreshOne({ key, method, path, query, body }: Job, session: Session): Promise<JobResult> {
+    const askedAt = clock.now();
     const answer = await transport.send({
       method,
       path,
@@ -158,7 +159,8 @@ export function createCacheRefresher(deps: CacheRefresherDeps): CacheRefresher {
     if (kind === 'refused') return 'refused';
     if (kind !== 'ok') return 'stopped';
     await pause();
-    cache.put(key, answer.raw, clock.now());
+    // A screen may have read it anew during the pause: the shop's settings would be again what they were before their last change.
+    if ((cache.get(key)?.at ?? 0) <= askedAt) cache.put(key, answer.raw, clock.now());
     return 'refreshed';
   }
 
