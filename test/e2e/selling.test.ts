@@ -5,7 +5,7 @@ import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
-import { askTill, hearsKeys, isStored, nextCustomer, paymentIsOver, rest, scanAt, signInAt } from '../support/tillPage.ts';
+import { askTill, isStored, nextCustomer, paymentIsOver, rest, scanAt, signInAt } from '../support/tillPage.ts';
 import { crashPage } from './deaths.ts';
 import { hasShop, openTill, type Till } from './till.ts';
 
@@ -117,8 +117,9 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await scan(MILK, MILK, BUTTER, TOMATOES);
   await sees('₹38.90 per kg');
   await type('1.25');
-  await press('Enter', 'F8');
-  await hearsKeys(till.page());
+  await press('Enter');
+  const hold = `dispatchEvent(new KeyboardEvent('keydown', { key: 'F8' })), document.activeElement.closest('[role="dialog"]') !== null`;
+  expect(await till.page().evaluate(hold)).toBe(true); // whoever goes on with the name at once writes it there
   await type('Table 5');
   await press('Enter');
   await sees('Cart is empty');

@@ -1,7 +1,7 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useState } from 'react';
-import { flushSync } from 'react-dom';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { isTypingTarget } from '../../../base/typingTarget.ts';
+import { askAtOnce } from '../dialogs/askAtOnce.tsx';
 import { createFirstLetter } from '../scan/firstLetter.ts';
 import { type CounterAction, type HeardKey, heardKeyOf, type KeyPlace } from './counterKeys.ts';
 
@@ -14,12 +14,6 @@ function placeOf(target: EventTarget | null): KeyPlace {
   if (isInDialog) return isField ? 'dialogField' : 'dialog';
   if (target.matches('[role="combobox"][aria-expanded="false"]') && !isTypingTarget(target)) return 'closedList';
   return isField ? 'field' : 'screen';
-}
-
-/** The question has the focus at once and not a picture later: a quick hand goes on with the number. */
-function ask(open: () => void): void {
-  flushSync(open);
-  document.querySelector<HTMLElement>('[role="dialog"] input')?.focus();
 }
 
 export interface CounterActions extends Readonly<Record<Exclude<CounterAction, 'type'>, () => unknown>> {
@@ -54,7 +48,7 @@ export function useCounterKeys(screen: RefObject<HTMLElement | null>, isBusy: ()
     if (heard.isTaken) event.preventDefault(); // also now: the browser would load the page anew, or fill the screen with it
     const { action } = heard;
     if (action === null) return;
-    if (key.length === 1 && !ctrlKey && action !== 'type') first.hold(key, timeStamp, () => ask(() => act(action)));
+    if (key.length === 1 && !ctrlKey && action !== 'type') first.hold(key, timeStamp, () => askAtOnce(() => act(action)));
     else act(action);
   });
   // With the first picture: a scan may be on its way already.

@@ -1,6 +1,7 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { isTypingTarget } from '../../../base/typingTarget.ts';
+import { askAtOnce } from '../dialogs/askAtOnce.tsx';
 import { createFirstLetter } from '../scan/firstLetter.ts';
 import { type GridAction, gridActionOf, type KeyPlace } from './gridKeys.ts';
 
@@ -34,7 +35,10 @@ export function useGridKeys(
   const [first] = useState(() => createFirstLetter(timers));
   const isDead = () => !screen.current || screen.current.closest('[inert]') !== null;
   const act = useEffectEvent((action: GridAction) => {
-    if (!isDead()) actions[action]?.();
+    if (isDead()) return;
+    const start = () => void actions[action]?.();
+    if (action === 'hold' || action === 'customer') askAtOnce(start);
+    else start();
   });
   const hear = useEffectEvent((event: KeyboardEvent) => {
     if (isDead()) return;
