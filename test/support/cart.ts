@@ -3,13 +3,13 @@
 import { randomUUID } from 'node:crypto';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { orderTotals } from '../../src/rules/shop/billing/billTotals.ts';
-import type { BillDiscount, TaxEntry } from '../../src/rules/shop/billing/linePricing.ts';
-import { type SoldCharge, type SoldLine, type WrittenBill, writeBill } from '../../src/rules/shop/billing/writeBill.ts';
+import type { OrderDiscount, TaxEntry } from '../../src/rules/shop/billing/linePricing.ts';
+import { type SalesOrderPayload, type SoldCharge, type SoldLine, writeBill } from '../../src/rules/shop/billing/writeBill.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
 
 export interface Cart {
   readonly lines: readonly SoldLine[];
-  readonly discount?: BillDiscount;
+  readonly discount?: OrderDiscount;
   readonly charges?: readonly SoldCharge[];
   /** Payment type id and its part of the total; the last one pays the rest. Without any, the bill is paid in cash. */
   readonly paid?: readonly (readonly [paymentTypeId: number, part?: number])[];
@@ -19,7 +19,7 @@ export interface Cart {
   readonly bill?: JsonRecord;
 }
 
-export type CartBody = WrittenBill & JsonRecord;
+export type CartBody = SalesOrderPayload & JsonRecord;
 
 const SOLD_AT = Date.UTC(2026, 0, 5, 9);
 

@@ -7,7 +7,7 @@ import { Entity } from '../../src/contracts/entities.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { checkOrderTotals } from '../../src/rules/shop/billing/billTotals.ts';
 import { sumOf, type TaxEntry } from '../../src/rules/shop/billing/linePricing.ts';
-import type { WrittenBill } from '../../src/rules/shop/billing/writeBill.ts';
+import type { SalesOrderPayload } from '../../src/rules/shop/billing/writeBill.ts';
 import { receiptOrderFromStoredOrder } from '../../src/rules/shop/receipts/storedReceipt.ts';
 import { parseRecord } from '../../src/rules/values.ts';
 import { type Cart, createCart } from '../../src/ui/shop/billing/cart/cart.ts';
@@ -59,7 +59,7 @@ function fill(cart: Cart, { below, oneOf }: Dice, decimals: number): void {
 }
 
 /** By how many minor units the parts of a bill miss its total, beyond what charges may: they are rounded on their own. */
-function missOf(bill: WrittenBill, decimals: number): number {
+function missOf(bill: SalesOrderPayload, decimals: number): number {
   const minor = (value: number) => Math.round(value * 10 ** decimals);
   const lines = sumOf(bill.listOrderItems.map(({ netPrice }) => minor(netPrice)));
   const miss = Math.abs(lines + minor(bill.totalOtherCharges) + minor(bill.roundOff) - minor(bill.netPrice));
@@ -67,7 +67,7 @@ function missOf(bill: WrittenBill, decimals: number): number {
 }
 
 /** The total as it stands on the receipt after the sale, and on one that is printed from the stored bill. */
-function printedTotals({ draw }: PaperShop, cart: Cart, bill: WrittenBill, round: number, decimals: number): string[] {
+function printedTotals({ draw }: PaperShop, cart: Cart, bill: SalesOrderPayload, round: number, decimals: number): string[] {
   const sold = { bill, reply: {}, lines: [], changeDue: 0, cart: cart.view(), businessDetail: null, paidAt: 0 };
   const template = TEMPLATES[(round / PRINTED) % TEMPLATES.length]!;
   return [receiptOrderOf(sold), receiptOrderFromStoredOrder(bill, decimals)].map((order) => {
@@ -85,7 +85,7 @@ test(`${CARTS} carts come to one number each, in the cart, on this computer and 
   const cart = createCart({ shop: { ...shop, newUuid: () => crypto.randomUUID() }, draftTag: 'cart', backupTag: '' });
   const dice = createDice(20_261_230);
   const shown = new Map<string, number>();
-  const wrong: WrittenBill[] = [];
+  const wrong: SalesOrderPayload[] = [];
   for (let round = 0; round < CARTS; round += 1) {
     const decimals = dice.oneOf([0, 2, 3]);
     const roundOff = dice.below(5);

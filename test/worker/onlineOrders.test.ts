@@ -3,7 +3,7 @@
 
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
-import type { WrittenBill } from '../../src/rules/shop/billing/writeBill.ts';
+import type { SalesOrderPayload } from '../../src/rules/shop/billing/writeBill.ts';
 import type { OnlineOrderCart } from '../../src/rules/shop/online/cartOrder.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import { createSaveSale } from '../../src/ui/shop/billing/payment/saveSale.ts';
@@ -54,7 +54,7 @@ function openCounter(till: WorkerTill, device: string, answer = askOf(till)) {
   };
   const makeBill = (order: ReceivedOrder) => inbox.take(order, () => billDesk.begin(order, 0));
   const pay = (order: ReceivedOrder) => {
-    const bill = { ...till.bill([['milk', 1]]), onlineOrderId: numberOf(order.id) } as WrittenBill;
+    const bill = { ...till.bill([['milk', 1]]), onlineOrderId: numberOf(order.id) } as SalesOrderPayload;
     return saveSale({ bill, items: [], customer: null, credit: 0, orderCode: { onlineOrderId: order.id } });
   };
   return { inbox, billDesk, carts, said, makeBill, pay };

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import { paymentLinesOf } from '../../src/rules/shop/billing/billTotals.ts';
 import type { PaymentLine } from '../../src/rules/shop/billing/payment/tender.ts';
-import type { WrittenBill } from '../../src/rules/shop/billing/writeBill.ts';
+import type { SalesOrderPayload } from '../../src/rules/shop/billing/writeBill.ts';
 import { type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import type { Translate } from '../../src/ui/locales/translate.ts';
 import type { ReceiptOrder } from '../../src/ui/shop/billing/payment/receiptOrder.ts';
@@ -45,7 +45,7 @@ function openPayment(customer: JsonRecord | null = null, answer = askWorker) {
   const decimals = () => 2;
   const { now } = till.clock;
   const desk = createSaleDesk({ saveSale: createSaveSale({ ...shop, decimals, now }), decimals, now, log: shop.log });
-  const bill = till.bill([['milk', 2]], { customerUuid: customer ? String(customer.uuid) : null }) as WrittenBill;
+  const bill = till.bill([['milk', 2]], { customerUuid: customer ? String(customer.uuid) : null }) as SalesOrderPayload;
   const total = bill.netPrice;
   const receipts: ReceiptOrder[] = [];
 

@@ -3,7 +3,7 @@
 import { linesOf } from '../../../src/rules/shop/billing/billParts.ts';
 import { type TaxEntry, totalOf } from '../../../src/rules/shop/billing/linePricing.ts';
 import { changeFromCash, type PaymentLine } from '../../../src/rules/shop/billing/payment/tender.ts';
-import type { ChosenModifier, WrittenBill } from '../../../src/rules/shop/billing/writeBill.ts';
+import type { ChosenModifier, SalesOrderPayload } from '../../../src/rules/shop/billing/writeBill.ts';
 import type { ReceiptOrder } from '../../../src/rules/shop/receipts/receiptOrder.ts';
 import { receiptOrderFromStoredOrder } from '../../../src/rules/shop/receipts/storedReceipt.ts';
 import { computeRefund } from '../../../src/rules/shop/refunds/refundComputation.ts';
@@ -65,7 +65,7 @@ export interface PaidSale {
   /** What the receipt is printed from. */
   readonly order: ReceiptOrder;
   /** The bill as it is sent, and with what the server adds. */
-  readonly bill: WrittenBill;
+  readonly bill: SalesOrderPayload;
   readonly saved: JsonRecord;
 }
 

@@ -2,7 +2,7 @@
 // a bill of 180 would make the rest a present once the line of 100 is taken away.
 
 import { minorUnitsOf, moneyInMinor } from '../../rounding.ts';
-import { type BillDiscount, billDiscountPaise } from './linePricing.ts';
+import { billDiscountPaise, type OrderDiscount } from './linePricing.ts';
 
 export const DiscountProblem = Object.freeze({
   PERCENT_OVER_100: 'percentOver100',
@@ -27,7 +27,7 @@ export function checkOrderDiscount(
 }
 
 /** While it is typed: what it takes off an amount, and what is left. An amount too large is shown as it is, so that the cashier sees why. */
-export function discountPreview(discount: BillDiscount, amount: number, decimals: unknown = 2) {
+export function discountPreview(discount: OrderDiscount, amount: number, decimals: unknown = 2) {
   const units = minorUnitsOf(decimals);
   const [base, value] = [moneyInMinor(amount, decimals), moneyInMinor(discount.value, decimals)];
   const isTooLarge = discount.type !== 'percentage' && value > base;

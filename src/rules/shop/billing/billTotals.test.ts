@@ -1,15 +1,15 @@
 import { describe, expect, it } from 'vitest';
 import { cartBody } from '../../../../test/support/cart.ts';
 import { type CartLine, calculateItem, checkOrderTotals, type ExtraCharge, orderTotals, paymentLinesOf } from './billTotals.ts';
-import { type BillDiscount, pairsOf, priceAfterDiscount, splitByLargestRemainder, type TaxEntry } from './linePricing.ts';
+import { type OrderDiscount, pairsOf, priceAfterDiscount, splitByLargestRemainder, type TaxEntry } from './linePricing.ts';
 
 const included = (name: string, rate: number): TaxEntry => ({ name, taxPercentage: rate, approachType: 0 });
 const onTop = (name: string, rate: number): TaxEntry => ({ name, taxPercentage: rate, approachType: 1 });
 const cgstSgst = [included('CGST', 9), included('SGST', 9)];
-const fixed = (value: number): BillDiscount => ({ type: 'fixed', value });
-const percent = (value: number): BillDiscount => ({ type: 'percentage', value });
+const fixed = (value: number): OrderDiscount => ({ type: 'fixed', value });
+const percent = (value: number): OrderDiscount => ({ type: 'percentage', value });
 
-const priceOne = (line: CartLine, discount: BillDiscount | null = null) => {
+const priceOne = (line: CartLine, discount: OrderDiscount | null = null) => {
   const bill = priceAfterDiscount([calculateItem(line)], discount);
   const { billDiscountShare: share, taxableValue: taxable, lineTotal: total, taxes } = bill.lines[0]!;
   return { share, taxable, taxes: taxes.map((tax) => tax.lineTaxValue), total };

@@ -6,10 +6,10 @@ import { cleanSum, minorUnitsOf, moneyInMinor, roundMoney, wholeMinor } from '..
 import { numberOf } from '../../values.ts';
 import { chargesOf, linesOf } from './billParts.ts';
 import {
-  type BillDiscount,
+  type GstLine,
+  type GstLinesResult,
   isIncludedTax,
-  type PricedBill,
-  type PricedLine,
+  type OrderDiscount,
   priceAfterDiscount,
   sumOf,
   type TaxEntry,
@@ -82,10 +82,10 @@ export interface OrderTotals<Line, Charge> {
   readonly netPriceBeforeRoundOff: number;
   readonly roundOff: number;
   readonly calculatedCharges: readonly (Charge & { readonly calculatedAmount: number })[];
-  readonly gstLines: readonly PricedLine[];
+  readonly gstLines: readonly GstLine[];
   readonly calculated: readonly (Line & LineFigures)[];
   /** The sums behind `gstLines`. */
-  readonly priced: PricedBill;
+  readonly priced: GstLinesResult;
 }
 
 export interface Payment {
@@ -165,7 +165,7 @@ export function isPercentageCharge(charge: ExtraCharge): boolean {
 
 export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(
   lines: readonly Line[],
-  discount: BillDiscount | null | undefined,
+  discount: OrderDiscount | null | undefined,
   charges: readonly Charge[] | null | undefined,
   roundOffMode: unknown,
   decimals: unknown = 2,

@@ -3,16 +3,16 @@
 import { roundQuantity } from '../../rounding.ts';
 import { numberOf } from '../../values.ts';
 import { type CartLine, type ExtraCharge, type OrderTotals, orderTotals } from './billTotals.ts';
-import { type BillDiscount, sumOf } from './linePricing.ts';
+import { type OrderDiscount, sumOf } from './linePricing.ts';
 import { inclTaxAdjustmentOf } from './storedSummary.ts';
 import {
+  buildTaxBreakdown,
   type CartTax,
   cartTaxList,
+  type GstSummaryRow,
   gstSummaryOf,
-  type RateRow,
   type TaxBreakdown,
   taxedLineOf,
-  taxSummaryOf,
 } from './taxSummary.ts';
 
 export interface CartTotals<Line, Charge> extends OrderTotals<Line, Charge> {
@@ -22,7 +22,7 @@ export interface CartTotals<Line, Charge> extends OrderTotals<Line, Charge> {
   readonly billDiscountBase: number;
   readonly fixedDiscountBase: number;
   readonly taxBreakdown: readonly CartTax[];
-  readonly gstSummary: readonly RateRow[];
+  readonly gstSummary: readonly GstSummaryRow[];
   readonly taxSummary: TaxBreakdown;
   readonly itemCount: number;
   readonly totalQuantity: number;
@@ -30,7 +30,7 @@ export interface CartTotals<Line, Charge> extends OrderTotals<Line, Charge> {
 
 export function computeCartTotals<Line extends CartLine, Charge extends ExtraCharge>(
   lines: readonly Line[],
-  discount: BillDiscount | null,
+  discount: OrderDiscount | null,
   charges: readonly Charge[],
   roundOffMode: unknown,
   decimals: unknown = 2,
@@ -46,7 +46,7 @@ export function computeCartTotals<Line extends CartLine, Charge extends ExtraCha
     fixedDiscountBase: priced.fixedDiscountBase,
     taxBreakdown: cartTaxList(gstLines, decimals),
     gstSummary: gstSummaryOf(taxed, decimals),
-    taxSummary: taxSummaryOf(taxed, decimals),
+    taxSummary: buildTaxBreakdown(taxed, decimals),
     itemCount: lines.length,
     totalQuantity: roundQuantity(sumOf(lines.map(({ quantity }) => numberOf(quantity, 1)))),
   };

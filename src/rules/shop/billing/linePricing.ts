@@ -19,7 +19,7 @@ export interface TaxEntry {
   readonly enabled?: boolean | null;
 }
 
-export interface BillDiscount {
+export interface OrderDiscount {
   /** "percentage", or any other word for an amount in currency units. */
   readonly type?: string | number | null;
   readonly value?: number | string | null;
@@ -32,7 +32,7 @@ export interface LineToPrice {
   readonly calculatedTaxes?: readonly TaxEntry[] | null;
 }
 
-export interface PricedTax {
+export interface GstLineTax {
   readonly taxUUID: string | null;
   readonly taxName: string;
   readonly approachType: number | string;
@@ -47,7 +47,7 @@ export interface PricedTax {
 export const GST_RULE_ID = 'gst-after-discount-2026-11-16';
 
 /** All in currency units. */
-export interface PricedLine {
+export interface GstLine {
   /** Without its included taxes, before the bill discount. */
   readonly netTaxable: number;
   readonly billDiscountShare: number;
@@ -57,12 +57,12 @@ export interface PricedLine {
   readonly lineTax: number;
   readonly lineTotal: number;
   readonly totalTaxPercent: number;
-  readonly taxes: readonly PricedTax[];
+  readonly taxes: readonly GstLineTax[];
 }
 
-export interface PricedBill {
+export interface GstLinesResult {
   readonly rule: typeof GST_RULE_ID;
-  readonly lines: readonly PricedLine[];
+  readonly lines: readonly GstLine[];
   readonly billDiscount: number;
   /** What a percentage discount is taken of. */
   readonly netTaxable: number;
@@ -98,7 +98,7 @@ export function isIncludedTax(tax: TaxEntry): boolean {
   return (tax.approachType ?? INCLUDED) === INCLUDED;
 }
 
-export function taxCounts(tax: TaxEntry): boolean {
+export function isActiveTax(tax: TaxEntry): boolean {
   return tax.enabled !== false && taxRateOf(tax) !== 0;
 }
 
@@ -112,11 +112,11 @@ export function pairsOf(taxes: readonly TaxEntry[]): ReadonlyMap<number, TaxPair
   const isCgst = (tax: TaxEntry) => /CGST/i.test(taxNameOf(tax));
   const isSgst = (tax: TaxEntry) => /SGST|UTGST/i.test(taxNameOf(tax)) && !isCgst(tax);
   taxes.forEach((central, index) => {
-    if (pairs.has(index) || !taxCounts(central) || !isCgst(central)) return;
+    if (pairs.has(index) || !isActiveTax(central) || !isCgst(central)) return;
     const partner = taxes.findIndex(
       (other, at) =>
         !pairs.has(at) &&
-        taxCounts(other) &&
+        isActiveTax(other) &&
         isSgst(other) &&
         taxRateOf(other) === taxRateOf(central) &&
         (other.approachType ?? INCLUDED) === (central.approachType ?? INCLUDED),
@@ -148,10 +148,10 @@ export function splitByLargestRemainder(total: number, weights: readonly number[
   return shares;
 }
 
-const isPercentage = (discount: BillDiscount) => discount.type === 'percentage';
+const isPercentage = (discount: OrderDiscount) => discount.type === 'percentage';
 
 /** In minor units, never above the base. */
-export function billDiscountPaise(discount: BillDiscount | null | undefined, basePaise: number, decimals: unknown = 2): number {
+export function billDiscountPaise(discount: OrderDiscount | null | undefined, basePaise: number, decimals: unknown = 2): number {
   const value = numberOf(discount?.value);
   if (!discount || !(basePaise > 0) || !(value > 0)) return 0;
   const paise = isPercentage(discount)
@@ -164,7 +164,7 @@ export function billDiscountPaise(discount: BillDiscount | null | undefined, bas
 function taxAmountsOf(taxable: number, taxes: readonly TaxEntry[]): number[] {
   const pairs = pairsOf(taxes);
   return taxes.map((tax, index) => {
-    if (!taxCounts(tax)) return 0;
+    if (!isActiveTax(tax)) return 0;
     const pair = pairs.get(index);
     if (!pair) return wholeMinor((taxable * taxRateOf(tax)) / 100);
     const combined = wholeMinor((taxable * (taxRateOf(tax) + taxRateOf(taxes[pair.partner]!))) / 100);
@@ -176,15 +176,15 @@ function taxAmountsOf(taxable: number, taxes: readonly TaxEntry[]): number[] {
 /** Prices the lines after their own discounts and spreads the bill discount over them; taxes are worked out last. */
 export function priceAfterDiscount(
   lines: readonly LineToPrice[],
-  discount: BillDiscount | null | undefined,
+  discount: OrderDiscount | null | undefined,
   decimals: unknown = 2,
-): PricedBill {
+): GstLinesResult {
   const units = minorUnitsOf(decimals);
 
   const valued = lines.map((line) => {
     const taxes = line.calculatedTaxes ?? [];
     const price = Math.max(0, moneyInMinor(line.grossPrice, decimals) - moneyInMinor(line.totalDiscount, decimals));
-    const includedRate = sumOf(taxes.filter((tax) => taxCounts(tax) && isIncludedTax(tax)).map(taxRateOf));
+    const includedRate = sumOf(taxes.filter((tax) => isActiveTax(tax) && isIncludedTax(tax)).map(taxRateOf));
     const net = includedRate > 0 ? (price * 100) / (100 + includedRate) : price;
     return { line, taxes, price, includedRate, net, netPaise: wholeMinor(net) };
   });
@@ -217,8 +217,8 @@ export function priceAfterDiscount(
       included,
       onTop,
       total: taxablePaise + included + onTop,
-      totalTaxPercent: sumOf(taxes.filter(taxCounts).map(taxRateOf)),
-      taxes: taxes.map((tax, at): PricedTax => {
+      totalTaxPercent: sumOf(taxes.filter(isActiveTax).map(taxRateOf)),
+      taxes: taxes.map((tax, at): GstLineTax => {
         const lineTaxValue = amounts[at]! / units;
         return {
           taxUUID: tax.taxUUID ?? tax.uuid ?? null,

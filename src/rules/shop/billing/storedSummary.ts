@@ -6,7 +6,7 @@ import { cleanSum, minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding
 import { numberOf } from '../../values.ts';
 import { linesOf, taxesOf } from './billParts.ts';
 import { sumOf, totalOf } from './linePricing.ts';
-import { gstSummaryOf, type RateRow, type TaxBreakdown, type TaxedLine, taxSummaryOf } from './taxSummary.ts';
+import { buildTaxBreakdown, type GstSummaryRow, gstSummaryOf, type TaxBreakdown, type TaxedLine } from './taxSummary.ts';
 
 export interface MoneySummary {
   readonly discountProduct: number;
@@ -15,7 +15,7 @@ export interface MoneySummary {
   /** The taxes on top. */
   readonly totalTax: number;
   readonly inclTaxAdjustment: number;
-  readonly gstSummary: readonly RateRow[];
+  readonly gstSummary: readonly GstSummaryRow[];
   readonly taxSummary: TaxBreakdown | null;
 }
 
@@ -47,11 +47,11 @@ const taxedLineOf = (line: BillLine): TaxedLine => ({
     })),
 });
 
-export const storedOrderGstSummary = (lines: readonly BillLine[], decimals: unknown = 2): readonly RateRow[] =>
+export const storedOrderGstSummary = (lines: readonly BillLine[], decimals: unknown = 2): readonly GstSummaryRow[] =>
   hasBillDiscountShares(lines) ? gstSummaryOf(lines.map(taxedLineOf), decimals) : [];
 
 export const storedOrderTaxSummary = (lines: readonly BillLine[], decimals: unknown = 2): TaxBreakdown | null =>
-  hasBillDiscountShares(lines) ? taxSummaryOf(lines.map(taxedLineOf), decimals) : null;
+  hasBillDiscountShares(lines) ? buildTaxBreakdown(lines.map(taxedLineOf), decimals) : null;
 
 export function storedOrderMoneySummary(bill: BillRecord, decimals: unknown = 2): MoneySummary | null {
   const lines = linesOf(bill);

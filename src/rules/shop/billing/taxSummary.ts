@@ -2,17 +2,17 @@
 // to its bill, whether the bill is still in the cart or was stored a year ago.
 
 import { minorUnitsOf, wholeMinor } from '../../rounding.ts';
-import { isIncludedTax, type PricedLine, sumOf, taxCounts } from './linePricing.ts';
+import { type GstLine, isActiveTax, isIncludedTax, sumOf } from './linePricing.ts';
 
 /** All amounts here in currency units. */
-export interface RateRow {
+export interface GstSummaryRow {
   /** Of all taxes of a line together. */
   readonly rate: number;
   readonly taxableValue: number;
   readonly tax: number;
 }
 
-export interface TaxRow extends RateRow {
+export interface TaxRow extends GstSummaryRow {
   readonly name: string;
   /** In the price, not on top of it. */
   readonly included: boolean;
@@ -28,7 +28,7 @@ export interface TaxBreakdown {
 /** One tax of a line. */
 export type LineTax = Omit<TaxRow, 'taxableValue'>;
 
-export interface TaxedLine extends RateRow {
+export interface TaxedLine extends GstSummaryRow {
   readonly taxes: readonly LineTax[];
 }
 
@@ -39,11 +39,11 @@ export interface CartTax {
   readonly value: number;
 }
 
-export const taxedLineOf = (line: PricedLine): TaxedLine => ({
+export const taxedLineOf = (line: GstLine): TaxedLine => ({
   rate: line.totalTaxPercent,
   taxableValue: line.taxableValue,
   tax: line.lineTax,
-  taxes: line.taxes.filter(taxCounts).map((tax) => ({
+  taxes: line.taxes.filter(isActiveTax).map((tax) => ({
     name: tax.taxName,
     rate: tax.taxPercentage,
     included: isIncludedTax(tax),
@@ -53,25 +53,25 @@ export const taxedLineOf = (line: PricedLine): TaxedLine => ({
 
 const nameOf = (name: string, rate: number) => name.trim() || `Tax ${rate}%`;
 
-function total(rows: readonly RateRow[], field: 'taxableValue' | 'tax', decimals: unknown): number {
+function total(rows: readonly GstSummaryRow[], field: 'taxableValue' | 'tax', decimals: unknown): number {
   const units = minorUnitsOf(decimals);
   return sumOf(rows.map((row) => wholeMinor(row[field] * units))) / units;
 }
 
 /** The rows that `keyOf` calls one, as their first with the sums of all. */
-const merged = <Row extends RateRow>(rows: readonly Row[], keyOf: (row: Row) => unknown, decimals: unknown): Row[] =>
+const merged = <Row extends GstSummaryRow>(rows: readonly Row[], keyOf: (row: Row) => unknown, decimals: unknown): Row[] =>
   [...Map.groupBy(rows, keyOf).values()].map((same) => ({
     ...same[0]!,
     taxableValue: total(same, 'taxableValue', decimals),
     tax: total(same, 'tax', decimals),
   }));
 
-export function gstSummaryOf(lines: readonly TaxedLine[], decimals: unknown = 2): RateRow[] {
+export function gstSummaryOf(lines: readonly TaxedLine[], decimals: unknown = 2): GstSummaryRow[] {
   const rows = lines.map(({ rate, taxableValue, tax }) => ({ rate, taxableValue, tax }));
   return merged(rows, ({ rate }) => rate, decimals).sort((a, b) => a.rate - b.rate);
 }
 
-export function taxSummaryOf(lines: readonly TaxedLine[], decimals: unknown = 2): TaxBreakdown {
+export function buildTaxBreakdown(lines: readonly TaxedLine[], decimals: unknown = 2): TaxBreakdown {
   const taxes = lines.flatMap(({ taxableValue, taxes }) => taxes.map((tax): TaxRow => ({ ...tax, taxableValue })));
   const keyOf = ({ name, rate, included }: TaxRow) => `${name.trim().toUpperCase()}|${rate}|${included}`;
   const rows = merged(taxes, keyOf, decimals)
@@ -82,7 +82,7 @@ export function taxSummaryOf(lines: readonly TaxedLine[], decimals: unknown = 2)
 }
 
 /** Each tax of the cart once, in the order in which the lines bring them. */
-export function cartTaxList(lines: readonly PricedLine[], decimals: unknown = 2): CartTax[] {
+export function cartTaxList(lines: readonly GstLine[], decimals: unknown = 2): CartTax[] {
   const units = minorUnitsOf(decimals);
   const taxes = lines.flatMap((line) => line.taxes).filter(({ enabled, lineTaxValue }) => enabled && lineTaxValue !== 0);
   const byTax = Map.groupBy(taxes, ({ taxUUID, taxName, taxPercentage }) => taxUUID || taxName || `tax_${taxPercentage}`);

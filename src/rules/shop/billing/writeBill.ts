@@ -153,4 +153,4 @@ export function writeBill(bill: BillToWrite) {
   } satisfies BillBody;
 }
 
-export type WrittenBill = ReturnType<typeof writeBill>;
+export type SalesOrderPayload = ReturnType<typeof writeBill>;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { marginPercent, quantityText, stockBarFill, stockStatusOf, stockValueOf } from './productFigures.ts';
-import { cartQuantities, nextShownCount } from './productGrid.ts';
+import { cartQuantityByProduct, nextGridCount } from './productGrid.ts';
 
 const counted = (stockInHand: number, lowStockReminder = 5) => ({ trackStock: true, stockInHand, lowStockReminder });
 
@@ -37,12 +37,12 @@ test('a weight shows its grams, a count does not', () => {
 });
 
 test('the grid grows by pages up to its end, and marks what is in the cart', () => {
-  expect([nextShownCount(0, 300), nextShownCount(240, 300), nextShownCount(-5, 50)]).toEqual([120, 300, 50]);
+  expect([nextGridCount(0, 300), nextGridCount(240, 300), nextGridCount(-5, 50)]).toEqual([120, 300, 50]);
   const lines = [
     { productId: 1, quantity: 2 },
     { productId: '1', quantity: 'x' },
     { quantity: 3 },
     { productId: 1, quantity: 0.5 },
   ];
-  expect([...cartQuantities(lines)]).toEqual([[1, 2.5]]);
+  expect([...cartQuantityByProduct(lines)]).toEqual([[1, 2.5]]);
 });

@@ -6,11 +6,11 @@ import { numberOf } from '../../values.ts';
 export const SEARCH_PAGE_SIZE = 120;
 
 /** When the end of the grid comes into sight. */
-export const nextShownCount = (shown: number, total: number): number =>
+export const nextGridCount = (shown: number, total: number): number =>
   Math.min(Math.max(shown, 0) + SEARCH_PAGE_SIZE, Math.max(total, 0));
 
 /** How much of each product is in the cart, by the server's id and in the order of the lines. */
-export function cartQuantities(lines: readonly Fields<'productId' | 'quantity'>[]): ReadonlyMap<number, number> {
+export function cartQuantityByProduct(lines: readonly Fields<'productId' | 'quantity'>[]): ReadonlyMap<number, number> {
   const quantities = new Map<number, number>();
   for (const { productId, quantity } of lines) {
     const id = numberOf(productId);

@@ -13,7 +13,7 @@ export interface WeightUnitNames {
 
 const KILOGRAMS = new Set(['kg', 'kgs', 'kilogram', 'kilograms', 'kilo', 'pcs', 'pc', 'item', 'items', 'nos', 'each']);
 const LITRES = new Set(['l', 'lt', 'ltr', 'ltrs', 'litre', 'litres', 'liter', 'liters']);
-const PIECES = new Set(['item', 'items', 'pcs', 'pc', 'piece', 'pieces', 'nos', 'no', 'each', 'unit', 'units']);
+const PIECE_UNIT_WORDS = new Set(['item', 'items', 'pcs', 'pc', 'piece', 'pieces', 'nos', 'no', 'each', 'unit', 'units']);
 
 const wordOf = (unitName: unknown) => text(unitName)?.toLowerCase() ?? '';
 
@@ -25,4 +25,4 @@ export function weightUnitOf(unitName: unknown): WeightUnitNames {
 }
 
 /** Whether the unit only says that the goods are counted, in English words. */
-export const isPieceUnit = (unitName: unknown): boolean => PIECES.has(wordOf(unitName));
+export const isPieceUnit = (unitName: unknown): boolean => PIECE_UNIT_WORDS.has(wordOf(unitName));

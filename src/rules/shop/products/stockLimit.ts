@@ -2,7 +2,7 @@
 
 import type { Fields, ProductRecord } from '../../../contracts/records.ts';
 import { numberOf } from '../../values.ts';
-import { cartQuantities } from './productGrid.ts';
+import { cartQuantityByProduct } from './productGrid.ts';
 
 /** `productId` is the server's. */
 export type StockLine = Fields<'productId' | 'quantity' | 'trackStock' | 'preventSaleWhenOutOfStock'>;
@@ -23,7 +23,7 @@ export const exceedsStock = ({ trackStock, stockInHand }: StockedProduct, quanti
 
 /** The first product of which more is sold than there is. One that could not be read stops nobody. */
 export function stockShortfall(lines: readonly StockLine[], products: ReadonlyMap<number, ProductRecord>): Shortfall | null {
-  for (const [productId, quantity] of cartQuantities(lines.filter(({ trackStock }) => trackStock))) {
+  for (const [productId, quantity] of cartQuantityByProduct(lines.filter(({ trackStock }) => trackStock))) {
     const product = products.get(productId);
     if (!product || !exceedsStock(product, quantity)) continue;
     return { productId, name: String(product.title ?? product.name ?? ''), quantity, stock: numberOf(product.stockInHand) };

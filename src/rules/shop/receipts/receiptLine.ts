@@ -3,7 +3,7 @@
 import { cleanSum } from '../../rounding.ts';
 import { numberOf } from '../../values.ts';
 import type { CartLine } from '../billing/billTotals.ts';
-import { isIncludedTax, pairsOf, type TaxEntry, taxCounts, taxRateOf } from '../billing/linePricing.ts';
+import { isActiveTax, isIncludedTax, pairsOf, type TaxEntry, taxRateOf } from '../billing/linePricing.ts';
 
 /** A line that was priced already, or one from an older bill that wasn't. */
 export interface PricedCartLine extends CartLine {
@@ -30,7 +30,7 @@ export function taxRateLabel(taxes: readonly TaxEntry[] | null | undefined): str
   const halves = pairsOf(all);
   const shown = all.flatMap((tax, at) => {
     const half = halves.get(at);
-    if (!taxCounts(tax) || half?.isCgst === false) return [];
+    if (!isActiveTax(tax) || half?.isCgst === false) return [];
     return [{ rate: cleanSum(taxRateOf(tax) * (half ? 2 : 1)), isIncluded: isIncludedTax(tax) }];
   });
   const isMixed = new Set(shown.map(({ isIncluded }) => isIncluded)).size > 1;

@@ -6,7 +6,7 @@ import { cleanSum } from '../../rounding.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../values.ts';
 import { PAYMENT_TYPE_ID_CREDIT } from '../billing/billBody.ts';
 import { sumOf } from '../billing/linePricing.ts';
-import type { RateRow, TaxRow } from '../billing/taxSummary.ts';
+import type { GstSummaryRow, TaxRow } from '../billing/taxSummary.ts';
 import { isAwaitingPayment, loyaltyOfOrder, type OrderLoyalty, showsPointsEarned } from '../customers/orderLoyalty.ts';
 
 /** A sale that was just paid, or a stored bill that is printed again. */
@@ -68,7 +68,7 @@ export interface ReceiptTotals {
   readonly grandTotal: number;
   /** Null when the order does not tell. */
   readonly taxableValue: number | null;
-  readonly byRate: readonly RateRow[];
+  readonly byRate: readonly GstSummaryRow[];
   readonly byTax: { readonly rows: readonly TaxRow[]; readonly taxableValue: number; readonly tax: number } | null;
   readonly breakdown: readonly { readonly name: string; readonly amount: number }[];
 }
@@ -141,7 +141,7 @@ function itemOf(line: JsonRecord): ReceiptItem {
   };
 }
 
-const rateRowOf = (row: JsonRecord): RateRow => ({
+const rateRowOf = (row: JsonRecord): GstSummaryRow => ({
   rate: numberOf(row.rate),
   taxableValue: numberOf(row.taxableValue),
   tax: numberOf(row.tax),

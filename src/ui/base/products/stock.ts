@@ -4,7 +4,7 @@
 import type { Log } from '../../../contracts/log.ts';
 import type { ProductRecord } from '../../../contracts/records.ts';
 import { roundQuantity } from '../../../rules/rounding.ts';
-import { cartQuantities } from '../../../rules/shop/products/productGrid.ts';
+import { cartQuantityByProduct } from '../../../rules/shop/products/productGrid.ts';
 import {
   exceedsStock,
   type Shortfall,
@@ -57,13 +57,13 @@ export function createStock({ getProduct, settings, log }: StockDeps): ShopStock
   return Object.freeze<ShopStock>({
     async checkStockBeforeSale(lines) {
       const tracked = lines.filter((line) => line.trackStock && isLimited(line));
-      const products = await Promise.all([...cartQuantities(tracked).keys()].map(read));
+      const products = await Promise.all([...cartQuantityByProduct(tracked).keys()].map(read));
       return stockShortfall(tracked, new Map(products.filter((product) => product !== null)));
     },
     isOverStock: (product, quantity) => isLimited(product) && exceedsStock(product, quantity),
     unsentStockOut: Object.freeze<ShopStock['unsentStockOut']>({
       add(lines) {
-        for (const [id, quantity] of cartQuantities(lines)) soldHere.set(id, (soldHere.get(id) ?? 0) + quantity);
+        for (const [id, quantity] of cartQuantityByProduct(lines)) soldHere.set(id, (soldHere.get(id) ?? 0) + quantity);
       },
       clear: () => soldHere.clear(),
       shownStockOf: ({ serverId, stockInHand }) => roundQuantity(numberOf(stockInHand) - (soldHere.get(numberOf(serverId)) ?? 0)),

@@ -2,9 +2,9 @@
 
 import type { Payment } from '../../../../rules/shop/billing/billTotals.ts';
 import { computeCartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
-import type { BillDiscount } from '../../../../rules/shop/billing/linePricing.ts';
+import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
 import { receiptNumberOf } from '../../../../rules/shop/billing/receiptNumber.ts';
-import { type WrittenBill, writeBill } from '../../../../rules/shop/billing/writeBill.ts';
+import { type SalesOrderPayload, writeBill } from '../../../../rules/shop/billing/writeBill.ts';
 import { confirmOnlineCustomer, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
@@ -44,7 +44,7 @@ export interface CartActions extends LineActions {
   setDiningOption(option: JsonRecord | null): void;
   setOrderNote(note: string): void;
   /** An amount that leaves nothing to pay is not kept. */
-  setOrderDiscount(discount: BillDiscount | null): void;
+  setOrderDiscount(discount: OrderDiscount | null): void;
   setExtraCharges(charges: readonly CartCharge[]): void;
   setHeldBill(link: JsonRecord | null): void;
   setOrderCode(code: OrderCode | null): void;
@@ -54,7 +54,7 @@ export interface CartActions extends LineActions {
   /** Its link is set by whoever took it out of the held bills. */
   restoreHeldOrder(heldBill: JsonRecord): void;
   /** A new bill at each call: whoever sends one twice must send the same record. */
-  buildOrderPayload(payments?: readonly Payment[]): WrittenBill;
+  buildOrderPayload(payments?: readonly Payment[]): SalesOrderPayload;
 }
 
 export type Cart = Desk<CartView> & CartActions;

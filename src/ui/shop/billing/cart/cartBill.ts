@@ -2,7 +2,7 @@
 
 import { checkOrderDiscount } from '../../../../rules/shop/billing/billDiscount.ts';
 import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
-import type { BillDiscount } from '../../../../rules/shop/billing/linePricing.ts';
+import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
 import type { SoldCharge } from '../../../../rules/shop/billing/writeBill.ts';
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
@@ -20,7 +20,7 @@ export interface CartBill {
   readonly diningOption: JsonRecord | null;
   readonly orderNote: string;
   readonly orderTitle: string;
-  readonly orderDiscount: BillDiscount | null;
+  readonly orderDiscount: OrderDiscount | null;
   readonly extraCharges: readonly CartCharge[];
   /** The held bill that this one goes on from. */
   readonly heldBill: JsonRecord | null;
@@ -46,7 +46,7 @@ export interface RemovedLine extends Pick<CartBill, 'orderDiscount' | 'extraChar
   readonly line: CartItem;
   readonly index: number;
   /** It was too much for the lines that stayed. */
-  readonly lostDiscount: BillDiscount | null;
+  readonly lostDiscount: OrderDiscount | null;
 }
 
 /** How long the offer stands to bring a removed line back. */
@@ -72,7 +72,7 @@ const recordOrNull = (value: unknown) => (isRecord(value) ? value : null);
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 const amountOf = (value: unknown) => (value == null ? null : numberOf(value));
 
-const readDiscount = (discount: unknown): BillDiscount | null =>
+const readDiscount = (discount: unknown): OrderDiscount | null =>
   isRecord(discount) ? { type: textOf(discount.type), value: numberOf(discount.value) } : null;
 
 /** From the shop's list, or from a stored bill. */
@@ -99,7 +99,7 @@ export const readBill = (bill: JsonRecord, decimals: number): CartBill => ({
 });
 
 /** `base`: what the lines cost after their own discounts. A discount of a whole bill would make the rest of it a present. */
-export function standingDiscount(discount: BillDiscount | null, base: number, decimals: number): BillDiscount | null {
+export function standingDiscount(discount: OrderDiscount | null, base: number, decimals: number): OrderDiscount | null {
   if (discount === null || discount.type === 'percentage') return discount;
   return checkOrderDiscount(numberOf(discount.value), false, base, decimals) === null ? discount : null;
 }

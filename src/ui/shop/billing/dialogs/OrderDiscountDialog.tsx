@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { checkOrderDiscount, DiscountProblem, discountPreview } from '../../../../rules/shop/billing/billDiscount.ts';
-import type { BillDiscount } from '../../../../rules/shop/billing/linePricing.ts';
+import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
@@ -14,7 +14,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import './dialogs.css';
 
 export interface OrderDiscountDialogProps {
-  readonly currentDiscount: BillDiscount | null;
+  readonly currentDiscount: OrderDiscount | null;
   /** What a percentage is taken of: the bill's `billDiscountBase`. */
   readonly subtotal: number;
   /** What an amount is taken of: its `fixedDiscountBase`. */

@@ -3,7 +3,7 @@
 
 import { isLoyaltyPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
-import type { WrittenBill } from '../../../../rules/shop/billing/writeBill.ts';
+import type { SalesOrderPayload } from '../../../../rules/shop/billing/writeBill.ts';
 import { type PricedCartLine, toReceiptLine } from '../../../../rules/shop/receipts/receiptLine.ts';
 import { isRecord, type JsonRecord, numberOf } from '../../../../rules/values.ts';
 
@@ -16,7 +16,7 @@ export interface SoldCart {
 }
 
 export interface PaidSale {
-  readonly bill: WrittenBill;
+  readonly bill: SalesOrderPayload;
   readonly reply: JsonRecord;
   readonly lines: readonly PaymentLine[];
   readonly changeDue: number;
@@ -36,7 +36,7 @@ function loyaltyIn(saved: JsonRecord | null, lines: readonly PaymentLine[]) {
 }
 
 /** The server's id and number where it gave them, else the bill's own. */
-export function savedBillIn(reply: JsonRecord, bill: Pick<WrittenBill, 'uuid' | 'receiptNumber'>) {
+export function savedBillIn(reply: JsonRecord, bill: Pick<SalesOrderPayload, 'uuid' | 'receiptNumber'>) {
   const saved = isRecord(reply.salesOrder) ? reply.salesOrder : null;
   const data = isRecord(reply.data) ? reply.data : {};
   return {

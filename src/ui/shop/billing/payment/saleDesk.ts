@@ -5,7 +5,7 @@ import type { Log } from '../../../../contracts/log.ts';
 import type { Payment } from '../../../../rules/shop/billing/billTotals.ts';
 import { isLoyaltyPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { isCreditLine, type PaymentLine, paymentsToSave } from '../../../../rules/shop/billing/payment/tender.ts';
-import type { WrittenBill } from '../../../../rules/shop/billing/writeBill.ts';
+import type { SalesOrderPayload } from '../../../../rules/shop/billing/writeBill.ts';
 import { needsOnlineCustomerCheck, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import type { StockLine } from '../../../../rules/shop/products/stockLimit.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
@@ -26,7 +26,7 @@ export interface SaleDeskDeps {
 export interface CartToSell extends SoldCart {
   readonly items: readonly (SoldCart['items'][number] & StockLine)[];
   readonly orderCode: OrderCode | null;
-  buildOrderPayload(payments: readonly Payment[]): WrittenBill;
+  buildOrderPayload(payments: readonly Payment[]): SalesOrderPayload;
   clearCart(): void;
 }
 
@@ -67,11 +67,11 @@ function problemOf({ cart: { customer, orderCode }, lines }: SaleAtHand): Said |
 export function createSaleDesk({ saveSale, decimals, now, log }: SaleDeskDeps): SaleDesk {
   const { change, view, subscribe } = createView<SaleView>({ creating: false, problem: null, blocked: null });
   /** One opening of the screen makes one bill: whoever presses again because no answer came sends the same one. */
-  let identity: Pick<WrittenBill, 'uuid' | 'receiptNumber'> | null = null;
+  let identity: Pick<SalesOrderPayload, 'uuid' | 'receiptNumber'> | null = null;
   let isSaved = false; // from then on no press makes a bill, whatever goes wrong on the way to the receipt
 
   /** The bill stands in the books: a failure from here on is told to the log alone. */
-  function finish(sale: SaleAtHand, bill: WrittenBill, reply: JsonRecord): void {
+  function finish(sale: SaleAtHand, bill: SalesOrderPayload, reply: JsonRecord): void {
     const { cart, lines, figures, businessDetail, onComplete } = sale;
     const { changeDue } = figures;
     const steps = [

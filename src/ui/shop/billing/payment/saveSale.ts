@@ -4,7 +4,7 @@
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import type { CustomerRecord } from '../../../../contracts/records.ts';
-import type { WrittenBill } from '../../../../rules/shop/billing/writeBill.ts';
+import type { SalesOrderPayload } from '../../../../rules/shop/billing/writeBill.ts';
 import { isOverCreditLimit } from '../../../../rules/shop/customers/creditLimit.ts';
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
@@ -36,7 +36,7 @@ export interface SaveSaleDeps {
 }
 
 export interface SaleToSave {
-  readonly bill: WrittenBill;
+  readonly bill: SalesOrderPayload;
   readonly items: readonly StockLine[];
   readonly customer: CustomerRecord | null;
   /** What he goes on owing of it. */

@@ -2,7 +2,7 @@
 
 import type { ProductRecord } from '../../../../../contracts/records.ts';
 import { roundQuantity } from '../../../../../rules/rounding.ts';
-import type { PricedLine } from '../../../../../rules/shop/billing/linePricing.ts';
+import type { GstLine } from '../../../../../rules/shop/billing/linePricing.ts';
 import { numberOf } from '../../../../../rules/values.ts';
 import type { CartItem } from '../../cart/cartItem.ts';
 
@@ -23,7 +23,7 @@ export interface ShownLine {
   readonly soldBy: number;
 }
 
-export const shownLineOf = (item: CartItem, priced: PricedLine | undefined, product: ProductRecord | undefined): ShownLine => ({
+export const shownLineOf = (item: CartItem, priced: GstLine | undefined, product: ProductRecord | undefined): ShownLine => ({
   id: item.id,
   name: item.name,
   code: item.skuCode || item.barCode,

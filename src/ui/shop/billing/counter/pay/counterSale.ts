@@ -3,7 +3,7 @@
 
 import type { Clock } from '../../../../../contracts/clock.ts';
 import type { Log } from '../../../../../contracts/log.ts';
-import type { WrittenBill } from '../../../../../rules/shop/billing/writeBill.ts';
+import type { SalesOrderPayload } from '../../../../../rules/shop/billing/writeBill.ts';
 import { needsOnlineCustomerCheck } from '../../../../../rules/shop/online/cartOrder.ts';
 import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import type { JsonRecord } from '../../../../../rules/values.ts';
@@ -70,12 +70,12 @@ export interface SaveRequest {
   readonly finishActiveTab: () => boolean;
 }
 
-interface SentBill extends Pick<WrittenBill, 'uuid' | 'receiptNumber'> {
+interface SentBill extends Pick<SalesOrderPayload, 'uuid' | 'receiptNumber'> {
   readonly items: CartView['items'];
 }
 
 interface SavedBill {
-  readonly bill: WrittenBill;
+  readonly bill: SalesOrderPayload;
   readonly reply: JsonRecord;
   readonly paid: CounterPaymentSelection;
   readonly cart: CartView;
@@ -132,7 +132,7 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
     return needsOnlineCustomerCheck(orderCode) ? (t) => paymentText(t, 'confirmOnlineCustomer') : null;
   }
 
-  function identified(bill: WrittenBill, items: CartView['items']): WrittenBill {
+  function identified(bill: SalesOrderPayload, items: CartView['items']): SalesOrderPayload {
     const { uuid, receiptNumber } = sent && sent.items === items ? sent : bill;
     sent = { items, uuid, receiptNumber };
     return { ...bill, uuid, receiptNumber };

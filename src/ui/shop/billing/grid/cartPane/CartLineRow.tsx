@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { isSoldByWeight } from '../../../../../rules/shop/billing/billTotals.ts';
-import type { PricedLine } from '../../../../../rules/shop/billing/linePricing.ts';
+import type { GstLine } from '../../../../../rules/shop/billing/linePricing.ts';
 import { goodsShapeOf, photoOf } from '../../../../../rules/shop/products/goodsShape.ts';
 import { quantityText } from '../../../../../rules/shop/products/productFigures.ts';
 import { weightUnitOf } from '../../../../../rules/shop/products/saleUnit.ts';
@@ -29,7 +29,7 @@ export interface CartLineRowProps {
   readonly onSelect: (id: number) => void;
   readonly onRemove?: ((id: number) => void) | undefined;
   readonly displaySettings: CartDisplaySettings;
-  readonly gstLine?: PricedLine | undefined;
+  readonly gstLine?: GstLine | undefined;
 }
 
 const NO_COLOUR = '#ccc';

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef, useState } from 'react';
-import type { PricedLine } from '../../../../../rules/shop/billing/linePricing.ts';
+import type { GstLine } from '../../../../../rules/shop/billing/linePricing.ts';
 import { bringIntoSight } from '../../../../kit/base/browser/bringIntoSight.ts';
 import { CartLines, type CartLinesProps } from '../../../../kit/sell/CartLines.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -18,7 +18,7 @@ export interface CartListProps {
   /** The same record as long as nothing of it changes. */
   readonly displaySettings: CartDisplaySettings;
   /** Of the bill's totals, in the order of the lines. */
-  readonly gstLines?: readonly PricedLine[] | undefined;
+  readonly gstLines?: readonly GstLine[] | undefined;
   readonly density?: CartLinesProps['density'];
 }
 

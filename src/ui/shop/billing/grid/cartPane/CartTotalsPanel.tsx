@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { BillDiscount } from '../../../../../rules/shop/billing/linePricing.ts';
+import type { OrderDiscount } from '../../../../../rules/shop/billing/linePricing.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { TotalsBlock } from '../../../../kit/sell/TotalsBlock.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -8,7 +8,7 @@ import { type ShownTotals, totalsRows } from './totalsRows.ts';
 export interface CartTotalsPanelProps {
   /** The cart's own. */
   readonly totals: ShownTotals;
-  readonly orderDiscount: BillDiscount | null;
+  readonly orderDiscount: OrderDiscount | null;
   readonly extraCharges: readonly unknown[];
   /** The PayButton. */
   readonly children?: ReactNode;

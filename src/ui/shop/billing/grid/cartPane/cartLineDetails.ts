@@ -1,7 +1,7 @@
 // What stands below the name of a line. Amounts are written by the caller; what is shown, and how much it is, is decided here.
 
 import { isSoldByWeight } from '../../../../../rules/shop/billing/billTotals.ts';
-import { isIncludedTax, type PricedLine } from '../../../../../rules/shop/billing/linePricing.ts';
+import { type GstLine, isIncludedTax } from '../../../../../rules/shop/billing/linePricing.ts';
 import { isPieceUnit } from '../../../../../rules/shop/products/saleUnit.ts';
 import { numberOf } from '../../../../../rules/values.ts';
 import type { CartItem } from '../../cart/cartItem.ts';
@@ -24,7 +24,7 @@ export interface ShownTax {
 }
 
 /** By the bill as it is priced; a line that isn't priced yet has its own taxes. */
-export function shownTaxesOf(item: CartItem, gstLine: PricedLine | undefined): readonly ShownTax[] {
+export function shownTaxesOf(item: CartItem, gstLine: GstLine | undefined): readonly ShownTax[] {
   const taxes = gstLine
     ? gstLine.taxes.map((tax) => ({ ...tax, amount: tax.lineTaxValue }))
     : item.calculatedTaxes.map((tax) => ({ ...tax, amount: tax.taxValue * item.quantity }));
@@ -39,7 +39,7 @@ export function shownTaxesOf(item: CartItem, gstLine: PricedLine | undefined): r
 }
 
 /** Whether a line would be drawn the same: a new bill discount prices all lines anew, though most come out as they were. */
-export function sameTaxes(one: PricedLine | undefined, other: PricedLine | undefined): boolean {
+export function sameTaxes(one: GstLine | undefined, other: GstLine | undefined): boolean {
   if (one === other) return true;
   return (
     one?.taxes.length === other?.taxes.length &&

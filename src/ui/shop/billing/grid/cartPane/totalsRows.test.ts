@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
-import type { BillDiscount } from '../../../../../rules/shop/billing/linePricing.ts';
+import type { OrderDiscount } from '../../../../../rules/shop/billing/linePricing.ts';
 import { createTranslations } from '../../../../locales/translate.ts';
 import { type ShownTotals, totalsRows } from './totalsRows.ts';
 
@@ -21,7 +21,7 @@ const NOTHING: ShownTotals = {
 };
 const PERCENT = { type: 'percentage', value: 10 };
 
-test.each<[string, Partial<ShownTotals>, BillDiscount | null, number, readonly string[]]>([
+test.each<[string, Partial<ShownTotals>, OrderDiscount | null, number, readonly string[]]>([
   ['a plain bill', {}, null, 0, []],
   ['discounts', { discountProduct: 5, discountExtra: 9.5 }, PERCENT, 0, ['Item Discount -₹5.00', 'Discount (10%) -₹9.50']],
   ['an amount off', { discountExtra: 9.5 }, { type: 'fixed', value: 9.5 }, 0, ['Discount -₹9.50']],

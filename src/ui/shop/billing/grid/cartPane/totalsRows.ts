@@ -2,7 +2,7 @@
 // because a customer looks for it.
 
 import type { CartTotals } from '../../../../../rules/shop/billing/cartTotals.ts';
-import type { BillDiscount } from '../../../../../rules/shop/billing/linePricing.ts';
+import type { OrderDiscount } from '../../../../../rules/shop/billing/linePricing.ts';
 import { numberOf } from '../../../../../rules/values.ts';
 import type { ShopMoney } from '../../../../base/money.ts';
 import type { Translate } from '../../../../locales/translate.ts';
@@ -33,7 +33,7 @@ const LEAST_ADJUSTMENT = 0.005;
 
 export function totalsRows(
   totals: ShownTotals,
-  orderDiscount: BillDiscount | null,
+  orderDiscount: OrderDiscount | null,
   extraCharges: readonly unknown[],
   { t, money }: { readonly t: Translate; readonly money: ShopMoney },
 ): readonly TotalsRow[] {

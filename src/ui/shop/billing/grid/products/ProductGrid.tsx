@@ -1,6 +1,6 @@
 import { memo, startTransition, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { CategoryRecord, DiscountRecord, ProductRecord } from '../../../../../contracts/records.ts';
-import { cartQuantities, nextShownCount, SEARCH_PAGE_SIZE } from '../../../../../rules/shop/products/productGrid.ts';
+import { cartQuantityByProduct, nextGridCount, SEARCH_PAGE_SIZE } from '../../../../../rules/shop/products/productGrid.ts';
 import { numberOf, text } from '../../../../../rules/values.ts';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -36,7 +36,7 @@ export const ProductGrid = memo(function ProductGrid({
   resetKey,
 }: ProductGridProps) {
   const { t } = useLanguage();
-  const quantities = useMemo(() => cartQuantities(cartItems), [cartItems]);
+  const quantities = useMemo(() => cartQuantityByProduct(cartItems), [cartItems]);
   const colours = useMemo(() => new Map(categories.map(({ uuid, color }) => [uuid, text(color) ?? undefined])), [categories]);
   const { box, end, shown, isWhole } = useSteps(products.length, resetKey);
   if (products.length === 0) return <EmptyState className="no-products" title={t('billing.noProducts')} />;
@@ -87,7 +87,7 @@ function useSteps(total: number, resetKey: string) {
     if (!end.current) return;
     const watch = new IntersectionObserver(
       ([mark]) => {
-        if (mark?.isIntersecting) setSteps((now) => ({ ...now, wanted: nextShownCount(now.wanted, total) }));
+        if (mark?.isIntersecting) setSteps((now) => ({ ...now, wanted: nextGridCount(now.wanted, total) }));
       },
       { root: box.current, rootMargin: AHEAD },
     );

@@ -3,7 +3,7 @@
 
 import { roundMoney, roundQuantity } from '../../../../../rules/rounding.ts';
 import { isPercentageCharge, orderTotals } from '../../../../../rules/shop/billing/billTotals.ts';
-import { type BillDiscount, priceAfterDiscount, sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
+import { type OrderDiscount, priceAfterDiscount, sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
 import { numberOf } from '../../../../../rules/values.ts';
 import { type LinesAndExtras, standingDiscount } from '../../cart/cartBill.ts';
 import type { CartItem, ItemInputs } from '../../cart/cartItem.ts';
@@ -27,10 +27,10 @@ export interface SplitPlan {
  * once the bill lies in the cart.
  */
 export function splitOrderDiscount(
-  discount: BillDiscount | null,
+  discount: OrderDiscount | null,
   bills: readonly (readonly CartItem[])[],
   decimals: number,
-): readonly (BillDiscount | null)[] {
+): readonly (OrderDiscount | null)[] {
   if (discount === null || discount.type === 'percentage') return bills.map(() => discount);
   const value = numberOf(discount.value);
   const priced = bills.map((lines) => priceAfterDiscount(lines, null, decimals));
