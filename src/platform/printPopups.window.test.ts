@@ -15,3 +15,16 @@ test('a page that prints before the program is there loses nothing', async () =>
   await sleep(300);
   expect(await popups[0]!.run('new Promise((done) => { window.print = () => done(document.title); })', 20_000)).toBe('Receipt');
 });
+
+test('an answer that comes while the print box stands open reaches the page after it', async () => {
+  process.env.ZELMAR_HEADLESS = '1';
+  const printed = Promise.withResolvers<void>();
+  const site = await openTestSite({ open: () => 'print', popup: (popup) => printed.resolve(sleep(300).then(popup.dialog)) });
+  onTestFinished(site.platform.close);
+  const window = await site.open();
+  await site.heard('ready');
+  site.act(window, 'askOn');
+  site.act(window, 'printReceipt');
+  await printed.promise;
+  await site.heard('sum');
+});

@@ -42,6 +42,13 @@ const PAGE_SCRIPT = `
     },
     add: async () => port.send('sum', await port.call('add', [2, 3])),
     list: async () => port.send('listed', (await port.call('list', 30_000)).slice(-2)),
+    askOn: async () => {
+      const answers = [];
+      for (const end = performance.now() + 1500; performance.now() < end; await new Promise((done) => setTimeout(done, 2)))
+        for (const one of [1, 2, 3]) answers.push(port.call('add', [one, 1]));
+      await Promise.all(answers);
+      port.send('sum', answers.length);
+    },
     misuse: async () => port.send('refusal', await port.call('add', new Map()).catch((e) => e.code)),
     writeAndRead: () => { port.send('write', 'new'); port.send('read', port.load('storage')); },
     away: () => { location.href = 'https://elsewhere.example/'; },

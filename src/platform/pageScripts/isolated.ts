@@ -189,9 +189,21 @@ export function isolated(
     return section;
   }
 
+  // While the browser's print box stands open, the page hears no event. What comes then waits, in its order, until it does.
+  const HEARS_AGAIN_MS = 50;
+  const undelivered: string[] = [];
+  const deliverAll = () => {
+    while (undelivered.length > 0) {
+      const isHeard = !dispatchEvent(new CustomEvent(o.toPage, { detail: undelivered[0], cancelable: true }));
+      if (!isHeard) return void setTimeout(deliverAll, HEARS_AGAIN_MS);
+      undelivered.shift();
+    }
+  };
+
   const tools: IsolatedTools = {
     deliver: (text) => {
-      dispatchEvent(new CustomEvent(o.toPage, { detail: text }));
+      undelivered.push(text);
+      if (undelivered.length === 1) deliverAll();
     },
     showStrip: (s) => {
       const { host, root } = openShelf();

@@ -46,6 +46,8 @@ export function pageWorld(
     return response.json();
   };
 
+  addEventListener(o.toPage, (e) => e.preventDefault()); // it was heard
+
   if (pageScript) {
     const waiting = new Map<number, { resolve: (value: unknown) => void; reject: (error: Error) => void }>();
     const listeners = new Map<string, Set<(value: unknown) => void>>();
