@@ -48,6 +48,18 @@ test('the first billing screen reads everything, the next one nothing, and after
   expect(sentNow().sort()).toEqual(CATALOG.toSorted());
 });
 
+test('a screen that is opened before the first products have come shows them soon, with all that belongs to them', async () => {
+  let hasCome = false;
+  const { shop, time } = openPageShop({ answer: ({ url }) => accepted({ data: (hasCome && STOCKED[url]) || [] }) });
+  const shopData = createShopData({ shop, isHidden: () => false });
+  shopData.open();
+  await time.advance(10_000);
+  expect(shopData.view()).toMatchObject({ isLoaded: true, products: [], charges: [] });
+  hasCome = true;
+  await time.advance(3_000);
+  expect(shopData.view()).toMatchObject({ products: [TEA], charges: [PACKING] });
+});
+
 test('after a change of the shop’s address the next receipt has it', async () => {
   const { shopData, shop, time, sentNow } = openLists();
   shopData.open()();

@@ -49,6 +49,7 @@ const ALL_BUT_CUSTOMERS: readonly ListName[] = [
   'units',
 ];
 const LOOK_EVERY_MS = 5 * 60_000;
+const LOOK_FOR_FIRST_MS = 3_000; // after the first sign-in on a computer its products are still on their way
 /** What this computer has itself is there at once. The rest is asked of the server first, and nobody waits for a slow line to sell. */
 const SERVER_PATIENCE_MS = 1000;
 
@@ -121,12 +122,22 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
     });
   }
 
+  const hasProducts = () => view().products.length > 0;
+
+  /** The other lists were read too early as well. */
+  async function lookForFirst(): Promise<void> {
+    if (firstRead !== null || isHidden()) return;
+    await load('products');
+    if (hasProducts()) await loadAll();
+  }
+
   return Object.freeze<ShopData>({
     view,
     subscribe,
     open() {
       readWhatIsMissing();
       let timer: unknown;
+      let first: unknown;
       const wait = () => {
         timer = timers.setTimeout(look, LOOK_EVERY_MS);
       };
@@ -134,8 +145,19 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
         if (isCatalogListStale(kept, now(), typedAt, isHidden())) void load('products');
         wait();
       };
+      const waitForFirst = () => {
+        first = timers.setTimeout(() => {
+          if (hasProducts()) return;
+          void lookForFirst();
+          waitForFirst();
+        }, LOOK_FOR_FIRST_MS);
+      };
       wait();
-      return () => timers.clearTimeout(timer);
+      waitForFirst();
+      return () => {
+        timers.clearTimeout(timer);
+        timers.clearTimeout(first);
+      };
     },
     lookAgain() {
       if (firstRead === null && !isHidden() && isCatalogStale(kept, now())) void loadEach(CATALOG);
