@@ -3,14 +3,16 @@
 
 import { beforeAll, expect, test } from 'vitest';
 import { payOnPage } from '../support/billOnPage.ts';
-import { fieldHears, hearsKeys, openAnew, rest, signInAt, tabTo } from '../support/tillPage.ts';
+import { fieldHears, hearsKeys, nameInFocus, openAnew, rest, signInAt, tabTo } from '../support/tillPage.ts';
 import { shareTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const NEAR = 30; // keys, backwards: forwards there are a few hundred
 const PAID = 500.5;
 /** The program removes the window once it is printed; what was in it stays with whoever holds it. */
-const KEEP_PAPER = `{ const open = window.open; window.open = (...asked) => { const opened = open(...asked); window.paper = opened.document; window.papers = (window.papers ?? 0) + 1; return opened; }; }`;
+const KEEP_PAPER = `{ const open = window.open; window.open = (...asked) => { const opened = open(...asked); window.printing = opened; window.paper = opened.document; window.papers = (window.papers ?? 0) + 1; return opened; }; }`;
+/** While the print box stands open the page hears no key: it is the box that has them. */
+const printBoxIsGone = () => expect.poll(() => till().page().evaluate('printing.closed'), PATIENCE).toBe(true);
 
 const till = shareTill();
 beforeAll(() => signInAt(till().page()));
@@ -32,7 +34,6 @@ const pressOn = async (name: string) => {
 test('money is taken on the oldest bills, and the voucher names them', async () => {
   const page = till().page();
   const { keyboard } = page;
-  const focused = () => page.evaluate<string>('document.activeElement.textContent');
   await page.evaluate(`location.hash = '#customerList'`);
   await sees('25 customers');
   await tabTo(page, 'Search');
@@ -58,8 +59,8 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   await sees('Rest by Saturday');
 
   await page.evaluate(KEEP_PAPER);
-  await expect.poll(focused, PATIENCE).toContain('To Receive');
-  for (let pressed = 0; pressed < NEAR && !(await focused()).startsWith('Receipt'); pressed += 1)
+  await expect.poll(() => nameInFocus(page), PATIENCE).toBe('To Receive');
+  for (let pressed = 0; pressed < NEAR && !(await nameInFocus(page)).startsWith('Receipt'); pressed += 1)
     await keyboard.press('Shift+Tab');
   await keyboard.press('Enter');
   await keyboard.press('Enter'); // nothing was seen yet of the first
@@ -70,6 +71,8 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   expect(text.match(/Cleared|Partial/g)).toEqual(['Cleared', 'Cleared', 'Partial']);
   expect(text).toContain('New balance (to receive)₹1855.00 Dr');
   expect(text).toContain('Note: Rest by Saturday');
+
+  await printBoxIsGone();
 
   // The next one pays his bill. Its row goes, and whoever pressed its key stands in the list, not outside the page.
   await page.evaluate(`location.hash = '#creditDue'`);
@@ -115,6 +118,7 @@ test('a customer’s payment is taken and printed on his statement without a mou
     `['.tiles > :last-child bdi', 'tbody tr:last-child td:last-child bdi'].map((at) => paper.querySelector(at).textContent)`,
   );
   expect([amountIn(closing ?? ''), lastBalance]).toEqual([before - PAID, closing]);
+  await printBoxIsGone();
 });
 
 test('a customer is found and opened, gets another collection day, and the list is as it was left', async () => {

@@ -82,14 +82,21 @@ export function kept(page: Page, key: string): Promise<string | null> {
 export const rest = (page: Page): Promise<void> => page.evaluate('new Promise((done) => setTimeout(done, 70))');
 
 const LOST_MS = 60_000; // once around a page takes a second, and what he looks for may still have to come
-const NAME_IN_FOCUS = `(({ ariaLabel, labels, textContent }) => (ariaLabel || labels?.[0]?.textContent || textContent).trim())(document.activeElement)`;
+const NAME_IN_FOCUS = `(async () => {
+  if (document.activeElement.matches('[data-base-ui-focus-guard]')) await new Promise(requestAnimationFrame);
+  const { ariaLabel, labels, textContent } = document.activeElement;
+  return (ariaLabel || labels?.[0]?.textContent || textContent).trim();
+})()`;
+
+/** What the next Enter acts on. Past the end of a dialog the focus goes round with the next picture only; who presses Tab before has missed one. */
+export const nameInFocus = (page: Page): Promise<string> => page.evaluate<string>(NAME_IN_FOCUS);
 
 /** Leads the focus to what bears this name, as somebody without a mouse does. */
 export async function tabTo(page: Page, name: string): Promise<void> {
   await page.keyboard.press('Control'); // who presses Enter twice at once, with nothing between, is held to have meant it once
   await rest(page);
   for (const until = performance.now() + LOST_MS; performance.now() < until; ) {
-    if ((await page.evaluate<string>(NAME_IN_FOCUS)).startsWith(name)) return;
+    if ((await nameInFocus(page)).startsWith(name)) return;
     await page.keyboard.press('Tab');
   }
   throw new Error(`No way leads to ${name}`);
