@@ -14,13 +14,13 @@ import { HandoverPanel } from '../handover/HandoverPanel.tsx';
 import { createShopSwitch } from './shopSwitch.ts';
 import './shops.css';
 
-export interface SelectBusinessScreenProps {
+export interface BusinessSelectionProps {
   readonly businesses: readonly Business[];
   /** The chosen one is at hand. */
   readonly onSelectionComplete: () => void;
 }
 
-export function BusinessSelection({ businesses, onSelectionComplete }: SelectBusinessScreenProps) {
+export function BusinessSelection({ businesses, onSelectionComplete }: BusinessSelectionProps) {
   const { t } = useLanguage();
   const { log } = useShop();
   const { handleSelectBusiness } = useAuth();

@@ -14,14 +14,14 @@ import { CodeForm } from './CodeForm.tsx';
 import { PasswordForm } from './PasswordForm.tsx';
 import './signIn.css';
 
-export interface SignInScreenProps {
+export interface LoginPageProps {
   /** With the reply that signed somebody in. */
   readonly onLoginSuccess: (reply: JsonRecord) => void;
 }
 
 const SPOKEN = LANGUAGES.map(({ code, name, native }) => ({ code, name, nativeName: native }));
 
-export function LoginPage({ onLoginSuccess }: SignInScreenProps) {
+export function LoginPage({ onLoginSuccess }: LoginPageProps) {
   const { t, lang, setLang } = useLanguage();
   const { build } = useShop();
   const [way, setWay] = useState<'password' | 'code'>('password');

@@ -25,7 +25,7 @@ const SHIFT_SCREENS: ReadonlySet<string> = new Set([
   ScreenId.PAYMENT,
   ScreenId.REFUND,
 ]);
-const NEVER_RETURNED_TO: ReadonlySet<string> = new Set([
+const NO_RETURN_SCREENS: ReadonlySet<string> = new Set([
   ScreenId.SHIFT,
   ScreenId.LOGIN,
   ScreenId.SELECTION,
@@ -35,4 +35,4 @@ const NEVER_RETURNED_TO: ReadonlySet<string> = new Set([
 export const needsOpenShift = (screen: string): boolean => SHIFT_SCREENS.has(screen);
 
 export const returnTargetOf = (screen: string, data: Readonly<JsonRecord> = {}): ReturnTarget | null =>
-  screen === '' || NEVER_RETURNED_TO.has(screen) ? null : { screen, data };
+  screen === '' || NO_RETURN_SCREENS.has(screen) ? null : { screen, data };

@@ -2,7 +2,7 @@
 // payment finds his products at once; read again when the catalog has changed, when the window comes back into sight, and every five minutes.
 
 import { createView, type Shown } from '../../../base/desk.ts';
-import { type CatalogStamp, isCatalogListStale, isCatalogStale } from '../../../base/products/catalogAge.ts';
+import { type CatalogStamp, isCatalogListStale, isCatalogStale, PRODUCTS_TIMER_MS } from '../../../base/products/catalogAge.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { type ListName, listReaders, NO_LISTS, type ShopLists } from './shopLists.ts';
 
@@ -48,7 +48,6 @@ const ALL_BUT_CUSTOMERS: readonly ListName[] = [
   'charges',
   'units',
 ];
-const LOOK_EVERY_MS = 5 * 60_000;
 const LOOK_FOR_FIRST_MS = 3_000; // after the first sign-in on a computer its products are still on their way
 /** What this computer has itself is there at once. The rest is asked of the server first, and nobody waits for a slow line to sell. */
 const SERVER_PATIENCE_MS = 1000;
@@ -139,7 +138,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
       let timer: unknown;
       let first: unknown;
       const wait = () => {
-        timer = timers.setTimeout(look, LOOK_EVERY_MS);
+        timer = timers.setTimeout(look, PRODUCTS_TIMER_MS);
       };
       const look = () => {
         if (isCatalogListStale(kept, now(), typedAt, isHidden())) void load('products');
