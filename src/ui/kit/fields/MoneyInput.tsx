@@ -6,5 +6,5 @@ export interface MoneyInputProps extends Omit<NumberInputProps, 'before' | 'unit
 }
 
 export function MoneyInput({ currency, ...rest }: MoneyInputProps) {
-  return <NumberInput {...rest} before={<span className="pre">{currency}</span>} />;
+  return <NumberInput {...rest} whole={rest.step === 1} before={<span className="pre">{currency}</span>} />;
 }

@@ -1,6 +1,6 @@
-import { type KeyboardEvent, type ReactNode, useLayoutEffect, useState } from 'react';
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { TextInput, type TextInputProps } from './TextInput.tsx';
-import { stepped, typedNumber } from './typing/typedNumber.ts';
+import { createNumberTyping, stepped } from './typing/typedNumber.ts';
 import { useNoScan } from './useNoScan.tsx';
 
 export interface NumberInputProps extends Omit<TextInputProps, 'type' | 'step' | 'min' | 'max' | 'after'> {
@@ -11,6 +11,8 @@ export interface NumberInputProps extends Omit<TextInputProps, 'type' | 'step' |
   readonly unit?: ReactNode;
   /** A point can't be typed. */
   readonly whole?: boolean;
+  /** Any mark is the point. */
+  readonly weight?: boolean;
   /** What an arrow key adds or takes off. */
   readonly step?: number;
   /** Bounds of the arrow keys. What is typed stays: the form says when it is too much. */
@@ -26,10 +28,13 @@ export function NumberInput({
   written = value,
   unit,
   whole,
+  weight,
   step = 1,
   min,
   max,
   onScan,
+  onMouseDown,
+  onClick,
   onFocus,
   onBlur,
   onKeyDown,
@@ -37,6 +42,8 @@ export function NumberInput({
 }: NumberInputProps) {
   const [typing, setTyping] = useState<HTMLInputElement | null>(null); // the input while it has the focus
   useLayoutEffect(() => typing?.select(), [typing]); // the next digit begins a new number
+  const [numbers] = useState(createNumberTyping);
+  const isFresh = useRef(false); // nobody has typed or clicked into it since it has the focus
   const isScan = useNoScan(value, onChange, { isCount: whole, onScan });
 
   const hear = (event: KeyboardEvent<HTMLInputElement>) => {
@@ -53,10 +60,21 @@ export function NumberInput({
       {...rest}
       value={typing ? value : written}
       onChange={(text) => {
-        const number = typedNumber(text, { whole });
+        isFresh.current = false;
+        const number = numbers.read(text, { whole, weight });
         if (number !== null) onChange(number);
       }}
+      onMouseDown={(event) => {
+        if (typing && isFresh.current) event.preventDefault(); // all of it stays selected, as after the click that brings the focus
+        onMouseDown?.(event);
+      }}
+      onClick={(event) => {
+        isFresh.current = false; // the next one leads to a digit
+        onClick?.(event);
+      }}
       onFocus={(event) => {
+        isFresh.current = true;
+        numbers.begin();
         setTyping(event.target);
         onFocus?.(event);
       }}

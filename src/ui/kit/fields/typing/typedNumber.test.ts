@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { stepped, typedNumber } from './typedNumber.ts';
+import { createNumberTyping, stepped, typedNumber } from './typedNumber.ts';
 
 test.each([
   ['', ''],
@@ -26,6 +26,19 @@ test.each([
   ['abc', null],
 ])('of %j it takes %j', (typed, taken) => {
   expect(typedNumber(typed)).toBe(taken);
+});
+
+test.each(['12,5', '1,250', '2,000.50', '₹12,34,567.89', '1.250,50', '12.5'])(
+  '%j is the same number, typed or pasted',
+  (text) => {
+    const { read } = createNumberTyping();
+    expect([...text].reduce((stands, sign) => read(stands + sign) ?? stands, '')).toBe(typedNumber(text));
+  },
+);
+
+test('money without decimals has no point, and a weight no thousands', () => {
+  expect(typedNumber('25.000', { whole: true })).toBe('25000');
+  expect(typedNumber('1,250', { weight: true })).toBe('1.250');
 });
 
 test('a field for whole numbers lets no point in, and doesn’t cut what is pasted', () => {

@@ -4,20 +4,48 @@
 import { plainDigits } from '../../base/plainDigits.ts';
 
 export interface NumberRules {
-  /** Pieces, days: a point can't be typed. */
+  /** Pieces, days, money without decimals: a point can't be typed. */
   readonly whole?: boolean | undefined;
+  /** Nobody weighs a thousand kilograms at a counter: any mark is the point. */
+  readonly weight?: boolean | undefined;
 }
 
+export interface NumberTyping {
+  /** What stands there now is a number, whatever was typed before. */
+  begin(): void;
+  /** As `typedNumber`, for a text that grows sign by sign. */
+  read(typed: string, rules?: NumberRules): string | null;
+}
+
+const GROUPED = /^[1-9]\d{0,2}(?:[.,]\d{3})+$/;
+
 /** The number as digits and one point, as far as it is typed ("12."), or null: not a number, the field keeps what it had. */
-export function typedNumber(typed: string, { whole = false }: NumberRules = {}): string | null {
+export function typedNumber(typed: string, { whole = false, weight = false }: NumberRules = {}): string | null {
   const text = plainDigits(typed)
     .replace(/[\u2066-\u2069\u200e\u200f]/g, '')
     .replace(/\u066b/g, '.')
     .trim();
   const marks = text.replace(/[^0-9.,]/g, '');
-  const number = withPoint(marks);
+  const isGrouped = whole && GROUPED.test(marks);
+  const number = weight ? firstPointOnly(marks.replaceAll(',', '.')) : withPoint(isGrouped ? marks.replace(/[.,]/g, '') : marks);
   if (number === '' ? text !== '' && text !== '-' : whole && number.includes('.')) return null;
   return /^[-−]/.test(text) ? `-${number}` : number;
+}
+
+/** "2," stands there as "2.", and may still become 2,000. */
+export function createNumberTyping(): NumberTyping {
+  let isComma = false;
+  return Object.freeze<NumberTyping>({
+    begin() {
+      isComma = false;
+    },
+    read(typed, rules) {
+      const text = isComma ? typed.replace('.', ',') : typed;
+      const number = typedNumber(text, rules);
+      if (number !== null) isComma = number.includes('.') && !text.includes('.');
+      return number;
+    },
+  });
 }
 
 /** Takes out what only groups the digits. Of two kinds of marks the later one is the decimal point. */

@@ -48,6 +48,7 @@ export function CellEditor({ line, part, label, showUnit, onDone, onScan }: Cell
       min={part === 'quantity' && !byWeight ? 1 : 0}
       step={part === 'price' ? Number(moneyStep()) : byWeight ? 0.01 : 1}
       whole={part === 'quantity' && !byWeight}
+      weight={part === 'quantity' && byWeight}
       {...(part === 'quantity' && showUnit && { unit: line.unit })}
       onKeyDown={hear}
       onScan={onScan}

@@ -53,7 +53,14 @@ export function LineNumberDialog({ line, part, onUpdate, onClose }: LineNumberDi
         {part === 'price' ? (
           <MoneyInput {...field} currency={currencySymbol()} min={0} step={Number(moneyStep())} />
         ) : (
-          <NumberInput {...field} whole={!byWeight} min={byWeight ? 0.01 : 1} step={byWeight ? 0.01 : 1} unit={line.unitName} />
+          <NumberInput
+            {...field}
+            whole={!byWeight}
+            weight={byWeight}
+            min={byWeight ? 0.01 : 1}
+            step={byWeight ? 0.01 : 1}
+            unit={line.unitName}
+          />
         )}
       </Field>
     </Dialog>
