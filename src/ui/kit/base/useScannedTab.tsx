@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { createScanTail, isCode } from './scanTail.ts';
+import { burstOf, isCode, standsFor } from './burst.ts';
 
 /**
  * Some scanners are set to end a code with Tab. It is heard as the Enter of all others: the code would stay where it was typed, for the next one
@@ -7,14 +7,12 @@ import { createScanTail, isCode } from './scanTail.ts';
  */
 export function useScannedTab(): void {
   useEffect(() => {
-    const tail = createScanTail();
-    let typed = '';
     const hear = (event: KeyboardEvent) => {
-      const { key, timeStamp, target } = event;
-      if (key.length === 1) typed = tail.note(timeStamp) ? key : typed + key;
-      if (key !== 'Tab' || !tail.enter(timeStamp) || !(isCode(typed) || /^\d+$/.test(typed))) return; // a word may be completed as fast
+      const { key, target } = event;
+      const { typed, isScan } = burstOf(event);
+      if (key !== 'Tab' || !isScan || !(isCode(typed) || /^\d+$/.test(typed))) return; // a word may be completed as fast
       const enter = new KeyboardEvent('keydown', { key: 'Enter', code: 'Enter', bubbles: true, cancelable: true });
-      Object.defineProperty(enter, 'timeStamp', { value: timeStamp }); // by which a scan is told from a hand
+      standsFor(enter, event);
       if (target?.dispatchEvent(enter)) return;
       event.preventDefault();
       event.stopImmediatePropagation();

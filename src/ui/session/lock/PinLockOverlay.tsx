@@ -3,9 +3,9 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { normalizePin, PIN_LENGTH } from '../../../rules/session/pin.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
+import { burstOf } from '../../kit/base/burst.ts';
 import { classNames } from '../../kit/base/classNames.ts';
 import { Layers } from '../../kit/base/layers.tsx';
-import { createScanTail } from '../../kit/base/scanTail.ts';
 import { Keypad } from '../../kit/fields/Keypad.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
 import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
@@ -33,7 +33,6 @@ export function PinLockOverlay({ desk, view: { stage, userName }, gate, storeNam
   const [pad, view] = useDesk(() => createPinPad({ ...desk, clock, timers }));
   const [asked, setAsked] = useState<Question | null>(null);
   const [leaving, setLeaving] = useState(false);
-  const [tail] = useState(createScanTail);
   const screen = useRef<HTMLElement>(null);
   const greeting = stage === LockStage.Welcome;
   const asks = stage === LockStage.Locked && !leaving;
@@ -43,8 +42,8 @@ export function PinLockOverlay({ desk, view: { stage, userName }, gate, storeNam
   useEffect(() => {
     gate.take((event) => {
       const { key, timeStamp } = event;
-      if (key.length === 1) tail.note(timeStamp);
-      const isPress = key === ' ' || (key === 'Enter' && !tail.enter(timeStamp)); // a scan signs nobody out
+      const { isScan } = burstOf(event); // of each key: nobody else hears them
+      const isPress = key === ' ' || (key === 'Enter' && !isScan); // a scan signs nobody out
       const onButton = isPress && document.activeElement instanceof HTMLButtonElement;
       if (event.ctrlKey || event.metaKey || event.altKey || key === 'Tab' || onButton) return;
       event.preventDefault(); // F10 would open the program's menu
@@ -55,7 +54,7 @@ export function PinLockOverlay({ desk, view: { stage, userName }, gate, storeNam
       else if (key === 'Backspace' || key === 'Delete') pad.deleteDigit();
       else if (key === 'Enter') pad.submitShort();
     });
-  }, [gate, pad, asks, asked, tail]);
+  }, [gate, pad, asks, asked]);
   useEffect(() => () => gate.take(null), [gate]);
 
   const leave = async () => {

@@ -1,8 +1,8 @@
 // Digits typed at a keyboard go to the pad that is open, wherever the focus is. The screen below has keys of its own on the window, so this
 // hears them first and ends the way of those that it uses.
 
-import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
-import { createScanTail, isCode } from '../../../kit/base/scanTail.ts';
+import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { burstOf, isCode } from '../../../kit/base/burst.ts';
 import { type KeypadKey, keypadKeyOf } from '../../../kit/fields/typing/keypadText.ts';
 
 export interface PadKeys {
@@ -24,15 +24,13 @@ export function usePadKeys(
   pad: RefObject<HTMLElement | null>,
   { onKey, onConfirm, onScan, onClose }: PadKeys,
 ): void {
-  const [tail] = useState(createScanTail);
-  const [burst] = useState({ typed: '' });
   const hear = useEffectEvent((event: KeyboardEvent) => {
-    const { key, ctrlKey, altKey, metaKey, repeat, timeStamp } = event;
+    const { key, ctrlKey, altKey, metaKey, repeat } = event;
     if (ctrlKey || altKey || metaKey || !pad.current || pad.current.closest(DEAD)) return;
-    if (key.length === 1) burst.typed = tail.note(timeStamp) ? key : burst.typed + key;
+    const { typed, isScan } = burstOf(event);
     const onPad = keypadKeyOf(key);
     if (onPad) onKey(onPad);
-    else if (key === 'Enter') repeat || (tail.enter(timeStamp) && isArticle(burst.typed) ? onScan(burst.typed) : onConfirm());
+    else if (key === 'Enter') repeat || (isScan && isArticle(typed) ? onScan(typed) : onConfirm());
     else if (key === 'Escape') repeat || onClose();
     else return;
     event.preventDefault();

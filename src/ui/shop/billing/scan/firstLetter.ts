@@ -2,7 +2,7 @@
 // eye sees so short a wait: the letter acts once it is known to stand alone.
 
 import type { Timers } from '../../../../contracts/clock.ts';
-import { SCANNED_GAP_MS } from '../../../kit/base/scanTail.ts';
+import { SCANNED_GAP_MS } from '../../../kit/base/burst.ts';
 
 export interface FirstLetter {
   /** `act` is what the letter does when it stands alone; `at` in ms on the page's clock. */

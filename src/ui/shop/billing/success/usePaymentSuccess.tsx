@@ -1,6 +1,6 @@
 // All that the screen after a payment does, whichever of its designs shows: the receipt on paper, by e-mail and by WhatsApp, and the way on.
 
-import { type RefObject, useDeferredValue, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type RefObject, useDeferredValue, useEffect, useEffectEvent, useRef } from 'react';
 import { isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.ts';
 import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { isRecord } from '../../../../rules/values.ts';
@@ -12,7 +12,7 @@ import { BillingLayoutKey } from '../../../base/settings/businessSettings.ts';
 import type { ReceiptSettings } from '../../../base/settings/receiptLayout.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSyncStatus } from '../../../base/useSyncStatus.tsx';
-import { createScanTail } from '../../../kit/base/scanTail.ts';
+import { burstOf } from '../../../kit/base/burst.ts';
 import { useReceiptPrinter } from '../../../printing/useReceiptPrinter.tsx';
 import { useCashierName } from '../../receipts/paper/useCashierName.tsx';
 import { type ReceiptSending, useReceiptSending } from '../../receipts/send/useReceiptSending.tsx';
@@ -123,22 +123,15 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
 
 /** Enter is the next customer, whatever was pressed last; a dialog or the lock over the screen keeps it for itself. So is a scan. */
 function useEnter(onScreen: RefObject<HTMLElement | null>, { leave, scan }: Pick<Stay, 'leave' | 'scan'>): void {
-  const typed = useRef('');
-  const [tail] = useState(() => createScanTail(SHORTEST_CODE));
   const hear = useEffectEvent((event: KeyboardEvent) => {
-    const { key, repeat, ctrlKey, altKey, metaKey, timeStamp } = event;
+    const { key, repeat, ctrlKey, altKey, metaKey } = event;
+    const { typed } = burstOf(event);
     if (repeat || ctrlKey || altKey || metaKey) return;
     if (!onScreen.current || onScreen.current.closest('[inert], [aria-hidden="true"]')) return;
-    if (key.length === 1) {
-      typed.current += key;
-      tail.note(timeStamp);
-    }
     if (key !== 'Enter') return;
     event.preventDefault(); // or the key that has the focus is pressed too
-    const code = tail.of(typed.current);
-    typed.current = '';
-    if (code === '') leave();
-    else scan(code);
+    if (typed.length < SHORTEST_CODE) leave();
+    else scan(typed);
   });
   useEffect(() => {
     const listener = (event: KeyboardEvent) => hear(event);

@@ -1,7 +1,7 @@
 import { ChevronDown, ScanBarcode } from 'lucide-react';
 import { type KeyboardEvent, type RefObject, useEffect, useId, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { text } from '../../../../../rules/values.ts';
-import { useScanTail } from '../../../../kit/base/useScanTail.tsx';
+import { scannedIn } from '../../../../kit/base/burst.ts';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
@@ -32,7 +32,6 @@ export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: Sea
   const { t } = useLanguage();
   const { typed, category, isListOpen, marked } = useSyncExternalStore(desk.subscribe, desk.view); // here: a letter draws nothing else
   const { products, categories } = lists;
-  const tail = useScanTail();
   const [isChoosing, setChoosing] = useState(false);
   const listId = useId();
 
@@ -61,7 +60,7 @@ export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: Sea
       if (!desk.move(by)) onLeave(by);
     } else if (key === 'Enter') {
       const { value } = field; // a scanner is faster than the next drawing
-      if (!event.repeat && !desk.enter(value, tail.of(value))) field.select(); // the next scan takes its place
+      if (!event.repeat && !desk.enter(value, scannedIn(event.nativeEvent))) field.select(); // the next scan takes its place
     } else if (key === 'Escape' && isListOpen) {
       desk.closeList();
     } else {

@@ -1,8 +1,8 @@
 // The keyboard while money is taken. Digits go to the amount wherever the focus is, and Enter leads on; the bill below hears none of them, or
 // the Delete that empties the amount would take a line off it.
 
-import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { createScanTail, isCode } from '../../../../kit/base/scanTail.ts';
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
+import { burstOf, isCode } from '../../../../kit/base/burst.ts';
 import { type KeypadKey, keypadKeyOf } from '../../../../kit/fields/typing/keypadText.ts';
 import type { Taking } from './takeMoney.ts';
 
@@ -11,7 +11,7 @@ export interface TakingKeys {
   readonly taking: Taking;
   readonly onKey: (key: KeypadKey) => void;
   /** A code was scanned over it: gives what lay there before its first digit. */
-  readonly onScan: (before: Taking) => void;
+  readonly onScan: (before: Taking, code: string) => void;
   readonly onEnter: () => void;
   /** The bill is to be saved right away. False when it can't be paid so yet. */
   readonly onSave: () => boolean;
@@ -27,29 +27,24 @@ export function useTakingKeys(
   next: RefObject<HTMLElement | null>,
   keys: TakingKeys,
 ): void {
-  const [tail] = useState(createScanTail);
-  const burst = useRef({ text: '', before: keys.taking });
-  const isNextThing = () => isCode(burst.current.text) && !burst.current.text.includes('.'); // "1250.50" is an amount
-  const noteLetter = ({ key, timeStamp }: KeyboardEvent) => {
-    if (key.length !== 1) return;
-    if (tail.note(timeStamp)) burst.current = { text: '', before: keys.taking };
-    burst.current.text += key;
-  };
+  const before = useRef(keys.taking);
 
   const hear = useEffectEvent((event: KeyboardEvent) => {
-    const { key, ctrlKey, altKey, metaKey, repeat, target, timeStamp } = event;
+    const { key, ctrlKey, altKey, metaKey, repeat, target } = event;
     if (ctrlKey || altKey || metaKey || !inside.current || inside.current.closest(DEAD)) return;
+    const { typed, isScan } = burstOf(event);
     if (SAVES.has(key)) {
       if (!repeat && keys.onSave()) return; // the screen saves it
     } else if (key === 'Enter') {
       const isOnOtherKey = target instanceof HTMLButtonElement && target !== next.current; // only Tab leads there
-      if (tail.enter(timeStamp) && isNextThing()) keys.onScan(burst.current.before);
+      if (isScan && isCode(typed) && !typed.includes('.'))
+        keys.onScan(before.current, typed); // "1250.50" is an amount
       else if (isOnOtherKey) return;
       else if (!repeat) keys.onEnter();
     } else if (key === 'Escape') {
       if (!repeat) keys.onClose();
     } else {
-      noteLetter(event);
+      if (key.length === 1 && typed.length === 1) before.current = keys.taking;
       const onPad = key === 'Delete' ? 'clear' : keypadKeyOf(key);
       if (onPad && keys.takesAmount) keys.onKey(onPad);
       else if (!OF_THE_BILL.has(key)) return;

@@ -1,5 +1,5 @@
 import type { KeyboardEvent, Ref } from 'react';
-import { useScanTail } from '../../../../kit/base/useScanTail.tsx';
+import { scannedIn } from '../../../../kit/base/burst.ts';
 import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 
@@ -15,15 +15,12 @@ export interface ProductSearchBoxProps {
 
 export function ProductSearchBox({ searchQuery, onSearchChange, onEnter, onTab, ref }: ProductSearchBoxProps) {
   const { t } = useLanguage();
-  const tail = useScanTail();
   const hear = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.key === 'Tab') onTab?.();
     if (event.key !== 'Enter' || !onEnter) return;
     event.preventDefault();
     const { value } = event.currentTarget; // a scanner is faster than the next drawing
-    const scanned = tail.of(value);
-    tail.enter(event.timeStamp); // the next code may follow at once, behind one that nobody knows
-    if (!event.repeat) onEnter(value, scanned);
+    if (!event.repeat) onEnter(value, scannedIn(event.nativeEvent));
   };
   return (
     <SearchInput
