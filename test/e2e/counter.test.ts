@@ -103,10 +103,11 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await press('ArrowDown', 'q');
   await till.page().getByRole('dialog', { name: 'Change Quantity' }).waitFor(PATIENCE);
   await asks();
-  await scan(SALT); // the next thing, too early: it is no quantity
+  await scan(SALT); // the next thing, too early: it is no quantity, and comes after it
   await answer('4');
-  await expect.poll(bill, PATIENCE).toContain('Table butter 100 g 4*');
-  await press('ArrowDown');
+  await expect.poll(bill, PATIENCE).toContain('Sunflower oil 1 l 1*');
+  expect(await bill()).toContain('Table butter 100 g 4');
+  await press('ArrowUp', 'ArrowDown', 'Delete'); // nobody wants it
   await expect.poll(bill, PATIENCE).toContain('Banana chips 200 g 1*');
   await press('Delete');
   await sees('Banana chips 200 g removed');

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
-import { createScanTail, isCode } from './scanTail.ts';
+import { burstOf, isCode } from './burst.ts';
+import { giveStrayCode } from './strayCode.tsx';
 
 const FIELD = ':is(input, [contenteditable]):not([type="checkbox"], [type="radio"])';
 
@@ -9,16 +10,24 @@ const FIELD = ':is(input, [contenteditable]):not([type="checkbox"], [type="radio
  */
 export function useStrayScan(): void {
   useEffect(() => {
-    const tail = createScanTail();
-    let typed = '';
+    let stray = ''; // unless somebody below takes it
     const hear = (event: KeyboardEvent) => {
-      const { key, timeStamp, target } = event;
-      if (key.length === 1) typed = tail.note(timeStamp) ? key : typed + key;
-      if (key !== 'Enter' || !tail.enter(timeStamp) || !(target instanceof Element)) return;
+      const { key, target } = event;
+      const { typed, isScan } = burstOf(event);
+      stray = '';
+      if (key !== 'Enter' || !isScan || !(target instanceof Element)) return;
       const sendsForm = event.isTrusted && isCode(typed); // one that stands for a Tab sends none
       if (!target.matches('textarea') && (!target.matches(FIELD) || sendsForm)) event.preventDefault();
+      if (!target.matches(`textarea, ${FIELD}`) && (isCode(typed) || /^\d+$/.test(typed))) stray = typed;
+    };
+    const give = ({ key }: KeyboardEvent) => {
+      if (key === 'Enter' && stray !== '') giveStrayCode(stray);
     };
     addEventListener('keydown', hear, true);
-    return () => removeEventListener('keydown', hear, true);
+    addEventListener('keydown', give);
+    return () => {
+      removeEventListener('keydown', hear, true);
+      removeEventListener('keydown', give);
+    };
   }, []);
 }

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useState } from 'react';
-import { createScanTail, isCode } from '../base/scanTail.ts';
+import { burstOf, isCode } from '../base/burst.ts';
+import { giveStrayCode } from '../base/strayCode.tsx';
 
 export interface NoScanOptions {
   /** The amount is a number of pieces: nobody types a thousand of them in one burst, so a code may have as few digits. */
@@ -16,23 +17,19 @@ export function useNoScan(
   putBack: (value: string) => void,
   { isCount = false, onScan }: NoScanOptions = {},
 ): (event: KeyboardEvent<HTMLInputElement>) => boolean {
-  const [tail] = useState(createScanTail);
-  const [burst] = useState({ before: value, typed: '' });
-  const isNextThing = () => isCode(burst.typed) || (isCount && /^\d+$/.test(burst.typed));
+  const [stood] = useState({ before: value });
   return (event) => {
-    const { key, timeStamp, currentTarget } = event;
-    if (key.length === 1) {
-      if (tail.note(timeStamp)) Object.assign(burst, { before: value, typed: '' });
-      burst.typed += key;
-    }
-    if (key !== 'Enter' || !tail.enter(timeStamp) || !isNextThing()) return false;
+    const { key, currentTarget, nativeEvent } = event;
+    const { typed, isScan } = burstOf(nativeEvent);
+    if (key.length === 1 && typed.length === 1) stood.before = value;
+    const isNextThing = isCode(typed) || (isCount && /^\d+$/.test(typed));
+    if (key !== 'Enter' || !isScan || !isNextThing) return false;
     event.preventDefault();
     event.stopPropagation();
-    putBack(burst.before);
-    const { typed } = burst;
+    putBack(stood.before);
     queueMicrotask(() => {
       currentTarget.select(); // the next digit begins a new number
-      onScan?.(typed);
+      (onScan ?? giveStrayCode)(typed);
     });
     return true;
   };

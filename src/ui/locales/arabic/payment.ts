@@ -155,4 +155,5 @@ export const payment = {
 
   onlineCustomerSuggested: 'مقترح من هاتف الطلب · اضغط للتحقق',
   confirmOnlineCustomer: 'تحقق من العميل أولًا: اضغط على اسم العميل وأكّده لاستخدام النقاط أو الدفع الآجل.',
+  notOnBill: 'لم يُضف إلى الفاتورة: {name}',
 };

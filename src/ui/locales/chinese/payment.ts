@@ -110,4 +110,5 @@ export const payment = {
 
   onlineCustomerSuggested: '根据订单电话推荐 · 点击核对',
   confirmOnlineCustomer: '请先核对客户：点击客户姓名并确认，才能使用积分或赊账。',
+  notOnBill: '未加入账单：{name}',
 };

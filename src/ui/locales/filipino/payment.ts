@@ -110,4 +110,5 @@ export const payment = {
 
   onlineCustomerSuggested: 'Mungkahi mula sa phone ng order · pindutin para tingnan',
   confirmOnlineCustomer: 'Tingnan muna ang customer: pindutin ang pangalan at kumpirmahin para magamit ang points o utang.',
+  notOnBill: 'Wala sa bill: {name}',
 };

@@ -110,4 +110,5 @@ export const payment = {
 
   onlineCustomerSuggested: "Proposé d'après le téléphone de la commande · touchez pour vérifier",
   confirmOnlineCustomer: "Vérifiez d'abord le client : touchez son nom et confirmez-le pour utiliser les points ou le crédit.",
+  notOnBill: 'Pas sur la facture : {name}',
 };

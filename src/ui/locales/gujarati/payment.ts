@@ -110,4 +110,5 @@ export const payment = {
 
   onlineCustomerSuggested: 'ઓર્ડરના ફોન નંબરથી સૂચવેલ · ચકાસવા ટૅપ કરો',
   confirmOnlineCustomer: 'પહેલાં ગ્રાહક ચકાસો: પૉઇન્ટ કે ઉધાર વાપરવા માટે ગ્રાહકના નામ પર ટૅપ કરીને કન્ફર્મ કરો.',
+  notOnBill: 'બિલમાં ઉમેરાયું નથી: {name}',
 };

@@ -154,4 +154,5 @@ export const payment = {
 
   onlineCustomerSuggested: 'ऑर्डर के फ़ोन नंबर से सुझाया गया · जाँचने के लिए टैप करें',
   confirmOnlineCustomer: 'पहले ग्राहक जाँचें: पॉइंट या उधार इस्तेमाल करने के लिए ग्राहक के नाम पर टैप करके पुष्टि करें।',
+  notOnBill: 'बिल में नहीं जुड़ा: {name}',
 };

@@ -110,4 +110,5 @@ export const payment = {
 
   onlineCustomerSuggested: 'Disarankan dari telepon pesanan · ketuk untuk memeriksa',
   confirmOnlineCustomer: 'Periksa pelanggan dulu: ketuk nama pelanggan dan konfirmasi untuk memakai poin atau utang.',
+  notOnBill: 'Belum masuk tagihan: {name}',
 };

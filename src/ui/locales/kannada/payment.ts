@@ -154,4 +154,5 @@ export const payment = {
 
   onlineCustomerSuggested: 'ಆರ್ಡರ್ ಫೋನ್ ನಂಬರ್‌ನಿಂದ ಊಹಿಸಲಾಗಿದೆ · ಪರಿಶೀಲಿಸಲು ಒತ್ತಿ',
   confirmOnlineCustomer: 'ಮೊದಲು ಗ್ರಾಹಕರನ್ನು ಪರಿಶೀಲಿಸಿ: ಪಾಯಿಂಟ್ ಅಥವಾ ಸಾಲ ಬಳಸಲು ಗ್ರಾಹಕರ ಹೆಸರು ಒತ್ತಿ ಖಚಿತಪಡಿಸಿ.',
+  notOnBill: 'ಬಿಲ್‌ಗೆ ಸೇರಿಲ್ಲ: {name}',
 };

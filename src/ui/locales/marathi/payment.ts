@@ -154,4 +154,5 @@ export const payment = {
 
   onlineCustomerSuggested: 'ऑर्डरच्या फोन नंबरवरून सुचवलेला · तपासण्यासाठी टॅप करा',
   confirmOnlineCustomer: 'आधी ग्राहक तपासा: पॉइंट किंवा उधार वापरण्यासाठी ग्राहकाच्या नावावर टॅप करून पुष्टी करा.',
+  notOnBill: 'बिलात जोडले नाही: {name}',
 };

@@ -110,4 +110,5 @@ export const payment = {
 
   onlineCustomerSuggested: 'Sugerido pelo telefone da encomenda · toque para confirmar',
   confirmOnlineCustomer: 'Verifique primeiro o cliente: toque no nome e confirme-o para usar pontos ou crédito.',
+  notOnBill: 'Não está na conta: {name}',
 };

@@ -110,4 +110,5 @@ export const payment = {
 
   onlineCustomerSuggested: 'Sugerido por el teléfono del pedido · toque para verificar',
   confirmOnlineCustomer: 'Verifique primero el cliente: toque su nombre y confírmelo para usar puntos o crédito.',
+  notOnBill: 'No está en la factura: {name}',
 };

@@ -10,6 +10,7 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
+import { useStrayCode } from '../../../kit/base/strayCode.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { Banner } from '../../../kit/says/Banner.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
@@ -110,6 +111,11 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   useEffect(() => {
     if (takesScans) entry.takeWaiting();
   }, [entry, takesScans]);
+
+  useStrayCode((code) => {
+    if (asked !== null) entry.wait(code);
+    showToast(asked === null ? 'warning' : 'success', `${asked === null ? 'NOT ON THE BILL: ' : '+ '}${code}`);
+  });
 
   const { items, selectedLineId } = cart;
   const keepsBills = shop.settings.isSaveOrderEnabled();

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { giveStrayCode } from '../../../kit/base/strayCode.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Keypad } from '../../../kit/fields/Keypad.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -34,7 +35,11 @@ export function QuantityKeypad({ item, quantity, onQuantity, onClose }: Quantity
     onClose();
   };
   const press = (key: Parameters<typeof keyedQuantity>[1]) => setTyped((before) => keyedQuantity(before, key, byWeight));
-  usePadKeys(true, pad, { onKey: press, onConfirm: update, onScan: () => setTyped(padWith(quantity)), onClose });
+  const leaveOut = (code: string) => {
+    setTyped(padWith(quantity));
+    giveStrayCode(code);
+  };
+  usePadKeys(true, pad, { onKey: press, onConfirm: update, onScan: leaveOut, onClose });
 
   return (
     <Dialog

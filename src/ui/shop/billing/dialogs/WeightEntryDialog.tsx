@@ -5,6 +5,7 @@ import { weightUnitOf } from '../../../../rules/shop/products/saleUnit.ts';
 import { isRecord, numberOf, text } from '../../../../rules/values.ts';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { giveStrayCode } from '../../../kit/base/strayCode.tsx';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { Keypad } from '../../../kit/fields/Keypad.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -58,11 +59,15 @@ function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialo
 
   const inOrder = dir === 'rtl' ? LEFT_TO_RIGHT : '';
   const confirm = () => quantity > 0 && onConfirm(quantity);
-  const take = (isCode = false) => (isCode ? setEntry({ ...NO_WEIGHT, unit: entry.unit }) : confirm());
+  const take = (isCode: boolean, typed: string) => {
+    if (!isCode) return confirm();
+    setEntry({ ...NO_WEIGHT, unit: entry.unit });
+    giveStrayCode(typed);
+  };
   usePadKeys(true, pad, {
     onKey: (key) => setEntry((before) => editWeightText(before, key)),
-    onConfirm: () => take(entry.isCode),
-    onScan: (typed) => take(entry.isCode || entry.unit === 'kg' || /\D/.test(typed)), // "FV-04" is no 4 kg, and "4711" no 4,711
+    onConfirm: () => (entry.isCode ? setEntry({ ...NO_WEIGHT, unit: entry.unit }) : confirm()),
+    onScan: (typed) => take(entry.isCode || entry.unit === 'kg' || /\D/.test(typed), typed), // "FV-04" is no 4 kg, and "4711" no 4,711
     onClose,
   });
 

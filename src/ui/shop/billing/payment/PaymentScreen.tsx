@@ -8,11 +8,13 @@ import { remainingForLine } from '../../../../rules/shop/billing/payment/tender.
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
+import { useStrayCode } from '../../../kit/base/strayCode.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
+import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { OverlayLoader } from '../../../kit/over/OverlayLoader.tsx';
 import { withOneSuffix } from '../../../locales/fillText.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -42,6 +44,7 @@ export interface PaymentScreenProps {
 export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, onComplete, onCancel }: PaymentScreenProps) {
   const { t } = useLanguage();
   const money = useMoney();
+  const { showToast } = useToast();
   const payment = usePayment({ handedTypes: preloadedPaymentTypes, handedBusiness: preloadedBusinessDetail, onComplete });
   const { cart, methods, tender, figures, total, creating } = payment;
   const { items, totals, customer, diningOption, orderCode, orderNote } = cart;
@@ -69,6 +72,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
     payment.selectMethod(id);
     leadOn();
   };
+  useStrayCode((code) => showToast('warning', `NOT ON THE BILL: ${code}`));
   usePaymentKeys(screen, methods, (id, isWriting) => (isWriting ? payment.selectMethod(id) : selectMethod(id)));
 
   const itemsCount = t(withOneSuffix('payment.itemsCount', items.length), { count: items.length });

@@ -23,6 +23,8 @@ export interface EntryDesk extends Desk<EntryView> {
   move(by: 1 | -1): boolean;
   /** `text` as it stands in the field, `scanned` the end of it that a scanner typed. False when nothing of it was found. */
   enter(text: string, scanned: string): boolean;
+  /** Scanned over a question: until that is answered. */
+  wait(code: string): void;
   take(product: ProductRecord): void;
   /** What was entered before the lists were there, in its order, up to the first thing that has a question. */
   takeWaiting(): void;
@@ -92,6 +94,9 @@ export function createEntryDesk({ finder, shelves, pick, isBusy, isReady, isAski
       if (product) take(product);
       else if (text.trim() !== '') change({ isListOpen: true });
       return product !== null || text.trim() === '';
+    },
+    wait: (code) => {
+      waiting = [...waiting, [code, code]];
     },
     take,
     takeWaiting() {

@@ -12,6 +12,7 @@ import { classNames } from '../../../../kit/base/classNames.ts';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
 import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
+import { giveStrayCode } from '../../../../kit/base/strayCode.tsx';
 import type { KeypadKey } from '../../../../kit/fields/typing/keypadText.ts';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
@@ -74,7 +75,10 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
   useTakingKeys(inside, next, {
     takesAmount,
     onKey: (key) => setTaking((before) => money.pressKey(before, bill, key)),
-    onScan: setTaking,
+    onScan: (before, code) => {
+      setTaking(before);
+      giveStrayCode(code);
+    },
     taking,
     onEnter: leadOn,
     onSave: settle,

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useRef, useState } from 'react';
 import { useShop } from '../../../../base/ShopProvider.tsx';
-import { createScanTail } from '../../../../kit/base/scanTail.ts';
+import { burstOf } from '../../../../kit/base/burst.ts';
+import { giveStrayCode } from '../../../../kit/base/strayCode.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
@@ -34,14 +35,14 @@ export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogPr
   const chosen = tableOfBill({ title }, tables);
 
   /** Somebody has scanned the next thing already: its code is no name, and the bill isn't saved under it. */
-  const [tail] = useState(createScanTail);
   const leaveOutCode = (event: KeyboardEvent<HTMLInputElement>) => {
-    const { key, timeStamp, currentTarget } = event;
-    if (key.length === 1) tail.note(timeStamp);
-    const code = key === 'Enter' && tail.enter(timeStamp) && CODE.exec(tail.of(currentTarget.value));
-    if (!code) return;
+    const { key, currentTarget, nativeEvent } = event;
+    const { typed, isScan } = burstOf(nativeEvent);
+    const [code] = (key === 'Enter' && isScan && CODE.exec(typed)) || [];
+    if (code === undefined) return;
     event.preventDefault();
-    setTitle(currentTarget.value.slice(0, -code[0].length));
+    setTitle(currentTarget.value.slice(0, -code.length));
+    giveStrayCode(code);
   };
 
   const take = (name: string) => {
