@@ -73,7 +73,10 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
     leadOn();
   };
   useStrayCode((code) => showToast('warning', `NOT ON THE BILL: ${code}`));
-  usePaymentKeys(screen, methods, (id, isWriting) => (isWriting ? payment.selectMethod(id) : selectMethod(id)));
+  usePaymentKeys(screen, methods, (id, isWriting) => (isWriting ? payment.selectMethod(id) : selectMethod(id)), (key) => {
+    payment.pressKey(key, explainsSplit);
+    leadOn();
+  });
 
   const itemsCount = t(withOneSuffix('payment.itemsCount', items.length), { count: items.length });
   const amount = money.formatMoney(total);

@@ -97,7 +97,10 @@ export function usePayment({ handedTypes, handedBusiness, onComplete }: PaymentR
     needsCustomer: tender.method === PAYMENT_TYPE_ID_CREDIT && customer === null,
 
     selectMethod: (id: number) => act((before, bill) => pad.selectPaymentMethod(before, bill, id)),
-    pressKey: (key: KeypadKey) => act((before, bill) => pad.pressNumpadKey(before, bill, key)),
+    pressKey: (key: KeypadKey, isSplitting = false) =>
+      act((before, bill) =>
+        pad.pressNumpadKey(before, { ...bill, ...(isSplitting && { partLabel: t('payment.chooseType') }) }, key),
+      ),
     selectNote: (amount: number) => act((before, bill) => pad.selectDenomination(before, bill, amount)),
     selectLine: (index: number) => act((before, bill) => pad.selectPaymentLine(before, bill, index)),
     removeLine: (index: number) => act((before) => pad.removePaymentLine(before, index)),
