@@ -8,18 +8,17 @@ import { remainingForLine } from '../../../../rules/shop/billing/payment/tender.
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
-import { useStrayCode } from '../../../kit/base/strayCode.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
-import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { OverlayLoader } from '../../../kit/over/OverlayLoader.tsx';
 import { withOneSuffix } from '../../../locales/fillText.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { OnlineOrderDock } from '../../online/watcher/OnlineOrderDock.tsx';
 import { BillCustomerPicker } from '../dialogs/BillCustomerPicker.tsx';
+import { useStrayGoods } from '../scan/useStrayGoods.tsx';
 import { BillBlockedDialog } from './BillBlockedDialog.tsx';
 import { CashDenominations } from './CashDenominations.tsx';
 import { CustomerBadge } from './CustomerBadge.tsx';
@@ -44,7 +43,6 @@ export interface PaymentScreenProps {
 export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, onComplete, onCancel }: PaymentScreenProps) {
   const { t } = useLanguage();
   const money = useMoney();
-  const { showToast } = useToast();
   const payment = usePayment({ handedTypes: preloadedPaymentTypes, handedBusiness: preloadedBusinessDetail, onComplete });
   const { cart, methods, tender, figures, total, creating } = payment;
   const { items, totals, customer, diningOption, orderCode, orderNote } = cart;
@@ -72,11 +70,16 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
     payment.selectMethod(id);
     leadOn();
   };
-  useStrayCode((code) => showToast('warning', `NOT ON THE BILL: ${code}`));
-  usePaymentKeys(screen, methods, (id, isWriting) => (isWriting ? payment.selectMethod(id) : selectMethod(id)), (key) => {
-    payment.pressKey(key, explainsSplit);
-    leadOn();
-  });
+  useStrayGoods([], null);
+  usePaymentKeys(
+    screen,
+    methods,
+    (id, isWriting) => (isWriting ? payment.selectMethod(id) : selectMethod(id)),
+    (key) => {
+      payment.pressKey(key, explainsSplit);
+      leadOn();
+    },
+  );
 
   const itemsCount = t(withOneSuffix('payment.itemsCount', items.length), { count: items.length });
   const amount = money.formatMoney(total);
@@ -153,7 +156,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
             selected={tender.note}
           />
           <PaymentMethodList options={methods} selected={tender.method} onSelect={selectMethod} big autoFocus />
-          <PaymentNumpad onKey={payment.pressKey} />
+          <PaymentNumpad onKey={(key) => payment.pressKey(key, explainsSplit)} />
         </div>
         <div className="noteline">
           <Button className="pad-btn" aria-expanded={showsKeypad} onClick={() => setShowsKeypad(!showsKeypad)}>

@@ -184,6 +184,14 @@ test.each<[string, Step[], Partial<TenderBill>, string, unknown[]]>([
   expect(paidIn(tender)).toEqual(paid);
 });
 
+test('a bill that is split part by part is paid as the hint says: an amount, its way to pay, and another one for the rest', () => {
+  const steps = [keys('100'), method(CARD), method(UPI)];
+  expect(paidIn(after(steps, { ...bill, partLabel: 'Choose type' }))).toEqual([
+    [CARD, 100],
+    [UPI, 330],
+  ]);
+});
+
 test('on a paid bill keys, notes and other methods do nothing', () => {
   const paid: Tender = { ...after([method(CARD)]), active: null };
   expect(paidIn([keys('5'), note(100), method(UPI)].reduce<Tender>((tender, step) => step(tender, bill), paid))).toEqual([

@@ -42,6 +42,8 @@ export interface TenderBill {
   readonly hasCustomer: boolean;
   /** He came with an online order, and nobody has looked yet whether it is he. */
   readonly isCustomerUnchecked: boolean;
+  /** The cashier splits the bill part by part: what he types has no way to pay until he taps one, and is called this. */
+  readonly partLabel?: string | undefined;
   /** Epoch ms; new lines are numbered by it. */
   readonly now: number;
 }
@@ -123,7 +125,9 @@ export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number
 function startLine(tender: Tender, bill: TenderBill, amount: number): Tender {
   const [first] = bill.methods;
   if (!first || remainingToPay(tender.lines, bill.total, bill.decimals) === 0) return tender;
-  return addLine(tender, bill, { ...namesOf(bill, first.id), amount });
+  const { partLabel } = bill;
+  const names = partLabel === undefined ? namesOf(bill, first.id) : { methodId: null, method: partLabel, label: partLabel };
+  return addLine(tender, bill, { ...names, amount });
 }
 
 export function pressNumpadKey(tender: Tender, bill: TenderBill, key: KeypadKey): Tender {
