@@ -3,6 +3,7 @@ import { heardKeyOf, type KeyPlace, type PressedKey } from './counterKeys.ts';
 
 const keyOf = (text: string): PressedKey => ({
   key: text.replace(/^(ctrl|alt|held)\+/g, '').replace(/^alt\+/, ''),
+  code: '',
   repeat: text.startsWith('held+'),
   ctrlKey: text.startsWith('ctrl+'),
   altKey: text.includes('alt+'),

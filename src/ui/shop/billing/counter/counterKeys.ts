@@ -1,6 +1,8 @@
 // What a key does at the counter, wherever the focus is. The function keys and those with Ctrl act everywhere; a letter acts only where nobody
 // types, and any other one belongs to the search field, so that a scanner is heard after a press on anything.
 
+import { boardLetterOf } from '../../../kit/base/boardKey.ts';
+
 export type CounterAction =
   | 'search'
   | 'discount'
@@ -22,6 +24,7 @@ export type CounterAction =
 
 export interface PressedKey {
   readonly key: string;
+  readonly code: string;
   readonly repeat: boolean;
   readonly ctrlKey: boolean;
   readonly altKey: boolean;
@@ -65,8 +68,8 @@ const LINE_KEYS: Readonly<Record<string, CounterAction>> = {
 /** A key that is held down goes on with these. */
 const GOES_ON: ReadonlySet<unknown> = new Set<CounterAction>(['lineBelow', 'lineAbove']);
 
-function actionOf({ key, ctrlKey }: PressedKey, place: KeyPlace): HeardKey['action'] {
-  const name = key.toLowerCase();
+function actionOf({ key, code, ctrlKey }: PressedKey, place: KeyPlace): HeardKey['action'] {
+  const name = boardLetterOf({ key, code }).toLowerCase(); // other scripts have no P
   const isCopy = ctrlKey && name === 'c' && place === 'dialogField';
   const withCtrl = ctrlKey && !isCopy ? WITH_CTRL[name] : undefined;
   if (ctrlKey && /^[1-9]$/.test(key)) return { tab: Number(key) };
