@@ -7,6 +7,7 @@ import { HomeLayoutType } from '../base/settings/businessSettings.ts';
 import { useAuth } from '../session/auth/AuthProvider.tsx';
 import { SignOutBlockDialog } from '../session/handover/SignOutBlockDialog.tsx';
 import { useCart } from '../shop/billing/cart/CartProvider.tsx';
+import { createHeldOnScreen } from '../shop/billing/held/onScreen/heldOnScreen.ts';
 import type { Navigator } from './routes/navigator.ts';
 import type { SignOutOptions } from './screenProps.ts';
 import { blockOfOneBill, blockOfSignOut, type ShownBlock } from './signOutBlock.ts';
@@ -24,7 +25,8 @@ const SCREENS = { held: ScreenId.HELD_ORDERS, billing: ScreenId.BILLING, selecti
 export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigate'>): SignOut {
   const shop = useShop();
   const { businesses, hasPermission, handleLogout } = useAuth();
-  const { items } = useCart();
+  const cart = useCart();
+  const { items } = cart;
   const [block, setBlock] = useState<ShownBlock | null>(null);
   const isCounterShop = shop.settings.homeLayoutType() === HomeLayoutType.LIST;
   const maySell = hasPermission('ACCESS_POS');
@@ -33,6 +35,15 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
   async function signOut(): Promise<void> {
     await handleLogout();
     goTo(ScreenId.LOGIN);
+  }
+
+  /** The bill at hand joins those that were put aside. What waits to upload still holds him back. */
+  function leaveBills(): void {
+    setBlock(null);
+    if (!isCounterShop && !createHeldOnScreen({ shop, cart }).holdAtOnce()) return;
+    const unsent = blockOfSignOut({ shop, businesses, isBillOpen: false, isCounterShop, maySell: false });
+    if (unsent) setBlock(unsent);
+    else void signOut();
   }
 
   return {
@@ -52,6 +63,7 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
         count={block.count}
         otherBusiness={block.otherBusiness}
         onClose={() => setBlock(null)}
+        onLeave={hasPermission('ACCESS_BILL_ITEM_REMOVE') ? undefined : leaveBills}
         onOpen={() => {
           setBlock(null);
           navigate(SCREENS[block.screen]);

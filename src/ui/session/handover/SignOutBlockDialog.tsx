@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { HandoverState } from '../../../contracts/handover.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
+import { Button } from '../../kit/keys/Button.tsx';
 import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
 import { withOneSuffix } from '../../locales/fillText.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
@@ -15,10 +16,12 @@ export interface SignOutBlockDialogProps {
   /** Leads to the open bills. */
   readonly onOpen: () => void;
   readonly onClose: () => void;
+  /** For a cashier who may not clear a bill: it stays for whoever may. */
+  readonly onLeave?: (() => void) | undefined;
 }
 
 /** Stands in the way of a sign-out that would leave work behind. Open bills come first: uploading doesn't finish them. */
-export function SignOutBlockDialog({ count, otherBusiness, onOpen, onClose }: SignOutBlockDialogProps) {
+export function SignOutBlockDialog({ count, otherBusiness, onOpen, onClose, onLeave }: SignOutBlockDialogProps) {
   const { t } = useLanguage();
   const { status } = useShop();
   const [unsent] = useState(() => Math.min(count, status.unsentCount())); // as it was counted, though uploads go on
@@ -35,6 +38,11 @@ export function SignOutBlockDialog({ count, otherBusiness, onOpen, onClose }: Si
       onClose={onClose}
     >
       {t(withOneSuffix('signOutBlock.text', bills), { count: bills })}
+      {onLeave && (
+        <Button kind="text" onClick={onLeave}>
+          {t('common.logout')}
+        </Button>
+      )}
       {otherBusiness && (
         <>
           <br />

@@ -116,7 +116,10 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   };
 
   useGridKeys(screen, searchField, asked?.kind === 'shortcuts', {
-    search: () => searchField.current?.focus(),
+    search: () => {
+      searchField.current?.focus();
+      searchField.current?.select(); // what is typed takes the place of an old search
+    },
     menu: desk.toggleMenu,
     customer: () => desk.ask({ kind: 'customer' }),
     pay: () => desk.isPicking() || desk.wantPay(true),
