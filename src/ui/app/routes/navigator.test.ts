@@ -21,6 +21,7 @@ function open({ hash = '#dashboard', search = '', isCounterShop = false, session
       tell();
     },
     replace: (screen) => void history.splice(-1, 1, `#${screen}`),
+    place: () => history.length,
     onChange(changed) {
       listeners.add(changed);
       return () => listeners.delete(changed);
@@ -129,4 +130,15 @@ test('the way back leads through the office, and not through every bill', async 
   await answer({ uuid: 'a' });
   back();
   expect(navigator.view().screen).toBe('dashboard');
+});
+
+test('the way back shows each screen with what it was opened with', () => {
+  const { navigator, back } = open();
+  navigator.navigate('orderDetail', { orderId: 1 });
+  navigator.navigate('orderHistory');
+  navigator.navigate('refund', { orderId: 2 });
+  back();
+  expect(navigator.view()).toMatchObject({ screen: 'orderHistory', data: {} });
+  back();
+  expect(navigator.view()).toMatchObject({ screen: 'orderDetail', data: { orderId: 1 } });
 });

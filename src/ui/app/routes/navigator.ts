@@ -45,6 +45,10 @@ export interface Navigator extends Desk<Whereabouts> {
   returnFromShift(): boolean;
 }
 
+/** A record may have changed before somebody comes back to it; its number leads to it as it is then. */
+const namesIn = (data: Readonly<JsonRecord>): Readonly<JsonRecord> =>
+  Object.fromEntries(Object.entries(data).filter(([, value]) => typeof value !== 'object'));
+
 export function createNavigator({ address, payments, isCounterShop, refreshShift, onGivenUp, now }: NavigatorDeps): Navigator {
   const payment = payments.parsePaymentReturn(address.url());
   if (payment?.fromUrl) address.replace(ScreenId.PAYMENT_RESULT);
@@ -55,6 +59,7 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
     isCheckingShift: false,
     shiftCheckedAt: 0,
   });
+  const given = new Map<number, Readonly<JsonRecord>>(); // what each place on the way was opened with
   let steps = 0; // rises with every screen and every wish for one
   let returnTo: ReturnTarget | null = null; // where the shift screen leads
 
@@ -65,12 +70,14 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
       returnTo = null;
     }
     if (view().screen === ScreenId.PAYMENT_RESULT && screen !== ScreenId.PAYMENT_RESULT) payments.clearPaymentReturn();
+    given.set(address.place(), namesIn(data));
     change({ screen, data, isFirst: false, isCheckingShift: false });
   }
 
   function follow(): void {
     const screen = screenFromUrl(address.url());
-    if (screen !== view().screen) show(screen, isBillingScreen(screen) ? {} : view().data); // or an order would come onto the bill twice
+    if (screen === view().screen) return;
+    show(screen, isBillingScreen(screen) ? {} : (given.get(address.place()) ?? {})); // or an order would come onto the bill twice
   }
 
   /** The way back from the back office leads to the till, and from the till out of it, not through every bill. */

@@ -7,6 +7,8 @@ export interface PageAddress {
   go(screen: string): void;
   /** In place of the screen before; nobody is told. */
   replace(screen: string): void;
+  /** The number of the place in the way; a place that was left and is come back to has its own again. */
+  place(): number;
   /** Told of `go` and of the way back. */
   onChange(changed: () => void): () => void;
 }
