@@ -2,6 +2,7 @@ import { hasWrongCheckDigit } from '../../../../../rules/shop/products/gtin.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
+import { useNoScan } from '../../../../kit/fields/useNoScan.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { CodeRules } from '../productProblems.ts';
 import type { CardProps } from './cardProps.ts';
@@ -11,6 +12,8 @@ const SKU_MAX = 12;
 
 export function CodesCard({ values, fill, isWrong, markOf, rules }: CardProps & { readonly rules: CodeRules }) {
   const { t } = useLanguage();
+  const putBarcode = (barcode: string) => fill({ barcode });
+  const hearBarcode = useNoScan(values.barcode, putBarcode, { isCount: true, onScan: putBarcode }); // in the place of the old one
   return (
     <Sheet title={t('catalog.identifiers')}>
       <div className="f2">
@@ -31,7 +34,8 @@ export function CodesCard({ values, fill, isWrong, markOf, rules }: CardProps & 
             placeholder={t('catalog.enterBarcode')}
             maxLength={BARCODE_MAX}
             value={values.barcode}
-            onChange={(barcode) => fill({ barcode })}
+            onChange={putBarcode}
+            onKeyDown={hearBarcode}
           />
         </Field>
         <Field label={t('catalog.skuCode')} must={rules.skuRequired} error={isWrong('skuCode')}>
