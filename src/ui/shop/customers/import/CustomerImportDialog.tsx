@@ -35,13 +35,15 @@ function OpenImport({ onClose, onDone }: Omit<CustomerImportDialogProps, 'show'>
   const { step, isBusy, problem, preview, saved } = view;
   const { ok } = importRowCounts(preview.rows);
   const [isAgain, setAgain] = useState(false);
+  const [before, setBefore] = useState(0); // from the files before this one
   const startAgain = () => {
     setAgain(true);
+    setBefore(before + saved.added);
     desk.startAgain();
   };
   const close = () => {
     onClose();
-    if (saved.added > 0) onDone(saved.added);
+    if (before + saved.added > 0) onDone(before + saved.added);
   };
 
   const keys = {
