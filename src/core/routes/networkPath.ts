@@ -37,6 +37,8 @@ export interface NetworkPathDeps {
   readonly isOnline: () => boolean;
   readonly onSessionLost?: (reason: SessionLostReason) => void;
   readonly unknownWrites: UnknownWrites;
+  /** A new bill or refund as it goes straight to the server: in the open register. */
+  readonly withOpenShift?: (body: unknown, session: Session) => unknown;
 }
 
 export interface NetworkRequest {
@@ -158,13 +160,15 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
       }
     }
 
+    const isNewBill = method === 'POST' && isBillBodyRoute(method, path);
+    const sent = isNewBill && session ? (deps.withOpenShift?.(body, session) ?? body) : body;
     const answer = await transport
       .send({
         method: method as HttpMethod,
         path,
         purpose: Purpose.Online,
         ...(Object.keys(query).length > 0 && { params: query }),
-        ...(body != null && method !== 'GET' && { body }),
+        ...(body != null && method !== 'GET' && { body: sent }),
         ...(timeoutMs !== undefined && { timeoutMs }),
       })
       .catch(lost(null));

@@ -34,6 +34,7 @@ export interface RouterDeps {
   readonly nudge?: () => void;
   readonly onSessionLost?: (reason: SessionLostReason) => void;
   readonly unknownWrites?: UnknownWrites;
+  readonly withOpenShift?: (body: unknown, session: Session) => unknown;
 }
 
 export interface Router {
@@ -66,6 +67,7 @@ export function createRouter(deps: RouterDeps): Router {
     clock,
     isOnline,
     onSessionLost: deps.onSessionLost,
+    withOpenShift: deps.withOpenShift,
     unknownWrites: deps.unknownWrites ?? createUnknownWrites({ transport, clock }),
   });
   const handlerOf = (name: string | undefined) =>

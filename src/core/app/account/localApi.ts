@@ -3,7 +3,9 @@
 
 import type { SessionLostReason } from '../../../contracts/session.ts';
 import { ROUTES } from '../../../rules/routes/routeTable.ts';
+import { quietly } from '../../quietly.ts';
 import { createRouter } from '../../routes/router.ts';
+import { noteSoldOnline, withOpenShift } from '../../shop/billing/soldOnline.ts';
 import { createHandlers } from '../../shop/handlerMap.ts';
 import { createReportsRouter } from '../../shop/reports/reportsRouter.ts';
 import { holdSyncLock } from '../../sync/syncLock.ts';
@@ -43,6 +45,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
     isOnline,
     nudge: scheduler.nudge,
     onSessionLost,
+    withOpenShift: (body, session) => withOpenShift(handlerDeps, body, session),
   });
   const reports = createReportsRouter(router, {
     ...handlerDeps,
@@ -54,7 +57,11 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
   return createRequestPath({
     router: reports,
     activity: base.activity,
-    echo: masterData.ownWrites.afterWrite,
+    async echo(write) {
+      const session = holder.get();
+      if (session) quietly(() => noteSoldOnline(handlerDeps, write, session, base.clock.now()));
+      return masterData.ownWrites.afterWrite(write);
+    },
     onWrite: upkeep.checkpointer.noteWrite,
     onShiftClosed() {
       upkeep.backup?.onShiftClosed();

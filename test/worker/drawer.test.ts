@@ -1,0 +1,90 @@
+// What lies in the drawer when bills and refunds don't go the usual way, and when another device closes the register.
+
+import { randomUUID } from 'node:crypto';
+import { expect, onTestFinished, test } from 'vitest';
+import { createTestTill, demoUuid } from '../../sandbox/testTill.ts';
+import { type JsonRecord, numberOf, parseRecord, recordsOf, utcText } from '../../src/rules/values.ts';
+import { openWorkerTill } from './workerTill.ts';
+
+const NONE_OPEN = { message: 'Shift does not exist' };
+
+/** A till whose register was opened with 1,000, and is known to the server. */
+async function openRegister() {
+  const till = await openWorkerTill();
+  onTestFinished(till.close);
+  const ask = async (method: string, url: string, data?: unknown): Promise<JsonRecord> => {
+    const reply = await till.ask(method, url, data);
+    if (!reply.ok) throw new Error(`${method} ${url}: ${JSON.stringify(reply.error)}`);
+    return parseRecord(reply.data);
+  };
+  const openedNow = (cashOnStart: number) => {
+    const now = utcText(till.clock.now());
+    return { uuid: randomUUID(), cashOnStart, openedDate: now, updatedDate: now };
+  };
+  const closedNow = (uuid: unknown, cashOnEnd: number) => {
+    const now = utcText(till.clock.now());
+    return { uuid, cashOnEnd, closedDate: now, updatedDate: now };
+  };
+  const active = () => ask('GET', '/v3/Shift/GetActiveDetail');
+  await till.signIn();
+  await till.until(async () => recordsOf((await ask('GET', '/v3/Product/list')).data).length > 10);
+  const register = openedNow(1000);
+  await ask('POST', '/v3/Shift/Create', register);
+  await till.uploaded();
+  expect(await active()).toMatchObject({ shift: { uuid: register.uuid } });
+  return {
+    till,
+    ask,
+    active,
+    register,
+    openedNow,
+    closedNow,
+    cash: async () => parseRecord((await active()).shift).totalExpectedCashAmount,
+    elsewhere: (method: string, path: string, body: JsonRecord) =>
+      till.cloud.steer('POST', '/change', { userId: 1, businessId: 101, method, path, body }),
+  };
+}
+
+test('a bill paid partly with points counts in the drawer, on the account and in the stock like any other, with the internet and without', async () => {
+  const { till, ask, cash } = await openRegister();
+  const [customerUuid, milk] = [demoUuid('customer', 'manyPoints'), demoUuid('product', 'milk')];
+  const find = async (path: string, wanted: string) =>
+    recordsOf((await ask('GET', path)).data).find(({ uuid }) => uuid === wanted);
+  const look = async () => {
+    const [customer, product] = [await find('/v3/Customer/list', customerUuid), await find('/v3/Product/list', milk)];
+    return { cash: await cash(), owed: 0 - numberOf(customer?.totalBalance), stock: numberOf(product?.stockInHand) };
+  };
+  const { stock } = await look();
+  const paid = [{ paymentTypeId: 100, share: 0.25 }, { paymentTypeId: 2, share: 0.5 }, { paymentTypeId: 1 }];
+  await ask('POST', '/v3/Sales/Order/Create', till.bill([['milk', 10]], { customerUuid, paid }));
+  const booked = { cash: 1135, owed: 68, stock: stock - 10 };
+  expect(await look()).toEqual(booked);
+  await till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
+  expect(await look()).toEqual(booked);
+});
+
+test('a cash refund of a bill that another till has sold leaves this drawer', async () => {
+  const { till, ask, cash } = await openRegister();
+  const other = createTestTill(till.cloud, 'other');
+  await other.signIn('ravi@banyan.example');
+  const bill = till.bill([['milk', 2]]);
+  await other.deliver('POST', '/v3/Sales/Order/Create', bill);
+  const items = recordsOf(bill.listOrderItems).map(({ uuid, quantity }) => ({ orderItemUUID: uuid, refundQuantity: quantity }));
+  await ask('POST', '/v3/Sales/Order/Refund', { uuid: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items });
+  expect(await cash()).toBe(1000 - numberOf(bill.netPrice));
+});
+
+test('a register that another device has closed is closed here too, and nobody counts it once more', async () => {
+  const { ask, active, register, closedNow, elsewhere } = await openRegister();
+  await elsewhere('PUT', '/v3/Shift/Close', closedNow(register.uuid, 1000));
+  expect(await active()).toMatchObject(NONE_OPEN);
+  expect(await ask('PUT', '/v3/Shift/Close', closedNow(register.uuid, 999))).toMatchObject(NONE_OPEN);
+});
+
+test('the register that was opened elsewhere after it is taken over', async () => {
+  const { active, register, openedNow, closedNow, elsewhere } = await openRegister();
+  const next = openedNow(500);
+  await elsewhere('PUT', '/v3/Shift/Close', closedNow(register.uuid, 1000));
+  await elsewhere('POST', '/v3/Shift/Create', next);
+  expect(await active()).toMatchObject({ shift: { uuid: next.uuid, totalExpectedCashAmount: 500 } });
+});
