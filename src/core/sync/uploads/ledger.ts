@@ -7,7 +7,7 @@ import { type Delivery, EntityType, Op, SyncClass } from '../../../contracts/out
 import type { Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
 import { oldestFirst } from '../../../rules/shop/customers/autoSettlement.ts';
 import { isMoneyIn } from '../../../rules/shop/customers/ledgerEntries.ts';
-import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../rules/values.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, realId, refused, UnreadablePayload, unsupported, upload } from './upload.ts';
@@ -46,21 +46,47 @@ function settlesItself(payload: LedgerRecord): boolean {
   return payload.autoSettle === true && isEmptyList(payload.settlements) && !isMoneyOut;
 }
 
+/** The customer's open bills, null when the server can't say; or an outcome to wait with: as an advance the money would settle nothing for good. */
+async function openBillsOf(call: RowCall, customerId: number): Promise<{ readonly bills: unknown } | { readonly wait: Outcome }> {
+  const { outcome, details } = await call.exchange('GET', `/v1/Ledger/customer/${customerId}/pending-payments`);
+  if (outcome.cls === SyncClass.Offline || outcome.cls === SyncClass.SessionLost) return { wait: outcome };
+  if (outcome.cls !== SyncClass.Delivered) return { bills: null };
+  return { bills: isRecord(details) ? details.list : details };
+}
+
+/** Another till may have collected or refunded a bill meanwhile: each is paid what it still owes, and what is over stays with the customer. */
+async function payWhatIsOwed(call: RowCall, body: LedgerRecord, refusal: Outcome): Promise<Outcome> {
+  const named: readonly Settlement[] = recordsOf(body.settlements);
+  const customerId = customerIdOf(call, body);
+  if (customerId === null || named.length === 0) return refusal;
+  const open = await openBillsOf(call, customerId);
+  if ('wait' in open) return open.wait;
+  const owed = new Map(recordsOf(open.bills).map((bill) => [billUuidOf(bill), numberOf(bill.pendingAmount)]));
+  const payable = named.map((bill) => Math.min(numberOf(bill.amount), owed.get(billUuidOf(bill)) ?? 0));
+  const isOtherReason = payable.every((amount, at) => amount === numberOf(named[at]?.amount));
+  if (open.bills === null || isOtherReason) return refusal;
+  const settlements = named.map((bill, at) => ({ ...bill, amount: payable[at] })).filter(({ amount }) => numberOf(amount) > 0);
+  if (settlements.length === 0) return create(call, { ...body, settlements: null, autoSettle: true });
+  return upload(call, 'POST', '/v3/Ledger/Create', { ...body, settlements }, deliveryOf);
+}
+
 async function create(call: RowCall, payload: LedgerRecord): Promise<Outcome> {
   const { autoSettle: _, ...body } = payload;
   const send = (entry: LedgerRecord, delivered: (reply: JsonRecord) => Delivery) =>
     upload(call, 'POST', '/v3/Ledger/Create', entry, delivered);
-  if (!settlesItself(payload)) return send(body, deliveryOf);
+  if (!settlesItself(payload)) {
+    const outcome = await send(body, deliveryOf);
+    return outcome.cls === SyncClass.Permanent && isMoneyIn(body) ? payWhatIsOwed(call, body, outcome) : outcome;
+  }
   if (typeof body.amount !== 'number') throw new UnreadablePayload('ledger amount is not a number');
 
   const customerId = customerIdOf(call, body);
   const toCome = call.resolver.settlementsToCome(customerUuidOf(body) ?? '');
   let bills: unknown = null;
   if (customerId !== null) {
-    const { outcome, details } = await call.exchange('GET', `/v1/Ledger/customer/${customerId}/pending-payments`);
-    // As an advance the money would settle nothing for good; it can wait for the list.
-    if (outcome.cls === SyncClass.Offline || outcome.cls === SyncClass.SessionLost) return outcome;
-    if (outcome.cls === SyncClass.Delivered) bills = isRecord(details) ? details.list : details;
+    const open = await openBillsOf(call, customerId);
+    if ('wait' in open) return open.wait;
+    bills = open.bills;
   }
   const autoSettlements = oldestFirst(bills, body.amount, call.moneyDecimals(), toCome).map(({ orderUuid, amount }) => ({
     orderUUId: orderUuid,

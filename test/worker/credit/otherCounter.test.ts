@@ -1,0 +1,79 @@
+// What one counter does to a bill or a customer while the other one is cut off, and has something of its own to say about them.
+
+import { expect, test } from 'vitest';
+import { RpcType } from '../../../src/core/rpc.ts';
+import { recordsOf } from '../../../src/rules/values.ts';
+import { newDebtor } from './creditCounter.ts';
+import { openTwoCounters } from './twoCounters.ts';
+
+const LIMIT_MS = 90_000;
+
+test(
+  'money taken for one bill at two counters is all on the account: what the bill no longer needs stays with the customer',
+  async () => {
+    const { counters, goOffline, expectEverywhere } = await openTwoCounters();
+    const [first, second] = counters;
+    const debtor = newDebtor();
+    await first.addCustomer(debtor);
+    const bill = await first.sell(debtor, 4);
+    const paise = Math.round(Number(bill.netPrice) * 100);
+    await expectEverywhere(debtor, { [String(bill.receiptNumber)]: paise });
+    await goOffline();
+    await first.payBills(debtor, paise);
+    await second.payBills(debtor, paise);
+    await expectEverywhere(debtor, {});
+    expect(debtor.book.owed()).toBe(-paise);
+  },
+  LIMIT_MS,
+);
+
+test(
+  'money taken for a bill whose goods came back at another counter pays what is left of it, and then the next one',
+  async () => {
+    const { counters, steer, goOffline, expectEverywhere } = await openTwoCounters();
+    const [first, second] = counters;
+    const debtor = newDebtor();
+    await first.addCustomer(debtor);
+    const bills = [await first.sell(debtor, 4), await first.sell(debtor, 2)] as const;
+    const [returned, other] = bills.map(({ netPrice }) => Math.round(Number(netPrice) * 100)) as [number, number];
+    const [returnedNo, otherNo] = bills.map(({ receiptNumber }) => String(receiptNumber)) as [string, string];
+    await expectEverywhere(debtor, { [returnedNo]: returned, [otherNo]: other });
+    await goOffline();
+    await first.takeBack(debtor, bills[0], 3);
+    await second.payBills(debtor, returned);
+    await steer('DELETE', '/faults');
+    await first.till.uploaded();
+    await expectEverywhere(debtor, { [otherNo]: other });
+  },
+  LIMIT_MS,
+);
+
+test(
+  'a bill of a customer who was deleted at another counter arrives with "Retry", and somebody owes it',
+  async () => {
+    const { counters, steer, expectEverywhere } = await openTwoCounters();
+    const [first, second] = counters;
+    const debtor = newDebtor();
+    await second.addCustomer(debtor);
+    await expectEverywhere(debtor, {});
+    const { id } = await first.read(debtor);
+    await steer('POST', '/faults', { match: { entity: 'order' }, times: 0, do: { kind: 'status', http: 503 } });
+    const bill = await second.sell(debtor, 2);
+    await first.ask('DELETE', '/v3/Customer/Delete', { serverId: id });
+    await steer('DELETE', '/faults');
+
+    const { till, ask } = second;
+    const customers = async () => recordsOf((await ask('GET', '/v3/Customer/list')).data);
+    await till.signIn('ravi@banyan.example'); // what was deleted elsewhere comes with it
+    await till.until(async () => !(await customers()).some(({ uuid }) => uuid === debtor.uuid));
+    await till.until(async () => {
+      await ask('POST', '/v1/Desktop/SyncProblems/Retry', {});
+      await till.call(RpcType.SyncNow);
+      return (await till.call(RpcType.UnsentCount)) === 0;
+    });
+    const owing = (await customers()).find(({ displayName }) => displayName === `Debtor ${debtor.uuid}`);
+    expect(await till.onCloud('order', String(bill.uuid))).toMatchObject({ fields: { body: { customerUUID: owing?.uuid } } });
+    expect(owing?.totalBalance).toBe(-Number(bill.netPrice));
+  },
+  LIMIT_MS,
+);
