@@ -96,6 +96,8 @@ export function createShiftClose(deps: HandlerDeps): Handler {
     const businessId = row?.businessId ?? session.businessId;
     if (!row || row.deleted || businessId !== session.businessId) return businessError(SHIFT_TEXT.CLOSE_NOT_FOUND);
     const shift = parseRecord(row.json);
+    // Another device has closed it: what was counted here went nowhere, and the cashier has to know.
+    if (shift.isClosed === true && shift.closedDate == null) return businessError(SHIFT_TEXT.NOT_FOUND);
     if (isShiftClosed(shift)) return idReplyOf(deps, Entity.Shift, row);
 
     const now = clock.now();

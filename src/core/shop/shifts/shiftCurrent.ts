@@ -157,10 +157,36 @@ function noteNumberAndName(deps: HandlerDeps, session: Session, { row, json }: S
   });
 }
 
+/** The server has shown the shift as open before, has all of it, and shows it no more. */
+function noteClosedElsewhere(
+  deps: HandlerDeps,
+  session: Session,
+  server: { readonly uuid: string } | null,
+  startedAt: number,
+): void {
+  const { businessId } = session;
+  const open = openShiftOf(deps, session);
+  if (!open || open.row.uuid === server?.uuid) return;
+  const { row, json } = open;
+  const userId = ownerOf(json, session);
+  const wasShown = serverShiftFiguresOf(deps, businessId, row.uuid) !== null;
+  if (!wasShown || shiftHasUnsent(deps, businessId, row.uuid, userId) || isInDoubt(deps, businessId, row.uuid, userId, startedAt))
+    return;
+  deps.repo.upsertFromServer(Entity.Shift, {
+    uuid: row.uuid,
+    serverId: row.serverId,
+    businessId: row.businessId ?? businessId,
+    updatedUtc: row.updatedUtc,
+    json: { ...json, isClosed: true },
+  });
+}
+
 function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, isHeld }: OnlineRead): RouterReply {
   const { businessId } = session;
   const envelope = isRecord(reply.data) ? reply.data : {};
   const server = serverShiftIn(envelope);
+  const isNoneOpen = String(envelope.code) === '-1' && envelope.message === SHIFT_TEXT.NOT_FOUND;
+  if (server || isNoneOpen) succeeds(() => noteClosedElsewhere(deps, session, server, startedAt));
   if (!server) return localReply(deps, session);
   const { uuid } = server;
 
