@@ -12,6 +12,7 @@ import type { AuditStore } from '../db/auditStore.ts';
 import { type CopiedRows, createPreparedDiscards, discardAsCopied } from '../db/outbox/discards.ts';
 import { quietly } from '../quietly.ts';
 import { depsOf } from '../sync/rowRules.ts';
+import { createCustomerBack } from './customerBack.ts';
 import { buildExport, exportFileName, type SyncProblemsExport } from './problemExport.ts';
 import { DISCARD_CAPABILITY, holds, type ProblemRows, type ProblemsSession } from './problemList.ts';
 import { DiscardRefusal, normaliseIds, type Refused, refused, rowsOf } from './requestedRows.ts';
@@ -60,8 +61,11 @@ type AsOf = Pick<ProblemsList, 'money' | 'now'>;
 export function createProblemActions(deps: ActionDeps): ProblemActions {
   const { driver, outbox, audit, clock, random, rows: problemRows } = deps;
   const discards = createPreparedDiscards({ clock, random });
+  const bringCustomerBack = createCustomerBack({ driver, outbox, clock });
 
-  function retryRow({ id, status }: OutboxRow, hasProblem: boolean, now: number): boolean {
+  function retryRow(row: OutboxRow, hasProblem: boolean, now: number): boolean {
+    const { id, status, entityType } = row;
+    if (status === OutboxStatus.Conflict && entityType !== EntityType.Customer) bringCustomerBack(row);
     if (status === OutboxStatus.Conflict || (status === OutboxStatus.Done && hasProblem)) {
       outbox.resolveConflict(id, ConflictResolution.Retry, now);
       return true;

@@ -3,22 +3,15 @@
 
 import type { Clock } from '../../contracts/clock.ts';
 import { Entity, type EntityRow, entityTable } from '../../contracts/entities.ts';
-import {
-  ConflictResolution,
-  EntityType,
-  encodeDeps,
-  Op,
-  type OutboxRow,
-  OutboxStatus,
-  type OutboxStore,
-} from '../../contracts/outbox.ts';
+import { EntityType, Op, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
 import type { CustomerRecord, Fields } from '../../contracts/records.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
-import { parseRecord, utcText } from '../../rules/values.ts';
+import { parseRecord } from '../../rules/values.ts';
 import type { AuditStore } from '../db/auditStore.ts';
 import { quietly } from '../quietly.ts';
 import { customerNameOf } from './items/rowFacts.ts';
 import { holds, type ProblemsSession, USE_EXISTING_CAPABILITY } from './problemList.ts';
+import { createRepointing } from './repointing.ts';
 import { DiscardRefusal, normaliseIds, type Refused, refused, rowsOf, UseExistingRefusal } from './requestedRows.ts';
 
 export interface UseExistingDeps {
@@ -46,7 +39,6 @@ interface KnownCustomer extends Pick<EntityRow, 'uuid' | 'json'> {
 const CUSTOMERS = entityTable(Entity.Customer);
 const NUMBER_LENGTH = 10; // without the country's code
 const LEAST_DIGITS = 6;
-const DAY_MS = 86_400_000; // more than any time zone or late clock
 
 /** Two spellings of a number are the same when these are. */
 function mobileDigits(phone: unknown): string {
@@ -56,6 +48,8 @@ function mobileDigits(phone: unknown): string {
 }
 
 export function createUseExisting({ driver, outbox, audit, clock }: UseExistingDeps): UseExisting {
+  const { waitingFor, close, repoint, repointRecords } = createRepointing({ driver, outbox });
+
   function mobileOf(row: OutboxRow): string {
     const stored = driver.get<{ mobile: string | null }>(`SELECT mobile FROM ${CUSTOMERS} WHERE uuid = ?`, [row.entityUuid]);
     const { mobileNumber, mobile, phone }: CustomerRecord & Fields<'mobile' | 'phone'> = parseRecord(row.payloadJson);
@@ -73,58 +67,6 @@ export function createUseExisting({ driver, outbox, audit, clock }: UseExistingD
       )
       .find(({ mobile }) => mobileDigits(mobile) === digits);
     return match && driver.get<KnownCustomer>(`SELECT uuid, serverId, json FROM ${CUSTOMERS} WHERE uuid = ?`, [match.uuid]);
-  }
-
-  /** Everything that waits for our customer, but what is on its way to the server now. */
-  function waitingFor({ id, businessId, entityUuid }: OutboxRow): OutboxRow[] {
-    return outbox
-      .listOpen({ businessId })
-      .filter((row) => row.id !== id && row.status !== OutboxStatus.InFlight)
-      .filter((row) => [row.entityUuid, row.payloadJson, row.dependsOnUuids].some((stored) => stored.includes(entityUuid)));
-  }
-
-  /** Never sent again: what it said is the server's customer now. */
-  function close(id: number, customer: KnownCustomer, now: number): void {
-    outbox.resolveConflict(id, ConflictResolution.Accept, now);
-    driver.run('UPDATE outbox SET serverId = ?, lastError = ? WHERE id = ?', [
-      customer.serverId,
-      `Used the existing customer (${customer.uuid})`,
-      id,
-    ]);
-  }
-
-  function repoint(row: OutboxRow, from: string, customer: KnownCustomer, now: number): void {
-    const to = customer.uuid;
-    const twin = 'SELECT id FROM outbox WHERE entityType = ? AND entityUuid = ? AND op = ?';
-    const isTaken = row.entityUuid === from && driver.get(twin, [row.entityType, to, row.op]) !== undefined;
-    driver.run('UPDATE outbox SET payloadJson = ?, dependsOnUuids = ?, entityUuid = ?, updatedAt = ? WHERE id = ?', [
-      row.payloadJson.replaceAll(from, to),
-      encodeDeps(row.dependsOnUuids.split(',').map((entry) => entry.replaceAll(from, to))),
-      row.entityUuid === from && !isTaken ? to : row.entityUuid,
-      now,
-      row.id,
-    ]);
-    // An edit is sent as the customer stands then. Ours has no place on the server, and theirs has its own edit already.
-    if (isTaken) close(row.id, customer, now);
-  }
-
-  /**
-   * Bills are many, and each would have to be read to its end while the counter waits. Only those made since our customer can name
-   * it, and older ones that were changed since, which wait for upload.
-   */
-  function repointRecords(
-    { businessId, createdAt, entityUuid: from }: OutboxRow,
-    waiting: readonly OutboxRow[],
-    to: string,
-  ): void {
-    const replace = (entity: Entity, more = '', ...values: string[]) =>
-      driver.run(
-        `UPDATE ${entityTable(entity)} SET json = replace(json, ?, ?) WHERE businessId IS ? AND instr(json, ?) > 0 ${more}`,
-        [from, to, businessId, from, ...values],
-      );
-    replace(Entity.SalesOrder, 'AND deleted IN (0, 1) AND orderedUtc >= ?', utcText(createdAt - DAY_MS));
-    for (const { entityUuid } of waiting) replace(Entity.SalesOrder, 'AND uuid = ?', entityUuid);
-    replace(Entity.LedgerEntry);
   }
 
   return (session, id) => {

@@ -28,7 +28,7 @@ function check(row: QueuedRow): void {
   requirePayload(row.payloadJson);
 }
 
-export function createInsertIgnore(driver: StorageDriver, clock: Clock): (row: QueuedRow) => InsertResult {
+export function createInsertIgnore(driver: StorageDriver, clock: Pick<Clock, 'now'>): (row: QueuedRow) => InsertResult {
   /** A Done twin is sent again with the new change; one that still waits only passes to the newest session. */
   function reopen(row: QueuedRow, createdAt: number): boolean {
     const key = [row.entityType, row.entityUuid, row.op];
