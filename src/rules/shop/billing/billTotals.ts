@@ -206,12 +206,13 @@ export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(
   };
 }
 
+/** Each way to pay once: what comes back in parts is shared out by them, and a second line of cash would get nothing. */
 export function paymentLinesOf(payments: readonly Payment[], decimals: unknown = 2) {
-  return payments.map((payment) => {
-    const tendered = numberOf(payment.paymentAmountTendered);
-    const change = numberOf(payment.paymentChange);
+  return [...Map.groupBy(payments, ({ paymentTypeId }) => paymentTypeId)].map(([paymentTypeId, parts]) => {
+    const tendered = sumOf(parts.map((part) => numberOf(part.paymentAmountTendered)));
+    const change = sumOf(parts.map((part) => numberOf(part.paymentChange)));
     return {
-      paymentTypeId: payment.paymentTypeId,
+      paymentTypeId,
       paymentAmountTendered: roundMoney(tendered, decimals),
       paymentTotal: roundMoney(Math.max(tendered - change, 0), decimals),
       paymentChange: roundMoney(change, decimals),

@@ -113,13 +113,13 @@ it.each<[string, Partial<BillToWrite>, object]>([
       decimals: 3,
       payments: [
         { paymentTypeId: 2, paymentAmountTendered: 1.2345 },
-        { paymentTypeId: 2, paymentAmountTendered: 1, paymentChange: 2 },
+        { paymentTypeId: 3, paymentAmountTendered: 1, paymentChange: 2 },
       ],
     },
     {
       listOrderPayments: [
         { paymentTypeId: 2, paymentAmountTendered: 1.235, paymentTotal: 1.235, paymentChange: 0 },
-        { paymentTypeId: 2, paymentAmountTendered: 1, paymentTotal: 0, paymentChange: 2 },
+        { paymentTypeId: 3, paymentAmountTendered: 1, paymentTotal: 0, paymentChange: 2 },
       ],
     },
   ],

@@ -68,7 +68,7 @@ test('the change comes out of the cash lines, and what is left of all adds up to
   const paid = lines([CASH, 50], [CARD, 330], [CASH, 100]);
   const payments = paymentsToSave(paid, changeFromCash(paid, 340));
   expect(payments.map(({ paymentChange }) => paymentChange)).toEqual([40, 0, 100]);
-  expect(paymentLinesOf(payments).map(({ paymentTotal }) => paymentTotal)).toEqual([10, 330, 0]);
+  expect(paymentLinesOf(payments).map(({ paymentTotal }) => paymentTotal)).toEqual([10, 330]); // each way to pay once
 });
 
 const BIGGER_NOTE = 50;
