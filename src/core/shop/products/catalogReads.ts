@@ -7,8 +7,8 @@ import type { ProductRecord } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import { businessError, NO_DATA_FOUND, success } from '../../../rules/routes/replies.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
-import { stockDeltas, stockWith } from '../../../rules/shop/products/stockMovements.ts';
-import { idParam, text } from '../../../rules/values.ts';
+import { orderLinesOfPayload, stockDeltas, stockWith } from '../../../rules/shop/products/stockMovements.ts';
+import { idParam, parse, text } from '../../../rules/values.ts';
 import { noteLoss } from '../../quietly.ts';
 import { screenJsonOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -56,7 +56,8 @@ function withUnsentStock(deps: HandlerDeps, businessId: number, product: Product
     const waiting = (deps.openOutbox ?? deps.outbox).listOpen({ businessId });
     // A refund names only the bill's line, and that bill names the product.
     const mayConcern = waiting.filter((row) => row.entityType === EntityType.Refund || row.payloadJson.includes(uuid));
-    const change = stockDeltas(mayConcern).get(uuid) ?? 0;
+    const orderLinesOf = (billUuid: string) => orderLinesOfPayload(parse(deps.repo.getByUuid(Entity.SalesOrder, billUuid)?.json));
+    const change = stockDeltas(mayConcern, { orderLinesOf }).get(uuid) ?? 0;
     return change === 0 ? product : { ...product, stockInHand: stockWith(product.stockInHand, uuid, () => change) };
   } catch (error) {
     noteLoss(error);
