@@ -15,6 +15,7 @@ const COLUMNS = [
   'userId',
   'businessId',
   'status',
+  'attempts',
   'nextAttemptAt',
   'lastError',
   'createdAt',
@@ -22,8 +23,8 @@ const COLUMNS = [
 
 export type RowHead = Pick<OutboxRow, (typeof COLUMNS)[number]>;
 /** The server may have the row all the same: it is on its way, or was sent and no answer told its end. */
-export const isMaybeSent = ({ status, lastError }: RowHead) =>
-  status === OutboxStatus.InFlight || (status === OutboxStatus.Pending && lastError !== null);
+export const isMaybeSent = ({ status, attempts }: Pick<OutboxRow, 'status' | 'attempts'>) =>
+  status === OutboxStatus.InFlight || (status === OutboxStatus.Pending && attempts > 0);
 
 export type OpenHeads = (filter: BusinessFilter) => readonly RowHead[];
 

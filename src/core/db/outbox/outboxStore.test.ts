@@ -160,13 +160,13 @@ describe('the road of a row', () => {
     );
   });
 
-  test('a row on its way when the program ended is sent again with its counters', () => {
+  test('a row on its way when the program ended is sent again, and counts as tried: the server may have it', () => {
     const id = insert();
     outbox.markRetry(id, { attempts: 4, failures: 2, refusals: 1, nextAttemptAt: 0, lastError: 'x' });
     outbox.markInFlight(id);
     rowIn(OutboxStatus.Conflict, { entityUuid: 'parked' });
     expect(outbox.resetInFlightOnStart()).toBe(1);
-    expect(outbox.getById(id)).toMatchObject({ status: 'Pending', attempts: 4, failures: 2, refusals: 1, lastError: 'x' });
+    expect(outbox.getById(id)).toMatchObject({ status: 'Pending', attempts: 5, failures: 2, refusals: 1, lastError: 'x' });
   });
 
   test.each([

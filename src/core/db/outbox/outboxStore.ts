@@ -170,9 +170,10 @@ export function createOutboxStore(driver: StorageDriver, options: OutboxStoreOpt
     },
 
     resetInFlightOnStart: (now = clock.now()) =>
-      driver.run("UPDATE outbox INDEXED BY ix_outbox_status SET status = 'Pending', updatedAt = ? WHERE status = 'InFlight'", [
-        now,
-      ]).changes,
+      driver.run(
+        "UPDATE outbox INDEXED BY ix_outbox_status SET status = 'Pending', attempts = attempts + 1, updatedAt = ? WHERE status = 'InFlight'",
+        [now],
+      ).changes,
 
     deleteDoneOlderThan(cutoffMs, { limit } = {}) {
       if (limit !== undefined) return deleteDoneBatch(driver, cutoffMs, limit);

@@ -13,6 +13,7 @@ import {
   owningBillOf,
 } from '../../../rules/shop/customers/ledgerEntries.ts';
 import { idParam, isRecord, isUuid, parseRecord, recordsOf, text, utcText } from '../../../rules/values.ts';
+import { isMaybeSent } from '../../db/outbox/openHeads.ts';
 import { idReplyOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { createNamedBills, type NamedBills } from './account/namedBills.ts';
@@ -93,7 +94,7 @@ const waitingRowsOf = (deps: HandlerDeps, { businessId }: Session, { uuid }: Ent
 const isDelete = ({ op }: OutboxRow) => op === Op.Delete;
 const isBeingSent = ({ status }: OutboxRow) => status === OutboxStatus.InFlight;
 /** Sent, and no answer came: the server may have the entry as it was then, and would answer a second sending with that. */
-const isMaybeThere = ({ op, status, attempts }: OutboxRow) => op === Op.Create && status === OutboxStatus.Pending && attempts > 0;
+const isMaybeThere = (row: OutboxRow) => row.op === Op.Create && isMaybeSent(row);
 
 /** Changes the comment; everything else about money is corrected by a further entry. */
 export function createLedgerUpdate(deps: HandlerDeps): Handler {

@@ -62,7 +62,7 @@ const DONE_INDEX = 'ix_outbox_status_updated';
 /** The unary plus keeps SQLite on the status indexes: through the unique key it would walk every bill ever uploaded. */
 const MOVES_STOCK = `+entityType IN ('${EntityType.Order}', '${EntityType.Refund}') AND +op = '${Op.Create}'`;
 /** On its way, or sent without a clear answer. */
-const MAYBE_SENT = `(status = '${OutboxStatus.InFlight}' OR lastError IS NOT NULL)`;
+const MAYBE_SENT = `(status = '${OutboxStatus.InFlight}' OR attempts > 0)`;
 const ROW_COLUMNS = 'id, entityType, entityUuid, op, status, updatedAt';
 
 type LightRow = Pick<OutboxRow, 'id' | 'status' | 'updatedAt'>;

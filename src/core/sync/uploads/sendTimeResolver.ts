@@ -6,6 +6,7 @@ import { EntityType, Op, OutboxStatus, type OutboxStore, type SendTimeResolver }
 import type { BillBody, LedgerRecord } from '../../../contracts/records.ts';
 import { creditAmountOf } from '../../../rules/shop/billing/billBody.ts';
 import { parse, parseRecord, recordsOf } from '../../../rules/values.ts';
+import { isMaybeSent } from '../../db/outbox/openHeads.ts';
 
 export interface ResolverRepositories {
   readonly idMap: Pick<IdMap, 'serverIdOf'>;
@@ -40,7 +41,7 @@ export function createResolver({ idMap, entities, kv, outbox }: ResolverReposito
     settlementsToCome: (customerUuid) =>
       outbox
         .listOpen({ entityType: EntityType.Ledger, dependsOn: customerUuid })
-        .filter(({ op, status, attempts }) => op === Op.Create && status === OutboxStatus.Pending && attempts === 0)
+        .filter((row) => row.op === Op.Create && row.status === OutboxStatus.Pending && !isMaybeSent(row))
         .map(({ payloadJson }): LedgerRecord => parseRecord(payloadJson))
         .flatMap(({ customerUUId, settlements }) => (customerUUId === customerUuid ? recordsOf(settlements) : [])),
     cashCategories() {

@@ -9,6 +9,7 @@ import type { OkReply, RouterReply } from '../../../../contracts/requests.ts';
 import { success } from '../../../../rules/routes/replies.ts';
 import { owningBillOf } from '../../../../rules/shop/customers/ledgerEntries.ts';
 import { isRecord, parseRecord, recordsOf } from '../../../../rules/values.ts';
+import { isMaybeSent } from '../../../db/outbox/openHeads.ts';
 import { ledgerCustomerUuidOf } from '../../../db/records/ledgerCustomer.ts';
 import { openRows, screenJsonOf, uploadTimeOf } from '../../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../../routes/handlerTypes.ts';
@@ -71,8 +72,7 @@ export function createCustomerLedger(deps: HandlerDeps): Handler {
 }
 
 /** What was never sent isn't in any list, though another till may have given a refund the same number meanwhile. */
-const isMaybeThere = ({ status, attempts }: OutboxRow) =>
-  status === OutboxStatus.Done || status === OutboxStatus.InFlight || (status === OutboxStatus.Pending && attempts > 0);
+const isMaybeThere = (row: OutboxRow) => row.status === OutboxStatus.Done || isMaybeSent(row);
 
 /** The server gives the entry of a bill a uuid of its own; it is known by the bill. */
 function keyOf(entry: LedgerRecord): unknown {
