@@ -1,25 +1,45 @@
-// Whose balance the server moves when it takes an upload. A refund's payload names only what is taken back, and the deletion of a
-// ledger entry only its id; who it concerns stands in the stored record.
+// Whose balance the server moves when it takes an upload, and by how much. A refund's payload names only what is taken back, and the
+// deletion of a ledger entry only its id; who it concerns stands in the stored record.
 
 import { Entity, type EntityRepo } from '../../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
 import type { BillBody } from '../../../contracts/records.ts';
 import { creditAmountOf } from '../../../rules/shop/billing/billBody.ts';
-import { type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
+import { balanceEffectOf } from '../../../rules/shop/customers/ledgerEntries.ts';
+import { isRecord, parseRecord, text } from '../../../rules/values.ts';
 import { ledgerCustomerUuidOf } from '../records/ledgerCustomer.ts';
 
-export function customerMovedBy(
-  repo: Pick<EntityRepo, 'getByUuid' | 'getByAnyId'>,
-  { entityType, entityUuid, op }: Pick<OutboxRow, 'entityType' | 'entityUuid' | 'op'>,
-  payload: JsonRecord,
-): string | null {
-  const ofCredit = (bill: BillBody) => (creditAmountOf(bill) === 0 ? null : text(bill.customerUUID));
-  if (entityType === EntityType.Ledger && op === Op.Create) return ledgerCustomerUuidOf({ repo }, payload);
-  if (entityType === EntityType.Ledger && op === Op.Delete) {
-    return ledgerCustomerUuidOf({ repo }, parseRecord(repo.getByUuid(Entity.LedgerEntry, entityUuid)?.json));
+export interface BalanceChange {
+  readonly customerUuid: string | null;
+  /** In the server's sign: below 0, the customer owes more. */
+  readonly amount: number;
+}
+
+type Repo = Pick<EntityRepo, 'getByUuid' | 'getByAnyId'>;
+type Row = Pick<OutboxRow, 'entityType' | 'entityUuid' | 'op'>;
+
+/** Null for a row that moves no balance. */
+export function balanceChangeOf(repo: Repo, { entityType, entityUuid, op }: Row, payload: unknown): BalanceChange | null {
+  if (entityType === EntityType.Ledger) {
+    if (op !== Op.Create && op !== Op.Delete) return null;
+    const entry =
+      op === Op.Delete ? parseRecord(repo.getByUuid(Entity.LedgerEntry, entityUuid)?.json) : isRecord(payload) ? payload : {};
+    const effect = balanceEffectOf(entry);
+    return { customerUuid: ledgerCustomerUuidOf({ repo }, entry), amount: op === Op.Delete ? -effect : effect };
   }
   if (op !== Op.Create) return null;
-  if (entityType === EntityType.Order) return ofCredit(payload);
-  if (entityType === EntityType.Refund) return ofCredit(parseRecord(repo.getByUuid(Entity.SalesOrder, entityUuid)?.json));
-  return null;
+  if (entityType === EntityType.Order) {
+    const bill: BillBody = isRecord(payload) ? payload : {};
+    return { customerUuid: text(bill.customerUUID), amount: -creditAmountOf(bill) };
+  }
+  // The server books the credit part of a refund as money in, so it lowers the debt at once.
+  const refund = entityType === EntityType.Refund ? repo.getByUuid(Entity.SalesOrder, entityUuid) : undefined;
+  if (!refund || refund.deleted) return null;
+  const bill: BillBody = parseRecord(refund.json);
+  return { customerUuid: text(bill.customerUUID), amount: Math.abs(creditAmountOf(bill)) };
+}
+
+export function customerMovedBy(repo: Repo, row: Row, payload: unknown): string | null {
+  const change = balanceChangeOf(repo, row, payload);
+  return change && (row.entityType === EntityType.Ledger || change.amount !== 0) ? change.customerUuid : null;
 }

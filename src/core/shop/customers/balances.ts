@@ -2,16 +2,14 @@
 // noted since. All figures are in the server's sign: below 0, the customer owes the shop. The credit limit adds up the same
 // terms, so the payment screen never allows what the save then refuses.
 
-import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, type OutboxRow } from '../../../contracts/outbox.ts';
-import type { BillBody } from '../../../contracts/records.ts';
-import { parse, parseRecord, text } from '../../../rules/values.ts';
+import { parseRecord } from '../../../rules/values.ts';
+import { balanceChangeOf, customerMovedBy } from '../../db/outbox/customerMoved.ts';
 import { noteLoss, quietly } from '../../quietly.ts';
 import { moneyFor, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import { maybeSentOf } from '../../routes/uploadHold.ts';
 import {
-  balanceChangeOf,
   type CreditDeps,
   type DeliveredIndex,
   deliveredIndexOf,
@@ -19,7 +17,7 @@ import {
   unsentCreditOfCustomer,
   unsentRefundCreditOf,
 } from './creditLimit.ts';
-import { ledgerRowChange, unsentLedgerDeltaOf } from './ledgerDeltas.ts';
+import { unsentLedgerDeltaOf } from './ledgerDeltas.ts';
 
 /** The credit of the customer's bills that wait for upload. */
 export function unsentCreditOf(deps: CreditDeps, businessId: number, customerUuid: string): number {
@@ -72,33 +70,19 @@ export function isBalanceInDoubt(
   const sent = maybeSentOf(deps, businessId).flatMap(({ id }) => deps.outbox.getById(id) ?? []);
   const delivered = deps.outbox.listBalanceMovesSince({ businessId, customerUuid, since: uploadTimeOf(deps, askedAt) });
   return [...sent, ...delivered]
-    .map((row) => balanceChangeOf(deps, row, parseRecord(row.payloadJson)))
+    .map((row) => balanceChangeOf(deps.repo, row, parseRecord(row.payloadJson)))
     .some((change) => change?.customerUuid === customerUuid && change.amount !== 0);
 }
 
 /** Most bills of a counter name no customer, and parsing them would take longer than the whole list. */
 const namesCustomer = ({ payloadJson }: OutboxRow) => payloadJson.includes('"customerUUID":"');
 
-const customerOfSale = (sale: BillBody) => text(sale.customerUUID);
-
-function customerMovedBy(deps: CreditDeps, row: OutboxRow): string | null {
-  switch (row.entityType) {
-    case EntityType.Order:
-      return namesCustomer(row) ? customerOfSale(parseRecord(row.payloadJson)) : null;
-    case EntityType.Refund:
-      return text(parseRecord(deps.repo.getByUuid(Entity.SalesOrder, row.entityUuid)?.json).customerUUID);
-    case EntityType.Ledger:
-      return ledgerRowChange(deps, row, parse(row.payloadJson))?.customerUuid ?? null;
-    default:
-      return null;
-  }
-}
-
 function openRowsByCustomer(deps: CreditDeps, businessId: number): Map<string, OutboxRow[]> {
   const byCustomer = new Map<string, OutboxRow[]>();
   try {
     for (const row of (deps.openOutbox ?? deps.outbox).listOpen({ businessId })) {
-      const customerUuid = customerMovedBy(deps, row);
+      if (row.entityType === EntityType.Order && !namesCustomer(row)) continue;
+      const customerUuid = customerMovedBy(deps.repo, row, parseRecord(row.payloadJson));
       if (customerUuid === null) continue;
       const known = byCustomer.get(customerUuid);
       if (known) known.push(row);
