@@ -62,7 +62,7 @@ function openPayment(customer: JsonRecord | null = null, answer = askWorker) {
         orderNote: '',
         orderCode: null,
         buildOrderPayload: (payments) => ({ ...bill, listOrderPayments: paymentLinesOf(payments) }),
-        clearCart: () => undefined,
+        clearSold: () => undefined,
       },
       lines,
       figures: tenderFiguresOf(lines, {

@@ -160,7 +160,7 @@ describe('a bill outlives', () => {
     expect(shop.store.keys()).toEqual(['pos.cartDraft.biz.13il9vg']);
     const kept = Object.keys(JSON.parse(shop.store.get('pos.cartDraft.biz.13il9vg') ?? ''));
     expect(kept.join(' ')).toBe(
-      'items customer diningOption orderNote orderTitle orderDiscount extraCharges heldBill orderCode', // and no figures
+      'items customer diningOption orderNote orderTitle orderDiscount extraCharges heldBill orderCode uuid', // and no figures
     );
     cart.clearCart();
     expect([...shop.store.keys(), ...shop.session.keys()]).toEqual([]);
@@ -206,7 +206,7 @@ test('a bill that is open follows the settings of the shop', () => {
   close?.();
 });
 
-test('each call writes a new bill of what the cart shows', () => {
+test('a bill is what the cart shows, and the same sale however often it is sent, until its lines change', () => {
   const settings = { 'GENERAL.ENABLEDININGOPTION': '1', 'BUSINESS.TYPEID': '1', 'GENERAL.TIMEZONEID': 'Asia/Kolkata' };
   const { cart, shop } = openCart({ settings });
   cart.addProduct(TEA);
@@ -215,7 +215,8 @@ test('each call writes a new bill of what the cart shows', () => {
   const bill = cart.buildOrderPayload([{ paymentTypeId: 2, paymentAmountTendered: 100 }]);
   expect(bill).toMatchObject({ netPrice: 100, diningOptionId: 3, onlineOrderId: 12, orderedDate: '2026-01-05 09:00:00' });
   expect(bill.receiptNumber).toMatch(/^20260105143000000\d{4}$/);
-  expect(cart.buildOrderPayload().uuid).not.toBe(bill.uuid);
   shop.settings.storeBusinessSettings({});
-  expect(cart.buildOrderPayload().diningOptionId).toBe(1);
+  expect(cart.buildOrderPayload()).toMatchObject({ uuid: bill.uuid, diningOptionId: 1 });
+  cart.addProduct(TEA);
+  expect(cart.buildOrderPayload().uuid).not.toBe(bill.uuid);
 });

@@ -32,7 +32,9 @@ export interface CartScope {
 }
 
 export interface CartDeps extends CartScope {
-  readonly shop: Pick<Shop, 'session' | 'store' | 'settings' | 'money' | 'dates' | 'stock' | 'clock' | 'newUuid'>;
+  readonly shop: Pick<Shop, 'session' | 'store' | 'settings' | 'money' | 'dates' | 'stock' | 'clock' | 'newUuid' | 'log'> & {
+    readonly calls: { readonly orders: Pick<Shop['calls']['orders'], 'getSalesOrder'> };
+  };
 }
 
 export interface CartActions extends LineActions {
@@ -53,14 +55,16 @@ export interface CartActions extends LineActions {
   isNews(record: unknown): boolean;
   /** Its link is set by whoever took it out of the held bills. */
   restoreHeldOrder(heldBill: JsonRecord): void;
-  /** A new bill at each call: whoever sends one twice must send the same record. */
+  /** The same bill at each call, as long as its lines are the same: who saves it again, after a restart too, makes no second one. */
   buildOrderPayload(payments?: readonly Payment[]): SalesOrderPayload;
+  /** It stands in the books: takes it off, unless another one lies here by now. */
+  clearSold(uuid: string): void;
 }
 
 export type Cart = Desk<CartView> & CartActions;
 
 export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
-  const { session, store, settings, money, dates, clock, newUuid } = shop;
+  const { session, store, settings, money, dates, clock, newUuid, calls, log } = shop;
   const decimals = () => money.getMoneyDecimals();
 
   function withTotals({ items, orderDiscount, extraCharges }: LinesAndExtras): LinesAndExtras & Pick<CartView, 'totals'> {
@@ -88,7 +92,23 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   }
 
   const changeLines = (part: Partial<CartBill>, beside: Partial<CartView> = {}) =>
-    changeBill({ ...part, ...beside, ...withTotals({ ...view(), ...part }) });
+    changeBill({ ...(part.items && { uuid: null }), ...part, ...beside, ...withTotals({ ...view(), ...part }) });
+
+  function clearSold(uuid: string): void {
+    if (view().uuid === uuid) changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null });
+  }
+
+  /** The power may have gone between the sale and the moment when the last copy of its bill was gone. */
+  async function dropIfSold(): Promise<void> {
+    const { uuid } = view();
+    if (uuid === null) return;
+    try {
+      const { salesOrder } = await calls.orders.getSalesOrder(uuid);
+      if (salesOrder) clearSold(uuid);
+    } catch (error) {
+      log('cart.notSoldYet', { uuid, error: String(error) });
+    }
+  }
 
   const countedBy = () => `${decimals()} ${settings.roundOffSetting()}`;
   let counted = countedBy();
@@ -104,7 +124,10 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   return Object.freeze<Cart>({
     view,
     subscribe,
-    open: () => settings.subscribe(recount),
+    open() {
+      void dropIfSold();
+      return settings.subscribe(recount);
+    },
     ...createLineActions({ view, change, changeLines, decimals, shop }),
 
     clearUndo: () => change({ undoLine: null }),
@@ -124,21 +147,25 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
 
     isNews: createFirstSightGuard(),
     clearCart: () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null }),
+    clearSold,
     restoreHeldOrder(held) {
       const { heldBill } = view();
       const bill = { ...readBill(held, decimals()), heldBill, orderTitle: customHeldTitle(held) };
       changeLines(bill, { selectedLineId: null, undoLine: null });
+      void dropIfSold();
     },
 
     buildOrderPayload(payments = []) {
       const { totals, customer, diningOption, orderTitle, orderNote, orderCode } = view();
       const orderedAt = clock.now();
       const random = Number.parseInt(newUuid().slice(0, 4), 16) % 10_000; // a uuid begins with sixteen random bits
+      const uuid = view().uuid ?? newUuid();
+      changeBill({ uuid });
       return writeBill({
         totals,
         payments,
         decimals: decimals(),
-        uuid: newUuid(),
+        uuid,
         lineUuid: newUuid,
         receiptNumber: receiptNumberOf(dates.toBusinessParts(new Date(orderedAt)), orderedAt % 1000, random),
         orderedAt,

@@ -5,7 +5,7 @@ import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
 import type { SoldCharge } from '../../../../rules/shop/billing/writeBill.ts';
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { isRecord, isUuid, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 import { type CartItem, readItems } from './cartItem.ts';
 
 /** A charge of the shop's list, on this bill. */
@@ -25,6 +25,8 @@ export interface CartBill {
   /** The held bill that this one goes on from. */
   readonly heldBill: JsonRecord | null;
   readonly orderCode: OrderCode | null;
+  /** Set before it is sent, and kept with every copy of it until its lines change: whoever saves it again saves the same bill. */
+  readonly uuid: string | null;
 }
 
 export const EMPTY_CART: CartBill = Object.freeze({
@@ -37,6 +39,7 @@ export const EMPTY_CART: CartBill = Object.freeze({
   extraCharges: [],
   heldBill: null,
   orderCode: null,
+  uuid: null,
 });
 
 /** What goes with the last line, and comes back with it. */
@@ -96,6 +99,7 @@ export const readBill = (bill: JsonRecord, decimals: number): CartBill => ({
   extraCharges: recordsOf(bill.extraCharges).map(readCharge),
   heldBill: recordOrNull(bill.heldBill),
   orderCode: recordOrNull(bill.orderCode),
+  uuid: isUuid(bill.uuid) ? bill.uuid : null,
 });
 
 /** `base`: what the lines cost after their own discounts. A discount of a whole bill would make the rest of it a present. */

@@ -32,7 +32,7 @@ export function hasCartDraft(store: PageStore, businessId: string): boolean {
 
 /** Null when there is nothing to keep. The lines' figures are left out: a reader works them out, and a long bill is half as long. */
 export function draftOf(cart: CartBill): string | null {
-  const { items, customer, diningOption, orderNote, orderTitle, orderDiscount, extraCharges, heldBill, orderCode } = cart;
+  const { items, customer, diningOption, orderNote, orderTitle, orderDiscount, extraCharges, heldBill, orderCode, uuid } = cart;
   if (items.length === 0 && !customer) return null;
   const lines = items.map(inputsOf);
   return JSON.stringify({
@@ -45,6 +45,7 @@ export function draftOf(cart: CartBill): string | null {
     extraCharges,
     heldBill,
     orderCode,
+    uuid,
   });
 }
 

@@ -27,7 +27,7 @@ export interface CartToSell extends SoldCart {
   readonly items: readonly (SoldCart['items'][number] & StockLine)[];
   readonly orderCode: OrderCode | null;
   buildOrderPayload(payments: readonly Payment[]): SalesOrderPayload;
-  clearCart(): void;
+  clearSold(uuid: string): void;
 }
 
 export interface SaleAtHand {
@@ -66,8 +66,6 @@ function problemOf({ cart: { customer, orderCode }, lines }: SaleAtHand): Said |
 
 export function createSaleDesk({ saveSale, decimals, now, log }: SaleDeskDeps): SaleDesk {
   const { change, view, subscribe } = createView<SaleView>({ creating: false, problem: null, blocked: null });
-  /** One opening of the screen makes one bill: whoever presses again because no answer came sends the same one. */
-  let identity: Pick<SalesOrderPayload, 'uuid' | 'receiptNumber'> | null = null;
   let isSaved = false; // from then on no press makes a bill, whatever goes wrong on the way to the receipt
 
   /** The bill stands in the books: a failure from here on is told to the log alone. */
@@ -76,7 +74,7 @@ export function createSaleDesk({ saveSale, decimals, now, log }: SaleDeskDeps): 
     const { changeDue } = figures;
     const steps = [
       () => onComplete(receiptOrderOf({ bill, reply, lines, changeDue, cart, businessDetail, paidAt: now() })),
-      () => cart.clearCart(), // last: the screen of a paid bill must not stand there empty
+      () => cart.clearSold(bill.uuid), // last: the screen of a paid bill must not stand there empty
     ];
     for (const step of steps) {
       try {
@@ -91,8 +89,7 @@ export function createSaleDesk({ saveSale, decimals, now, log }: SaleDeskDeps): 
     const { cart, lines, figures } = sale;
     const { items, customer, orderCode } = cart;
     const payments = paymentsToSave(lines, figures.changeDue, decimals());
-    const bill = { ...cart.buildOrderPayload(payments), ...identity }; // as it is now: the checks take their time
-    identity = { uuid: bill.uuid, receiptNumber: bill.receiptNumber };
+    const bill = cart.buildOrderPayload(payments); // as it is now: the checks take their time
     const outcome = await saveSale({ bill, items, customer, credit: figures.credit, orderCode });
     if (outcome.kind === 'refused') change({ problem: outcome.why });
     else if (outcome.kind === 'blocked') change({ blocked: outcome.refusal });

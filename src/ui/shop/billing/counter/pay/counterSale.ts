@@ -70,10 +70,6 @@ export interface SaveRequest {
   readonly finishActiveTab: () => boolean;
 }
 
-interface SentBill extends Pick<SalesOrderPayload, 'uuid' | 'receiptNumber'> {
-  readonly items: CartView['items'];
-}
-
 interface SavedBill {
   readonly bill: SalesOrderPayload;
   readonly reply: JsonRecord;
@@ -115,8 +111,6 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
   });
   let seen = cart.view();
   let restsUntil = Number.NEGATIVE_INFINITY;
-  /** Whoever presses again because no answer came sends the same bill, as long as its lines are the same. */
-  let sent: SentBill | null = null;
 
   const follow = () => change({ choice: followTotal(view().choice, cart.view().totals.netPrice) });
 
@@ -132,18 +126,13 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
     return needsOnlineCustomerCheck(orderCode) ? (t) => paymentText(t, 'confirmOnlineCustomer') : null;
   }
 
-  function identified(bill: SalesOrderPayload, items: CartView['items']): SalesOrderPayload {
-    const { uuid, receiptNumber } = sent && sent.items === items ? sent : bill;
-    sent = { items, uuid, receiptNumber };
-    return { ...bill, uuid, receiptNumber };
-  }
-
   /** The bill stands in the books: what fails from here on is told to the log alone. */
   function finish(saved: SavedBill, { print, finishActiveTab }: SaveRequest): void {
     const { bill, reply, paid, cart: sold } = saved;
     const { payments, tendered, change: back } = paid;
     try {
-      if (finishActiveTab()) restsUntil = clock.elapsed() + NEXT_BILL_REST_MS;
+      const isStillHere = cart.view().uuid === bill.uuid; // else he has gone on to another one
+      if (isStillHere && finishActiveTab()) restsUntil = clock.elapsed() + NEXT_BILL_REST_MS;
     } catch (error) {
       log('sale.notFinished', { uuid: bill.uuid, error: String(error) });
     }
@@ -156,7 +145,7 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
     const sold = cart.view();
     const { items, customer, orderCode } = sold;
     const paidAt = clock.now();
-    const bill = identified(cart.buildOrderPayload(paymentsOf(paid)), items);
+    const bill = cart.buildOrderPayload(paymentsOf(paid));
     const outcome = await saveSale({ bill, items, customer, credit: creditIn(paid), orderCode });
     if (outcome.kind === 'saved') {
       finish({ bill, reply: outcome.reply, paid, cart: sold, paidAt }, request);

@@ -6,12 +6,12 @@ import { inputsOf } from '../../cart/cartItem.ts';
 
 type TabPart = Pick<
   CartBill,
-  'items' | 'customer' | 'orderDiscount' | 'extraCharges' | 'diningOption' | 'orderNote' | 'orderCode'
+  'items' | 'customer' | 'orderDiscount' | 'extraCharges' | 'diningOption' | 'orderNote' | 'orderCode' | 'uuid'
 >;
 
 /** The lines' figures are left out: a reader works them out, and a long bill is half as long. */
 export const tabBillOf = (
-  { items, customer, orderDiscount, extraCharges, diningOption, orderNote, orderCode }: TabPart,
+  { items, customer, orderDiscount, extraCharges, diningOption, orderNote, orderCode, uuid }: TabPart,
   selectedRowIndex: number,
 ): JsonRecord => ({
   items: items.map(inputsOf),
@@ -21,5 +21,6 @@ export const tabBillOf = (
   diningOption,
   orderNote,
   orderCode,
+  uuid,
   selectedRowIndex,
 });
