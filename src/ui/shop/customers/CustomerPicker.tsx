@@ -61,7 +61,6 @@ function OpenPicker({
   const found = view.rows.length - 1;
 
   useLayoutEffect(() => {
-    setForm(null);
     if (!customers?.length) desk.load();
     else if (customers !== desk.view().customers) desk.take(customers);
   }, [customers, desk]);

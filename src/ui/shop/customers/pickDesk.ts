@@ -18,7 +18,7 @@ export interface PickView {
 }
 
 export interface PickDesk extends Shown<PickView> {
-  /** The screen has read them anew: the search begins again. */
+  /** The screen has read them anew. */
   take(customers: readonly CustomerRecord[]): void;
   /** Reads them here. `changed`, if anybody, is marked then. */
   load(changed?: CustomerRecord): Promise<void>;
@@ -90,7 +90,7 @@ export function createPickDesk({ calls, log, searchIn, withNobody, current }: Pi
   return Object.freeze<PickDesk>({
     ...shown,
     view,
-    take: (customers) => list(customers, ''),
+    take: (customers) => list(customers, view().search),
     load,
     type(search) {
       look(search);

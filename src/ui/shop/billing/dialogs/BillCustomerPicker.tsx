@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react';
 import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { CustomerPicker, type CustomerPickerProps } from '../../customers/CustomerPicker.tsx';
 import { isSameCustomer } from '../../customers/pickDesk.ts';
@@ -13,6 +14,10 @@ export interface BillCustomerPickerProps extends Pick<CustomerPickerProps, 'show
 export function BillCustomerPicker({ onSelect, onClose, onCustomersChanged, finalFocus, ...rest }: BillCustomerPickerProps) {
   const { customer, setCustomer } = useCart();
   const choose = onSelect ?? setCustomer;
+  const renew = useEffectEvent(() => onCustomersChanged?.());
+  useEffect(() => {
+    if (rest.show) renew(); // he may have been added, or have bought, since the list was read
+  }, [rest.show]);
   const noteChange = (changed: CustomerRecord) => {
     if (customer && isSameCustomer(customer, changed)) setCustomer(changed, { suggested: true }); // who he is was not asked
     onCustomersChanged?.();
