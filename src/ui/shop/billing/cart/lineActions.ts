@@ -1,7 +1,7 @@
 // What happens to the lines of a bill. Every action looks at the lines as they are at that moment, so that two quick scans are two pieces, and
 // at the stock, where the shop sells only what it has.
 
-import { roundQuantity } from '../../../../rules/rounding.ts';
+import { roundMoney, roundQuantity } from '../../../../rules/rounding.ts';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
 import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
@@ -129,7 +129,7 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
       if (quantity <= 0) removeItem(id);
       else if (item && mayHold(item, quantity)) changeItem(id, { quantity });
     },
-    updateItemPrice: (id, sellingPrice) => changeItem(id, { sellingPrice }),
+    updateItemPrice: (id, price) => changeItem(id, { sellingPrice: roundMoney(price, decimals()) }),
     updateItemDiscount(id, percent, discountUUID) {
       changeItem(id, { discountPercent: clampPercent(percent), ...(discountUUID && { discountUUID }) });
     },
