@@ -20,13 +20,14 @@ export interface CounterDialogsProps {
   readonly lists: ShopLists;
   readonly onCustomersChanged: () => void;
   readonly onChange: (id: number, part: LinePart, value: number) => void;
+  readonly onCreditCustomer: () => void;
   readonly searchField: RefObject<HTMLInputElement | null>;
 }
 
 /** Whatever is asked about the bill. */
 export function CounterDialogs(props: CounterDialogsProps) {
-  const { desk, asked, bill, lists, onCustomersChanged, onChange, searchField } = props;
-  const { items } = useCart();
+  const { desk, asked, bill, lists, onCustomersChanged, onChange, onCreditCustomer, searchField } = props;
+  const { items, setCustomer } = useCart();
   const close = desk.answered;
   const line = asked && 'id' in asked ? items.find(({ id }) => id === asked.id) : undefined;
   return (
@@ -34,6 +35,10 @@ export function CounterDialogs(props: CounterDialogsProps) {
       <BillCustomerPicker
         show={asked?.kind === 'customer'}
         customers={lists.customers}
+        onSelect={(customer) => {
+          setCustomer(customer);
+          if (customer && asked?.kind === 'customer' && asked.forCredit) onCreditCustomer();
+        }}
         onClose={close}
         onCustomersChanged={onCustomersChanged}
         finalFocus={searchField}

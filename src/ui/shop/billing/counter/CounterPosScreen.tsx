@@ -10,7 +10,6 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
-import { useStrayCode } from '../../../kit/base/strayCode.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { Banner } from '../../../kit/says/Banner.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
@@ -23,6 +22,7 @@ import { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { UndoRemoveToast } from '../dialogs/UndoRemoveToast.tsx';
 import { takeOverHeldBill } from '../held/takeOverHeldBill.ts';
 import { OnlineOrderTransfer } from '../onlineOrder/OnlineOrderTransfer.tsx';
+import { useStrayGoods } from '../scan/useStrayGoods.tsx';
 import { prepareProduct } from '../shopData/prepareProduct.ts';
 import { useShopData } from '../shopData/ShopDataProvider.tsx';
 import { useNewBillDefaults } from '../shopData/useNewBillDefaults.tsx';
@@ -90,7 +90,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     paymentTypes: lists.paymentTypes,
     business: lists.business,
     activeTab: tabsView.activeTab,
-    onChooseCustomer: () => desk.ask({ kind: 'customer' }),
+    onChooseCustomer: (forCredit) => desk.ask({ kind: 'customer', forCredit }),
     onCustomersChanged: () => void shopData.reloadCustomers(),
     finishActiveTab: tabs.finishActiveTab,
     onClearBill: cart.clearCart,
@@ -108,14 +108,12 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   useChosenCustomer(screenData);
   useEffect(() => searchField.current?.focus(), []);
   const takesScans = lists.isLoaded && asked === null && !pay.isSaving;
+  const takeScans = useEffectEvent(() => entry.takeWaiting(pay.isRefused));
   useEffect(() => {
-    if (takesScans) entry.takeWaiting();
-  }, [entry, takesScans]);
+    if (takesScans) takeScans();
+  }, [takesScans]);
 
-  useStrayCode((code) => {
-    if (asked !== null) entry.wait(code);
-    showToast(asked === null ? 'warning' : 'success', `${asked === null ? 'NOT ON THE BILL: ' : '+ '}${code}`);
-  });
+  useStrayGoods(lists.products, asked && entry.wait);
 
   const { items, selectedLineId } = cart;
   const keepsBills = shop.settings.isSaveOrderEnabled();
@@ -125,10 +123,19 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     searchField.current?.focus();
     searchField.current?.select();
   };
+  /** Its online order is gone, and the way to pay it too. */
+  const emptyBill = () => {
+    cart.clearCart();
+    pay.dropChoice();
+  };
+  const tellNotKept = () => showToast('error', t('billing.cartSaveFailed'));
+  const switchTab = (id: number) => tabs.switchTab(id) || tellNotKept();
   const openTab = () => {
     if (!keepsBills) return;
-    const isOpened = tabs.openTab();
-    showToast(isOpened ? 'success' : 'warning', t(isOpened ? 'counter.newBillCreated' : 'counter.maxTabs'));
+    const opened = tabs.openTab();
+    if (opened === 'opened') showToast('success', t('counter.newBillCreated'));
+    else if (opened === 'full') showToast('warning', t('counter.maxTabs'));
+    else tellNotKept();
   };
   const clear = () => {
     if (items.length > 0 && bill.clearCartByUser()) pay.dropChoice();
@@ -169,7 +176,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     customer: () => desk.ask({ kind: 'customer' }),
     saveAndPrint: () => mayLeaveBill() && pay.save(true),
     save: () => mayLeaveBill() && pay.save(false),
-    newTab: () => mayLeaveBill() && openTab(),
+    newTab: () => !pay.isTaking && mayLeaveBill() && openTab(),
     exit: () => onNavigate(ScreenId.DASHBOARD),
     settings: () => onNavigate(ScreenId.SETTINGS),
     clear,
@@ -193,12 +200,12 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     },
     tab: (position: number) => {
       const tab = tabsView.tabs[position - 1];
-      if (tab && mayLeaveBill()) tabs.switchTab(tab.id);
+      if (tab && !pay.isTaking && mayLeaveBill()) switchTab(tab.id);
     },
   };
   useCounterKeys(screen, isBusy, actions);
 
-  const openEmpty = () => keepsBills && tabs.openTab();
+  const openEmpty = () => keepsBills && tabs.openTab() === 'opened';
   const takeHeld = useEffectEvent(() => {
     const taken = takeOverHeldBill(screenData, { cart, heldBills: shop.heldBills, openTab: openEmpty, log: shop.log });
     if (taken) tabs.keepBill(); // it is in no list any more
@@ -220,14 +227,20 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   const display = useLineDisplay();
   return (
     <main className="counter" ref={screen}>
-      <CounterTopBar onExit={actions.exit} onSync={sync} isSyncing={lists.isRefreshing} onSettings={actions.settings} />
+      <CounterTopBar
+        isSaving={pay.isSaving}
+        onExit={actions.exit}
+        onSync={sync}
+        isSyncing={lists.isRefreshing}
+        onSettings={actions.settings}
+      />
       <ChangeDueBanner pay={pay} />
       <section className="bench">
         <BillTabs
           view={tabsView}
           lineCount={items.length}
           keepsBills={keepsBills}
-          onSwitch={tabs.switchTab}
+          onSwitch={switchTab}
           onClose={(id) => tabs.closeTab(id, canRemoveLine) || refuse()}
           onOpen={openTab}
         />
@@ -242,7 +255,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
             onCharges={actions.charges}
           >
             <OrderBadges orderCode={items.length > 0 ? cart.orderCode : null} />
-            <CancelOnlineOrderButton orderCode={items.length > 0 ? cart.orderCode : null} onCancelled={cart.clearCart} />
+            <CancelOnlineOrderButton orderCode={items.length > 0 ? cart.orderCode : null} onCancelled={emptyBill} />
           </ToolKeys>
         </div>
         <SearchBar
@@ -304,6 +317,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
         lists={lists}
         onCustomersChanged={() => void shopData.reloadCustomers()}
         onChange={change}
+        onCreditCustomer={pay.payOnCredit}
         searchField={searchField}
       />
       <CounterPayDialogs pay={pay} />

@@ -6,16 +6,18 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { OnlineOrderDock } from '../../online/watcher/OnlineOrderDock.tsx';
 
 export interface CounterTopBarProps {
+  /** Then no way leads out of the screen. */
+  readonly isSaving: boolean;
   readonly onExit: () => void;
   readonly onSync: () => void;
   readonly isSyncing: boolean;
   readonly onSettings: () => void;
 }
 
-export function CounterTopBar({ onExit, onSync, isSyncing, onSettings }: CounterTopBarProps) {
+export function CounterTopBar({ isSaving, onExit, onSync, isSyncing, onSettings }: CounterTopBarProps) {
   const { t } = useLanguage();
   return (
-    <header className="bar">
+    <header className="bar" inert={isSaving}>
       <Button kind="outline" size="form" shortcut="CTRL+ESC" onClick={onExit}>
         <LogOut />
         {t('counter.exitPos')}

@@ -14,7 +14,9 @@ import type { ShopData } from '../shopData/shopData.ts';
 import type { LinePart } from './lines/typedLine.ts';
 
 export type Asked =
-  | { readonly kind: 'customer' | 'discount' | 'charges' }
+  | { readonly kind: 'discount' | 'charges' }
+  /** `forCredit`: credit was chosen for nobody, and holds once there is somebody. */
+  | { readonly kind: 'customer'; readonly forCredit?: boolean }
   | { readonly kind: LinePart; readonly id: number }
   | { readonly kind: 'modifiers'; readonly product: ProductToSell; readonly groups: readonly ModifierGroup[] }
   | { readonly kind: 'weight'; readonly product: ProductToSell };

@@ -86,16 +86,19 @@ test('an Enter on an empty field adds nothing, though the category has one produ
   expect(picked).toEqual([]);
 });
 
-test('while a save runs nothing gets onto a bill, and what was typed stays', () => {
+test.each([
+  ['what is scanned while a save runs comes onto the next bill', false, [['Soap'], '']],
+  ['what is scanned during a save that is refused stands in the field: nobody knows whose it is', true, [[], '8901']],
+])('%s', (_, isRefused, expected) => {
   const { desk, picked, save } = openEntry();
-  desk.type('8901');
   save.runs = true;
   desk.enter('8901', '8901');
   desk.take(PRODUCTS[0]!);
-  expect([picked, desk.view().typed]).toEqual([[], '8901']);
+  desk.takeWaiting();
+  expect(picked).toEqual([]);
   save.runs = false;
-  desk.enter('8901', '8901');
-  expect(picked).toEqual(['Soap']);
+  desk.takeWaiting(isRefused);
+  expect([picked, desk.view().typed]).toEqual(expected);
 });
 
 test('what is scanned before the lists are there is taken once they are, one question after the other', () => {

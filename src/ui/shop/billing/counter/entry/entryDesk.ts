@@ -26,15 +26,18 @@ export interface EntryDesk extends Desk<EntryView> {
   /** Scanned over a question: until that is answered. */
   wait(code: string): void;
   take(product: ProductRecord): void;
-  /** What was entered before the lists were there, in its order, up to the first thing that has a question. */
-  takeWaiting(): void;
+  /**
+   * What was entered before the lists were there, or during a save, in its order, up to the first thing that has a question. After a save that
+   * was refused nobody knows whose it is, and it stands in the field.
+   */
+  takeWaiting(isRefused?: boolean): void;
 }
 
 export interface EntryDeskDeps {
   readonly finder: ProductFinder;
   readonly shelves: () => Shelves;
   readonly pick: (product: ProductRecord) => void;
-  /** While a save runs nothing gets onto a bill; what is typed stays. */
+  /** While a save runs nothing gets onto a bill; what is entered waits. */
   readonly isBusy: () => boolean;
   /** All that a sale needs is read. Before that a product would be sold without its taxes, if it was found at all. */
   readonly isReady: () => boolean;
@@ -85,7 +88,7 @@ export function createEntryDesk({ finder, shelves, pick, isBusy, isReady, isAski
       return true;
     },
     enter(text, scanned) {
-      if (!isReady()) {
+      if (!isReady() || isBusy()) {
         if (text.trim() !== '') waiting = [...waiting, [text, scanned]];
         change({ typed: '', isListOpen: false, marked: null });
         return true;
@@ -99,12 +102,12 @@ export function createEntryDesk({ finder, shelves, pick, isBusy, isReady, isAski
       waiting = [...waiting, [code, code]];
     },
     take,
-    takeWaiting() {
+    takeWaiting(isRefused = false) {
       const unknown: string[] = [];
       while (waiting[0] && isReady() && !isAsking() && !isBusy()) {
         const [[text, scanned], ...rest] = waiting;
         waiting = rest;
-        const product = byCode(text, scanned);
+        const product = isRefused ? null : byCode(text, scanned);
         if (product) pick(product);
         else unknown.push(text);
       }

@@ -4,15 +4,16 @@
 import { ArrowLeft, ArrowLeftRight, Check, Delete, TriangleAlert } from 'lucide-react';
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import type { CustomerRecord } from '../../../../../contracts/records.ts';
+import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import { denominationsFor } from '../../../../../rules/shop/billing/payment/cashNotes.ts';
 import { paymentTypeDisplayName } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { JsonRecord } from '../../../../../rules/values.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { classNames } from '../../../../kit/base/classNames.ts';
+import { giveStrayCode } from '../../../../kit/base/strayCode.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
 import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
-import { giveStrayCode } from '../../../../kit/base/strayCode.tsx';
 import type { KeypadKey } from '../../../../kit/fields/typing/keypadText.ts';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
@@ -243,7 +244,10 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
         onSelect={(chosen) => {
           onSetCustomer(chosen);
           setChoosesCustomer(false);
-          setTaking({ ...taking, needsCustomer: false });
+          const after = { ...taking, needsCustomer: false };
+          setTaking(
+            chosen && !taking.isSplit ? money.chooseMethod(after, { ...bill, hasCustomer: true }, PAYMENT_TYPE_ID_CREDIT) : after,
+          );
         }}
         onClose={() => setChoosesCustomer(false)}
         onCustomersChanged={onCustomersChanged}

@@ -25,7 +25,7 @@ export function ReceivedAmountCard({ pay }: { readonly pay: CounterPay }) {
     const method = methods.find((each) => each.id === id);
     if (id === PAYMENT_TYPE_ID_CREDIT && !customer) {
       showToast('error', t('counter.customerMandatoryCredit'));
-      request.onChooseCustomer();
+      request.onChooseCustomer(true);
     } else if (method) {
       sale.choose(allBy(method, totals.netPrice));
     }

@@ -2,6 +2,7 @@
 
 import { type RefObject, useLayoutEffect, useMemo, useState } from 'react';
 import type { PaymentTypeRecord } from '../../../../../contracts/records.ts';
+import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import type { BusinessHeader } from '../../../../base/receipt/businessHeader.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
@@ -10,7 +11,7 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useCart } from '../../cart/CartProvider.tsx';
 import { createSaveSale } from '../../payment/saveSale.ts';
 import { type CounterSale, type CounterSaleView, createCounterSale } from './counterSale.ts';
-import { type CounterMethod, counterMethodsOf } from './paymentChoice.ts';
+import { allBy, type CounterMethod, counterMethodsOf } from './paymentChoice.ts';
 
 export interface CounterPayRequest {
   readonly paymentTypes: readonly PaymentTypeRecord[];
@@ -18,7 +19,8 @@ export interface CounterPayRequest {
   readonly business: BusinessHeader | null;
   /** The tab whose bill shows. */
   readonly activeTab: number;
-  readonly onChooseCustomer: () => void;
+  /** `forCredit`: then the whole bill is to be paid so. */
+  readonly onChooseCustomer: (forCredit: boolean) => void;
   readonly onCustomersChanged: () => void;
   /** The bill is saved: its tab goes, or is emptied when it is the only one. True when another tab's bill shows now. */
   readonly finishActiveTab: () => boolean;
@@ -31,6 +33,12 @@ export interface CounterPayRequest {
 export interface CounterPay {
   /** While it is true, nothing may change the bill, its payment or the tabs. */
   readonly isSaving: boolean;
+  /** The last save was. */
+  readonly isRefused: boolean;
+  /** The money for the bill is being counted: it has to stay on the screen. */
+  readonly isTaking: boolean;
+  /** The whole bill, now that it has a customer. */
+  payOnCredit(): void;
   /** The same, as it is at this moment: for handlers. */
   isBusy(): boolean;
   /** F6 with, F7 without a receipt; a repeated key must not come here. */
@@ -79,12 +87,18 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
       searchField.current?.focus();
     } else {
       showToast('error', end.why(t));
-      if (end.kind === 'needsCustomer') onChooseCustomer();
+      if (end.kind === 'needsCustomer') onChooseCustomer(false);
     }
   }
 
   return {
     isSaving: view.isSaving,
+    isRefused: view.problem !== null || view.blocked !== null,
+    isTaking: taking !== null,
+    payOnCredit() {
+      const credit = methods.find(({ id }) => id === PAYMENT_TYPE_ID_CREDIT);
+      if (credit) sale.choose(allBy(credit, cart.view().totals.netPrice));
+    },
     isBusy: () => sale.view().isSaving,
     save: (print) => void save(print),
     openPayment(methodId) {

@@ -76,7 +76,7 @@ test('no sixth customer, and none for a tab that is not there', async () => {
   for (let at = 0; at < MAX_COUNTER_TABS; at++) opened.push(tabs.openTab());
   tabs.switchTab(99);
   expect([opened, names()]).toEqual([
-    [true, true, true, true, false],
+    ['opened', 'opened', 'opened', 'opened', 'full'],
     ['1', '2', '3', '4', '5*'],
   ]);
   expect(new Set(tabs.view().tabs.map(({ id }) => id)).size).toBe(MAX_COUNTER_TABS); // all opened in one moment
@@ -123,7 +123,7 @@ test('a held bill that comes to the counter is in its tab at once: until then on
   const screenData = {
     resumeOrder: { holdId: 3, title: 'Table 3', items: [{ id: 1, name: 'Soup', quantity: 2, sellingPrice: 9 }] },
   };
-  takeOverHeldBill(screenData, { cart, heldBills: shop.heldBills, openTab: tabs.openTab, log: shop.log });
+  takeOverHeldBill(screenData, { cart, heldBills: shop.heldBills, openTab: () => tabs.openTab() === 'opened', log: shop.log });
   tabs.keepBill();
   expect([names(), openBillsOf(shop.store, 7)]).toEqual([['1', '2*'], { held: 0, counter: 2 }]);
 });

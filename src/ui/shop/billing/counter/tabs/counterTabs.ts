@@ -23,8 +23,8 @@ export interface CounterTabsView {
 
 export interface CounterTabs extends Desk<CounterTabsView> {
   /** An empty bill beside the one on the screen. False when no more can be open. */
-  openTab(): boolean;
-  switchTab(id: number): void;
+  openTab(): 'opened' | 'full' | 'notKept';
+  switchTab(id: number): boolean;
   /** Its bill goes with it. False when that would take lines off a bill, and the cashier may not. */
   closeTab(id: number, mayRemoveLines: boolean): boolean;
   /** The bill on the screen, at once. */
@@ -62,10 +62,11 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
     return Object.fromEntries(tabs.map(({ id }) => [id, recordsOf(tabStore.billOf(id)?.items).length]));
   }
 
-  function keep(): void {
+  /** False when there is no room for it: then it must not leave the screen. */
+  function keep(): boolean {
     timers.clearTimeout(keeping);
     const bill = cart.view();
-    tabStore.keepBill(view().activeTab, bill.items.length > 0 ? tabBillOf(bill, row) : null);
+    return tabStore.keepBill(view().activeTab, bill.items.length > 0 ? tabBillOf(bill, row) : null);
   }
 
   /** The cart keeps its own bill at every change, so this one may wait until the scanner rests; an empty one must not come back. */
@@ -87,7 +88,9 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
     const [before, bill] = [seen, cart.view()];
     seen = bill;
     if (isSwitching) return;
-    if (KEPT.some((part) => bill[part] !== before[part])) keepSoon();
+    if (bill.uuid !== before.uuid)
+      keep(); // before it is sent
+    else if (KEPT.some((part) => bill[part] !== before[part])) keepSoon();
     keepSelection();
   }
 
@@ -122,22 +125,24 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
       return () => {
         close();
         keep();
+        change({ isOpen: false });
       };
     },
 
     openTab() {
       const { tabs } = view();
-      if (isBusy() || tabs.length >= MAX_COUNTER_TABS) return false;
-      keep();
+      if (isBusy() || tabs.length >= MAX_COUNTER_TABS) return 'full';
+      if (!keep()) return 'notKept';
       const id = Math.max(now(), ...tabs.map((tab) => tab.id + 1));
       activate([...tabs, { id, num: tabs.length + 1 }], id);
-      return true;
+      return 'opened';
     },
     switchTab(id) {
       const { tabs, activeTab } = view();
-      if (isBusy() || id === activeTab || !tabs.some((tab) => tab.id === id)) return;
-      keep();
+      if (isBusy() || id === activeTab || !tabs.some((tab) => tab.id === id)) return true;
+      if (!keep()) return false;
       activate(tabs, id);
+      return true;
     },
     closeTab(id, mayRemoveLines) {
       const { tabs, activeTab, lineCounts } = view();
@@ -166,9 +171,9 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
       const others = tabs.filter(({ id }) => id !== activeTab);
       timers.clearTimeout(keeping);
       tabStore.keepBill(activeTab, null);
-      if (others.length > 0) activate(others, others[0]!.id);
+      if (others.length > 0 && view().isOpen) activate(others, others[0]!.id);
       else cart.clearCart();
-      return others.length > 0;
+      return others.length > 0 && view().isOpen;
     },
   });
 }

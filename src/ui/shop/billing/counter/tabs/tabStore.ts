@@ -22,8 +22,8 @@ export interface TabStore {
   writeTabs(kept: KeptTabs): void;
   /** Null for a tab without a line. */
   billOf(tab: number): JsonRecord | null;
-  /** Null takes it out. */
-  keepBill(tab: number, bill: JsonRecord | null): void;
+  /** Null takes it out. False when there was no room for it. */
+  keepBill(tab: number, bill: JsonRecord | null): boolean;
 }
 
 const FIRST_TAB = 1;
@@ -66,8 +66,8 @@ export function createTabStore({ store, businessKeys, labelOf }: TabStoreDeps): 
     },
     keepBill(tab, bill) {
       if (bill) bills.set(String(tab), bill);
-      else if (!bills.delete(String(tab))) return;
-      store.set(billsKey, JSON.stringify(Object.fromEntries(bills)));
+      else if (!bills.delete(String(tab))) return true;
+      return store.set(billsKey, JSON.stringify(Object.fromEntries(bills)));
     },
   });
 }
