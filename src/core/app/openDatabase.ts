@@ -4,8 +4,10 @@
 import type * as nodeFs from 'node:fs';
 import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
+import { createKvStore } from '../db/kvStore.ts';
 import type { BackupFs } from '../maintenance/backups/backupFiles.ts';
 import { preMigrationBackup } from '../maintenance/backups/preMigrationBackup.ts';
+import { kvSnapshot } from '../session/accounts/pageStorage.ts';
 import { openCipherSqlite } from '../storage/cipherSqlite.ts';
 import { assertDurable } from '../storage/durability.ts';
 import { migrate } from '../storage/migrations.ts';
@@ -24,6 +26,7 @@ export function createDatabaseOpener({ fs, clock: { now }, log }: DatabaseOpener
       try {
         assertDurable(driver);
         migrate(driver, { backupBeforeMigrate: preMigrationBackup(fs, { now, onBackup }) });
+        kvSnapshot(createKvStore(driver)); // no page opens without it: damage there has to show now
         return driver;
       } catch (error) {
         driver.close(); // the guard may have to move the file

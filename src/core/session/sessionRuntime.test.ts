@@ -111,26 +111,26 @@ describe('a last account that does not open', () => {
       reason: 'NOT_LOCKED',
     });
     expect(filesOf(accountId)).toEqual(before);
-    expect(await computer.call('startFresh', { accountId, confirmed: true })).toEqual({ ok: true, kept: 2 });
+    expect(await computer.call('startFresh', { accountId, confirmed: true })).toEqual({ ok: true, kept: 3 });
     expect(await computer.signIn(RAVI)).toMatchObject({ ok: true, meta: { accountChanged: true } });
     expect(await computer.call('kvLoad')).toEqual({});
     expect(filesOf(accountId).filter((name) => name.includes('.locked-'))).toEqual([
+      expect.stringContaining('backups'), // they open with the old key alone
       expect.stringContaining('db-key.bin'),
       expect.stringContaining('pos-local.db'),
     ]);
     expect(await computer.call('startFresh', { accountId, confirmed: true })).toEqual({ ok: false, reason: 'NOT_LOCKED' });
   });
 
-  it('is never started afresh when its key is fine', async () => {
+  it('is started afresh as well when its key is fine and its file is damaged', async () => {
     const accountId = lastAccount();
-    failure = Object.assign(new Error('Local data locked: …'), { code: 'DB_KEY_REJECTED' });
+    failure = Object.assign(new Error('file is not a database'), { code: 'SQLITE_NOTADB' });
     await computer.restart();
-    expect(computer.events('accountLocked')).toHaveLength(1);
-    const before = filesOf(accountId);
-    for (let attempt = 0; attempt < 2; attempt += 1) {
-      await expect(computer.call('startFresh', { accountId, confirmed: true })).rejects.toThrow('only allowed when locked');
-    }
-    expect(filesOf(accountId)).toEqual(before);
+    expect(computer.events('accountLocked')).toEqual([{ accountId, message: expect.stringContaining('is damaged') }]);
+    expect(await computer.call('startFresh', { accountId, confirmed: true })).toMatchObject({ ok: true });
+    failure = undefined;
+    expect(await computer.signIn(RAVI)).toMatchObject({ ok: true });
+    expect(await computer.call('kvLoad')).toEqual({});
   });
 
   it.each(['UPDATE_MIGRATION_FAILED', 'DB_NEWER_THAN_APP'])('is told at once after an update: %s', async (code) => {

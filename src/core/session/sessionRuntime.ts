@@ -6,7 +6,7 @@ import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import type { Profile } from '../../contracts/profile.ts';
 import type { RouterReply } from '../../contracts/requests.ts';
-import { SessionState } from '../../contracts/session.ts';
+import { SessionLostReason, SessionState } from '../../contracts/session.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import type { InfoReply } from '../../contracts/syncStatus.ts';
 import type { Transport } from '../../contracts/transport.ts';
@@ -16,9 +16,16 @@ import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { type BasicPair, createTransport } from '../net/apiTransport.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import { quietLog, quietly } from '../quietly.ts';
-import { type RpcHandlers, RpcType } from '../rpc.ts';
+import { RpcEvent, type RpcHandlers, RpcType } from '../rpc.ts';
+import { withDamageReport } from '../storage/damage.ts';
 import { createAccountKeyring, type KeyringFs, type RandomBytes, readLastAccount } from './accounts/accountKeyring.ts';
-import { type AccountManager, AccountOpenError, createAccountManager, type OpenRefusal } from './accounts/accountManager.ts';
+import {
+  type AccountManager,
+  AccountOpenError,
+  createAccountManager,
+  DAMAGED,
+  type OpenRefusal,
+} from './accounts/accountManager.ts';
 import type { ProblemsExport } from './handover/unsentExport.ts';
 import { createPinGuard, type PinGuard } from './pinGuard.ts';
 import type { SessionCore } from './sessionCore.ts';
@@ -73,7 +80,7 @@ export interface SessionRuntime<Core extends SessionCore> {
   sessionInfo(): SessionInfo;
   /** What to say before the app closes; null when nothing waits. */
   closeCheck(): { readonly unsent: number; readonly message: string | null };
-  startFresh(payload: { readonly accountId?: unknown; readonly confirmed?: unknown }): StartFreshReply;
+  startFresh(payload: { readonly accountId?: unknown; readonly confirmed?: unknown }): Promise<StartFreshReply>;
   shutdown(): Promise<{ readonly closed: true }>;
   /** By the name of the call. */
   handlers(): RpcHandlers;
@@ -82,7 +89,11 @@ export interface SessionRuntime<Core extends SessionCore> {
 const UNKNOWN_VERSION = '0.0.0';
 const LONGEST_BACKUP_MS = 60_000; // the user is waiting for the app to close
 
-const UPDATE_PROBLEMS: ReadonlySet<string> = new Set([AccountOpenError.UpdateFailed, AccountOpenError.DbNewer]);
+const UPDATE_PROBLEMS: ReadonlySet<string> = new Set([
+  AccountOpenError.UpdateFailed,
+  AccountOpenError.DbNewer,
+  AccountOpenError.OpenFailed,
+]);
 
 export function createSessionRuntime<Core extends SessionCore>(deps: SessionRuntimeDeps<Core>): SessionRuntime<Core> {
   const { profile, dataDir, deviceKey, fs, randomBytes, openDriver, createCore, clock, version } = deps;
@@ -100,7 +111,8 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
     fs,
     keyring,
     openDriver,
-    createCore,
+    createCore: ({ driver, accountId }) =>
+      createCore({ driver: withDamageReport(driver, () => reportLocked(accountId, DAMAGED)), accountId }),
     clock,
     log,
     autoStart: deps.autoStart,
@@ -182,10 +194,14 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
     return { unsent, message: unsent > 0 ? HandoverText.closeWarning(unsent) : null };
   }
 
-  const startFresh: SessionRuntime<Core>['startFresh'] = ({ accountId, confirmed }) => {
+  const startFresh: SessionRuntime<Core>['startFresh'] = async ({ accountId, confirmed }) => {
     if (confirmed !== true) return { ok: false, reason: 'NOT_CONFIRMED' };
     if (lockedAccount === null || lockedAccount !== accountId) return { ok: false, reason: 'NOT_LOCKED' };
-    const { kept, result } = keyring.startFresh(lockedAccount, clock.now());
+    if (accounts.current()?.accountId === lockedAccount) {
+      await accounts.leave(lockedAccount);
+      emit(RpcEvent.SessionLost, { reason: SessionLostReason.Unauthorized }); // the pages still show its data
+    }
+    const { kept, result } = keyring.startFresh(lockedAccount, clock.now(), { isReported: true });
     lockedAccount = null;
     const isReady = result.state === 'ready';
     if (isReady) result.key.fill(0); // the next sign-in loads its own copy

@@ -9,10 +9,14 @@ import type { Log } from '../../../contracts/log.ts';
 import type { ProfileName } from '../../../contracts/profile.ts';
 import { moveFileNow } from '../../../rules/moveFile.ts';
 import { isRecord, parse } from '../../../rules/values.ts';
+import { BACKUP_DIR_NAME } from '../../maintenance/backups/backupFiles.ts';
 import { noteLoss, quietLog } from '../../quietly.ts';
 
 export type RandomBytes = (count: number) => Uint8Array;
-export type KeyringFs = Pick<typeof nodeFs, 'existsSync' | 'readFileSync' | 'writeFileSync' | 'mkdirSync' | 'renameSync'>;
+export type KeyringFs = Pick<
+  typeof nodeFs,
+  'existsSync' | 'readFileSync' | 'writeFileSync' | 'mkdirSync' | 'renameSync' | 'statSync'
+>;
 
 export interface AccountIdentity {
   readonly profileName: ProfileName;
@@ -34,6 +38,8 @@ export const LockReason = Object.freeze({
   UnwrapFailed: 'unwrap-failed',
   /** A database without its key file. */
   KeyMissing: 'key-missing',
+  /** A key file beside what is left of a database that is gone or empty. */
+  DatabaseMissing: 'database-missing',
 });
 export type LockReason = (typeof LockReason)[keyof typeof LockReason];
 
@@ -66,8 +72,12 @@ export interface AccountKeyringDeps {
 
 export interface AccountKeyring {
   load(accountId: string): AccountKeyResult;
-  /** Only for a locked account, after the user confirmed; `kept` names the renamed files. */
-  startFresh(accountId: string, now: number): { readonly kept: readonly string[]; readonly result: AccountKeyResult };
+  /** Only for an account reported as locked, after the user confirmed; `kept` names the renamed files. */
+  startFresh(
+    accountId: string,
+    now: number,
+    options?: { readonly isReported?: boolean },
+  ): { readonly kept: readonly string[]; readonly result: AccountKeyResult };
   /** Forgets the device key: the last call. */
   dispose(): void;
 }
@@ -166,11 +176,20 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
       noteLoss(error);
       return locked(LockReason.ReadFailed, paths);
     }
+    let key: Uint8Array;
     try {
-      return Object.freeze({ state: 'ready', key: unwrapAccountKey(ownDeviceKey, blob, accountId), created: false, paths });
+      key = unwrapAccountKey(ownDeviceKey, blob, accountId);
     } catch {
       return locked(LockReason.UnwrapFailed, paths); // the one thing that a wrong key can say
     }
+    if (isDatabaseGone(paths)) return locked(LockReason.DatabaseMissing, paths);
+    return Object.freeze({ state: 'ready', key, created: false, paths });
+  }
+
+  /** SQLite would take a missing or empty file for a new shop and delete the log beside it, with the bills in it. */
+  function isDatabaseGone({ dir, dbFile }: AccountPaths): boolean {
+    const sizeOf = (file: string) => (fs.existsSync(file) ? fs.statSync(file).size : 0);
+    return sizeOf(dbFile) === 0 && (sizeOf(`${dbFile}-wal`) > 0 || fs.existsSync(join(dir, BACKUP_DIR_NAME)));
   }
 
   function makeKey(accountId: string, paths: AccountPaths): AccountKeyResult {
@@ -184,13 +203,15 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
     return Object.freeze({ state: 'ready', key, created: true, paths });
   }
 
-  function startFresh(accountId: string, now: number) {
-    const before = load(accountId);
-    if (before.state !== 'locked') throw new Error(`startFresh is only allowed when locked (state=${before.state})`);
-    const { dbFile, keyFile } = before.paths;
+  function startFresh(accountId: string, now: number, { isReported = false } = {}) {
+    const { state } = load(accountId);
+    if (state !== 'locked' && !isReported) throw new Error(`startFresh is only allowed when locked (state=${state})`);
+    const { dir, dbFile, keyFile } = accountPaths(dataDir, accountId);
     const stamp = new Date(now).toISOString().slice(0, 19).replace(/[-:]/g, '').replace('T', '-');
     const kept: string[] = [];
-    for (const file of [dbFile, `${dbFile}-wal`, `${dbFile}-shm`, keyFile].filter((name) => fs.existsSync(name))) {
+    // The copies open with the old key only, and a new week of copies would push them out.
+    const ofOld = [dbFile, `${dbFile}-wal`, `${dbFile}-shm`, join(dir, BACKUP_DIR_NAME), keyFile];
+    for (const file of ofOld.filter((name) => fs.existsSync(name))) {
       const aside = `${file}.locked-${stamp}`;
       if (fs.existsSync(aside)) throw new Error('A locked copy with this time stamp already exists');
       moveFileNow(fs, file, aside);

@@ -9,6 +9,7 @@ import type { OutboxStore } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { errorCodeOf } from '../../errorCode.ts';
 import { noteLoss, quietly } from '../../quietly.ts';
+import { isDamage } from '../../storage/damage.ts';
 import { oneAtATime } from '../oneAtATime.ts';
 import { type AccountKeyring, type KeyringFs, readLastAccount, writeLastAccount } from './accountKeyring.ts';
 import { createGuestStorage } from './guestStorage.ts';
@@ -84,11 +85,15 @@ export interface AccountManager<Core extends CoreLike> {
   kvWrite(delta: unknown): Promise<Touched>;
   /** The page is told of the account that is open, and takes its values over. */
   pageFollows(): void;
+  /** Nothing is open afterwards; another account, or a fresh copy of this one, may open. */
+  leave(accountId: string): Promise<void>;
   /** Final: every later open is refused. */
   close(): Promise<void>;
 }
 
 const OPEN_FAILED = 'Local data could not be opened. Nothing was deleted.';
+export const DAMAGED =
+  'The shop data on this computer is damaged. The damaged file is kept, with all bills that have not uploaded yet. Everything else comes back from the cloud.';
 const DB_NEWER = 'This shop data was made by a newer Zelmar POS. Install the newest version. Nothing was changed.';
 
 export function createAccountManager<Core extends CoreLike>(deps: AccountManagerDeps<Core>): AccountManager<Core> {
@@ -170,6 +175,13 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
     await open?.core.close();
   }
 
+  async function leaveNow(accountId: string): Promise<void> {
+    if (current?.accountId !== accountId) return;
+    const { core } = current;
+    current = null;
+    await core.close().catch((error: unknown) => log?.('account-close-failed', { code: errorCodeOf(error) }));
+  }
+
   function unsent(): number {
     if (!current) return 0;
     try {
@@ -198,6 +210,7 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
     pageFollows() {
       isPageBehind = false;
     },
+    leave: (accountId: string) => inTurn(() => leaveNow(accountId)),
     close: () => inTurn(closeNow),
   });
 }
@@ -208,6 +221,7 @@ function refusal(reason: OpenRefusal['reason'], message: string): OpenRefusal {
 
 function refusalOf(error: unknown): OpenRefusal {
   const message = error instanceof Error ? error.message : OPEN_FAILED;
+  if (isDamage(error)) return refusal(AccountOpenError.Locked, DAMAGED);
   switch (errorCodeOf(error)) {
     case 'DB_KEY_REJECTED':
       return refusal(AccountOpenError.Locked, message);
