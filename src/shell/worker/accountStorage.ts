@@ -2,7 +2,7 @@
 // worker is doing. The worker stores every change as well; when one dies, its successor gets here what may have been on its way.
 // Held bills are among these values, so one account's copy must never be written into another's.
 
-import type { Timers } from '../../contracts/clock.ts';
+import type { TimerHandle, Timers } from '../../contracts/clock.ts';
 import type { StorageDelta, StorageSnapshot } from '../../contracts/pageStorage.ts';
 import { type RpcClient, RpcType } from '../../core/rpc.ts';
 import { SessionRpcType } from '../../core/session/sessionProtocol.ts';
@@ -33,6 +33,8 @@ export interface AccountStorage {
   accountOpened(): void;
   /** Before a page hears of its new account: until the account's own values are here, or not much longer. */
   accountLoaded(): Promise<void>;
+  /** A write was refused, by a full disk for example, and what it held stands only here. */
+  isAhead(): boolean;
   /** Gives a new worker what the last one may not have stored. Settles when that is on its way, before the worker's answer. */
   restore(worker: Pick<RpcClient, 'call'>): Promise<{ readonly stored: Promise<unknown> }>;
 }
@@ -46,12 +48,14 @@ interface Loading {
 
 const KV_RELOAD_WAIT_MS = 3_000; // the load begins long before the sign-in's answer, so it is here by then
 const LOAD_AGAIN_MS = 1_000;
+const STORE_AGAIN_MS = 5_000;
 const SESSION_INFO_MS = 5_000;
 
 export function createAccountStorage({ call, isGivenUp, timers }: AccountStorageDeps): AccountStorage {
   let snapshot: StorageSnapshot = Object.freeze({});
   let loading: Loading | null = null; // null while the copy is the open account's
   let hadAccount = false; // an account was open at some time in this run
+  let storeAgain: TimerHandle | null = null; // runs while the account lacks something of the copy
   let isPageBehind = false; // it still shows the account before, and what it stores is that one's
 
   const sleep = (ms: number) => new Promise<void>((resolve) => void timers.setTimeout(resolve, ms));
@@ -69,6 +73,22 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
         await sleep(LOAD_AGAIN_MS);
       }
     }
+  }
+
+  const whole = (): StorageDelta => ({ clear: true, set: snapshot, remove: [] });
+
+  /** A held bill that a full disk refused must not wait for the next worker, which comes perhaps never. */
+  function storeAllLater(): void {
+    storeAgain ??= timers.setTimeout(async () => {
+      const stored = loading
+        ? false
+        : await call(RpcType.KvWrite, whole()).then(
+            () => true,
+            () => false,
+          );
+      storeAgain = null;
+      if (!stored && !isGivenUp()) storeAllLater();
+    }, STORE_AGAIN_MS);
   }
 
   async function isAccountLost(worker: Pick<RpcClient, 'call'>): Promise<boolean> {
@@ -89,8 +109,10 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
       const delta = isPageBehind ? ofDeviceKeys(given) : given;
       snapshot = applyDelta(snapshot, delta);
       loading?.writes.push(delta);
-      call(RpcType.KvWrite, delta).catch(() => {}); // a next worker gets it from here
+      call(RpcType.KvWrite, delta).catch(storeAllLater);
     },
+
+    isAhead: () => storeAgain !== null,
 
     async load() {
       snapshot = textsOf(await call(RpcType.KvLoad));
@@ -115,7 +137,7 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
     async restore(worker) {
       // Without its account the worker would keep the values for whoever signs in next, over that account's own.
       if (await isAccountLost(worker)) return { stored: Promise.resolve() };
-      const deltas = loading?.writes ?? [{ clear: true, set: snapshot, remove: [] }];
+      const deltas = loading?.writes ?? [whole()];
       return { stored: Promise.allSettled(deltas.map((delta) => worker.call(RpcType.KvWrite, delta))) };
     },
   });

@@ -135,9 +135,13 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
     const started = await waitForIdle(() => starting, LAST_START_MS, timers);
     if (!started.idle) return;
     const { rpc } = await starting;
+    await storeAll(rpc);
+    await closeDatabase(rpc);
+  }
+
+  async function storeAll(rpc: WorkerHandle['rpc']): Promise<void> {
     const { stored } = await storage.restore(rpc);
     await waitForIdle(() => stored, LAST_WRITE_MS, timers);
-    await closeDatabase(rpc);
   }
 
   const closeDatabase = (rpc: WorkerHandle['rpc']) =>
@@ -161,7 +165,10 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
     async shutDown() {
       stopRestarts();
       const { current, restarting } = supervisor;
-      if (current) await closeDatabase(current.rpc);
+      if (current) {
+        if (storage.isAhead()) await storeAll(current.rpc);
+        await closeDatabase(current.rpc);
+      }
       else if (started && !restarting)
         await saveWithOneMore().catch((error: unknown) => log('last-save-failed', { error: String(error) }));
     },
