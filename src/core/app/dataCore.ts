@@ -291,6 +291,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
       isActive: () => holder.get()?.state === SessionState.Active,
     }),
     start() {
+      uploads.tellStatus();
       scheduler.start();
       pull.start();
       upkeep.housekeeping.start();

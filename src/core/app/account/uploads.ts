@@ -43,6 +43,8 @@ export interface Uploads {
   /** May a request that the user waits for be sent? */
   readonly isOnline: () => boolean;
   readonly isPushEnabled: () => boolean;
+  /** For the pages that open now: the first upload may be a minute away. */
+  tellStatus(): void;
 }
 
 export function createUploads(deps: UploadsDeps): Uploads {
@@ -124,6 +126,7 @@ export function createUploads(deps: UploadsDeps): Uploads {
     scheduler,
     isOnline: () => isReachable() || reachability.canTry,
     isPushEnabled,
+    tellStatus: () => void quietly(() => emit(CoreEvent.Sync, statusEvent(engine.status()))),
   });
 }
 
