@@ -5,6 +5,7 @@ import { createAppMenu, menuKeys } from './appMenu.ts';
 it('what has no key is found in boxes, one below the other', async () => {
   const platform = openFake();
   const done: string[] = [];
+  let at = 0;
   const press = (label: string) => (box: BoxOptions) => box.buttons.indexOf(label);
   const menu = createAppMenu({
     dialogs: platform.dialogs,
@@ -15,6 +16,7 @@ it('what has no key is found in boxes, one below the other', async () => {
     printItems: () => [{ label: 'Test print', run: () => done.push('test print') }],
     updateItems: [],
     showApps: () => done.push('apps'),
+    elapsed: () => at,
   });
   platform.answers.box.push(press('Desktop'), press('Test print'));
   await menu.open();
@@ -27,6 +29,13 @@ it('what has no key is found in boxes, one below the other', async () => {
     message: 'Zelmar POS 2.1.3',
     detail: 'Version 2.1.3 (uat)\nServer: https://uat.example',
   });
+  const late = (label: string) => (box: BoxOptions) => {
+    at += 60_000; // the till has locked itself behind the box
+    return box.buttons.indexOf(label);
+  };
+  platform.answers.box.push(press('Desktop'), late('Test print'));
+  await menu.open();
+  expect(done).toEqual(['test print']);
 });
 
 it('only a development copy can be reloaded and looked into', () => {

@@ -20,6 +20,8 @@ export interface AppMenuDeps {
   /** None while the program has no updates. */
   readonly updateItems: readonly MenuItem[];
   readonly showApps: () => unknown;
+  /** Monotonic, in ms. */
+  readonly elapsed: () => number;
 }
 
 export interface AppMenu {
@@ -52,6 +54,8 @@ export function menuKeys({ isDevelopment, openMenu, openSyncProblems, quit }: Me
   ];
 }
 
+const CHOICE_MS = 60_000; // the shortest time after which a till locks itself: whoever comes then has no say in what was left open
+
 export function aboutText({ version, profile, apiOrigin }: AppMenuDeps['about']): { message: string; detail: string } {
   return { message: `Zelmar POS ${version}`, detail: `Version ${version} (${profile})\nServer: ${apiOrigin}` };
 }
@@ -72,8 +76,9 @@ export function createAppMenu(deps: AppMenuDeps): AppMenu {
 
   async function choose(message: string, items: readonly MenuItem[]): Promise<void> {
     const buttons = ['Close', ...items.map(({ label }) => label)];
+    const shownAt = deps.elapsed();
     const choice = await dialogs.box(appWindow(), { type: 'info', message, buttons, defaultId: 0, cancelId: 0 });
-    await items[choice - 1]?.run();
+    if (deps.elapsed() - shownAt < CHOICE_MS) await items[choice - 1]?.run();
   }
 
   return Object.freeze<AppMenu>({

@@ -240,6 +240,7 @@ function makeMenu({ parts, profile, standing, pages, closing, actions }: MenuPar
     appWindow,
     about: { version, profile: profile.name, apiOrigin: profile.apiOrigin },
     ownerItems: profile.bundled ? [] : ownerItems,
+    elapsed: clock.elapsed,
     openSyncProblems: pages.problems.open,
     printItems: () => standing.printing?.menuItems() ?? [],
     updateItems: [

@@ -7,6 +7,7 @@ import { createSyncStatusStore, type SyncBridge } from '../base/status/syncStatu
 import { baseLanguage } from '../locales/catalogText.ts';
 import { textDirection } from '../locales/languages.ts';
 import { syncProblemsStrings } from '../locales/syncProblems/catalog.ts';
+import { onTillLeft } from '../session/cleanup/browser/signOutNews.ts';
 import { createDesk } from './desk.ts';
 import { SyncProblemsPage } from './SyncProblemsPage.tsx';
 import { createWords } from './words.ts';
@@ -31,6 +32,8 @@ const timers: Timers = {
   setTimeout: (fn, ms) => window.setTimeout(fn, ms),
   clearTimeout: (handle) => window.clearTimeout(Number(handle)),
 };
+
+onTillLeft(() => window.close());
 
 const root = createRoot(document.getElementById('page')!);
 if (page.zelmarDesktop) {

@@ -3,6 +3,7 @@ import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import type { LockableProps } from '../../kit/base/Lockable.tsx';
 import { useAuth } from '../auth/AuthProvider.tsx';
+import { announceLock } from '../cleanup/browser/signOutNews.ts';
 import { createPageLife } from '../life/browser/pageLife.ts';
 import { createPinHasher } from '../pin/pinHash.ts';
 import { createKeyGate } from './browser/keyGate.ts';
@@ -39,15 +40,19 @@ export function PinLockProvider({ children }: { readonly children: ReactNode }) 
 
   useEffect(() => gate.remove, [gate]);
 
+  const locked = token !== null && view.stage !== LockStage.Open;
+  useEffect(() => {
+    if (locked) announceLock();
+  }, [locked]);
+
   const value = useMemo(() => {
-    const locked = token !== null && view.stage !== LockStage.Open;
     const signOut = async () => {
       await handleLogout();
       location.hash = '#login';
     };
     const lock = locked && <PinLockOverlay desk={desk} view={view} gate={gate} storeName={storeName} onSignOut={signOut} />;
     return { pinLock: { ...desk, ...view, locked }, screen: { locked, lock } };
-  }, [desk, view, gate, token, storeName, handleLogout]);
+  }, [desk, view, gate, locked, storeName, handleLogout]);
   return <PinLockContext value={value}>{children}</PinLockContext>;
 }
 

@@ -4,6 +4,16 @@ import type { SignOutNews } from '../signOutNews.ts';
 
 const CHANNEL = 'zelmar-pos-auth';
 const SIGN_OUT = 'signout';
+const LOCK = 'lock';
+
+export function announceLock(): void {
+  const channel = new BroadcastChannel(CHANNEL);
+  channel.postMessage({ type: LOCK });
+  channel.close();
+}
+
+/** For a window beside the till's: whoever comes to a till that was locked or left must find no second way in. */
+export const onTillLeft = (heard: () => void): void => new BroadcastChannel(CHANNEL).addEventListener('message', heard);
 
 /** Told twice, since a window that is being closed may get only one of the two through: as a message, and by the token that goes. */
 export function createSignOutNews(page: Window): SignOutNews {
