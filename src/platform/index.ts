@@ -65,7 +65,10 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
       await prepareProfile(profile);
       return startBrowser({ ...browserOptions, profile, headless, devPort: port });
     },
-    lost: () => windows.abandon(),
+    lost: () => {
+      options.lost?.();
+      windows.abandon();
+    },
   }).catch(async (error) => {
     await clear();
     throw error;

@@ -35,6 +35,11 @@ it('a disk that fills up is told once a level', () => {
   ]);
 });
 
+it('a wrong clock is told once, and again only after it was right', () => {
+  for (const isWrong of [false, true, true, false, true]) notices.clockNotice(isWrong);
+  expect(boxes()).toEqual(Array(2).fill(expect.stringContaining('date or time is wrong')));
+});
+
 it('a notice for the cashier never takes the keys away from him', () => {
   notices.cashierNotice({ type: 'onlineOrderUnlinked', text: 'x'.repeat(500) });
   notices.cashierNotice({ type: 'other' });

@@ -19,9 +19,13 @@ export interface NoticesDeps {
 export interface Notices {
   diskNotice(event: JsonRecord): void;
   cashierNotice(event: JsonRecord): void;
+  /** With each sync status; said once until the clock is right again. */
+  clockNotice(isWrong: boolean): void;
   onAccountLocked(event: JsonRecord): Promise<void>;
 }
 
+const CLOCK_WRONG =
+  "This computer's date or time is wrong, so bills are booked on the wrong day. Set the date, the time and the time zone right.";
 const TEXT_LENGTH = 300; // characters of a worker's text
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value.slice(0, TEXT_LENGTH) : '');
@@ -29,6 +33,7 @@ const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null
 
 export function createNotices({ dialogs, system, appWindow, call, log }: NoticesDeps): Notices {
   let diskLevelShown: string | null = null;
+  let isClockTold = false;
 
   return Object.freeze<Notices>({
     diskNotice({ level, freeBytes, text }) {
@@ -37,6 +42,14 @@ export function createNotices({ dialogs, system, appWindow, call, log }: Notices
       log('disk', { level, freeBytes: typeof freeBytes === 'number' ? freeBytes : null });
       const message = textOf(text);
       if (message !== '') dialogs.box(null, { type: 'warning', message, buttons: ['OK'] }).catch(() => {}); // logged above
+    },
+
+    clockNotice(isWrong) {
+      if (isWrong && !isClockTold) {
+        log('clock-wrong');
+        dialogs.box(null, { type: 'warning', message: CLOCK_WRONG, buttons: ['OK'] }).catch(() => {}); // logged above
+      }
+      isClockTold = isWrong;
     },
 
     cashierNotice({ type, text, entityUuid }) {

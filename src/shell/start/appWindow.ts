@@ -28,7 +28,7 @@ const ACTIVITY_CALL_MS = 5_000;
 const CRASHES_WITHIN_MS = 60_000;
 const MOST_RELOADS = 3;
 
-const STOPPED = 'The screen stopped working. Close and open the app again. Your bills are safe on this computer.';
+export const SCREEN_STOPPED = 'The screen stopped working. Close and open the app again. Your bills are safe on this computer.';
 
 /** Settles when the page stands in its window, or is being loaded again. */
 export async function openAppWindow(deps: AppWindowDeps): Promise<PageWindow> {
@@ -51,7 +51,7 @@ export async function openAppWindow(deps: AppWindowDeps): Promise<PageWindow> {
     const now = clock.elapsed();
     crashes = [...crashes.filter((at) => now - at <= CRASHES_WITHIN_MS), now];
     log('page-stopped', { reason, crashes: crashes.length });
-    if (crashes.length > MOST_RELOADS) dialogs.error(window, STOPPED).catch(() => {});
+    if (crashes.length > MOST_RELOADS) dialogs.error(window, SCREEN_STOPPED).catch(() => {});
     else window.reload().catch((error: unknown) => log('page-not-reloaded', { error: String(error) }));
   }
 

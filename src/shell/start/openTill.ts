@@ -7,6 +7,8 @@ import { join } from 'node:path';
 import { DesktopChannel, IpcChannel, PrintIpcChannel } from '../../contracts/channels.ts';
 import { RpcType } from '../../core/rpc.ts';
 import { writeStamp } from '../../core/updates/dataStamp.ts';
+import { tellWithoutBrowser } from '../../platform/index.ts';
+import { APP_DIALOG_TITLE } from '../appDialogs.ts';
 import { createAppMenu, type MenuItem } from '../appMenu.ts';
 import { trusted } from '../channels/trustedCalls.ts';
 import { isRouterReply } from '../checks/routerReply.ts';
@@ -20,7 +22,7 @@ import { createUpdateRelay, type UpdateRelay } from '../updates/updateRelay.ts';
 import { createKeyProvider, KEY_FILE_NAME, type KeyProvider } from '../worker/deviceKey.ts';
 import { createWorkerStart, warmThreads } from '../worker/startWorker.ts';
 import { createWorkerLink, type WorkerLink } from '../worker/workerLink.ts';
-import { openAppWindow } from './appWindow.ts';
+import { openAppWindow, SCREEN_STOPPED } from './appWindow.ts';
 import { requireDeviceKey } from './deviceKey.ts';
 import { makeUpdateActions, makeUpdater } from './makeUpdates.ts';
 import { createPageSide, type PageSide } from './pageSide.ts';
@@ -128,6 +130,10 @@ function makeClosing(parts: TillParts, standing: Standing): CloseAndQuit {
     onClosing: instance.closing,
     async leave(again) {
       const platform = layerOf(standing);
+      if (standing.isScreenLost) {
+        console.error(SCREEN_STOPPED);
+        await tellWithoutBrowser(APP_DIALOG_TITLE, SCREEN_STOPPED);
+      }
       await platform.close().catch((error: unknown) => log('layer-not-closed', { error: String(error) }));
       instance.release();
       if (again) platform.relaunch({ ...env });
@@ -172,6 +178,7 @@ function makeLink({ parts, makeThread, profile, standing, keys, dataDir, pages, 
       accountLocked: notices.onAccountLocked,
       disk: notices.diskNotice,
       notice: notices.cashierNotice,
+      clock: notices.clockNotice,
     },
     dialogs,
     log,

@@ -119,6 +119,9 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
         quit,
       }),
       move: (from, to) => moveFile(promises, from, to),
+      lost: () => {
+        standing.isScreenLost = true;
+      },
       log,
     },
     appWindow: appWindowOptions,

@@ -16,6 +16,8 @@ export interface Standing {
   updater: Updater | null;
   appWindow: PageWindow | null;
   menu: AppMenu | null;
+  /** No browser stays alive on this computer, and the program ends. */
+  isScreenLost: boolean;
   /** Print pop-ups whose receipt would still be lost with their window. */
   readonly popups: Set<Promise<unknown>>;
 }
@@ -27,6 +29,7 @@ export const nothingStands = (): Standing => ({
   updater: null,
   appWindow: null,
   menu: null,
+  isScreenLost: false,
   popups: new Set(),
 });
 

@@ -67,7 +67,7 @@ beforeEach(async () => {
     },
     toAppWindow: (status) => statuses.push(status),
     toProblemsWindow: () => {},
-    news: { updateStatus() {}, autoUpdateStatus() {}, accountLocked() {}, disk() {}, notice() {} },
+    news: { updateStatus() {}, autoUpdateStatus() {}, accountLocked() {}, disk() {}, notice() {}, clock() {} },
     dialogs: withAppTitle(platform.dialogs),
     log: () => {},
     now: time.clock.now,
@@ -132,6 +132,35 @@ describe('a worker that dies', () => {
     last().die();
     await time.advance(60_000);
     expect(workers).toHaveLength(1);
+  });
+});
+
+describe('a write that a full disk refused', () => {
+  const full = () => Promise.reject(Object.assign(new Error('database or disk is full'), { code: 'SQLITE_FULL' }));
+  const all = { clear: true, set: { cart: 'old', held: 'bill' }, remove: [] };
+
+  it('is stored as soon as there is room again', async () => {
+    answers[RpcType.KvWrite] = full;
+    link.storage.write(set('held', 'bill'));
+    await time.advance(20_000);
+    answers[RpcType.KvWrite] = () => ({ touched: 1 });
+    await time.advance(10_000);
+    const writes = storageWrites(last()).length;
+    expect(storageWrites(last()).at(-1)).toEqual(all);
+    await time.advance(60_000);
+    expect(storageWrites(last())).toHaveLength(writes);
+  });
+
+  it('is stored before the program ends', async () => {
+    answers[RpcType.KvWrite] = full;
+    link.storage.write(set('held', 'bill'));
+    await time.advance(1);
+    answers[RpcType.KvWrite] = () => ({ touched: 1 });
+    await link.shutDown();
+    expect(last().calls.slice(-2)).toEqual([
+      [RpcType.KvWrite, all],
+      [RpcType.Shutdown, undefined],
+    ]);
   });
 });
 

@@ -20,6 +20,7 @@ export interface WorkerNews {
   accountLocked(event: JsonRecord): void;
   disk(event: JsonRecord): void;
   notice(event: JsonRecord): void;
+  clock(isWrong: boolean): void;
 }
 
 export interface WorkerLinkDeps {
@@ -113,6 +114,7 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
     if (type === AUTO_UPDATE_EVENT) news.autoUpdateStatus(payload);
     if (type === RpcEvent.UpdateStatus) news.updateStatus(payload);
     if (!isRecord(payload)) return;
+    if (type === RpcEvent.Sync) news.clock(payload.clockWrong === true);
     if (type === RpcEvent.SessionLost) {
       status.sessionLost(payload.reason);
       log('session-lost', { reason: payload.reason });
@@ -168,8 +170,7 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
       if (current) {
         if (storage.isAhead()) await storeAll(current.rpc);
         await closeDatabase(current.rpc);
-      }
-      else if (started && !restarting)
+      } else if (started && !restarting)
         await saveWithOneMore().catch((error: unknown) => log('last-save-failed', { error: String(error) }));
     },
     close() {
