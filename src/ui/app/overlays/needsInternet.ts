@@ -2,7 +2,7 @@
 
 import type { PageEventDetails } from '../../base/pageEvents.ts';
 import { ScreenId } from '../../base/screenId.ts';
-import type { SyncSnapshot } from '../../base/status/syncStatusStore.ts';
+import { isOnlineOf, type SyncSnapshot } from '../../base/status/syncStatusStore.ts';
 
 export type OnlineModule = PageEventDetails['zelmar:needsInternet']['module'];
 
@@ -13,9 +13,6 @@ const NEEDS_INTERNET_SCREENS: ReadonlyMap<string, OnlineModule> = new Map([
   [ScreenId.WHATSAPP_RECHARGE, 'online'],
 ]);
 
-const isOffline = ({ connectivity, state }: SyncSnapshot): boolean =>
-  [connectivity, state].some((word) => word?.toLowerCase() === 'offline');
-
 /** What the screen would ask for in vain; null when it works. `isCutOff`: this computer has no network at all. */
 export const missingOn = (screen: string, isCutOff: boolean, snapshot: SyncSnapshot): OnlineModule | null =>
-  isCutOff || isOffline(snapshot) ? (NEEDS_INTERNET_SCREENS.get(screen) ?? null) : null;
+  isCutOff || !isOnlineOf(snapshot) ? (NEEDS_INTERNET_SCREENS.get(screen) ?? null) : null;
