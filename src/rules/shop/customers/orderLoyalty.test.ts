@@ -26,11 +26,9 @@ test.each([
   expect(orderLoyaltySummary(order, 1)).toEqual(expected);
 });
 
-test('a bill on credit earns nothing yet, whatever the customer has', () => {
-  const settings = { 'GENERAL.LOYALTYPERCENTAGE': '2' };
-  expect(loyaltyPointsEarned({ paymentStatus: 10 }, { loyaltyPoints: 30 }, settings)).toBeNull();
-  expect(loyaltyPointsEarned({ paymentStatus: 11 }, { loyaltyPoints: 30 }, settings)).toBe(30);
-  expect(loyaltyPointsEarned({ paymentStatus: 11 }, { loyaltyPoints: 30 }, {})).toBeNull();
+test('a bill has earned what the server says, and nothing before', () => {
+  expect(loyaltyPointsEarned({ paymentStatus: 11, customerId: 3 })).toBeNull();
+  expect(loyaltyPointsEarned({ paymentStatus: 11, loyaltyPointEarned: 13.55 })).toBe(13.55);
 });
 
 test('a refund turns both ways round', () => {

@@ -1,7 +1,7 @@
 // The points of one bill: spent on it, earned by it, and left after it. Receipts, the screen after a payment and the bill's own page all say
 // the same.
 
-import type { BillRecord, CustomerRecord, Fields } from '../../../contracts/records.ts';
+import type { BillRecord, Fields } from '../../../contracts/records.ts';
 import { isRecord, recordsOf } from '../../values.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
 import { sumOf } from '../billing/linePricing.ts';
@@ -72,17 +72,10 @@ export function orderLoyaltySummary(order: BillWithPoints | null, earnPercent: n
   };
 }
 
-/** Null when there is nothing to tell the customer. Bills that don't say leave it to what he has by now. */
-export function loyaltyPointsEarned(
-  order: BillWithPoints,
-  customer: Pick<CustomerRecord, 'loyaltyPoints'> | null,
-  settings: Fields<LoyaltySettingKey>,
-): number | null {
+/** Null until the server has told: it alone works them out. */
+export function loyaltyPointsEarned(order: BillWithPoints): number | null {
   const earned = loyaltyOfOrder(order)?.earned ?? 0;
-  if (earned > 0) return earned;
-  if (isAwaitingPayment(order)) return null;
-  const points = loyaltyEarnInfo(customer?.loyaltyPoints, settings) ?? 0;
-  return points > 0 ? points : null;
+  return earned > 0 ? earned : null;
 }
 
 export function loyaltyEarnInfo(points: unknown, settings: Fields<LoyaltySettingKey>): number | null {

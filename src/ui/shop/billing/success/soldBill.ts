@@ -47,7 +47,7 @@ export function soldBillOf(order: ReceiptOrder, settings: Readonly<JsonRecord>):
       name: text(line.method) ?? text(line.paymentTypeName) ?? '',
       amount: numberOf(line.amount ?? line.paymentAmountTendered),
     })),
-    pointsEarned: loyaltyPointsEarned(order, customer, settings),
+    pointsEarned: loyaltyPointsEarned(order),
     pointsHeld: loyaltyEarnInfo(customer?.loyaltyPoints, settings),
   };
 }
