@@ -30,7 +30,8 @@ export interface WhatsAppCalls {
 /** Asked by many screens, so it is loaded once. */
 export interface WhatsAppSettingsStore {
   load(): Promise<WhatsAppSettings>;
-  save(setting: WhatsAppSetting): Promise<WhatsAppSettings>;
+  /** Another till may have changed the others: they are read once more, and only this part is laid over them. */
+  save(part: Partial<WhatsAppSetting>): Promise<WhatsAppSettings>;
   /** What is known, or one load for all who ask; nothing is sent while it can't be told. */
   get(): Promise<WhatsAppSettings>;
   current(): WhatsAppSettings | null;
@@ -60,18 +61,21 @@ function settingsIn({ setting, canEdit, isConfigured }: JsonRecord): WhatsAppSet
   });
 }
 
-export function createWhatsAppCalls({ apiGet, apiPost }: ApiClient, log: Log): WhatsAppCalls {
+export function createWhatsAppCalls({ apiGet, apiGetNow, apiPost }: ApiClient, log: Log): WhatsAppCalls {
   return Object.freeze<WhatsAppCalls>({
     getWhatsAppBalance: () => apiGet('/v1/WhatsApp/Balance'),
     listWhatsAppPacks: () => apiGet('/v1/WhatsApp/Packs'),
     listWhatsAppHistory: () => apiGet('/v1/WhatsApp/History'),
     startWhatsAppRecharge: (packageId, returnURL) => apiPost('/v1/Pay/WhatsAppRecharge', { packageId, returnURL }),
     getPaymentStatus: (paymentId) => apiGet(`/v1/Pay/Status/${encodeURIComponent(paymentId)}`),
-    settings: createSettingsStore({ apiGet, apiPost }, log),
+    settings: createSettingsStore({ apiGet, apiGetNow, apiPost }, log),
   });
 }
 
-function createSettingsStore({ apiGet, apiPost }: Pick<ApiClient, 'apiGet' | 'apiPost'>, log: Log): WhatsAppSettingsStore {
+function createSettingsStore(
+  { apiGet, apiGetNow, apiPost }: Pick<ApiClient, 'apiGet' | 'apiGetNow' | 'apiPost'>,
+  log: Log,
+): WhatsAppSettingsStore {
   const listeners = new Set<() => void>();
   let known: WhatsAppSettings | null = null;
   let loading: Promise<WhatsAppSettings> | null = null; // shared by all who ask meanwhile
@@ -99,7 +103,10 @@ function createSettingsStore({ apiGet, apiPost }: Pick<ApiClient, 'apiGet' | 'ap
 
   return Object.freeze<WhatsAppSettingsStore>({
     load,
-    save: (setting) => keep(apiPost('/v1/WhatsApp/Setting/Save', setting)),
+    async save(part) {
+      const { setting } = settingsIn(await apiGetNow('/v1/WhatsApp/Setting'));
+      return keep(apiPost('/v1/WhatsApp/Setting/Save', { ...setting, ...part }));
+    },
     async get() {
       if (known) return known;
       loading ??= loadOnce();

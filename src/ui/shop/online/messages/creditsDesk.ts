@@ -116,10 +116,9 @@ export function createCreditsDesk({ whatsApp, path, goToBank, log }: CreditsDeps
       const { settings: before } = view();
       if (!before?.canEdit || isSaving) return;
       isSaving = true;
-      const setting = { ...before.setting, ...part };
-      change({ settings: { ...before, setting }, problem: null });
+      change({ settings: { ...before, setting: { ...before.setting, ...part } }, problem: null });
       try {
-        change({ settings: await whatsApp.settings.save(setting) });
+        change({ settings: await whatsApp.settings.save(part) });
       } catch (error) {
         log('messageCredits.settingNotSaved', { error: String(error) });
         change({ settings: before, problem: saidBy(error, 'subscription.waSettingSaveFailed') });
