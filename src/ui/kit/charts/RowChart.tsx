@@ -21,7 +21,11 @@ const LARGEST_NAMES = 0.35; // of the chart's width
 export function RowChart(props: RowChartProps) {
   const { label, names, series } = props;
   const height = Math.max(LEAST_HEIGHT, ROW * names.length);
-  return <ChartBox label={label} count={names.length} height={height} draw={(width) => drawRows(props, series, width, height)} />;
+  return (
+    <div className="row-chart">
+      <ChartBox label={label} count={names.length} height={height} draw={(width) => drawRows(props, series, width, height)} />
+    </div>
+  );
 }
 
 function drawRows(
