@@ -58,7 +58,9 @@ function AskedDialog({ desk, asked, bill, lists }: BillingDialogsProps & { reado
         show={line !== undefined}
         item={line}
         allModifiers={sold ? productModifierGroups(sold, lists.modifiers) : []}
-        allDiscounts={[...lists.discounts.values()]}
+        allDiscounts={[...lists.discounts.values()].filter(
+          ({ isActive, uuid }) => isActive !== false || uuid === line?.discountUUID,
+        )}
         allTaxes={lists.taxes}
         onUpdateBulk={bill.updateItemBulk}
         onClose={close}

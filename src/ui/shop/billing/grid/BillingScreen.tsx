@@ -9,7 +9,6 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AppSidebar } from '../../../frame/AppSidebar.tsx';
-import { useStrayCode } from '../../../kit/base/strayCode.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -25,6 +24,7 @@ import { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { HeldDialogs } from '../held/onScreen/HeldDialogs.tsx';
 import { useHeldOnScreen } from '../held/onScreen/useHeldOnScreen.tsx';
 import { OnlineOrderTransfer } from '../onlineOrder/OnlineOrderTransfer.tsx';
+import { useStrayGoods } from '../scan/useStrayGoods.tsx';
 import { prepareProduct } from '../shopData/prepareProduct.ts';
 import { useShopData } from '../shopData/ShopDataProvider.tsx';
 import { useNewBillDefaults } from '../shopData/useNewBillDefaults.tsx';
@@ -67,7 +67,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   const billPane = useRef<HTMLElement>(null);
   const cartKey = useRef<HTMLButtonElement>(null);
   const customerKey = useRef<HTMLButtonElement>(null);
-  const [flight, fly] = useFlight(cart.totals.totalQuantity, billPane, cartKey);
+  const [flight, fly] = useFlight(cart.totals.totalQuantity, lists.categories, billPane, cartKey);
 
   useNewBillDefaults(lists);
   useCartNotice();
@@ -102,11 +102,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     const scanned = Array.isArray(screenData.scanned) ? screenData.scanned.map(text).filter((code) => code !== null) : [];
     if (scanned.length > 0 && isNews(screenData)) scanned.forEach(desk.wait);
   }, [desk, screenData, isNews]);
-  /** Scanned over a question about this bill it waits for the answer; over any other it is on no bill, and that is said. */
-  useStrayCode((code) => {
-    if (asked !== null) desk.wait(code);
-    showToast(asked === null ? 'warning' : 'success', `${asked === null ? 'NOT ON THE BILL: ' : '+ '}${nameOfCode(lists.products, code)}`);
-  });
+  useStrayGoods(lists.products, asked && desk.wait);
   const { locked } = usePinLock();
   useLayoutEffect(() => {
     if (locked) desk.forgetWaiting();
@@ -203,12 +199,6 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     </main>
   );
 }
-
-const nameOfCode = (products: readonly ProductRecord[], code: string) => {
-  const wanted = code.toLowerCase();
-  const found = products.find(({ barCode, skuCode }) => [barCode, skuCode].some((one) => String(one ?? '').toLowerCase() === wanted));
-  return text(found?.title) ?? text(found?.name) ?? code;
-};
 
 /** A key that was tapped would be pressed again by the Enter at the end of the next scan. One that was pressed by keyboard keeps the focus. */
 function letGoOfFocus({ detail, currentTarget }: MouseEvent<HTMLElement>): void {

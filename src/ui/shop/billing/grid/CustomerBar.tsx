@@ -60,7 +60,7 @@ export function CustomerBar({ customer, onChoose, chooseKey, onRemove }: Custome
             {hasPoints && (
               <Tooltip text={t('billing.loyaltyBalanceHint', { cur: LEFT_TO_RIGHT + money.currencyPrefix() })}>
                 <span>
-                  ★ <Money amount={money.formatMoney(points)} /> <span>{t('billing.loyalty')}</span>
+                  ★ <Money amount={money.formatMoney(points)} /> {balance === 0 && <span>{t('billing.loyalty')}</span>}
                 </span>
               </Tooltip>
             )}

@@ -1,5 +1,5 @@
 import { type MouseEvent, type ReactNode, type RefObject, useCallback, useEffect, useState } from 'react';
-import type { ProductRecord } from '../../../../contracts/records.ts';
+import type { CategoryRecord, ProductRecord } from '../../../../contracts/records.ts';
 import { text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { FLIGHT_MS, FlightToCart, type Spot } from '../../../kit/sell/FlightToCart.tsx';
@@ -23,7 +23,12 @@ function middleOf(target: HTMLElement | null): Spot | null {
 }
 
 /** What flies now, and what sends a tapped product on its way: to the bill, or to the key that opens it. */
-export function useFlight(quantity: number, bill: RefObject<HTMLElement | null>, cartKey: RefObject<HTMLElement | null>) {
+export function useFlight(
+  quantity: number,
+  categories: readonly CategoryRecord[],
+  bill: RefObject<HTMLElement | null>,
+  cartKey: RefObject<HTMLElement | null>,
+) {
   const { timers, clock } = useShop();
   const [flight, setFlight] = useState<Flight | null>(null);
   useEffect(() => {
@@ -33,14 +38,14 @@ export function useFlight(quantity: number, bill: RefObject<HTMLElement | null>,
   }, [flight, timers]);
 
   const fly = useCallback(
-    ({ color }: ProductRecord, { clientX, clientY }: MouseEvent) =>
+    ({ color, categoryUUId }: ProductRecord, { clientX, clientY }: MouseEvent) =>
       setFlight({
         id: clock.now(),
         from: { x: clientX - HALF, y: clientY - HALF },
         to: middleOf(cartKey.current) ?? middleOf(bill.current) ?? NO_CART,
-        colour: text(color) ?? NO_COLOUR,
+        colour: text(color) ?? text(categories.find(({ uuid }) => uuid === categoryUUId)?.color) ?? NO_COLOUR,
       }),
-    [clock, bill, cartKey],
+    [clock, bill, cartKey, categories],
   );
   const mark: ReactNode = flight && (
     <FlightToCart key={flight.id} from={flight.from} to={flight.to} colour={flight.colour}>

@@ -43,13 +43,12 @@ export function ProductsPane({ lists, displaySettings, onProductClick, desk, isA
 
   const favourites = useMemo(() => orderByFavourites(products, favouriteKeys), [products, favouriteKeys]);
   const category = categoryInUse(chosen, favourites.length);
-  const found = useMemo(
-    () =>
-      category === FAVOURITES_TAB
-        ? productSearch.filterProducts(favourites, null, query)
-        : productSearch.filterProducts(products, category, query),
-    [productSearch, products, favourites, category, query],
-  );
+  const found = useMemo(() => {
+    const isTyped = query.trim() !== '';
+    if (category === FAVOURITES_TAB) return productSearch.filterProducts(isTyped ? products : favourites, null, query);
+    const here = productSearch.filterProducts(products, category, query);
+    return isTyped && here.length === 0 ? productSearch.filterProducts(products, null, query) : here;
+  }, [productSearch, products, favourites, category, query]);
 
   return (
     <>
