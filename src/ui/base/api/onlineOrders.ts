@@ -20,6 +20,8 @@ export interface OnlineOrderQuery {
   readonly tab: 'open' | 'completed' | 'cancelled';
   readonly from?: string;
   readonly to?: string;
+  /** From 1. */
+  readonly page?: number;
 }
 
 export interface OnlineOrderCallsDeps {

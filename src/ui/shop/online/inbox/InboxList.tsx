@@ -5,7 +5,7 @@ import { ListSkeleton } from '../../../kit/skeletons/ListSkeleton.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ReceivedOrder } from '../acceptCountdown.ts';
-import { listTabOf } from '../orderLists.ts';
+import { listTabOf, tabCounts } from '../orderLists.ts';
 import { useOrderSaid } from '../useOrderSaid.tsx';
 import { EmptyInbox, type EmptyInboxProps } from './EmptyInbox.tsx';
 import type { EmptyInbox as Empty } from './emptyInbox.ts';
@@ -46,6 +46,11 @@ export function InboxList({ view, desk, listed, empty, row, ...store }: InboxLis
               />
             ))}
           </ul>
+          {!view.isWhole && (tabCounts(view.reply, orders ?? [])[tab] ?? 0) > listed.length && (
+            <Button kind="outline" size="form" disabled={view.isLoading} onClick={desk.showMore}>
+              {t('itemDetail.showMore')}
+            </Button>
+          )}
         </>
       );
     }

@@ -1,3 +1,4 @@
+import { type MouseEvent, useLayoutEffect, useRef } from 'react';
 import { deliveryText, onlineOrderDelivery } from '../../../../rules/shop/online/delivery.ts';
 import { numberOf, text } from '../../../../rules/values.ts';
 import { Money } from '../../../kit/data/Money.tsx';
@@ -19,14 +20,26 @@ export interface InboxRowProps {
   readonly onStep: (step: OrderStep) => void;
 }
 
+const SETTLED_MS = 400; // a hand that is on its way can't be held back in less
+
 export function InboxRow({ order, secondsLeft, steps, isPicked, isBusy, onPick, onStep }: InboxRowProps) {
   const { t } = useLanguage();
+  const row = useRef<HTMLLIElement>(null);
+  const place = useRef({ top: -1, since: 0 });
+  useLayoutEffect(() => {
+    const top = row.current?.offsetTop ?? 0;
+    if (top !== place.current.top) place.current = { top, since: performance.now() };
+  });
+  /** The list has moved under the hand: the press was meant for another order. */
+  const dropStray = (event: MouseEvent) => {
+    if (event.detail > 0 && performance.now() - place.current.since < SETTLED_MS) event.stopPropagation();
+  };
   const count = numberOf(order.itemCount);
   const [amount, time] = [text(order.itemsTotalDisplay), text(order.placedAtLocal)];
   const address = deliveryText(onlineOrderDelivery(order));
   const answers = steps.filter((step) => step === 'accept' || step === 'reject');
   return (
-    <li className={isPicked ? 'on' : undefined}>
+    <li className={isPicked ? 'on' : undefined} ref={row}>
       <button type="button" className="hd" aria-current={isPicked || undefined} onClick={onPick}>
         <b className="num">#{String(order.orderNo ?? '')}</b>
         <span className="cut" dir="auto">
@@ -60,7 +73,7 @@ export function InboxRow({ order, secondsLeft, steps, isPicked, isBusy, onPick, 
         </p>
       )}
       {answers.length > 0 && (
-        <div className="do">
+        <div className="do" onClickCapture={dropStray}>
           <OnlineOrderActionButtons compact steps={answers} isBusy={isBusy} onStep={onStep} />
         </div>
       )}

@@ -7,6 +7,7 @@ import type { CustomerRecord } from '../../../../contracts/records.ts';
 import type { OnlineOrderCart } from '../../../../rules/shop/online/cartOrder.ts';
 import { noteWithDelivery, onlineOrderDelivery } from '../../../../rules/shop/online/delivery.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { mayHaveArrived } from '../../../base/api/apiError.ts';
 import { isThereAlready } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop, ShopCalls } from '../../../base/shop.ts';
@@ -160,6 +161,7 @@ export function createBillDesk(deps: BillDeskDeps): BillDesk {
         void findCustomer(id, cart);
         return null;
       } catch (error) {
+        if (mayHaveArrived(error)) void releaseBillLock(id); // it may be held for this counter, though nobody has said so
         return sayRefusal(error, clock.now() + clockOffset);
       }
     },

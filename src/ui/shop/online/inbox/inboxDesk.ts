@@ -24,6 +24,10 @@ export interface InboxView {
   /** Days as keys, for the tabs of what is over. */
   readonly from: string;
   readonly to: string;
+  /** How many of the server's pages are shown. */
+  readonly pages: number;
+  /** The last of them brought nothing new. */
+  readonly isWhole: boolean;
   /** Null until the first list is there, or after another one was asked for. */
   readonly orders: readonly ReceivedOrder[] | null;
   /** All else that came with them. */
@@ -61,6 +65,8 @@ export interface InboxDeskDeps {
 export interface InboxDesk extends Desk<InboxView> {
   showTab(tab: OnlineOrderTab): void;
   setDays(days: Partial<Pick<InboxView, 'from' | 'to'>>): void;
+  /** Of what is over: the server gives it page by page. */
+  showMore(): void;
   refresh(): void;
   pick(order: ReceivedOrder | null): void;
   accept(order: ReceivedOrder): void;
@@ -93,6 +99,8 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     tab: 'waiting',
     from: today(),
     to: today(),
+    pages: 1,
+    isWhole: false,
     orders: null,
     reply: {},
     isLoading: false,
@@ -109,6 +117,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
   });
   let loads = 0; // a late answer never replaces a newer one
   let looks = 0;
+  let readings = 0;
   let seconds = 0;
   let news = newsOf(deps.onlineOrders.view());
   let timer: TimerHandle = null;
@@ -120,19 +129,34 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
   async function load(isQuiet: boolean): Promise<void> {
     if (!deps.canView) return;
     loads += 1;
-    const [mine, { tab, from, to }] = [loads, view()];
+    const [mine, { tab, from, to, pages }] = [loads, view()];
     const scope = listTabOf(tab);
     change(isQuiet ? {} : { isLoading: true });
     try {
-      const answer = await calls.listOnlineOrders({ tab: scope, ...(scope !== 'open' && { from, to }) });
+      const days = scope === 'open' ? {} : { from, to };
+      const pageOf = (at: number) => calls.listOnlineOrders({ tab: scope, ...days, ...(at > 1 && { page: at }) });
+      const answers = await Promise.all(Array.from({ length: pages }, (_, at) => pageOf(at + 1)));
       if (mine !== loads) return;
-      const reply = isRecord(answer) ? answer : {};
+      const [first] = answers;
+      const reply = isRecord(first) ? first : {};
       const receivedAtMs = clock.now();
-      const orders: ReceivedOrder[] = recordsOf(reply.orders).map((order) => ({ ...order, receivedAtMs }));
+      const lists = answers.map((answer) => recordsOf(isRecord(answer) ? answer.orders : null));
+      const byId = new Map(lists.flat().map((order) => [numberOf(order.id), { ...order, receivedAtMs }])); // one may have moved on to the next page
+      const orders: ReceivedOrder[] = [...byId.values()];
+      const isWhole = pages > 1 && lists.at(-1)?.length === 0;
       const clockOffset = clockOffsetOf(reply.serverTimeUtc, receivedAtMs);
       const { picked } = view();
       const fresh = picked && orders.find((order) => orderIdOf(order) === orderIdOf(picked));
-      change({ orders, reply, clockOffset, now: receivedAtMs, isLoading: false, problem: null, picked: fresh ?? picked });
+      change({
+        orders,
+        isWhole,
+        reply,
+        clockOffset,
+        now: receivedAtMs,
+        isLoading: false,
+        problem: null,
+        picked: fresh ?? picked,
+      });
       // The badge in the menu must not say less than the list beside it.
       const { active, waiting } = deps.onlineOrders.view();
       if (active && scope === 'open' && tabCounts(reply, orders).waiting !== waiting) poke(false);
@@ -161,16 +185,18 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
 
   async function readIntake(): Promise<void> {
     if (!deps.canView || !page.isOnline()) return;
+    readings += 1;
+    const mine = readings;
     try {
       const intake = await calls.getOnlineOrderSettings();
-      if (isRecord(intake)) change({ intake });
+      if (mine === readings && isRecord(intake)) change({ intake });
     } catch (error) {
       log('onlineOrders.settingsNotRead', { error: String(error) });
     }
   }
 
-  /** The list, and the order that is picked: it may have left the list, and its own page says how. */
-  const readOrders = () => Promise.all([load(true), readDetail()]);
+  /** The list, how the store takes orders by now, and the order that is picked: it may have left the list, and its own page says how. */
+  const readOrders = () => Promise.all([load(true), readDetail(), readIntake()]);
 
   function readAgain(settings = false): Promise<unknown> {
     poke(settings);
@@ -234,7 +260,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
         deps.onlineOrders.subscribe(followCounts),
         page.onNetwork(() => {
           change({ isOnline: page.isOnline() });
-          if (page.isOnline()) void Promise.all([readOrders(), readIntake()]);
+          if (page.isOnline()) void readOrders();
         }),
       ];
       return () => {
@@ -246,17 +272,22 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     },
     showTab(tab) {
       const isOther = listTabOf(tab) !== listTabOf(view().tab);
-      change({ tab, picked: null, detail: null, ...(isOther && { orders: null, problem: null }) });
+      change({ tab, picked: null, detail: null, ...(isOther && { orders: null, problem: null, pages: 1 }) });
       if (isOther) void load(false);
     },
     setDays(days) {
       const [from = view().from, to = view().to] = [days.from || undefined, days.to || undefined]; // one that was cleared stays
-      change(from <= to ? { from, to } : { from, to: from });
+      change({ pages: 1, ...(from <= to ? { from, to } : { from, to: from }) });
+      void load(false);
+    },
+    showMore() {
+      change({ pages: view().pages + 1 });
       void load(false);
     },
     refresh() {
       void load(false);
       void readDetail();
+      void readIntake();
     },
     pick(order) {
       const isSame = order && view().picked && orderIdOf(order) === orderIdOf(view().picked!);
@@ -285,11 +316,12 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     async pause(pauseFor) {
       if (!page.isOnline()) return tell('error', OFFLINE);
       try {
-        await calls.saveOnlineOrderSettings(pauseSettingsBody(view().intake, pauseFor));
+        const now = await calls.getOnlineOrderSettings(); // the owner may have changed them since
+        await calls.saveOnlineOrderSettings(pauseSettingsBody(isRecord(now) ? now : null, pauseFor));
       } catch (error) {
         tell('error', sayRefusal(error, serverNow()));
       }
-      await Promise.all([readIntake(), readAgain(true)]);
+      await readAgain(true);
     },
     async sendTestOrder() {
       if (!page.isOnline()) return tell('error', OFFLINE);
