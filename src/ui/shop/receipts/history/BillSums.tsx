@@ -20,7 +20,8 @@ export function BillSums({ bill, outstanding }: { readonly bill: DetailedBill; r
   const { t } = useLanguage();
   const { formatMoney, signedAmount, hasAmount, getMoneyDecimals } = useMoney();
   const { earnPercent } = readLoyaltyConfig(useSettings().businessSettingsOrEmpty());
-  const discount = storedOrderMoneySummary(bill, getMoneyDecimals())?.totalDiscount ?? numberOf(bill.totalDiscount);
+  const summary = storedOrderMoneySummary(bill, getMoneyDecimals());
+  const discount = summary?.totalDiscount ?? numberOf(bill.totalDiscount);
   const loyalty = orderLoyaltySummary(bill, earnPercent);
   const row = (name: string, amount: string) => (
     <div className="row">
@@ -47,6 +48,7 @@ export function BillSums({ bill, outstanding }: { readonly bill: DetailedBill; r
       {row(t('orders.taxExcluded'), formatMoney(bill.totaltaxExcludedInPrice))}
       {row(t('orders.taxIncluded'), formatMoney(bill.totaltaxIncludedInPrice))}
       {row(t('orders.otherCharges'), formatMoney(bill.totalOtherCharges))}
+      {hasAmount(summary?.inclTaxAdjustment) && row(t('billing.inclTaxAdjust'), signedAmount(summary?.inclTaxAdjustment))}
       {hasAmount(bill.roundOff) && row(t('billing.roundOff'), signedAmount(bill.roundOff))}
       <div className="grand">
         <span>{t('orders.grandTotal')}</span>

@@ -6,6 +6,7 @@ import { StatePills } from '../../../base/choices/StatePills.tsx';
 import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useDesktopText } from '../../../base/useDesktopText.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
@@ -13,6 +14,7 @@ import { Select } from '../../../kit/choices/Select.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
+import { Banner } from '../../../kit/says/Banner.tsx';
 import { Count } from '../../../kit/says/Count.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -39,6 +41,7 @@ const PAYMENTS = [
 export default function OrderHistory({ onNavigate, onLogout, screenData }: OfficeScreenProps) {
   const { t } = useLanguage();
   const shop = useShop();
+  const { say } = useDesktopText();
   const { formatMoney } = useMoney();
   const { customerId, customerName, customerMobile } = screenData;
   const [desk, view] = useDesk(() =>
@@ -122,7 +125,12 @@ export default function OrderHistory({ onNavigate, onLogout, screenData }: Offic
           </Toolbar>
         }
         filters={showsFields && <HistoryFields view={view} desk={desk} />}
-        problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{said(problem)}</ErrorAlert>}
+        problem={
+          <>
+            {view.isLocalOnly && <Banner>{say('desktop.savedOnThisComputer')}</Banner>}
+            {problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{said(problem)}</ErrorAlert>}
+          </>
+        }
       >
         <BillTable view={view} desk={desk} onOpen={openBill} />
       </ListFrame>

@@ -5,6 +5,7 @@ import type { Log } from '../../../../contracts/log.ts';
 import type { CloudBill, ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { PaymentStatus, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
+import { PENDING_UPLOAD } from '../../../../rules/shop/billing/uploadStatus.ts';
 import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { lacksOnlineOrderNo, withOnlineOrderNo } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
@@ -34,6 +35,7 @@ export interface BillDeps {
   readonly orderId: unknown;
   readonly calls: Pick<Shop['calls'], 'orders' | 'customers' | 'account'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
+  readonly status: Pick<Shop['status'], 'subscribe' | 'isPendingUpload'>;
   readonly log: Log;
   readonly saveFile: (file: ServerFile) => void;
 }
@@ -63,7 +65,7 @@ const mayOwe = ({ status, paymentStatus, customerId }: DetailedBill) =>
   (Number(paymentStatus) === PaymentStatus.Pending || Number(paymentStatus) === PaymentStatus.PartiallyPaid) &&
   Boolean(customerId);
 
-export function createBillDesk({ orderId, calls, money, log, saveFile }: BillDeps): BillDesk {
+export function createBillDesk({ orderId, calls, money, status, log, saveFile }: BillDeps): BillDesk {
   const { orders, customers, account } = calls;
   const { change, view, subscribe } = createView<BillView>({
     bill: null,
@@ -139,7 +141,10 @@ export function createBillDesk({ orderId, calls, money, log, saveFile }: BillDep
     open() {
       void load();
       askedForBusiness = loadBusiness();
-      return () => undefined;
+      return status.subscribe(() => {
+        const { bill, isLoading } = view();
+        if (!isLoading && bill?.syncState === PENDING_UPLOAD && !status.isPendingUpload(text(bill.uuid))) void load(); // it has its number now
+      });
     },
     load,
     async print(hand) {

@@ -4,6 +4,7 @@
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import type { ShownBill } from '../../../../contracts/records.ts';
+import { PENDING_UPLOAD } from '../../../../rules/shop/billing/uploadStatus.ts';
 import { type OrderListSummary, orderListSummary } from '../../../../rules/shop/receipts/orderStats.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { billsFrom } from '../../../base/bills/billSource.ts';
@@ -34,6 +35,8 @@ export interface HistoryView {
   readonly totalRecords: number;
   readonly totalPages: number;
   readonly summary: OrderListSummary | null;
+  /** Nobody could be asked, so these are the bills of this computer alone. */
+  readonly isLocalOnly: boolean;
   readonly isLoading: boolean;
   readonly problem: Said | null;
   readonly isExporting: boolean;
@@ -46,6 +49,7 @@ export interface HistoryDeps {
   readonly calls: Pick<Shop['calls'], 'orders' | 'customers' | 'staff'>;
   readonly dates: Pick<Shop['dates'], 'todayKey'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
+  readonly status: Pick<Shop['status'], 'subscribe' | 'isPendingUpload'>;
   readonly timers: Timers;
   readonly log: Log;
   /** Who is chosen already: the page was opened from a customer. */
@@ -79,7 +83,7 @@ const customerOf = ({ serverId, displayName, mobileNumber }: JsonRecord) => pers
 const employeeOf = ({ employeeId, displayName, roleName }: JsonRecord) => personOf(employeeId, displayName, roleName);
 
 export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
-  const { calls, dates, money, timers, log, customer, saveFile } = deps;
+  const { calls, dates, money, status, timers, log, customer, saveFile } = deps;
   const { change, view, subscribe } = createView<HistoryView>({
     filters: { ...NO_FILTERS, customerId: customer?.value ?? '' },
     typed: '',
@@ -90,6 +94,7 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
     totalRecords: 0,
     totalPages: 1,
     summary: null,
+    isLocalOnly: false,
     isLoading: true,
     problem: null,
     isExporting: false,
@@ -118,6 +123,7 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
           totalRecords: numberOf(reply.info.totalRecords),
           totalPages: numberOf(reply.info.totalPages) || 1,
           summary: orderListSummary(reply.info, all, money.getMoneyDecimals()),
+          isLocalOnly: reply.info.desktopLocalOnly === true,
         }),
       });
     } catch (error) {
@@ -159,7 +165,14 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
       void load().then(() => {
         if (isOpen) void loadPeople(); // the bills first: a shop may have thousands of customers
       });
+      const end = status.subscribe(() => {
+        const { rows, isLoading } = view();
+        const isUploaded = ({ uuid, syncState }: ShownBill) =>
+          syncState === PENDING_UPLOAD && !status.isPendingUpload(text(uuid));
+        if (!isLoading && rows?.some(isUploaded)) void load();
+      });
       return () => {
+        end();
         isOpen = false;
         asked += 1;
         timers.clearTimeout(pause);
