@@ -46,11 +46,12 @@ export function ReportTable({
   shows = () => true,
 }: ReportTableProps) {
   const { t } = useLanguage();
-  const { responseExtra, currentPage, pageSize, isLoading, pageProblem } = view;
+  const { responseExtra, currentPage, pageSize, isLoading, pageProblem, answered } = view;
   const before = (currentPage - 1) * pageSize;
   const page = rowsOnPage(rows, view);
   const shown = useReportColumns(columns, before, withBusiness === true && isMultiBusinessReply(responseExtra), cells);
   const pages = Math.max(1, Math.ceil(rows.length / pageSize));
+  const isAnswered = answered !== null && answered.fromDate === view.fromDate && answered.toDate === view.toDate;
   return (
     <DataTable
       label={label}
@@ -59,7 +60,12 @@ export function ReportTable({
       keyOf={(row) => String(rows.indexOf(row))}
       loading={isLoading}
       wide={shown.length > MANY_COLUMNS}
-      empty={!isLoading && !pageProblem && <EmptyState title={emptyTitle ?? t('reports.selectDateRangePrompt')} />}
+      empty={
+        !isLoading &&
+        !pageProblem && (
+          <EmptyState title={emptyTitle ?? t(isAnswered ? 'reports.noRowsForPeriod' : 'reports.selectDateRangePrompt')} />
+        )
+      }
       pager={
         pages > 1 && (
           <Pager

@@ -202,8 +202,15 @@ export function createReportDesk(
       else if (!isFirst) empty();
     },
     reset: () => empty({ fromDate: null, toDate: null, dateProblem: null, currentPage: 1 }),
-    setFromDate: (day: string) => change({ fromDate: day || null, dateProblem: null }),
-    setToDate: (day: string) => change({ toDate: day || null, dateProblem: null }),
+    /** One day that passes the other takes it along. */
+    setFromDate(day: string) {
+      const { toDate } = shown.view();
+      change({ fromDate: day || null, toDate: toDate && day > toDate ? day : toDate, dateProblem: null });
+    },
+    setToDate(day: string) {
+      const { fromDate } = shown.view();
+      change({ toDate: day || null, fromDate: fromDate && day && day < fromDate ? day : fromDate, dateProblem: null });
+    },
     /** The whole record; asks nothing. */
     setExtraParams: (params: ReportRow) => change({ extraParams: params }),
     turnTo: (currentPage: number) => change({ currentPage }),

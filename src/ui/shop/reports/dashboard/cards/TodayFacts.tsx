@@ -10,6 +10,7 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { DashboardSummary } from '../figures/comparison.ts';
 
 const HEALTHY_PERCENT = 20;
+const WHOLE_PERCENT = 100; // more profit than sales: the day has given back nearly all that it sold
 
 const MARGINS = [
   { from: HEALTHY_PERCENT, key: 'dashboard.healthy', kind: 'success' },
@@ -27,7 +28,8 @@ export function TodayFacts({ summary, onNavigate }: TodayFactsProps) {
   const { formatMoney, digitGroups } = useMoney();
   const today = parseRecord(summary.today);
   const margin = numberOf(today.profitMargin);
-  const health = MARGINS.find(({ from }) => margin >= from);
+  const isTelling = margin <= WHOLE_PERCENT;
+  const health = isTelling && MARGINS.find(({ from }) => margin >= from);
   const average = numberOf(today.averageOrderValue);
   return (
     <div className="facts">
@@ -47,7 +49,7 @@ export function TodayFacts({ summary, onNavigate }: TodayFactsProps) {
         {margin >= 0 ? <TrendingUp className="good" /> : <TrendingDown className="bad" />}
         <div>
           <span>{t('dashboard.profitMargin')}</span>
-          <b className="num">{margin.toFixed(1)}%</b>
+          <b className="num">{isTelling ? `${margin.toFixed(1)}%` : '—'}</b>
         </div>
         {health && <Badge kind={health.kind}>{t(health.key)}</Badge>}
       </div>
