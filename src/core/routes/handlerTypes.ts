@@ -73,6 +73,8 @@ export interface PassThroughAnswer {
   readonly path?: string;
   readonly merge?: (reply: RouterReply) => RouterReply | null | undefined;
   readonly fallback?: RouterReply | (() => RouterReply | null | undefined);
+  /** The fallback has no answer of its own: a slow server is waited for. */
+  readonly isPatient?: boolean;
   readonly offlineMessage?: string;
   readonly timeoutMs?: number;
 }

@@ -48,6 +48,8 @@ export interface NetworkRequest {
   readonly body: unknown;
   readonly session: Session | null;
   readonly timeoutMs?: number;
+  /** The caller can answer by itself. */
+  readonly hasFallback?: boolean;
 }
 
 export interface NetworkPath {
@@ -130,14 +132,31 @@ export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: Sessio
   });
 }
 
+/** So long does a screen wait for the server when this computer can answer too. What comes later is kept for the next time. */
+export const STAND_IN_AFTER_MS = 4_000;
+
+const orAfter = async <Reply>(reply: Promise<Reply>, standIn: () => Reply | null): Promise<Reply> => {
+  let timer: NodeJS.Timeout | undefined;
+  const late = new Promise<null>((done) => {
+    timer = setTimeout(done, STAND_IN_AFTER_MS, null);
+  });
+  try {
+    return (await Promise.race([reply, late])) ?? standIn() ?? (await reply);
+  } finally {
+    clearTimeout(timer);
+  }
+};
+
 export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
   const { transport, cache, clock, unknownWrites } = deps;
 
   async function viaNetwork(entry: Pick<RouteEntry, 'kind'>, request: NetworkRequest): Promise<RouterReply> {
-    const { method, path, query, body, session, timeoutMs } = request;
-    const cacheKey = entry.kind === RouteKind.Cache ? cacheKeyOf(session?.businessId, method, path, query, body) : null;
+    const { method, path, query, body, session, timeoutMs, hasFallback } = request;
+    // Whoever changes a part of it and sends all of it back wants the server's own answer, or none.
+    const { whole, ...wanted } = query;
+    const cacheKey = entry.kind === RouteKind.Cache ? cacheKeyOf(session?.businessId, method, path, wanted, body) : null;
     const stored = (): OkReply | null => {
-      const row = cacheKey === null ? null : cache?.get(cacheKey);
+      const row = cacheKey === null || whole ? null : cache?.get(cacheKey);
       return row ? { ok: true, data: row.reply, meta: { stale: true, cachedAt: row.at, source: 'cache' } } : null;
     };
     const { module, message } = needsInternetFor(method, path);
@@ -161,35 +180,41 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
     }
 
     const isNewBill = method === 'POST' && isBillBodyRoute(method, path);
-    const sent = isNewBill && session ? (deps.withOpenShift?.(body, session) ?? body) : body;
-    const answer = await transport
+    const sentBody = isNewBill && session ? (deps.withOpenShift?.(body, session) ?? body) : body;
+    const sent = transport
       .send({
         method: method as HttpMethod,
         path,
         purpose: Purpose.Online,
         ...(Object.keys(query).length > 0 && { params: query }),
-        ...(body != null && method !== 'GET' && { body: sent }),
+        ...(body != null && method !== 'GET' && { body: sentBody }),
         ...(timeoutMs !== undefined && { timeoutMs }),
       })
       .catch(lost(null));
-    if (!answer) return stored() ?? offline();
+    const reply = sent.then((answer) => replyTo(answer));
+    if (timeoutMs !== undefined) return reply; // whoever asked has said how long he waits
+    return orAfter<RouterReply>(reply, () => stored() ?? (hasFallback ? offline() : null));
 
-    // A bill or refund that the server may have booked is told so too: the next press has a new uuid and would book it twice.
-    const mayBeBooked = tracked || (entry.kind !== RouteKind.Cache && isBillBodyRoute(method, path));
-    if (mayBeBooked && isUnknownOutcome(answer)) {
-      if (tracked) quietly(() => unknownWrites.note(method, path, body, session));
-      return unknownReply(UnknownWriteText.MAYBE_SAVED, module);
-    }
+    function replyTo(answer: ApiAnswer | null): RouterReply {
+      if (!answer) return stored() ?? offline();
 
-    const { reply, unavailable } = mapAnswer(answer, path, (reason) => {
-      if (!isOtherSession(session, deps.session())) quietly(() => deps.onSessionLost?.(reason));
-    });
-    if (reply.ok) {
-      if (cacheKey !== null && answer.ok) quietly(() => cache?.put(cacheKey, answer.raw, clock.now()));
-      return reply;
+      // A bill or refund that the server may have booked is told so too: the next press has a new uuid and would book it twice.
+      const mayBeBooked = tracked || (entry.kind !== RouteKind.Cache && isBillBodyRoute(method, path));
+      if (mayBeBooked && isUnknownOutcome(answer)) {
+        if (tracked) quietly(() => unknownWrites.note(method, path, body, session));
+        return unknownReply(UnknownWriteText.MAYBE_SAVED, module);
+      }
+
+      const { reply, unavailable } = mapAnswer(answer, path, (reason) => {
+        if (!isOtherSession(session, deps.session())) quietly(() => deps.onSessionLost?.(reason));
+      });
+      if (reply.ok) {
+        if (cacheKey !== null && answer.ok) quietly(() => cache?.put(cacheKey, answer.raw, clock.now()));
+        return reply;
+      }
+      if (!unavailable) return reply;
+      return stored() ?? (reply.error.type === ApiErrorType.NEEDS_INTERNET ? offline() : reply);
     }
-    if (!unavailable) return reply;
-    return stored() ?? (reply.error.type === ApiErrorType.NEEDS_INTERNET ? offline() : reply);
   }
 
   async function passThrough(
@@ -197,7 +222,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
     answer: PassThroughAnswer,
     request: NetworkRequest,
   ): Promise<RouterReply> {
-    const { timeoutMs, offlineMessage, fallback, merge } = answer;
+    const { timeoutMs, offlineMessage, fallback, merge, isPatient = false } = answer;
     const limited = typeof timeoutMs === 'number' && Number.isFinite(timeoutMs) && timeoutMs > 0;
     const { timeoutMs: _, ...call } = request;
     const result = await viaNetwork(
@@ -206,6 +231,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
         ...call,
         path: typeof answer.path === 'string' && isAllowedUrl(answer.path) ? pathOf(answer.path) : request.path,
         ...(limited && { timeoutMs }),
+        hasFallback: fallback !== undefined && !isPatient,
       },
     );
     if (result.ok) return (merge && quietly(() => merge(result))) ?? result;

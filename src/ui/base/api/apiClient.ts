@@ -61,7 +61,7 @@ export function createApiClient({ status, events, language, ...road }: ApiClient
     async apiGetNow(url) {
       const till = road.bridge();
       if (!till) throw new ApiError(DESKTOP_ONLY_TEXT, ApiErrorType.API_ERROR);
-      const reply = await till.request({ method: 'GET', url });
+      const reply = await till.request({ method: 'GET', url, params: { whole: true } });
       const isOffline = reply.ok ? reply.meta?.stale === true : reply.error.type === ApiErrorType.NEEDS_INTERNET;
       if (isOffline) throw toApiError(NOT_CHANGED, url, language());
       if (!reply.ok) throw toApiError(reply.error, url, language());

@@ -72,6 +72,7 @@ export function createPendingBills(deps: HandlerDeps, namedBills: Pick<NamedBill
       path: `/v1/Ledger/customer/${serverId}/pending-payments`,
       merge: (reply) => thenRelease(() => merge(reply)),
       fallback: () => thenRelease(() => null),
+      isPatient: true,
     };
   };
 }
