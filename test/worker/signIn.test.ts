@@ -129,6 +129,13 @@ describe('signing in', () => {
     expect(fs.readdirSync(computer.dataDir)).toEqual([]);
   });
 
+  it('tells a user without a business so, also when the server tells him nothing else', async () => {
+    misread = (path, body) =>
+      path.endsWith('logonE') ? { ...body, detail: { ...recordOf(body.detail), listBusiness: [] } } : undefined;
+    await fault({ kind: 'code', code: 401, message: 'Please sign in again.' }, { path: '/v1/Manage/Profile' });
+    expect(await computer.signIn(RAVI)).toMatchObject({ ok: false, error: { code: 'NO_BUSINESS' } });
+  });
+
   it('runs one at a time', async () => {
     const replies = await Promise.all([computer.signIn(RAVI), computer.signIn(ASHA)]);
     expect(replies).toMatchObject([{ ok: true }, { ok: true, meta: { accountChanged: true } }]);

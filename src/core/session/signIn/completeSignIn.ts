@@ -85,11 +85,11 @@ export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompleti
       log('auth-signin-refused', { reason: 'token-shape' });
       return signInIncomplete();
     }
+    if (!isForBusiness(info)) return refuse(AuthText.NO_BUSINESS, AuthErrorCode.NoBusiness);
     const answer = await getWith(info.token, '/v1/Manage/Profile');
     if (answer.networkError) return needsInternet();
     const user = profileOf(answer.raw);
     if (!user) return signInIncomplete();
-    if (!isForBusiness(info)) return refuse(AuthText.NO_BUSINESS, AuthErrorCode.NoBusiness);
 
     // A server under a folder of its origin has accounts of its own.
     const apiOrigin = profile.apiOrigin + (profile.apiBasePath ?? '');
