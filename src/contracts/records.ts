@@ -73,6 +73,8 @@ export type BillLine = Fields<
   | 'uuid'
   | 'productUUID'
   | 'itemName'
+  | 'skuCode'
+  | 'barCode'
   | 'quantity'
   | 'refundedQuantity'
   | 'price'

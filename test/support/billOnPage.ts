@@ -26,8 +26,9 @@ export async function payOnPage(page: Page, { prices, customer }: BillOnPage): P
     const { uuid, serverId, title } = products[at] ?? {};
     return { id: at + 1, productUUID: uuid, productId: serverId, name: title, sellingPrice, quantity: 1 };
   });
+  const [{ diningOptionid: id, name } = {}] = await recordsAt(page, '/v3/list/DiningOption'); // what every bill begins with
   const tag = businessDraftTag((await kept(page, 'businessId')) ?? '');
-  await keep(page, `pos.cartDraft.${tag}`, JSON.stringify({ items, customer }));
+  await keep(page, `pos.cartDraft.${tag}`, JSON.stringify({ items, customer, diningOption: { id, name } }));
   await openAnew(page, 'payment');
   await page.getByRole('button', { name: /^Cash/ }).first().waitFor();
 }

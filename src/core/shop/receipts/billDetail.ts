@@ -13,6 +13,7 @@ import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
 import { storedBillStatusOf, UPLOADED } from '../../../rules/shop/billing/uploadStatus.ts';
 import { idParam, isRecord, isUuid, parseRecord, text } from '../../../rules/values.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
+import { snapshotOf } from '../../db/pullSnapshots.ts';
 import { invoiceStateOf } from '../../db/records/derivedColumns.ts';
 import { noteLoss } from '../../quietly.ts';
 import { moneyFor, screenIdOf } from '../../routes/handlerFrame.ts';
@@ -149,7 +150,11 @@ export function createOrderGet(deps: HandlerDeps): Handler {
     const stored = localSalesOrderOf(deps, row, openRows, clock.now());
     // A receipt names who has sold, whoever prints it again.
     const createdBy = stored.createdBy ?? userNameOf(deps, session.businessId, stored.createdByUserId);
-    const salesOrder = { ...stored, createdBy };
+    const dining = snapshotOf(deps, session.businessId, 'diningOption').find(
+      ({ diningOptionid, diningOptionId }) =>
+        Number(diningOptionid ?? diningOptionId) === Number(parseRecord(row.json).diningOptionId),
+    );
+    const salesOrder = { ...stored, createdBy, diningOption: stored.diningOption ?? text(dining?.name) };
     const serverId = Number(salesOrder.salesOrderId);
     if (openRows.length > 0 || !(serverId > 0)) return withRefunds(success({ salesOrder }));
     return {

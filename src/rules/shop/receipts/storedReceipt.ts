@@ -21,6 +21,8 @@ function itemOf(line: BillLine) {
   const totalDiscount = hasShare ? numberOf(line.totalDiscount) : 0;
   return {
     itemName: line.itemName,
+    skuCode: line.skuCode,
+    barCode: line.barCode,
     quantity: line.quantity,
     price: line.price,
     totalPrice: hasShare ? line.grossPrice : line.netPrice,
