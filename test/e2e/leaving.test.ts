@@ -30,7 +30,7 @@ test('held bills are shown first, then what has to upload, and then the way is f
   await till.page().evaluate(`location.hash = 'dashboard'`);
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   await sell(till);
-  await sees(till, '1 bill waiting to upload');
+  await till.page().getByRole('button', { name: '1 bill waiting to upload' }).waitFor(); // in words, or as their sign
   await press(till, 'Logout');
   await sees(till, 'Items not uploaded');
   await press(till, 'Cancel');

@@ -88,14 +88,24 @@ function underTops(anchor: Anchor, size: Size, viewport: Size, obstacles: readon
 
 type Found = Omit<Place, 'compact'> & { readonly area: number };
 
-function bestAnchor(anchors: readonly Anchor[], size: Size, { viewport, obstacles, rtl }: Surroundings): Found {
-  const wide = obstacles.map(padded);
+/** Letters may be covered where nothing else is left, keys hardly ever. */
+const KEY_WEIGHT = 1e6;
+
+function bestAnchor(
+  anchors: readonly Anchor[],
+  size: Size,
+  { viewport, obstacles, rtl }: Surroundings,
+  written: readonly Rect[],
+): Found {
+  const keys = obstacles.map(padded);
+  const texts = written.map(padded);
   let best: Found | null = null;
   for (const anchor of anchors) {
-    const tops = anchor.startsWith('under') ? underTops(anchor, size, viewport, wide, rtl) : [UNDER_TOP];
+    const tops = anchor.startsWith('under') ? underTops(anchor, size, viewport, [...keys, ...texts], rtl) : [UNDER_TOP];
     for (const top of tops) {
       const rect = anchorRect(anchor, size, viewport, rtl, top);
-      const area = wide.reduce((sum, obstacle) => sum + overlapArea(rect, obstacle), 0);
+      const covered = (rects: readonly Rect[]) => rects.reduce((sum, one) => sum + overlapArea(rect, one), 0);
+      const area = covered(keys) * KEY_WEIGHT + covered(texts);
       if (area === 0) return { anchor, free: true, top, area };
       if (best === null || area < best.area) best = { anchor, free: false, top, area };
     }
@@ -103,11 +113,18 @@ function bestAnchor(anchors: readonly Anchor[], size: Size, { viewport, obstacle
   return best ?? { anchor: 'top-center', free: false, top: UNDER_TOP, area: Infinity };
 }
 
-/** The rows of a bill or a table are kept free for the full form only: a small round one may lie on them. */
-export function choosePlacement(anchors: readonly Anchor[], fullSize: Size, around: Surroundings, rows: readonly Rect[]): Place {
+/** The whole form where it covers nothing, neither keys nor words; else a small round one. */
+export function choosePlacement(
+  anchors: readonly Anchor[],
+  fullSize: Size,
+  around: Surroundings,
+  written: readonly Rect[],
+  compactSize: Size = COMPACT_SIZE,
+): Place {
   const placeOf = ({ anchor, free, top }: Found, compact: boolean): Place => ({ anchor, compact, free, top });
-  const full = bestAnchor(anchors, fullSize, { ...around, obstacles: [...around.obstacles, ...rows] });
+  const full = bestAnchor(anchors, fullSize, around, written);
   if (full.free) return placeOf(full, false);
-  const compact = bestAnchor(anchors, COMPACT_SIZE, around);
-  return compact.area <= full.area ? placeOf(compact, true) : placeOf(full, false);
+  const compact = bestAnchor(anchors, compactSize, around, written);
+  const isOffKeys = compact.area < KEY_WEIGHT;
+  return compact.area <= full.area ? placeOf({ ...compact, free: isOffKeys }, true) : placeOf(full, false);
 }

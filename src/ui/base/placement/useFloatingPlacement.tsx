@@ -1,7 +1,7 @@
 import { type CSSProperties, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { collectObstacles, rowsFor } from './browser/obstacles.ts';
+import { collectObstacles, writtenFor } from './browser/obstacles.ts';
 import { watchPageChanges } from './browser/pageChanges.ts';
-import { type Anchor, choosePlacement, PLACE_MARGIN, type Place, type Size, UNDER_TOP } from './floatingPlace.ts';
+import { type Anchor, COMPACT_SIZE, choosePlacement, PLACE_MARGIN, type Place, type Size, UNDER_TOP } from './floatingPlace.ts';
 
 export interface FloatingPlacement {
   readonly ref: RefObject<HTMLDivElement | null>;
@@ -37,6 +37,7 @@ const isSame = (one: Place, other: Place) =>
 export function useFloatingPlacement(anchors: readonly Anchor[], active: boolean, contentKey: string): FloatingPlacement {
   const ref = useRef<HTMLDivElement>(null);
   const fullSize = useRef<Size | null>(null); // null until the whole form was seen with these words
+  const compactSize = useRef<Size>(COMPACT_SIZE);
   const [place, setPlace] = useState<Place>({ anchor: anchors[0] ?? 'top-center', compact: false, free: true, top: UNDER_TOP });
   const shown = useRef(place);
   shown.current = place;
@@ -53,11 +54,12 @@ export function useFloatingPlacement(anchors: readonly Anchor[], active: boolean
       const element = ref.current;
       if (!element) return;
       const { width, height } = element.getBoundingClientRect();
-      if (!shown.current.compact && width > 0 && height > 0) fullSize.current = { w: width, h: height };
+      if (width > 0 && height > 0) (shown.current.compact ? compactSize : fullSize).current = { w: width, h: height };
       const viewport = { w: innerWidth, h: innerHeight };
       const rtl = element.closest('[dir]')?.getAttribute('dir') === 'rtl';
       const around = { viewport, obstacles: collectObstacles(element), rtl };
-      const next = choosePlacement(anchors, fullSize.current ?? { w: 300, h: 40 }, around, rowsFor(element));
+      const size = fullSize.current ?? { w: 300, h: 40 };
+      const next = choosePlacement(anchors, size, around, writtenFor(element), compactSize.current);
       if (!isSame(next, shown.current)) setPlace(next);
     });
   }, [active, anchors]);

@@ -17,8 +17,7 @@ const INTERACTIVE_SELECTOR = [
   'tr.opens',
   'h1:not(:has(> span))',
   'h1 > span', // the words of a heading that fills its bar
-  '.totals',
-  '.readout.bill',
+  '.readout',
   '.kpis', // the figures that a page is opened for, and the words without which a chart says nothing
   '.legend',
   '.facts-kv',
@@ -31,7 +30,7 @@ const YIELDING = '[data-yields]';
 const ROWS = '.cart-item, .sheet-table > .body';
 
 /** Null for what is hidden or scrolled away. */
-function visibleRect(element: Element): Rect | null {
+function visibleRect(element: Pick<Element, 'getBoundingClientRect'>): Rect | null {
   const { left, top, right, bottom, width, height } = element.getBoundingClientRect();
   const isInside = right > 0 && bottom > 0 && left < innerWidth && top < innerHeight;
   return width >= 2 && height >= 2 && isInside ? { left, top, right, bottom } : null;
@@ -51,4 +50,22 @@ export const collectObstacles = (self: Element): readonly Rect[] =>
     return isOther && (floating === null || floating === element);
   });
 
-export const rowsFor = (self: Element): readonly Rect[] => rectsOf(ROWS, (element) => !self.contains(element));
+/** Rows as a whole, and every text elsewhere. */
+export function writtenFor(self: Element): readonly Rect[] {
+  const rects = [...rectsOf(ROWS, (element) => !self.contains(element))];
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  const range = document.createRange();
+  while (texts.nextNode()) {
+    const { parentElement } = texts.currentNode;
+    if (
+      !parentElement ||
+      texts.currentNode.nodeValue?.trim() === '' ||
+      parentElement.closest(`${OVERLAY_SELECTOR}, ${YIELDING}, ${ROWS}`)
+    )
+      continue;
+    range.selectNodeContents(texts.currentNode);
+    const rect = visibleRect(range);
+    if (rect) rects.push(rect);
+  }
+  return rects;
+}
