@@ -34,6 +34,8 @@ export interface BasicPair {
 
 export interface Credentials {
   getToken(): string | null | undefined;
+  /** The business that the token opens. */
+  businessId?(): number | undefined;
   getBasicAuth(): BasicPair | null | undefined;
 }
 
@@ -125,11 +127,13 @@ export function createTransport(deps: TransportDeps): ApiTransport {
       upload = buildMultipart(file, undefined, uploadFieldsOf(request.body));
     }
 
+    const businessId = credentials.businessId?.();
     const first = await attempt(method, url.href, request, upload);
     if (!first.withToken || unauthorizedRetryMs <= 0 || !isLone401(first.answer)) return first.answer;
     await sleep(unauthorizedRetryMs);
-    // The session may have ended during the pause.
-    return credentials.getToken() ? (await attempt(method, url.href, request, upload)).answer : first.answer;
+    // The session may have ended during the pause, or another shop been opened: what was meant for one must not reach the other.
+    const isStillWanted = credentials.getToken() && credentials.businessId?.() === businessId;
+    return isStillWanted ? (await attempt(method, url.href, request, upload)).answer : first.answer;
   }
 
   async function attempt(method: string, url: string, request: TransportRequest, upload: MultipartBody | null): Promise<Attempt> {

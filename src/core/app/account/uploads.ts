@@ -56,7 +56,11 @@ export function createUploads(deps: UploadsDeps): Uploads {
   reachability.on('state', (state) => emit(CoreEvent.Connectivity, { state }));
   const transport = createTransport({
     profile,
-    credentials: { getToken: holder.token, getBasicAuth: () => getBasicAuth?.() ?? null },
+    credentials: {
+      getToken: holder.token,
+      businessId: () => holder.get()?.businessId,
+      getBasicAuth: () => getBasicAuth?.() ?? null,
+    },
     clock,
     sleep: base.sleep,
     pause: () => activity.readLane.turn(),
