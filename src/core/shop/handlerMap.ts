@@ -16,6 +16,7 @@ import {
   createCustomerUpdate,
 } from './customers/customers.ts';
 import { createLedgerCreate, createLedgerDelete, createLedgerUpdate } from './customers/ledger.ts';
+import { createBusinessSettings } from './heldSettings.ts';
 import { createOnlineOrderUsed } from './online/onlineOrderCode.ts';
 import { createEntityGet, createEntityList, createProductGet, createProductList } from './products/catalogReads.ts';
 import { createProductListPaged } from './products/pagedProducts.ts';
@@ -58,6 +59,7 @@ export const BUILT_HANDLERS = Object.freeze([
   'customerDelete',
   'customerLedger',
   'pendingBills',
+  'businessSettings',
 ] as const);
 export type BuiltHandler = (typeof BUILT_HANDLERS)[number];
 
@@ -95,6 +97,7 @@ export function createHandlers(deps: HandlerDeps): Readonly<Record<BuiltHandler,
     modifierGet: createEntityGet(deps, Entity.Modifier),
     otherChargesList: createEntityList(deps, Entity.OtherCharge),
     paymentTypeList: createEntityList(deps, Entity.PaymentType),
+    businessSettings: createBusinessSettings(deps),
     orderUpdate: createOrderUpdate(deps),
     orderGet: createOrderGet(deps),
     orderListPM: createOrderList(deps, false),

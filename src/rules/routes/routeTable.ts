@@ -148,7 +148,7 @@ const catalog = [
 
 const businessAndStaff = [
   cached('GET', '/v1/Business/Detail'),
-  cached('GET', '/v1/Business/Setting'),
+  cached('GET', '/v1/Business/Setting', { handler: 'businessSettings' }),
   cached('GET', '/v1/Business/list'),
   cached('GET', '/v1/Manage/Profile'),
   cached('GET', '/v1/Manage/MyPermissions'),

@@ -28,7 +28,7 @@ test('the receipt of a shop that was left meanwhile is not saved for the one tha
     },
   });
   await till.shop.calls.settings.refreshBusinessSettings();
-  expect(till.sent.map(({ method }) => method)).toEqual(['GET']);
+  expect(till.sent.filter(({ method }) => method !== 'GET')).toEqual([]);
   expect(till.shop.receipt.hasLocalReceiptLayout()).toBe(true);
 });
 

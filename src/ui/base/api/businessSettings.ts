@@ -16,7 +16,7 @@ import {
   type ReceiptPreferences,
 } from '../settings/receiptLayout.ts';
 import { StorageKey } from '../storageKeys.ts';
-import type { ApiClient } from './apiClient.ts';
+import { type ApiClient, KEPT_AT } from './apiClient.ts';
 
 export interface SettingsCallsDeps {
   readonly api: ApiClient;
@@ -105,15 +105,22 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     return loaded;
   }
 
+  /** A page without any takes at once what this computer holds of the shop; then the server is asked until it has answered. */
   async function refreshBusinessSettings(): Promise<Readonly<JsonRecord> | null> {
     const [saveReceipt, saveBilling] = [inThisShop(saveReceiptSetting), inThisShop(saveBillingLayoutSetting)];
+    const held = async () => settingsIn(await api.apiGet(SETTINGS, { storedOnly: true }));
+    const hasNone = Object.keys(settings.businessSettingsOrEmpty()).length === 0;
+    if (hasNone) await fetchBusinessSettings(held).catch(() => null); // before the first sign-in has brought any
     try {
-      const loaded = await fetchBusinessSettings();
+      const reply = await api.apiGet(SETTINGS);
+      if (KEPT_AT in reply) void renewBusinessSettings();
+      const loaded = await fetchBusinessSettings(async () => settingsIn(reply));
       const isReceiptCopied = await copies.copyReceiptLayoutToServer(loaded, saveReceipt);
       const isBillingCopied = await copies.copyBillingLayoutToServer(loaded, saveBilling);
       return isReceiptCopied || isBillingCopied ? await fetchBusinessSettings() : loaded;
     } catch (error) {
       log('settings.notLoaded', { error: String(error) });
+      void renewBusinessSettings();
       return null;
     }
   }
