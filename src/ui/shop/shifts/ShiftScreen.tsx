@@ -1,9 +1,11 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { lacksFigures } from '../../../rules/shop/shifts/shiftTakings.ts';
 import { numberOf } from '../../../rules/values.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
+import { isOnlineOf } from '../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useSyncStatus } from '../../base/useSyncStatus.tsx';
 import { AdminLayout } from '../../frame/AdminLayout.tsx';
 import { Page } from '../../frame/pages/Page.tsx';
 import { Tabs } from '../../frame/pages/Tabs.tsx';
@@ -68,6 +70,15 @@ export function ShiftScreen({
   useEffect(() => {
     if (!isKnown) void refreshShiftDetail().then(() => setKnown(true));
   }, []);
+
+  // "None" may be all that was known while the server was away: a register that is open already leads on, and nobody opens a second one.
+  const isOnline = isOnlineOf(useSyncStatus());
+  const askAgain = useEffectEvent(() => {
+    if (isKnown && !isShiftOpen) void refreshShiftDetail().then((found) => found && onShiftOpened());
+  });
+  useEffect(() => {
+    if (isOnline) askAgain();
+  }, [isOnline]);
 
   const maySell = hasPermission('ACCESS_POS');
   const no = String(activeShift?.sequenceNo ?? '');

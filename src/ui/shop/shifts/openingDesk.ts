@@ -30,6 +30,8 @@ export function createOpeningDesk({
       const amount = cash.trim() === '' ? Number.NaN : Number(cash);
       if (!(amount >= 0)) return change({ problem: { key: 'validOpeningBalance' } });
       change({ problem: null, busy: true });
+      // One question that failed may have led here: a register that is open already is taken over, never opened a second time.
+      if (await refreshShiftDetail()) return change({ busy: false });
       try {
         await handleOpenShift(amount);
         change({ cash: '', busy: false });
