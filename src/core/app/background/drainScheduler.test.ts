@@ -149,7 +149,7 @@ test('the heartbeat waits for a pause at the till, and looks again every two sec
   expect([ages, leaseWrites()]).toEqual([[20, 22, 24, 26], 2]);
 });
 
-test('the server is probed only while it is out of reach', async () => {
+test('the server is probed only while it is out of reach, and soon at first', async () => {
   let probes = 0;
   let reachable = true;
   const { scheduler } = coreOf('a', {
@@ -164,7 +164,7 @@ test('the server is probed only while it is out of reach', async () => {
   expect(probes).toBe(0);
   reachable = false;
   await time.advance(MINUTE);
-  expect(probes).toBe(2);
+  expect(probes).toBe(5); // after 2, 6, 14, 30 and 60 seconds
 });
 
 test('stopping waits for the running drain, then gives the lease back for good', async () => {

@@ -45,6 +45,7 @@ const IDLE_DRAIN_MS = 60_000;
 const NUDGE_DEBOUNCE_MS = 1_000; // the bill, its payment and its order code then go up together
 const LEASE_HEARTBEAT_MS = 20_000; // a third of the time after which the lease may be taken over
 const PROBE_EVERY_MS = 30_000;
+const FIRST_PROBE_MS = 2_000; // most outages are a hiccup; each further look waits twice as long
 const MIN_DELAY_MS = 1_000; // a retry time in the past must not make the drain run in circles
 const LEASE_RETRY_MS = 2_000;
 
@@ -163,11 +164,12 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
     setTimer('heartbeat', heartbeatMs, beat);
   }
 
-  function watchServer(): void {
+  function watchServer(waitMs = Math.min(FIRST_PROBE_MS, probeMs)): void {
     if (!isRunning()) return;
-    setTimer('probe', probeMs, async () => {
-      if (isServerReachable?.() === false) await probe?.().catch(noteLoss);
-      watchServer();
+    setTimer('probe', waitMs, async () => {
+      const isLost = isServerReachable?.() === false;
+      if (isLost) await probe?.().catch(noteLoss);
+      watchServer(isLost ? Math.min(2 * waitMs, probeMs) : undefined);
     });
   }
 

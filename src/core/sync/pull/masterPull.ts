@@ -122,7 +122,14 @@ export function createPullSync(deps: PullSyncDeps): PullSync {
   let reconnectDue = false; // from the server's return until one pull has run
   let last: FinishedPull | null = null;
 
-  const waits = { soon: createWait(), changes: createWait(), rhythm: createWait(), retry: createWait(), hold: createWait() };
+  const waits = {
+    soon: createWait(),
+    changes: createWait(),
+    rhythm: createWait(),
+    retry: createWait(),
+    hold: createWait(),
+    first: createWait(),
+  };
 
   function createWait() {
     let handle: TimerHandle | null = null; // null when the timer doesn't run
@@ -196,6 +203,13 @@ export function createPullSync(deps: PullSyncDeps): PullSync {
     });
   }
 
+  /** A till without anything to sell doesn't wait for the usual rhythm. */
+  function tryFirstAgain({ result, reason }: PullReport): void {
+    const isVain = result === 'failed' || (result === 'skipped' && reason !== undefined && RETRY_REASONS.has(reason));
+    if (!isVain || !isRunning() || waits.first.isOn() || marks.canFollow(getSession()?.businessId ?? null)) return;
+    waits.first.begin(RECONNECT_RETRY_MS, () => void run());
+  }
+
   async function runToEnd(wanted: Wanted, isAbandoned: () => boolean): Promise<PullReport> {
     const report = await pullOnce({
       ...wanted,
@@ -219,6 +233,7 @@ export function createPullSync(deps: PullSyncDeps): PullSync {
     if (isAbandoned()) return report;
     goOn();
     followWithChanges(report);
+    tryFirstAgain(report);
     return report;
   }
 
