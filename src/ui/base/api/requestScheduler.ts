@@ -110,12 +110,14 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
 
     if (salesInFlight.size > 0) await within(SALE_BARRIER_WAIT_MS, Promise.allSettled(salesInFlight));
     const [answer, failure] = [answers.reader(key), failures.reader(key)];
-    const reply = await within(
-      TIMEBOX_MS,
-      lane.run(true, () => send(request)),
-    );
+    const sent = lane.run(true, () => send(request));
+    const reply = await within(TIMEBOX_MS, sent);
     await inputQuiet();
-    if (reply === null) return { reply: TIMEBOX, kind: 'background', source: 'timebox' };
+    if (reply === null) {
+      // Whoever asks next gets it: on a slow line he would be given up again, and so on all day.
+      sent.then((late) => memoMs > 0 && late.ok && answer.keep(late)).catch(() => undefined);
+      return { reply: TIMEBOX, kind: 'background', source: 'timebox' };
+    }
     if (isNeedsInternetReply(reply) || isNotFoundReply(reply)) failure.keep(reply);
     else if (reply.ok) {
       failure.forget();

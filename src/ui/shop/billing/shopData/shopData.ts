@@ -65,6 +65,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
   let profileRead = 0; // the version of the business that is listed
   let typedAt = 0;
   let firstRead: Promise<void> | null = null; // while it runs
+  const missing = new Set<ListName>(); // asked for in vain
 
   const now = (): CatalogStamp => ({ version: calls.catalog.catalogVersion(), at: clock.now() });
 
@@ -79,6 +80,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
   }
 
   async function load(name: ListName): Promise<void> {
+    missing.delete(name);
     const { version } = now(); // a change while it is read makes it old
     const profile = calls.account.profileVersion();
     try {
@@ -90,6 +92,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
       change({ hasFailed: false });
     } catch (error) {
       log('shopData.notRead', { list: name, error: String(error) });
+      missing.add(name);
       if (name === 'charges') change({ charges: [] }); // nobody pays a charge that the shop may have ended
       if (name === 'products') change({ hasFailed: view().products.length === 0 });
     }
@@ -146,8 +149,8 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
       };
       const waitForFirst = () => {
         first = timers.setTimeout(() => {
-          if (hasProducts()) return;
-          void lookForFirst();
+          if (hasProducts()) void loadEach([...missing]);
+          else void lookForFirst();
           waitForFirst();
         }, LOOK_FOR_FIRST_MS);
       };
