@@ -4,7 +4,9 @@ import { useEffect, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { sessionEndedOf } from '../../base/status/syncStatusStore.ts';
 import { useSyncStatus } from '../../base/useSyncStatus.tsx';
+import { useCart } from '../../shop/billing/cart/CartProvider.tsx';
 import { useEarlySuccessDesign } from '../../shop/billing/success/successDesigns.tsx';
+import { needsOpenShift } from '../../shop/shifts/shiftGuard.ts';
 import { UpdateBanner } from '../../updates/UpdateBanner.tsx';
 import { WhatsNew } from '../../updates/WhatsNew.tsx';
 import { watchTyping } from '../browser/typing.ts';
@@ -23,19 +25,26 @@ export function DesktopOverlays({ onSignInAgain, ...card }: DesktopOverlaysProps
   useEarlySuccessDesign();
   const ended = sessionEndedOf(useSyncStatus());
   const [putOff, setPutOff] = useState<string | null>(null); // the end of a sign-in that somebody has read of
+  const [isAsked, setAsked] = useState(false);
+  // What is scanned over a dialog gets onto no bill: until this one is done, the strip says enough.
+  const isSelling = useCart().items.length > 0 && needsOpenShift(card.screen);
   useEffect(() => {
     if (ended === null) setPutOff(null);
   }, [ended]);
 
   return (
     <>
-      <NotUploadedStrip onSignInAgain={() => setPutOff(null)} />
+      <NotUploadedStrip onSignInAgain={() => setAsked(true)} />
       <SessionEndedDialog
-        open={ended !== null && ended !== putOff}
-        onLater={() => setPutOff(ended)}
+        open={ended !== null && (isAsked || (ended !== putOff && !isSelling))}
+        onLater={() => {
+          setPutOff(ended);
+          setAsked(false);
+        }}
         onSignInAgain={async () => {
           await onSignInAgain();
           setPutOff(ended);
+          setAsked(false);
         }}
       />
       <NeedsInternetCard {...card} />
