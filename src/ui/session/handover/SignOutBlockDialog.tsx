@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react';
 import type { HandoverState } from '../../../contracts/handover.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
@@ -54,10 +54,16 @@ export function SignOutBlockDialog({ count, otherBusiness, onOpen, onClose, onLe
 }
 
 function ItemsNotUploaded({ unsent, onClose }: { readonly unsent: number; readonly onClose: () => void }) {
-  const { bridge } = useShop();
+  const { bridge, status } = useShop();
   const { handleLogout } = useAuth();
   const [state, setState] = useState<HandoverState | null>(null);
+  const left = useSyncExternalStore(status.subscribe, status.unsentCount);
+  const goOn = useEffectEvent(() => signOut());
   useEffect(() => {
+    if (left === 0) {
+      goOn(); // all of it has uploaded by itself
+      return undefined;
+    }
     let shown = true;
     bridge()
       ?.handover.state({ open: 'signOut' })
@@ -66,7 +72,7 @@ function ItemsNotUploaded({ unsent, onClose }: { readonly unsent: number; readon
     return () => {
       shown = false;
     };
-  }, [bridge]);
+  }, [bridge, left]);
   const signOut = () => {
     onClose();
     void handleLogout();
