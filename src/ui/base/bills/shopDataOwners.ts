@@ -1,25 +1,13 @@
 // Test servers are set up anew, and a business id then means another shop. Its old bills, tables and favourites on this computer would turn
 // up in a stranger's till, so each business's data is remembered with the shop's name and the account that made it.
 
-import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { BUSINESS_DATA_KEYS, normalizeBusinessId, SHOP_DATA_OWNERS } from './businessKeys.ts';
 
+/** A person may change his only address, or have none: the id stays his. */
 export interface Account {
   readonly userId: number | null;
-  readonly email: string;
-  readonly mobile: string;
-}
-
-const emailOf = ({ email }: JsonRecord) =>
-  String(email ?? '')
-    .trim()
-    .toLowerCase();
-const mobileOf = ({ mobile }: JsonRecord) => String(mobile ?? '').replace(/\D/g, '');
-
-function isSameAccount(one: JsonRecord, other: JsonRecord): boolean {
-  const same = (read: (account: JsonRecord) => string) => read(one) !== '' && read(one) === read(other);
-  return one.userId === other.userId && (same(emailOf) || same(mobileOf));
 }
 
 /** After a sign-in with all businesses, after a switch with the chosen one. Gives the ids whose data was wiped. */
@@ -29,8 +17,7 @@ export function updateShopDataOwners(
   profile: Account | null,
 ): readonly number[] {
   if (!profile?.userId) return [];
-  const { userId, email, mobile } = profile;
-  const account = { userId, email, mobile };
+  const { userId } = profile;
   const stored = readStoredJson(store, SHOP_DATA_OWNERS);
   const owners: JsonRecord = isRecord(stored) ? stored : {};
   const removed: string[] = [];
@@ -39,10 +26,9 @@ export function updateShopDataOwners(
     if (id === '') continue;
     const name = String(businessName ?? '').trim();
     const owner = owners[id];
-    const isAnother =
-      isRecord(owner) && owner.name !== name && !isSameAccount(isRecord(owner.account) ? owner.account : {}, account);
+    const isAnother = isRecord(owner) && owner.name !== name && parseRecord(owner.account).userId !== userId;
     if (isAnother) removed.push(id);
-    owners[id] = { name, account };
+    owners[id] = { name, account: { userId } };
   }
   for (const id of removed) for (const base of BUSINESS_DATA_KEYS) store.remove(`${base}:${id}`);
   store.set(SHOP_DATA_OWNERS, JSON.stringify(owners));
