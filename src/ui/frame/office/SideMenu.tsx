@@ -105,7 +105,9 @@ export function SideMenu({
             <LogOut />
             {signOut.text}
           </button>
-          <span className="cut">{user}</span>
+          <span className="cut" dir="auto" title={user}>
+            {user}
+          </span>
         </footer>
       </div>
     </>
