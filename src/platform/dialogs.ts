@@ -22,7 +22,7 @@ export interface DialogsDeps {
   readonly openSmall: OpenSmallWindow;
   readonly notices: Pick<Notices, 'strip'>;
   readonly run: RunProgram;
-  readonly native: Pick<NativeCalls, 'savePath'> | null;
+  readonly native: Pick<NativeCalls, 'savePath' | 'tell'> | null;
   /** Tests fill in a page of ours, but no box of the system. */
   readonly ownSaveBox: boolean;
   readonly options: Pick<PlatformOptions, 'title' | 'icon' | 'look' | 'log'>;
@@ -130,13 +130,18 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
     });
   }
 
+  /** The system's own box has no buttons of ours: nobody answers the question, which is what closing it means too. */
+  async function tellBySystem(o: BoxOptions): Promise<number> {
+    await native?.tell(o.title || title, [o.message, o.detail].filter(Boolean).join('\n\n'));
+    return cancelIdOf(o);
+  }
+
   const askSavePath = createSaveBox({ frame, run, native, ownOnly: ownSaveBox, log });
 
   return Object.freeze<Dialogs>({
     box: async (parent, o) => {
       const first = parent === null ? windows.all().find((w) => standing.has(w)) : undefined;
-      // A question that could not be shown was answered by nobody, which is what closing it means too.
-      if (!first) return afterLastBox(() => askInWindow(parent, o)).catch(() => cancelIdOf(o));
+      if (!first) return afterLastBox(() => askInWindow(parent, o)).catch(() => tellBySystem(o));
       strips += 1;
       return notices.strip(first, `box-${strips}`, { ...o, title: o.title || title });
     },

@@ -52,9 +52,9 @@ export async function serveDownloads({ browser, windows, addresses, save, option
     else client.send('Browser.cancelDownload', { guid }).catch(() => {}); // complete already
   }
 
-  async function finish({ guid, state, filePath }: EventData<'Browser.downloadProgress'>): Promise<void> {
+  async function finish({ guid, state }: EventData<'Browser.downloadProgress'>): Promise<void> {
     if (state === 'inProgress') return;
-    const file = filePath ?? join(folder, guid);
+    const file = join(folder, guid);
     const download = wanted.get(guid);
     wanted.delete(guid);
     let end: Parameters<typeof rules.downloaded> = ['interrupted', null];

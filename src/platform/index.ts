@@ -34,7 +34,7 @@ export type * from './types.ts';
 
 /** The last way to say something when no browser starts. Only Windows has it; elsewhere a program is started from a terminal. */
 export async function tellWithoutBrowser(title: string, message: string): Promise<void> {
-  (await openNativeCalls(() => {}))?.tell(title, message);
+  await (await openNativeCalls(() => {}))?.tell(title, message);
 }
 
 /** Settles when the browser answers. Fails with a sentence for the user when there is none. */

@@ -1,16 +1,39 @@
 import { execFileSync } from 'node:child_process';
-import { existsSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
 import { openScreen, type Screen } from '../../scripts/screen.ts';
 import type { PageWindow, PrintPopup, Rules } from './index.ts';
+import type { Client, Session } from './pipeClient.ts';
 import { killPages, OUTER, once, openTestSite, PATIENCE, type TestSite } from './testSite.ts';
 
 const missing = ['Xvfb', 'openbox', 'wmctrl', 'xdotool'].filter((program) => !existsSync(`/usr/bin/${program}`));
 if (missing.length > 0) console.warn(`No window was tested on a real screen: ${missing.join(', ')} is not installed here.`);
+
+// A shop's browser may be years older than the one here. The package with the protocol's types is as old as the oldest that a till is
+// kept on, so what it doesn't list, that one doesn't know.
+vi.mock(import('./pipeClient.ts'), async (original) => {
+  const module = await original();
+  const known = new Set<string>();
+  for (const part of ['browser', 'js']) {
+    const file = new URL(`../../node_modules/devtools-protocol/json/${part}_protocol.json`, import.meta.url);
+    for (const { domain, commands = [] } of JSON.parse(readFileSync(file, 'utf8')).domains)
+      for (const { name } of commands) known.add(`${domain}.${name}`);
+  }
+  const aged = <S extends Session>(session: S): S => ({
+    ...session,
+    send: (command, ...params) =>
+      known.has(command) ? session.send(command, ...params) : Promise.reject(new Error(`'${command}' wasn't found`)),
+  });
+  const createPipeClient: typeof module.createPipeClient = (...wire) => {
+    const client = module.createPipeClient(...wire);
+    return aged<Client>({ ...client, session: (id) => aged(client.session(id)) });
+  };
+  return { ...module, createPipeClient };
+});
 
 // What only a real window under a window manager shows: its frame, its close button, its focus and real keys.
 describe.skipIf(missing.length > 0)('on a screen', () => {

@@ -8,7 +8,7 @@ import { prepareOwnPage, runScript } from './ownPage.ts';
 import type { PageLink } from './pageLink.ts';
 import type { PlatformOptions } from './types.ts';
 import type { VisibleBrowser } from './visibleBrowser.ts';
-import { type Area, centred, type Size } from './windowPlace.ts';
+import { type Area, centred, type Size, screenOf } from './windowPlace.ts';
 
 export interface SmallWindowDeps {
   readonly browser: VisibleBrowser;
@@ -55,15 +55,10 @@ export function createSmallWindows({ browser, options }: SmallWindowDeps): OpenS
     const { windowId } = await client.send('Browser.getWindowForTarget', { targetId: page.targetId });
     const place = (bounds: Partial<Area>) => client.send('Browser.setWindowBounds', { windowId, bounds });
 
-    const screen = async (): Promise<Area> => {
-      const { screenInfos } = await page.send('Emulation.getScreenInfos');
-      const own = screenInfos.find((s) => s.isPrimary) ?? screenInfos[0]!;
-      return { left: own.availLeft, top: own.availTop, width: own.availWidth, height: own.availHeight };
-    };
     const middle = async (): Promise<Area> => {
       const parent =
         over && (await client.send('Browser.getWindowForTarget', { targetId: over.page.targetId }).catch(() => null));
-      if (!parent) return centred(await screen(), { width, height });
+      if (!parent) return centred(await screenOf(page), { width, height });
       const { left = 0, top = 0, width: outerWidth = width, height: outerHeight = height } = parent.bounds;
       const inset = (outer: number, own: number) => Math.max(0, Math.round((outer - own) / 2));
       return { left: left + inset(outerWidth, width), top: top + inset(outerHeight, height), width, height };
@@ -82,7 +77,7 @@ export function createSmallWindows({ browser, options }: SmallWindowDeps): OpenS
         const { result } = await page.send('Runtime.evaluate', { expression: NATURAL_HEIGHT });
         const [{ bounds }, area] = await Promise.all([
           client.send('Browser.getWindowForTarget', { targetId: page.targetId }),
-          screen(),
+          screenOf(page),
         ]);
         const { top = 0, height: now = height } = bounds;
         const wanted = Math.min(now + Number(result.value), area.height - FREE_HEIGHT_PX);

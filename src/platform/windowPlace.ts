@@ -1,7 +1,8 @@
 // Where a window stands and how large it is. The browser remembers both by itself, under the address of the window's start
 // page; what it lacks is a first size, a smallest size, and coming to the front.
 
-import type { Answer, Client } from './pipeClient.ts';
+import { runScript } from './ownPage.ts';
+import type { Answer, Client, Session } from './pipeClient.ts';
 import type { Attached } from './targets.ts';
 import type { WindowOptions } from './types.ts';
 
@@ -36,6 +37,12 @@ export function startAddress(title: string, html: string | undefined): string {
 
 const escapeText = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
 
+/** What the system leaves free of the screen that the page's window stands on. A paused page knows it, too. */
+export async function screenOf(page: Session): Promise<Area> {
+  const free = '{ left: screen.availLeft, top: screen.availTop, width: screen.availWidth, height: screen.availHeight }';
+  return (await runScript(page, `(${free})`)) as Area;
+}
+
 /** In the middle of the screen, and no larger than it. */
 export function centred(screen: Area, wanted: Size): Area {
   const width = Math.min(wanted.width, screen.width);
@@ -59,12 +66,6 @@ export function createWindowPlace(
   let settling: NodeJS.Timeout | undefined;
   let refused = ''; // the size that was last corrected: where the system insists on it, we give in
 
-  async function screen(): Promise<Area> {
-    const { screenInfos } = await page.send('Emulation.getScreenInfos');
-    const own = screenInfos.find((s) => s.isPrimary) ?? screenInfos[0]!;
-    return { left: own.availLeft, top: own.availTop, width: own.availWidth, height: own.availHeight };
-  }
-
   async function settle(): Promise<void> {
     const { windowId, bounds } = await current();
     const { width = 0, height = 0, windowState } = bounds;
@@ -83,7 +84,7 @@ export function createWindowPlace(
 
   return Object.freeze<WindowPlace>({
     take: async (last) => {
-      const [{ windowId }, area] = await Promise.all([current(), screen()]);
+      const [{ windowId }, area] = await Promise.all([current(), screenOf(page)]);
       const { windowState = 'normal', ...place }: Bounds = last ?? centred(area, o);
       // The browser takes either a place or a state.
       if (windowState === 'normal') await client.send('Browser.setWindowBounds', { windowId, bounds: place });

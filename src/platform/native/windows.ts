@@ -114,6 +114,8 @@ export function createNativeCalls(koffi: Koffi): NativeCalls {
     },
     watchSessionEnd: (e) => createSessionEndWatch(koffi, e),
     holdName: (name) => void createMutex(null, 0, name),
-    tell: (title, message) => void messageBox(null, message, title, ERROR_IN_FRONT),
+    tell: async (title, message) => {
+      await call.later('MessageBoxW', messageBox, [null, message, title, ERROR_IN_FRONT]);
+    },
   });
 }
