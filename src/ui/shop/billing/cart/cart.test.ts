@@ -1,6 +1,8 @@
+import { setImmediate as settled } from 'node:timers/promises';
 import { describe, expect, test } from 'vitest';
-import { openPageShop, type PageShopOptions } from '../../../../../test/support/pageShop.ts';
-import { type CartScope, createCart } from './cart.ts';
+import { accepted, offline, openPageShop, type PageShopOptions } from '../../../../../test/support/pageShop.ts';
+import type { RouterReply } from '../../../../contracts/requests.ts';
+import { type Cart, type CartScope, createCart } from './cart.ts';
 import { businessDraftTag, draftTagOf, dropBusinessDrafts } from './cartDrafts.ts';
 import type { ProductToSell } from './cartItem.ts';
 
@@ -19,11 +21,11 @@ const RICE = product(2, { soldBy: 1, sellingPrice: 80 });
 const MILK = { uuid: 'milk', name: 'Milk', price: 10 };
 
 function openCart(options: PageShopOptions = {}, scope = ASHA) {
-  const { shop } = openPageShop(options);
+  const { shop, sent } = openPageShop(options);
   const open = (as = scope) => createCart({ shop, ...as });
   const cart = open();
   const lines = () => cart.view().items.map(({ name, quantity }) => [name.slice(-1), quantity]);
-  return { shop, cart, lines, open };
+  return { shop, sent, cart, lines, open };
 }
 
 describe('adding', () => {
@@ -63,7 +65,7 @@ describe('adding', () => {
     const tea = product(1, { trackStock: true, stockInHand: 2, ...more });
     for (let piece = 0; piece < 3; piece += 1) cart.addProduct(tea);
     expect(lines()).toEqual([['1', sold]]);
-    expect(cart.view().cartNotice?.name).toBe(sold === 3 ? undefined : 'Product 1');
+    expect(cart.view().cartNotice).toEqual(sold === 3 ? null : { key: 'billing.itemOutOfStock', name: 'Product 1' });
   });
 
   test('stock counts over all lines of a product, and less is always allowed', () => {
@@ -160,7 +162,7 @@ describe('a bill outlives', () => {
     expect(shop.store.keys()).toEqual(['pos.cartDraft.biz.13il9vg']);
     const kept = Object.keys(JSON.parse(shop.store.get('pos.cartDraft.biz.13il9vg') ?? ''));
     expect(kept.join(' ')).toBe(
-      'items customer diningOption orderNote orderTitle orderDiscount extraCharges heldBill orderCode uuid', // and no figures
+      'items customer diningOption orderNote orderTitle orderDiscount extraCharges heldBill orderCode uuid receiptNumber', // and no figures
     );
     cart.clearCart();
     expect([...shop.store.keys(), ...shop.session.keys()]).toEqual([]);
@@ -208,7 +210,7 @@ test('a bill that is open follows the settings of the shop', () => {
 
 test('a bill is what the cart shows, and the same sale however often it is sent, until its lines change', () => {
   const settings = { 'GENERAL.ENABLEDININGOPTION': '1', 'BUSINESS.TYPEID': '1', 'GENERAL.TIMEZONEID': 'Asia/Kolkata' };
-  const { cart, shop } = openCart({ settings });
+  const { cart, shop, open } = openCart({ settings });
   cart.addProduct(TEA);
   cart.setDiningOption({ id: 3 });
   cart.setOrderCode({ onlineOrderId: '12' });
@@ -216,7 +218,48 @@ test('a bill is what the cart shows, and the same sale however often it is sent,
   expect(bill).toMatchObject({ netPrice: 100, diningOptionId: 3, onlineOrderId: 12, orderedDate: '2026-01-05 09:00:00' });
   expect(bill.receiptNumber).toMatch(/^20260105143000000\d{4}$/);
   shop.settings.storeBusinessSettings({});
-  expect(cart.buildOrderPayload()).toMatchObject({ uuid: bill.uuid, diningOptionId: 1 });
+  const { uuid, receiptNumber } = bill;
+  expect(open().buildOrderPayload()).toMatchObject({ uuid, receiptNumber, diningOptionId: 1 }); // after a restart too
   cart.addProduct(TEA);
-  expect(cart.buildOrderPayload().uuid).not.toBe(bill.uuid);
+  const other = cart.buildOrderPayload();
+  expect([other.uuid === uuid, other.receiptNumber === receiptNumber]).toEqual([false, false]);
+});
+
+const BY_DRAFT = (cart: Cart) => cart.open?.();
+const BY_TAB = (cart: Cart, bill: object) => cart.restoreHeldOrder(JSON.parse(JSON.stringify(bill)));
+
+test.each<[string, typeof BY_DRAFT | typeof BY_TAB, RouterReply, object]>([
+  [
+    'a sold bill that a power cut has left in the cart goes by itself',
+    BY_DRAFT,
+    accepted({ salesOrder: { receiptNumber: 'R7' } }),
+    { items: [], uuid: null, cartNotice: { key: 'counter.billSaved', number: 'R7' } },
+  ],
+  [
+    'so does one that waited in a tab',
+    BY_TAB,
+    accepted({ salesOrder: { receiptNumber: 'R7' } }),
+    { items: [], uuid: null, cartNotice: { key: 'counter.billSaved', number: 'R7' } },
+  ],
+  ['one that nobody knows stays', BY_DRAFT, accepted(), { items: [{ name: 'Product 1' }], cartNotice: null }],
+  ['and so it does without an answer', BY_TAB, offline, { items: [{ name: 'Product 1' }], cartNotice: null }],
+])('%s', async (_, take, answer, expected) => {
+  const { cart, open, sent } = openCart({ answer: () => answer });
+  cart.addProduct(TEA);
+  const { uuid } = cart.buildOrderPayload();
+  const restarted = open();
+  take(restarted, cart.view());
+  await settled();
+  expect(sent).toMatchObject([{ url: `/v3/Sales/Order/Get/${uuid}` }]);
+  expect(restarted.view()).toMatchObject(expected);
+});
+
+test.each([
+  [2, 45.678, 45.68, 4568],
+  [0, 45.678, 46, 4600],
+])('with %i decimals a typed price of %d is one of %d', (decimals, typed, sellingPrice, netPrice) => {
+  const { cart } = openCart({ settings: { 'GENERAL.DECIMALPLACES': String(decimals) } });
+  cart.addOrderLine(TEA, 100);
+  cart.updateItemPrice(cart.view().items[0]!.id, typed);
+  expect(cart.view()).toMatchObject({ items: [{ sellingPrice }], totals: { netPrice } });
 });

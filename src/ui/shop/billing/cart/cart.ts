@@ -6,7 +6,7 @@ import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.t
 import { receiptNumberOf } from '../../../../rules/shop/billing/receiptNumber.ts';
 import { type SalesOrderPayload, writeBill } from '../../../../rules/shop/billing/writeBill.ts';
 import { confirmOnlineCustomer, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import {
@@ -63,6 +63,9 @@ export interface CartActions extends LineActions {
 
 export type Cart = Desk<CartView> & CartActions;
 
+type BillNumbers = Pick<SalesOrderPayload, 'uuid' | 'receiptNumber'>;
+const UNSENT: Record<keyof BillNumbers, null> = { uuid: null, receiptNumber: null };
+
 export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   const { session, store, settings, money, dates, clock, newUuid, calls, log } = shop;
   const decimals = () => money.getMoneyDecimals();
@@ -92,7 +95,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   }
 
   const changeLines = (part: Partial<CartBill>, beside: Partial<CartView> = {}) =>
-    changeBill({ ...(part.items && { uuid: null }), ...part, ...beside, ...withTotals({ ...view(), ...part }) });
+    changeBill({ ...(part.items && UNSENT), ...part, ...beside, ...withTotals({ ...view(), ...part }) });
 
   function clearSold(uuid: string): void {
     if (view().uuid === uuid) changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null });
@@ -100,14 +103,26 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
 
   /** The power may have gone between the sale and the moment when the last copy of its bill was gone. */
   async function dropIfSold(): Promise<void> {
-    const { uuid } = view();
+    const { uuid, receiptNumber } = view();
     if (uuid === null) return;
     try {
       const { salesOrder } = await calls.orders.getSalesOrder(uuid);
-      if (salesOrder) clearSold(uuid);
+      if (!isRecord(salesOrder) || view().uuid !== uuid) return;
+      clearSold(uuid);
+      change({ cartNotice: { key: 'counter.billSaved', number: text(salesOrder.receiptNumber) ?? receiptNumber ?? '' } });
     } catch (error) {
-      log('cart.notSoldYet', { uuid, error: String(error) });
+      log('cart.notFoundSold', { uuid, error: String(error) }); // so it stays
     }
+  }
+
+  function numbersOf(orderedAt: number): BillNumbers {
+    const { uuid, receiptNumber } = view();
+    if (uuid !== null && receiptNumber !== null) return { uuid, receiptNumber };
+    const random = Number.parseInt(newUuid().slice(0, 4), 16) % 10_000; // a uuid begins with sixteen random bits
+    const wallTime = dates.toBusinessParts(new Date(orderedAt));
+    const given = { uuid: newUuid(), receiptNumber: receiptNumberOf(wallTime, orderedAt % 1000, random) };
+    changeBill(given); // stored before the bill leaves
+    return given;
   }
 
   const countedBy = () => `${decimals()} ${settings.roundOffSetting()}`;
@@ -158,16 +173,12 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     buildOrderPayload(payments = []) {
       const { totals, customer, diningOption, orderTitle, orderNote, orderCode } = view();
       const orderedAt = clock.now();
-      const random = Number.parseInt(newUuid().slice(0, 4), 16) % 10_000; // a uuid begins with sixteen random bits
-      const uuid = view().uuid ?? newUuid();
-      changeBill({ uuid });
       return writeBill({
+        ...numbersOf(orderedAt),
         totals,
         payments,
         decimals: decimals(),
-        uuid,
         lineUuid: newUuid,
-        receiptNumber: receiptNumberOf(dates.toBusinessParts(new Date(orderedAt)), orderedAt % 1000, random),
         orderedAt,
         customer,
         diningOption: settings.isDiningOptionEnabled() ? diningOption : null,

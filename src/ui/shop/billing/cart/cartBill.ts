@@ -25,8 +25,10 @@ export interface CartBill {
   /** The held bill that this one goes on from. */
   readonly heldBill: JsonRecord | null;
   readonly orderCode: OrderCode | null;
-  /** Set before it is sent, and kept with every copy of it until its lines change: whoever saves it again saves the same bill. */
+  /** Given when it is first sent, and kept with every copy of it until its lines change: whoever saves it again saves the same bill. */
   readonly uuid: string | null;
+  /** Given with the uuid: a server that knows the bill already has it under this number. */
+  readonly receiptNumber: string | null;
 }
 
 export const EMPTY_CART: CartBill = Object.freeze({
@@ -40,6 +42,7 @@ export const EMPTY_CART: CartBill = Object.freeze({
   heldBill: null,
   orderCode: null,
   uuid: null,
+  receiptNumber: null,
 });
 
 /** What goes with the last line, and comes back with it. */
@@ -55,13 +58,10 @@ export interface RemovedLine extends Pick<CartBill, 'orderDiscount' | 'extraChar
 /** How long the offer stands to bring a removed line back. */
 export const UNDO_WINDOW_MS = 8000;
 
-/** Why something did not get into the cart, by the key of its text. */
-export interface CartNotice {
-  readonly key: 'billing.itemOutOfStock';
-  readonly name: string;
-  /** Epoch ms. */
-  readonly at: number;
-}
+/** What the cart has done by itself, by the key of its text: a product was refused, or a bill taken off that was sold already. */
+export type CartNotice =
+  | { readonly key: 'billing.itemOutOfStock'; readonly name: string }
+  | { readonly key: 'counter.billSaved'; readonly number: string };
 
 export interface CartView extends CartBill {
   readonly totals: CartTotals<CartItem, CartCharge>;
@@ -100,6 +100,7 @@ export const readBill = (bill: JsonRecord, decimals: number): CartBill => ({
   heldBill: recordOrNull(bill.heldBill),
   orderCode: recordOrNull(bill.orderCode),
   uuid: isUuid(bill.uuid) ? bill.uuid : null,
+  receiptNumber: textOf(bill.receiptNumber) || null,
 });
 
 /** `base`: what the lines cost after their own discounts. A discount of a whole bill would make the rest of it a present. */

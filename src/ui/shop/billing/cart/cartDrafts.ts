@@ -32,11 +32,11 @@ export function hasCartDraft(store: PageStore, businessId: string): boolean {
 
 /** Null when there is nothing to keep. The lines' figures are left out: a reader works them out, and a long bill is half as long. */
 export function draftOf(cart: CartBill): string | null {
-  const { items, customer, diningOption, orderNote, orderTitle, orderDiscount, extraCharges, heldBill, orderCode, uuid } = cart;
+  const { items, customer, diningOption, orderNote, orderTitle, orderDiscount, extraCharges, heldBill, orderCode } = cart;
+  const { uuid, receiptNumber } = cart;
   if (items.length === 0 && !customer) return null;
-  const lines = items.map(inputsOf);
   return JSON.stringify({
-    items: lines,
+    items: items.map(inputsOf),
     customer,
     diningOption,
     orderNote,
@@ -46,6 +46,7 @@ export function draftOf(cart: CartBill): string | null {
     heldBill,
     orderCode,
     uuid,
+    receiptNumber,
   });
 }
 

@@ -3,14 +3,15 @@ import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useCart } from './CartProvider.tsx';
 
-/** Tells why the cart has refused something. */
+/** Tells what the cart has refused, or done by itself. */
 export function useCartNotice(): void {
   const { t } = useLanguage();
   const { showToast } = useToast();
   const { cartNotice, clearCartNotice } = useCart();
   useEffect(() => {
     if (!cartNotice) return;
-    showToast('error', t(cartNotice.key, { name: cartNotice.name }));
+    const { key, ...words } = cartNotice;
+    showToast(key === 'counter.billSaved' ? 'success' : 'error', t(key, words));
     clearCartNotice();
   }, [cartNotice, clearCartNotice, showToast, t]);
 }

@@ -210,9 +210,9 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     const taken = takeOverHeldBill(screenData, { cart, heldBills: shop.heldBills, openTab: openEmpty, log: shop.log });
     if (taken) tabs.keepBill(); // it is in no list any more
     if (taken === 'openedToPay') pay.openPayment();
-    else if (taken === 'notKept') showToast('error', t('billing.cartSaveFailed'));
-    else if (taken === 'heldAgain' && keepsBills) showToast('warning', t('counter.maxTabs'));
-    else if (taken === 'heldAgain') showToast('error', onlineOrdersText(t, 'cannotHold'));
+    else if (taken === 'heldAgain' && !keepsBills) showToast('error', onlineOrdersText(t, 'cannotHold'));
+    else if (taken === 'heldAgain' && tabsView.tabs.length === MAX_COUNTER_TABS) showToast('warning', t('counter.maxTabs'));
+    else if (taken) tellNotKept();
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: one comes with each way to the screen
   useEffect(() => takeHeld(), [screenData]);

@@ -55,10 +55,11 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
   const customerKey = useRef<HTMLButtonElement>(null);
   const isSlow = useAfter(creating);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a cart that empties later was paid
+  const isEmpty = items.length === 0;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a sale that has just been made leads on by itself
   useEffect(() => {
-    if (items.length === 0) onCancel();
-  }, []);
+    if (isEmpty && !creating) onCancel();
+  }, [isEmpty]);
 
   const leave = () => creating || onCancel(); // a bill that is just being saved leads on by itself
   /** As soon as the bill is paid, Enter makes the sale, also of a quick hand: a digit that kept the focus would be typed once more. */

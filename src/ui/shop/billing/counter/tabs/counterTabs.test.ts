@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
 import { openBillsOf } from '../../../../base/bills/openBills.ts';
-import { createCart } from '../../cart/cart.ts';
+import { type Cart, createCart } from '../../cart/cart.ts';
 import { takeOverHeldBill } from '../../held/takeOverHeldBill.ts';
 import { createCounterTabs, MAX_COUNTER_TABS } from './counterTabs.ts';
 import { createTabStore } from './tabStore.ts';
@@ -15,9 +15,10 @@ const CAKE = product(3, 'Cake', 30);
 function openCounter(stored: Readonly<Record<string, string>> = {}) {
   const { shop, time } = openPageShop({ stored: { businessId: '7', ...stored } });
   const save = { runs: false };
-  const start = (keepsCart = true) => {
+  const start = (keepsCart = true, used?: Cart) => {
     if (!keepsCart) for (const key of shop.store.keys()) if (key.startsWith('pos.cartDraft')) shop.store.remove(key);
-    const cart = createCart({ shop: { ...shop, session: openPageShop().shop.session }, draftTag: 'a', backupTag: 'biz.b' });
+    const cart =
+      used ?? createCart({ shop: { ...shop, session: openPageShop().shop.session }, draftTag: 'a', backupTag: 'biz.b' });
     const tabStore = createTabStore({ ...shop, labelOf: (num) => `Bill ${num}` });
     const tabs = createCounterTabs({ cart, tabStore, now: time.clock.now, timers: time.timers, isBusy: () => save.runs });
     const close = tabs.open!();
@@ -128,6 +129,33 @@ test('a held bill that comes to the counter is in its tab at once: until then on
   expect([names(), openBillsOf(shop.store, 7)]).toEqual([['1', '2*'], { held: 0, counter: 2 }]);
 });
 
+test('a long bill that finds no room beside the others stays on the screen, and none loses a line', () => {
+  const { start } = openCounter();
+  const { tabs, cart, close } = start();
+  const taxes = [{ uuid: 'gst', name: 'GST', taxPercentage: 18, approachType: 1, enabled: true }];
+  const items = Array.from({ length: 400 }, (_, at) => ({
+    id: at + 1,
+    productId: at + 1,
+    name: `Line ${at}`,
+    photo: 'x'.repeat(200), // its address
+    quantity: 1,
+    taxes,
+  }));
+  let opened = 'opened';
+  while (opened === 'opened') {
+    cart.restoreHeldOrder({ items });
+    opened = tabs.openTab();
+  }
+  const { length: open } = tabs.view().tabs;
+  expect([opened, open < MAX_COUNTER_TABS, tabs.switchTab(1)]).toEqual(['notKept', true, false]);
+  close();
+
+  const again = start();
+  const lines = [again.bill().length];
+  while (again.tabs.finishActiveTab()) lines.push(again.bill().length);
+  expect(lines).toEqual(Array(open).fill(400));
+});
+
 test('while a save runs no tab opens, closes or changes', () => {
   const { start, save } = openCounter();
   const { tabs, cart, bill, names } = start();
@@ -141,6 +169,25 @@ test('while a save runs no tab opens, closes or changes', () => {
   tabs.moveSelection(-1);
   expect([names(), bill()]).toEqual([['1', '2*'], ['Bun 1']]);
   expect([tabs.finishActiveTab(), names(), bill()]).toEqual([true, ['1*'], ['Tea 1']]);
+});
+
+test('a sale that ends after its screen was left takes its own bill off, and brings up no other', () => {
+  const { start } = openCounter();
+  const left = start();
+  left.cart.addProduct(TEA);
+  left.tabs.openTab();
+  left.cart.addProduct(BUN);
+  left.close();
+  const next = start(true, left.cart);
+  next.tabs.openTab();
+  next.cart.addProduct(CAKE);
+  next.tabs.switchTab(next.tabs.view().tabs[1]!.id);
+  expect([left.tabs.finishActiveTab(), next.bill()]).toEqual([false, []]);
+  const restarted = start(false);
+  restarted.tabs.switchTab(1);
+  expect([restarted.names(), restarted.bill()]).toEqual([['1*', '2', '3'], ['Tea 1']]);
+  restarted.tabs.switchTab(restarted.tabs.view().tabs[2]!.id);
+  expect(restarted.bill()).toEqual(['Cake 1']);
 });
 
 test('when the selected line goes, the next one is selected', () => {

@@ -2,7 +2,7 @@
 // into its tab at once, so that a restart, a sign-out or the next customer finds every bill.
 
 import type { Clock, Timers } from '../../../../../contracts/clock.ts';
-import { numberOf, recordsOf } from '../../../../../rules/values.ts';
+import { numberOf } from '../../../../../rules/values.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Cart } from '../../cart/cart.ts';
 import type { CartView } from '../../cart/cartBill.ts';
@@ -17,7 +17,7 @@ export interface CounterTabsView {
   readonly isOpen: boolean;
   readonly tabs: readonly CounterBillTab[];
   readonly activeTab: number;
-  /** Lines of each bill by its tab's id, but that of the active one: the cart has it. */
+  /** Of each bill by its tab's id; that of the active one lies in the cart. */
   readonly lineCounts: Readonly<Record<number, number>>;
 }
 
@@ -51,16 +51,12 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
   const { view, subscribe, change } = createView<CounterTabsView>({
     ...kept,
     isOpen: false,
-    lineCounts: countsOf(kept.tabs),
+    lineCounts: tabStore.lineCounts(),
   });
   let row = 0; // of the selected line; stays when the line goes, and the next one has it
   let seen: CartView = cart.view();
   let keeping: unknown; // the timer that will keep the bill
   let isSwitching = false; // between two bills the cart is nobody's
-
-  function countsOf(tabs: readonly CounterBillTab[]): CounterTabsView['lineCounts'] {
-    return Object.fromEntries(tabs.map(({ id }) => [id, recordsOf(tabStore.billOf(id)?.items).length]));
-  }
 
   /** False when there is no room for it: then it must not leave the screen. */
   function keep(): boolean {
@@ -88,7 +84,7 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
     const [before, bill] = [seen, cart.view()];
     seen = bill;
     if (isSwitching) return;
-    if (bill.uuid !== before.uuid)
+    if (bill.uuid !== null && bill.uuid !== before.uuid)
       keep(); // before it is sent
     else if (KEPT.some((part) => bill[part] !== before[part])) keepSoon();
     keepSelection();
@@ -107,7 +103,7 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
 
   function activate(tabs: readonly CounterBillTab[], activeTab: number): void {
     showBillOf(activeTab);
-    change({ tabs, activeTab, lineCounts: countsOf(tabs) });
+    change({ tabs, activeTab, lineCounts: tabStore.lineCounts() });
     tabStore.writeTabs({ tabs, activeTab });
   }
 
@@ -148,8 +144,8 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
       const { tabs, activeTab, lineCounts } = view();
       const left = tabs.filter((tab) => tab.id !== id);
       if (isBusy() || left.length === 0 || left.length === tabs.length) return true;
-      const lines = id === activeTab ? cart.view().items.length : lineCounts[id];
-      if (lines !== 0 && !mayRemoveLines) return false;
+      const lines = id === activeTab ? cart.view().items.length : (lineCounts[id] ?? 0);
+      if (lines > 0 && !mayRemoveLines) return false;
       tabStore.keepBill(id, null);
       if (id === activeTab) {
         activate(left, left[0]!.id);
@@ -167,13 +163,13 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
     },
 
     finishActiveTab() {
-      const { tabs, activeTab } = view();
-      const others = tabs.filter(({ id }) => id !== activeTab);
+      const { tabs, activeTab, isOpen } = view();
+      const others = isOpen ? tabs.filter(({ id }) => id !== activeTab) : []; // the screen was left: nobody else's bill may come up
       timers.clearTimeout(keeping);
       tabStore.keepBill(activeTab, null);
-      if (others.length > 0 && view().isOpen) activate(others, others[0]!.id);
+      if (others.length > 0) activate(others, others[0]!.id);
       else cart.clearCart();
-      return others.length > 0 && view().isOpen;
+      return others.length > 0;
     },
   });
 }

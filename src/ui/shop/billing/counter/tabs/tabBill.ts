@@ -6,12 +6,12 @@ import { inputsOf } from '../../cart/cartItem.ts';
 
 type TabPart = Pick<
   CartBill,
-  'items' | 'customer' | 'orderDiscount' | 'extraCharges' | 'diningOption' | 'orderNote' | 'orderCode' | 'uuid'
+  'items' | 'customer' | 'orderDiscount' | 'extraCharges' | 'diningOption' | 'orderNote' | 'orderCode' | 'uuid' | 'receiptNumber'
 >;
 
 /** The lines' figures are left out: a reader works them out, and a long bill is half as long. */
 export const tabBillOf = (
-  { items, customer, orderDiscount, extraCharges, diningOption, orderNote, orderCode, uuid }: TabPart,
+  { items, customer, orderDiscount, extraCharges, diningOption, orderNote, orderCode, uuid, receiptNumber }: TabPart,
   selectedRowIndex: number,
 ): JsonRecord => ({
   items: items.map(inputsOf),
@@ -22,5 +22,6 @@ export const tabBillOf = (
   orderNote,
   orderCode,
   uuid,
+  receiptNumber,
   selectedRowIndex,
 });

@@ -22,7 +22,9 @@ export interface TabStore {
   writeTabs(kept: KeptTabs): void;
   /** Null for a tab without a line. */
   billOf(tab: number): JsonRecord | null;
-  /** Null takes it out. False when there was no room for it. */
+  /** Of every bill, by its tab's id. */
+  lineCounts(): Readonly<Record<number, number>>;
+  /** Null takes it out. False when there was no room for it: all bills share one value, and what stood there stays. */
   keepBill(tab: number, bill: JsonRecord | null): boolean;
 }
 
@@ -46,8 +48,12 @@ export function createTabStore({ store, businessKeys, labelOf }: TabStoreDeps): 
   const billsKey = keyOf('counterPosBillData');
   const activeKey = keyOf('counterPosActiveTab');
 
-  const stored = readStoredJson(store, billsKey);
-  const bills = new Map(Object.entries(isRecord(stored) ? stored : {}));
+  /** Read each time: a screen that has closed may still end a sale after the next one has opened. */
+  function readBills(): Readonly<JsonRecord> {
+    const stored = readStoredJson(store, billsKey);
+    return isRecord(stored) ? stored : {};
+  }
+  const linesOf = (bill: unknown) => (isRecord(bill) ? recordsOf(bill.items) : []);
 
   return Object.freeze<TabStore>({
     readTabs() {
@@ -61,13 +67,14 @@ export function createTabStore({ store, businessKeys, labelOf }: TabStoreDeps): 
       store.set(activeKey, String(activeTab));
     },
     billOf(tab) {
-      const bill = bills.get(String(tab));
-      return isRecord(bill) && recordsOf(bill.items).length > 0 ? bill : null;
+      const bill = readBills()[tab];
+      return isRecord(bill) && linesOf(bill).length > 0 ? bill : null;
     },
+    lineCounts: () => Object.fromEntries(Object.entries(readBills()).map(([tab, bill]) => [tab, linesOf(bill).length])),
     keepBill(tab, bill) {
-      if (bill) bills.set(String(tab), bill);
-      else if (!bills.delete(String(tab))) return true;
-      return store.set(billsKey, JSON.stringify(Object.fromEntries(bills)));
+      const { [tab]: before, ...others } = readBills();
+      if (!bill && before === undefined) return true;
+      return store.set(billsKey, JSON.stringify(bill ? { ...others, [tab]: bill } : others));
     },
   });
 }
