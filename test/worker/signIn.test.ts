@@ -158,15 +158,40 @@ describe('two accounts on one computer', () => {
     expect(await computer.call('kvLoad')).toMatchObject({ 'heldOrders:101': '[]' });
   });
 
-  it('share the tables of the restaurant as they were left, and no held bill', async () => {
-    const keep = (value: string) => computer.call('kvWrite', { set: { 'posTables:101': value, 'heldOrders:101': value } });
+  it('find the tables of the restaurant and the bills at them as they were left; a paid one never comes back', async () => {
+    const keep = (tables: string, bills: string) =>
+      computer.call('kvWrite', { set: { 'posTables:101': tables, 'heldOrders:101': bills } });
     await computer.signIn(RAVI);
-    await keep('["T1"]');
+    await keep('["T1"]', '[{"holdId":1},{"holdId":2}]');
+    await cloud.steer('POST', '/end-session', { userId: 2, how: '401' });
+    await computer.ask('GET', '/v1/Business/Detail');
     await computer.signIn(ASHA);
-    expect(await computer.call('kvLoad')).toMatchObject({ 'posTables:101': '["T1"]' });
-    await keep('["T1","T2"]');
+    expect(await computer.call('kvLoad')).toEqual({
+      'posTables:101': '["T1"]',
+      'heldOrders:101': '[{"holdId":1},{"holdId":2}]',
+    });
+    await keep('["T1","T2"]', '[{"holdId":2}]');
+    await signOut();
+    await computer.restart();
     await computer.signIn(RAVI);
-    expect(await computer.call('kvLoad')).toMatchObject({ 'posTables:101': '["T1","T2"]', 'heldOrders:101': '["T1"]' });
+    expect(await computer.call('kvLoad')).toEqual({ 'posTables:101': '["T1","T2"]', 'heldOrders:101': '[{"holdId":2}]' });
+    await keep('["T1","T2"]', '[]');
+    await computer.signIn(ASHA);
+    expect(await computer.call('kvLoad')).toEqual({ 'posTables:101': '["T1","T2"]' });
+  });
+
+  it('get nothing of a shop with the same number in another organisation', async () => {
+    await computer.signIn(RAVI);
+    await computer.call('kvWrite', { set: { 'posTables:101': '["T1"]', 'heldOrders:101': '[{"holdId":1}]' } });
+    misread = (path, body) => {
+      const detail = recordOf(body.detail);
+      if (path.endsWith('logonE'))
+        return { ...body, detail: { ...detail, token: String(detail.token).replace('banyan', 'oak') } };
+      return path.endsWith('Profile') ? { code: '0', user: { userId: 1 } } : undefined;
+    };
+    expect(await computer.signIn(ASHA)).toMatchObject({ ok: true });
+    expect(session()).toMatchObject({ orgKey: 'oak', businessId: GROCERY });
+    expect(await computer.call('kvLoad')).toEqual({});
   });
 
   it('have each their own encrypted file', async () => {

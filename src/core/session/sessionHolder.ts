@@ -36,6 +36,8 @@ export interface SessionHolder {
 // Neither key has the page's prefix: no page ever sees them.
 export const SESSION_KEY = 'worker.session';
 export const TOKEN_KEY = 'worker.token';
+/** Outlives the session: a business id means one shop only within its organisation. */
+export const ORG_KEY = 'worker.orgKey';
 
 export function createSessionHolder({ kv, outbox }: SessionHolderDeps): SessionHolder {
   let session = readSession(kv.get(SESSION_KEY));
@@ -85,6 +87,7 @@ export function createSessionHolder({ kv, outbox }: SessionHolderDeps): SessionH
   function signOut(): SignOutResult {
     const unsent = outbox.countUnsent();
     if (unsent > 0) return { ok: false, reason: SessionRefusal.UnsentRows, unsent };
+    if (session) put(ORG_KEY, session.orgKey);
     session = null;
     token = null;
     store();

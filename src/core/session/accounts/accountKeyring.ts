@@ -242,8 +242,10 @@ export function readLastAccount(fs: KeyringFs, dataDir: string): string | null {
 
 export function writeLastAccount(fs: KeyringFs, dataDir: string, accountId: string, atMs: number): void {
   if (!isAccountId(accountId)) throw new TypeError('writeLastAccount: bad account id');
+  const [file, record] = [lastAccountFile(dataDir), JSON.stringify({ accountId, at: atMs })];
   fs.mkdirSync(join(dataDir, ACCOUNTS_DIR), { recursive: true });
-  replaceFile(fs, lastAccountFile(dataDir), JSON.stringify({ accountId, at: atMs }));
+  replaceFile(fs, file, record);
+  fs.writeFileSync(file, record, { flag: 'r+', flush: true }); // its new name too, before anything is built on it
 }
 
 function lastAccountFile(dataDir: string): string {

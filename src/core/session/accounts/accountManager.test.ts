@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
+import { parse, recordsOf } from '../../../rules/values.ts';
 import { createRepositories, type Repositories } from '../../db/repositories.ts';
 import { openCipherSqlite } from '../../storage/cipherSqlite.ts';
 import { migrate } from '../../storage/migrations.ts';
@@ -218,6 +219,117 @@ describe('page storage', () => {
     await expect(accounts.kvWrite(null)).rejects.toThrow('kvWrite: delta must be an object');
     await accounts.open(A);
     await expect(accounts.kvWrite(null)).rejects.toThrow('kvWrite: delta must be an object');
+  });
+});
+
+describe('open bills stay on the counter', () => {
+  const HELD = 'heldOrders:101';
+  const holdIds = (accounts: AccountManager<TestCore>) =>
+    recordsOf(parse(accounts.kvLoad()[HELD])).map(({ holdId }) => Number(holdId));
+  /** From a page that shows the account. */
+  function keep(accounts: AccountManager<TestCore>, set: Readonly<Record<string, string>>) {
+    accounts.pageFollows();
+    return accounts.kvWrite({ set });
+  }
+  const hold = (accounts: AccountManager<TestCore>, ids: readonly number[]) =>
+    keep(accounts, { [HELD]: JSON.stringify(ids.map((holdId) => ({ holdId }))) });
+
+  /** Steps that still reach the disk. */
+  let power = Number.POSITIVE_INFINITY;
+  function step<T>(act: () => T): T {
+    if (power <= 0) throw new Error('no power');
+    power -= 1;
+    return act();
+  }
+  function onDisk(driver: StorageDriver): StorageDriver {
+    let isInside = false;
+    const commit = <T>(act: () => T): T => {
+      if (isInside) return act();
+      isInside = true;
+      try {
+        return step(act);
+      } finally {
+        isInside = false;
+      }
+    };
+    return {
+      ...driver,
+      run: (sql, params) => commit(() => driver.run(sql, params)),
+      transaction: (fn) => commit(() => driver.transaction(fn)),
+    };
+  }
+  const files = {
+    ...fs,
+    writeFileSync: (...all: Parameters<typeof fs.writeFileSync>) => step(() => fs.writeFileSync(...all)),
+    renameSync: (...all: Parameters<typeof fs.renameSync>) => step(() => fs.renameSync(...all)),
+  };
+  const mortal = () => manager({ fs: files, openDriver: async (file, key) => onDisk(await openDriver(file, key)) });
+
+  it.each([0, 1, 2, 3, 4, 5, 6, 7, 8, 9])('each of them once, when the power goes after %i steps', async (steps) => {
+    power = Number.POSITIVE_INFINITY;
+    const before = mortal();
+    await before.open(B);
+    await hold(before, [3]);
+    await before.open(A);
+    await hold(before, [1, 2]);
+    power = steps;
+    await before.open(B, [101]);
+    const isDone = power > 0;
+
+    power = Number.POSITIVE_INFINITY;
+    const after = mortal();
+    await after.restoreLast();
+    const [opened, other] = after.current()?.accountId === A ? [A, B] : [B, A];
+    expect(holdIds(after)).toEqual(opened === A ? [1, 2] : [3, 1, 2]);
+    if (isDone) expect(opened).toBe(B);
+    await hold(
+      after,
+      holdIds(after).filter((id) => id !== 1),
+    ); // paid
+    for (const account of [other, opened, other]) {
+      await after.open(account, [101]);
+      expect(holdIds(after).sort()).toEqual([2, 3]);
+    }
+  });
+
+  it('but for a shop that only one of both has, and the bills in tabs beside those of somebody else', async () => {
+    const accounts = manager();
+    const tabs = (id: number, customer: string) => ({
+      [`counterPosBillData:${id}`]: `{"1":{"items":[{"name":"${customer}"}]}}`,
+      [`counterPosBillTabs:${id}`]: '[{"id":1}]',
+    });
+    await accounts.open(B);
+    await keep(accounts, { ...tabs(101, 'of B'), 'counterPosBillData:103': '{"1":{"items":[]}}' });
+    await accounts.open(A);
+    await hold(accounts, [1]);
+    await keep(accounts, { ...tabs(101, 'of A'), 'heldOrders:102': '[{"holdId":5}]', ...tabs(103, 'of A') });
+    await accounts.open(B, [101, 103]);
+    expect(accounts.kvLoad()).toEqual({ [HELD]: '[{"holdId":1}]', ...tabs(101, 'of B'), ...tabs(103, 'of A') });
+    await accounts.open(A);
+    expect(accounts.kvLoad()).toEqual({ ...tabs(101, 'of A'), 'heldOrders:102': '[{"holdId":5}]' });
+  });
+
+  it('where they were when a full disk takes no more of them', async () => {
+    const isFull = { now: false };
+    const accounts = manager({
+      async openDriver(file, key) {
+        const driver = await openDriver(file, key);
+        const run: StorageDriver['run'] = (sql, params) => {
+          if (isFull.now && sql.startsWith('INSERT')) throw Object.assign(new Error('full'), { code: 'SQLITE_FULL' });
+          return driver.run(sql, params);
+        };
+        return { ...driver, run };
+      },
+    });
+    await accounts.open(A);
+    await hold(accounts, [1]);
+    isFull.now = true;
+    expect(await accounts.open(B, [101])).toMatchObject({ ok: true });
+    expect(told).toContainEqual(['counter-not-handed-over', { code: 'SQLITE_FULL' }]);
+    expect(holdIds(accounts)).toEqual([]);
+    isFull.now = false;
+    await accounts.open(A, [101]);
+    expect(holdIds(accounts)).toEqual([1]);
   });
 });
 

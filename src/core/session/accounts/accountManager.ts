@@ -12,8 +12,9 @@ import { noteLoss, quietly } from '../../quietly.ts';
 import { isDamage } from '../../storage/damage.ts';
 import { oneAtATime } from '../oneAtATime.ts';
 import { type AccountKeyring, type KeyringFs, readLastAccount, writeLastAccount } from './accountKeyring.ts';
+import { type AccountTexts, handOverBills, settleBills } from './counterBills.ts';
 import { createGuestStorage } from './guestStorage.ts';
-import { copyDeviceKeys, deviceKeysOf, kvSnapshot } from './pageStorage.ts';
+import { copyDeviceKeys, copyTables, deviceKeysOf, kvSnapshot } from './pageStorage.ts';
 
 /** What opening, switching and closing needs of a data core; the session layer works with the whole one. */
 export interface CoreLike {
@@ -75,7 +76,8 @@ export interface CurrentAccount<Core> {
 export interface AccountManager<Core extends CoreLike> {
   current(): CurrentAccount<Core> | null;
   core(): Core | null;
-  open(accountId: string): Promise<OpenResult<Core>>;
+  /** `sharedShops`: businesses of this account and of the one that is open. What lies on their counter stays there. */
+  open(accountId: string, sharedShops?: readonly number[]): Promise<OpenResult<Core>>;
   /** Opens the account that was open last, offline too. */
   restoreLast(): Promise<OpenResult<Core>>;
   /** Rows of all businesses that wait to upload; an unreadable count is as good as endless, so that nothing is left behind. */
@@ -100,11 +102,11 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
   const { dataDir, fs, keyring, clock, log } = deps;
   const inTurn = oneAtATime();
   const guest = createGuestStorage();
-  let current: CurrentAccount<Core> | null = null;
+  let current: (CurrentAccount<Core> & { readonly texts: AccountTexts }) | null = null;
   let isPageBehind = false; // it still shows the account before
   let closed = false;
 
-  async function openNow(accountId: string): Promise<OpenResult<Core>> {
+  async function openNow(accountId: string, sharedShops: readonly number[] = []): Promise<OpenResult<Core>> {
     if (closed) return refusal(AccountOpenError.OpenFailed, 'The app is closing.');
     if (current?.accountId === accountId) return Object.freeze({ ok: true, core: current.core, changed: false, created: false });
 
@@ -127,45 +129,41 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
       loaded.key.fill(0);
     }
 
+    const opened = driver;
+    const texts: AccountTexts = { kv: core.repos.kv, transaction: (fn) => opened.transaction(fn) };
     const previous = current;
-    if (previous) await leave(previous.core, core, driver);
+    const last = previous?.accountId ?? readLastAccount(fs, dataDir) ?? accountId;
+    attempt('bills-not-settled', () => settleBills(texts, last === accountId));
     isPageBehind ||= previous !== null;
-    keepGuestStorage(core, driver);
-    current = Object.freeze({ accountId, core });
-    rememberLast(accountId);
+    const finish = previous && attempt('counter-not-handed-over', () => handOver(previous.texts, texts, sharedShops));
+    attempt('last-account-write-failed', () => writeLastAccount(fs, dataDir, accountId, clock.now()));
+    if (finish) attempt('counter-not-handed-over', finish);
+    await previous?.core.close().catch((error: unknown) => log?.('account-close-failed', { code: errorCodeOf(error) }));
+    // Language and layout chosen before the sign-in: not worth refusing an account that opened.
+    attempt('guest-storage-not-kept', () => guest.flushInto(texts.kv, texts.transaction));
+    current = Object.freeze({ accountId, core, texts });
     if (deps.autoStart !== false) core.start();
     log?.('account-opened', { created: loaded.created, switched: previous !== null });
     return Object.freeze({ ok: true, core, changed: true, created: loaded.created });
   }
 
-  async function leave(previous: Core, next: Core, driver: StorageDriver): Promise<void> {
+  /** An account that has opened is not refused over what belongs to the page. */
+  function attempt<T>(failure: string, act: () => T): T | null {
     try {
-      driver.transaction(() => copyDeviceKeys(previous.repos.kv, next.repos.kv));
+      return act();
     } catch (error) {
-      log?.('device-keys-not-copied', { code: errorCodeOf(error) });
-    }
-    try {
-      await previous.close();
-    } catch (error) {
-      log?.('account-close-failed', { code: errorCodeOf(error) });
+      log?.(failure, { code: errorCodeOf(error) });
+      return null;
     }
   }
 
-  /** Language and layout chosen before the sign-in: not worth refusing an account that opened. */
-  function keepGuestStorage(core: Core, driver: StorageDriver): void {
-    try {
-      guest.flushInto(core.repos.kv, (fn) => driver.transaction(fn));
-    } catch (error) {
-      log?.('guest-storage-not-kept', { code: errorCodeOf(error) });
-    }
-  }
-
-  function rememberLast(accountId: string): void {
-    try {
-      writeLastAccount(fs, dataDir, accountId, clock.now());
-    } catch (error) {
-      log?.('last-account-write-failed', { code: errorCodeOf(error) });
-    }
+  /** Whoever comes finds the counter as it was left. */
+  function handOver(from: AccountTexts, to: AccountTexts, sharedShops: readonly number[]): () => void {
+    to.transaction(() => {
+      copyDeviceKeys(from.kv, to.kv);
+      copyTables(from.kv, to.kv, sharedShops);
+    });
+    return handOverBills(from, to, sharedShops);
   }
 
   async function closeNow(): Promise<void> {
@@ -195,7 +193,7 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
   return Object.freeze({
     current: () => current,
     core: () => current?.core ?? null,
-    open: (accountId: string) => inTurn(() => openNow(accountId)),
+    open: (accountId: string, sharedShops?: readonly number[]) => inTurn(() => openNow(accountId, sharedShops)),
     restoreLast: () =>
       inTurn(async () => {
         const last = readLastAccount(fs, dataDir);

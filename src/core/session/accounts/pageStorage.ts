@@ -24,14 +24,19 @@ export function applyKvDelta(kv: KvStore, delta: unknown, transaction: <T>(fn: (
   });
 }
 
-/** The tables of a restaurant stand in the room, whoever signs in. Whoever was here before may have changed them. */
-const TABLES = `${LS_PREFIX}posTables:`;
-
 /** Screen and printer settings go along to another account; a value that it has already is never replaced. */
 export function copyDeviceKeys(from: KvStore, to: KvStore): void {
   for (const { key, value } of from.entries(LS_PREFIX)) {
-    const isMissing = isDeviceKey(key.slice(LS_PREFIX.length)) && to.get(key) === undefined;
-    if (isMissing || key.startsWith(TABLES)) to.set(key, value);
+    if (isDeviceKey(key.slice(LS_PREFIX.length)) && to.get(key) === undefined) to.set(key, value);
+  }
+}
+
+/** The tables of a restaurant stand in the room, whoever signs in. Whoever was here before may have changed them. */
+export function copyTables(from: KvStore, to: KvStore, businessIds: readonly number[]): void {
+  for (const id of businessIds) {
+    const key = `${LS_PREFIX}posTables:${id}`;
+    const tables = from.get(key);
+    if (tables !== undefined) to.set(key, tables);
   }
 }
 

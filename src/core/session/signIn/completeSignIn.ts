@@ -32,6 +32,7 @@ import { rememberBusinessNames } from '../handover/businessNames.ts';
 import type { Handover } from '../handover/handover.ts';
 import { type IncomingAccount, incomingMayDiscard } from '../handover/unsentItems.ts';
 import type { SessionCore } from '../sessionCore.ts';
+import { ORG_KEY } from '../sessionHolder.ts';
 
 export interface CompleteSignInDeps {
   readonly profile: Pick<Profile, 'name' | 'apiOrigin' | 'apiBasePath'>;
@@ -103,7 +104,7 @@ export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompleti
         return refuseOverRows(before.core, AuthText.unsentOtherAccount(unsent), unsent, { kind, info, raw, user });
       }
     }
-    const opened = await accounts.open(accountId);
+    const opened = await accounts.open(accountId, before ? sharedShops(before.core, orgKey, info) : []);
     if (!opened.ok) {
       const isLocked = opened.reason === AccountOpenError.Locked;
       if (isLocked) quietly(() => deps.onAccountLocked?.(accountId, opened.message));
@@ -207,6 +208,13 @@ export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompleti
 
 function isForBusiness(info: SignInInfo): info is BusinessSignIn {
   return info.businessId !== null;
+}
+
+/** Of whoever signs in; none with an account of another organisation. */
+function sharedShops({ session, repos }: SessionCore, orgKey: string, info: BusinessSignIn): readonly number[] {
+  const before = session.get()?.orgKey ?? quietly(() => repos.kv.get(ORG_KEY));
+  if (before !== orgKey) return [];
+  return [...new Set([info.businessId, ...recordsOf(info.businesses).map(({ businessId }) => Number(businessId))])];
 }
 
 export function openRowsOf(core: SessionCore) {
