@@ -212,7 +212,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     if (taken === 'openedToPay') pay.openPayment();
     else if (taken === 'heldAgain' && !keepsBills) showToast('error', onlineOrdersText(t, 'cannotHold'));
     else if (taken === 'heldAgain' && tabsView.tabs.length === MAX_COUNTER_TABS) showToast('warning', t('counter.maxTabs'));
-    else if (taken) tellNotKept();
+    else if (taken === 'heldAgain' || taken === 'notKept') tellNotKept();
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: one comes with each way to the screen
   useEffect(() => takeHeld(), [screenData]);
