@@ -13,6 +13,12 @@ export interface Outcome {
   readonly output: string;
 }
 
+/**
+ * What Node.js is told when it runs the till. Without it, only the authorities count that are built into it, and not those that this computer
+ * trusts: behind an antivirus program or an office that reads along, the till would never get online.
+ */
+export const TILL_FLAGS: readonly string[] = ['--use-system-ca'];
+
 const END_MS = 10_000; // a till that uploads its last bills is slower than this only when something hangs
 
 /** Runs a program to its end. `show`: what it prints goes straight to the terminal. */
@@ -52,9 +58,13 @@ export function runTool(
  * Starts a TypeScript program of ours that ends with us, or when `hangUp` says so. It gets no Ctrl+C of its own: the
  * terminal would end the sandbox before the till has said its last words.
  */
-export function startProgram(file: string, args: readonly string[], o: SpawnOptions = {}): ChildProcess {
+export function startProgram(
+  file: string,
+  args: readonly string[],
+  { flags = [], ...o }: SpawnOptions & { flags?: readonly string[] } = {},
+): ChildProcess {
   const preload = pathToFileURL(join(root, 'scripts/hangUp.mjs')).href;
-  return spawn(process.execPath, ['--import', preload, join(root, file), ...args], {
+  return spawn(process.execPath, [...flags, '--import', preload, join(root, file), ...args], {
     cwd: root,
     detached: process.platform !== 'win32', // there it would open a console window
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],

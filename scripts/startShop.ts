@@ -9,7 +9,7 @@ import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { root } from './packages.mjs';
 import { pagesStand } from './pages.ts';
-import { hangUp, startProgram } from './programs.ts';
+import { hangUp, startProgram, TILL_FLAGS } from './programs.ts';
 import { say } from './setUp.mjs';
 import { systemProgramsStand } from './systemPrograms.ts';
 
@@ -62,7 +62,7 @@ export async function startShop(): Promise<number> {
 
 async function runTill(env: NodeJS.ProcessEnv): Promise<number> {
   for (;;) {
-    const till = startProgram('src/shell/main.ts', [], { env });
+    const till = startProgram('src/shell/main.ts', [], { env, flags: TILL_FLAGS });
     let asked = 0;
     const end = () => {
       const now = performance.now();

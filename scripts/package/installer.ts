@@ -7,7 +7,7 @@ import type { BuildProfile } from '../../src/contracts/profile.ts';
 import { PRODUCT_NAME, SHOP_DATA_FOLDER } from '../../src/core/config/runProfile.ts';
 import { parseVersion } from '../../src/rules/updates/version.ts';
 import { root } from '../packages.mjs';
-import { run } from '../programs.ts';
+import { run, TILL_FLAGS } from '../programs.ts';
 
 /** The folder in `work` that is installed as it stands there. */
 export const PROGRAM = 'program';
@@ -35,7 +35,7 @@ export async function makeInstaller(makensis: string, work: string, version: str
     if (code !== 0) throw new Error(`${output}\nmakensis could not make ${more.OUT}.`);
   };
   writeFileSync(join(work, ICON), iconOf(readFileSync(join(root, 'src/ui/public/icon.png'))));
-  await make('launcher.nsi', { OUT: join(PROGRAM, `${name}.exe`) });
+  await make('launcher.nsi', { OUT: join(PROGRAM, `${name}.exe`), FLAGS: TILL_FLAGS.join(' ') });
 
   writeFileSync(join(work, 'files.nsh'), unpacking(work, PROGRAM, `$INSTDIR\\${PROGRAM}.new`).join('\n'));
   const installer = `${name.replaceAll(' ', '-')}-Setup-${version}-x64.exe`;

@@ -25,7 +25,7 @@ Section
   Rename "$EXEDIR\program.old" "$EXEDIR\program" ; does nothing unless the power was cut while a version was being installed
   System::Call '*(i 104, &v100)p.r1' ; STARTUPINFOW
   System::Call '*(&v24)p.r2' ; PROCESS_INFORMATION
-  StrCpy $3 '"$EXEDIR\program\node.exe" "$EXEDIR\program\app\src\shell\main.js"'
+  StrCpy $3 '"$EXEDIR\program\node.exe" ${FLAGS} "$EXEDIR\program\app\src\shell\main.js"'
   System::Call 'kernel32::CreateProcessW(p 0, w r3, p 0, p 0, i 0, i ${CREATE_NO_WINDOW}, p 0, w "$PROFILE", p r1, p r2)i.r0'
   ${If} $0 = 0
     MessageBox MB_OK|MB_ICONSTOP "${NAME} could not be started. Please install it again. The shop's data stays as it is."

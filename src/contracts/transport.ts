@@ -10,6 +10,8 @@ export const NetworkError = Object.freeze({
   Offline: 'offline',
   Timeout: 'timeout',
   Reset: 'reset',
+  /** The line is there, but what answers has no certificate that this computer accepts, or its clock is wrong. */
+  Untrusted: 'untrusted',
   /** Refused by the transport itself before anything was sent. */
   Blocked: 'blocked',
   /** An upload while uploading is switched off on this computer; nothing is sent. */

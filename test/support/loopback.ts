@@ -1,7 +1,9 @@
 // Small servers on loopback for tests that need a peer with exactly one odd habit.
 
 import { createServer, type RequestListener } from 'node:http';
+import { createServer as createSecureServer } from 'node:https';
 import { type AddressInfo, createServer as createTcpServer, type Server, type Socket } from 'node:net';
+import { KEY } from './certificates.ts';
 
 export interface LoopbackServer {
   readonly origin: string;
@@ -12,6 +14,12 @@ export interface LoopbackServer {
 
 export function serveHttp(onRequest: RequestListener): Promise<LoopbackServer> {
   return listen(createServer(onRequest));
+}
+
+/** `cert` is one of certificates.ts. */
+export async function serveHttps(cert: string, onRequest: RequestListener): Promise<LoopbackServer> {
+  const server = await listen(createSecureServer({ cert, key: KEY }, onRequest));
+  return { ...server, origin: server.origin.replace('http:', 'https:') };
 }
 
 /** For answers that no HTTP server would give. */

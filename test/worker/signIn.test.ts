@@ -8,7 +8,11 @@ import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { listOf, recordOf } from '../../sandbox/values.ts';
 import { accountPaths, readLastAccount } from '../../src/core/session/accounts/accountKeyring.ts';
+import { RouterText } from '../../src/rules/routes/routerTexts.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
+import { toApiError } from '../../src/ui/base/api/apiError.ts';
+import { EXPIRED, NOT_YET_VALID, SIGNED } from '../support/certificates.ts';
+import { serveHttps } from '../support/loopback.ts';
 import { type Computer, type ComputerOptions, DEVICE, openComputer } from '../support/openComputer.ts';
 
 const ASHA = 'asha@banyan.example';
@@ -99,6 +103,19 @@ describe('signing in', () => {
     expect(await verify(otp)).toEqual(first);
     expect(await sent('/v1/account/Register/verify')).toHaveLength(2);
     expect(session()).toMatchObject({ userId: 2 });
+  });
+
+  it.each([
+    ['an authority that this computer does not know', SIGNED, 'UNABLE_TO_VERIFY_LEAF_SIGNATURE', RouterText.NOT_TRUSTED],
+    ['a certificate from the future', NOT_YET_VALID, 'CERT_NOT_YET_VALID', RouterText.CHECK_CLOCK],
+    ['a certificate of the past', EXPIRED, 'CERT_HAS_EXPIRED', RouterText.CHECK_CLOCK],
+  ])('says what is wrong with %s, and sends nobody to look for the internet', async (_what, certificate, errorCode, words) => {
+    const server = await serveHttps(certificate, (_request, reply) => reply.end('{}'));
+    const behind = await openComputer({ ...cloud, origin: server.origin });
+    const reply = await behind.signIn(RAVI);
+    expect(reply.ok || toApiError(reply.error, '/v1/account/logonE', 'en').message).toBe(words);
+    expect(behind.said).toContainEqual(['log', 'http', expect.objectContaining({ networkError: 'untrusted', errorCode })]);
+    await Promise.all([behind.close(), server.stop()]);
   });
 
   it('opens nothing for a wrong password and a blocked user', async () => {

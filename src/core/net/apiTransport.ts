@@ -47,6 +47,7 @@ export interface TransportLogEntry {
   readonly httpStatus: number | null;
   readonly code: number | null;
   readonly networkError: NetworkError | null;
+  readonly errorCode: string | null;
   readonly ms: number;
 }
 
@@ -166,7 +167,7 @@ export function createTransport(deps: TransportDeps): ApiTransport {
   }
 
   function report(request: TransportRequest, answer: TransportAnswer, startedAt: number): void {
-    const { httpStatus, code, networkError } = answer;
+    const { httpStatus, code, networkError, errorCode } = answer;
     if (request?.purpose === Purpose.Probe && isReached(answer)) lastReachedAt = clock.elapsed();
     quietly(() => deps.onAnswer?.(answer, request));
     quietly(() =>
@@ -177,6 +178,7 @@ export function createTransport(deps: TransportDeps): ApiTransport {
         httpStatus,
         code,
         networkError,
+        errorCode,
         ms: Math.max(0, Math.round(clock.elapsed() - startedAt)),
       }),
     );

@@ -1,7 +1,12 @@
+import { mkdtemp, rm, writeFile } from 'node:fs/promises';
 import type { RequestListener } from 'node:http';
 import type { Socket } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { afterEach, describe, expect, it } from 'vitest';
-import { type LoopbackServer, serveHttp, serveTcp } from '../../../test/support/loopback.ts';
+import { run, TILL_FLAGS } from '../../../scripts/programs.ts';
+import { ROOT, SIGNED } from '../../../test/support/certificates.ts';
+import { type LoopbackServer, serveHttp, serveHttps, serveTcp } from '../../../test/support/loopback.ts';
 import { type HttpRequest, request } from './httpClient.ts';
 
 const servers: LoopbackServer[] = [];
@@ -82,6 +87,29 @@ describe('a response', () => {
     await closed.promise;
   });
 });
+
+// Of another system's store a test can say nothing.
+it.runIf(process.platform === 'linux')(
+  'a server is trusted that this computer trusts, in the threads of the till too',
+  async () => {
+    const folder = await mkdtemp(join(tmpdir(), 'trust-'));
+    const store = join(folder, 'store.pem');
+    await writeFile(store, ROOT);
+    const server = await serveHttps(SIGNED, (_req, res) => res.end('here'));
+    servers.push(server);
+    const thread = `import { request } from ${JSON.stringify(new URL('./httpClient.ts', import.meta.url).href)};
+    const answer = await request({ url: '${server.origin}/', profile: { allowedOrigins: ['${server.origin}'] } });
+    console.log(answer.bodyText ?? answer.networkError);`;
+    const start = `new (require('node:worker_threads').Worker)(new URL('data:text/javascript,' + ${JSON.stringify(encodeURIComponent(thread))}));`;
+    const answers = [];
+    for (const flags of [TILL_FLAGS, []]) {
+      const env = { ...process.env, SSL_CERT_FILE: store };
+      answers.push((await run(process.execPath, [...flags, '--eval', start], { env })).output.trim());
+    }
+    await rm(folder, { recursive: true });
+    expect(answers).toEqual(['here', 'untrusted']);
+  },
+);
 
 describe('a failure', () => {
   it.each<[string, (socket: Socket) => void, Partial<HttpRequest>, object]>([

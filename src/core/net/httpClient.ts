@@ -10,6 +10,7 @@ import {
   type RequestOptions,
 } from 'node:http';
 import { request as httpsRequest } from 'node:https';
+import { TLSSocket } from 'node:tls';
 import { CONNECT_TIMEOUT_MS, NetworkError, TOTAL_TIMEOUT_MS } from '../../contracts/transport.ts';
 import { errorCodeOf } from '../errorCode.ts';
 import { type AllowList, checkUrl, type DenyReason } from './originGuard.ts';
@@ -129,7 +130,7 @@ function exchange(options: HttpRequest, resolve: (result: HttpResult) => void): 
     });
     call.on('error', (error) => {
       const code = errorCodeOf(error);
-      fail(classify(code, connected), code ?? 'REQUEST_ERROR');
+      fail(isMistrusted(call) ? NetworkError.Untrusted : classify(code, connected), code ?? 'REQUEST_ERROR');
     });
     call.on('close', () => {
       // The platform drops an upgrade that nobody asked for without a word.
@@ -183,6 +184,9 @@ function joined(pieces: readonly Uint8Array[], size: number): Uint8Array {
   }
   return bytes;
 }
+
+const isMistrusted = (call: ClientRequest | undefined) =>
+  call?.socket instanceof TLSSocket && Boolean(call.socket.authorizationError);
 
 function classify(code: string | null, connected: boolean): NetworkError {
   if (code !== null && NO_ROUTE_CODES.includes(code)) return NetworkError.Offline;

@@ -22,6 +22,16 @@ const network =
   (reachability) =>
     reachability.onNetwork(up);
 
+it('knows why the server was not trusted until it hears something else', () => {
+  const reachability = createReachability();
+  const steps = [failedAnswer('untrusted', 'CERT_HAS_EXPIRED'), failedAnswer('blocked'), TIMEOUT];
+  const known = steps.map((step) => {
+    reachability.onAnswer(step);
+    return reachability.mistrust;
+  });
+  expect(known).toEqual(['CERT_HAS_EXPIRED', 'CERT_HAS_EXPIRED', null]);
+});
+
 it.each<[string, Step[], string, boolean, string[]]>([
   ['at the start', [], 'Online', true, []],
   ['the first answer', [got(answer(200))], 'Online', true, []],

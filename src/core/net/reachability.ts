@@ -28,6 +28,8 @@ export interface Reachability {
   /** Nothing has answered or failed on this network yet. */
   readonly isUnverified: boolean;
   readonly isDoubtful: boolean;
+  /** Why the last answer was not trusted; null for any other. */
+  readonly mistrust: string | null;
   onNetwork(available: boolean): void;
   onResponse(httpStatus: number, retryAfterMs?: number | null): void;
   onNoResponse(): void;
@@ -50,6 +52,7 @@ export function createReachability(): Reachability {
   /** From the loss of the network until the server answers again. */
   let awaitingAnswer = false;
   let retryAfter: number | null = null;
+  let mistrust: string | null = null;
   let state: ConnectivityState = ConnectivityState.Online;
   const listeners: { readonly [Name in keyof ReachabilityListeners]: Set<ReachabilityListeners[Name]> } = {
     state: new Set(),
@@ -118,6 +121,7 @@ export function createReachability(): Reachability {
   function onAnswer(answer: ApiAnswer | null | undefined): void {
     // What was never sent says nothing about the server.
     if (!answer || answer.networkError === NetworkError.Blocked || answer.networkError === NetworkError.PushDisabled) return;
+    mistrust = answer.networkError === NetworkError.Untrusted ? (answer.errorCode ?? '') : null;
     if (answer.networkError !== null || answer.httpStatus === null) onNoResponse();
     else if (answer.code === ApiCodes.SERVER_BUSY) onUnavailable(answer.retryAfterMs);
     else onResponse(answer.httpStatus, answer.retryAfterMs);
@@ -142,6 +146,9 @@ export function createReachability(): Reachability {
     },
     get isDoubtful() {
       return showsOnline() && failuresInRow === 1;
+    },
+    get mistrust() {
+      return mistrust;
     },
     onNetwork,
     onResponse,

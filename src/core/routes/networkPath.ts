@@ -26,7 +26,7 @@ import { isOtherSession } from '../net/sessionGeneration.ts';
 import { lost, noteLoss, quietly } from '../quietly.ts';
 import type { PassThroughAnswer } from './handlerTypes.ts';
 import { cacheKeyOf } from './replyCache.ts';
-import { needsInternet, reauth } from './routerReplies.ts';
+import { mistrustText, needsInternet, noAnswer, reauth } from './routerReplies.ts';
 import { isTrackedWrite, isUnknownOutcome, type UnknownWrites, unknownReply } from './unknownWriteGuard.ts';
 
 export interface NetworkPathDeps {
@@ -35,6 +35,8 @@ export interface NetworkPathDeps {
   readonly session: () => Session | null;
   readonly clock: Clock;
   readonly isOnline: () => boolean;
+  /** Why the server was not trusted when it was last asked; null: it was, or nothing answered. */
+  readonly mistrust?: () => string | null;
   readonly onSessionLost?: (reason: SessionLostReason) => void;
   readonly unknownWrites: UnknownWrites;
   /** A new bill or refund as it goes straight to the server: in the open register. */
@@ -75,7 +77,7 @@ const wordsOf = (body: JsonRecord): string | null =>
   typeof body.message === 'string' && body.message !== '' ? body.message : null;
 
 export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: SessionLostReason) => void): MappedAnswer {
-  if (answer.networkError) return { reply: needsInternet(), unavailable: true };
+  if (answer.networkError) return { reply: noAnswer(answer), unavailable: true };
 
   const status = answer.httpStatus;
   const body = isRecord(answer.raw) ? answer.raw : {};
@@ -150,6 +152,12 @@ const orAfter = async <Reply>(reply: Promise<Reply>, standIn: () => Reply | null
 export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
   const { transport, cache, clock, unknownWrites } = deps;
 
+  /** Nobody should look for the internet when the line is there. */
+  const wordsFor = (offline: string): string => {
+    const mistrust = deps.mistrust?.() ?? null;
+    return mistrust === null ? offline : mistrustText(mistrust);
+  };
+
   async function viaNetwork(entry: Pick<RouteEntry, 'kind'>, request: NetworkRequest): Promise<RouterReply> {
     const { method, path, query, body, session, timeoutMs, hasFallback } = request;
     // Whoever changes a part of it and sends all of it back wants the server's own answer, or none.
@@ -160,7 +168,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
       return row ? { ok: true, data: row.reply, meta: { stale: true, cachedAt: row.at, source: 'cache' } } : null;
     };
     const { module, message } = needsInternetFor(method, path);
-    const offline = () => needsInternet(needsInternetTextFor(module, path, message), module);
+    const offline = () => needsInternet(needsInternetTextFor(module, path, wordsFor(message)), module);
 
     const ended = !session || session.state === SessionState.Reauth || session.state === SessionState.Terminated;
     if (ended && !/\/account\/(logon|register)/i.test(path)) {
@@ -236,7 +244,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
     );
     if (result.ok) return (merge && quietly(() => merge(result))) ?? result;
     if (result.error.type === ApiErrorType.NEEDS_INTERNET && offlineMessage) {
-      return needsInternet(offlineMessage, result.error.reason);
+      return needsInternet(wordsFor(offlineMessage), result.error.reason);
     }
     if (fallback === undefined || result.error.type === ApiErrorType.FORBIDDEN) return result;
     return (typeof fallback === 'function' ? quietly(fallback) : fallback) ?? result;

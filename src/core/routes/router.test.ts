@@ -125,6 +125,17 @@ test('a bill paid with points goes to the server, and offline asks for another p
   expect(await offline.ask('POST', '/v3/Sales/Order/Create', {})).toMatchObject({ data: { code: '0' } });
 });
 
+test('who has a line is not sent to look for one: what stands in the way is said, also while nothing is sent', async () => {
+  const mistrust = () => 'CERT_NOT_YET_VALID';
+  const asked = till([failed(NetworkError.Untrusted, mistrust())], { mistrust });
+  const cutOff = till([], { isOnline: () => false, mistrust });
+  for (const { ask } of [asked, cutOff]) {
+    const reply = await ask('GET', '/v1/Report/Sales');
+    expect(reply).toMatchObject({ error: { type: 'NEEDS_INTERNET', message: RouterText.CHECK_CLOCK } });
+  }
+  expect([asked.sent.length, cutOff.sent.length]).toEqual([1, 0]);
+});
+
 test('a read keeps the last good reply for each business and serves it when the server does not decide', async () => {
   const good = { code: '0', data: [1] };
   const { ask, stored } = till([

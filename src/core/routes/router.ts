@@ -30,6 +30,7 @@ export interface RouterDeps {
   readonly session?: (() => Session | null | undefined) | Session | null;
   readonly clock: Clock;
   readonly isOnline?: () => boolean;
+  readonly mistrust?: () => string | null;
   /** Wakes the upload engine after a local write. */
   readonly nudge?: () => void;
   readonly onSessionLost?: (reason: SessionLostReason) => void;
@@ -66,6 +67,7 @@ export function createRouter(deps: RouterDeps): Router {
     session: readSession,
     clock,
     isOnline,
+    mistrust: deps.mistrust,
     onSessionLost: deps.onSessionLost,
     withOpenShift: deps.withOpenShift,
     unknownWrites: deps.unknownWrites ?? createUnknownWrites({ transport, clock }),

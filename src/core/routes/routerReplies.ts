@@ -8,6 +8,7 @@ import {
   type OkReply,
   type RouterReply,
 } from '../../contracts/requests.ts';
+import { type ApiAnswer, NetworkError } from '../../contracts/transport.ts';
 import { businessError, success } from '../../rules/routes/replies.ts';
 import { RouterText } from '../../rules/routes/routerTexts.ts';
 import { DISK_FULL_CODE, DiskText, isDiskFullError } from '../storage/diskMonitor.ts';
@@ -32,6 +33,15 @@ export const needsInternet = (message: string = RouterText.NEEDS_INTERNET, reaso
     retryable: true,
     ...(reason ? { reason } : {}),
   });
+
+const CLOCK_CODES: readonly string[] = ['CERT_NOT_YET_VALID', 'CERT_HAS_EXPIRED'];
+
+/** What to say of an answer that was not trusted, by its error code. */
+export const mistrustText = (errorCode: string | null): string =>
+  CLOCK_CODES.includes(errorCode ?? '') ? RouterText.CHECK_CLOCK : RouterText.NOT_TRUSTED;
+
+export const noAnswer = ({ networkError, errorCode = null }: Pick<ApiAnswer, 'networkError' | 'errorCode'>): ErrorReply =>
+  needsInternet(networkError === NetworkError.Untrusted ? mistrustText(errorCode) : undefined);
 
 export const denied = (): ErrorReply =>
   refusal(RouterText.FORBIDDEN, ApiErrorType.FORBIDDEN, { code: -1, reason: 'desktop-not-available', status: 403 });

@@ -127,6 +127,7 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
         sleep: deps.sleep,
         httpRequest: deps.httpRequest,
         unauthorizedRetryMs: 0, // a sign-in's answer is final, and a password never goes out twice
+        log: (entry) => log('http', { ...entry }),
       }));
   const pin = createPinGuard({
     getKv: () => accounts.core()?.repos.kv,

@@ -19,12 +19,12 @@ export type ReadVerdict =
   | { readonly kind: 'sessionLost'; readonly reason: SessionLostReason };
 
 /** A slow answer or a request stopped on this computer says nothing about the server. */
-const isUnreachable = (error: NetworkError) => error === NetworkError.Offline || error === NetworkError.Reset;
+const UNREACHABLE: readonly NetworkError[] = [NetworkError.Offline, NetworkError.Reset, NetworkError.Untrusted];
 
 export function judgeRead(answer: ApiAnswer, { backoff, onSessionLost, isOutdated }: ReadListeners): ReadVerdict {
   const { networkError, httpStatus, code } = answer;
   if (networkError !== null) {
-    if (isUnreachable(networkError)) backoff?.onUnavailable(null, { serverAnswered: false });
+    if (UNREACHABLE.includes(networkError)) backoff?.onUnavailable(null, { serverAnswered: false });
     return { kind: 'noAnswer' };
   }
   if (isUnavailable(httpStatus ?? 0) || code === ApiCodes.SERVER_BUSY) {

@@ -112,8 +112,14 @@ export function needsInternetFor(method: unknown, path: unknown): { readonly mes
   };
 }
 
-/** Offline words for a request that can't be made: sign-in, business switch, a new business and reports have their own. */
+const NOT_OFFLINE: ReadonlySet<string> = new Set([RouterText.CHECK_CLOCK, RouterText.NOT_TRUSTED]);
+
+/**
+ * Offline words for a request that can't be made: sign-in, business switch, a new business and reports have their own. Who has a line and
+ * must not look for one is told so everywhere.
+ */
 export function needsInternetTextFor(reason: string | null, path: string, fallback: string = RouterText.NEEDS_INTERNET): string {
+  if (NOT_OFFLINE.has(fallback)) return fallback;
   const plain = (path.split('?', 1)[0] ?? '').toLowerCase();
   if (/^\/v\d+\/business\/switch$/.test(plain)) return RouterText.NEEDS_INTERNET_SWITCH;
   if (/^\/v\d+\/business\/create$/.test(plain)) return RouterText.NEEDS_INTERNET_ADD_BUSINESS;

@@ -9,6 +9,9 @@ export const RouterText = Object.freeze({
   NEEDS_INTERNET_ADD_BUSINESS: 'No internet. Adding a business needs internet; connect and try again.',
   NEEDS_INTERNET_REPORTS: 'Reports come from the server. Connect to the internet and try again. Selling still works offline.',
   NEEDS_INTERNET_LOYALTY: 'Using loyalty points needs the internet. Take another payment, or connect and try again.',
+  CHECK_CLOCK: 'There is no safe connection to the server. Check the date and time of this computer, then try again.',
+  NOT_TRUSTED:
+    'There is no safe connection to the server: an antivirus program or this network reads along. Please ask whoever looks after this computer.',
   REAUTH_REQUIRED: 'Sign in again to continue. Your bills are safe on this computer.',
   NO_SESSION: 'Please sign in.',
   FORBIDDEN: 'You do not have permission for this action. Please ask the business owner.',
@@ -27,6 +30,8 @@ export const RouterTextKey: Readonly<Record<keyof typeof RouterText, string>> = 
   NEEDS_INTERNET_ADD_BUSINESS: 'desktop.needsInternetAddBusiness',
   NEEDS_INTERNET_REPORTS: 'desktop.needsInternetReports',
   NEEDS_INTERNET_LOYALTY: 'desktop.needsInternetLoyalty',
+  CHECK_CLOCK: 'desktop.checkClock',
+  NOT_TRUSTED: 'desktop.notTrusted',
   REAUTH_REQUIRED: 'desktop.reauth',
   NO_SESSION: 'desktop.noSession',
   FORBIDDEN: 'desktop.forbidden',

@@ -32,7 +32,7 @@ const SHIFT_CLOSE_BACKUP_LOOK_MS = 25_000;
 export function createLocalApi(deps: LocalApiDeps): RequestPath {
   const { base, uploads, copies, masterData, upkeep, onSessionLost } = deps;
   const { timers, holder, trustedView, businessDate } = base;
-  const { isOnline, scheduler, syncLock, transport } = uploads;
+  const { isOnline, reachability, scheduler, syncLock, transport } = uploads;
 
   const handlerDeps = handlerDepsOf(base, (limits) => holdSyncLock(syncLock, { ...limits, timers }));
   const router = createRouter({
@@ -43,6 +43,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
     session: holder.get,
     clock: trustedView,
     isOnline,
+    mistrust: () => reachability.mistrust,
     nudge: scheduler.nudge,
     onSessionLost,
     withOpenShift: (body, session) => withOpenShift(handlerDeps, body, session),

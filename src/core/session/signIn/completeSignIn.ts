@@ -13,7 +13,7 @@ import { businessDateFormatter } from '../../../rules/session/businessDate.ts';
 import { AuthErrorCode, AuthEvent, AuthText, refuse, refuseWithHandover } from '../../../rules/session/signInTexts.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import { quietly } from '../../quietly.ts';
-import { needsInternet } from '../../routes/routerReplies.ts';
+import { noAnswer } from '../../routes/routerReplies.ts';
 import { matchesSession } from '../../sync/rowRules.ts';
 import { accountIdOf, orgKeyFromToken, type RandomBytes } from '../accounts/accountKeyring.ts';
 import { type AccountManager, AccountOpenError } from '../accounts/accountManager.ts';
@@ -88,7 +88,7 @@ export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompleti
     }
     if (!isForBusiness(info)) return refuse(AuthText.NO_BUSINESS, AuthErrorCode.NoBusiness);
     const answer = await getWith(info.token, '/v1/Manage/Profile');
-    if (answer.networkError) return needsInternet();
+    if (answer.networkError) return noAnswer(answer);
     const user = profileOf(answer.raw);
     if (!user) return signInIncomplete();
 

@@ -50,6 +50,9 @@ export const english = Object.freeze({
   'desktop.needsInternetReports':
     'Reports come from the server. Connect to the internet and try again. Selling still works offline.',
   'desktop.needsInternetLoyalty': 'Using loyalty points needs the internet. Take another payment, or connect and try again.',
+  'desktop.checkClock': 'There is no safe connection to the server. Check the date and time of this computer, then try again.',
+  'desktop.notTrusted':
+    'There is no safe connection to the server: an antivirus program or this network reads along. Please ask whoever looks after this computer.',
   'desktop.reauth': 'Sign in again to continue. Your bills are safe on this computer.',
   'desktop.noSession': 'Please sign in.',
   'desktop.forbidden': 'You do not have permission for this action. Please ask the business owner.',
