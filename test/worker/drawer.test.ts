@@ -40,13 +40,14 @@ async function openRegister() {
     openedNow,
     closedNow,
     cash: async () => parseRecord((await active()).shift).totalExpectedCashAmount,
+    offline: () => till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } }),
     elsewhere: (method: string, path: string, body: JsonRecord) =>
       till.cloud.steer('POST', '/change', { userId: 1, businessId: 101, method, path, body }),
   };
 }
 
-test('a bill paid partly with points counts in the drawer, on the account and in the stock like any other, with the internet and without', async () => {
-  const { till, ask, cash } = await openRegister();
+test('a bill paid partly with points counts in the drawer, on the account and in the stock like any other, once, with the internet and without', async () => {
+  const { till, ask, cash, offline } = await openRegister();
   const [customerUuid, milk] = [demoUuid('customer', 'manyPoints'), demoUuid('product', 'milk')];
   const find = async (path: string, wanted: string) =>
     recordsOf((await ask('GET', path)).data).find(({ uuid }) => uuid === wanted);
@@ -56,22 +57,32 @@ test('a bill paid partly with points counts in the drawer, on the account and in
   };
   const { stock } = await look();
   const paid = [{ paymentTypeId: 100, share: 0.25 }, { paymentTypeId: 2, share: 0.5 }, { paymentTypeId: 1 }];
-  await ask('POST', '/v3/Sales/Order/Create', till.bill([['milk', 10]], { customerUuid, paid }));
+  const bill = till.bill([['milk', 10]], { customerUuid, paid });
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
+  expect(await till.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ ok: false });
+  expect(await ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ code: '0', salesOrder: { loyaltyPointUsed: 67 } });
   const booked = { cash: 1135, owed: 68, stock: stock - 10 };
   expect(await look()).toEqual(booked);
-  await till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
+  await offline();
   expect(await look()).toEqual(booked);
 });
 
-test('a cash refund of a bill that another till has sold leaves this drawer', async () => {
-  const { till, ask, cash } = await openRegister();
+test('a cash refund of a bill that another till has sold leaves the drawer that is open now, also once the internet is gone', async () => {
+  const { till, ask, active, cash, register, offline } = await openRegister();
+  const shiftID = parseRecord((await active()).shift).serverId;
   const other = createTestTill(till.cloud, 'other');
   await other.signIn('ravi@banyan.example');
   const bill = till.bill([['milk', 2]]);
   await other.deliver('POST', '/v3/Sales/Order/Create', bill);
   const items = recordsOf(bill.listOrderItems).map(({ uuid, quantity }) => ({ orderItemUUID: uuid, refundQuantity: quantity }));
-  await ask('POST', '/v3/Sales/Order/Refund', { uuid: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items });
-  expect(await cash()).toBe(1000 - numberOf(bill.netPrice));
+  const refund = { uuid: randomUUID(), shiftUUID: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items };
+  await ask('POST', '/v3/Sales/Order/Refund', refund);
+  const answered = async (path: RegExp) =>
+    recordsOf(await till.cloud.steer('GET', '/requests')).find((call) => path.test(String(call.path)) && call.answer);
+  expect((await answered(/Order\/Refund$/))?.body).toMatchObject({ shiftUUID: register.uuid, shiftID });
+  await till.until(() => answered(/Order\/Get/));
+  await offline();
+  await till.until(async () => (await cash()) === 1000 - numberOf(bill.netPrice), 5_000);
 });
 
 test('a register that another device has closed is closed here too, and nobody counts it once more', async () => {

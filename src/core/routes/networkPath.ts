@@ -39,8 +39,15 @@ export interface NetworkPathDeps {
   readonly mistrust?: () => string | null;
   readonly onSessionLost?: (reason: SessionLostReason) => void;
   readonly unknownWrites: UnknownWrites;
-  /** A new bill or refund as it goes straight to the server: in the open register. */
-  readonly withOpenShift?: (body: unknown, session: Session) => unknown;
+  readonly straightBills?: StraightBills;
+}
+
+/** New bills and refunds that the server has to take at once. */
+export interface StraightBills {
+  /** As it is sent: in the register that is open now. */
+  inOpenShift(body: unknown, session: Session): unknown;
+  /** Brings what the server has taken into this till's own books; gives the answer for the page. */
+  book(sent: unknown, answer: ApiAnswer, session: Session): ApiAnswer;
 }
 
 export interface NetworkRequest {
@@ -187,8 +194,8 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
       }
     }
 
-    const isNewBill = method === 'POST' && isBillBodyRoute(method, path);
-    const sentBody = isNewBill && session ? (deps.withOpenShift?.(body, session) ?? body) : body;
+    const straight = session && method === 'POST' && isBillBodyRoute(method, path) ? deps.straightBills : undefined;
+    const sentBody = session && straight ? straight.inOpenShift(body, session) : body;
     const sent = transport
       .send({
         method: method as HttpMethod,
@@ -198,6 +205,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
         ...(body != null && method !== 'GET' && { body: sentBody }),
         ...(timeoutMs !== undefined && { timeoutMs }),
       })
+      .then((answer) => (session && straight && quietly(() => straight.book(sentBody, answer, session))) || answer)
       .catch(lost(null));
     const reply = sent.then((answer) => replyTo(answer));
     if (timeoutMs !== undefined) return reply; // whoever asked has said how long he waits

@@ -16,7 +16,7 @@ import { isRecord } from '../../rules/values.ts';
 import { isUploadRequest, uploadFileOf } from '../net/multipart.ts';
 import { lost, quietly } from '../quietly.ts';
 import { type HandlerAnswer, type HandlerContext, type Handlers, isPassThrough } from './handlerTypes.ts';
-import { createNetworkPath, type NetworkRequest } from './networkPath.ts';
+import { createNetworkPath, type NetworkRequest, type StraightBills } from './networkPath.ts';
 import { badRequest, denied, forbidden, localFailure, needsInternet, notAdmin, reauth, uploadTooLarge } from './routerReplies.ts';
 import { createUnknownWrites, type UnknownWrites } from './unknownWriteGuard.ts';
 
@@ -35,7 +35,7 @@ export interface RouterDeps {
   readonly nudge?: () => void;
   readonly onSessionLost?: (reason: SessionLostReason) => void;
   readonly unknownWrites?: UnknownWrites;
-  readonly withOpenShift?: (body: unknown, session: Session) => unknown;
+  readonly straightBills?: StraightBills;
 }
 
 export interface Router {
@@ -69,7 +69,7 @@ export function createRouter(deps: RouterDeps): Router {
     isOnline,
     mistrust: deps.mistrust,
     onSessionLost: deps.onSessionLost,
-    withOpenShift: deps.withOpenShift,
+    straightBills: deps.straightBills,
     unknownWrites: deps.unknownWrites ?? createUnknownWrites({ transport, clock }),
   });
   const handlerOf = (name: string | undefined) =>

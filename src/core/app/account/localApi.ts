@@ -3,11 +3,10 @@
 
 import type { SessionLostReason } from '../../../contracts/session.ts';
 import { ROUTES } from '../../../rules/routes/routeTable.ts';
-import { quietly } from '../../quietly.ts';
 import { createRouter } from '../../routes/router.ts';
-import { noteSoldOnline, withOpenShift } from '../../shop/billing/soldOnline.ts';
 import { createHandlers } from '../../shop/handlerMap.ts';
 import { createReportsRouter } from '../../shop/reports/reportsRouter.ts';
+import { createStraightBills } from '../../sync/echoes/straightBills.ts';
 import { holdSyncLock } from '../../sync/syncLock.ts';
 import type { AccountBase } from './accountBase.ts';
 import type { BillCopies } from './billCopies.ts';
@@ -46,7 +45,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
     mistrust: () => reachability.mistrust,
     nudge: scheduler.nudge,
     onSessionLost,
-    withOpenShift: (body, session) => withOpenShift(handlerDeps, body, session),
+    straightBills: createStraightBills(handlerDeps, { transport, clock: trustedView }),
   });
   const reports = createReportsRouter(router, {
     ...handlerDeps,
@@ -58,11 +57,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
   return createRequestPath({
     router: reports,
     activity: base.activity,
-    async echo(write) {
-      const session = holder.get();
-      if (session) quietly(() => noteSoldOnline(handlerDeps, write, session, base.clock.now()));
-      return masterData.ownWrites.afterWrite(write);
-    },
+    echo: masterData.ownWrites.afterWrite,
     onWrite: upkeep.checkpointer.noteWrite,
     onShiftClosed() {
       upkeep.backup?.onShiftClosed();

@@ -2,12 +2,10 @@
 // with the row that uploads it, and answered at once in the server's words. Only the server gives the invoice number.
 
 import { Entity, type RowOf } from '../../../contracts/entities.ts';
-import { EntityType, Op } from '../../../contracts/outbox.ts';
-import type { BillBody, BillRecord } from '../../../contracts/records.ts';
+import type { BillBody } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
-import { paymentStatusOf, saleBodyError } from '../../../rules/shop/billing/billBody.ts';
-import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
+import { saleBodyError } from '../../../rules/shop/billing/billBody.ts';
 import { UPLOADED } from '../../../rules/shop/billing/uploadStatus.ts';
 import { isRecord, isUuid, parseRecord, text } from '../../../rules/values.ts';
 import { openShiftOf } from '../../routes/handlerFrame.ts';
@@ -15,6 +13,7 @@ import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { storedInvoiceNoOf } from '../receipts/billDetail.ts';
 import { saleRefusalOf } from './saleRefusal.ts';
+import { storedSaleOf } from './storedSale.ts';
 
 /** A double click or a retry after a lost answer gets the bill that is stored by now, whatever the new body says. */
 function savedBillReply(deps: HandlerDeps, row: RowOf<typeof Entity.SalesOrder>): OkReply {
@@ -36,29 +35,16 @@ export function createOrderCreate(deps: HandlerDeps): Handler {
     if (bodyError) return bodyError;
     const saved = deps.repo.getByUuid(Entity.SalesOrder, uuid);
     if (saved) return savedBillReply(deps, saved);
-    const { businessId, userId } = session;
+    const { businessId } = session;
     const refusal = saleRefusalOf(deps, businessId, body);
     if (refusal) return refusal;
 
     const shiftUUID = text(body.shiftUUID) ?? openShiftOf(deps, session)?.row.uuid ?? null;
-    const payload = withDesktopChannel({ ...body, uuid, shiftUUID });
-    const bill: BillRecord = { ...payload, salesOrderId: null, invoiceNo: null, paymentStatus: paymentStatusOf(body), userId };
+    const { bill, upload } = storedSaleOf({ ...body, uuid, shiftUUID }, session, clock.now());
     deps.writeTx(() => {
       deps.repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId });
       deps.idMap.aliasOf(Entity.SalesOrder, uuid); // the receipt is read next; its id then needs no transaction of its own
-      return {
-        value: null,
-        outbox: {
-          entityType: EntityType.Order,
-          entityUuid: uuid,
-          op: Op.Create,
-          payloadJson: JSON.stringify(payload),
-          dependsOnUuids: [text(body.customerUUID), shiftUUID],
-          userId,
-          businessId,
-          createdAt: clock.now(),
-        },
-      };
+      return { value: null, outbox: upload };
     });
     return success({ salesOrder: namedBillReplyOf(deps, bill) });
   };

@@ -8,7 +8,7 @@ import { isRecord, type JsonRecord, text, utcText } from '../../../rules/values.
 import type { OnlineOrderRefusal, Outcome, UploadNotice } from './answers.ts';
 import { numberOrNull, payloadOf, type RowCall, type RowUpload, realId, shiftIdOf, upload, withShiftId } from './upload.ts';
 
-const billOf = (reply: JsonRecord): BillRecord & Fields<'id'> => (isRecord(reply.salesOrder) ? reply.salesOrder : reply);
+export const billOf = (reply: JsonRecord): BillRecord & Fields<'id'> => (isRecord(reply.salesOrder) ? reply.salesOrder : reply);
 
 /** Only a Create of the shift brings its id; after that a bill without it goes by the shift's uuid. */
 function isShiftReady(call: RowCall, body: BillBody | RefundRequest): boolean {
@@ -16,7 +16,7 @@ function isShiftReady(call: RowCall, body: BillBody | RefundRequest): boolean {
   return shiftUuid === null || shiftIdOf(call, shiftUuid) !== null || !call.isOpen(EntityType.Shift, shiftUuid, Op.Create);
 }
 
-function saleDelivery(sent: BillBody, reply: JsonRecord): Delivery {
+export function saleDelivery(sent: BillBody, reply: JsonRecord): Delivery {
   const bill = billOf(reply);
   const receiptNumber = text(bill.receiptNumber);
   return {
@@ -67,7 +67,7 @@ function withDeviceTime(request: RefundRequest, { createdAt }: OutboxRow): Refun
 const refundRequestOf = (payload: RefundPayload & RefundRequest): RefundRequest =>
   isRecord(payload.request) ? payload.request : payload;
 
-function refundDelivery(localNetPrice: number | null, reply: JsonRecord): Delivery {
+export function refundDelivery(localNetPrice: number | null, reply: JsonRecord): Delivery {
   const refund = billOf(reply);
   const netPrice = numberOrNull(refund.netPrice);
   const variance = netPrice === null || localNetPrice === null ? 0 : netPrice - localNetPrice;

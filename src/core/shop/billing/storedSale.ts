@@ -1,0 +1,34 @@
+// A sale in this till's books: the bill, and the row of its upload.
+
+import { EntityType, type NewOutboxRow, Op } from '../../../contracts/outbox.ts';
+import type { BillBody, BillRecord } from '../../../contracts/records.ts';
+import type { Session } from '../../../contracts/session.ts';
+import { paymentStatusOf } from '../../../rules/shop/billing/billBody.ts';
+import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
+import { text } from '../../../rules/values.ts';
+
+export interface StoredSale {
+  readonly bill: BillRecord;
+  readonly upload: NewOutboxRow;
+}
+
+export function storedSaleOf(
+  body: BillBody & { readonly uuid: string },
+  { businessId, userId }: Pick<Session, 'businessId' | 'userId'>,
+  createdAt: number,
+): StoredSale {
+  const payload = withDesktopChannel(body);
+  return {
+    bill: { ...payload, salesOrderId: null, invoiceNo: null, paymentStatus: paymentStatusOf(body), userId },
+    upload: {
+      entityType: EntityType.Order,
+      entityUuid: body.uuid,
+      op: Op.Create,
+      payloadJson: JSON.stringify(payload),
+      dependsOnUuids: [text(body.customerUUID), text(body.shiftUUID)],
+      userId,
+      businessId,
+      createdAt,
+    },
+  };
+}

@@ -1,0 +1,101 @@
+// Bills that can't wait for their upload: those paid with points, and refunds of sales that only the server may judge. They belong to
+// the open register like all others, and stand in this till's own books as soon as the server has them, as if uploaded that moment.
+// Without it the drawer, the customer's account and the shelf are wrong once the internet is gone.
+
+import type { Clock } from '../../../contracts/clock.ts';
+import { Entity } from '../../../contracts/entities.ts';
+import { type Delivery, EntityType, type NewOutboxRow, Op, SyncClass } from '../../../contracts/outbox.ts';
+import type { BillBody, BillRecord, CloudBill, RefundRequest } from '../../../contracts/records.ts';
+import type { Session } from '../../../contracts/session.ts';
+import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
+import { PAYMENT_TYPE_ID_LOYALTY, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
+import { paymentsOf } from '../../../rules/shop/billing/billParts.ts';
+import { isRecord, isUuid, numberOf, text } from '../../../rules/values.ts';
+import { lost } from '../../quietly.ts';
+import { openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
+import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+import type { StraightBills } from '../../routes/networkPath.ts';
+import { storedSaleOf } from '../../shop/billing/storedSale.ts';
+import { namedBillReplyOf } from '../../shop/receipts/billCustomer.ts';
+import { copyJsonOf } from '../receipts/copyJson.ts';
+import { classifyAnswer } from '../uploads/answers.ts';
+import { billOf, refundDelivery, saleDelivery } from '../uploads/bills.ts';
+import { realId } from '../uploads/upload.ts';
+
+export interface StraightBillsDeps {
+  readonly transport: Transport;
+  readonly clock: Pick<Clock, 'now'>;
+}
+
+export function createStraightBills(deps: HandlerDeps, { transport, clock }: StraightBillsDeps): StraightBills {
+  const { repo, idMap, outbox } = deps;
+
+  /** `upload.createdAt`: when the server's answer came. Figures that it has summed since hold the bill already. */
+  function store(uuid: string, bill: BillRecord, upload: NewOutboxRow, delivery: Delivery): void {
+    deps.writeTx(() => {
+      repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId: upload.businessId });
+      outbox.markDelivered(outbox.insertIgnore(upload).id, delivery, uploadTimeOf(deps, upload.createdAt));
+      return { value: null, enqueue: false };
+    });
+  }
+
+  function bookSale(uuid: string, sent: BillBody, reply: BillRecord | null, session: Session): void {
+    const { bill, upload } = storedSaleOf({ ...sent, uuid }, session, clock.now());
+    store(uuid, bill, upload, reply ? saleDelivery(sent, reply) : { needsId: true });
+  }
+
+  /** What it comes to, and which way the money went, the server alone has worked out. */
+  async function bookRefund(uuid: string, request: RefundRequest, reply: BillRecord, session: Session): Promise<void> {
+    const createdAt = clock.now();
+    const path = `/v3/Sales/Order/Get/${billOf(reply).salesOrderId}`;
+    const answer = await transport.send({ method: 'GET', path, purpose: Purpose.Online });
+    const refund: CloudBill | null = isRecord(answer.raw) && isRecord(answer.raw.salesOrder) ? answer.raw.salesOrder : null;
+    if (!answer.ok || refund?.uuid !== uuid) throw new Error(`A refund was not read back: ${answer.message}`);
+    const { desktopCopy: _, ...bill } = copyJsonOf(refund, (id) => repo.getByServerId(Entity.Customer, id)?.uuid ?? null);
+    const { businessId, userId } = session;
+    const shiftUUID = text(request.shiftUUID);
+    const upload: NewOutboxRow = {
+      entityType: EntityType.Refund,
+      entityUuid: uuid,
+      op: Op.Create,
+      payloadJson: JSON.stringify({ request, localNetPrice: refund.netPrice }),
+      dependsOnUuids: [text(request.originalOrderUUID), shiftUUID],
+      userId,
+      businessId,
+      createdAt,
+    };
+    store(uuid, { ...bill, shiftUUID, userId }, upload, refundDelivery(null, reply));
+  }
+
+  /** The first answer got lost, and the cashier has pressed again. */
+  function answerOfSaved(answer: ApiAnswer, bill: BillBody): ApiAnswer {
+    const points = paymentsOf(bill).filter(({ paymentTypeId }) => paymentTypeId === PAYMENT_TYPE_ID_LOYALTY);
+    const loyaltyPointUsed = points.reduce((sum, { paymentTotal }) => sum + numberOf(paymentTotal), 0);
+    const salesOrder = { ...namedBillReplyOf(deps, bill), loyaltyPointUsed };
+    return { ...answer, ok: true, code: 0, raw: { code: '0', message: 'Success', salesOrder } };
+  }
+
+  return Object.freeze({
+    inOpenShift(body, session) {
+      const shift = openShiftOf(deps, session)?.row;
+      if (!isRecord(body) || !shift) return body;
+      const shiftID = realId(shift.serverId ?? idMap.serverIdOf(Entity.Shift, shift.uuid));
+      return { ...body, shiftUUID: shift.uuid, shiftID };
+    },
+
+    book(sent, answer, session) {
+      const uuid = isRecord(sent) ? text(sent.uuid) : null;
+      if (!isRecord(sent) || !isUuid(uuid)) return answer;
+      const { cls } = classifyAnswer(answer);
+      const isSale = numberOf(sent.status) === STATUS_SALE;
+      const isSaved = cls === SyncClass.AlreadyApplied && isSale;
+      if (cls !== SyncClass.Delivered && !isSaved) return answer;
+      if (outbox.rowsOfEntity(uuid).length === 0) {
+        const reply = isRecord(answer.details) && !isSaved ? answer.details : null;
+        if (isSale) bookSale(uuid, sent, reply, session);
+        else if (reply) bookRefund(uuid, sent, reply, session).catch(lost(undefined)); // the customer doesn't wait for it
+      }
+      return isSaved ? answerOfSaved(answer, sent) : answer;
+    },
+  } satisfies StraightBills);
+}
