@@ -4,6 +4,7 @@
 import { type ReactNode, useMemo } from 'react';
 import { ShopProvider, useDates, useMoney } from '../base/ShopProvider.tsx';
 import type { Shop } from '../base/shop.ts';
+import type { AmountStyle } from '../kit/base/amountStyle.ts';
 import { KitRoot } from '../kit/base/KitRoot.tsx';
 import { type Almanac, AlmanacContext } from '../kit/choices/calendar/almanac.tsx';
 import { ToastProvider } from '../kit/over/ToastProvider.tsx';
@@ -63,8 +64,13 @@ function ShopKit({ children }: { readonly children: ReactNode }) {
     }),
     [lang, dates],
   );
+  const amountStyle = useMemo<AmountStyle>(
+    () => ({ decimals: money.getMoneyDecimals(), point: new Intl.NumberFormat(lang).format(0.5).includes(',') ? ',' : '.' }),
+    [lang, money],
+  );
+  const words = { busyWords, choiceWords };
   return (
-    <KitRoot {...lock} direction={dir} busyWords={busyWords} choiceWords={choiceWords} digitGroups={money.digitGroups()}>
+    <KitRoot {...lock} {...words} direction={dir} digitGroups={money.digitGroups()} amountStyle={amountStyle}>
       <AlmanacContext value={almanac}>{children}</AlmanacContext>
     </KitRoot>
   );

@@ -125,12 +125,12 @@ export function FieldsSection({ texts }: SectionProps) {
       </Example>
       <Example name="NumberInput" kind="with unit" width={W}>
         <Field label={t.discount} help="">
-          <Count start="10" unit="%" min={0} max={100} />
+          <Count kind="measure" start="10" unit="%" min={0} max={100} />
         </Field>
       </Example>
       <Example name="NumberInput" kind="whole" width={W}>
         <Field label={t.days} help="">
-          <Count start="14" whole min={0} max={90} />
+          <Count kind="count" start="14" min={0} max={90} />
         </Field>
       </Example>
       <Example name="QuantityInput" width={W}>

@@ -48,6 +48,7 @@ export function Gallery({ language, long, section }: GalleryProps) {
       busyWords={BUSY_WORDS[language]}
       choiceWords={CHOICE_WORDS[language]}
       digitGroups="lakhs"
+      amountStyle={{ decimals: 2, point: '.' }}
       direction={language === 'ar' ? 'rtl' : 'ltr'}
       locked={locked}
       lock={<StandInLock onUnlock={() => setLocked(false)} />}

@@ -63,6 +63,42 @@ test('an amount reads in groups, and is typed anew from the first digit on', asy
   await expect.poll(() => price.inputValue()).toBe('7');
 });
 
+test('an amount that got the focus by itself is typed over after the first click, and the second one reaches a digit', async () => {
+  const price = example('MoneyInput').first().getByRole('textbox');
+  const focusItself = async () => {
+    await price.blur();
+    await price.focus();
+  };
+  const clickAtStart = () => price.click({ position: { x: 2, y: 10 } });
+  await focusItself();
+  await clickAtStart();
+  await page.keyboard.type('1000', { delay: 60 });
+  await expect.poll(() => price.inputValue()).toBe('1000');
+
+  await focusItself();
+  await clickAtStart();
+  await clickAtStart();
+  await page.keyboard.type('2');
+  await expect.poll(() => price.inputValue()).toBe('21000');
+});
+
+test('an amount with a comma is the same, typed or pasted over another one', async () => {
+  const price = example('MoneyInput').first().getByRole('textbox');
+  for (const [text, number] of [
+    ['2,000', '2000'],
+    ['12,50', '12.50'],
+    ['1,250,000.75', '1250000.75'],
+  ] as const) {
+    await price.selectText();
+    await page.keyboard.type(text, { delay: 60 });
+    await expect.poll(() => price.inputValue()).toBe(number);
+    await price.fill('2.00');
+    await price.selectText();
+    await page.keyboard.insertText(text);
+    await expect.poll(() => price.inputValue()).toBe(number);
+  }
+});
+
 test('the × of a search empties it and leaves the focus where one types', async () => {
   const search = example('SearchInput').getByRole('textbox');
   await example('SearchInput').getByRole('button', { name: 'Clear' }).click();

@@ -62,6 +62,7 @@ function Kit({ children }: { readonly children: ReactNode }) {
       busyWords={['…', '…', '…']}
       choiceWords={{ select: '…', none: '—', typeToSearch: '…', noResults: '—' }}
       digitGroups={money.digitGroups()}
+      amountStyle={{ decimals: money.getMoneyDecimals(), point: '.' }}
       locked={locked}
       lock={<StandInLock onUnlock={() => setLocked(false)} />}
     >

@@ -76,10 +76,10 @@ export function FormSample({ t, office }: SampleProps) {
         <Sheet title={t.stock}>
           <div className="f2">
             <Field label={t.stock}>
-              <NumberInput {...field('stock')} />
+              <NumberInput kind="stock" {...field('stock')} />
             </Field>
             <Field label={t.reorder}>
-              <NumberInput {...field('reorder')} />
+              <NumberInput kind="stock" {...field('reorder')} />
             </Field>
           </div>
         </Sheet>

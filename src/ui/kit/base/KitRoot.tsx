@@ -3,6 +3,8 @@
 import { DirectionProvider } from '@base-ui/react/direction-provider';
 import { Tooltip } from '@base-ui/react/tooltip';
 import { LucideProvider } from 'lucide-react';
+import type { AmountStyle } from './amountStyle.ts';
+import { AmountStyleContext } from './amountStyleContext.tsx';
 import { type BusyWords, BusyWordsContext } from './busyWords.tsx';
 import { type ChoiceWords, ChoiceWordsContext } from './choiceWords.tsx';
 import type { DigitGroups } from './digitGroups.ts';
@@ -17,11 +19,12 @@ export interface KitRootProps extends LockableProps {
   readonly choiceWords: ChoiceWords;
   /** How the shop's currency groups the digits of an amount. */
   readonly digitGroups: DigitGroups;
+  readonly amountStyle: AmountStyle;
 }
 
 const TOOLTIP_DELAY_MS = 400; // a pointer on its way to the next key passes in less
 
-export function KitRoot({ direction, busyWords, choiceWords, digitGroups, children, ...lock }: KitRootProps) {
+export function KitRoot({ direction, busyWords, choiceWords, digitGroups, amountStyle, children, ...lock }: KitRootProps) {
   return (
     <DirectionProvider direction={direction}>
       <LucideProvider size={20} strokeWidth={1.8}>
@@ -30,7 +33,9 @@ export function KitRoot({ direction, busyWords, choiceWords, digitGroups, childr
             <BusyWordsContext value={busyWords}>
               <ChoiceWordsContext value={choiceWords}>
                 <DigitGroupsContext value={digitGroups}>
-                  <Layers>{children}</Layers>
+                  <AmountStyleContext value={amountStyle}>
+                    <Layers>{children}</Layers>
+                  </AmountStyleContext>
                 </DigitGroupsContext>
               </ChoiceWordsContext>
             </BusyWordsContext>

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react';
+import { useAmountStyle } from '../base/amountStyleContext.tsx';
 import { TextInput, type TextInputProps } from './TextInput.tsx';
-import { createNumberTyping, stepped } from './typing/typedNumber.ts';
+import { NOTHING_TYPED, type NumberKind, rulesOf, standing, stepped, typedOn } from './typing/typedNumber.ts';
 import { useNoScan } from './useNoScan.tsx';
 
 export interface NumberInputProps extends Omit<TextInputProps, 'type' | 'step' | 'min' | 'max' | 'after'> {
@@ -9,10 +10,8 @@ export interface NumberInputProps extends Omit<TextInputProps, 'type' | 'step' |
   /** How it reads while nobody types: "1,250.00". */
   readonly written?: string | undefined;
   readonly unit?: ReactNode;
-  /** A point can't be typed. */
-  readonly whole?: boolean;
-  /** Any mark is the point. */
-  readonly weight?: boolean;
+  /** What is counted, by which its marks are read: "1,250" is money, or a weight. */
+  readonly kind: NumberKind;
   /** What an arrow key adds or takes off. */
   readonly step?: number;
   /** Bounds of the arrow keys. What is typed stays: the form says when it is too much. */
@@ -27,8 +26,7 @@ export function NumberInput({
   onChange,
   written = value,
   unit,
-  whole,
-  weight,
+  kind,
   step = 1,
   min,
   max,
@@ -41,12 +39,26 @@ export function NumberInput({
   ...rest
 }: NumberInputProps) {
   const [typing, setTyping] = useState<HTMLInputElement | null>(null); // the input while it has the focus
-  useLayoutEffect(() => typing?.select(), [typing]); // the next digit begins a new number
-  const [numbers] = useState(createNumberTyping);
+  const rules = rulesOf(kind, useAmountStyle());
+  const typed = useRef(NOTHING_TYPED);
   const isFresh = useRef(false); // nobody has typed or clicked into it since it has the focus
-  const isScan = useNoScan(value, onChange, { isCount: whole, onScan });
+  const isScan = useNoScan(value, onChange, { isCount: kind === 'count', onScan });
+
+  useLayoutEffect(() => {
+    if (!typing) return;
+    typing.select(); // the next digit begins a new number
+    typed.current = NOTHING_TYPED;
+    const begin = () => {
+      const { value: text, selectionStart, selectionEnd } = typing;
+      if (selectionStart === 0 && selectionEnd === text.length) typed.current = NOTHING_TYPED;
+      else if (typed.current.number !== text) typed.current = standing(text);
+    };
+    typing.addEventListener('beforeinput', begin);
+    return () => typing.removeEventListener('beforeinput', begin);
+  }, [typing]);
 
   const hear = (event: KeyboardEvent<HTMLInputElement>) => {
+    isFresh.current = false;
     if (isScan(event)) return;
     onKeyDown?.(event);
     const by = event.key === 'ArrowUp' ? 1 : event.key === 'ArrowDown' ? -1 : null;
@@ -56,13 +68,14 @@ export function NumberInput({
   };
   return (
     <TextInput
-      inputMode={whole ? 'numeric' : 'decimal'}
+      inputMode={rules.decimals === 0 ? 'numeric' : 'decimal'}
       {...rest}
       value={typing ? value : written}
       onChange={(text) => {
-        isFresh.current = false;
-        const number = numbers.read(text, { whole, weight });
-        if (number !== null) onChange(number);
+        const next = typedOn(typed.current, text, rules);
+        if (next === null) return;
+        typed.current = next;
+        onChange(next.number);
       }}
       onMouseDown={(event) => {
         if (typing && isFresh.current) event.preventDefault(); // all of it stays selected, as after the click that brings the focus
@@ -74,7 +87,6 @@ export function NumberInput({
       }}
       onFocus={(event) => {
         isFresh.current = true;
-        numbers.begin();
         setTyping(event.target);
         onFocus?.(event);
       }}

@@ -80,7 +80,7 @@ export function WholeBusinessCard({ desk, view: { layout, seconds, isReady }, ma
                   {redirects && (
                     <span className="seconds">
                       <NumberInput
-                        whole
+                        kind="count"
                         size="form"
                         aria-label={t('settings.autoRedirectAfterPayment')}
                         min={1}

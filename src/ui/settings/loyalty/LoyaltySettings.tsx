@@ -37,6 +37,7 @@ export default function LoyaltySettings({ onNavigate, onLogout }: LoyaltySetting
 
   const input = (field: LoyaltyField, more: { min: number; max?: number; unit?: string; disabled?: boolean }) => (
     <NumberInput
+      kind={field === 'loyaltyMinRedeem' ? 'money' : 'measure'}
       size="form"
       className={problem?.field === field ? 'error' : undefined}
       aria-invalid={problem?.field === field}

@@ -120,6 +120,7 @@ export default function TaxList(props: OfficeProps) {
               </Field>
               <Field label={t('columns.percentage')} must error={isWrong('percentage')}>
                 <NumberInput
+                  kind="measure"
                   unit="%"
                   min={0}
                   step={0.01}

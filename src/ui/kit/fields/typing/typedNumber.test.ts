@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import { createNumberTyping, stepped, typedNumber } from './typedNumber.ts';
+import type { AmountStyle } from '../../base/amountStyle.ts';
+import { type AmountEntry, amountKeyOf, keyedAmount, keyedText, keypadKeyOf } from './keypadText.ts';
+import { NOTHING_TYPED, type NumberKind, rulesOf, standing, stepped, type Typing, typedNumber, typedOn } from './typedNumber.ts';
 
 test.each([
   ['', ''],
@@ -26,25 +28,85 @@ test.each([
   ['abc', null],
 ])('of %j it takes %j', (typed, taken) => {
   expect(typedNumber(typed)).toBe(taken);
+  const byHand = [...typed].reduce((before, sign) => typedOn(before, before.number + sign, {}) ?? before, NOTHING_TYPED);
+  expect(byHand.number).toBe(taken ?? '');
 });
 
-test.each(['12,5', '1,250', '2,000.50', '₹12,34,567.89', '1.250,50', '12.5'])(
-  '%j is the same number, typed or pasted',
-  (text) => {
-    const { read } = createNumberTyping();
-    expect([...text].reduce((stands, sign) => read(stands + sign) ?? stands, '')).toBe(typedNumber(text));
-  },
-);
+const ENGLISH = { decimals: 2, point: '.' } as const;
+const GERMAN = { decimals: 2, point: ',' } as const;
+const YEN = { decimals: 0, point: '.' } as const;
+const DINAR = { decimals: 3, point: '.' } as const;
+const TUNIS = { decimals: 3, point: ',' } as const;
 
-test('money without decimals has no point, and a weight no thousands', () => {
-  expect(typedNumber('25.000', { whole: true })).toBe('25000');
-  expect(typedNumber('1,250', { weight: true })).toBe('1.250');
+test.each<[text: string, style: AmountStyle, number: number, kind?: NumberKind]>([
+  ['2,000', ENGLISH, 2000],
+  ['1,250.50', ENGLISH, 1250.5],
+  ['12,34,567.89', ENGLISH, 1234567.89],
+  ['1,250,000', ENGLISH, 1250000],
+  ['1.250.000', ENGLISH, 1250000],
+  ['1.250,50', ENGLISH, 1250.5],
+  ['12,5', ENGLISH, 12.5],
+  ['12.345', ENGLISH, 12.34],
+  ['0,500', ENGLISH, 0.5],
+  ['2.000', GERMAN, 2000],
+  ['2,000', GERMAN, 2000],
+  ['1.250,50', GERMAN, 1250.5],
+  ['1.250.000,5', GERMAN, 1250000.5],
+  ['12,50', GERMAN, 12.5],
+  ['12.50', GERMAN, 12.5],
+  ['٢٬٠٠٠', ENGLISH, 2000],
+  ['١٬٢٥٠٫٥٠', ENGLISH, 1250.5],
+  ['١٢٫٥٠٠', TUNIS, 12.5],
+  ['25.000', YEN, 25000],
+  ['25,000', YEN, 25000],
+  ['٢٥٬٠٠٠', YEN, 25000],
+  ['1.250', DINAR, 1.25],
+  ['1,250', DINAR, 1250],
+  ['1,250.125', DINAR, 1250.125],
+  ['1.250', TUNIS, 1250],
+  ['1,250', TUNIS, 1.25],
+  ['1.250,125', TUNIS, 1250.125],
+  ['1,250', ENGLISH, 1.25, 'weight'],
+  ['1.250', GERMAN, 1.25, 'weight'],
+  ['12,3456', GERMAN, 12.345, 'weight'],
+  ['١٫٢٥٠', DINAR, 1.25, 'weight'],
+  ['1,250', ENGLISH, 1250, 'stock'],
+  ['1,250', GERMAN, 1.25, 'stock'],
+  ['8,875', ENGLISH, 8.875, 'measure'],
+  ['1,250', GERMAN, 1250, 'count'],
+])('%s with %o is %d, whether it is typed, pasted or entered on the pad', (text, style, number, kind = 'money') => {
+  const rules = rulesOf(kind, style);
+  const typed = [...text].reduce((before, sign) => typedOn(before, before.number + sign, rules) ?? before, NOTHING_TYPED);
+  expect([Number(typed.number), Number(typedNumber(text, rules))]).toEqual([number, number]);
+
+  const onPad = {
+    money: () => {
+      const keys = [...text].map((sign) => amountKeyOf(sign, style)).filter((key) => key !== null);
+      return keys.reduce<AmountEntry>((before, key) => keyedAmount(before, key, style), { entry: '', signs: null }).entry;
+    },
+    weight: () => {
+      const keys = [...text].map(keypadKeyOf).filter((key) => key !== null);
+      return keys.reduce((before, key) => keyedText(before, key, { decimals: 3 }), '');
+    },
+  };
+  if (kind === 'money' || kind === 'weight') expect(Number(onPad[kind]())).toBe(number);
+});
+
+test('what stands there keeps its point, and digits that were grouped stay digits', () => {
+  const rules = rulesOf('money', GERMAN);
+  const typeAll = (before: Typing, signs: string) =>
+    [...signs].reduce((now, sign) => typedOn(now, now.number + sign, rules) ?? now, before);
+  expect(typeAll(standing('12.50'), '0').number).toBe('12.50');
+  expect(typeAll(NOTHING_TYPED, '2,0005').number).toBe('20005');
+  const typed = typeAll(NOTHING_TYPED, '2,009');
+  expect(typedOn(typeAll(NOTHING_TYPED, '2,09'), '2.0', rules)?.signs).toBe('2,0'); // a digit taken back
+  expect(typedOn(typed, '200', rules)?.number).toBe('200');
 });
 
 test('a field for whole numbers lets no point in, and doesn’t cut what is pasted', () => {
-  expect(typedNumber('12', { whole: true })).toBe('12');
-  expect(typedNumber('12.', { whole: true })).toBeNull();
-  expect(typedNumber('2.5', { whole: true })).toBeNull();
+  expect(typedNumber('12', { decimals: 0 })).toBe('12');
+  expect(typedNumber('12.', { decimals: 0 })).toBeNull();
+  expect(typedNumber('2.5', { decimals: 0 })).toBeNull();
 });
 
 test.each([

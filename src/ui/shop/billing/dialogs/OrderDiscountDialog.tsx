@@ -109,7 +109,7 @@ export function OrderDiscountDialog({
       />
       <Field label={t('billing.discountValue')} help="" error={error}>
         {isPercentage ? (
-          <NumberInput {...field} unit="%" placeholder="0" />
+          <NumberInput {...field} kind="measure" unit="%" placeholder="0" />
         ) : (
           <MoneyInput
             {...field}

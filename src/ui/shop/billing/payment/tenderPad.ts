@@ -8,17 +8,14 @@ import {
 } from '../../../../rules/shop/billing/billBody.ts';
 import { type PaymentLine, remainingToPay, splitIntoLines } from '../../../../rules/shop/billing/payment/tender.ts';
 import { toFixed } from '../../../base/numbers/digits.ts';
-import { type KeypadKey, keyedText } from '../../../kit/fields/typing/keypadText.ts';
+import { type AmountEntry, type AmountKey, keyedAmount } from '../../../kit/fields/typing/keypadText.ts';
 import type { PaymentMethod } from './paymentMethods.ts';
 import { putRestOnMethod } from './restOnMethod.ts';
 
-export interface Tender {
+export interface Tender extends AmountEntry {
   readonly lines: readonly PaymentLine[];
   /** The line that keypad and notes change; without one, the next key starts one. */
   readonly active: number | null;
-  readonly entry: string;
-  /** The entry came from the pad. Any other is replaced by the first digit: who taps "Cash" and types 500 got 500. */
-  readonly isTyped: boolean;
   /** Whose button is lit. */
   readonly method: number | null;
   /** The note that is lit. */
@@ -52,7 +49,7 @@ export const NO_TENDER: Tender = Object.freeze({
   lines: [],
   active: null,
   entry: '',
-  isTyped: false,
+  signs: null,
   method: null,
   note: null,
   problem: null,
@@ -65,13 +62,13 @@ const UNNAMED = 'Payment';
 const newIdOf = ({ lines, removed }: Tender, now: number) =>
   Math.max(now, ...[...lines, ...(removed ? [removed.line] : [])].map(({ id }) => id + 1));
 
-const withoutEntry = { active: null, entry: '', isTyped: false, note: null };
+const withoutEntry = { active: null, entry: '', signs: null, note: null };
 
 /** The line is at hand, and its amount stands in the field. */
 function takeUp(tender: Tender, index: number, { decimals }: Pick<TenderBill, 'decimals'>): Tender {
   const line = tender.lines[index];
   if (!line) return tender;
-  return { ...tender, active: index, entry: toFixed(line.amount, decimals), isTyped: false, note: null };
+  return { ...tender, active: index, entry: toFixed(line.amount, decimals), signs: null, note: null };
 }
 
 const namesOf = (bill: TenderBill, id: number) => {
@@ -130,11 +127,9 @@ function startLine(tender: Tender, bill: TenderBill, amount: number): Tender {
   return addLine(tender, bill, { ...names, amount });
 }
 
-export function pressNumpadKey(tender: Tender, bill: TenderBill, key: KeypadKey): Tender {
-  const { decimals } = bill;
-  const replaces = !tender.isTyped && key !== 'back';
-  const entry = keyedText(replaces ? '' : tender.entry, key, { decimals });
-  const typed = { entry, isTyped: true, note: null };
+export function pressNumpadKey(tender: Tender, bill: TenderBill, key: AmountKey): Tender {
+  const typed = { ...keyedAmount(tender, key, bill), note: null };
+  const { entry } = typed;
   if (tender.active !== null) return { ...setAmount(tender, tender.active, Number(entry) || 0), ...typed };
   if (entry === '' || key === 'back') return { ...tender, ...withoutEntry };
   const started = startLine(tender, bill, Number(entry) || 0);

@@ -10,7 +10,7 @@ import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { isOnlineOf } from '../../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
-import type { KeypadKey } from '../../../kit/fields/typing/keypadText.ts';
+import type { AmountKey } from '../../../kit/fields/typing/keypadText.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
@@ -97,7 +97,7 @@ export function usePayment({ handedTypes, handedBusiness, onComplete }: PaymentR
     needsCustomer: tender.method === PAYMENT_TYPE_ID_CREDIT && customer === null,
 
     selectMethod: (id: number) => act((before, bill) => pad.selectPaymentMethod(before, bill, id)),
-    pressKey: (key: KeypadKey, isSplitting = false) =>
+    pressKey: (key: AmountKey, isSplitting = false) =>
       act((before, bill) =>
         pad.pressNumpadKey(before, { ...bill, ...(isSplitting && { partLabel: t('payment.chooseType') }) }, key),
       ),

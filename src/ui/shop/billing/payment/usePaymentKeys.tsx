@@ -1,8 +1,9 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { isTypingTarget } from '../../../base/typingTarget.ts';
+import { useAmountStyle } from '../../../kit/base/amountStyleContext.tsx';
 import { burstOf, SCANNED_GAP_MS } from '../../../kit/base/burst.ts';
-import { type KeypadKey, keypadKeyOf } from '../../../kit/fields/typing/keypadText.ts';
+import { type AmountKey, amountKeyOf } from '../../../kit/fields/typing/keypadText.ts';
 import type { PaymentMethod } from './paymentMethods.ts';
 
 const AMOUNT = /^[\d.,]{1,3}$/; // as much as slips at once; a code is longer
@@ -15,9 +16,10 @@ export function usePaymentKeys(
   screen: RefObject<HTMLElement | null>,
   methods: readonly PaymentMethod[],
   onMethod: (id: number, isWriting: boolean) => void,
-  onKey: (key: KeypadKey) => void,
+  onKey: (key: AmountKey) => void,
 ): void {
   const { timers } = useShop();
+  const style = useAmountStyle();
   const choose = useEffectEvent((event: KeyboardEvent) => {
     const method = methods.find(({ shortcut }) => shortcut !== '' && shortcut === event.key);
     if (!method) return;
@@ -25,7 +27,7 @@ export function usePaymentKeys(
     if (!event.repeat) onMethod(method.id, isTypingTarget(event.target));
   });
   const press = useEffectEvent((key: string) => {
-    const onPad = keypadKeyOf(key);
+    const onPad = amountKeyOf(key, style);
     if (onPad) onKey(onPad);
   });
 

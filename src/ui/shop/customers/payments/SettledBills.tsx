@@ -81,12 +81,12 @@ function BillRow({ bill, tick, give, readOnly }: BillRowProps) {
       </td>
       <td className="n">
         <NumberInput
+          kind="money"
           size="row"
           aria-label={`${t('customers.settle')} ${name}`}
           value={Number(typed) === (checked ? amount : 0) ? typed : stands} // "12." is on its way to 12.5
           written={stands}
           step={Number(moneyStep())}
-          whole={moneyStep() === '1'}
           min={0}
           max={pendingAmount}
           readOnly={readOnly}

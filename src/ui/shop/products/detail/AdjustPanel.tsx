@@ -83,6 +83,7 @@ export function AdjustPanel({ product, byWeight, today, desk, view }: AdjustPane
         </Field>
         <Field label={t(isCount ? 'catalog.countedQuantityLabel' : 'catalog.quantityLabel')}>
           <NumberInput
+            kind="stock"
             ref={quantityField}
             value={quantity}
             onChange={(typed) => desk.write({ quantity: typed })}

@@ -116,7 +116,7 @@ function useColumns({ rows, before, chosen }: LabelView, desk: LabelDesk): reado
               aria-label={`${t('labelprint.qty')}: ${text(product.title) ?? ''}`}
               className="labelCount"
               size="row"
-              whole
+              kind="count"
               min={1}
               max={100}
               disabled={typed === undefined}

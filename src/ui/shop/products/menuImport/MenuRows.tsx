@@ -7,7 +7,9 @@ import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
-import { TextInput } from '../../../kit/fields/TextInput.tsx';
+import { MoneyInput } from '../../../kit/fields/MoneyInput.tsx';
+import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
+import { TextInput, type TextInputProps } from '../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { ProgressLine } from '../../../kit/says/ProgressLine.tsx';
@@ -35,7 +37,6 @@ const COLUMNS: readonly (readonly [cell: keyof MenuCells, head: TextKey, width: 
   ['tax', 'catalog.importColTax', '10%'],
   ['openingStock', 'catalog.importColStock', '8%'],
 ];
-const NUMBERS: ReadonlySet<keyof MenuCells> = new Set(['price', 'openingStock']);
 
 export function MenuRows({ desk, view, problem }: MenuRowsProps) {
   const { t } = useLanguage();
@@ -137,6 +138,17 @@ export function MenuRows({ desk, view, problem }: MenuRowsProps) {
   );
 }
 
+interface CellProps extends Pick<TextInputProps, 'value' | 'onChange' | 'aria-label'> {
+  readonly cell: keyof MenuCells;
+}
+
+function Cell({ cell, ...rest }: CellProps) {
+  const { currencySymbol } = useMoney();
+  const field = { ...rest, size: 'row', dir: 'auto' } as const;
+  if (cell === 'price') return <MoneyInput {...field} currency={currencySymbol()} />;
+  return cell === 'openingStock' ? <NumberInput {...field} kind="stock" /> : <TextInput {...field} />;
+}
+
 interface RowProps {
   readonly row: ImportRow;
   /** The cell that has to be mended. */
@@ -146,7 +158,6 @@ interface RowProps {
 
 const Row = memo(function Row({ row, wrong, desk }: RowProps) {
   const { t } = useLanguage();
-  const { currencySymbol } = useMoney();
   const { id, cells, chosen, issues, accuracy } = row;
   const name = cells.name || t('menuImport.newRow');
   return (
@@ -156,12 +167,9 @@ const Row = memo(function Row({ row, wrong, desk }: RowProps) {
       </td>
       {COLUMNS.map(([cell, head]) => (
         <td key={cell} className={cell === wrong ? 'error' : undefined}>
-          <TextInput
-            size="row"
-            dir="auto"
-            inputMode={NUMBERS.has(cell) ? 'decimal' : undefined}
+          <Cell
+            cell={cell}
             aria-label={`${t(head)}, ${name}`}
-            before={cell === 'price' && <span className="pre">{currencySymbol()}</span>}
             value={cells[cell]}
             onChange={(text) => desk.correct(id, { [cell]: text })}
           />

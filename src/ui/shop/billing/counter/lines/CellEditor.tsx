@@ -41,14 +41,13 @@ export function CellEditor({ line, part, label, showUnit, onDone, onScan }: Cell
   };
   return (
     <NumberInput
+      kind={part === 'price' ? 'money' : byWeight ? 'weight' : 'count'}
       aria-label={label}
       size="row"
       value={typed}
       onChange={(text) => (part === 'price' || WEIGHT.test(text)) && setTyped(text)}
       min={part === 'quantity' && !byWeight ? 1 : 0}
       step={part === 'price' ? Number(moneyStep()) : byWeight ? 0.01 : 1}
-      whole={part === 'quantity' && !byWeight}
-      weight={part === 'quantity' && byWeight}
       {...(part === 'quantity' && showUnit && { unit: line.unit })}
       onKeyDown={hear}
       onScan={onScan}

@@ -55,8 +55,7 @@ export function LineNumberDialog({ line, part, onUpdate, onClose }: LineNumberDi
         ) : (
           <NumberInput
             {...field}
-            whole={!byWeight}
-            weight={byWeight}
+            kind={byWeight ? 'weight' : 'count'}
             min={byWeight ? 0.01 : 1}
             step={byWeight ? 0.01 : 1}
             unit={line.unitName}

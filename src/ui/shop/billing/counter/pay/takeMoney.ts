@@ -5,14 +5,11 @@ import { roundMoney } from '../../../../../rules/rounding.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import { sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
 import { remainingToPay } from '../../../../../rules/shop/billing/payment/tender.ts';
-import { type KeypadKey, keyedText } from '../../../../kit/fields/typing/keypadText.ts';
+import { type AmountEntry, type AmountKey, keyedAmount } from '../../../../kit/fields/typing/keypadText.ts';
 import { allBy, type CounterMethod, type CounterPaymentLine, type CounterPaymentSelection } from './paymentChoice.ts';
 
-export interface Taking {
+export interface Taking extends AmountEntry {
   readonly method: CounterMethod | null;
-  readonly entry: string;
-  /** The cashier has typed it. Any other amount is replaced by the first digit: 500 on a bill of 430 is 500. */
-  readonly isTyped: boolean;
   readonly isSplit: boolean;
   readonly parts: readonly CounterPaymentLine[];
   /** Credit was chosen for nobody. */
@@ -50,7 +47,7 @@ export interface Settled {
 const isCash = (method: CounterMethod | null) => method?.id === PAYMENT_TYPE_ID_CASH;
 const isCredit = (id: number | undefined) => id === PAYMENT_TYPE_ID_CREDIT;
 
-const given = (amount: number) => ({ entry: amount > 0 ? String(amount) : '', isTyped: false });
+const given = (amount: number) => ({ entry: amount > 0 ? String(amount) : '', signs: null });
 
 export function startTaking({ methods, total }: BillToPay, chosen: number | null): Taking {
   const method = methods.find(({ id }) => id === chosen) ?? methods[0] ?? null;
@@ -84,10 +81,9 @@ export function chooseMethod(taking: Taking, bill: BillToPay, id: number): Takin
   return taking.isSplit || isCash(method) ? { ...chosen, ...given(takingFigures(taking, bill).remaining) } : chosen;
 }
 
-export function pressKey(taking: Taking, bill: BillToPay, key: KeypadKey): Taking {
+export function pressKey(taking: Taking, bill: BillToPay, key: AmountKey): Taking {
   if (!takingFigures(taking, bill).takesAmount) return taking;
-  const before = taking.isTyped || key === 'back' ? taking.entry : '';
-  return { ...taking, entry: keyedText(before, key, bill), isTyped: true };
+  return { ...taking, ...keyedAmount(taking, key, bill) };
 }
 
 /** A note that is handed over takes the place of what stood there. */

@@ -2,14 +2,15 @@
 // the Delete that empties the amount would take a line off it.
 
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
+import { useAmountStyle } from '../../../../kit/base/amountStyleContext.tsx';
 import { burstOf, isCode } from '../../../../kit/base/burst.ts';
-import { type KeypadKey, keypadKeyOf } from '../../../../kit/fields/typing/keypadText.ts';
+import { type AmountKey, amountKeyOf } from '../../../../kit/fields/typing/keypadText.ts';
 import type { Taking } from './takeMoney.ts';
 
 export interface TakingKeys {
   readonly takesAmount: boolean;
   readonly taking: Taking;
-  readonly onKey: (key: KeypadKey) => void;
+  readonly onKey: (key: AmountKey) => void;
   /** A code was scanned over it: gives what lay there before its first digit. */
   readonly onScan: (before: Taking, code: string) => void;
   readonly onEnter: () => void;
@@ -28,6 +29,7 @@ export function useTakingKeys(
   keys: TakingKeys,
 ): void {
   const before = useRef(keys.taking);
+  const style = useAmountStyle();
 
   const hear = useEffectEvent((event: KeyboardEvent) => {
     const { key, ctrlKey, altKey, metaKey, repeat, target } = event;
@@ -45,7 +47,7 @@ export function useTakingKeys(
       if (!repeat) keys.onClose();
     } else {
       if (key.length === 1 && typed.length === 1) before.current = keys.taking;
-      const onPad = key === 'Delete' ? 'clear' : keypadKeyOf(key);
+      const onPad = key === 'Delete' ? 'clear' : amountKeyOf(key, style);
       if (onPad && keys.takesAmount) keys.onKey(onPad);
       else if (!OF_THE_BILL.has(key)) return;
     }

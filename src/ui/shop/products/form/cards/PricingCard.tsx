@@ -8,7 +8,7 @@ import type { CardProps } from './cardProps.ts';
 export function PricingCard({ values, fill, isWrong, markOf, canSeeCost }: CardProps & { readonly canSeeCost: boolean }) {
   const { t } = useLanguage();
   const { currencySymbol, moneyStep, zeroMoneyText } = useMoney();
-  const amount = { min: 0, step: Number(moneyStep()), placeholder: zeroMoneyText(), whole: moneyStep() === '1' };
+  const amount = { kind: 'money', min: 0, step: Number(moneyStep()), placeholder: zeroMoneyText() } as const;
   const symbol = currencySymbol();
   return (
     <Sheet title={t('catalog.pricing')}>

@@ -20,10 +20,23 @@ export function StockCard({ values, fill, isNew }: CardProps & { readonly isNew:
               label={t(isNew ? 'catalog.openingStockQty' : 'catalog.currentStock')}
               help={isNew ? undefined : t('catalog.useAdjustStock')}
             >
-              <NumberInput min={0} placeholder="0" readOnly={!isNew} value={values.stock} onChange={(stock) => fill({ stock })} />
+              <NumberInput
+                kind="stock"
+                min={0}
+                placeholder="0"
+                readOnly={!isNew}
+                value={values.stock}
+                onChange={(stock) => fill({ stock })}
+              />
             </Field>
             <Field label={t('catalog.lowStockReminder')} help={t('catalog.lowStockHelp')}>
-              <NumberInput min={0} placeholder="0" value={values.lowStock} onChange={(lowStock) => fill({ lowStock })} />
+              <NumberInput
+                kind="stock"
+                min={0}
+                placeholder="0"
+                value={values.lowStock}
+                onChange={(lowStock) => fill({ lowStock })}
+              />
             </Field>
           </div>
           <SettingsRow label={t('catalog.preventSale')} helpText={t('catalog.preventSaleHelp')}>

@@ -48,7 +48,11 @@ export function WorthFields({ form, fill, isWrong, busy, valueLabel, placeholder
         />
       </Field>
       <Field label={valueLabel} must error={isWrong('value')}>
-        {type === PERCENTAGE ? <NumberInput {...input} unit="%" /> : <MoneyInput {...input} currency={currencySymbol()} />}
+        {type === PERCENTAGE ? (
+          <NumberInput {...input} kind="measure" unit="%" />
+        ) : (
+          <MoneyInput {...input} currency={currencySymbol()} />
+        )}
       </Field>
     </>
   );

@@ -34,6 +34,7 @@ export function SpacingCard({ desk, view, mayEdit }: SpacingCardProps) {
           {MARGINS.map((name) => (
             <Field key={name} label={t(NAMES[name])}>
               <NumberInput
+                kind="measure"
                 unit="mm"
                 step={0.5}
                 min={0}

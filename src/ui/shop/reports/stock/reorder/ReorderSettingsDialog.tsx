@@ -48,7 +48,7 @@ export function ReorderSettingsDialog({ settings, onClose, onSaved }: ReorderSet
       {FIELDS.map((name) => (
         <Field key={name} label={reorderText(t, name)}>
           <NumberInput
-            inputMode="numeric"
+            kind="count"
             value={form[name]}
             {...REORDER_LIMITS[name]}
             onChange={(days) => desk.type({ [name]: days })}
