@@ -33,8 +33,14 @@ test.each<{ name: string; options: Partial<FlagOptions>; has: string[]; lacks: s
   {
     name: 'Edge must not start itself anew',
     options: { system: 'win32', edge: true },
-    has: ['--edge-skip-compat-layer-relaunch'],
+    has: ['--edge-skip-compat-layer-relaunch', '--do-not-de-elevate'],
     lacks: ['--password-store'],
+  },
+  {
+    name: 'nor another browser of Windows, when it opens a window for an administrator',
+    options: { system: 'win32', start: { window: 'data:,' } },
+    has: ['--do-not-de-elevate'],
+    lacks: ['--edge'],
   },
 ])('$name', ({ options, has, lacks }) => {
   const flags = browserFlags({ ...base, ...options });

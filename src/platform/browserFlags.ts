@@ -44,7 +44,10 @@ const COMMON = [
 export function browserFlags(o: FlagOptions): string[] {
   const flags = [`--user-data-dir=${o.profile}`, `--crash-dumps-dir=${o.crashDumps}`, ...COMMON];
   if (o.system === 'linux') flags.push('--password-store=basic', '--disable-dev-shm-usage');
-  if (o.system === 'win32' && o.edge) flags.push('--edge-skip-compat-layer-relaunch');
+  if (o.system === 'win32') {
+    flags.push('--do-not-de-elevate'); // started as administrator, it would start itself anew without these rights, and without our pipe
+    if (o.edge) flags.push('--edge-skip-compat-layer-relaunch');
+  }
   if (o.root) flags.push('--no-sandbox', '--test-type'); // the second hides the bar of the first
   if (o.headless) flags.push('--headless=new', '--hide-scrollbars');
   if (o.start === 'pipe') {
