@@ -38,6 +38,7 @@ export interface Browser {
 
 const ANSWER_MS = 15_000; // 0.7 s is usual; a slow disk after a cold start takes several
 const EXIT_TOLD_MS = 200; // its pipe closes a little before its end is known
+const RENEWED_MS = 1000; // without our pipe it ends at once, and lets go of the profile
 const SECOND_START_MS = 15_000; // 0.35 s is usual; on a busy computer it takes seconds
 const CLOSE_MS = 3000; // 0.1 s is usual
 const OUTPUT_KEPT = 1000; // characters
@@ -45,6 +46,16 @@ const HEADLESS_FRAME_PX = 87; // a page without a screen is that much less high 
 
 /** Settles when the browser answers. */
 export async function startBrowser(o: BrowserOptions): Promise<Browser> {
+  const first = await tryStart(o);
+  if (first !== 'renewed') return first;
+  await new Promise((done) => setTimeout(done, RENEWED_MS));
+  const second = await tryStart(o);
+  if (second === 'renewed') throw new Error(`The browser ${o.path} was started but ended at once.`);
+  return second;
+}
+
+/** 'renewed': it has put an update in its place and started itself anew, without our pipe. */
+async function tryStart(o: BrowserOptions): Promise<Browser | 'renewed'> {
   const root = process.getuid?.() === 0;
   const edge = /msedge|microsoft-edge/i.test(o.path);
   const { __COMPAT_LAYER: _, ...env } = process.env; // makes Edge start itself anew, and the pipe would be lost
@@ -78,6 +89,7 @@ export async function startBrowser(o: BrowserOptions): Promise<Browser> {
     kill();
     const { code, output } = await exited;
     o.log('browser.noAnswer', { path: o.path, code, output });
+    if (diedByItself && code === 0) return 'renewed';
     const why = diedByItself
       ? `ended at once. ${lastWords(output)}`
       : 'does not answer. A policy of this computer may forbid remote debugging.';
