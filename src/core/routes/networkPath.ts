@@ -1,7 +1,7 @@
 // What the router does when a request goes to the server: it sends it, keeps the last good reply of every cached read and
 // answers with that when the server can't. A server's refusal is passed on in the shape that pages know.
 
-import type { Clock } from '../../contracts/clock.ts';
+import type { Clock, TimerHandle, Timers } from '../../contracts/clock.ts';
 import type { CacheStore } from '../../contracts/entities.ts';
 import {
   ApiErrorType,
@@ -15,12 +15,13 @@ import {
 import { type Session, SessionLostReason, SessionState } from '../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../contracts/transport.ts';
 import { isAllowedUrl } from '../../rules/routes/allowedUrl.ts';
-import { needsInternetFor, needsInternetTextFor } from '../../rules/routes/onlineModules.ts';
+import { needsInternetFor, needsInternetTextFor, OnlineModule } from '../../rules/routes/onlineModules.ts';
 import { RouterText, UnknownWriteText } from '../../rules/routes/routerTexts.ts';
 import { pathOf } from '../../rules/routes/routeTable.ts';
 import { HandoverText } from '../../rules/session/sessionTexts.ts';
 import { isBillBodyRoute } from '../../rules/shop/billing/channelType.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
+import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import { ApiCodes } from '../net/apiAnswer.ts';
 import { isOtherSession } from '../net/sessionGeneration.ts';
 import { lost, noteLoss, quietly } from '../quietly.ts';
@@ -34,6 +35,7 @@ export interface NetworkPathDeps {
   readonly cache?: CacheStore;
   readonly session: () => Session | null;
   readonly clock: Clock;
+  readonly timers?: Timers;
   readonly isOnline: () => boolean;
   /** Why the server was not trusted when it was last asked; null: it was, or nothing answered. */
   readonly mistrust?: () => string | null;
@@ -142,22 +144,24 @@ export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: Sessio
 }
 
 /** So long does a screen wait for the server when this computer can answer too. What comes later is kept for the next time. */
-export const STAND_IN_AFTER_MS = 4_000;
-
-const orAfter = async <Reply>(reply: Promise<Reply>, standIn: () => Reply | null): Promise<Reply> => {
-  let timer: NodeJS.Timeout | undefined;
-  const late = new Promise<null>((done) => {
-    timer = setTimeout(done, STAND_IN_AFTER_MS, null);
-  });
-  try {
-    return (await Promise.race([reply, late])) ?? standIn() ?? (await reply);
-  } finally {
-    clearTimeout(timer);
-  }
-};
+const STAND_IN_AFTER_MS = 4_000;
+/** An answer of earlier is no answer to these: this morning's takings would pass for the evening's. */
+const WAITED_FOR: ReadonlySet<string> = new Set([OnlineModule.Reports, OnlineModule.Dashboard, OnlineModule.Insights]);
 
 export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
-  const { transport, cache, clock, unknownWrites } = deps;
+  const { transport, cache, clock, timers = backgroundTimers, unknownWrites } = deps;
+
+  async function orAfterAWhile(reply: Promise<RouterReply>, standIn: () => RouterReply | null): Promise<RouterReply> {
+    let timer: TimerHandle | undefined;
+    const late = new Promise<null>((done) => {
+      timer = timers.setTimeout(() => done(null), STAND_IN_AFTER_MS);
+    });
+    try {
+      return (await Promise.race([reply, late])) ?? standIn() ?? (await reply);
+    } finally {
+      timers.clearTimeout(timer);
+    }
+  }
 
   /** Nobody should look for the internet when the line is there. */
   const wordsFor = (offline: string): string => {
@@ -166,10 +170,10 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
   };
 
   async function viaNetwork(entry: Pick<RouteEntry, 'kind'>, request: NetworkRequest): Promise<RouterReply> {
-    const { method, path, query, body, session, timeoutMs, hasFallback } = request;
+    const { method, path, body, session, timeoutMs, hasFallback } = request;
     // Whoever changes a part of it and sends all of it back wants the server's own answer, or none.
-    const { whole, ...wanted } = query;
-    const cacheKey = entry.kind === RouteKind.Cache ? cacheKeyOf(session?.businessId, method, path, wanted, body) : null;
+    const { whole, ...query } = request.query;
+    const cacheKey = entry.kind === RouteKind.Cache ? cacheKeyOf(session?.businessId, method, path, query, body) : null;
     const stored = (): OkReply | null => {
       const row = cacheKey === null || whole ? null : cache?.get(cacheKey);
       return row ? { ok: true, data: row.reply, meta: { stale: true, cachedAt: row.at, source: 'cache' } } : null;
@@ -208,8 +212,8 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
       .then((answer) => (session && straight && quietly(() => straight.book(sentBody, answer, session))) || answer)
       .catch(lost(null));
     const reply = sent.then((answer) => replyTo(answer));
-    if (timeoutMs !== undefined) return reply; // whoever asked has said how long he waits
-    return orAfter<RouterReply>(reply, () => stored() ?? (hasFallback ? offline() : null));
+    if (timeoutMs !== undefined || whole || WAITED_FOR.has(module)) return reply;
+    return orAfterAWhile(reply, () => stored() ?? (hasFallback ? offline() : null));
 
     function replyTo(answer: ApiAnswer | null): RouterReply {
       if (!answer) return stored() ?? offline();

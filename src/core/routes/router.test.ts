@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { createManualTime } from '../../../test/support/manualTime.ts';
 import type { CachedReply, CacheStore } from '../../contracts/entities.ts';
 import type { DesktopRequest } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
@@ -186,6 +187,42 @@ test('a handler can ask for the server and give its own answer when that fails',
   expect(sent[0]?.path).toBe('/v3/Product/Get/9');
   expect(await ask('GET', '/v3/Product/Get/-3')).toMatchObject({ data: { here: 1 } });
   expect(await ask('GET', '/v3/Product/Get/-3')).toMatchObject({ error: { type: 'FORBIDDEN' } });
+});
+
+test('a server that takes a question and says nothing is waited for no longer than this computer needs', async () => {
+  const handlers: Handlers = {
+    productListPaged: () => ({ ok: true, passThrough: true, data: null, fallback: success({ here: 1 }) }),
+  };
+  const time = createManualTime();
+  const answers = Array(2).fill(answered(200, { code: '0', at: 'noon' }));
+  const late: ((answer: ApiAnswer) => void)[] = [];
+  const send = async () => answers.shift() ?? new Promise<ApiAnswer>((done) => late.push(done));
+  const { ask, router, stored } = till([], { handlers, transport: { send }, ...time });
+  await ask('GET', '/v3/Employee/list');
+  await ask('GET', '/v1/Dashboard/Summary');
+  const kept = [...stored.keys()];
+
+  const replies = {
+    listKeptFromBefore: ask('GET', '/v3/Employee/list'),
+    listThatLiesHere: ask('POST', '/v3/Product/listM', {}),
+    neverAsked: ask('GET', '/V1/Role/list'),
+    todaysTakings: ask('GET', '/v1/Dashboard/Summary'),
+    toBeChanged: router.handle({ method: 'GET', url: '/v3/Employee/list', params: { whole: true } }),
+  };
+  const answeredYet: string[] = [];
+  for (const [name, reply] of Object.entries(replies)) void reply.then(() => answeredYet.push(name));
+  await time.advance(3_999);
+  expect(answeredYet).toEqual([]);
+  await time.advance(1);
+  expect(answeredYet).toEqual(['listKeptFromBefore', 'listThatLiesHere']);
+  expect(await replies.listKeptFromBefore).toMatchObject({ data: { at: 'noon' }, meta: { stale: true } });
+  expect(await replies.listThatLiesHere).toMatchObject({ data: { here: 1 } });
+
+  for (const answer of late) answer(answered(200, { code: '0', at: 'night' }));
+  expect(await Promise.all([replies.neverAsked, replies.todaysTakings, replies.toBeChanged])).toMatchObject(
+    Array(3).fill({ data: { at: 'night' } }),
+  );
+  expect(stored.get(kept[0] ?? ''), 'the late answer is there for the next time').toMatchObject({ reply: { at: 'night' } });
 });
 
 test('a create whose answer was lost is looked up before it is sent again', async () => {

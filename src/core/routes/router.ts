@@ -1,7 +1,7 @@
 // The one way in for the pages' API requests. It decides for each whether this computer answers, the last stored reply or
 // the server, and it always answers: a refusal is a reply, never an exception.
 
-import type { Clock } from '../../contracts/clock.ts';
+import type { Clock, Timers } from '../../contracts/clock.ts';
 import type { CacheStore } from '../../contracts/entities.ts';
 import { ApiErrorType, type DesktopRequest, RouteKind, type RouterReply } from '../../contracts/requests.ts';
 import type { Session, SessionLostReason } from '../../contracts/session.ts';
@@ -29,6 +29,7 @@ export interface RouterDeps {
   readonly cache?: CacheStore;
   readonly session?: (() => Session | null | undefined) | Session | null;
   readonly clock: Clock;
+  readonly timers?: Timers;
   readonly isOnline?: () => boolean;
   readonly mistrust?: () => string | null;
   /** Wakes the upload engine after a local write. */
@@ -66,6 +67,7 @@ export function createRouter(deps: RouterDeps): Router {
     cache: deps.cache,
     session: readSession,
     clock,
+    timers: deps.timers,
     isOnline,
     mistrust: deps.mistrust,
     onSessionLost: deps.onSessionLost,

@@ -1,17 +1,19 @@
-// What this computer holds of the shop's settings: the answer that the sign-in has had, or the last pull's. A page that has none yet takes
-// them at once, however slow the line is.
+// The shop's settings when the server does not answer, and no answer to a page was ever kept: those that came with the sign-in or the last
+// full pull. Without them a till on a slow line would sell in rupees with two decimals all day. Asked for these alone, it tells them at once.
 
 import { Entity } from '../../contracts/entities.ts';
 import { success } from '../../rules/routes/replies.ts';
 import { parseRecord } from '../../rules/values.ts';
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
+import { needsInternet } from '../routes/routerReplies.ts';
 
 export const createBusinessSettings =
   ({ repo }: Pick<HandlerDeps, 'repo'>): Handler =>
   ({ session: { businessId }, query }) => {
     const held = () => {
-      const reply = success({ data: repo.list(Entity.Setting, { businessId }).map(({ json }) => parseRecord(json)) });
-      return { ...reply, meta: { ...reply.meta, stale: true } };
+      const data = repo.list(Entity.Setting, { businessId }).map(({ json }) => parseRecord(json));
+      return data.length > 0 ? { ...success({ data }), meta: { source: 'local', stale: true } as const } : null;
     };
-    return query.storedOnly ? held() : { ok: true, passThrough: true, data: null };
+    if (query.storedOnly) return held() ?? needsInternet();
+    return { ok: true, passThrough: true, data: null, fallback: held };
   };

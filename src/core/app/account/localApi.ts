@@ -41,6 +41,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
     cache: copies.cache,
     session: holder.get,
     clock: trustedView,
+    timers,
     isOnline,
     mistrust: () => reachability.mistrust,
     nudge: scheduler.nudge,

@@ -21,7 +21,7 @@ function open({ hash = '#dashboard', search = '', isCounterShop = false, session
       tell();
     },
     replace: (screen) => void history.splice(-1, 1, `#${screen}`),
-    place: () => history.length,
+    place: () => String(history.length),
     onChange(changed) {
       listeners.add(changed);
       return () => listeners.delete(changed);

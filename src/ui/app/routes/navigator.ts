@@ -59,7 +59,7 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
     isCheckingShift: false,
     shiftCheckedAt: 0,
   });
-  const given = new Map<number, Readonly<JsonRecord>>(); // what each place on the way was opened with
+  const given = new Map<string, Readonly<JsonRecord>>(); // what each place on the way was opened with
   let steps = 0; // rises with every screen and every wish for one
   let returnTo: ReturnTarget | null = null; // where the shift screen leads
 

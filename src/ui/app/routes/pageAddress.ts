@@ -7,8 +7,8 @@ export interface PageAddress {
   go(screen: string): void;
   /** In place of the screen before; nobody is told. */
   replace(screen: string): void;
-  /** The number of the place in the way; a place that was left and is come back to has its own again. */
-  place(): number;
+  /** The name of the place in the way; a place that was left and is come back to has its own again. */
+  place(): string;
   /** Told of `go` and of the way back. */
   onChange(changed: () => void): () => void;
 }
