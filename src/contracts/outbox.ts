@@ -121,6 +121,8 @@ export interface Delivery {
   readonly refundVariance?: number | null;
   readonly serverReceiptNumber?: string | null;
   readonly autoSettlements?: readonly AutoSettlement[] | null;
+  /** What a payment gives to the bills that it names, where these owed less than it was made for. */
+  readonly settlements?: readonly Settlement[];
   readonly serverInvoiceNo?: string | null;
   readonly serverPaymentStatus?: number | null;
   /** From the uuid of a settled bill to the invoice number that it got. */

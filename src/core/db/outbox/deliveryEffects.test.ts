@@ -187,6 +187,13 @@ describe('a payment from the ledger', () => {
     ]);
   });
 
+  test('shows what the bills were paid that owed less by then', () => {
+    const named = ['a', 'b'].map((orderUUId) => ({ orderUUId, receiptNumber: `R-${orderUUId}`, amount: 5 }));
+    store(Entity.LedgerEntry, 'payment', { settlements: named });
+    deliver(EntityType.Ledger, Op.Create, 'payment', { settlements: [{ orderUUId: 'b', amount: 2 }] });
+    expect(jsonOf(Entity.LedgerEntry, 'payment')).toEqual({ settlements: [{ ...named[1], amount: 2 }] });
+  });
+
   test('keeps invoice numbers that name no bill, each once', () => {
     store(Entity.LedgerEntry, 'payment', { amount: 5 });
     const delivery = { settledInvoiceNos: ['INV-1', 'INV-2', 'INV-1'] as unknown as Record<string, string> };

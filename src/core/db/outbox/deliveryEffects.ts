@@ -143,10 +143,16 @@ export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffec
     for (const { billUuid, invoiceNo } of chosen) {
       if (invoiceNo !== null && !pairs.some((pair) => pair.billUuid === billUuid)) pairs.push({ billUuid, invoiceNo });
     }
-    if (chosen.length === 0 && pairs.length === 0 && loose.length === 0) return;
+    const lowered = delivery.settlements?.map((bill) => [billUuidOf(bill), bill.amount] as const);
+    if (!lowered && chosen.length === 0 && pairs.length === 0 && loose.length === 0) return;
 
     entities.updateJson(Entity.LedgerEntry, entryUuid, (entry) => {
-      const settlements: unknown[] = Array.isArray(entry.settlements) ? [...entry.settlements] : [];
+      const amounts = lowered && new Map(lowered);
+      const settlements: unknown[] = (Array.isArray(entry.settlements) ? entry.settlements : []).flatMap((bill) => {
+        if (!amounts || !isRecord(bill)) return [bill];
+        const uuid = billUuidOf(bill);
+        return amounts.has(uuid) ? [{ ...bill, amount: amounts.get(uuid) }] : [];
+      });
       const indexOf = (billUuid: string) => settlements.findIndex((known) => isRecord(known) && billUuidOf(known) === billUuid);
       for (const { billUuid, invoiceNo, amount } of chosen) {
         if (indexOf(billUuid) >= 0) continue;
@@ -160,7 +166,7 @@ export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffec
       const known: unknown[] = Array.isArray(entry.settledInvoiceNos) ? entry.settledInvoiceNos : [];
       return {
         ...entry,
-        settlements: settlements.length > 0 ? settlements : (entry.settlements ?? null),
+        settlements: settlements.length > 0 || lowered ? settlements : (entry.settlements ?? null),
         ...(loose.length === 0 ? {} : { settledInvoiceNos: [...new Set([...known, ...loose])] }),
       };
     });

@@ -3,8 +3,9 @@
 // its customer, would stay an advance and the bill owed for good; so it waits for both.
 
 import { Entity } from '../../../contracts/entities.ts';
-import { type Delivery, EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
+import { ConflictKind, type Delivery, EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
 import type { Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
+import { NO_DATA_FOUND } from '../../../rules/routes/replies.ts';
 import { oldestFirst } from '../../../rules/shop/customers/autoSettlement.ts';
 import { isMoneyIn } from '../../../rules/shop/customers/ledgerEntries.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../rules/values.ts';
@@ -38,6 +39,8 @@ const deliveryOf = (reply: JsonRecord): Delivery => ({
   settledInvoiceNos: settledInvoiceNosOf(reply),
 });
 
+const isNotFound = ({ kind, message }: Outcome) => kind === ConflictKind.NotFound || message === NO_DATA_FOUND;
+
 const isEmptyList = (value: unknown) => value == null || (Array.isArray(value) && value.length === 0);
 
 /** The stored flag is on every entry without settlements; money that went out must not pay the customer's bills. */
@@ -46,60 +49,61 @@ function settlesItself(payload: LedgerRecord): boolean {
   return payload.autoSettle === true && isEmptyList(payload.settlements) && !isMoneyOut;
 }
 
-/** The customer's open bills, null when the server can't say; or an outcome to wait with: as an advance the money would settle nothing for good. */
-async function openBillsOf(call: RowCall, customerId: number): Promise<{ readonly bills: unknown } | { readonly wait: Outcome }> {
+/** The server's list of what the customer owes; `bills` is null while it hasn't answered with one. */
+async function openBillsOf(call: RowCall, customerId: number): Promise<{ readonly outcome: Outcome; readonly bills: unknown }> {
   const { outcome, details } = await call.exchange('GET', `/v1/Ledger/customer/${customerId}/pending-payments`);
-  if (outcome.cls === SyncClass.Offline || outcome.cls === SyncClass.SessionLost) return { wait: outcome };
-  if (outcome.cls !== SyncClass.Delivered) return { bills: null };
-  return { bills: isRecord(details) ? details.list : details };
+  const isAnswered = outcome.cls === SyncClass.Delivered;
+  return { outcome, bills: !isAnswered ? null : isRecord(details) ? details.list : details };
 }
 
-/** Another till may have collected or refunded a bill meanwhile: each is paid what it still owes, and what is over stays with the customer. */
-async function payWhatIsOwed(call: RowCall, body: LedgerRecord, refusal: Outcome): Promise<Outcome> {
-  const named: readonly Settlement[] = recordsOf(body.settlements);
-  const customerId = customerIdOf(call, body);
-  if (customerId === null || named.length === 0) return refusal;
-  const open = await openBillsOf(call, customerId);
-  if ('wait' in open) return open.wait;
-  const owed = new Map(recordsOf(open.bills).map((bill) => [billUuidOf(bill), numberOf(bill.pendingAmount)]));
-  const payable = named.map((bill) => Math.min(numberOf(bill.amount), owed.get(billUuidOf(bill)) ?? 0));
-  const isOtherReason = payable.every((amount, at) => amount === numberOf(named[at]?.amount));
-  if (open.bills === null || isOtherReason) return refusal;
-  const settlements = named.map((bill, at) => ({ ...bill, amount: payable[at] })).filter(({ amount }) => numberOf(amount) > 0);
-  if (settlements.length === 0) return create(call, { ...body, settlements: null, autoSettle: true });
-  return upload(call, 'POST', '/v3/Ledger/Create', { ...body, settlements }, deliveryOf);
-}
+const send = (call: RowCall, entry: LedgerRecord, delivered: (reply: JsonRecord) => Delivery) =>
+  upload(call, 'POST', '/v3/Ledger/Create', entry, delivered);
 
-async function create(call: RowCall, payload: LedgerRecord): Promise<Outcome> {
-  const { autoSettle: _, ...body } = payload;
-  const send = (entry: LedgerRecord, delivered: (reply: JsonRecord) => Delivery) =>
-    upload(call, 'POST', '/v3/Ledger/Create', entry, delivered);
-  if (!settlesItself(payload)) {
-    const outcome = await send(body, deliveryOf);
-    return outcome.cls === SyncClass.Permanent && isMoneyIn(body) ? payWhatIsOwed(call, body, outcome) : outcome;
-  }
+async function payOldest(call: RowCall, body: LedgerRecord): Promise<Outcome> {
   if (typeof body.amount !== 'number') throw new UnreadablePayload('ledger amount is not a number');
-
   const customerId = customerIdOf(call, body);
   const toCome = call.resolver.settlementsToCome(customerUuidOf(body) ?? '');
-  let bills: unknown = null;
-  if (customerId !== null) {
-    const open = await openBillsOf(call, customerId);
-    if ('wait' in open) return open.wait;
-    bills = open.bills;
-  }
-  const autoSettlements = oldestFirst(bills, body.amount, call.moneyDecimals(), toCome).map(({ orderUuid, amount }) => ({
+  const open = customerId === null ? null : await openBillsOf(call, customerId);
+  // Sent now, it would stay an advance that settles nothing for good.
+  if (open?.outcome.cls === SyncClass.Offline || open?.outcome.cls === SyncClass.SessionLost) return open.outcome;
+  const autoSettlements = oldestFirst(open?.bills, body.amount, call.moneyDecimals(), toCome).map(({ orderUuid, amount }) => ({
     orderUUId: orderUuid,
     amount,
   }));
   const settlements = autoSettlements.length > 0 ? autoSettlements : null;
-  return send({ ...body, settlements }, (reply) => {
+  return send(call, { ...body, settlements }, (reply) => {
     // A bill that wasn't chosen now tells that an earlier send got through and its answer was lost: what was chosen now is void.
     const isEarlier = recordsOf(reply.settlements)
       .map(billUuidOf)
       .some((uuid) => uuid !== null && !autoSettlements.some(({ orderUUId }) => orderUUId === uuid));
     return { ...deliveryOf(reply), autoSettlements: isEarlier ? [] : autoSettlements };
   });
+}
+
+/**
+ * Two tills without the internet may have taken the money of one bill, or one has taken its goods back: the bill is paid what it still owes, and
+ * the rest stays with the customer.
+ */
+async function payWhatIsOwed(call: RowCall, body: LedgerRecord, refusal: Outcome): Promise<Outcome> {
+  const named: readonly Settlement[] = recordsOf(body.settlements);
+  const customerId = customerIdOf(call, body);
+  if (customerId === null || named.length === 0) return refusal;
+  const { outcome, bills } = await openBillsOf(call, customerId);
+  if (outcome.cls !== SyncClass.Delivered) return outcome.cls === SyncClass.Permanent ? refusal : outcome;
+  const owed = new Map(recordsOf(bills).map((bill) => [billUuidOf(bill), numberOf(bill.pendingAmount)]));
+  const paid = named.map((bill) => ({ ...bill, amount: Math.min(numberOf(bill.amount), owed.get(billUuidOf(bill)) ?? 0) }));
+  if (paid.every(({ amount }, at) => amount === numberOf(named[at]?.amount))) return refusal;
+  const settlements = paid.filter(({ amount }) => amount > 0);
+  if (settlements.length > 0) return send(call, { ...body, settlements }, (reply) => ({ ...deliveryOf(reply), settlements }));
+  const { delivery, ...paidOldest } = await payOldest(call, body);
+  return delivery ? { ...paidOldest, delivery: { ...delivery, settlements } } : paidOldest;
+}
+
+async function create(call: RowCall, payload: LedgerRecord): Promise<Outcome> {
+  const { autoSettle: _, ...body } = payload;
+  if (settlesItself(payload)) return payOldest(call, body);
+  const outcome = await send(call, body, deliveryOf);
+  return outcome.cls === SyncClass.Permanent ? payWhatIsOwed(call, body, outcome) : outcome;
 }
 
 export const ledgerUpload: RowUpload = Object.freeze({
@@ -112,9 +116,11 @@ export const ledgerUpload: RowUpload = Object.freeze({
     if (serverId === null) return refused(Text.LedgerEntryNotUploaded);
     const body = { ...payload, serverId };
     const nothing = () => ({ serverId: null });
-    return row.op === Op.Update
-      ? upload(call, 'PUT', '/v3/Ledger/Update', body, nothing)
-      : upload(call, 'DELETE', '/v3/Ledger/Delete', body, nothing);
+    if (row.op === Op.Delete) return upload(call, 'DELETE', '/v3/Ledger/Delete', body, nothing);
+    const outcome = await upload(call, 'PUT', '/v3/Ledger/Update', body, nothing);
+    // Another till has deleted the entry, and its comment with it.
+    const isGone = outcome.cls === SyncClass.Permanent && isNotFound(outcome);
+    return isGone ? { cls: SyncClass.Delivered, delivery: nothing() } : outcome;
   },
 
   isReady(call: RowCall): boolean {

@@ -51,7 +51,16 @@ function answerOf(reply: Reply): ApiAnswer {
   if (reply === 'timeout') return failedAnswer('timeout');
   const details = reply.data ?? reply.details ?? reply;
   const code = Number(reply.code ?? 0);
-  return { ...failedAnswer('reset'), networkError: null, ok: code === 0, code, httpStatus: 200, raw: reply, details };
+  return {
+    ...failedAnswer('reset'),
+    networkError: null,
+    ok: code === 0,
+    code,
+    httpStatus: 200,
+    message: String(reply.message ?? ''),
+    raw: reply,
+    details,
+  };
 }
 
 function till(replies: readonly Reply[], known: Known = {}, moneyDecimals = 2) {
@@ -210,6 +219,15 @@ test.each<[string, OutboxRow, Known, Reply, string, unknown, Partial<Outcome>]>(
     { delivery: { serverId: null } },
   ],
   [
+    'the comment of an entry that another till has deleted',
+    row(EntityType.Ledger, Update, { serverId: 44, comment: 'Got 5' }),
+    {},
+    { code: -1, message: 'No data found' },
+    'PUT /v3/Ledger/Update',
+    { serverId: 44, comment: 'Got 5' },
+    { delivery: { serverId: null } },
+  ],
+  [
     'a redeemed order code',
     row(EntityType.OnlineOrderUsed, Create, { code: ' ab-12_c/d ', orderUuid: 'own' }),
     {},
@@ -347,6 +365,38 @@ test.each<[string, Reply, string]>([
   const { sent, send } = till([answer, { code: 0 }], customerKnown);
   expect(await send(payment)).toMatchObject({ cls });
   expect(sent).toHaveLength(1);
+});
+
+const overpaid = { code: -1, message: 'More than is pending for bill 17.' };
+const lists = (...pending: number[]) => ({
+  code: 0,
+  data: pending.map((amount, at) => ({ orderUUId: 'bc'[at], pendingAmount: amount })),
+});
+const gives = (...amounts: number[]) => amounts.map((amount, at) => ({ orderUUId: 'bc'[at], amount }));
+const TAKEN = { code: 0, details: { id: 3 } };
+
+test.each<[string, Reply[], object, unknown]>([
+  ['less, once another till has collected a part', [overpaid, lists(2, 5), TAKEN], { cls: 'Delivered' }, gives(2, 5)],
+  [
+    'nothing, once it is paid, and the next one is paid instead',
+    [overpaid, lists(0, 0), lists(0, 0), TAKEN],
+    { cls: 'Delivered' },
+    null,
+  ],
+  [
+    'all of it, and the refusal had another reason',
+    [overpaid, lists(5, 5)],
+    { cls: 'Permanent', message: overpaid.message },
+    gives(5, 5),
+  ],
+  ['nobody knows what, and the payment waits', [overpaid, 'timeout'], { cls: 'Offline' }, gives(5, 5)],
+  ['nobody knows what, while the server is broken', [overpaid, { code: 100 }], { cls: 'Refused' }, gives(5, 5)],
+])('a refused payment for named bills finds that one needs %s', async (_case, replies, outcome, settlements) => {
+  const named = row(EntityType.Ledger, Create, { ...body, amount: 10, settlements: gives(5, 5) });
+  const { sent, send } = till(replies, customerKnown);
+  expect(await send(named)).toMatchObject(outcome);
+  expect(sent).toHaveLength(replies.length);
+  expect(sent.findLast(({ path }) => path === '/v3/Ledger/Create')?.body).toEqual({ ...body, amount: 10, settlements });
 });
 
 test('whatever breaks is an outcome', async () => {
