@@ -143,3 +143,29 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await goTo(page, 'heldOrders');
   await page.getByText('Hold a cart to park it here for later.').waitFor(PATIENCE);
 }, 240_000); // three starts of the program
+
+test('a cashier who goes home leaves table and cart to the next one, who finds both', async () => {
+  const till = await openTill();
+  const page = till.page();
+  await signInAt(page, 'meena@banyan.example');
+  await openRegister(page);
+  await keep(page, `posTables:${GROCERY}`, JSON.stringify(TABLES));
+  await goTo(page, 'billing');
+  await ring(page, 'Lemon', 'Paneer 200 g');
+  await holdAs(page, 'Table 2', 'tapped');
+  await held(page).toEqual(['Table 2 101']);
+  await ring(page, 'Iodised salt 1 kg');
+  await expect.poll(() => page.evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
+
+  await goTo(page, 'dashboard');
+  await press(page, 'Logout');
+  const question = page.getByRole('dialog', { name: 'Bills are still open' });
+  await question.getByText('You have 2 held bills.').waitFor(PATIENCE);
+  await question.getByRole('button', { name: 'Logout' }).click(PATIENCE);
+  await signInAt(page, 'ravi@banyan.example');
+  await held(page).toEqual(['Table 2 101', expect.stringMatching(/ 24$/)]);
+  await goTo(page, 'billing');
+  await page.getByText('Cart is empty').waitFor(PATIENCE);
+  await pressKey(page, 'F9');
+  await card(page, 'Table 2').waitFor(PATIENCE);
+});

@@ -1,13 +1,16 @@
-// Every way out of the program leads through here: whoever leaves bills behind is told of them first, and led to where he can finish them.
+// Every way out of the program leads through here: whoever leaves bills behind is told of them first. He finishes them, or leaves them
+// to the next cashier.
 
 import { type ReactNode, useState } from 'react';
 import { useShop } from '../base/ShopProvider.tsx';
 import { ScreenId } from '../base/screenId.ts';
 import { HomeLayoutType } from '../base/settings/businessSettings.ts';
+import { useToast } from '../kit/over/ToastProvider.tsx';
+import { useLanguage } from '../locales/LanguageProvider.tsx';
 import { useAuth } from '../session/auth/AuthProvider.tsx';
 import { SignOutBlockDialog } from '../session/handover/SignOutBlockDialog.tsx';
 import { useCart } from '../shop/billing/cart/CartProvider.tsx';
-import { createHeldOnScreen } from '../shop/billing/held/onScreen/heldOnScreen.ts';
+import { leaveBills } from './leaveBills.ts';
 import type { Navigator } from './routes/navigator.ts';
 import type { SignOutOptions } from './screenProps.ts';
 import { blockOfOneBill, blockOfSignOut, type ShownBlock } from './signOutBlock.ts';
@@ -24,6 +27,8 @@ const SCREENS = { held: ScreenId.HELD_ORDERS, billing: ScreenId.BILLING, selecti
 
 export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigate'>): SignOut {
   const shop = useShop();
+  const { t } = useLanguage();
+  const { showToast } = useToast();
   const { businesses, hasPermission, handleLogout } = useAuth();
   const cart = useCart();
   const { items } = cart;
@@ -37,10 +42,14 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
     goTo(ScreenId.LOGIN);
   }
 
-  /** The bill at hand joins those that were put aside. What waits to upload still holds him back. */
-  function leaveBills(): void {
+  /** What waits to upload still holds him back. */
+  function leave(): void {
     setBlock(null);
-    if (!isCounterShop && !createHeldOnScreen({ shop, cart }).holdAtOnce()) return;
+    const problem = leaveBills({ shop, cart, businesses, isCounterShop });
+    if (problem) {
+      showToast(problem.type, problem.text(t));
+      return;
+    }
     const unsent = blockOfSignOut({ shop, businesses, isBillOpen: false, isCounterShop, maySell: false });
     if (unsent) setBlock(unsent);
     else void signOut();
@@ -63,7 +72,7 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
         count={block.count}
         otherBusiness={block.otherBusiness}
         onClose={() => setBlock(null)}
-        onLeave={hasPermission('ACCESS_BILL_ITEM_REMOVE') ? undefined : leaveBills}
+        onLeave={leave}
         onOpen={() => {
           setBlock(null);
           navigate(SCREENS[block.screen]);

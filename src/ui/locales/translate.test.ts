@@ -54,8 +54,8 @@ test('one has a text of its own', () => {
   const { translate } = translations();
   const held = (count: number): string => translate('en', withOneSuffix('signOutBlock.text', count), { count });
   expect([held(1), held(3)]).toEqual([
-    'You have 1 held bill. Complete or delete it before you sign out.',
-    'You have 3 held bills. Complete or delete them before you sign out.',
+    "You have 1 held bill. Finish it, or log out: it stays here for the shop's next cashier.",
+    "You have 3 held bills. Finish them, or log out: they stay here for the shop's next cashier.",
   ]);
 });
 

@@ -1,9 +1,9 @@
-// Held bills live on this computer only: whoever signs out must deal with them first.
+// Held bills live on this computer only: whoever signs out leaves them to the next one.
 
 export const signOutBlock = {
-  title: 'Clear held bills first',
-  text: 'You have {count} held bills. Complete or delete them before you sign out.',
-  textOne: 'You have 1 held bill. Complete or delete it before you sign out.',
+  title: 'Bills are still open',
+  text: "You have {count} held bills. Finish them, or log out: they stay here for the shop's next cashier.",
+  textOne: "You have 1 held bill. Finish it, or log out: it stays here for the shop's next cashier.",
   open: 'Open held bills',
   otherBusiness: 'Some of them are in another business of this account. Switch business to see them.',
 };

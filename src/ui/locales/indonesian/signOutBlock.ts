@@ -1,7 +1,7 @@
 export const signOutBlock = {
-  title: 'Bereskan tagihan ditahan dulu',
-  text: 'Anda punya {count} tagihan ditahan. Selesaikan atau hapus sebelum Anda keluar.',
-  textOne: 'Anda punya 1 tagihan ditahan. Selesaikan atau hapus sebelum Anda keluar.',
+  title: 'Masih ada tagihan terbuka',
+  text: 'Anda punya {count} tagihan ditahan. Selesaikan, atau keluar: tagihan itu tetap di sini untuk kasir toko berikutnya.',
+  textOne: 'Anda punya 1 tagihan ditahan. Selesaikan, atau keluar: tagihan itu tetap di sini untuk kasir toko berikutnya.',
   open: 'Buka tagihan ditahan',
   otherBusiness: 'Sebagian ada di bisnis lain pada akun ini. Ganti bisnis untuk melihatnya.',
 };

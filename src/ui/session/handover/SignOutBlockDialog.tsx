@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react
 import type { HandoverState } from '../../../contracts/handover.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
-import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
+import { Dialog } from '../../kit/over/Dialog.tsx';
 import { withOneSuffix } from '../../locales/fillText.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../auth/AuthProvider.tsx';
@@ -16,40 +16,42 @@ export interface SignOutBlockDialogProps {
   /** Leads to the open bills. */
   readonly onOpen: () => void;
   readonly onClose: () => void;
-  /** For a cashier who may not clear a bill: it stays for whoever may. */
-  readonly onLeave?: (() => void) | undefined;
+  /** Signs out; the bills stay for the next cashier. */
+  readonly onLeave: () => void;
 }
 
-/** Stands in the way of a sign-out that would leave work behind. Open bills come first: uploading doesn't finish them. */
+/** Stands before a sign-out that leaves work behind. Open bills come first: uploading doesn't finish them. */
 export function SignOutBlockDialog({ count, otherBusiness, onOpen, onClose, onLeave }: SignOutBlockDialogProps) {
   const { t } = useLanguage();
   const { status } = useShop();
   const [unsent] = useState(() => Math.min(count, status.unsentCount())); // as it was counted, though uploads go on
   const bills = count - unsent;
   if (bills === 0) return <ItemsNotUploaded unsent={unsent} onClose={onClose} />;
+  const keys = (
+    <>
+      <Button kind="outline" onClick={onClose}>
+        {t('common.close')}
+      </Button>
+      <Button kind="outline" onClick={onLeave}>
+        {t('common.logout')}
+      </Button>
+      <Button kind="next" onClick={onOpen}>
+        {t('signOutBlock.open')}
+      </Button>
+    </>
+  );
   return (
-    <ConfirmDialog
-      open
-      title={t('signOutBlock.title')}
-      confirm={t('signOutBlock.open')}
-      cancel={t('common.close')}
-      danger={false}
-      onConfirm={onOpen}
-      onClose={onClose}
-    >
-      {t(withOneSuffix('signOutBlock.text', bills), { count: bills })}
-      {onLeave && (
-        <Button kind="text" onClick={onLeave}>
-          {t('common.logout')}
-        </Button>
-      )}
-      {otherBusiness && (
-        <>
-          <br />
-          {t('signOutBlock.otherBusiness')}
-        </>
-      )}
-    </ConfirmDialog>
+    <Dialog open onClose={onClose} title={t('signOutBlock.title')} footer={keys}>
+      <p className="say">
+        {t(withOneSuffix('signOutBlock.text', bills), { count: bills })}
+        {otherBusiness && (
+          <>
+            <br />
+            {t('signOutBlock.otherBusiness')}
+          </>
+        )}
+      </p>
+    </Dialog>
   );
 }
 

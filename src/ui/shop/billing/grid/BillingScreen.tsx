@@ -120,7 +120,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     customer: () => desk.ask({ kind: 'customer' }),
     pay: () => desk.isPicking() || desk.wantPay(true),
     hold: () => keepsBills && !desk.isPicking() && held.hold(),
-    openHeld: () => keepsBills && openHeld(),
+    openHeld: () => (keepsBills || held.heldCount > 0) && openHeld(),
     clear: bill.clearCartByUser,
     close: desk.closeAll,
     ...(hasLines && { lineAbove: () => desk.moveSelection(-1), lineBelow: () => desk.moveSelection(1) }),

@@ -62,7 +62,7 @@ export function CartPane({
       <CartHeader
         onClearCart={canRemoveLine ? bill.clearCartByUser : undefined}
         onHoldOrder={keepsBills ? held.hold : undefined}
-        onViewHeld={keepsBills ? onViewHeld : undefined}
+        onViewHeld={keepsBills || held.heldCount > 0 ? onViewHeld : undefined}
         onSelectCustomer={choose}
         heldCount={held.heldCount}
         itemCount={totals.totalQuantity}

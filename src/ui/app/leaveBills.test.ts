@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import { openPageShop } from '../../../test/support/pageShop.ts';
+import { recordsOf } from '../../rules/values.ts';
+import { readStoredJson } from '../base/pageStore.ts';
+import { createCart } from '../shop/billing/cart/cart.ts';
+import { businessDraftTag } from '../shop/billing/cart/cartDrafts.ts';
+import { leaveBills } from './leaveBills.ts';
+
+const TEA = { serverId: 1, uuid: 'tea', title: 'Tea', sellingPrice: 100 };
+const businesses = [{ businessId: 7 }, { businessId: 9 }];
+const IN_TAB = { 'counterPosBillData:7': '{"1":{"items":[{}]}}' };
+
+function openTill({ stored = {}, isCounterShop = false, note = '' } = {}) {
+  const { shop } = openPageShop({ stored: { businessId: '7', 'heldOrders:7': '[{"holdId":1,"title":"Table 1"}]', ...stored } });
+  const other = createCart({ shop, draftTag: 'b', backupTag: businessDraftTag('9') });
+  other.addProduct(TEA);
+  other.setHeldBill({ holdId: 5, title: 'Table 5' });
+  const cart = createCart({ shop, draftTag: 'a', backupTag: businessDraftTag('7') });
+  cart.addProduct(TEA);
+  cart.setOrderNote(note);
+  const problem = leaveBills({ shop, cart, businesses, isCounterShop })?.text((key: string) => key) ?? null;
+  const held = (id: number) =>
+    recordsOf(readStoredJson(shop.store, `heldOrders:${id}`)).map(({ holdId, title }) => title || holdId);
+  const drafts = shop.store.keys().filter((key) => key.startsWith('pos.cartDraft'));
+  return { problem, held, drafts, lines: cart.view().items.length };
+}
+
+test('what lies in the carts of all shops is among the held bills before anybody signs out', () => {
+  const { problem, held, drafts, lines } = openTill();
+  expect([problem, lines, drafts]).toEqual([null, 0, []]);
+  expect(held(7)).toEqual(['Table 1', expect.stringMatching(/:/)]);
+  expect(held(9)).toEqual(['Table 5']);
+});
+
+test('a bill of the counter stays in its tab', () => {
+  const { held, lines } = openTill({ stored: IN_TAB, isCounterShop: true });
+  expect([held(7), lines]).toEqual([['Table 1'], 1]);
+});
+
+test('a bill that can not be kept stays in the cart, and it is said', () => {
+  const { problem, held, lines } = openTill({ note: 'x'.repeat(1024 * 1024) });
+  expect([problem, held(7), lines]).toEqual(['billing.cartSaveFailed', ['Table 1'], 1]);
+});

@@ -1,0 +1,41 @@
+// Whoever signs out leaves the open bills to the next cashier. Those put aside and those in the counter's tabs stay as they are; a cart goes with
+// the sign-in, so what lies in one is put aside first, in each shop of the account.
+
+import type { JsonRecord } from '../../rules/values.ts';
+import { normalizeBusinessId } from '../base/bills/businessKeys.ts';
+import { createHeldBills } from '../base/bills/heldBills.ts';
+import { openBillsOf } from '../base/bills/openBills.ts';
+import type { Shop } from '../base/shop.ts';
+import { type Cart, createCart } from '../shop/billing/cart/cart.ts';
+import { businessDraftTag } from '../shop/billing/cart/cartDrafts.ts';
+import { createHeldOnScreen, type Said } from '../shop/billing/held/onScreen/heldOnScreen.ts';
+
+export interface BillsToLeave {
+  readonly shop: Shop;
+  /** Of the shop at hand. */
+  readonly cart: Cart;
+  readonly businesses: readonly JsonRecord[];
+  readonly isCounterShop: boolean;
+}
+
+/** Null when all of them stay; else why one would be lost. */
+export function leaveBills({ shop, cart, businesses, isCounterShop }: BillsToLeave): Said | null {
+  const { store, businessKeys } = shop;
+  const here = businessKeys.currentBusinessId();
+  const isInTab = (id: string) => openBillsOf(store, id).counter > 0;
+  const hold = (from: Pick<Shop, 'heldBills'>, bill: Cart): Said | null => {
+    const desk = createHeldOnScreen({ shop: { ...shop, ...from }, cart: bill });
+    return desk.holdAtOnce() ? null : desk.view().said;
+  };
+
+  const problem = isCounterShop && isInTab(here) ? null : hold(shop, cart);
+  if (problem) return problem;
+  const others = new Set(businesses.map(({ businessId }) => normalizeBusinessId(businessId)));
+  for (const id of others) {
+    if (id === '' || id === here || isInTab(id)) continue;
+    const heldBills = createHeldBills(store, { scopedKey: (base) => `${base}:${id}` });
+    const unkept = hold({ heldBills }, createCart({ shop, draftTag: '', backupTag: businessDraftTag(id) }));
+    if (unkept) return unkept;
+  }
+  return null;
+}
