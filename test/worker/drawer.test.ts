@@ -92,6 +92,14 @@ test('a register that another device has closed is closed here too, and nobody c
   expect(await ask('PUT', '/v3/Shift/Close', closedNow(register.uuid, 999))).toMatchObject(NONE_OPEN);
 });
 
+test('a register that the server has lost sight of for a moment is open again when it shows it', async () => {
+  const { till, active, register } = await openRegister();
+  const refusal = { match: { path: '/v3/Shift/GetActiveDetail' }, do: { kind: 'code', ...NONE_OPEN } };
+  await till.cloud.steer('POST', '/faults', refusal);
+  expect(await active()).toMatchObject(NONE_OPEN);
+  expect(await active()).toMatchObject({ shift: { uuid: register.uuid, totalExpectedCashAmount: 1000 } });
+});
+
 test('the register that was opened elsewhere after it is taken over', async () => {
   const { active, register, openedNow, closedNow, elsewhere } = await openRegister();
   const next = openedNow(500);

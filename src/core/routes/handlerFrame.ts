@@ -85,6 +85,11 @@ export function isShiftClosed(shift: ShiftRecord): boolean {
   return text(shift.closedDate) !== null || shift.isClosed === true || shift.cashOnEnd != null;
 }
 
+/** By another device: nobody here has counted the drawer. */
+export function isClosedElsewhere(shift: ShiftRecord): boolean {
+  return shift.isClosed === true && text(shift.closedDate) === null;
+}
+
 /** Epoch ms; 0 when unknown. */
 export function openedMsOf(shift: ShiftDetail): number {
   return utcMsOf(shift.openedDate) || utcMsOf(shift.shiftOpenedAtUtc);

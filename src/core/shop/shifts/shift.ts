@@ -7,7 +7,7 @@ import type { ShiftRecord } from '../../../contracts/records.ts';
 import { businessError, uuidError } from '../../../rules/routes/replies.ts';
 import { shiftUuidOf } from '../../../rules/shop/shifts/shiftFigures.ts';
 import { isRecord, isUuid, numberOf, parseRecord, text } from '../../../rules/values.ts';
-import { idReplyOf, isShiftClosed, openRows, ownShiftsOf } from '../../routes/handlerFrame.ts';
+import { idReplyOf, isClosedElsewhere, isShiftClosed, openRows, ownShiftsOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { forgetServerShiftFigures } from './serverShift.ts';
 
@@ -96,8 +96,8 @@ export function createShiftClose(deps: HandlerDeps): Handler {
     const businessId = row?.businessId ?? session.businessId;
     if (!row || row.deleted || businessId !== session.businessId) return businessError(SHIFT_TEXT.CLOSE_NOT_FOUND);
     const shift = parseRecord(row.json);
-    // Another device has closed it: what was counted here went nowhere, and the cashier has to know.
-    if (shift.isClosed === true && shift.closedDate == null) return businessError(SHIFT_TEXT.NOT_FOUND);
+    // What was counted here goes nowhere, and the cashier has to know.
+    if (isClosedElsewhere(shift)) return businessError(SHIFT_TEXT.NOT_FOUND);
     if (isShiftClosed(shift)) return idReplyOf(deps, Entity.Shift, row);
 
     const now = clock.now();

@@ -12,6 +12,7 @@ import { cashRowForScreen, SHIFT_FIGURE_KEYS, shiftUuidOf } from '../../../rules
 import { isRecord, isUuid, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import { noteLoss } from '../../quietly.ts';
 import {
+  isClosedElsewhere,
   isShiftClosed,
   moneyDecimalsFor,
   openedMsOf,
@@ -21,7 +22,7 @@ import {
 } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { holdUploads, maybeSentOf, type UploadHold } from '../../routes/uploadHold.ts';
-import { adoptServerShift, noteServerShiftFigures, serverShiftFiguresOf } from './serverShift.ts';
+import { adoptServerShift, forgetServerShiftFigures, noteServerShiftFigures, serverShiftFiguresOf } from './serverShift.ts';
 import { SHIFT_TEXT, unsentRowsOfShift } from './shift.ts';
 import { deliveredSince, figuresOf, type ShiftFacts, userNameOf } from './shiftTotals.ts';
 
@@ -144,43 +145,36 @@ function serverShiftIn(envelope: JsonRecord): (ShiftDetail & { readonly uuid: st
   return { ...shift, uuid: shift.uuid.trim() };
 }
 
+/** What the server says of a shift that is stored here. */
+function keep(deps: HandlerDeps, session: Session, { row, json }: StoredShift, told: ShiftDetail): void {
+  const { uuid, serverId, businessId, updatedUtc } = row;
+  const stored = { uuid, serverId, businessId: businessId ?? session.businessId, updatedUtc, json: { ...json, ...told } };
+  deps.repo.upsertFromServer(Entity.Shift, stored);
+}
+
 /** The number and name that the server gave a shift, kept for the next read without it. */
 function noteNumberAndName(deps: HandlerDeps, session: Session, { row, json }: StoredShift, server: ShiftDetail): void {
   const number = numberOf(server.shiftNumber);
   const name = text(server.shiftOpenedUser);
   const isNew = (number > 0 && number !== numberOf(json.shiftNumber)) || (name !== null && name !== json.shiftOpenedUser);
   if (row.deleted || !isNew) return;
-  deps.repo.upsertFromServer(Entity.Shift, {
-    uuid: row.uuid,
-    serverId: row.serverId,
-    businessId: row.businessId ?? session.businessId,
-    updatedUtc: row.updatedUtc,
-    json: { ...json, ...(number > 0 && { shiftNumber: server.shiftNumber }), ...(name !== null && { shiftOpenedUser: name }) },
-  });
+  const told = { ...(number > 0 && { shiftNumber: server.shiftNumber }), ...(name !== null && { shiftOpenedUser: name }) };
+  keep(deps, session, { row, json }, told);
 }
 
-/** The server has shown the shift as open before, has all of it, and shows it no more. */
-function noteClosedElsewhere(
-  deps: HandlerDeps,
-  session: Session,
-  server: { readonly uuid: string } | null,
-  startedAt: number,
-): void {
+/** The server has shown the open shift before, has all of it, and shows it no more. */
+function noteClosedElsewhere(deps: HandlerDeps, session: Session, shownUuid: string | null, startedAt: number): void {
   const { businessId } = session;
   const open = openShiftOf(deps, session);
-  if (!open || open.row.uuid === server?.uuid) return;
+  if (!open || open.row.uuid === shownUuid) return;
   const { row, json } = open;
   const userId = ownerOf(json, session);
   const wasShown = serverShiftFiguresOf(deps, businessId, row.uuid) !== null;
-  if (!wasShown || shiftHasUnsent(deps, businessId, row.uuid, userId) || isInDoubt(deps, businessId, row.uuid, userId, startedAt))
-    return;
-  deps.repo.upsertFromServer(Entity.Shift, {
-    uuid: row.uuid,
-    serverId: row.serverId,
-    businessId: row.businessId ?? businessId,
-    updatedUtc: row.updatedUtc,
-    json: { ...json, isClosed: true },
-  });
+  const isAllThere =
+    !shiftHasUnsent(deps, businessId, row.uuid, userId) && !isInDoubt(deps, businessId, row.uuid, userId, startedAt);
+  if (!wasShown || !isAllThere) return;
+  keep(deps, session, open, { isClosed: true });
+  forgetServerShiftFigures(deps, businessId, row.uuid);
 }
 
 function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, isHeld }: OnlineRead): RouterReply {
@@ -188,7 +182,7 @@ function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, is
   const envelope = isRecord(reply.data) ? reply.data : {};
   const server = serverShiftIn(envelope);
   const isNoneOpen = String(envelope.code) === '-1' && envelope.message === SHIFT_TEXT.NOT_FOUND;
-  if (server || isNoneOpen) succeeds(() => noteClosedElsewhere(deps, session, server, startedAt));
+  if (server || isNoneOpen) succeeds(() => noteClosedElsewhere(deps, session, server?.uuid ?? null, startedAt));
   if (!server) return localReply(deps, session);
   const { uuid } = server;
 
@@ -200,7 +194,8 @@ function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, is
   }
   if (!open) {
     const known = deps.repo.getByUuid(Entity.Shift, uuid);
-    const closedHere = known !== undefined && !known.deleted && isShiftClosed(parseRecord(known.json));
+    const shift = parseRecord(known?.json);
+    const closedHere = !known?.deleted && isShiftClosed(shift) && !isClosedElsewhere(shift);
     if (closedHere || !succeeds(() => adoptServerShift(deps, session, server))) return localReply(deps, session);
   }
 
