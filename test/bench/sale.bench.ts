@@ -12,6 +12,7 @@ import { bareInserts, withoutIndexes } from './savedBill.bench.ts';
 
 const STORED_BILLS = 100_000;
 const BILLS_A_SHIFT = 100;
+const FIRST_SERVER_ID = 5_000_000; // clear of those that a test shop gives
 const BATCH = 1_000;
 const ROUNDS = 500;
 const MOST_OF_BARE = 3;
@@ -41,14 +42,14 @@ function closedShift(serverId: number) {
   return { uuid, serverId: serverId + 1, businessId: BUSINESS, json };
 }
 
-function fill({ shop }: OfflineTill): void {
+export function fillWithBills({ shop }: OfflineTill): void {
   const { driver } = shop.database;
   const { entities } = shop.repositories;
   for (let from = 0; from < STORED_BILLS; from += BATCH) {
     driver.transaction(() => {
       for (let number = from; number < from + BATCH; number += 1) {
         const json = sampleBill(String(number));
-        const row = { uuid: json.uuid, serverId: number + 1, businessId: BUSINESS, json };
+        const row = { uuid: json.uuid, serverId: FIRST_SERVER_ID + number, businessId: BUSINESS, json };
         entities.upsertFromServer(Entity.SalesOrder, row);
         if (number % BILLS_A_SHIFT === 0) entities.upsertFromServer(Entity.Shift, closedShift(number));
       }
@@ -78,7 +79,7 @@ export default async function sale(bench: Bench): Promise<void> {
 
   const old = await openOfflineTill();
   const young = await openOfflineTill();
-  fill(old);
+  fillWithBills(old);
   await bench.compare({
     figure: 'The same in a shop with 100,000 bills',
     run: sellAt(old),

@@ -86,6 +86,11 @@ const TABLE = 'entity_sales_order';
 const HEAD =
   'uuid, serverId, businessId, updatedUtc, deleted, localOnly, receiptNumber, invoiceState, shiftUuid, orderedUtc, ' +
   "json_remove(json, '$.listOrderItems') AS json";
+/**
+ * Before a receipt number. The "+" keeps SQLite from looking for `deleted` in an index: it would take the one that has business and
+ * `deleted` for as good as the receipt numbers' own, and read every bill of the shop.
+ */
+const OF_RECEIPT = 'businessId IS ? AND +deleted = 0';
 const NEWEST_FIRST = 'ORDER BY orderedUtc DESC, rid DESC';
 
 const fieldOf = (path: string) => `json_extract(json, '$.${path}')`;
@@ -197,12 +202,12 @@ export function createSalesOrderQuery(driver: Pick<StorageDriver, 'all' | 'get'>
     },
 
     receiptExists(businessId, receiptNumber) {
-      const sql = `SELECT 1 FROM ${TABLE} WHERE businessId IS ? AND receiptNumber = ? AND deleted = 0 LIMIT 1`;
+      const sql = `SELECT 1 FROM ${TABLE} WHERE ${OF_RECEIPT} AND receiptNumber = ? LIMIT 1`;
       return driver.get(sql, [businessId, receiptNumber]) !== undefined;
     },
 
     byReceiptPrefix(businessId, base) {
-      const select = `SELECT *, rowid AS rid FROM ${TABLE} WHERE businessId IS ? AND deleted = 0 AND`;
+      const select = `SELECT *, rowid AS rid FROM ${TABLE} WHERE ${OF_RECEIPT} AND`;
       return driver.all<NumberedSalesOrderRow>(
         `${select} receiptNumber = ? UNION ALL ${select} receiptNumber >= ? AND receiptNumber < ?`,
         [businessId, base, businessId, `${base}-`, `${base}.`], // "." follows "-"
