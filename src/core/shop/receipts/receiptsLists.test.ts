@@ -235,6 +235,26 @@ describe('a list made here', () => {
     }
   });
 
+  it('finds a receipt of long ago by its whole number, behind the newest 5,000 bills', async () => {
+    await sellInTurn([
+      { receiptNumber: '2026', netPrice: 7, orderedDate: '2025-06-01 09:00:00' },
+      { receiptNumber: 'R-2026', status: 2, netPrice: 2, orderedDate: '2025-06-02 09:00:00' },
+    ]);
+    shop.database.driver.run(
+      'WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 5000) ' +
+        'INSERT INTO entity_sales_order (uuid, businessId, deleted, localOnly, receiptNumber, orderedUtc, json) ' +
+        "SELECT 'u' || i, ?, 0, 0, i, '2026-01-01 00:00:00', json_object('receiptNumber', i, 'orderedDate', '2026-01-01 00:00:00') FROM n",
+      [BUSINESS],
+    );
+    const found = async (body: JsonRecord) => {
+      const { data, info } = await made(body);
+      return [data.map(({ receiptNumber }) => String(receiptNumber)), info.totalRecords, info.netSales];
+    };
+    expect(await found({ referenceNumber: ' 2026 ' })).toEqual([['2026', '2026'], 2, 7]); // one of the newest has that number too
+    expect(await found({ referenceNumber: 'r-2026' })).toEqual([['R-2026'], 1, -2]);
+    expect(await found({ referenceNumber: 'R-2026', status: 1 })).toEqual([[], 0, 0]);
+  });
+
   it('shows a cashier his own bills alone, and their sums', async () => {
     await sellInTurn([
       { receiptNumber: 'own', userId: 5, netPrice: 2 },

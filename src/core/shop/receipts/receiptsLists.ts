@@ -14,7 +14,7 @@ import { UPLOADED, uploadStatusOf } from '../../../rules/shop/billing/uploadStat
 import { type CountedBill, netSales, refundCount, unpaidSalesCount } from '../../../rules/shop/receipts/orderStats.ts';
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
-import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter } from '../../db/records/salesOrderQuery.ts';
+import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter, type SalesOrderQuery } from '../../db/records/salesOrderQuery.ts';
 import { noteLoss } from '../../quietly.ts';
 import { moneyDecimalsFor, screenIdOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerContext, HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -250,6 +250,17 @@ export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (requ
       }
     }
 
+    /** Whoever brings a receipt of last year types all of its number, and that finds it behind the newest bills too. */
+    function olderNumbered(
+      salesOrders: SalesOrderQuery,
+      { ref }: SalesOrderFilter,
+      newest: readonly StoredBill[],
+    ): readonly StoredBill[] {
+      if (ref === undefined) return [];
+      const known = new Set(newest.map(({ uuid }) => uuid));
+      return salesOrders.byReceiptPrefix(businessId, ref.toUpperCase()).filter(({ uuid }) => !known.has(uuid));
+    }
+
     function fallback(): OkReply {
       const { salesOrders } = deps;
       if (!salesOrders) {
@@ -261,9 +272,8 @@ export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (requ
       // No index holds what these ask for: page, count and sums would each read every bill of the window.
       const isSearch = filter.ref !== undefined || filter.customerUuid !== undefined;
       if (!filter.exact || !seesAll || isSearch) {
-        return pageOf(
-          salesOrders.find(businessId, filter, { offset: 0, limit: LOCAL_SCAN_MAX, noCount: true }).rows.map(localBillOf),
-        );
+        const newest = salesOrders.find(businessId, filter, { offset: 0, limit: LOCAL_SCAN_MAX, noCount: true }).rows;
+        return pageOf([...newest, ...olderNumbered(salesOrders, filter, newest)].map(localBillOf));
       }
       const { rows, total } = salesOrders.find(businessId, filter, { offset: (page - 1) * pageSize, limit: pageSize });
       return localList(rows.map(localBillOf).map(shown), total, statsOf(filter, total));
