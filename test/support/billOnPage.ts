@@ -18,8 +18,8 @@ export async function recordsAt(page: Page, url: string): Promise<readonly JsonR
   return reply.ok && isRecord(reply.data) ? recordsOf(reply.data.data) : [];
 }
 
-/** Goes to pay it. The register must be open. */
-export async function payOnPage(page: Page, { prices, customer }: BillOnPage): Promise<void> {
+/** Comes to the screen with it. The register must be open. */
+export async function openWithBill(page: Page, screen: string, { prices, customer }: BillOnPage): Promise<void> {
   let products: readonly JsonRecord[] = [];
   while (products.length < prices.length) products = await recordsAt(page, '/v3/Product/list'); // they come a little after the sign-in
   const items = prices.map((sellingPrice, at) => {
@@ -29,6 +29,11 @@ export async function payOnPage(page: Page, { prices, customer }: BillOnPage): P
   const [{ diningOptionid: id, name } = {}] = await recordsAt(page, '/v3/list/DiningOption'); // what every bill begins with
   const tag = businessDraftTag((await kept(page, 'businessId')) ?? '');
   await keep(page, `pos.cartDraft.${tag}`, JSON.stringify({ items, customer, diningOption: { id, name } }));
-  await openAnew(page, 'payment');
+  await openAnew(page, screen);
+}
+
+/** Goes to pay it. */
+export async function payOnPage(page: Page, bill: BillOnPage): Promise<void> {
+  await openWithBill(page, 'payment', bill);
   await page.getByRole('button', { name: /^Cash/ }).first().waitFor();
 }

@@ -1,0 +1,146 @@
+// What can come between the press that sells and the last copy of the bill: the program dies, or the cashier leaves. The bill is sold once, and
+// the next customer's stays as it is.
+
+import { expect, test } from 'vitest';
+import { isRecord, type JsonRecord } from '../../src/rules/values.ts';
+import { goToCounter } from '../support/atCounter.ts';
+import { openWithBill, payOnPage, recordsAt } from '../support/billOnPage.ts';
+import { askTill, isStored, keep, scanAt, signInAt } from '../support/tillPage.ts';
+import { killBrowser } from './deaths.ts';
+import { shareTill } from './till.ts';
+
+const PATIENCE = { timeout: 20_000 }; // for a busy computer
+const COCONUT = 'FV-09'; // 45 each
+const SLOW_MS = 2_000;
+const BILLS = /cartDraft|counterPosBillData/;
+
+const shared = shareTill({ seed: 0 });
+const page = () => shared().page();
+const press = async (...keys: readonly string[]) => {
+  for (const key of keys) await page().keyboard.press(key);
+};
+const sees = (text: string | RegExp) => page().getByText(text).first().waitFor(PATIENCE);
+const goTo = (screen: string) => page().evaluate(`location.hash = '#${screen}'`);
+const total = (amount: string) =>
+  expect.poll(() => page().locator('.counter .tot').textContent(), PATIENCE).toContain(`₹${amount}`);
+
+const billsOnCloud = async () => {
+  const state = await shared().cloud.steer('GET', '/state');
+  return isRecord(state) && isRecord(state.counts) ? Number(state.counts.bill) : 0;
+};
+
+/** So many bills, and none on its way. */
+async function sold(count: number): Promise<void> {
+  await expect.poll(billsOnCloud, PATIENCE).toBe(count);
+  await page().evaluate('zelmarDesktop.syncNow()');
+  await expect.poll(() => page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
+  expect(await billsOnCloud()).toBe(count);
+}
+
+/** The server takes its time over what he owes already. */
+const slowDown = () =>
+  shared().cloud.steer('POST', '/faults', {
+    match: { path: '/v3/Customer/Get/*' },
+    do: { kind: 'slow', ms: SLOW_MS, when: 'before' },
+  });
+
+/** Every bill that the page has stored by now. */
+const copies = () =>
+  page().evaluate<[string, string][]>(`Array.from({ length: localStorage.length }, (_, at) => localStorage.key(at))
+    .filter((key) => ${BILLS}.test(key)).map((key) => [key, localStorage.getItem(key)])`);
+
+/** The browser dies before the page has stored what it did last. */
+async function dieWith(stored: readonly (readonly [key: string, value: string])[]): Promise<void> {
+  for (const [key, value] of stored) await keep(page(), key, value);
+  await isStored(page());
+  await killBrowser(shared());
+}
+
+async function debtor(): Promise<JsonRecord> {
+  let found: JsonRecord | undefined;
+  await expect.poll(async () => (found = (await recordsAt(page(), '/v3/Customer/list')).find(isFarida)), PATIENCE).toBeDefined();
+  return found ?? {};
+}
+const isFarida = ({ displayName }: JsonRecord) => displayName === 'Farida Khan';
+
+test('on tiles', async () => {
+  await signInAt(page());
+  await goTo('billing');
+  await page().getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500', PATIENCE);
+  await press('Enter');
+  await page().waitForURL(/#billing$/, PATIENCE);
+  const customer = await debtor();
+  const onBill = () => page().locator('.cart-item').allInnerTexts();
+  const sellOnCredit = async () => {
+    await payOnPage(page(), { prices: [45], customer });
+    await page()
+      .getByRole('button', { name: /^Credit/ })
+      .first()
+      .click();
+    await slowDown();
+    await press('Enter');
+  };
+
+  await sellOnCredit();
+  const stored = await copies();
+  await page().waitForURL(/#paymentSuccess$/, PATIENCE);
+  await dieWith(stored);
+  await goTo('billing');
+  await sees(/^Bill saved successfully — #\d+$/);
+  expect(await onBill()).toEqual([]);
+  await sold(1);
+
+  await sellOnCredit();
+  await goTo('billing'); // as the back key of the mouse does
+  await page().locator('.cart-item').waitFor(PATIENCE);
+  await press('F10');
+  await page()
+    .locator('.cart-item')
+    .waitFor({ ...PATIENCE, state: 'detached' });
+  await scanAt(page(), COCONUT);
+  await page().locator('.cart-item').waitFor(PATIENCE);
+  await page().waitForURL(/#paymentSuccess$/, PATIENCE);
+  await goTo('billing');
+  await expect.poll(onBill, PATIENCE).toEqual([expect.stringContaining('Tender coconut')]);
+  await sold(2);
+});
+
+test('at the counter', async () => {
+  const before = await billsOnCloud();
+  const layout = { homeScreenLayoutType: 2, showPaymentSuccess: true };
+  expect(await askTill(page(), 'PUT', '/v3/Manage/EditBillingLayoutSetting', layout)).toMatchObject({ ok: true });
+  const customer = await debtor();
+  const sellOnCredit = async () => {
+    await openWithBill(page(), 'billing', { prices: [45], customer });
+    await total('45.00');
+    await page().getByRole('combobox', { name: 'Payment Method' }).click();
+    await page().getByRole('option', { name: 'Credit' }).click();
+    await slowDown();
+    await press('F7');
+  };
+
+  await sellOnCredit();
+  const stored = await copies();
+  await total('0.00');
+  await dieWith(stored);
+  await goToCounter(page());
+  await sees(/^Bill saved successfully — #\d+$/);
+  await total('0.00');
+  await sold(before + 1);
+
+  await sellOnCredit();
+  await goTo('dashboard');
+  await page()
+    .locator('main.counter')
+    .waitFor({ ...PATIENCE, state: 'detached' });
+  await goToCounter(page());
+  await total('45.00');
+  await press('F7');
+  await total('0.00');
+  await scanAt(page(), COCONUT);
+  await scanAt(page(), COCONUT);
+  await total('90.00');
+  await page().evaluate(`new Promise((done) => setTimeout(done, ${SLOW_MS}))`); // by then the first press has sold too
+  await total('90.00');
+  await sold(before + 2);
+});
