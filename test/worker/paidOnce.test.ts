@@ -8,8 +8,9 @@ import type { PaymentLine } from '../../src/rules/shop/billing/payment/tender.ts
 import type { SalesOrderPayload } from '../../src/rules/shop/billing/writeBill.ts';
 import { type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import type { Translate } from '../../src/ui/locales/translate.ts';
+import { createCart } from '../../src/ui/shop/billing/cart/cart.ts';
 import type { ReceiptOrder } from '../../src/ui/shop/billing/payment/receiptOrder.ts';
-import { createSaleDesk } from '../../src/ui/shop/billing/payment/saleDesk.ts';
+import { type CartToSell, createSaleDesk } from '../../src/ui/shop/billing/payment/saleDesk.ts';
 import { createSaveSale } from '../../src/ui/shop/billing/payment/saveSale.ts';
 import { tenderFiguresOf } from '../../src/ui/shop/billing/payment/tenderFigures.ts';
 import { type Answer, openPageShop } from '../support/pageShop.ts';
@@ -39,14 +40,35 @@ async function customerNamed(name: string): Promise<JsonRecord> {
   return found!;
 }
 
+interface OpenBill {
+  readonly cart: CartToSell;
+  readonly total: number;
+}
+
+const milkFor = (customer: JsonRecord | null): OpenBill & { readonly bill: SalesOrderPayload } => {
+  const bill = till.bill([['milk', 2]], { customerUuid: customer ? String(customer.uuid) : null }) as SalesOrderPayload;
+  const cart = {
+    items: [],
+    totals: {},
+    customer,
+    diningOption: null,
+    orderNote: '',
+    orderCode: null,
+    buildOrderPayload: (payments: Parameters<typeof paymentLinesOf>[0]) => ({
+      ...bill,
+      listOrderPayments: paymentLinesOf(payments),
+    }),
+    clearSold: () => undefined,
+  };
+  return { cart, total: bill.netPrice, bill };
+};
+
 /** A screen for one bill; `pay` gives it the payment lines and presses "Validate payment". */
-function openPayment(customer: JsonRecord | null = null, answer = askWorker) {
+function openPaymentOf({ cart, total }: OpenBill, answer = askWorker) {
   const { shop, logged } = openPageShop({ answer });
   const decimals = () => 2;
   const { now } = till.clock;
   const desk = createSaleDesk({ saveSale: createSaveSale({ ...shop, decimals, now }), decimals, now, log: shop.log });
-  const bill = till.bill([['milk', 2]], { customerUuid: customer ? String(customer.uuid) : null }) as SalesOrderPayload;
-  const total = bill.netPrice;
   const receipts: ReceiptOrder[] = [];
 
   async function pay(...paid: readonly (readonly [methodId: number, amount: number])[]) {
@@ -54,29 +76,25 @@ function openPayment(customer: JsonRecord | null = null, answer = askWorker) {
       ([methodId, amount], id): PaymentLine => ({ id, method: 'M', methodId, label: 'M', amount, note: '' }),
     );
     await desk.validateAndCreateOrder({
-      cart: {
-        items: [],
-        totals: {},
-        customer,
-        diningOption: null,
-        orderNote: '',
-        orderCode: null,
-        buildOrderPayload: (payments) => ({ ...bill, listOrderPayments: paymentLinesOf(payments) }),
-        clearSold: () => undefined,
-      },
+      cart,
       lines,
       figures: tenderFiguresOf(lines, {
         total,
         decimals: 2,
         loyalty: { minRedeem: 0, maxRedeemPercent: 100 },
-        loyaltyBalance: numberOf(customer?.loyaltyPoints),
+        loyaltyBalance: numberOf(cart.customer?.loyaltyPoints),
       }),
       businessDetail: null,
       onComplete: (order) => void receipts.push(order),
     });
     return desk.view().problem?.(inKeys) ?? null;
   }
-  return { pay, bill, total, receipts, logged };
+  return { pay, receipts, logged };
+}
+
+function openPayment(customer: JsonRecord | null = null, answer = askWorker) {
+  const open = milkFor(customer);
+  return { ...open, ...openPaymentOf(open, answer) };
 }
 
 test('a payment whose answer was lost makes one bill', async () => {
@@ -116,6 +134,29 @@ test('money on a customer’s account whose answer was lost is booked once', asy
 
   await till.uploaded();
   expect(await entries()).toBe(before + 1);
+});
+
+test('points whose answer was lost are paid once, also by who goes back and pays again', async () => {
+  const sunita = await customerNamed('Sunita Rao');
+  const before = await cloudCounts(till);
+  const products = await till.ask('GET', '/v3/Product/list');
+  const [product = {}] = recordsOf(products.ok && (products.data as JsonRecord).data);
+  const { shop } = openPageShop({ answer: askWorker });
+  const cart = createCart({ shop, draftTag: 'of-this-window', backupTag: '' });
+  cart.addOrderLine(product, 1, 200);
+  cart.setCustomer(sunita);
+  const total = cart.view().totals.netPrice;
+  const payment = () => openPaymentOf({ cart: { ...cart, ...cart.view() }, total });
+
+  await till.cloud.steer('POST', '/faults', { match: { path: ORDER_PATH }, do: { kind: 'lostAnswer', how: 'reset' } });
+  expect(await payment().pay([POINTS, 10], [CASH, total - 10])).not.toBeNull();
+  const again = payment();
+  expect(await again.pay([POINTS, 10], [CASH, total - 10])).toBeNull();
+  await till.uploaded();
+  expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 1 });
+  const { uuid, receiptNumber } = again.receipts[0] ?? {};
+  expect(await till.onCloud('bill', String(uuid))).toMatchObject({ fields: { receiptNumber } }); // as on the paper
+  expect(cart.view().items).toEqual([]);
 });
 
 test('points pay a part while the server is there, and offline are refused in words until cash takes their place', async () => {
