@@ -49,7 +49,7 @@ test(
 );
 
 test(
-  'a bill of a customer who was deleted at another counter arrives with "Retry", and somebody owes it',
+  'the bills of a customer who was deleted at another counter arrive with "Retry", and he owes them',
   async () => {
     const { counters, steer, expectEverywhere } = await openTwoCounters();
     const [first, second] = counters;
@@ -58,7 +58,7 @@ test(
     await expectEverywhere(debtor, {});
     const { id } = await first.read(debtor);
     await steer('POST', '/faults', { match: { entity: 'order' }, times: 0, do: { kind: 'status', http: 503 } });
-    const bill = await second.sell(debtor, 2);
+    const bills = [await second.sell(debtor, 2), await second.sell(debtor, 1)];
     await first.ask('DELETE', '/v3/Customer/Delete', { serverId: id });
     await steer('DELETE', '/faults');
 
@@ -71,9 +71,11 @@ test(
       await till.call(RpcType.SyncNow);
       return (await till.call(RpcType.UnsentCount)) === 0;
     });
-    const owing = (await customers()).find(({ displayName }) => displayName === `Debtor ${debtor.uuid}`);
-    expect(await till.onCloud('order', String(bill.uuid))).toMatchObject({ fields: { body: { customerUUID: owing?.uuid } } });
-    expect(owing?.totalBalance).toBe(-Number(bill.netPrice));
+    const owing = (await customers()).filter(({ displayName }) => displayName === `Debtor ${debtor.uuid}`);
+    expect(owing).toMatchObject([{ totalBalance: -bills.reduce((sum, { netPrice }) => sum + Number(netPrice), 0) }]);
+    for (const { uuid } of bills) {
+      expect(await till.onCloud('order', String(uuid))).toMatchObject({ fields: { body: { customerUUID: owing[0]?.uuid } } });
+    }
   },
   LIMIT_MS,
 );

@@ -8,8 +8,8 @@ import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, realId, refused, unsupported, upload } from './upload.ts';
 
-/** What an edit sends, and nothing else: balance, points and the like are the server's own. */
-const CUSTOMER_UPDATE_FIELDS = Object.freeze([
+/** What a shop writes down of him, and an edit sends: balance, points and the like are the server's own. */
+export const CUSTOMER_FIELDS: readonly string[] = Object.freeze([
   'displayName',
   'mobileNumberCountryCode',
   'mobileNumber',
@@ -34,7 +34,7 @@ function updateBodyOf({ row, resolver }: RowCall): JsonRecord | null {
   const serverId = realId(customer.serverId) ?? realId(resolver.serverIdOf(Entity.Customer, row.entityUuid));
   if (serverId === null) return null;
   const latest = { ...parseRecord(row.payloadJson), ...customer };
-  const fields = CUSTOMER_UPDATE_FIELDS.filter((name) => name in latest).map((name) => [name, latest[name]]);
+  const fields = CUSTOMER_FIELDS.filter((name) => name in latest).map((name) => [name, latest[name]]);
   return { ...Object.fromEntries(fields), serverId };
 }
 
