@@ -9,16 +9,16 @@ const SOURCES = join(root, 'src');
 /** They bring a binary for each system. */
 const NATIVE_PACKAGES = ['better-sqlite3-multiple-ciphers', 'koffi'];
 
-const THREAD = /(new Worker\(new URL\('(\.[^']+))\.ts'/g;
+const STARTED = /(new URL\('(\.[^']+))\.ts', import\.meta\.url/g;
 
-/** Threads are started by the name of their file, which no bundler takes for an import. */
-const threads: Plugin = {
-  name: 'threads',
+/** Threads and processes are started by the name of their file, which no bundler takes for an import. */
+const started: Plugin = {
+  name: 'started',
   enforce: 'pre', // later on the name stands there in another form
   transform(code, module) {
-    if (!code.includes('new Worker(')) return null;
-    for (const [, , entry] of code.matchAll(THREAD)) this.emitFile({ type: 'chunk', id: join(dirname(module), `${entry}.ts`) });
-    return code.replace(THREAD, "$1.js'");
+    if (code.search(STARTED) === -1) return null;
+    for (const [, , entry] of code.matchAll(STARTED)) this.emitFile({ type: 'chunk', id: join(dirname(module), `${entry}.ts`) });
+    return code.replace(STARTED, "$1.js', import.meta.url");
   },
 };
 
@@ -29,7 +29,7 @@ export async function bundleProgram(folder: string): Promise<void> {
     root,
     publicDir: false,
     logLevel: 'warn',
-    plugins: [threads],
+    plugins: [started],
     build: {
       ssr: true,
       target: 'node24',

@@ -14,6 +14,7 @@ import type { HiddenDocument, Picture, Printer, Printing } from './types.ts';
 export interface PrintersDeps {
   readonly run: RunProgram;
   readonly native: Pick<NativeCalls, 'printers' | 'startPaperJob'> | null;
+  readonly answerMs?: number;
 }
 
 export type Printers = Pick<Printing, 'printers' | 'print'>;
@@ -31,15 +32,15 @@ const HEIGHT_SCRIPT = 'Math.max(document.documentElement.offsetHeight, document.
 const HEIGHT_MS = 3000;
 const TOO_LATE = 'Laying out the document took too long.';
 
-export function createPrinters({ run, native }: PrintersDeps): Printers {
+export function createPrinters({ run, native, answerMs = ANSWER_MS }: PrintersDeps): Printers {
   const way = native ? windowsWay(native) : linuxWay(run);
   return Object.freeze<Printers>({
     printers: way.printers,
     print: (document, printer, paper) => {
-      const end = Date.now() + ANSWER_MS;
+      const end = Date.now() + answerMs;
       const ended = (as: PrintEnd['end']) => (error: Error) => ({ end: as, text: error.message });
       const job = way.print(document, printer, paper, () => Math.max(0, end - Date.now())).catch(ended('failed'));
-      return within(ANSWER_MS, job).catch(ended('no answer'));
+      return within(answerMs, job).catch(ended('no answer'));
     },
   });
 }
@@ -98,7 +99,7 @@ function windowsWay(native: NonNullable<PrintersDeps['native']>): Way {
     printers: async () => native.printers(),
     print: async (document, printer, paper, leftMs) => {
       try {
-        const job = await native.startPaperJob(printer, 'Print', paper);
+        const job = await native.startPaperJob(printer, 'Print', paper, leftMs());
         try {
           const widthPx = paper.width * PX_PER_MM;
           const pagePx = (widthPx * job.dots.height) / job.dots.width;
@@ -120,6 +121,7 @@ function windowsWay(native: NonNullable<PrintersDeps['native']>): Way {
         return { end: 'done', text: '' };
       } catch (error) {
         const text = error instanceof Error ? error.message : String(error);
+        if (leftMs() === 0) return { end: 'no answer', text };
         if (!isSystemError(error)) return { end: 'failed', text };
         if (CANCELLED.includes(error.code)) return { end: 'cancelled', text };
         return { end: NO_SUCH_PRINTER.includes(error.code) ? 'invalid device' : 'failed', text };

@@ -10,8 +10,11 @@ export interface NativeCalls {
   /** The system's own Save box; null when it was closed. */
   savePath(o: SaveOptions): Promise<string | null>;
   printers(): Printer[];
-  /** An empty name means the default printer. Rejects with a `SystemError`, as the job does. */
-  startPaperJob(printer: string, title: string, paperMm: { width: number; height: number }): Promise<PaperJob>;
+  /**
+   * An empty name means the default printer. Rejects with a `SystemError`, as the job does, and is over after `ms`, however long the driver
+   * would wait.
+   */
+  startPaperJob(printer: string, title: string, paperMm: { width: number; height: number }, ms?: number): Promise<PaperJob>;
   /** Fails when Windows shows it to nobody: `appId` must be what the installer's shortcut carries. */
   toast(appId: string, title: string, body: string): void;
   /** Opens an address or a file as a double click would. */
@@ -23,10 +26,13 @@ export interface NativeCalls {
   tell(title: string, message: string): Promise<void>;
 }
 
-export interface PaperJob {
+export interface PaperMeasures {
   /** The printable area of one page, in the printer's own dots. */
   readonly dots: { readonly width: number; readonly height: number };
   readonly dotsPerInch: number;
+}
+
+export interface PaperJob extends PaperMeasures {
   /** A page of its own for the picture, drawn over the printable width. */
   page(picture: Picture): Promise<void>;
   /** Hands the pages over; until then nothing is printed. */

@@ -4,7 +4,7 @@
 import type { PlatformOptions, Printer } from '../types.ts';
 import type { NativeCalls } from './calls.ts';
 import { createCaller, type Koffi, textOf } from './libraries.ts';
-import { createPaperJobs } from './windowsPaper.ts';
+import { createPaperJobs } from './paperProcess.ts';
 import { savePath } from './windowsSaveBox.ts';
 import { createSessionEndWatch } from './windowsSessionEnd.ts';
 import { createToasts } from './windowsToast.ts';
@@ -104,7 +104,7 @@ export function createNativeCalls(koffi: Koffi): NativeCalls {
     unprotect: (sealed) => crypted('CryptUnprotectData', unprotectData, sealed),
     savePath,
     printers,
-    startPaperJob: createPaperJobs(koffi, call, defaultPrinter),
+    startPaperJob: createPaperJobs(defaultPrinter),
     toast: createToasts(koffi),
     open: (target) => {
       startCom(null, 0x2 | 0x4); // single-threaded, as the shell wants it; a second time does no harm

@@ -2,8 +2,8 @@
 // through the system's print interface, on paper of the length that the receipt has, without any box.
 
 import type { Picture } from '../types.ts';
-import type { NativeCalls, PaperJob } from './calls.ts';
-import { type Caller, type Koffi, systemError } from './libraries.ts';
+import { createCaller, type Koffi } from './libraries.ts';
+import type { PaperSteps } from './paperProcess.ts';
 
 const DEVICE = { printableWidth: 8, printableHeight: 10, dotsPerInch: 88 };
 const MODE_OUT = 2; // DM_OUT_BUFFER
@@ -14,10 +14,10 @@ const SETTING_BITS = 0x1 | 0x2 | 0x4 | 0x8; // orientation, paper, length, width
 const PORTRAIT = 1;
 const OWN_PAPER = 256; // DMPAPER_USER: the length and width below count
 const MAX_TENTHS_MM = 32_767; // the record holds it in 16 bits
-const NO_PRINTER = 1801; // ERROR_INVALID_PRINTER_NAME
 const SOURCE_COPY = 0x00cc0020;
 
-export function createPaperJobs(koffi: Koffi, call: Caller, defaultPrinter: () => string): NativeCalls['startPaperJob'] {
+export function createPaperSteps(koffi: Koffi): PaperSteps {
+  const call = createCaller(koffi);
   const pointer = koffi.pointer('void');
   const text = 'const char16_t *';
   const isNegative = (answer: unknown) => Number(answer) < 0;
@@ -45,61 +45,55 @@ export function createPaperJobs(koffi: Koffi, call: Caller, defaultPrinter: () =
   ]);
 
   /** The printer's own settings, with our paper in them: the driver corrects what it can't do. */
-  async function settingsFor(name: string, paperMm: { width: number; height: number }): Promise<Buffer> {
+  function settingsFor(name: string, paperMm: { width: number; height: number }): Buffer {
     const handle: [unknown] = [null];
-    await call.later('OpenPrinterW', openPrinter, [name, handle, null]);
+    call.now('OpenPrinterW', openPrinter, [name, handle, null]);
     try {
       const ask = (output: Buffer | null, input: Buffer | null, mode: number) =>
-        call.later('DocumentPropertiesW', settingsOf, [null, handle[0], name, output, input, mode], isNegative);
-      const settings = Buffer.alloc(Number(await ask(null, null, 0)));
-      await ask(settings, null, MODE_OUT);
+        call.now('DocumentPropertiesW', settingsOf, [null, handle[0], name, output, input, mode], isNegative);
+      const settings = Buffer.alloc(Number(ask(null, null, 0)));
+      ask(settings, null, MODE_OUT);
       const tenths = (mm: number) => Math.min(Math.round(mm * 10), MAX_TENTHS_MM);
       settings.writeUInt32LE(settings.readUInt32LE(SETTINGS.fields) | SETTING_BITS, SETTINGS.fields);
       settings.writeInt16LE(PORTRAIT, SETTINGS.orientation);
       settings.writeInt16LE(OWN_PAPER, SETTINGS.paper);
       settings.writeInt16LE(tenths(paperMm.height), SETTINGS.length);
       settings.writeInt16LE(tenths(paperMm.width), SETTINGS.width);
-      await ask(settings, settings, MODE_IN | MODE_OUT);
+      ask(settings, settings, MODE_IN | MODE_OUT);
       return settings;
     } finally {
       closePrinter(handle[0]);
     }
   }
 
-  return async (printer, title, paperMm) => {
-    const name = printer || defaultPrinter();
-    if (!name) throw systemError('GetDefaultPrinterW', NO_PRINTER);
-    const settings = await settingsFor(name, paperMm);
-    const device = await call.later('CreateDCW', createDevice, ['WINSPOOL', name, null, settings]);
-    const end = (fn: typeof deleteDevice) => {
-      fn(device);
+  let device: unknown = null;
+  let dots = { width: 0, height: 0 };
+  return {
+    open(printer, title, paperMm) {
+      device = call.now('CreateDCW', createDevice, ['WINSPOOL', printer, null, settingsFor(printer, paperMm)]);
+      const info = { size: koffi.sizeof(DocInfo), name: title, output: null, dataType: null, kind: 0 };
+      call.now('StartDocW', startDoc, [device, info], isNotPositive);
+      const measure = (of: keyof typeof DEVICE): number => deviceCaps(device, DEVICE[of]);
+      dots = { width: measure('printableWidth'), height: measure('printableHeight') };
+      return { dots, dotsPerInch: measure('dotsPerInch') };
+    },
+    page(picture) {
+      const { width, height } = picture;
+      const onPaper = [0, 0, dots.width, Math.round((height * dots.width) / width)];
+      const { header, rows } = toBitmap(picture);
+      call.now('StartPage', startPage, [device], isNotPositive);
+      const draw = [device, ...onPaper, 0, 0, width, height, rows, header, 0, SOURCE_COPY];
+      call.now('StretchDIBits', drawPicture, draw, isNotPositive);
+      call.now('EndPage', endPage, [device], isNotPositive);
+    },
+    finish() {
+      call.now('EndDoc', endDoc, [device], isNotPositive);
       deleteDevice(device);
-    };
-    const info = { size: koffi.sizeof(DocInfo), name: title, output: null, dataType: null, kind: 0 };
-    await call.later('StartDocW', startDoc, [device, info], isNotPositive).catch((error: unknown) => {
+    },
+    cancel() {
+      abortDoc(device);
       deleteDevice(device);
-      throw error;
-    });
-    const dots = { width: deviceCaps(device, DEVICE.printableWidth), height: deviceCaps(device, DEVICE.printableHeight) };
-
-    return Object.freeze<PaperJob>({
-      dots,
-      dotsPerInch: deviceCaps(device, DEVICE.dotsPerInch),
-      page: async (picture) => {
-        const { width, height } = picture;
-        const onPaper = [0, 0, dots.width, Math.round((height * dots.width) / width)];
-        const { header, rows } = toBitmap(picture);
-        await call.later('StartPage', startPage, [device], isNotPositive);
-        const draw = [device, ...onPaper, 0, 0, width, height, rows, header, 0, SOURCE_COPY];
-        await call.later('StretchDIBits', drawPicture, draw, isNotPositive);
-        await call.later('EndPage', endPage, [device], isNotPositive);
-      },
-      finish: async () => {
-        await call.later('EndDoc', endDoc, [device], isNotPositive);
-        deleteDevice(device);
-      },
-      cancel: () => end(abortDoc),
-    });
+    },
   };
 }
 
