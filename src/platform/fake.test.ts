@@ -31,7 +31,7 @@ test('a test plays page, user and system, and sees in order what the program ask
   const document = await p.printing.document('<p>', 302, 1000);
   expect((await document.capture({ top: 0, height: 302, dots: 576 })).rgba).toHaveLength(576 * 576 * 4);
   p.answers.print.push('invalid device', 'paper jam');
-  const paper = { width: 80, height: 100 };
+  const paper = { width: 80, height: 100, margin: 0 };
   expect(await p.printing.print(document, 'x', paper)).toEqual({ end: 'invalid device', text: '' });
   expect(await p.printing.print(document, 'x', paper)).toEqual({ end: 'failed', text: 'paper jam' });
 

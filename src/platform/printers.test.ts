@@ -5,12 +5,12 @@ import { createPrinters, cutBetweenLines } from './printers.ts';
 import type { ProgramEnd, RunProgram } from './runProgram.ts';
 import type { HiddenDocument, Picture } from './types.ts';
 
-const PAPER = { width: 80, height: 200 };
+const PAPER = { width: 80, height: 200, margin: 0 };
 
 /** A document whose text stands in black rows of 10 px with white rows of 2 px between them. */
 function striped(height: number): HiddenDocument {
   return {
-    run: async () => height,
+    run: async () => [80 * (96 / 25.4), height],
     pdf: async () => new TextEncoder().encode('%PDF'),
     close: async () => {},
     capture: async ({ top, height: part, dots }): Promise<Picture> => {
@@ -61,7 +61,7 @@ test.each<[string, Partial<ProgramEnd>, string]>([
 
 test('no name means the default printer', async () => {
   const { run, asked } = answering({});
-  await createPrinters({ run, native: null }).print(striped(100), '', { width: 210.007, height: 297.002 });
+  await createPrinters({ run, native: null }).print(striped(100), '', { width: 210.007, height: 297.002, margin: 10 });
   expect(asked[0]?.slice(0, -1)).toEqual(['lp', '-o', 'media=A4']);
 });
 
@@ -70,7 +70,9 @@ test('on Windows a long document becomes pages that lose nothing and cut no line
   const ends: string[] = [];
   const job: PaperJob = {
     dots: { width: 576, height: 1000 },
+    edge: { left: 0, top: 0 },
     dotsPerInch: 203,
+    dotsPerInchDown: 203,
     page: async (picture) => void pages.push(picture),
     finish: async () => void ends.push('finished'),
     cancel: () => void ends.push('cancelled'),

@@ -7,7 +7,7 @@ import { mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { within } from './browserProcess.ts';
-import { isSystemError, type NativeCalls } from './native/calls.ts';
+import { isSystemError, type NativeCalls, type PaperMeasures, type PaperPlace } from './native/calls.ts';
 import type { RunProgram } from './runProgram.ts';
 import type { HiddenDocument, Picture, Printer, Printing } from './types.ts';
 
@@ -24,12 +24,14 @@ type Paper = Parameters<Printing['print']>[2];
 const LIST_MS = 5000;
 const ANSWER_MS = 60_000; // callers print one job at a time, so a printer that hangs must not hold the next one for ever
 const MM_PER_INCH = 25.4;
-const PX_PER_MM = 96 / MM_PER_INCH;
+const PX_PER_INCH = 96;
 const ENGLISH = { LC_ALL: 'C' }; // the answers below are compared by their words
 const SHARP_DOTS_PER_INCH = 300; // a finer picture is many times larger and looks the same
 // The root's own scroll height is never less than the window's: a short receipt would end in blank paper.
-const HEIGHT_SCRIPT = 'Math.max(document.documentElement.offsetHeight, document.body ? document.body.scrollHeight : 0)';
-const HEIGHT_MS = 3000;
+const SIZE_SCRIPT =
+  '[innerWidth, Math.max(document.documentElement.offsetHeight, document.body ? document.body.scrollHeight : 0)]';
+const SIZE_MS = 3000;
+const ALMOST = 0.99; // of the printable width: what fills it to a few dots fills it whole, or the bars of a barcode lose their edges
 const TOO_LATE = 'Laying out the document took too long.';
 
 export function createPrinters({ run, native, answerMs = ANSWER_MS }: PrintersDeps): Printers {
@@ -70,8 +72,9 @@ function linuxWay(run: RunProgram): Way {
         .map((name) => ({ name, displayName: name, isDefault: name === standard }));
     },
     print: async (document, printer, paper, leftMs) => {
-      const { width, height } = paper;
-      const pdf = await document.pdf({ widthIn: width / MM_PER_INCH, heightIn: height / MM_PER_INCH, marginIn: 0 });
+      const { width, height, margin } = paper;
+      const inches = { widthIn: width / MM_PER_INCH, heightIn: height / MM_PER_INCH, marginIn: margin / MM_PER_INCH };
+      const pdf = await document.pdf(inches);
       const folder = await mkdtemp(join(tmpdir(), 'print-'));
       try {
         const file = join(folder, 'document.pdf');
@@ -101,16 +104,16 @@ function windowsWay(native: NonNullable<PrintersDeps['native']>): Way {
       try {
         const job = await native.startPaperJob(printer, 'Print', paper, leftMs());
         try {
-          const widthPx = paper.width * PX_PER_MM;
-          const pagePx = (widthPx * job.dots.height) / job.dots.width;
-          const dots = Math.round(job.dots.width * Math.min(1, SHARP_DOTS_PER_INCH / job.dotsPerInch));
-          const height = Math.max(1, Number(await document.run(HEIGHT_SCRIPT, HEIGHT_MS)));
+          const [widthPx, heightPx] = (await document.run(SIZE_SCRIPT, SIZE_MS)) as [number, number];
+          const { place, pagePx } = placeOnPaper(job, paper, widthPx);
+          const dots = Math.round(place.width * Math.min(1, SHARP_DOTS_PER_INCH / job.dotsPerInch));
+          const height = Math.max(1, heightPx);
           for (let top = 0, last = false; !last; ) {
             last = height - top <= pagePx;
             const picture = await document.capture({ top, height: Math.min(pagePx, height - top), dots });
             const page = last ? picture : cutBetweenLines(picture);
             if (leftMs() === 0) throw new Error(TOO_LATE);
-            await job.page(page);
+            await job.page(page, place);
             top += (page.height * widthPx) / dots;
           }
           await job.finish();
@@ -128,6 +131,21 @@ function windowsWay(native: NonNullable<PrintersDeps['native']>): Way {
       }
     },
   };
+}
+
+/** The document in its true size behind its margins, as the paper has them. Only what would be cut is made smaller. */
+function placeOnPaper(
+  { dots, edge, dotsPerInch, dotsPerInchDown }: PaperMeasures,
+  { height, margin }: Paper,
+  widthPx: number,
+): { place: PaperPlace; pagePx: number } {
+  const left = Math.max(0, Math.round((margin * dotsPerInch) / MM_PER_INCH) - edge.left);
+  const top = Math.max(0, Math.round((margin * dotsPerInchDown) / MM_PER_INCH) - edge.top);
+  const room = dots.width - left;
+  const trueWidth = (widthPx * dotsPerInch) / PX_PER_INCH;
+  const width = trueWidth > room * ALMOST ? room : Math.round(trueWidth);
+  const roomDown = Math.min(dots.height - top, ((height - 2 * margin) * dotsPerInchDown) / MM_PER_INCH);
+  return { place: { left, top, width }, pagePx: (roomDown * widthPx * dotsPerInch) / (width * dotsPerInchDown) };
 }
 
 const SEARCHED_SHARE = 0.25; // a page with less on it than the rest would rather cut a tall picture than waste paper

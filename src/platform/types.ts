@@ -160,7 +160,7 @@ export interface Printing {
   print(
     d: HiddenDocument,
     printer: string,
-    paperMm: { width: number; height: number },
+    paperMm: { width: number; height: number; margin: number }, // the document is as wide as its margins leave
   ): Promise<{ end: 'done' | 'cancelled' | 'invalid device' | 'failed' | 'no answer'; text: string }>; // the last: it may print yet
 }
 export interface KeyStore {

@@ -4,7 +4,7 @@ import type { PaperKey } from '../../../test/support/papers/papers.ts';
 import { readPaper } from '../../../test/support/printerPaper.ts';
 import { printWindowHtml, receiptElement } from '../../../test/support/sampleReceipt.ts';
 import { openTestSite, type TestSite } from '../../platform/testSite.ts';
-import { captureMono, headWidthPx } from '../../shell/printing/hiddenPrint.ts';
+import { captureMono, roomWidthPx } from '../../shell/printing/hiddenPrint.ts';
 import { receiptRasterJob } from './escPos/raster.ts';
 import { effectiveSettings, KvKey, normaliseSettings, type Paper } from './printerSettings.ts';
 import { printDocument } from './receiptDocument.ts';
@@ -69,7 +69,7 @@ test.each<[string, Paper | null, PaperKey, number]>([
 ])('on %s the columns stand in line and nothing is cut off', async (_what, paper, width, dots) => {
   const settings = effectiveSettings(normaliseSettings({ paper }), { [KvKey.Width]: width });
   const markup = printWindowHtml(receiptElement({ width, lines: 7, logo: 'https://shop.example/logo.png' }), width);
-  const widthPx = headWidthPx(settings.paper);
+  const widthPx = roomWidthPx(settings.paper);
   const page = await site.platform.printing.document(printDocument(markup, { ...settings, widthPx }), widthPx, 30_000);
   expect(await page.run(FAULTS, 30_000)).toEqual([[]]);
 

@@ -26,15 +26,26 @@ export interface NativeCalls {
   tell(title: string, message: string): Promise<void>;
 }
 
+/** In the printer's own dots, which some printers have twice as many of across as down. */
 export interface PaperMeasures {
-  /** The printable area of one page, in the printer's own dots. */
+  /** The printable area of one page. */
   readonly dots: { readonly width: number; readonly height: number };
+  /** What it leaves of the paper before it begins. */
+  readonly edge: { readonly left: number; readonly top: number };
   readonly dotsPerInch: number;
+  readonly dotsPerInchDown: number;
+}
+
+/** In the printable area. */
+export interface PaperPlace {
+  readonly left: number;
+  readonly top: number;
+  readonly width: number;
 }
 
 export interface PaperJob extends PaperMeasures {
-  /** A page of its own for the picture, drawn over the printable width. */
-  page(picture: Picture): Promise<void>;
+  /** A page of its own for the picture; without a place it goes over the printable width. */
+  page(picture: Picture, place?: PaperPlace): Promise<void>;
   /** Hands the pages over; until then nothing is printed. */
   finish(): Promise<void>;
   /** After a failure; never fails itself. */

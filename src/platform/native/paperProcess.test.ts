@@ -20,7 +20,7 @@ const DRIVER = `
       writeFileSync(import.meta.dirname + '/' + process.pid, '');
       if (printer === 'Gone') throw Object.assign(new Error('No such printer.'), { code: 1801 });
       if (printer === 'To a file') wait();
-      return { dots: { width: 576, height: 1000 }, dotsPerInch: 203 };
+      return { dots: { width: 576, height: 1000 }, edge: { left: 0, top: 0 }, dotsPerInch: 203, dotsPerInchDown: 203 };
     },
     page: () => {},
     finish: () => {},
@@ -37,12 +37,12 @@ beforeEach(async () => {
 afterEach(() => rm(folder, { recursive: true }));
 
 const receipt: HiddenDocument = {
-  run: async () => 100,
+  run: async () => [272, 100],
   capture: async ({ dots }) => ({ width: dots, height: 1, rgba: new Uint8Array(dots * 4) }),
   pdf: async () => new Uint8Array(),
   close: async () => {},
 };
-const PAPER = { width: 80, height: 100 };
+const PAPER = { width: 80, height: 100, margin: 0 };
 
 const isAlive = (id: number) => {
   try {

@@ -2,10 +2,11 @@
 // through the system's print interface, on paper of the length that the receipt has, without any box.
 
 import type { Picture } from '../types.ts';
+import type { PaperMeasures, PaperPlace } from './calls.ts';
 import { createCaller, type Koffi } from './libraries.ts';
 import type { PaperSteps } from './paperProcess.ts';
 
-const DEVICE = { printableWidth: 8, printableHeight: 10, dotsPerInch: 88 };
+const DEVICE = { printableWidth: 8, printableHeight: 10, dotsPerInch: 88, dotsPerInchDown: 90, left: 112, top: 113 };
 const MODE_OUT = 2; // DM_OUT_BUFFER
 const MODE_IN = 8; // DM_IN_BUFFER
 // Places and bits in the printer's settings record (DEVMODEW).
@@ -67,19 +68,24 @@ export function createPaperSteps(koffi: Koffi): PaperSteps {
   }
 
   let device: unknown = null;
-  let dots = { width: 0, height: 0 };
+  let measures: PaperMeasures;
   return {
     open(printer, title, paperMm) {
       device = call.now('CreateDCW', createDevice, ['WINSPOOL', printer, null, settingsFor(printer, paperMm)]);
       const info = { size: koffi.sizeof(DocInfo), name: title, output: null, dataType: null, kind: 0 };
       call.now('StartDocW', startDoc, [device, info], isNotPositive);
       const measure = (of: keyof typeof DEVICE): number => deviceCaps(device, DEVICE[of]);
-      dots = { width: measure('printableWidth'), height: measure('printableHeight') };
-      return { dots, dotsPerInch: measure('dotsPerInch') };
+      measures = {
+        dots: { width: measure('printableWidth'), height: measure('printableHeight') },
+        edge: { left: measure('left'), top: measure('top') },
+        dotsPerInch: measure('dotsPerInch'),
+        dotsPerInchDown: measure('dotsPerInchDown'),
+      };
+      return measures;
     },
-    page(picture) {
+    page(picture, place = { left: 0, top: 0, width: measures.dots.width }) {
       const { width, height } = picture;
-      const onPaper = [0, 0, dots.width, Math.round((height * dots.width) / width)];
+      const onPaper = [place.left, place.top, place.width, heightOnPaper(picture, place, measures)];
       const { header, rows } = toBitmap(picture);
       call.now('StartPage', startPage, [device], isNotPositive);
       const draw = [device, ...onPaper, 0, 0, width, height, rows, header, 0, SOURCE_COPY];
@@ -96,6 +102,13 @@ export function createPaperSteps(koffi: Koffi): PaperSteps {
     },
   };
 }
+
+/** As round on paper as it is on the screen. */
+export const heightOnPaper = (
+  { width, height }: Picture,
+  place: Pick<PaperPlace, 'width'>,
+  { dotsPerInch, dotsPerInchDown }: Pick<PaperMeasures, 'dotsPerInch' | 'dotsPerInchDown'>,
+) => Math.round((height * place.width * dotsPerInchDown) / (width * dotsPerInch));
 
 /** Three bytes a dot, rows from the bottom up and filled to four bytes: the one form that every driver draws. */
 export function toBitmap({ width, height, rgba }: Picture): { header: Buffer; rows: Buffer } {

@@ -27,13 +27,13 @@ const FALLBACK_HEIGHT_PX = 1_100;
 const MM_PER_INCH = 25.4;
 const PX_PER_INCH = 96;
 const WIDTH_MM: Readonly<Record<Paper, number>> = { '80mm': 80, '58mm': 58, A4: 210 };
-const HEAD_PX = { '80mm': 272, '58mm': 181 } as const; // 72 and 48 mm, in whole pixels: a dot is then as wide everywhere
+const ROOM_PX = { '80mm': 272, '58mm': 181, A4: 718 } as const; // 72, 48 and 190 mm, in whole pixels: a dot is then as wide everywhere
 const WEB_PICTURE = / src="app-img:[^"]*"/gi; // as print documents write it
 
 export const paperWidthPx = (paper: Paper) => Math.round((WIDTH_MM[paper] * PX_PER_INCH) / MM_PER_INCH);
 
-/** Of what a receipt printer's head reaches. Laid out for the whole roll, a receipt would come out a tenth too small. */
-export const headWidthPx = (paper: Paper) => (paper === 'A4' ? paperWidthPx(paper) : HEAD_PX[paper]);
+/** Of what a receipt printer's head reaches, or the margins leave. Laid out for the whole paper, a receipt would come out a tenth too small. */
+export const roomWidthPx = (paper: Paper) => ROOM_PX[paper];
 
 /** Title and markup once the page prints; null when it never does or is gone. */
 export async function adoptWebPrintWindow(popup: PrintPopup, ms = ADOPT_TIMEOUT_MS): Promise<AskedPrint | null> {
@@ -98,8 +98,8 @@ export async function silentPrint(
   deviceName: string,
   paper: Paper,
 ): Promise<void> {
-  const { widthIn, heightIn } = pdfOptions(paper, await measureHeight(document));
-  const sheetMm = { width: widthIn * MM_PER_INCH, height: heightIn * MM_PER_INCH };
+  const { widthIn, heightIn, marginIn } = pdfOptions(paper, await measureHeight(document));
+  const sheetMm = { width: widthIn * MM_PER_INCH, height: heightIn * MM_PER_INCH, margin: marginIn * MM_PER_INCH };
   const { end, text } = await printing.print(document, deviceName, sheetMm);
   if (end === 'cancelled') throw new PrintError(FailReason.Cancelled, text || undefined);
   if (end === 'invalid device') throw new PrintError(FailReason.PrinterNotFound, text || undefined);

@@ -77,6 +77,24 @@ test.each([
   expect(counter.printed()).toEqual(printed);
 });
 
+test.each([
+  ['58mm', 48, { width: 58, margin: 0 }],
+  ['80mm', 72, { width: 80, margin: 0 }],
+  ['A4', 190, { width: 210, margin: 10 }],
+])('for a driver a receipt on %s is laid out %d mm wide, as it can be printed', async (paper, widthMm, sheet) => {
+  const { bridge, desk } = openCounter();
+  desk.printers = [LASER];
+  bridge.setSettings({ mode: 'os', paper });
+  await bridge.print({ kind: 'receipt', html: receipt });
+  await bridge.whenIdle();
+  const argsOf = (name: string) => desk.calls.find((call) => call.name === name)?.args ?? [];
+  const [html, widthPx] = argsOf('printing.document');
+  expect(Math.round((Number(widthPx) / 96) * 25.4)).toBe(widthMm);
+  expect(String(html).includes(`width:${widthPx}px`)).toBe(paper !== 'A4'); // which is as wide as its window
+  const { width, margin } = argsOf('printing.print')[2] as typeof sheet;
+  expect({ width: Math.round(width), margin: Math.round(margin) }).toEqual(sheet);
+});
+
 test('settings that lack their address fail at once, and an unusual answer of the system is tried again', async () => {
   const counter = openCounter();
   writeFileSync(counter.settingsFile, '{"mode": "tcp"}');

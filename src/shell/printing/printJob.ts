@@ -12,11 +12,10 @@ import type { HiddenDocument } from '../../platform/index.ts';
 import { drawerKickJob } from '../../rules/printing/escPosCommands.ts';
 import {
   captureMono,
-  headWidthPx,
   listPrinters,
   openHiddenDocument,
-  paperWidthPx,
   printerCheck,
+  roomWidthPx,
   type SystemPrinting,
   silentPrint,
 } from './hiddenPrint.ts';
@@ -71,7 +70,7 @@ export function createRunJob({ printing, roads, effective, timers }: PrintJobDep
 
   async function picture({ html, title, kick }: Markup, settings: InForce): Promise<Uint8Array> {
     const { paper, zoom, dots, endLines, cut, drawerConnected } = settings;
-    const widthPx = headWidthPx(paper);
+    const widthPx = roomWidthPx(paper);
     const page = printDocument(html, { paper, title, zoom, widthPx });
     const image = await laidOut(page, widthPx, (document) => captureMono(document, dots));
     // Blank lines that the markup had at its end went with the white below the last one.
@@ -86,12 +85,13 @@ export function createRunJob({ printing, roads, effective, timers }: PrintJobDep
 
     const { paper, zoom, deviceName } = settings;
     const endLines = payload.endLinesDone ? 0 : settings.endLines;
-    const html = printDocument(payload.html, { paper, title: payload.title, zoom, endLines });
+    const page = { paper, title: payload.title, zoom, endLines };
     if (!settings.silent) {
       handOver(job);
-      return printing.dialog(html); // what the user chose there, nobody can tell
+      return printing.dialog(printDocument(payload.html, page)); // what the user chose there, nobody can tell
     }
-    return laidOut(html, paperWidthPx(paper), async (document) => {
+    const widthPx = roomWidthPx(paper);
+    return laidOut(printDocument(payload.html, { ...page, widthPx }), widthPx, async (document) => {
       const problem = printerCheck(await listPrinters(printing), deviceName);
       if (problem) throw new PrintError(problem);
       handOver(job);

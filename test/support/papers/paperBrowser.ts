@@ -7,7 +7,7 @@ import { PAPER_DOTS } from '../../../src/core/printing/printerSettings.ts';
 import { printDocument } from '../../../src/core/printing/receiptDocument.ts';
 import { type HiddenDocument, openPlatform } from '../../../src/platform/index.ts';
 import { cspFor } from '../../../src/shell/guards/contentPolicy.ts';
-import { captureMono, headWidthPx, paperWidthPx, toPdf } from '../../../src/shell/printing/hiddenPrint.ts';
+import { captureMono, paperWidthPx, roomWidthPx, toPdf } from '../../../src/shell/printing/hiddenPrint.ts';
 import { createAppScheme } from '../../../src/shell/schemes.ts';
 import { bareLayer } from '../../../src/shell/start/refuseStart.ts';
 import type { PaperKey } from './papers.ts';
@@ -23,7 +23,6 @@ export interface PaperBrowser {
 }
 
 const PATIENCE_MS = 60_000; // a till gives up sooner, and tries again
-const A4_ROOM_PX = 718; // 190 mm: what the margins leave
 
 export async function openPaperBrowser(): Promise<PaperBrowser> {
   process.env.ZELMAR_HEADLESS = '1';
@@ -36,7 +35,7 @@ export async function openPaperBrowser(): Promise<PaperBrowser> {
   });
 
   async function layOut(markup: string, paper: PaperKey): Promise<HiddenDocument> {
-    const widthPx = paper === 'A4' ? A4_ROOM_PX : headWidthPx(paper);
+    const widthPx = roomWidthPx(paper);
     return printing.document(printDocument(markup, { paper, widthPx }), widthPx, PATIENCE_MS);
   }
 
