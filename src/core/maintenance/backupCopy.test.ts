@@ -6,7 +6,7 @@ import { createVirtualTill, type VirtualTill } from '../../../test/support/virtu
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { openCipherSqlite } from '../storage/cipherSqlite.ts';
 import { backupStep } from './backupCopy.ts';
-import { maintenanceBusy, noteActivity, saleEnd, saleStart } from './saleFlag.ts';
+import { maintenanceBusy, noteActivity, saleEnd, saleStart, setClosing } from './saleFlag.ts';
 import type { StepDeps } from './steps.ts';
 
 const KEY = new Uint8Array(32).fill(7);
@@ -75,6 +75,13 @@ it('keeps its average rate, without counting the time it paused', async () => {
   const paced = await backupStep(deps, { tmp, rateMBps: 1 }, never);
   expect(paced.ms).toBeGreaterThanOrEqual(4000); // two megabytes at one a second
   expect(paced.ms).toBeLessThan(4200);
+});
+
+it('goes on at full speed once the program ends', async () => {
+  till.at(2500, () => setClosing(deps.flag));
+  const answer = await backupStep(deps, { tmp, rateMBps: 1 }, never);
+  expect(answer).toMatchObject({ ran: true, bytes: statSync(tmp).size });
+  expect(answer.ms).toBeLessThan(2700); // four seconds without
 });
 
 describe('a copy that must give way', () => {

@@ -1,6 +1,6 @@
 // A byte copy of the encrypted database file while the till goes on selling. One big copy flushed at its end would make
 // every bill's own flush wait behind it; this one goes in chunks of 64 KiB, each flushed, and stops before the next chunk as
-// soon as a bill or a tap comes. Bills keep going into the write-ahead log: a read transaction begun right after a complete
+// soon as a bill or a tap comes. Once the program ends, nobody is left to be spared. Bills keep going into the write-ahead log: a read transaction begun right after a complete
 // checkpoint keeps the database file itself frozen until the copy ends.
 
 import { closeSync, fdatasyncSync, fstatSync, fsyncSync, openSync, readSync, rmSync, writeSync } from 'node:fs';
@@ -9,7 +9,7 @@ import { quietly } from '../quietly.ts';
 import { schemaVersion } from '../storage/migrations.ts';
 import type { BackupAnswer, BackupOptions, BackupStopReason } from './messages.ts';
 import { isQuiet, STEP_WAIT_MS, type StopTest, waitForQuiet } from './quietTill.ts';
-import { idleForMs, readSaleFlag, setMaintenanceBusy } from './saleFlag.ts';
+import { idleForMs, isClosing, readSaleFlag, setMaintenanceBusy } from './saleFlag.ts';
 import { passiveCheckpoint, type StepDeps } from './steps.ts';
 
 export const BACKUP_QUIET_MS = 2_000;
@@ -19,6 +19,9 @@ export const BACKUP_GAP_MS = 2;
 export const BACKUP_RATE_MB_S = 8; // a nearly full solid-state drive slows down after a burst of a few hundred megabytes
 export const BACKUP_RESUME_IDLE_MS = 2_000;
 export const BACKUP_MAX_PAUSE_MS = 30_000;
+const CLOSING_SYNC_BYTES = 8 * 1024 * 1024; // a year's database has thousands of chunks, and a flush of each takes longer than copying them
+const CLOSING_RESUME_IDLE_MS = 500;
+const CLOSING_PAUSE_MS = 2_000; // on top of the pauses before
 
 const CHUNK_MIN_BYTES = 16 * 1024;
 const SNAPSHOT_TRIES = 5;
@@ -74,16 +77,29 @@ export async function backupStep(
   stopped: StopTest,
 ): Promise<BackupAnswer> {
   const { driver, flag, clock, sleep, walBytes } = deps;
-  const { tmp, resumeIdleMs = BACKUP_RESUME_IDLE_MS, maxPauseMs = BACKUP_MAX_PAUSE_MS } = options;
+  const { tmp } = options;
   if (typeof tmp !== 'string' || !tmp.endsWith('.tmp')) throw new TypeError('backup: bad target');
 
   const startedAt = clock.elapsed();
   const deadlineAt = options.deadlineMs && options.deadlineMs > 0 ? startedAt + options.deadlineMs : Number.POSITIVE_INFINITY;
   const startIdleMs = Math.max(deps.quietMs, options.startIdleMs ?? BACKUP_QUIET_MS);
   const chunkBytes = Math.max(CHUNK_MIN_BYTES, options.chunkBytes ?? BACKUP_CHUNK_BYTES);
-  const syncBytes = Math.max(chunkBytes, options.syncBytes ?? BACKUP_SYNC_BYTES);
-  const gapMs = options.gapMs ?? BACKUP_GAP_MS;
-  const rate = options.rateMBps ?? BACKUP_RATE_MB_S;
+  const beside = {
+    syncBytes: Math.max(chunkBytes, options.syncBytes ?? BACKUP_SYNC_BYTES),
+    gapMs: options.gapMs ?? BACKUP_GAP_MS,
+    rate: options.rateMBps ?? BACKUP_RATE_MB_S,
+    resumeIdleMs: options.resumeIdleMs ?? BACKUP_RESUME_IDLE_MS,
+    maxPauseMs: options.maxPauseMs ?? BACKUP_MAX_PAUSE_MS,
+  };
+  const atTheEnd: typeof beside = {
+    syncBytes: CLOSING_SYNC_BYTES,
+    gapMs: 0,
+    rate: 0,
+    resumeIdleMs: Math.min(beside.resumeIdleMs, CLOSING_RESUME_IDLE_MS),
+    maxPauseMs: beside.maxPauseMs + CLOSING_PAUSE_MS,
+  };
+  /** Asked anew at each step: the program may end in the middle of the copy. */
+  const pace = () => (isClosing(flag) ? atTheEnd : beside);
 
   let copied = 0;
   let pauses = 0;
@@ -118,13 +134,13 @@ export async function backupStep(
     for (;;) {
       if (stopped()) return 'aborted';
       if (pastDeadline()) return 'deadline';
-      if (pausedMs > maxPauseMs) return 'billing';
+      if (pausedMs > pace().maxPauseMs) return 'billing';
       const { inFlight } = readSaleFlag(flag);
-      if (inFlight <= 0 && idleForMs(flag, clock.now()) >= Math.min(resumeIdleMs, PAUSE_BELOW_IDLE_MS)) return null;
+      if (inFlight <= 0 && idleForMs(flag, clock.now()) >= Math.min(pace().resumeIdleMs, PAUSE_BELOW_IDLE_MS)) return null;
       pauses += 1;
       const pausedAt = clock.elapsed();
       const paused = () => clock.elapsed() - pausedAt;
-      while (!isQuiet(deps, resumeIdleMs) && !stopped() && !pastDeadline() && pausedMs + paused() <= maxPauseMs) {
+      while (!isQuiet(deps, pace().resumeIdleMs) && !stopped() && !pastDeadline() && pausedMs + paused() <= pace().maxPauseMs) {
         await sleep(PAUSE_POLL_MS);
       }
       pausedMs += paused();
@@ -146,13 +162,14 @@ export async function backupStep(
         writeWhole(target, buffer.subarray(0, read), copied);
         copied += read;
         unflushed += read;
-        if (unflushed >= syncBytes) {
+        if (unflushed >= pace().syncBytes) {
           flush(target);
           unflushed = 0;
         }
       } finally {
         setMaintenanceBusy(flag, false);
       }
+      const { rate, gapMs } = pace();
       const leadMs = rate > 0 ? (copied / (rate * MIB)) * 1000 - (clock.elapsed() - loopStartedAt - pausedMs) : 0;
       await sleep(Math.max(gapMs, Math.min(SLEEP_MAX_MS, Math.ceil(leadMs))));
     }

@@ -22,7 +22,7 @@ import type {
   ThreadAnswer,
   ThreadStart,
 } from './messages.ts';
-import type { SaleFlag } from './saleFlag.ts';
+import { type SaleFlag, setClosing } from './saleFlag.ts';
 
 export interface MaintenanceThread {
   /** Never fails; nor do `cleanupBatch` and `pullChunk`. */
@@ -32,6 +32,8 @@ export interface MaintenanceThread {
   /** Copies the database file to `tmp`; fails when a file can't be read or written. */
   backup(tmp: string, options?: BackupOptions): Promise<BackupAnswer>;
   walInfo(): Promise<{ readonly walBytes: number }>;
+  /** The program ends: a copy, running or yet to come, no longer spares the bills that nobody makes now. */
+  hurry(): void;
   /** Stops a running copy before its next chunk, without waiting for it. */
   abort(): void;
   close(): Promise<void>;
@@ -244,6 +246,7 @@ export function createMaintenanceThread(deps: MaintenanceThreadDeps): Maintenanc
       noteWalBytes(answer.walBytes);
       return answer;
     },
+    hurry: () => setClosing(flag),
     abort(): void {
       if (closing) return;
       running?.handle.postMessage({ id: 0, op: 'abort', args: {} });

@@ -1,4 +1,4 @@
-// Forty bytes that the data worker and its maintenance thread share: is a bill being paid, when was the cashier last at
+// Forty-eight bytes that the data worker and its maintenance thread share: is a bill being paid, when was the cashier last at
 // work, is a maintenance step running. Both sides only look; a message or a lock would make a bill wait for an answer.
 
 /** The shared block itself; it is handed to the thread at its start, never copied. */
@@ -17,8 +17,9 @@ const LAST_END_AT = 1;
 const MAINTENANCE_BUSY = 2;
 const LAST_ACTIVITY_AT = 3;
 const MAINTENANCE_COOLDOWN_UNTIL = 4;
+const CLOSING = 5;
 
-const SLOTS = 5;
+const SLOTS = 6;
 const SLOT_BYTES = 8;
 
 /** A block of an older layout lacks the last slots: they read as 0 and writes to them do nothing. */
@@ -53,6 +54,13 @@ export function saleEnd(flag: SaleFlag, nowMs = Date.now()): void {
 export function noteActivity(flag: SaleFlag, nowMs = Date.now()): void {
   store(flag, LAST_ACTIVITY_AT, nowMs);
 }
+
+/** The program ends: from now on nobody sells, and what is under way only has to be whole in time. */
+export function setClosing(flag: SaleFlag): void {
+  store(flag, CLOSING, 1);
+}
+
+export const isClosing = (flag: SaleFlag): boolean => load(flag, CLOSING) !== 0;
 
 export function setMaintenanceBusy(flag: SaleFlag, on: boolean): void {
   store(flag, MAINTENANCE_BUSY, on ? 1 : 0);

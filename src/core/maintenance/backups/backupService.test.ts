@@ -17,6 +17,8 @@ import { preMigrationBackup } from './preMigrationBackup.ts';
 const KEY = new Uint8Array(32).fill(7);
 const HOUR = 3_600_000;
 const MINUTE = 60_000;
+const MIB = 1024 * 1024;
+const PACED_MS = 5_000; // of 48 MB at the pace that spares the bills
 const NOON = Date.UTC(2026, 11, 6, 12);
 
 let dir: string;
@@ -60,6 +62,7 @@ function createTill(more: Partial<BackupServiceDeps> = {}) {
         const made = { ran: true, ms: 1, walBytes: 0, bytes: fs.statSync(tmp).size, userVersion: 2, pauses: 0, pausedMs: 0 };
         return { ...made, how: 'paced-copy', ...till.answer } as BackupAnswer;
       },
+      hurry: () => {},
       abort() {
         till.aborts += 1;
       },
@@ -154,6 +157,28 @@ describe('a copy', () => {
     copy.close();
   });
 
+  it('under way when the till is closed is whole before the end, however large', async () => {
+    driver.run("INSERT INTO kv VALUES ('goods', hex(randomblob(?)), 1)", [24 * MIB]);
+    const spec = driver.maintenanceSpec();
+    if (!spec) throw new Error('a file database has a spec');
+    const thread = createMaintenanceThread({ spec, flag: createSaleFlag(0), quietMs: 0 });
+    const { till, service } = createTill({ thread });
+    till.idleMs = HOUR;
+    putCopy('daily', NOON - 7 * HOUR); // none would be due at the end of this day
+    service.onShiftClosed();
+    const copy = service.runWhenIdle();
+    await expect.poll(() => files().some((name) => name.endsWith('.tmp'))).toBe(true);
+    const began = performance.now();
+    const result = await service.beforeExit();
+    expect([result, await copy]).toEqual([{ ok: true, file: expect.any(String), removed: [] }, result]);
+    expect(performance.now() - began).toBeLessThan(PACED_MS);
+    await service.close();
+    await thread.close();
+    const whole = await openCipherSqlite(result.file ?? '', KEY);
+    expect(whole.get('PRAGMA integrity_check')).toEqual({ integrity_check: 'ok' });
+    whole.close();
+  });
+
   it('without a thread holds the checkpoints and puts the setting back', async () => {
     const steps: string[] = [];
     const checkpointer = { hold: () => steps.push('hold'), release: () => steps.push('release') };
@@ -197,7 +222,11 @@ describe('a copy', () => {
     let finish = (_: BackupAnswer) => {};
     const backup = vi.fn(() => new Promise<BackupAnswer>((resolve) => (finish = resolve)));
     const { service } = createTill({
-      thread: { backup, abort: () => finish({ ran: false, ms: 1, walBytes: 0, reason: 'aborted', pauses: 0, copied: 0 }) },
+      thread: {
+        backup,
+        hurry: () => {},
+        abort: () => finish({ ran: false, ms: 1, walBytes: 0, reason: 'aborted', pauses: 0, copied: 0 }),
+      },
     });
     const copies = [service.runIfDue(), service.beforeUpdate('2')];
     await expect.poll(() => backup.mock.calls.length).toBeGreaterThan(0);

@@ -53,7 +53,7 @@ export interface BackupServiceDeps {
   /** Whether a bill is being handled; only for a copy on the data worker's connection. */
   readonly busy?: () => boolean;
   readonly checkpointer?: Pick<Checkpointer, 'hold' | 'release'>;
-  readonly thread?: Pick<MaintenanceThread, 'backup' | 'abort'> | null;
+  readonly thread?: Pick<MaintenanceThread, 'backup' | 'hurry' | 'abort'> | null;
   /** Milliseconds since the last bill or tap. */
   readonly idleFor?: () => number;
 }
@@ -66,6 +66,7 @@ export interface BackupService {
   runWhenIdle(): Promise<BackupResult>;
   /** The day is over: the next copy needs less quiet. */
   onShiftClosed(): void;
+  /** The program ends: the copy that is running goes on at full speed, and one that is due is made. */
   beforeExit(deadlineMs?: number): Promise<BackupResult>;
   beforeUpdate(version: string): Promise<BackupResult>;
   list(kind?: BackupKind): Pick<BackupEntry, 'name' | 'kind' | 'stamp'>[];
@@ -197,7 +198,10 @@ export function createBackupService(deps: BackupServiceDeps): BackupService {
     onShiftClosed(): void {
       shiftClosed = true;
     },
-    beforeExit: (deadlineMs: number = BACKUP_EXIT_DEADLINE_MS) => copyWhenOlderThan(BACKUP_DUE_MS, { ...EXIT, deadlineMs }),
+    async beforeExit(deadlineMs: number = BACKUP_EXIT_DEADLINE_MS): Promise<BackupResult> {
+      thread?.hurry();
+      return running ?? copyWhenOlderThan(BACKUP_DUE_MS, { ...EXIT, deadlineMs });
+    },
     beforeUpdate: (version: string) => copyNow(BackupKind.PreUpdate, MANUAL, `v${version}`),
     list: (kind?: BackupKind) => listBackups(fs, dir, kind).map(({ name, kind: group, stamp }) => ({ name, kind: group, stamp })),
     async whenIdle(): Promise<void> {
