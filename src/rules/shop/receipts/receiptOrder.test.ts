@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { paymentLinesOf } from '../billing/billTotals.ts';
 import { type ReceiptOrder, readReceipt } from './receiptOrder.ts';
 import { receiptOrderFromStoredOrder } from './storedReceipt.ts';
 
@@ -56,4 +57,16 @@ test.each([
   const { items, change, payments } = readReceipt(receiptOrderFromStoredOrder(bill));
   expect(items).toMatchObject([{ name: 'Rice', amount, discount }]);
   expect([change, payments.length]).toEqual([0.5, 2]);
+});
+
+test('a way to pay that was used twice stands once on the paper, the first time as later', () => {
+  const parts = [CASH, CREDIT, CASH].map((paymentTypeId) => ({ paymentTypeId, method: `Way ${paymentTypeId}`, amount: 52.5 }));
+  const payments = parts.map(({ paymentTypeId, amount }) => ({ paymentTypeId, paymentAmountTendered: amount }));
+  const saved = paymentLinesOf(payments).map((payment) => ({ ...payment, name: `Way ${payment.paymentTypeId}` }));
+  const expected = [
+    { typeId: CASH, label: 'Way 2', amount: 105 },
+    { typeId: CREDIT, label: 'Way 1', amount: 52.5 },
+  ];
+  expect(readReceipt({ totals, paymentLines: parts }).payments).toEqual(expected);
+  expect(readReceipt(receiptOrderFromStoredOrder({ listOrderPayments: saved })).payments).toEqual(expected);
 });

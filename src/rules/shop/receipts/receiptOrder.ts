@@ -74,6 +74,7 @@ export interface ReceiptTotals {
 }
 
 export interface ReceiptPayment {
+  readonly typeId: unknown;
   /** Empty when nobody named it. */
   readonly label: string;
   readonly amount: number;
@@ -189,10 +190,21 @@ function pointsOf(order: ReceiptOrder, earnPercent: number): ReceiptPoints | nul
   return { ...loyalty, showsEarned };
 }
 
+const typeIdOf = ({ paymentTypeId, methodId }: JsonRecord) => paymentTypeId ?? methodId;
+
+/** Each way to pay once, as the bill is saved: the paper that is printed again later comes from there. */
+function paymentsOf(lines: readonly JsonRecord[]): ReceiptPayment[] {
+  return [...Map.groupBy(lines, (line) => typeIdOf(line) ?? line).values()].map((parts) => {
+    const [{ method, paymentTypeName, ...first } = {}] = parts;
+    const amounts = parts.map(({ amount, paymentTotal }) => figureOf(amount, paymentTotal));
+    return { typeId: typeIdOf(first), label: wordsOf(method, paymentTypeName), amount: cleanSum(sumOf(amounts), MOST_DECIMALS) };
+  });
+}
+
 /** `earnPercent` is what the shop gives back in points. */
 export function readReceipt(order: ReceiptOrder, earnPercent = 0): Receipt {
   const lines = recordsOf(order.paymentLines);
-  const isOnAccount = (line: JsonRecord) => Number(line.paymentTypeId ?? line.methodId) === PAYMENT_TYPE_ID_CREDIT;
+  const isOnAccount = (line: JsonRecord) => Number(typeIdOf(line)) === PAYMENT_TYPE_ID_CREDIT;
   const given = isAwaitingPayment(order) ? lines.filter((line) => !isOnAccount(line)) : lines;
   const paid = sumOf(given.map(({ amount, paymentAmountTendered }) => figureOf(amount, paymentAmountTendered)));
   const change = numberOf(order.changeDue);
@@ -203,10 +215,7 @@ export function readReceipt(order: ReceiptOrder, earnPercent = 0): Receipt {
     customer: receiptCustomerOf(order.customer),
     items: recordsOf(order.items).map(itemOf),
     totals,
-    payments: lines.map(({ method, paymentTypeName, amount, paymentTotal }) => ({
-      label: wordsOf(method, paymentTypeName),
-      amount: figureOf(amount, paymentTotal),
-    })),
+    payments: paymentsOf(lines),
     paid,
     change,
     balance: Math.max(0, cleanSum(totals.grandTotal - paid + change, MOST_DECIMALS)),

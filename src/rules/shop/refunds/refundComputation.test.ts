@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { cartBody } from '../../../../test/support/cart.ts';
 import type { JsonRecord } from '../../values.ts';
+import { paymentLinesOf } from '../billing/billTotals.ts';
 import { computeRefund, priorRefundTotals, type RefundBill, type RefundInput } from './refundComputation.ts';
 
 const CREDIT = 1;
@@ -41,6 +42,20 @@ test('two refunds give back what was paid, the bill discount taken off each in p
   const rest = refund(bill, ask(2), { priorRefunds: [first.refund] });
   expect(rest).toMatchObject({ isFinalRefund: true, refund: { discountExtra: 6.67, netPrice: 60 } });
   expect(paidBack(rest.refund)).toEqual([60]);
+});
+
+test('cash that was given in two parts comes back in full with the last of the goods', () => {
+  const parts = [1, 2].map(() => ({ paymentTypeId: CASH, paymentAmountTendered: 52.5 }));
+  const bill = sale(
+    Array.from({ length: 3 }, () => ({ quantity: 1, netPrice: 35 })),
+    { listOrderPayments: paymentLinesOf(parts) },
+  );
+  const refunds: RefundBill[] = [];
+  for (const at of [0, 1, 2]) {
+    const items = [{ orderItemUUID: `line-${at}`, refundQuantity: 1 }];
+    refunds.push(refund(bill, items, { priorRefunds: [...refunds] }).refund);
+  }
+  expect(refunds.map(paidBack)).toEqual([[35], [35], [35]]);
 });
 
 test('units that another till took back have taken their money with them', () => {

@@ -5,7 +5,7 @@ import { roundQuantity } from '../../../../rules/rounding.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
 import { loyaltyEarnInfo, loyaltyPointsEarned } from '../../../../rules/shop/customers/orderLoyalty.ts';
 import { type Receipt, type ReceiptItem, type ReceiptOrder, readReceipt } from '../../../../rules/shop/receipts/receiptOrder.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 
 export interface SoldLine extends ReceiptItem {
   /** With its own discount, and the taxes that come on top. */
@@ -32,7 +32,7 @@ export interface SoldBill extends Omit<Receipt, 'payments' | 'points'> {
 export const customerIn = ({ customer }: ReceiptOrder): CustomerRecord | null => (isRecord(customer) ? customer : null);
 
 export function soldBillOf(order: ReceiptOrder, settings: Readonly<JsonRecord>): SoldBill {
-  const { payments: _, points: __, ...receipt } = readReceipt(order);
+  const { payments, points: _, ...receipt } = readReceipt(order);
   const items = recordsOf(order.items);
   const customer = customerIn(order);
   return {
@@ -42,11 +42,7 @@ export function soldBillOf(order: ReceiptOrder, settings: Readonly<JsonRecord>):
       net: numberOf(items[at]?.lineTotal ?? items[at]?.netPrice, item.amount),
     })),
     quantity: roundQuantity(sumOf(items.map(({ quantity }) => numberOf(quantity, 1)))),
-    payments: recordsOf(order.paymentLines).map((line) => ({
-      typeId: line.paymentTypeId,
-      name: text(line.method) ?? text(line.paymentTypeName) ?? '',
-      amount: numberOf(line.amount ?? line.paymentAmountTendered),
-    })),
+    payments: payments.map(({ typeId, label, amount }) => ({ typeId, name: label, amount })),
     pointsEarned: loyaltyPointsEarned(order),
     pointsHeld: loyaltyEarnInfo(customer?.loyaltyPoints, settings),
   };
