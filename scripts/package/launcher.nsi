@@ -25,6 +25,7 @@ Section
   Rename "$EXEDIR\program.old" "$EXEDIR\program" ; does nothing unless the power was cut while a version was being installed
   System::Call '*(i 104, &v100)p.r1' ; STARTUPINFOW
   System::Call '*(&v24)p.r2' ; PROCESS_INFORMATION
+  System::Call 'user32::AllowSetForegroundWindow(i -1)' ; the click on us has opened the till, and its browser shows it
   StrCpy $3 '"$EXEDIR\program\node.exe" ${FLAGS} "$EXEDIR\program\app\src\shell\main.js"'
   System::Call 'kernel32::CreateProcessW(p 0, w r3, p 0, p 0, i 0, i ${CREATE_NO_WINDOW}, p 0, w "$PROFILE", p r1, p r2)i.r0'
   ${If} $0 = 0

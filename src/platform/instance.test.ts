@@ -5,6 +5,7 @@ import { connect, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { takeInstance } from './instance.ts';
 
 // A copy of the program: says what it is, and does what it is told by a line on its standard input.
 const COPY = `
@@ -47,6 +48,15 @@ test('a second copy shows the first and ends; another data folder has its own', 
   const second = start(folder);
   await Promise.all([second.says('second'), first.says('asked to show'), once(second.copy, 'exit')]);
   await start(join(folder, 'other')).says('first');
+});
+
+test('a second copy lets the first one come to the front before it asks for it', async () => {
+  const order: string[] = [];
+  const first = await takeInstance('shop', folder);
+  first?.onSecond(() => order.push('asked'));
+  expect(await takeInstance('shop', folder, async () => void order.push('allowed'))).toBe(null);
+  expect(order).toEqual(['allowed', 'asked']);
+  first?.release();
 });
 
 test('a killed copy leaves no lock, and one that is closing is waited for', async () => {

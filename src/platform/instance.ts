@@ -11,6 +11,7 @@ import { connect, createServer, type Server, type Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
+import { openNativeCalls } from './native/windows.ts';
 import type { Instance } from './types.ts';
 
 interface Door {
@@ -27,8 +28,11 @@ const RETRY_MS = 50;
 const MAX_REFUSALS = 20; // the moments between lock and door, at a copy's start and end, are far shorter
 const BUSY = 5; // SQLITE_BUSY
 
+/** Windows lets only the program come to the front that the user has just opened, and that is this one. */
+const giveWay = async () => (await openNativeCalls(() => {}))?.letOthersInFront();
+
 /** null: another copy runs and was told. One that is closing is waited for. */
-export async function takeInstance(name: string, dataDir: string): Promise<Instance | null> {
+export async function takeInstance(name: string, dataDir: string, beforeAsking = giveWay): Promise<Instance | null> {
   const folder = join(dataDir, 'instance');
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   chmodSync(folder, 0o700);
@@ -36,6 +40,7 @@ export async function takeInstance(name: string, dataDir: string): Promise<Insta
   for (let refusals = 0; refusals < MAX_REFUSALS; ) {
     const unlock = lock(join(folder, 'lock'));
     if (unlock) return holdInstance(await openDoor(name, doorFile), unlock);
+    await beforeAsking();
     const first = await askFirst(doorFile);
     if (first === 'shown') return null;
     if (first === 'silent') break;

@@ -22,6 +22,8 @@ export interface NativeCalls {
   watchSessionEnd(e: { asked(): void; ending(): void }): SessionEndWatch;
   /** Others can see by it that this program runs. Windows lets go of the name when the program ends, however that happens. */
   holdName(name: string): void;
+  /** Any program may bring a window to the front, until the user does something else. */
+  letOthersInFront(): void;
   /** Windows' own message box; settles when it is closed. */
   tell(title: string, message: string): Promise<void>;
 }

@@ -12,6 +12,7 @@ import { createToasts } from './windowsToast.ts';
 const UI_FORBIDDEN = 0x1; // CRYPTPROTECT_UI_FORBIDDEN
 const PRINTER_KINDS = 2 | 4; // installed here, and connections of this user
 const SHOW_NORMAL = 1;
+const ANY_PROGRAM = 0xffffffff; // ASFW_ANY: the running copy asks its browser, and a second call would take back the first
 const ERROR_IN_FRONT = 0x10 | 0x10000; // MB_ICONERROR, MB_SETFOREGROUND
 const LAST_SHELL_ERROR = 32; // ShellExecuteW answers a failure with a number up to this one
 
@@ -97,7 +98,9 @@ export function createNativeCalls(koffi: Koffi): NativeCalls {
   const shellExecute = koffi.load('shell32.dll').func('ShellExecuteW', 'intptr_t', [pointer, text, text, text, text, 'int32_t']);
 
   const createMutex = kernel.func('CreateMutexW', pointer, [pointer, 'int32_t', text]);
-  const messageBox = koffi.load('user32.dll').func('MessageBoxW', 'int32_t', [pointer, text, text, 'uint32_t']);
+  const user = koffi.load('user32.dll');
+  const allowInFront = user.func('AllowSetForegroundWindow', 'int32_t', ['uint32_t']);
+  const messageBox = user.func('MessageBoxW', 'int32_t', [pointer, text, text, 'uint32_t']);
 
   return Object.freeze<NativeCalls>({
     protect: (plain) => crypted('CryptProtectData', protectData, plain),
@@ -114,6 +117,7 @@ export function createNativeCalls(koffi: Koffi): NativeCalls {
     },
     watchSessionEnd: (e) => createSessionEndWatch(koffi, e),
     holdName: (name) => void createMutex(null, 0, name),
+    letOthersInFront: () => void allowInFront(ANY_PROGRAM),
     tell: async (title, message) => {
       await call.later('MessageBoxW', messageBox, [null, message, title, ERROR_IN_FRONT]);
     },
