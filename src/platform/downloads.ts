@@ -5,6 +5,7 @@
 
 import { copyFile, mkdir, rm } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
 import type { Addresses } from './addresses.ts';
 import type { Client, EventData } from './pipeClient.ts';
 import type { Dialogs, PageWindow, PlatformOptions, SaveOptions } from './types.ts';
@@ -19,6 +20,7 @@ export interface DownloadsDeps {
   readonly options: Pick<PlatformOptions, 'rules' | 'move' | 'log'>;
   /** Emptied at the start: what lies there was never wanted anywhere. */
   readonly folder: string;
+  readonly remove?: typeof rm;
 }
 
 interface Wanted {
@@ -26,10 +28,12 @@ interface Wanted {
   readonly window: PageWindow | null;
 }
 
+const HELD_STEPS_MS = [100, 200, 400]; // a virus scanner looks into what is new
 const TYPES_KEPT = 500; // object addresses whose type is remembered; a page makes many for its pictures
 
 /** Settles when the browser knows the folder. */
-export async function serveDownloads({ browser, windows, addresses, save, options, folder }: DownloadsDeps): Promise<void> {
+export async function serveDownloads(deps: DownloadsDeps): Promise<void> {
+  const { browser, windows, addresses, save, options, folder, remove = rm } = deps;
   const { rules, move, log } = options;
   const types = new Map<string, string>(); // by object address, the oldest first
   const wanted = new Map<string, Wanted>(); // by the browser's name for the download
@@ -68,16 +72,30 @@ export async function serveDownloads({ browser, windows, addresses, save, option
         log('download.failed', { error: String(error) });
       }
     }
-    await rm(file, { force: true });
+    await clear(file);
     if (download) rules.downloaded(...end);
   }
 
-  await rm(folder, { recursive: true, force: true });
+  /** Never fails: what can't go yet goes at the next start. */
+  async function clear(path: string): Promise<void> {
+    const tryIt = () => remove(path, { recursive: true, force: true });
+    for (const ms of HELD_STEPS_MS) {
+      const isGone = await tryIt().then(
+        () => true,
+        () => false,
+      );
+      if (isGone) return;
+      await sleep(ms);
+    }
+    await tryIt().catch((error: unknown) => log('download.notCleared', { error: String(error) }));
+  }
+
+  await clear(folder);
   await mkdir(folder, { recursive: true, mode: 0o700 });
   await browser.prepare(async (client) => {
     client.on('Browser.downloadWillBegin', (download) => begin(client, download));
     client.on('Browser.downloadProgress', (progress) => {
-      finish(progress).catch((error: unknown) => log('download.notCleared', { error: String(error) }));
+      finish(progress);
     });
     await client.send('Browser.setDownloadBehavior', { behavior: 'allowAndName', downloadPath: folder, eventsEnabled: true });
   });
