@@ -1,10 +1,11 @@
 // A cashier leaves the till, or is made to leave, while there is work on it: nothing is lost, and he reads what is safe.
 
 import { expect, test } from 'vitest';
+import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
 import { createBillMaker } from '../../sandbox/testTill.ts';
 import { businessDraftTag } from '../../src/ui/shop/billing/cart/cartDrafts.ts';
-import { askTill, keep, kept, signInAt } from '../support/tillPage.ts';
-import { shareTill, type Till } from './till.ts';
+import { askTill, keep, kept, scanAt, signInAt } from '../support/tillPage.ts';
+import { hasShop, shareTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const bill = createBillMaker();
@@ -77,4 +78,33 @@ test('a sign-out in another window of the program ends this one too, and keeps t
   await other.evaluate(`new BroadcastChannel('zelmar-pos-auth').postMessage({ type: 'signout' })`);
   await signInPage(till);
   expect(await kept(till.page(), held)).toBe('[{"holdId":1}]');
+});
+
+test('a sign-in that ends between two scans takes none of them: it is told once the bill is left', async () => {
+  const till = shared();
+  await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
+  await hasShop(till);
+  await till.page().evaluate(`location.hash = 'billing'`);
+  await till.page().locator('.product-grid .card').first().waitFor(PATIENCE);
+  const milk = withCheckDigit('200000000012');
+  const pieces = () => till.page().locator('.cart-item').allInnerTexts();
+  await scanAt(till.page(), milk);
+  await expect.poll(pieces, PATIENCE).toHaveLength(1);
+  await till.cloud.steer('POST', '/end-session', { userId: 2, how: '401' });
+  await askTill(till.page(), 'GET', '/v1/Business/Detail');
+  const strip = till.page().getByRole('button', { name: 'Your sign-in ended' });
+  await strip.waitFor(PATIENCE);
+  await scanAt(till.page(), milk);
+  await scanAt(till.page(), milk);
+  await expect.poll(async () => (await pieces()).join(), PATIENCE).toMatch(/\b3\b/);
+
+  const told = till.page().getByRole('dialog', { name: 'You were signed out' });
+  expect(await told.count()).toBe(0);
+  await strip.click();
+  await told.getByRole('button', { name: 'Later' }).click(PATIENCE);
+  await till.page().evaluate('location.reload()');
+  await till.page().locator('.cart-item').waitFor(PATIENCE);
+  expect(await told.count()).toBe(0);
+  await till.page().evaluate(`location.hash = 'dashboard'`);
+  await told.waitFor(PATIENCE);
 });

@@ -2,6 +2,7 @@
 
 import { useEffect, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
+import { ScreenId } from '../../base/screenId.ts';
 import { sessionEndedOf } from '../../base/status/syncStatusStore.ts';
 import { useSyncStatus } from '../../base/useSyncStatus.tsx';
 import { useCart } from '../../shop/billing/cart/CartProvider.tsx';
@@ -26,8 +27,9 @@ export function DesktopOverlays({ onSignInAgain, ...card }: DesktopOverlaysProps
   const ended = sessionEndedOf(useSyncStatus());
   const [putOff, setPutOff] = useState<string | null>(null); // the end of a sign-in that somebody has read of
   const [isAsked, setAsked] = useState(false);
-  // What is scanned over a dialog gets onto no bill: until this one is done, the strip says enough.
-  const isSelling = useCart().items.length > 0 && needsOpenShift(card.screen);
+  // What is scanned over a dialog gets onto no bill: until this one is done, the strip says enough. A refund has its bill from the start.
+  const hasBill = useCart().items.length > 0 || card.screen === ScreenId.REFUND;
+  const isAtBill = hasBill && needsOpenShift(card.screen);
   useEffect(() => {
     if (ended === null) setPutOff(null);
   }, [ended]);
@@ -36,7 +38,7 @@ export function DesktopOverlays({ onSignInAgain, ...card }: DesktopOverlaysProps
     <>
       <NotUploadedStrip onSignInAgain={() => setAsked(true)} />
       <SessionEndedDialog
-        open={ended !== null && (isAsked || (ended !== putOff && !isSelling))}
+        open={ended !== null && (isAsked || (ended !== putOff && !isAtBill))}
         onLater={() => {
           setPutOff(ended);
           setAsked(false);
