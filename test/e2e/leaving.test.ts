@@ -42,6 +42,19 @@ test('held bills are shown first, then what has to upload, and then the way is f
   await signInPage(till);
 });
 
+test('the line comes back while the dialog tells what waits: it signs out by itself', async () => {
+  const till = shared();
+  await signInAt(till.page());
+  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  await sell(till);
+  await sell(till);
+  await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(2);
+  await press(till, 'Logout');
+  await sees(till, 'Bills: 2');
+  await till.cloud.steer('DELETE', '/faults');
+  await till.page().getByRole('textbox', { name: 'Password' }).waitFor({ timeout: 60_000 }); // until it looks for the server again
+});
+
 test('a sign-in that the server has ended is told at once; selling goes on, and the bill in the cart comes before a new one', async () => {
   const till = shared();
   await signInAt(till.page());

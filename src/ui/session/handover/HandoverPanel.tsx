@@ -1,5 +1,5 @@
 import { CloudOff, CloudUpload, Package, ReceiptText, Wallet } from 'lucide-react';
-import { useEffect, useRef, useSyncExternalStore } from 'react';
+import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react';
 import { HandoverReason, type HandoverState, HandoverStep } from '../../../contracts/handover.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
 import { desktopText } from '../../base/api/apiError.ts';
@@ -48,6 +48,10 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
     if (reply === 'gone') onClose();
     else if (reply) onDone(reply);
   };
+  const left = useSyncExternalStore(status.subscribe, status.unsentCount);
+  const follow = useEffectEvent(() => goOn(desk.follow(left)));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: looked at again once nothing else is being done
+  useEffect(() => void follow(), [left, working]);
   const cancel = () => {
     desk.cancel();
     onClose();

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react';
+import { useEffect, useState } from 'react';
 import type { HandoverState } from '../../../contracts/handover.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
@@ -56,16 +56,10 @@ export function SignOutBlockDialog({ count, otherBusiness, onOpen, onClose, onLe
 }
 
 function ItemsNotUploaded({ unsent, onClose }: { readonly unsent: number; readonly onClose: () => void }) {
-  const { bridge, status } = useShop();
+  const { bridge } = useShop();
   const { handleLogout } = useAuth();
   const [state, setState] = useState<HandoverState | null>(null);
-  const left = useSyncExternalStore(status.subscribe, status.unsentCount);
-  const goOn = useEffectEvent(() => signOut());
   useEffect(() => {
-    if (left === 0) {
-      goOn(); // all of it has uploaded by itself
-      return undefined;
-    }
     let shown = true;
     bridge()
       ?.handover.state({ open: 'signOut' })
@@ -74,7 +68,7 @@ function ItemsNotUploaded({ unsent, onClose }: { readonly unsent: number; readon
     return () => {
       shown = false;
     };
-  }, [bridge, left]);
+  }, [bridge]);
   const signOut = () => {
     onClose();
     void handleLogout();

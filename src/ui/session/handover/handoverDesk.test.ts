@@ -19,7 +19,7 @@ const CHOICE: HandoverState = {
 };
 const LEFT: HandoverState = { ...CHOICE, step: 'uploadIncomplete' };
 
-function openDesk(answers: Partial<HandoverBridge>) {
+function openDesk(answers: Partial<HandoverBridge>, waiting = 2) {
   const handover: HandoverBridge = {
     state: async () => null,
     upload: async () => accepted(),
@@ -28,7 +28,7 @@ function openDesk(answers: Partial<HandoverBridge>) {
     discard: async () => ({ ok: false }),
     ...answers,
   };
-  const { shop } = openPageShop({ bridge: { handover } });
+  const { shop } = openPageShop({ bridge: { handover, unsentCount: () => waiting } });
   return createHandoverDesk(shop, CHOICE);
 }
 const refused = (message: string, extra = {}): RouterReply => ({
@@ -48,6 +48,33 @@ test.each<[string, RouterReply, unknown, Partial<ReturnType<ReturnType<typeof op
   const desk = openDesk({ upload: async () => reply });
   expect(await desk.upload()).toEqual(outcome);
   expect(desk.view()).toMatchObject({ ...view, working: false });
+});
+
+test('what uploads by itself is seen, and once nothing waits it goes on as after a press', async () => {
+  const asked: string[] = [];
+  const desk = openDesk({
+    async state() {
+      asked.push('state');
+      return LEFT;
+    },
+    async upload() {
+      asked.push('upload');
+      return accepted({ done: true });
+    },
+  });
+  expect([await desk.follow(2), asked]).toEqual([null, []]); // as it was when the dialog came
+  expect([await desk.follow(1), desk.view().state]).toEqual([null, LEFT]);
+  expect(await desk.follow(0)).toEqual(accepted({ done: true }));
+  expect([await desk.follow(1), asked]).toEqual([null, ['state', 'upload']]); // the sign-out is on its way
+});
+
+test.each<[string, HandoverState['reason'], unknown]>([
+  ['a sign-out begins anew', 'signOut', { ok: true, data: null }],
+  ['a sign-in that was forgotten meanwhile does not', 'accountSwitch', 'gone'],
+])('with nothing left, %s', async (_what, reason, outcome) => {
+  const desk = openDesk({ upload: async () => refused('Nothing is waiting.', { code: 'NO_HANDOVER' }) }, 0);
+  desk.take({ ...CHOICE, reason });
+  expect(await desk.upload()).toEqual(outcome);
 });
 
 test('one thing at a time', async () => {
