@@ -26,6 +26,9 @@ ManifestDPIAware true
 !define SYNCHRONIZE 0x100000
 !define ERROR_ALREADY_EXISTS 183
 !define MOVEFILE_REPLACE_EXISTING 1
+!define GENERIC_WRITE 0x40000000
+!define SHARE_ALL 7
+!define OPEN_EXISTING 3
 !define STEP_MS 250
 !define STEPS_OF_A_CLOSING_TILL 240 ; it uploads its last bills
 !define STEPS_BEFORE_ASKING 12
@@ -109,6 +112,7 @@ Section
   !include files.nsh ; into program.new
   WriteUninstaller "$INSTDIR\program.new\uninstall.exe"
   SetOutPath "$TEMP" ; a folder that we work in can't be moved
+  ${Locate} "$INSTDIR\program.new" "/L=F" toDisk
   Call waitForTill
   Call takePlace
   Call addShortcut
@@ -125,6 +129,14 @@ Section
     Exec '"$INSTDIR\${NAME}.exe"'
   ${EndIf}
 SectionEnd
+
+; Windows writes new files in its own time, but the old version goes at once: a power cut soon after would leave a program of empty files.
+Function toDisk
+  System::Call 'kernel32::CreateFileW(w R9, i ${GENERIC_WRITE}, i ${SHARE_ALL}, p 0, i ${OPEN_EXISTING}, i 0, p 0)p.R0'
+  System::Call 'kernel32::FlushFileBuffers(p R0)'
+  System::Call 'kernel32::CloseHandle(p R0)'
+  Push "" ; and on to the next one
+FunctionEnd
 
 ; Also after a full disk, which ends the section at once.
 Function .onInstFailed

@@ -20,6 +20,7 @@ import { run } from '../programs.ts';
 import { signRelease } from './release.ts';
 import { installerIn, openBuilder } from './trial/builds.ts';
 import { cashierAt, PATIENCE } from './trial/cashier.ts';
+import { flushTime } from './trial/flushTime.ts';
 import { holdTill } from './trial/installedTill.ts';
 import { startReleaseServer } from './trial/releaseServer.ts';
 import { startTimes } from './trial/startTimes.ts';
@@ -65,6 +66,11 @@ const newer = await holds('a newer version, which changes the database, is packa
 });
 const { packaged, fromSources } = await startTimes(clone);
 console.log(`    to the page in its window: packaged ${packaged} ms, from its sources ${fromSources} ms`);
+
+const { files, ms } = flushTime(join(clone, 'build/package/program'), join(home, 'copy'));
+console.log(
+  `    longer at each installation, so that a power cut leaves no empty files: ${ms} ms for ${files} files on this disk`,
+);
 
 const printer = spawn(process.execPath, [join(standIns, 'printer.mjs'), join(home, 'cups')], {
   stdio: ['ignore', 'pipe', 'inherit'],
