@@ -179,7 +179,9 @@ test('while a save waits for the customer’s balance, no key takes anything off
     match: { path: '/v3/Customer/Get/*' },
     do: { kind: 'slow', ms: 4000, when: 'before' },
   });
-  const keys = [/^Delete Item/, /^Clear All Items/, 'Remove customer'].map((name) => page.getByRole('button', { name }));
+  const keys = [/^Delete Item/, /^Clear All Items/, 'Remove customer', /^Settings/, /^Exit POS/].map((name) =>
+    page.getByRole('button', { name }),
+  );
   const places = await Promise.all(keys.map((key) => key.boundingBox()));
   await press('F7');
   for (const place of places) await page.mouse.click(place!.x + place!.width / 2, place!.y + place!.height / 2);
