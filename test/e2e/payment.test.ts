@@ -60,7 +60,7 @@ async function paymentsOnCloud(till: Till, count: number): Promise<unknown[]> {
   });
 }
 
-test('credit up to the limit and not beyond, three ways at once, and digits that take the place of a tapped amount', async () => {
+test('credit up to the limit and not beyond, three ways at once, digits that take the place of a tapped amount, and a part that was paid before "Back"', async () => {
   const till = await openTill();
   const page = till.page();
   await openRegister(till);
@@ -105,10 +105,23 @@ test('credit up to the limit and not beyond, three ways at once, and digits that
   await page.keyboard.press('Enter');
   await isPaid(till);
 
+  await payOnPage(page, { prices: [95] });
+  for (const digit of ['5', '0']) await button(till, new RegExp(`^${digit}$`)).click();
+  await button(till, 'Back').click(); // he wants one more thing
+  await page.locator('.cart-item').first().waitFor(PATIENCE);
+  await scanAt(page, 'FV-09'); // for 45
+  await expect.poll(() => page.locator('.cart-item').count(), PATIENCE).toBe(2);
+  await page.keyboard.press('F7');
+  await button(till, /^Cash/).waitFor(PATIENCE);
+  await page.keyboard.press('F3');
+  await sees(till, 'Fully Paid ₹140.00');
+  await page.keyboard.press('Enter');
+  await isPaid(till);
+
   await goOnline(till);
-  await expect.poll(() => page.evaluate('zelmarDesktop.syncNow()').then(() => billsOnCloud(till)), PATIENCE).toBe(before + 3);
-  const paid = await paymentsOnCloud(till, 3);
-  expect(paid).toHaveLength(3);
+  await expect.poll(() => page.evaluate('zelmarDesktop.syncNow()').then(() => billsOnCloud(till)), PATIENCE).toBe(before + 4);
+  const paid = await paymentsOnCloud(till, 4);
+  expect(paid).toHaveLength(4);
   const split = [
     [CASH, 33.33],
     [CARD, 33.33],
@@ -118,7 +131,11 @@ test('credit up to the limit and not beyond, three ways at once, and digits that
     [CASH, 1],
     [CREDIT, 150],
   ];
-  expect(paid).toEqual(expect.arrayContaining([[[CASH, 430]], split, onCredit])); // bills of one second have no order
+  const inTwoGoes = [
+    [CASH, 50],
+    [CARD, 90],
+  ];
+  expect(paid).toEqual(expect.arrayContaining([[[CASH, 430]], split, onCredit, inTwoGoes])); // bills of one second have no order
 });
 
 test('points need the internet, and one bill comes of it however often it is pressed and whatever dies', async () => {

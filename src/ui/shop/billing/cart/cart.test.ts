@@ -225,6 +225,20 @@ test('a bill is what the cart shows, and the same sale however often it is sent,
   expect([other.uuid === uuid, other.receiptNumber === receiptNumber]).toEqual([false, false]);
 });
 
+test.each<[string, (cart: Cart) => void, number]>([
+  ['stays while the bill grows', (cart) => cart.addProduct(product(3)), 1],
+  ['goes when it is cleared', (cart) => cart.clearCart(), 0],
+  ['goes with the last line', (cart) => cart.removeItem(cart.view().items[0]!.id), 0],
+  ['goes when another bill comes', (cart) => cart.restoreHeldOrder({ items: [{ id: 1, productId: 3 }] }), 0],
+])('what is paid of a bill %s', (_, change, parts) => {
+  const { cart, open } = openCart();
+  cart.addProduct(TEA);
+  cart.keepTaken([{ id: 1, method: 'Cash', methodId: 2, label: 'Cash', amount: 50, note: '' }]);
+  change(cart);
+  expect(cart.view().taken).toHaveLength(parts);
+  expect(open().view().taken).toEqual([]); // nobody knows tomorrow whether it was given back
+});
+
 const BY_DRAFT = (cart: Cart) => cart.open?.();
 const BY_TAB = (cart: Cart, bill: object) => cart.restoreHeldOrder(JSON.parse(JSON.stringify(bill)));
 

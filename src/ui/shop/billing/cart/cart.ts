@@ -50,6 +50,8 @@ export interface CartActions extends LineActions {
   setExtraCharges(charges: readonly CartCharge[]): void;
   setHeldBill(link: JsonRecord | null): void;
   setOrderCode(code: OrderCode | null): void;
+  /** Until the cart is empty, or takes another bill. */
+  keepTaken(payments: CartView['taken']): void;
   clearCart(): void;
   /** True the first time: what comes along with the way to a screen is taken once, though the screen may come again with it. */
   isNews(record: unknown): boolean;
@@ -84,6 +86,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     ...withTotals(kept),
     selectedLineId: null,
     cartNotice: null,
+    taken: [],
     undoLine: null,
   });
 
@@ -94,8 +97,10 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     writeCartDraft(store, backupTag, draft);
   }
 
-  const changeLines = (part: Partial<CartBill>, beside: Partial<CartView> = {}) =>
-    changeBill({ ...(part.items && UNSENT), ...part, ...beside, ...withTotals({ ...view(), ...part }) });
+  function changeLines(part: Partial<CartBill>, beside: Partial<CartView> = {}): void {
+    const taken = part.items?.length === 0 ? [] : view().taken;
+    changeBill({ ...(part.items && UNSENT), taken, ...part, ...beside, ...withTotals({ ...view(), ...part }) });
+  }
 
   function clearSold(uuid: string): void {
     if (view().uuid === uuid) changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null });
@@ -160,13 +165,14 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     setOrderDiscount: (orderDiscount) => changeLines({ orderDiscount }),
     setExtraCharges: (extraCharges) => changeLines({ extraCharges }),
 
+    keepTaken: (taken) => change({ taken }),
     isNews: createFirstSightGuard(),
     clearCart: () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null }),
     clearSold,
     restoreHeldOrder(held) {
       const { heldBill } = view();
       const bill = { ...readBill(held, decimals()), heldBill, orderTitle: customHeldTitle(held) };
-      changeLines(bill, { selectedLineId: null, undoLine: null });
+      changeLines(bill, { selectedLineId: null, undoLine: null, taken: [] });
       void dropIfSold();
     },
 

@@ -3,6 +3,7 @@
 import { checkOrderDiscount } from '../../../../rules/shop/billing/billDiscount.ts';
 import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
+import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
 import type { SoldCharge } from '../../../../rules/shop/billing/writeBill.ts';
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { isRecord, isUuid, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
@@ -67,6 +68,8 @@ export interface CartView extends CartBill {
   readonly totals: CartTotals<CartItem, CartCharge>;
   readonly selectedLineId: number | null;
   readonly cartNotice: CartNotice | null;
+  /** What the customer has paid of it already. It is not stored, and goes with the bill. */
+  readonly taken: readonly PaymentLine[];
   /** The line that went last, until nobody can want it back any more. */
   readonly undoLine: RemovedLine | null;
 }

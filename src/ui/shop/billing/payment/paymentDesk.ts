@@ -24,13 +24,15 @@ export interface PaymentDesk extends Desk<PaymentView> {
 }
 
 export interface PaymentDeskDeps {
+  /** What was paid before the cashier went back to the bill. */
+  readonly taken?: Tender['lines'];
   readonly getCustomer: CustomerCalls['getCustomer'];
   readonly timers: Timers;
   readonly log: Log;
 }
 
-export function createPaymentDesk({ getCustomer, timers, log }: PaymentDeskDeps): PaymentDesk {
-  const { change, view, subscribe } = createView<PaymentView>({ tender: NO_TENDER, points: null });
+export function createPaymentDesk({ taken = [], getCustomer, timers, log }: PaymentDeskDeps): PaymentDesk {
+  const { change, view, subscribe } = createView<PaymentView>({ tender: { ...NO_TENDER, lines: taken }, points: null });
   let asked = 0; // an answer to an earlier question is another customer's
   let undoTimer: unknown = null;
 

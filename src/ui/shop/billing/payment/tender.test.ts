@@ -4,6 +4,7 @@ import { paymentMethodOptionsOf } from './paymentMethods.ts';
 import { type TenderBasis, tenderFiguresOf } from './tenderFigures.ts';
 import {
   NO_TENDER,
+  partPayments,
   payInPoints,
   payRestInCash,
   pressNumpadKey,
@@ -190,6 +191,24 @@ test('a bill that is split part by part is paid as the hint says: an amount, its
     [CARD, 100],
     [UPI, 330],
   ]);
+});
+
+test.each<[string, Step[], unknown[]]>([
+  ['a part in cash', [keys('50')], [[CASH, 50]]],
+  [
+    'two parts that pay it all',
+    [keys('50'), method(CARD)],
+    [
+      [CASH, 50],
+      [CARD, 380],
+    ],
+  ],
+  ['of a split bill what has a way to pay', [split(2), method(CASH)], [[CASH, 215]]],
+  ['not the one way that was chosen for all of it', [method(CASH)], []],
+  ['nor what was typed and cleared', [keys('50clear')], []],
+])('who goes back to the bill has taken %s', (_, steps, taken) => {
+  const tender = after(steps);
+  expect(paidIn({ ...tender, lines: partPayments(tender.lines, bill.total, bill.decimals) })).toEqual(taken);
 });
 
 test('on a paid bill keys, notes and other methods do nothing', () => {

@@ -179,6 +179,15 @@ export function payRestInCash(tender: Tender, bill: TenderBill): Tender {
   return takeUp({ ...tender, lines: placed.lines, method: cash.id, problem: null }, placed.index, bill);
 }
 
+/**
+ * The money that is in the drawer already, when the cashier goes back to the bill. A single line for all of it has only chosen the way to pay:
+ * kept, it would leave a rest as soon as one more product is added.
+ */
+export function partPayments(lines: readonly PaymentLine[], total: number, decimals: number): readonly PaymentLine[] {
+  const taken = lines.filter(({ methodId, amount }) => methodId !== null && amount > 0);
+  return taken.length > 1 || remainingToPay(taken, total, decimals) > 0 ? taken : [];
+}
+
 /** `label`: the cashier's word for it. */
 export function payInPoints(tender: Tender, bill: TenderBill, amount: number, label: string): Tender {
   if (!(amount > 0)) return tender;

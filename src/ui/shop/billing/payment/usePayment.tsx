@@ -44,7 +44,7 @@ export function usePayment({ handedTypes, handedBusiness, onComplete }: PaymentR
   const { hasPermission } = useAuth();
   const methods = useMemo(() => paymentMethodOptionsOf(paymentTypes), [paymentTypes]);
   const [desk, { tender, points }] = useDesk(() =>
-    createPaymentDesk({ getCustomer: shop.calls.customers.getCustomer, timers: shop.timers, log: shop.log }),
+    createPaymentDesk({ taken: cart.taken, getCustomer: shop.calls.customers.getCustomer, timers: shop.timers, log: shop.log }),
   );
   const [saleDesk, { creating, problem, blocked }] = useDesk(() => {
     const parts = { decimals: () => shop.money.getMoneyDecimals(), now: shop.clock.now, log: shop.log };
@@ -74,6 +74,7 @@ export function usePayment({ handedTypes, handedBusiness, onComplete }: PaymentR
     if (saleDesk.view().problem) saleDesk.forgetProblem();
     const bill = { total, decimals, methods, hasCustomer: customer !== null, isCustomerUnchecked, now: shop.clock.now() };
     desk.act((before) => step(before, bill));
+    cart.keepTaken(pad.partPayments(desk.view().tender.lines, total, decimals));
   };
   const figuresProblem = figures.loyaltyProblem ?? (figures.nonCashOverBill ? 'payment.nonCashOverBill' : null);
 
