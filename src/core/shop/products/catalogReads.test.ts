@@ -165,6 +165,25 @@ describe('a product', () => {
     expect((await read(id)).stockInHand).toBe(10);
   });
 
+  it.each<[string, (bill: string) => void, number]>([
+    ['delivered after the server had read its stock', (bill) => shop.deliver(bill), 50],
+    [
+      'on its way, and counted there already',
+      (bill) => shop.repositories.outbox.markInFlight(shop.repositories.outbox.rowsOfEntity(bill)[0]!.id),
+      47,
+    ],
+  ])('counts a bill once that is %s', async (_, goesUp, stockInHand) => {
+    const { uuid, id } = pulled(Entity.Product, { stockInHand: 50 });
+    const bill = sell(uuid, 3);
+    await shop.time.advance(1);
+    counter.cloud = () => {
+      shop.time.setWall(shop.time.clock.now() + 1);
+      goesUp(bill);
+      return { code: '0', product: { uuid, stockInHand } };
+    };
+    expect((await read(id)).stockInHand).toBe(47);
+  });
+
   it('is the server’s alone for whoever sends all of it back, however long that takes', async () => {
     const { uuid, id } = pulled(Entity.Product, { title: 'Tea' });
     const ask = () => counter.ask('GET', `/v3/Product/Get/${id}?whole=true`);

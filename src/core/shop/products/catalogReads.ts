@@ -8,16 +8,19 @@ import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import { businessError, NO_DATA_FOUND, success } from '../../../rules/routes/replies.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { orderLinesOfPayload, stockDeltas, stockWith } from '../../../rules/shop/products/stockMovements.ts';
-import { idParam, parse, text } from '../../../rules/values.ts';
+import { idParam, parse, parseRecord, text } from '../../../rules/values.ts';
 import { noteLoss } from '../../quietly.ts';
-import { screenJsonOf } from '../../routes/handlerFrame.ts';
+import { screenJsonOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { withServerRecord } from '../../routes/serverRecord.ts';
+import { holdUploads, withoutHold } from '../../routes/uploadHold.ts';
 import { productDetailOf } from './productDetail.ts';
 import { withShownStock } from './shownStock.ts';
 import { stockFnFor } from './stockView.ts';
 
 export const PRODUCT_GET_TIMEOUT_MS = 2500; // a sale waits for this read
+/** Whoever counts a shelf can wait, and what he finds is booked as a difference: it has to be the right one. */
+const COUNT_UPLOAD_HOLD = Object.freeze({ waitMs: 3000, maxHoldMs: 6000 });
 
 const FROM_SERVER = Object.freeze({ ok: true, passThrough: true, kind: 'online', data: null });
 /** For whoever sends all of a record back: another till may have changed it since the last pull, and this computer doesn't keep all of it. */
@@ -48,11 +51,17 @@ export function createProductList(deps: HandlerDeps): Handler {
   };
 }
 
-/** The server's stock holds every delivered bill; only those still waiting here are laid over it. */
-function withUnsentStock(deps: HandlerDeps, businessId: number, product: ProductRecord): ProductRecord {
+/** The server's stock holds every bill delivered before it was asked; only those still waiting here are laid over it. */
+function withUnsentStock(deps: HandlerDeps, businessId: number, product: ProductRecord, askedAt: number): ProductRecord {
   const uuid = text(product.uuid);
   if (uuid === null) return product;
   try {
+    // A bill went up meanwhile, and nobody can tell whether the server has counted it: the list is right about those of this till.
+    if (deps.stockInDoubt?.(uploadTimeOf(deps, askedAt) + 1, Number.MAX_SAFE_INTEGER).has(uuid)) {
+      const known = deps.repo.getByUuid(Entity.Product, uuid);
+      if (known && !known.deleted)
+        return withShownStock({ ...product, stockInHand: parseRecord(known.json).stockInHand }, uuid, deps.stockOf);
+    }
     const waiting = (deps.openOutbox ?? deps.outbox).listOpen({ businessId });
     // A refund names only the bill's line, and that bill names the product.
     const mayConcern = waiting.filter((row) => row.entityType === EntityType.Refund || row.payloadJson.includes(uuid));
@@ -66,11 +75,16 @@ function withUnsentStock(deps: HandlerDeps, businessId: number, product: Product
 }
 
 export function createProductGet(deps: HandlerDeps): Handler {
-  return ({ params, query, session: { businessId }, online }) => {
+  return async ({ params, query, session: { businessId }, clock, online }) => {
     const id = idParam(params.id);
+    const isCount = Boolean(query.whole) && online;
+    const { startedAt, thenRelease } = isCount
+      ? await holdUploads(deps, businessId, clock, COUNT_UPLOAD_HOLD)
+      : withoutHold(clock);
+    const withOwnSales = (product: ProductRecord) => withUnsentStock(deps, businessId, product, startedAt);
     const fromServer = {
       ...FROM_SERVER,
-      merge: (reply: RouterReply) => withServerRecord(reply, 'product', (product) => withUnsentStock(deps, businessId, product)),
+      merge: (reply: RouterReply) => thenRelease(() => withServerRecord(reply, 'product', withOwnSales)),
     } as const;
     if (query.whole) return { ...fromServer, ...TO_BE_CHANGED };
 
