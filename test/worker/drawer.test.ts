@@ -85,6 +85,23 @@ test('a cash refund of a bill that another till has sold leaves the drawer that 
   await till.until(async () => (await cash()) === 1000 - numberOf(bill.netPrice), 5_000);
 });
 
+test('goods of another till that come back lie on the shelf again at once', async () => {
+  const { till, ask } = await openRegister();
+  const other = createTestTill(till.cloud, 'other');
+  await other.signIn('ravi@banyan.example');
+  const bill = till.bill([['milk', 2]]);
+  await other.deliver('POST', '/v3/Sales/Order/Create', bill);
+  const [line] = recordsOf(bill.listOrderItems);
+  const stock = async () => {
+    const products = recordsOf((await ask('GET', '/v3/Product/list')).data);
+    return numberOf(products.find(({ uuid }) => uuid === line?.productUUID)?.stockInHand);
+  };
+  const before = await stock();
+  const items = [{ orderItemUUID: line?.uuid, refundQuantity: 2 }];
+  await ask('POST', '/v3/Sales/Order/Refund', { uuid: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items });
+  await till.until(async () => (await stock()) === before + 2, 5_000);
+});
+
 test('a register that another device has closed is closed here too, and nobody counts it once more', async () => {
   const { ask, active, register, closedNow, elsewhere } = await openRegister();
   await elsewhere('PUT', '/v3/Shift/Close', closedNow(register.uuid, 1000));

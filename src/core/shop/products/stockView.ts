@@ -5,8 +5,9 @@
 import { Entity, type EntityRepo, type SyncStateStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
-import type { ProductRecord } from '../../../contracts/records.ts';
+import type { BillRecord, ProductRecord } from '../../../contracts/records.ts';
 import type { SqlValue, StorageDriver } from '../../../contracts/storageDriver.ts';
+import { linesOf } from '../../../rules/shop/billing/billParts.ts';
 import {
   addMovements,
   movementsOf,
@@ -18,7 +19,7 @@ import {
   type StockRow,
   stockWith,
 } from '../../../rules/shop/products/stockMovements.ts';
-import { parse } from '../../../rules/values.ts';
+import { parse, parseRecord } from '../../../rules/values.ts';
 import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
 import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -143,7 +144,16 @@ export function createStockView(options: StockViewOptions): StockView {
         [EntityType.Order, billUuid, Op.Create],
       );
       const body = sale && rowCounts(sale, marker) ? parse(sale.payloadJson) : null;
-      return orderLinesOfPayload(body ?? parse(repos.entities.getByUuid(Entity.SalesOrder, billUuid)?.json));
+      const lines = orderLinesOfPayload(body ?? parse(repos.entities.getByUuid(Entity.SalesOrder, billUuid)?.json));
+      return lines.length > 0 ? lines : linesTakenBack(row.entityUuid);
+    });
+  }
+
+  /** Another till has sold them, and their bill isn't here: the refund names the goods too. */
+  function linesTakenBack(refundUuid: string): readonly OrderLine[] {
+    const refund: BillRecord = parseRecord(repos.entities.getByUuid(Entity.SalesOrder, refundUuid)?.json);
+    return orderLinesOfPayload({
+      listOrderItems: linesOf(refund).map((line) => ({ ...line, uuid: line.refundedOrderItemUUID })),
     });
   }
 

@@ -3,14 +3,14 @@
 // Without it the drawer, the customer's account and the shelf are wrong once the internet is gone.
 
 import type { Clock } from '../../../contracts/clock.ts';
-import { Entity } from '../../../contracts/entities.ts';
-import { type Delivery, EntityType, type NewOutboxRow, Op, SyncClass } from '../../../contracts/outbox.ts';
+import { Entity, type EntityRow } from '../../../contracts/entities.ts';
+import { type Delivery, EntityType, type NewOutboxRow, Op, OutboxStatus, SyncClass } from '../../../contracts/outbox.ts';
 import type { BillBody, BillRecord, CloudBill, RefundRequest } from '../../../contracts/records.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { paymentsOf } from '../../../rules/shop/billing/billParts.ts';
-import { isRecord, isUuid, numberOf, text } from '../../../rules/values.ts';
+import { isRecord, isUuid, numberOf, parse, text } from '../../../rules/values.ts';
 import { lost } from '../../quietly.ts';
 import { openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -29,6 +29,21 @@ export interface StraightBillsDeps {
 
 export function createStraightBills(deps: HandlerDeps, { transport, clock }: StraightBillsDeps): StraightBills {
   const { repo, idMap, outbox } = deps;
+
+  /** One that was opened a moment ago goes ahead of its bill, which would be in no register for good; its own upload then finds it there. */
+  async function idOfShift({ uuid, serverId }: EntityRow): Promise<number | null> {
+    const id = realId(serverId ?? idMap.serverIdOf(Entity.Shift, uuid));
+    const opening = outbox.rowsOfEntity(uuid).find(({ op, status }) => op === Op.Create && status !== OutboxStatus.Done);
+    if (id !== null || !opening) return id;
+    const request = {
+      method: 'POST',
+      path: '/v3/Shift/Create',
+      purpose: Purpose.Online,
+      body: parse(opening.payloadJson),
+    } as const;
+    const answer = await transport.send(request).catch(lost(null));
+    return isRecord(answer?.details) ? realId(answer.details.id) : null;
+  }
 
   /** `upload.createdAt`: when the server's answer came. Figures that it has summed since hold the bill already. */
   function store(uuid: string, bill: BillRecord, upload: NewOutboxRow, delivery: Delivery): void {
@@ -76,11 +91,10 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock }: Str
   }
 
   return Object.freeze({
-    inOpenShift(body, session) {
+    async inOpenShift(body, session) {
       const shift = openShiftOf(deps, session)?.row;
       if (!isRecord(body) || !shift) return body;
-      const shiftID = realId(shift.serverId ?? idMap.serverIdOf(Entity.Shift, shift.uuid));
-      return { ...body, shiftUUID: shift.uuid, shiftID };
+      return { ...body, shiftUUID: shift.uuid, shiftID: await idOfShift(shift) };
     },
 
     book(sent, answer, session) {

@@ -1,0 +1,21 @@
+import { randomUUID } from 'node:crypto';
+import { expect, onTestFinished, test } from 'vitest';
+import { openUploadingTill } from '../../../../test/support/uploadingTill.ts';
+import { utcText } from '../../../rules/values.ts';
+import { createStraightBills } from './straightBills.ts';
+
+test('a bill that goes straight to the server takes along the register that was opened a moment before', async () => {
+  const till = await openUploadingTill();
+  onTestFinished(till.close);
+  const { counter, shop, transport, session, engine } = till;
+  const { clock } = shop.time;
+  const shiftUUID = randomUUID();
+  await counter.ask('POST', '/v3/Shift/Create', { uuid: shiftUUID, cashOnStart: 500, openedDate: utcText(clock.now()) });
+
+  const { inOpenShift } = createStraightBills(shop.deps, { transport, clock });
+  const sent = await inOpenShift({ uuid: 'b1' }, session!);
+  const onCloud = await till.onCloud('shift', shiftUUID);
+  expect(sent).toEqual({ uuid: 'b1', shiftUUID, shiftID: onCloud?.id ?? 'none' });
+  expect(await engine.drain()).toMatchObject({ conflicts: 0 });
+  expect(till.open()).toEqual([]);
+});
