@@ -2,12 +2,14 @@ import { expect, test } from 'vitest';
 import { memoryPageStore } from '../../../../test/support/memoryPageStore.ts';
 import { updateShopDataOwners } from './shopDataOwners.ts';
 
-const ASHA = { userId: 1 };
+const ASHA = { userId: 1, email: 'asha@b.c', mobile: '' };
+const RAVI = { ...ASHA, userId: 2 };
 
 test.each([
-  ['the same shop, whoever signs in', 'Corner', { userId: 2 }, []],
-  ['a new name, the same account', 'Corner Shop', ASHA, []],
-  ['a new name, another account', 'Bakery', { userId: 2 }, [7]],
+  ['the same shop, whoever signs in', 'Corner', RAVI, []],
+  ['a new name and a new address, the same account', 'Corner Shop', { ...ASHA, email: 'asha@new.c' }, []],
+  ['a new name, an account without address', 'Corner Shop', { ...ASHA, email: '' }, []],
+  ['a new name, another account', 'Bakery', RAVI, [7]],
 ])('%s', (_what, businessName, account, wiped) => {
   const store = memoryPageStore({ 'heldOrders:7': '[{}]', 'posTables:7': '{}', 'heldOrders:8': '[{}]' });
   updateShopDataOwners(store, [{ businessId: 7, businessName: 'Corner' }], ASHA);

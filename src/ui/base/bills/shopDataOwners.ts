@@ -5,9 +5,12 @@ import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../../../rule
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { BUSINESS_DATA_KEYS, normalizeBusinessId, SHOP_DATA_OWNERS } from './businessKeys.ts';
 
-/** A person may change his only address, or have none: the id stays his. */
+/** A person may change his only address, or have none: the id alone tells that he is the same. An older version, put back
+ * after an update, asks for the rest. */
 export interface Account {
   readonly userId: number | null;
+  readonly email: string;
+  readonly mobile: string;
 }
 
 /** After a sign-in with all businesses, after a switch with the chosen one. Gives the ids whose data was wiped. */
@@ -17,7 +20,7 @@ export function updateShopDataOwners(
   profile: Account | null,
 ): readonly number[] {
   if (!profile?.userId) return [];
-  const { userId } = profile;
+  const { userId, email, mobile } = profile;
   const stored = readStoredJson(store, SHOP_DATA_OWNERS);
   const owners: JsonRecord = isRecord(stored) ? stored : {};
   const removed: string[] = [];
@@ -28,7 +31,7 @@ export function updateShopDataOwners(
     const owner = owners[id];
     const isAnother = isRecord(owner) && owner.name !== name && parseRecord(owner.account).userId !== userId;
     if (isAnother) removed.push(id);
-    owners[id] = { name, account: { userId } };
+    owners[id] = { name, account: { userId, email, mobile } };
   }
   for (const id of removed) for (const base of BUSINESS_DATA_KEYS) store.remove(`${base}:${id}`);
   store.set(SHOP_DATA_OWNERS, JSON.stringify(owners));
