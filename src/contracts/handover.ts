@@ -1,5 +1,5 @@
 // The "Items not uploaded" choice as the page may see it: what waits, and what can be done about it. No token, no row and no
-// user is named in it.
+// user's id is in it.
 
 export const HandoverReason = Object.freeze({
   /** Another account signs in while this one has items that wait. */
@@ -32,6 +32,8 @@ export interface HandoverState {
   readonly step: HandoverStep;
   readonly counts: UnsentCounts;
   readonly businessName: string | null;
+  /** Whose items they are, for somebody else who signs in. */
+  readonly userName?: string;
   readonly canDiscard: boolean;
   readonly title: string;
   readonly message: string;

@@ -145,6 +145,7 @@ test('who signs in over the items of another cashier uploads them first', async 
 
   await fillIn(till, 'ravi@banyan.example', 'Ravi-2468');
   await sees(till, 'This computer has items from Banyan Corner Grocery & Café that have not uploaded yet.');
+  await sees(till, 'Bills: 1 · Asha');
   await till.cloud.steer('DELETE', '/faults');
   await till.page().getByRole('button', { name: 'Upload now' }).press('Enter');
   await sees(till, 'Ravi (Senior cashier)');

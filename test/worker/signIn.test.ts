@@ -237,7 +237,16 @@ describe('two accounts on one computer', () => {
       error: {
         code: 'UNSENT_OTHER_ACCOUNT',
         message: expect.stringMatching(/^1 bill of the account signed in on this computer is not uploaded yet/),
-        data: { unsent: 1, handover: { reason: 'accountSwitch', step: 'choose', lines: ['Other items: 1'], canDiscard: true } },
+        data: {
+          unsent: 1,
+          handover: {
+            reason: 'accountSwitch',
+            step: 'choose',
+            userName: 'Ravi',
+            lines: ['Other items: 1 · Ravi'],
+            canDiscard: true,
+          },
+        },
       },
     });
     expect(session()).toMatchObject({ userId: 2 });

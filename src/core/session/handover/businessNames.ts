@@ -1,11 +1,12 @@
-// The names of the user's businesses, kept so that the items of one can be named while another is signed in. A name is only a
-// label: whatever fails here is as good as no name.
+// The names of the user and of his businesses, kept so that his items can be named while somebody else signs in. A name is only
+// a label: whatever fails here is as good as no name.
 
 import type { KvStore } from '../../../contracts/entities.ts';
 import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../../../rules/values.ts';
-import { noteLoss } from '../../quietly.ts';
+import { noteLoss, quietly } from '../../quietly.ts';
 
 export const BUSINESS_NAMES_KEY = 'worker.businessNames';
+const USER_NAME_KEY = 'worker.userName';
 /** The page's own list of the businesses. */
 const PAGE_BUSINESSES_KEY = 'ls:businesses';
 const NAME_LENGTH = 120;
@@ -38,6 +39,15 @@ export function rememberBusinessNames(kv: KvStore | null | undefined, businesses
   } catch (error) {
     noteLoss(error); // the sign-in goes on without them
   }
+}
+
+/** Of the account's one user. */
+export const userNameOf = (kv: KvStore): string | null => text(quietly(() => kv.get(USER_NAME_KEY)));
+
+/** `profile`: the server's reply. */
+export function rememberUserName(kv: KvStore, profile: unknown): void {
+  const name = text(parseRecord(parseRecord(profile).user).userName);
+  if (name !== null) quietly(() => kv.set(USER_NAME_KEY, name.slice(0, NAME_LENGTH)));
 }
 
 function nameOf(business: JsonRecord): string | null {

@@ -76,6 +76,13 @@ it('shows what waits', () => {
     canDiscard: false,
     message: expect.stringMatching(/^4 items of this business/),
   });
+  const { userName, lines } = handover.open('accountSwitch', core);
+  expect([userName, lines]).toEqual([undefined, ['Bills: 3', 'Cash entries: 1']]);
+  core.repos.kv.set('worker.userName', 'Ravi');
+  expect(handover.open('accountSwitch', core)).toMatchObject({
+    userName: 'Ravi',
+    lines: ['Bills: 3 · Ravi', 'Cash entries: 1 · Ravi'],
+  });
   expect(handover.open('accountSwitch', core).message).toBe(
     'This computer has items from another business that have not uploaded yet.',
   );

@@ -20,7 +20,7 @@ import { noteLoss, quietLog, quietly } from '../../quietly.ts';
 import type { RandomBytes } from '../accounts/accountKeyring.ts';
 import type { AuthKind, SignInInfo } from '../authReplies.ts';
 import type { SessionCore } from '../sessionCore.ts';
-import { businessNameOf } from './businessNames.ts';
+import { businessNameOf, userNameOf } from './businessNames.ts';
 import { copyUnsent, type ProblemsExport, type UnsentCopy } from './unsentExport.ts';
 import { type IncomingAccount, rowBusinessIds, unsentCounts } from './unsentItems.ts';
 
@@ -248,6 +248,8 @@ function publicState({ id, reason, step, canDiscard }: Held, core: SessionCore):
   const counts = unsentCounts(rows);
   const businessName = businessNameOf(core.repos.kv, rowBusinessIds(rows)[0] ?? core.session.get()?.businessId);
   const isSwitch = reason === HandoverReason.AccountSwitch;
+  const userName = isSwitch ? userNameOf(core.repos.kv) : null;
+  const by = userName === null ? '' : ` · ${userName}`;
   const business = businessName ?? (isSwitch ? HandoverText.anotherBusiness : HandoverText.thisBusiness);
   return {
     id,
@@ -255,13 +257,14 @@ function publicState({ id, reason, step, canDiscard }: Held, core: SessionCore):
     step,
     counts,
     businessName,
+    ...(userName !== null && { userName }),
     canDiscard,
     title: HandoverText.title,
     message: messageOf(reason, step, business, counts.total),
     lines: [
-      ...(counts.bills > 0 ? [HandoverText.bills(counts.bills)] : []),
-      ...(counts.cashEntries > 0 ? [HandoverText.cash(counts.cashEntries)] : []),
-      ...(counts.others > 0 ? [HandoverText.others(counts.others)] : []),
+      ...(counts.bills > 0 ? [HandoverText.bills(counts.bills) + by] : []),
+      ...(counts.cashEntries > 0 ? [HandoverText.cash(counts.cashEntries) + by] : []),
+      ...(counts.others > 0 ? [HandoverText.others(counts.others) + by] : []),
     ],
     discardLabel: reason === HandoverReason.SignOut ? HandoverText.discardSignOut : HandoverText.discardContinue,
   };

@@ -28,7 +28,7 @@ import {
   signInFromReply,
   timeZoneOf,
 } from '../authReplies.ts';
-import { rememberBusinessNames } from '../handover/businessNames.ts';
+import { rememberBusinessNames, rememberUserName } from '../handover/businessNames.ts';
 import type { Handover } from '../handover/handover.ts';
 import { type IncomingAccount, incomingMayDiscard } from '../handover/unsentItems.ts';
 import type { SessionCore } from '../sessionCore.ts';
@@ -110,6 +110,7 @@ export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompleti
       if (isLocked) quietly(() => deps.onAccountLocked?.(accountId, opened.message));
       return refuse(opened.message, isLocked ? AuthErrorCode.AccountLocked : AuthErrorCode.SignInIncomplete);
     }
+    rememberUserName(opened.core.repos.kv, answer.raw);
     if (opened.changed) {
       openedUntold = true;
       deps.emit(AuthEvent.Account, { changed: true, created: opened.created });

@@ -112,7 +112,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
       footer={confirming ? question : choice}
     >
       <p>{confirming ? words.question : words.message}</p>
-      {!confirming && <Waiting lines={words.lines} />}
+      {!confirming && <Waiting {...words} />}
       {says && (
         <p role="status">
           <bdi>{says}</bdi>
@@ -129,14 +129,22 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
 
 const ICONS = { bills: <ReceiptText />, cash: <Wallet />, others: <Package /> };
 
-function Waiting({ lines }: Pick<HandoverWords, 'lines'>) {
+function Waiting({ lines, by }: Pick<HandoverWords, 'lines' | 'by'>) {
   return (
     lines.length > 0 && (
       <ul className="waits">
         {lines.map(({ of, text }) => (
           <li key={of}>
             {ICONS[of]}
-            {text}
+            <span>
+              {text}
+              {by !== null && (
+                <>
+                  {' · '}
+                  <bdi>{by}</bdi>
+                </>
+              )}
+            </span>
           </li>
         ))}
       </ul>

@@ -20,7 +20,7 @@ test.each([
   [BusinessSwitch, Choose, 'Corner', HandoverText.switchBlocked(3)],
 ])('says in English what the data worker says: %s, %s', (reason, step, businessName, message) => {
   const counts = { bills: 2, cashEntries: 0, others: 1, refused: 0, total: 3 };
-  const words = handoverWords(english, 'en', { reason, step, businessName, counts }, 0);
+  const words = handoverWords(english, 'en', { reason, step, businessName, userName: 'Ravi', counts }, 0);
   expect(words.message).toBe(message);
   expect(words.lines.map(({ text }) => text)).toEqual([HandoverText.bills(2), HandoverText.others(1)]);
   expect(words.fix).toBe(HandoverText.fixInSync);

@@ -8,12 +8,14 @@ import { withOneSuffix } from '../../locales/fillText.ts';
 import type { Translate } from '../../locales/translate.ts';
 
 /** Null when the program around the page couldn't tell more than a number. */
-type Told = Pick<HandoverState, 'reason' | 'step' | 'counts' | 'businessName'> | null;
+type Told = Pick<HandoverState, 'reason' | 'step' | 'counts' | 'businessName' | 'userName'> | null;
 
 export interface HandoverWords {
   readonly message: string;
   readonly question: string;
   readonly lines: readonly { readonly of: 'bills' | 'cash' | 'others'; readonly text: string }[];
+  /** Whose items they are; null for one's own. */
+  readonly by: string | null;
   readonly fix: string;
   /** Why nothing can upload once the sign-in under which the items were made has ended. Who signs in now may be somebody else. */
   readonly ended: string;
@@ -45,6 +47,7 @@ export function handoverWords(t: Translate, language: string, state: Told, unsen
     message: message(),
     question: handoverText(t, 'confirmMessage', { business }),
     lines: counts.filter(([, count]) => count > 0).map(([of, count]) => ({ of, text: handoverText(t, of, { count }) })),
+    by: state?.userName ?? null,
     fix: handoverText(t, 'fixInSync', { problems }),
     ended:
       reason === HandoverReason.AccountSwitch
