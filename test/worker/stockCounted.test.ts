@@ -6,6 +6,7 @@ import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, test } from 'vitest';
 import type { ProductRecord } from '../../src/contracts/records.ts';
+import { RpcType } from '../../src/core/rpc.ts';
 import { isRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import { createDates } from '../../src/ui/base/dates.ts';
 import { createAdjustDesk } from '../../src/ui/shop/products/detail/adjustDesk.ts';
@@ -151,4 +152,29 @@ test('the stock is what was counted less what was sold since, and its history te
   expect(since.reduce((stock, entry) => EFFECT[entry.kind](stock, entry), began)).toBe(shelf);
   const told = (kind: TimelineKind) => since.filter((entry) => entry.kind === kind).length;
   expect([told('sale'), told('refund'), told('countSet')]).toEqual([done.sales, done.refunds, ROUNDS]);
+});
+
+test('a shelf that is counted while a refund waits stays as it was counted', async () => {
+  const till = await openWorkerTill();
+  tills.push(till);
+  await till.signIn();
+  const bill = till.bill([[GOODS, 3]]);
+  const [line] = recordsOf(bill.listOrderItems);
+  const product = await productAt(till, line?.productUUID);
+  await till.ask('POST', '/v3/Sales/Order/Create', bill);
+  await till.uploaded();
+
+  const shelf = numberOf(product.stockInHand) - 2;
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'refund' }, times: 0, do: { kind: 'status', http: 503 } });
+  const items = [{ orderItemUUID: line?.uuid, refundQuantity: 1 }];
+  await till.ask('POST', '/v3/Sales/Order/Refund', { uuid: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items });
+  const { item, close } = await openPage(till, product);
+  close?.();
+  expect([item.view().product?.stockInHand, (await productAt(till, product.uuid)).stockInHand]).toEqual([shelf, shelf]);
+  expect(await move(till, product, StockAdjustType.SET_COUNT, shelf - 1)).toBeNull(); // nobody saw who took it
+
+  await till.cloud.steer('DELETE', '/faults');
+  await till.call(RpcType.SyncNow);
+  await till.uploaded();
+  expect(await till.onCloud('product', String(product.uuid))).toMatchObject({ fields: { stockInHand: shelf - 1 } });
 });
