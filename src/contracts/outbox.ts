@@ -374,7 +374,7 @@ export interface OutboxStore {
   isFrozen(): boolean;
   frozenReason(): string | null;
   setFrozen(frozen: boolean, reason?: string | null): void;
-  /** Rows that were being sent when the program ended go back to Pending, counters kept. */
+  /** Rows that were being sent when the program ended go back to Pending, as tried once more: the server may have them. */
   resetInFlightOnStart(now?: number): number;
   listUnsentBills(filter?: BusinessFilter & { readonly limit?: number }): PendingBillEntry[];
   /** The newest of them. */

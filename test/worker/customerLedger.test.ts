@@ -2,13 +2,16 @@
 // the payment on its table, the cashier presses twice, and the account still agrees with itself while the payment waits for the internet.
 
 import { expect, onTestFinished, test } from 'vitest';
+import { GROCERY_ID } from '../../sandbox/demo/people.ts';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
+import { RpcType } from '../../src/core/rpc.ts';
 import { buildLedgerTimeline } from '../../src/rules/shop/customers/ledgerTimeline.ts';
 import { numberOf, recordsOf } from '../../src/rules/values.ts';
 import { createAccountDesk } from '../../src/ui/shop/customers/ledger/screen/accountDesk.ts';
 import { createEntryDesk, type EntryWay } from '../../src/ui/shop/customers/ledger/screen/entryDesk.ts';
 import { statementPeriod } from '../../src/ui/shop/customers/ledger/statement/statement.ts';
 import { openPageShop } from '../support/pageShop.ts';
+import { newDebtor, openCreditCounter } from './credit/creditCounter.ts';
 import { openWorkerTill } from './workerTill.ts';
 
 const PAID = 120.5;
@@ -74,4 +77,27 @@ test('money taken offline while the worker dies stands in the account once, and 
     [1, PAID],
   ]);
   expect(booked).toHaveLength(entries.length + 2);
+});
+
+test('a payment that is deleted after a power cut broke off its upload is on nobody’s account', async () => {
+  const till = await openWorkerTill();
+  onTestFinished(till.close);
+  await till.signIn();
+  const counter = openCreditCounter(till);
+  const debtor = newDebtor();
+  await counter.addCustomer(debtor);
+  await till.uploaded();
+  await counter.read(debtor); // for the time without the internet
+  const lostAnswer = { match: { path: '/v3/Ledger/Create' }, do: { kind: 'lostAnswer', how: 'hang' } };
+  await till.cloud.steer('POST', '/faults', lostAnswer);
+  const payment = await counter.payUnnamed(debtor, 5_000);
+  await till.until(() => till.onCloud('ledger', payment));
+  await till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
+  await till.kill();
+  await till.until(() => counter.remove(debtor, payment)); // not while it seems to be on its way
+
+  await till.cloud.steer('DELETE', '/faults');
+  await till.call(RpcType.SyncNow);
+  await till.uploaded();
+  expect(await counter.onCloud(debtor, GROCERY_ID)).toMatchObject({ owed: 0, lines: [] });
 });

@@ -25,6 +25,8 @@ export type RowHead = Pick<OutboxRow, (typeof COLUMNS)[number]>;
 /** The server may have the row all the same: it is on its way, or was sent and no answer told its end. */
 export const isMaybeSent = ({ status, attempts }: Pick<OutboxRow, 'status' | 'attempts'>) =>
   status === OutboxStatus.InFlight || (status === OutboxStatus.Pending && attempts > 0);
+/** The same, for a query. */
+export const MAYBE_SENT = `(status = '${OutboxStatus.InFlight}' OR (status = '${OutboxStatus.Pending}' AND attempts > 0))`;
 
 export type OpenHeads = (filter: BusinessFilter) => readonly RowHead[];
 

@@ -4,7 +4,7 @@
 
 import { Entity, type EntityRepo, type SyncStateStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
-import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import { EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
 import type { BillRecord, ProductRecord } from '../../../contracts/records.ts';
 import type { SqlValue, StorageDriver } from '../../../contracts/storageDriver.ts';
 import { linesOf } from '../../../rules/shop/billing/billParts.ts';
@@ -21,6 +21,7 @@ import {
 } from '../../../rules/shop/products/stockMovements.ts';
 import { parse, parseRecord } from '../../../rules/values.ts';
 import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
+import { MAYBE_SENT } from '../../db/outbox/openHeads.ts';
 import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
@@ -62,8 +63,6 @@ const STATUS_INDEX = 'ix_outbox_status';
 const DONE_INDEX = 'ix_outbox_status_updated';
 /** The unary plus keeps SQLite on the status indexes: through the unique key it would walk every bill ever uploaded. */
 const MOVES_STOCK = `+entityType IN ('${EntityType.Order}', '${EntityType.Refund}') AND +op = '${Op.Create}'`;
-/** On its way, or sent without a clear answer. */
-const MAYBE_SENT = `(status = '${OutboxStatus.InFlight}' OR attempts > 0)`;
 const ROW_COLUMNS = 'id, entityType, entityUuid, op, status, updatedAt';
 
 type LightRow = Pick<OutboxRow, 'id' | 'status' | 'updatedAt'>;
