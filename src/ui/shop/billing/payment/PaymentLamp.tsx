@@ -12,16 +12,14 @@ export interface PaymentLampProps {
   readonly tender: Tender;
   readonly figures: TenderFigures;
   readonly problem: string | null;
-  /** The cashier has asked how a bill is split. */
-  readonly explainsSplit: boolean;
   readonly onUndo: () => void;
 }
 
 /** One place says how the payment stands: refused, paid, or what to do next. */
-export function PaymentLamp({ tender, figures, problem, explainsSplit, onUndo }: PaymentLampProps) {
+export function PaymentLamp({ tender, figures, problem, onUndo }: PaymentLampProps) {
   const { t } = useLanguage();
   const money = useMoney();
-  const { lines, active, removed } = tender;
+  const { lines, active, partLabel, removed } = tender;
   const { canValidatePayment, creditSplit, remaining } = figures;
   const removedPart =
     removed &&
@@ -57,7 +55,7 @@ export function PaymentLamp({ tender, figures, problem, explainsSplit, onUndo }:
         </span>
       );
     }
-    return explainsSplit && remaining > 0 ? <span>{t('payment.splitHint')}</span> : null;
+    return partLabel !== null && remaining > 0 ? <span>{t('payment.splitHint')}</span> : null;
   }
 
   const undo = removedPart !== null && (

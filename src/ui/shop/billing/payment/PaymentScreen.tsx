@@ -48,7 +48,6 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
   const { items, totals, customer, diningOption, orderCode, orderNote } = cart;
   const [showsSummary, setShowsSummary] = useState(false);
   const [showsKeypad, setShowsKeypad] = useState(false);
-  const [explainsSplit, setExplainsSplit] = useState(false);
   const [choosesCustomer, setChoosesCustomer] = useState(false);
   const screen = useRef<HTMLElement>(null);
   const validateKey = useRef<HTMLButtonElement>(null);
@@ -77,7 +76,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
     methods,
     (id, isWriting) => (isWriting ? payment.selectMethod(id) : selectMethod(id)),
     (key) => {
-      payment.pressKey(key, explainsSplit);
+      payment.pressKey(key);
       leadOn();
     },
   );
@@ -129,22 +128,14 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
 
       <section className="desk">
         <PaymentReadout
-          lamp={
-            <PaymentLamp
-              tender={tender}
-              figures={figures}
-              problem={payment.problem}
-              explainsSplit={explainsSplit}
-              onUndo={payment.undoRemoved}
-            />
-          }
+          lamp={<PaymentLamp tender={tender} figures={figures} problem={payment.problem} onUndo={payment.undoRemoved} />}
           total={total}
           entry={tender.entry}
           changeDue={figures.changeDue}
           isAllTaken={isAllTaken}
           onSplit={() => {
             setShowsKeypad(true);
-            setExplainsSplit(true);
+            payment.splitByHand();
           }}
           onSplitEqually={payment.splitEqually}
           onRestInCash={payment.payRestInCash}
@@ -157,7 +148,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
             selected={tender.note}
           />
           <PaymentMethodList options={methods} selected={tender.method} onSelect={selectMethod} big autoFocus />
-          <PaymentNumpad onKey={(key) => payment.pressKey(key, explainsSplit)} />
+          <PaymentNumpad onKey={payment.pressKey} />
         </div>
         <div className="noteline">
           <Button className="pad-btn" aria-expanded={showsKeypad} onClick={() => setShowsKeypad(!showsKeypad)}>

@@ -12,6 +12,7 @@ import {
   selectDenomination,
   selectPaymentLine,
   selectPaymentMethod,
+  splitByHand,
   splitEqually,
   type Tender,
   type TenderBill,
@@ -186,8 +187,10 @@ test.each<[string, Step[], Partial<TenderBill>, string, unknown[]]>([
 });
 
 test('a bill that is split part by part is paid as the hint says: an amount, its way to pay, and another one for the rest', () => {
-  const steps = [keys('100'), method(CARD), method(UPI)];
-  expect(paidIn(after(steps, { ...bill, partLabel: 'Choose type' }))).toEqual([
+  const byHand: Step = (tender) => splitByHand(tender, 'Choose type');
+  const first = after([byHand, keys('100')]);
+  expect(tenderFiguresOf(first.lines, basis)).toMatchObject({ untyped: 100, canValidatePayment: false });
+  expect(paidIn(after([byHand, keys('100'), method(CARD), method(UPI)]))).toEqual([
     [CARD, 100],
     [UPI, 330],
   ]);

@@ -21,6 +21,8 @@ export interface Tender extends AmountEntry {
   /** The note that is lit. */
   readonly note: number | null;
   readonly problem: TenderProblem | null;
+  /** The cashier splits the bill part by part: an amount waits for its way to pay, and is called this until then. */
+  readonly partLabel: string | null;
   /** The last one taken off, as long as it may come back. */
   readonly removed: { readonly line: PaymentLine; readonly index: number } | null;
 }
@@ -39,8 +41,6 @@ export interface TenderBill {
   readonly hasCustomer: boolean;
   /** He came with an online order, and nobody has looked yet whether it is he. */
   readonly isCustomerUnchecked: boolean;
-  /** The cashier splits the bill part by part: what he types has no way to pay until he taps one, and is called this. */
-  readonly partLabel?: string | undefined;
   /** Epoch ms; new lines are numbered by it. */
   readonly now: number;
 }
@@ -53,6 +53,7 @@ export const NO_TENDER: Tender = Object.freeze({
   method: null,
   note: null,
   problem: null,
+  partLabel: null,
   removed: null,
 });
 
@@ -118,12 +119,12 @@ export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number
   return own < 0 ? addLine(tender, bill, { ...namesOf(bill, id), amount: rest }) : takeUp({ ...tender, method: id }, own, bill);
 }
 
-/** Without a line at hand, money that is typed or tapped goes to the first method. */
+/** Without a line at hand, money that is typed or tapped goes to the first method, or begins a part of a split bill. */
 function startLine(tender: Tender, bill: TenderBill, amount: number): Tender {
   const [first] = bill.methods;
   if (!first || remainingToPay(tender.lines, bill.total, bill.decimals) === 0) return tender;
-  const { partLabel } = bill;
-  const names = partLabel === undefined ? namesOf(bill, first.id) : { methodId: null, method: partLabel, label: partLabel };
+  const { partLabel } = tender;
+  const names = partLabel === null ? namesOf(bill, first.id) : { methodId: null, method: partLabel, label: partLabel };
   return addLine(tender, bill, { ...names, amount });
 }
 
@@ -162,6 +163,8 @@ export function undoRemovedLine(tender: Tender): Tender {
 
 /** Its time to come back is over. */
 export const forgetRemovedLine = (tender: Tender): Tender => ({ ...tender, removed: null });
+
+export const splitByHand = (tender: Tender, label: string): Tender => ({ ...tender, partLabel: label });
 
 /** `label` stands on a part until its payment type is chosen. */
 export function splitEqually(tender: Tender, bill: TenderBill, parts: number, label: string): Tender {

@@ -98,14 +98,12 @@ export function usePayment({ handedTypes, handedBusiness, onComplete }: PaymentR
     needsCustomer: tender.method === PAYMENT_TYPE_ID_CREDIT && customer === null,
 
     selectMethod: (id: number) => act((before, bill) => pad.selectPaymentMethod(before, bill, id)),
-    pressKey: (key: AmountKey, isSplitting = false) =>
-      act((before, bill) =>
-        pad.pressNumpadKey(before, { ...bill, ...(isSplitting && { partLabel: t('payment.chooseType') }) }, key),
-      ),
+    pressKey: (key: AmountKey) => act((before, bill) => pad.pressNumpadKey(before, bill, key)),
     selectNote: (amount: number) => act((before, bill) => pad.selectDenomination(before, bill, amount)),
     selectLine: (index: number) => act((before, bill) => pad.selectPaymentLine(before, bill, index)),
     removeLine: (index: number) => act((before) => pad.removePaymentLine(before, index)),
     undoRemoved: () => act(pad.undoRemovedLine),
+    splitByHand: () => act((before) => pad.splitByHand(before, t('payment.chooseType'))),
     splitEqually: (parts: number) => act((before, bill) => pad.splitEqually(before, bill, parts, t('payment.chooseType'))),
     payRestInCash: () => act(pad.payRestInCash),
     redeemPoints: () =>
