@@ -52,6 +52,11 @@ test('a delivery is booked by keys alone, from the list to the product’s histo
   await sees('Stock added successfully');
   await sees('Stock added · Purchase');
   await expect.poll(() => stock.locator('.fig').textContent()).toBe(`${before + 24} pcs`);
+
+  await open('Edit');
+  await page.getByRole('textbox', { name: 'Product Name' }).waitFor(PATIENCE);
+  await page.evaluate('history.back()'); // the key at the side of a mouse
+  await expect.poll(() => stock.locator('.fig').textContent()).toBe(`${before + 24} pcs`);
 });
 
 // A scanner types wherever the focus is, and faster than anybody answers.

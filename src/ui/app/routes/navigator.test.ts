@@ -132,8 +132,9 @@ test('the way back leads through the office, and not through every bill', async 
   expect(navigator.view().screen).toBe('dashboard');
 });
 
-test('the way back shows each screen with what it was opened with', () => {
+test('the way back shows each screen with what it was opened with, but no record as it was then', () => {
   const { navigator, back } = open();
+  navigator.navigate('productForm', { product: { serverId: 7, sellingPrice: 20 }, productId: 7 });
   navigator.navigate('orderDetail', { orderId: 1 });
   navigator.navigate('orderHistory');
   navigator.navigate('refund', { orderId: 2 });
@@ -141,4 +142,7 @@ test('the way back shows each screen with what it was opened with', () => {
   expect(navigator.view()).toMatchObject({ screen: 'orderHistory', data: {} });
   back();
   expect(navigator.view()).toMatchObject({ screen: 'orderDetail', data: { orderId: 1 } });
+  back();
+  expect(navigator.view()).toMatchObject({ screen: 'productForm', data: { productId: 7 } });
+  expect(navigator.view().data).not.toHaveProperty('product');
 });

@@ -45,9 +45,9 @@ export interface Navigator extends Desk<Whereabouts> {
   returnFromShift(): boolean;
 }
 
-/** A record may have changed before somebody comes back to it; its number leads to it as it is then. */
+/** A record may have changed before somebody comes back to it: a form would save its old price again. Its number leads to it as it is then. */
 const namesIn = (data: Readonly<JsonRecord>): Readonly<JsonRecord> =>
-  Object.fromEntries(Object.entries(data).filter(([, value]) => typeof value !== 'object'));
+  Object.fromEntries(Object.entries(data).filter(([, value]) => typeof value === 'number' || typeof value === 'string'));
 
 export function createNavigator({ address, payments, isCounterShop, refreshShift, onGivenUp, now }: NavigatorDeps): Navigator {
   const payment = payments.parsePaymentReturn(address.url());

@@ -30,7 +30,7 @@ import './productDetail.css';
 export interface ProductDetailProps {
   readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
   readonly onLogout: () => void;
-  /** `product`: the row that was pressed. */
+  /** `product`: the row that was pressed. Who comes back here brings its `productId` alone. */
   readonly screenData: Readonly<JsonRecord>;
 }
 
@@ -41,7 +41,8 @@ export default function ProductDetail({ onNavigate, onLogout, screenData }: Prod
   const { t } = useLanguage();
   const shop = useShop();
   const { hasPermission } = useAuth();
-  const [desk, view] = useDesk(() => createItemDesk({ ...shop, opened: isRecord(screenData.product) ? screenData.product : {} }));
+  const { product: opened, productId: serverId } = screenData;
+  const [desk, view] = useDesk(() => createItemDesk({ ...shop, opened: isRecord(opened) ? opened : { serverId } }));
   const { product, problem, isDeleting, deleteProblem } = view;
   const say = (said: Said) => (typeof said === 'string' ? t(said) : said.words);
   const toList = () => onNavigate(ScreenId.PRODUCTS);

@@ -154,7 +154,7 @@ export default function ProductForm({ screenData, onNavigate, onLogout }: Produc
       <PacketQuestions
         desk={packet}
         asks={packetView.asks}
-        onOpenProduct={(product) => onNavigate(ScreenId.PRODUCT_DETAIL, { product })}
+        onOpenProduct={(product) => onNavigate(ScreenId.PRODUCT_DETAIL, { product, productId: product.serverId })}
       />
     </AdminLayout>
   );

@@ -63,7 +63,10 @@ function Catalog({ onNavigate }: Pick<ProductListProps, 'onNavigate'>) {
   const notTracked = typeof stats === 'object' ? (stats?.notTracked ?? 0) : 0;
   const say = (said: Said) => (typeof said === 'string' ? t(said) : said.words);
 
-  const open = useCallback((product: ProductRecord) => onNavigate(ScreenId.PRODUCT_DETAIL, { product }), [onNavigate]);
+  const open = useCallback(
+    (product: ProductRecord) => onNavigate(ScreenId.PRODUCT_DETAIL, { product, productId: product.serverId }),
+    [onNavigate],
+  );
   /** The form reads what a row leaves out. */
   const edit = useCallback((product: ProductRecord) => onNavigate(ScreenId.PRODUCT_FORM, { product }), [onNavigate]);
   const figure = (known: keyof CatalogStats) => (stats === 'unknown' ? UNKNOWN : stats && String(stats[known]));
