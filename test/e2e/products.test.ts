@@ -118,6 +118,9 @@ test('a product is made by keyboard alone and sold with the next scan', async ()
   await name.and(page.locator(':focus')).waitFor(PATIENCE);
   const startedAt = Date.now();
   await type('Nilgiri tea 250 g');
+  await tabTo(page, 'Barcode');
+  for (const code of [MILK, CODE]) await scanAt(page, code); // the wrong packet first
+  await expect.poll(() => page.getByRole('textbox', { name: 'Barcode' }).inputValue()).toBe(CODE);
   await choose('Category', 'staples');
   await fill('Selling Price', '185.5');
   await choose('Unit', 'packet');

@@ -38,6 +38,7 @@ export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onO
     );
   }
   const balance = numberOf(customer.totalBalance);
+  const owes = balance > 0 ? 'bad' : 'owed';
   const phone = customerPhoneOf(customer);
   const inPoints = money.formatMoneyGrouped(points ?? 0);
   return (
@@ -56,9 +57,12 @@ export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onO
           )}
           {phone !== '' && <span className="num cut">{phone}</span>}
           {balance !== 0 && (
-            <span className={balance > 0 ? 'bad' : 'owed'}>
-              <Money amount={money.formatMoney(Math.abs(balance))} /> {t(balance > 0 ? 'payment.toPay' : 'payment.toReceive')}
-            </span>
+            <>
+              <span className={owes}>
+                <Money amount={money.formatMoney(Math.abs(balance))} />
+              </span>
+              <span className={`${owes} word cut`}>{t(balance > 0 ? 'payment.toPay' : 'payment.toReceive')}</span>
+            </>
           )}
           {!offersPoints && (points ?? 0) > 0 && (
             <span className="loy">

@@ -32,18 +32,16 @@ function OpenImport({ onClose, onDone }: Omit<CustomerImportDialogProps, 'show'>
   const { t } = useLanguage();
   const shop = useShop();
   const [desk, view] = useDesk(() => createImportDesk(shop));
-  const { step, isBusy, problem, preview, saved } = view;
+  const { step, isBusy, problem, preview, saved, added } = view;
   const { ok } = importRowCounts(preview.rows);
   const [isAgain, setAgain] = useState(false);
-  const [before, setBefore] = useState(0); // from the files before this one
   const startAgain = () => {
     setAgain(true);
-    setBefore(before + saved.added);
     desk.startAgain();
   };
   const close = () => {
     onClose();
-    if (before + saved.added > 0) onDone(before + saved.added);
+    if (added > 0) onDone(added);
   };
 
   const keys = {

@@ -40,6 +40,16 @@ test('only the rows that are ready are saved, once, and the others are told in t
   expect([step, importProblems(preview, saved).map(({ rowNo }) => rowNo)]).toEqual(['done', [2, 3]]);
 });
 
+test('the customers of every file count, also when no other one follows', async () => {
+  const { desk } = openImport(accepted({ data: { added: 2, rows: [] } }));
+  for (const name of ['old.csv', 'older.csv']) {
+    await desk.choose(file(name));
+    await desk.save();
+    desk.startAgain();
+  }
+  expect(desk.view()).toMatchObject({ step: 'upload', added: 4, saved: { added: 0 } });
+});
+
 test.each<[string, RouterReply, unknown]>([
   ['another import runs', { ok: true, data: { code: -1, message: 'no', reason: 'busy' } }, 'customerImport.refusal.busy'],
   ['the line is gone', offline, { words: expect.stringContaining('internet') }],

@@ -30,6 +30,8 @@ export interface ImportView {
   readonly preview: ImportPreview;
   readonly filter: ImportFilter;
   readonly saved: ImportSaved;
+  /** Customers of all files since the import was opened. */
+  readonly added: number;
 }
 
 export interface ImportDeps {
@@ -55,6 +57,7 @@ const START: ImportView = Object.freeze({
   preview: importPreviewOf({}),
   filter: 'all',
   saved: importSavedOf({}),
+  added: 0,
 });
 
 export function createImportDesk({ calls, log }: ImportDeps): ImportDesk {
@@ -86,7 +89,8 @@ export function createImportDesk({ calls, log }: ImportDeps): ImportDesk {
       if (isBusy || rows.length === 0) return;
       change({ problem: null, isBusy: true });
       try {
-        change({ saved: importSavedOf(await saveCustomerImport(rows)), step: 'done' });
+        const saved = importSavedOf(await saveCustomerImport(rows));
+        change({ saved, added: view().added + saved.added, step: 'done' });
       } catch (error) {
         log('customerImport.notSaved', { error: String(error) });
         change({ problem: importRefusalOf(error, 'customerImport.saveFailed') });
@@ -94,6 +98,6 @@ export function createImportDesk({ calls, log }: ImportDeps): ImportDesk {
         change({ isBusy: false });
       }
     },
-    startAgain: () => view().isBusy || change(START),
+    startAgain: () => view().isBusy || change({ ...START, added: view().added }),
   });
 }

@@ -17,6 +17,8 @@ export interface CodeRules {
 }
 
 const NAME_MAX = 64;
+export const BARCODE_MAX = 20;
+export const SKU_MAX = 12;
 
 export const BARCODE_MISSING: ProductProblem = Object.freeze({ field: 'barCode', key: 'settingsScreens.barcodeRequired' });
 export const SKU_MISSING: ProductProblem = Object.freeze({ field: 'skuCode', key: 'settingsScreens.skuRequired' });
@@ -33,7 +35,8 @@ export function codeRulesOf(product: ProductDetail | null, settings: Pick<Busine
 
 export function productProblems(values: ProductValues, { barcodeRequired, skuRequired }: CodeRules): readonly ProductProblem[] {
   const { categoryId, unitId, price, barcode, sku } = values;
-  const count = values.name.trim().length;
+  const name = values.name.trim();
+  const count = name.length;
   const found: readonly (ProductProblem | false)[] = [
     count === 0 && { field: 'title', key: 'catalog.productNameRequired' },
     count > NAME_MAX && { field: 'title', key: 'catalog.productNameMax64', params: { count } },
@@ -41,6 +44,8 @@ export function productProblems(values: ProductValues, { barcodeRequired, skuReq
     unitId === '' && { field: 'unitId', key: 'catalog.unitRequired' },
     !isNumber(price) && { field: 'sellingPrice', key: 'catalog.sellingPriceRequired' },
     Number(price) < 0 && { field: 'sellingPrice', key: 'catalog.sellingPriceMin' },
+    barcode.trim().length > BARCODE_MAX && { field: 'barCode', key: 'catalog.importBarcodeTooLong', params: { name } }, // as it was scanned
+    sku.trim().length > SKU_MAX && { field: 'skuCode', key: 'settingsScreens.importSkuTooLong', params: { name } },
     barcodeRequired && text(barcode) === null && BARCODE_MISSING,
     skuRequired && text(sku) === null && SKU_MISSING,
   ];

@@ -7,6 +7,7 @@ import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
+import { CodeInput } from '../../../kit/fields/CodeInput.tsx';
 import { MoneyInput } from '../../../kit/fields/MoneyInput.tsx';
 import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
 import { TextInput, type TextInputProps } from '../../../kit/fields/TextInput.tsx';
@@ -146,6 +147,7 @@ function Cell({ cell, ...rest }: CellProps) {
   const { currencySymbol } = useMoney();
   const field = { ...rest, size: 'row', dir: 'auto' } as const;
   if (cell === 'price') return <MoneyInput {...field} currency={currencySymbol()} />;
+  if (cell === 'barcode' || cell === 'sku') return <CodeInput {...rest} size="row" />;
   return cell === 'openingStock' ? <NumberInput {...field} kind="stock" /> : <TextInput {...field} />;
 }
 
