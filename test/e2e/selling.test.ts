@@ -100,6 +100,8 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await sees('Cart is empty');
 
   await press('F2');
+  await type('milk');
+  await press('F2'); // for another product
   await type('curd');
   await till.page().locator('.product-grid .card:first-child', { hasText: 'Curd' }).waitFor(PATIENCE);
   await press('Tab', 'Tab', 'Enter', '+', '+');
