@@ -108,7 +108,7 @@ async function makeRelease({ build, key, makensis, node, folder, release }: Orde
   const packages = await installForWindows(WORK);
   await packProgram(app, release.version, build);
   await buildPages(join(app, 'build/pages'), build);
-  copyPackages(packages, join(app, 'node_modules'));
+  await copyPackages(packages, join(app, 'node_modules'));
   copyFileSync(node ?? nodeOf(packages), join(program, 'node.exe'));
   writeFileSync(join(program, 'licences.txt'), await licences(packages, WORK));
 

@@ -1,7 +1,8 @@
 // The program itself, without its packages: compiled modules, and beside them the files that they look for there. A copy that found no
 // profile would run by the rules of a developer's, so in the end the packed program is asked what it reads.
 
-import { cpSync, mkdirSync, writeFileSync } from 'node:fs';
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { cp } from 'node:fs/promises';
 import { dirname, join, relative } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { isDeepStrictEqual } from 'node:util';
@@ -20,7 +21,8 @@ export async function packProgram(folder: string, version: string, build: ShopBu
   const { profile, accessPair, releaseKeys, linkHosts } = build;
   await bundleProgram(join(folder, 'src'));
   const placeOf = (source: string) => join(folder, relative(root, source));
-  cpSync(SCHEMA_DIR, placeOf(SCHEMA_DIR), { recursive: true });
+  // Not cpSync: in a folder like C:\Users\Jürgen it ends Node.js 22 without a word.
+  await cp(SCHEMA_DIR, placeOf(SCHEMA_DIR), { recursive: true });
   const write = (file: string, value: object) => {
     mkdirSync(dirname(file), { recursive: true });
     writeFileSync(file, JSON.stringify(value, null, 2));

@@ -1,7 +1,8 @@
 // What the program needs on Windows beside itself: Node.js, two packages with binaries, the faces of receipts, and the licences of all that
 // comes along. They are installed for Windows in a folder of their own, whatever system this is.
 
-import { copyFileSync, cpSync, existsSync, globSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { copyFileSync, existsSync, globSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { cp } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { FACE_FILES } from '../../src/core/printing/faces.ts';
 import { parseRecord } from '../../src/rules/values.ts';
@@ -44,11 +45,11 @@ async function install(folder: string, args: string[]): Promise<void> {
 
 export const nodeOf = (packages: string): string => join(packages, NODE, 'bin/node.exe');
 
-export function copyPackages(packages: string, folder: string): void {
+export async function copyPackages(packages: string, folder: string): Promise<void> {
   for (const pattern of RUNNING) {
     const files = globSync(pattern, { cwd: packages });
     if (files.length === 0) throw new Error(`The packages for Windows have no ${pattern}.`); // npm leaves one out without a word
-    for (const file of files) cpSync(join(packages, file), join(folder, file));
+    for (const file of files) await cp(join(packages, file), join(folder, file));
   }
 }
 
