@@ -61,6 +61,8 @@ export interface SessionInfo {
   readonly signedIn: boolean;
   readonly state: SessionState | null;
   readonly accountOpen: boolean;
+  /** Of the account that is open. */
+  readonly accountId?: string;
   readonly pin: { readonly enabled: boolean; readonly locked: boolean };
   /** Only after a sign-in on another device. */
   readonly ended?: { readonly title: string; readonly message: string; readonly action: string };
@@ -178,13 +180,14 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
   }
 
   function sessionInfo(): SessionInfo {
-    const core = accounts.core();
-    const state = core?.session.get()?.state ?? null;
+    const open = accounts.current();
+    const state = open?.core.session.get()?.state ?? null;
     const { elsewhereTitle: title, elsewhereMessage: message, signInAgain: action } = HandoverText;
     return {
       signedIn: state === SessionState.Active,
       state,
-      accountOpen: core !== null,
+      accountOpen: open !== null,
+      ...(open && { accountId: open.accountId }),
       pin: { enabled: pin.enabled(), locked: pin.isLocked() },
       ...(state === SessionState.Terminated && { ended: { title, message, action } }),
     };

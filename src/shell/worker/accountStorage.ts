@@ -7,7 +7,7 @@ import type { StorageDelta, StorageSnapshot } from '../../contracts/pageStorage.
 import { type RpcClient, RpcType } from '../../core/rpc.ts';
 import { SessionRpcType } from '../../core/session/sessionProtocol.ts';
 import { ofDeviceKeys } from '../../rules/session/deviceKeys.ts';
-import { isRecord } from '../../rules/values.ts';
+import { isRecord, parseRecord } from '../../rules/values.ts';
 import { applyDelta } from '../pageStorage.ts';
 import { waitForIdle } from '../waitForIdle.ts';
 
@@ -54,6 +54,7 @@ const SESSION_INFO_MS = 5_000;
 export function createAccountStorage({ call, isGivenUp, timers }: AccountStorageDeps): AccountStorage {
   let snapshot: StorageSnapshot = Object.freeze({});
   let loading: Loading | null = null; // null while the copy is the open account's
+  let account: unknown; // whose copy it is, once the worker has told
   let hadAccount = false; // an account was open at some time in this run
   let storeAgain: TimerHandle | null = null; // runs while the account lacks something of the copy
   let isPageBehind = false; // it still shows the account before, and what it stores is that one's
@@ -65,7 +66,9 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
     while (isLatest()) {
       try {
         const loaded = textsOf(await call(RpcType.KvLoad));
+        const { accountId } = await sessionOf({ call });
         if (!isLatest()) return;
+        account = accountId;
         snapshot = writes.reduce(applyDelta, loaded);
         loading = null;
       } catch {
@@ -91,10 +94,16 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
     }, STORE_AGAIN_MS);
   }
 
-  async function isAccountLost(worker: Pick<RpcClient, 'call'>): Promise<boolean> {
-    if (!hadAccount) return false;
-    const info = await worker.call(SessionRpcType.SessionInfo, {}, { timeoutMs: SESSION_INFO_MS }).catch(() => null);
-    return isRecord(info) && info.accountOpen === false;
+  const sessionOf = async (worker: Pick<RpcClient, 'call'>) =>
+    parseRecord(await worker.call(SessionRpcType.SessionInfo, {}, { timeoutMs: SESSION_INFO_MS }).catch(() => null));
+
+  function accountOpened(): void {
+    isPageBehind = hadAccount;
+    hadAccount = true;
+    const writes: StorageDelta[] = [];
+    const { promise: ended, resolve } = Promise.withResolvers<void>();
+    loading = { writes, ended };
+    loadAccount(writes).then(resolve);
   }
 
   return Object.freeze<AccountStorage>({
@@ -116,18 +125,12 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
 
     async load() {
       snapshot = textsOf(await call(RpcType.KvLoad));
-      const info = await call(SessionRpcType.SessionInfo, {}, { timeoutMs: SESSION_INFO_MS }).catch(() => null);
-      hadAccount ||= isRecord(info) && info.accountOpen === true;
+      const { accountOpen, accountId } = await sessionOf({ call });
+      hadAccount ||= accountOpen === true;
+      account = accountId;
     },
 
-    accountOpened() {
-      isPageBehind = hadAccount;
-      hadAccount = true;
-      const writes: StorageDelta[] = [];
-      const { promise: ended, resolve } = Promise.withResolvers<void>();
-      loading = { writes, ended };
-      loadAccount(writes).then(resolve);
-    },
+    accountOpened,
 
     async accountLoaded() {
       const { ended } = loading ?? {};
@@ -135,8 +138,12 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
     },
 
     async restore(worker) {
+      const { accountOpen, accountId } = hadAccount ? await sessionOf(worker) : {};
+      // The last worker died while it opened another account, which the new one has opened now.
+      const isAnother = !loading && account !== undefined && accountId !== undefined && accountId !== account;
+      if (isAnother) accountOpened();
       // Without its account the worker would keep the values for whoever signs in next, over that account's own.
-      if (await isAccountLost(worker)) return { stored: Promise.resolve() };
+      if (isAnother || accountOpen === false) return { stored: Promise.resolve() };
       const deltas = loading?.writes ?? [whole()];
       return { stored: Promise.allSettled(deltas.map((delta) => worker.call(RpcType.KvWrite, delta))) };
     },

@@ -127,6 +127,20 @@ describe('a worker that dies', () => {
     expect(storageWrites(last())).toEqual([]);
   });
 
+  it('while it opened another account leaves that one its own values', async () => {
+    const opened = (accountId: string) => () => ({ accountOpen: true, accountId });
+    answers[SessionRpcType.SessionInfo] = opened('A');
+    await link.storage.load();
+    answers[SessionRpcType.SessionInfo] = opened('B');
+    answers[RpcType.KvLoad] = () => ({ held: 'theirs' });
+    last().die();
+    await time.advance(1_000);
+    expect([storageWrites(last()), link.storage.snapshot()]).toEqual([[], { held: 'theirs' }]);
+    last().die();
+    await time.advance(10_000);
+    expect(storageWrites(last())).toEqual([{ clear: true, set: { held: 'theirs' }, remove: [] }]);
+  });
+
   it('is not replaced once the program ends', async () => {
     await link.shutDown();
     last().die();
