@@ -38,6 +38,8 @@ export const UploadReason = Object.freeze({
   PhoneCode: 'phoneCode',
   /** The same user has an older shift open on the server; the bills of the new one wait for it. */
   ShiftOpenElsewhere: 'shiftOpenElsewhere',
+  /** Another till has deleted him meanwhile. */
+  CustomerDeleted: 'customerDeleted',
 });
 export type UploadReason = (typeof UploadReason)[keyof typeof UploadReason];
 

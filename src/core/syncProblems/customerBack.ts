@@ -3,8 +3,9 @@
 
 import { randomUUID } from 'node:crypto';
 import type { Clock } from '../../contracts/clock.ts';
-import { Entity } from '../../contracts/entities.ts';
-import { EntityType, Op, type OutboxStore } from '../../contracts/outbox.ts';
+import { Entity, type EntityRepo, type RowOf } from '../../contracts/entities.ts';
+import { EntityType, Op, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
+import type { BillBody, LedgerRecord } from '../../contracts/records.ts';
 import { type JsonRecord, parseRecord, text } from '../../rules/values.ts';
 import { createInsertIgnore } from '../db/outbox/insertRow.ts';
 import { createEntityRepo } from '../db/records/entityRepo.ts';
@@ -16,7 +17,19 @@ export interface CustomerBackDeps extends RepointingDeps {
   readonly clock: Pick<Clock, 'now'>;
 }
 
-/** For the row of a bill or payment, before it is sent again. */
+/** The customer of a refused bill or payment, when he is marked deleted here. */
+export function deletedCustomerOf(
+  repo: Pick<EntityRepo, 'getByUuid'>,
+  { status, entityType, payloadJson }: Pick<OutboxRow, 'status' | 'entityType' | 'payloadJson'>,
+): RowOf<typeof Entity.Customer> | null {
+  if (status !== OutboxStatus.Conflict || entityType === EntityType.Customer) return null;
+  const { customerUUID, customerUUId = customerUUID }: BillBody & LedgerRecord = parseRecord(payloadJson);
+  const uuid = text(customerUUId);
+  const customer = uuid === null ? undefined : repo.getByUuid(Entity.Customer, uuid);
+  return customer?.deleted ? customer : null;
+}
+
+/** Before a refused row is sent again. */
 export function createCustomerBack({ driver, outbox, clock }: CustomerBackDeps): (id: number) => void {
   const { waitingFor, repoint, repointRecords } = createRepointing({ driver, outbox });
   const insert = createInsertIgnore(driver, clock);
@@ -24,12 +37,10 @@ export function createCustomerBack({ driver, outbox, clock }: CustomerBackDeps):
 
   return (id) => {
     const row = outbox.getById(id); // as it is now: with an earlier bill of his it may have got him back already
-    if (!row) return;
+    const gone = row && deletedCustomerOf(repo, row);
+    if (!gone) return;
     const { businessId, userId, createdAt } = row;
-    const payload: JsonRecord = parseRecord(row.payloadJson);
-    const from = text(payload.customerUUID ?? payload.customerUUId);
-    const gone = from === null ? undefined : repo.getByUuid(Entity.Customer, from);
-    if (from === null || !gone?.deleted) return;
+    const from = gone.uuid;
     const uuid = randomUUID();
     const known = Object.entries(parseRecord(gone.json)).filter(([field]) => CUSTOMER_FIELDS.includes(field));
     const customer: JsonRecord = { ...Object.fromEntries(known), uuid };

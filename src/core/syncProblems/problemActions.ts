@@ -63,8 +63,8 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
   const discards = createPreparedDiscards({ clock, random });
   const bringCustomerBack = createCustomerBack({ driver, outbox, clock });
 
-  function retryRow({ id, status, entityType }: OutboxRow, hasProblem: boolean, now: number): boolean {
-    if (status === OutboxStatus.Conflict && entityType !== EntityType.Customer) bringCustomerBack(id);
+  function retryRow({ id, status }: OutboxRow, hasProblem: boolean, now: number): boolean {
+    bringCustomerBack(id);
     if (status === OutboxStatus.Conflict || (status === OutboxStatus.Done && hasProblem)) {
       outbox.resolveConflict(id, ConflictResolution.Retry, now);
       return true;

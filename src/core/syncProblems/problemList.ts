@@ -27,6 +27,7 @@ import { createEntityRepo } from '../db/records/entityRepo.ts';
 import { settingValueOf } from '../db/records/settings.ts';
 import { noteLoss } from '../quietly.ts';
 import { moneyDecimalsFor } from '../routes/handlerFrame.ts';
+import { deletedCustomerOf } from './customerBack.ts';
 import { describeRow, type RowDescription } from './items/describeRow.ts';
 import { currencySymbolOf, moneyWriter } from './items/moneyTexts.ts';
 import { createRowFacts } from './items/rowFacts.ts';
@@ -126,7 +127,9 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
     const write = moneyWriter(money);
     const canDiscard = holds(session, DISCARD_CAPABILITY);
     const canUseExisting = holds(session, USE_EXISTING_CAPABILITY);
-    const describe = (row: OutboxRow) => describeRow(row, problems.get(row.id) ?? null, { now, frozen, decimals });
+    const repo = createEntityRepo(driver);
+    const lacksCustomer = (row: OutboxRow) => deletedCustomerOf(repo, row) !== null;
+    const describe = (row: OutboxRow) => describeRow(row, problems.get(row.id) ?? null, { now, frozen, decimals, lacksCustomer });
 
     function itemOf(row: OutboxRow): ProblemItem {
       const { state, text: words, reason, alarm, canRetry, refused } = describe(row);

@@ -67,6 +67,12 @@ test(
     await till.signIn('ravi@banyan.example'); // what was deleted elsewhere comes with it
     await till.until(async () => !(await customers()).some(({ uuid }) => uuid === debtor.uuid));
     await till.until(async () => {
+      await till.call(RpcType.SyncNow);
+      return recordsOf((await ask('GET', '/v1/Desktop/SyncProblems/List')).items).some(
+        ({ reason }) => reason === 'customerDeleted',
+      );
+    });
+    await till.until(async () => {
       await ask('POST', '/v1/Desktop/SyncProblems/Retry', {});
       await till.call(RpcType.SyncNow);
       return (await till.call(RpcType.UnsentCount)) === 0;

@@ -51,6 +51,13 @@ const LATE = NOW - NOT_UPLOADED_ALARM_MS;
 test.each<Case>([
   ['a refusal', {}, problem('Tax is wrong'), { ...REFUSED, text: 'Rejected by server: Tax is wrong' }],
   ['the third refusal', {}, problem('Rejected by server: code 100'), { ...REFUSED, text: 'Rejected by server: code 100' }],
+  [
+    'a bill of a customer who was deleted',
+    {},
+    problem('This customer is not known'),
+    { ...LOOK, reason: 'customerDeleted' },
+    { lacksCustomer: () => true },
+  ],
   ['a row without its problem', { lastError: 'Bad body' }, null, { ...REFUSED, text: 'Rejected by server: Bad body' }],
   ['a refusal without words', {}, null, { ...REFUSED, text: 'Rejected by server: no reason given' }],
   ['25 tries without an answer', {}, problem('Server unavailable, HTTP 502', 'Unknown'), NO_ANSWER],

@@ -18,6 +18,8 @@ export interface DescribeContext {
   /** The uploads stand still since a session ended. */
   readonly frozen: boolean;
   readonly decimals: number;
+  /** Whether its customer was deleted meanwhile. */
+  readonly lacksCustomer?: (row: OutboxRow) => boolean;
 }
 
 export interface RowDescription {
@@ -95,7 +97,8 @@ function describeBase(row: OutboxRow, problem: Problem | null, isLate: boolean, 
 export function describeRow(row: OutboxRow, problem: Problem | null, context: DescribeContext): RowDescription {
   const alarm = row.status !== OutboxStatus.Done && context.now - row.createdAt >= NOT_UPLOADED_ALARM_MS;
   const base = { ...describeBase(row, problem, alarm, context), alarm };
-  const found = uploadReasonOf(row, problem);
+  const lacksCustomer = context.lacksCustomer?.(row) === true;
+  const found = lacksCustomer ? { reason: UploadReason.CustomerDeleted, orderNo: null } : uploadReasonOf(row, problem);
   if (!found) return { ...base, reason: null };
 
   const { reason, orderNo } = found;

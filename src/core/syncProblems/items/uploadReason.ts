@@ -20,6 +20,8 @@ export const ReasonText: Readonly<Record<UploadReason, (orderNo?: string | null)
   [UploadReason.ShiftOpenElsewhere]: () =>
     'An older shift of this user is still open on the server. Close this shift, open Cash Register again and close the old ' +
     'shift it shows, then click Retry. The bills are safe on this computer.',
+  [UploadReason.CustomerDeleted]: () =>
+    'The customer was deleted on another device – click Retry to add the customer again and upload it',
 });
 
 /** In this order. */
