@@ -49,6 +49,16 @@ test('Enter takes who was chosen before, then the first one found, and nobody wh
   expect(marked()).toBeUndefined();
 });
 
+test('a list that comes while somebody chooses has the new ones, and leaves his search and his choice', () => {
+  const { desk } = open(() => accepted());
+  desk.take([ASHA, RAVI]);
+  desk.type('a');
+  desk.move(1);
+  desk.take([{ ...ZOE, displayName: 'Aaron' }, ASHA, { ...RAVI, totalBalance: -50 }]);
+  const { search, rows, marked } = desk.view();
+  expect([search, rows.length, rows[marked]]).toEqual(['a', 4, { ...RAVI, totalBalance: -50 }]);
+});
+
 test('who was changed here is marked in the new list, and a search goes on in it', async () => {
   const changed = { ...RAVI, displayName: 'Ravi Rao' };
   const { desk } = open(() => accepted({ data: [ASHA, changed] }));

@@ -18,7 +18,7 @@ export interface PickView {
 }
 
 export interface PickDesk extends Shown<PickView> {
-  /** The screen has read them anew. */
+  /** The screen has read them anew; Enter still takes the one that it took before. */
   take(customers: readonly CustomerRecord[]): void;
   /** Reads them here. `changed`, if anybody, is marked then. */
   load(changed?: CustomerRecord): Promise<void>;
@@ -90,7 +90,13 @@ export function createPickDesk({ calls, log, searchIn, withNobody, current }: Pi
   return Object.freeze<PickDesk>({
     ...shown,
     view,
-    take: (customers) => list(customers, view().search),
+    take(customers) {
+      const { rows, marked, search } = view();
+      const held = rows[marked];
+      list(customers, search);
+      const at = held === undefined ? -1 : view().rows.findIndex((customer) => isSameCustomer(held, customer));
+      if (at >= 0) change({ marked: at });
+    },
     load,
     type(search) {
       look(search);
