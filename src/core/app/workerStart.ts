@@ -117,6 +117,7 @@ async function startServices(
     fs,
     randomBytes,
     clock,
+    sleep: (ms) => new Promise<void>((done) => void timers.setTimeout(done, ms)),
     version,
     getBasicAuth: pair.get,
     openDriver: createDatabaseOpener({ fs, clock, log }),

@@ -155,6 +155,7 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
     log,
     onAccountLocked: reportLocked,
     clock,
+    sleep: deps.sleep,
   });
 
   async function start() {

@@ -2,12 +2,13 @@
 // that the page gets, which never holds the token. A sign-in that would strand what another account or business hasn't uploaded is
 // refused and kept waiting beside the "Items not uploaded" choice.
 
+import { setTimeout as wait } from 'node:timers/promises';
 import { HandoverReason, HandoverStep } from '../../../contracts/handover.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { Profile } from '../../../contracts/profile.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
 import { type Session, SessionRefusal, SessionState } from '../../../contracts/session.ts';
-import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
+import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../../contracts/transport.ts';
 import { isSuccess } from '../../../rules/routes/replies.ts';
 import { businessDateFormatter } from '../../../rules/session/businessDate.ts';
 import { AuthErrorCode, AuthEvent, AuthText, refuse, refuseWithHandover } from '../../../rules/session/signInTexts.ts';
@@ -40,6 +41,7 @@ export interface CompleteSignInDeps {
   readonly makeTransport: (token: string | null) => Transport;
   readonly randomBytes: RandomBytes;
   readonly handover: Handover;
+  readonly sleep?: (ms: number) => Promise<unknown>;
   readonly pin?: { reset(): void };
   readonly onAccountLocked?: (accountId: string, message: string) => void;
   readonly emit: (type: string, payload: unknown) => void;
@@ -70,15 +72,27 @@ interface SwitchedSignIn {
   readonly raw: JsonRecord;
 }
 
+const HICCUP_PAUSES_MS = [1_000, 2_000];
+
 export const signInIncomplete = () => refuse(AuthText.SIGNIN_INCOMPLETE, AuthErrorCode.SignInIncomplete);
 
 export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompletion {
-  const { profile, accounts, makeTransport, randomBytes, handover, log } = deps;
+  const { profile, accounts, makeTransport, randomBytes, handover, sleep = wait, log } = deps;
   /** Another account was opened and no page has been told yet: the sign-in that opened it may have been refused. */
   let openedUntold = false;
 
-  const getWith = (token: string, path: string): Promise<ApiAnswer> =>
-    makeTransport(token).send({ method: 'GET', path, purpose: Purpose.Online });
+  /** Asked again after a hiccup: the token is made, and the one before it is gone, so whoever is refused now would have to sign in anew. */
+  async function getWith(token: string, path: string): Promise<ApiAnswer> {
+    const { send } = makeTransport(token);
+    const ask = () => send({ method: 'GET', path, purpose: Purpose.Online });
+    let answer = await ask();
+    for (const pauseMs of HICCUP_PAUSES_MS) {
+      if (answer.networkError !== NetworkError.Reset && (answer.httpStatus ?? 0) < 500) break;
+      await sleep(pauseMs);
+      answer = await ask();
+    }
+    return answer;
+  }
 
   async function finishSignIn(kind: AuthKind, info: SignInInfo, raw: unknown): Promise<RouterReply> {
     const orgKey = orgKeyFromToken(info.token);

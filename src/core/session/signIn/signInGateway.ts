@@ -83,6 +83,7 @@ export function createAuthGateway(deps: AuthGatewayDeps): AuthGateway {
     makeTransport,
     randomBytes,
     handover,
+    sleep,
     pin,
     onAccountLocked,
     emit,
