@@ -203,11 +203,27 @@ describe('a pull that fails', () => {
     ['a sign-in on another device', { kind: 'code', code: 1012, http: 401 }, 'sessionLost', 'LOGGED_IN_ELSEWHERE', false],
     ['an ended login', { kind: 'status', http: 401, body: 'empty' }, 'sessionLost', '401', false],
   ])('tells the others about %s', async (_, deed, result, reason, waits) => {
+    await open().runNow();
+    steps = [];
     await till.fault({ path: '/v3/Synchronization/*' }, deed, { times: 0 });
     expect(await open().runNow()).toMatchObject({ result, reason });
     expect(backoff.isActive()).toBe(waits);
     expect(steps).toEqual(result === 'sessionLost' ? [`lost ${reason}`] : []);
     if (waits) expect(await open().runNow()).toMatchObject({ result: 'skipped', reason: 'backoff' });
+  });
+
+  it('leaves a till without anything to sell no longer than ten seconds at a time, and its uploads no longer either', async () => {
+    await till.fault({ path: '/v3/Synchronization/*' }, { kind: 'status', http: 503, body: 'html' }, { times: 3 });
+    const pull = open();
+    pull.start();
+    await pass(pull, 1);
+    const { blockedUntil } = backoff.snapshot();
+    for (let look = 0; look < 3; look += 1) {
+      expect(products()).toEqual([]);
+      await pass(pull, 10_000);
+    }
+    expect(products()).toHaveLength(60);
+    expect(backoff.snapshot()).toMatchObject({ failures: 1, blockedUntil });
   });
 
   it('lets a slow server be', async () => {

@@ -109,12 +109,14 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
     return session?.state === SessionState.Active && deps.hasToken?.() !== false ? session : null;
   }
 
+  const hasCatalog = () => marks.canFollow(getSession()?.businessId ?? null);
+
   function hindrance({ force, isStopped, isHeld }: PullTurn): string | null {
     if (isStopped()) return 'stopped';
     if (!activeSession()) return 'noSession';
     if (deps.holdsLease?.() === false) return 'leaseBusy';
     if (!force && deps.isNetworkDown?.()) return 'offline';
-    if (!force && backoff?.isActive()) return 'backoff';
+    if (!force && backoff?.isActive() && hasCatalog()) return 'backoff'; // a till with nothing to sell doesn't sit the wait out
     return isHeld() ? 'switching' : null;
   }
 
@@ -129,7 +131,8 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
 
   function refusal(answer: ApiAnswer, isOutdated: () => boolean): PullReport {
     const { code, httpStatus, networkError } = answer;
-    const verdict = judgeRead(answer, { ...deps, isOutdated });
+    // Asked during the wait, it must not make it longer: the uploads keep it too.
+    const verdict = judgeRead(answer, { ...deps, isOutdated, backoff: backoff?.isActive() ? undefined : backoff });
     switch (verdict.kind) {
       case 'noAnswer':
         return failed(`network:${networkError}`);
