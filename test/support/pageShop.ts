@@ -8,6 +8,7 @@ import { createShop } from '../../src/ui/base/shop.ts';
 import { createSyncStatusStore } from '../../src/ui/base/status/syncStatusStore.ts';
 import type { LanguageCode } from '../../src/ui/locales/languages.ts';
 import { createTaxWord } from '../../src/ui/locales/taxWording.ts';
+import type { RunningTime } from './fastTime.ts';
 import { createManualTime } from './manualTime.ts';
 import { memoryPageStore } from './memoryPageStore.ts';
 
@@ -19,6 +20,8 @@ export interface PageShopOptions {
   readonly settings?: Readonly<Record<string, unknown>>;
   readonly lang?: LanguageCode;
   readonly bridge?: Partial<DesktopBridge>;
+  /** In place of a time that stands still. */
+  readonly running?: Pick<RunningTime, 'clock' | 'timers'>;
 }
 
 export const accepted = (body: object = {}, meta?: ReplyMeta): RouterReply => ({
@@ -85,6 +88,7 @@ export function openPageShop({
   settings,
   lang = 'en',
   bridge: given,
+  running,
 }: PageShopOptions = {}) {
   const sent: DesktopRequest[] = [];
   const heard: [name: keyof PageEventDetails, detail: unknown][] = [];
@@ -113,8 +117,8 @@ export function openPageShop({
     language: () => ({ lang, dir: lang === 'ar' ? 'rtl' : 'ltr' }),
     taxWord: createTaxWord(),
     build: readBuildSettings('2.0.0', {}),
-    clock: time.clock,
-    timers: time.timers,
+    clock: running?.clock ?? time.clock,
+    timers: running?.timers ?? time.timers,
     inputQuiet: async () => undefined,
     mark: () => undefined,
     newUuid: () => `00000000-0000-4000-8000-${String(uuids++).padStart(12, '0')}`,

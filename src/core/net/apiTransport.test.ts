@@ -207,6 +207,20 @@ describe('a lone 401', () => {
     if (calls === 2) expect([pauses, seen[1]?.headers['zelm-pos-vq-authorization']]).toEqual([[2_000], 'new|2']);
   });
 
+  it('stands when another shop was opened during the pause: what was meant for one would change the other', async () => {
+    answers = [
+      [401, ''],
+      [200, '{"code":"0"}'],
+    ];
+    let shop = 101;
+    const { send } = transport({
+      credentials: { getToken: () => TOKEN, businessId: () => shop, getBasicAuth: () => PAIR },
+      sleep: async () => (shop = 102),
+    });
+    expect(await send({ ...read(), method: 'PUT', path: '/v3/Manage/EditGeneralSetting' })).toMatchObject({ httpStatus: 401 });
+    expect(seen).toHaveLength(1);
+  });
+
   it('that comes again is the answer', async () => {
     answers = [[401, '']];
     expect(await transport().send(read())).toMatchObject({ ok: false, httpStatus: 401 });

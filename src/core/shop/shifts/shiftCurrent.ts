@@ -55,6 +55,9 @@ export function shiftHasUnsent(deps: HandlerDeps, businessId: number, shiftUuid:
   );
 }
 
+/** None is known here, and the server, which may know of one, has failed to say. */
+const SILENT: JsonRecord = Object.freeze({ shift: {}, desktopServerSilent: true });
+
 const ownerOf = (shift: ShiftRecord, session: Session) => numberOf(shift.userId ?? session.userId);
 const isoOf = (ms: number) => (ms > 0 ? new Date(ms).toISOString() : null);
 
@@ -244,7 +247,8 @@ export function createShiftCurrent(deps: HandlerDeps): Handler {
       kind: 'online',
       data: null,
       timeoutMs: openShiftOf(deps, session) === null ? FIRST_SHIFT_TIMEOUT_MS : SHIFT_ONLINE_TIMEOUT_MS,
-      fallback: () => thenRelease(() => localReply(deps, session)),
+      fallback: () =>
+        thenRelease(() => (openShiftOf(deps, session) ? localReply(deps, session) : businessError(SHIFT_TEXT.NOT_FOUND, SILENT))),
       merge: (reply) =>
         thenRelease(() => (reply.ok ? withIncludedStrip(mergedReply(deps, session, { reply, startedAt, isHeld })) : reply)),
     };

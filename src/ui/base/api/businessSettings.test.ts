@@ -70,6 +70,20 @@ test.each([
   expect(logged).toEqual(['settings.notLoaded']);
 });
 
+test('settings that this computer holds serve at once, and the server is asked until it has answered itself', async () => {
+  const kept = accepted({ data: rows({ 'GENERAL.CURRENCYSYMBOL': 'AED' }) }, { stale: true, source: 'local' });
+  let isBack = false;
+  const { shop, sent, time } = openPageShop({ answer: () => (isBack ? DOLLARS : kept) });
+  await shop.calls.settings.refreshBusinessSettings();
+  expect(sent[0]).toMatchObject({ params: { storedOnly: true } });
+  expect(shop.settings.readBusinessSetting('GENERAL.CURRENCYSYMBOL')).toBe('AED');
+  await time.advance(20_000);
+  isBack = true;
+  await time.advance(5_000);
+  expect(shop.settings.readBusinessSetting('GENERAL.CURRENCYSYMBOL')).toBe('USD');
+  expect(time.waiting).toBe(0);
+});
+
 const LOCAL = {
   'RECEIPT.PADDING_TOP': '4',
   'RECEIPT.TERMS_AND_CONDITIONS': ' No returns ',

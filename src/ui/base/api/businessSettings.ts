@@ -65,6 +65,12 @@ export interface SettingsCalls {
 
 type Save = (record: JsonRecord) => Promise<JsonRecord>;
 
+interface Loaded {
+  readonly loaded: Readonly<JsonRecord>;
+  /** From this computer, since the server has not answered. */
+  readonly isKept: boolean;
+}
+
 const WAIT_MS = 6000;
 const ASK_AGAIN_MS = 5000;
 const SETTINGS = '/v1/Business/Setting';
@@ -97,24 +103,31 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     };
   }
 
-  async function fetchBusinessSettings(read = async () => settingsIn(await api.apiGet(SETTINGS))): Promise<Readonly<JsonRecord>> {
+  async function load(ask: () => Promise<JsonRecord>): Promise<Loaded> {
     const token = store.get(StorageKey.AUTH_TOKEN);
-    const loaded = await read();
+    const reply = await ask();
+    const loaded = settingsIn(reply);
     // Another shop was opened while these were on their way: its prices must not show in this one's currency.
     if (store.get(StorageKey.AUTH_TOKEN) === token) settings.storeBusinessSettings(loaded);
-    return loaded;
+    return { loaded, isKept: KEPT_AT in reply };
   }
 
-  /** A page without any takes at once what this computer holds of the shop; then the server is asked until it has answered. */
+  const fetchBusinessSettings = async () => (await load(() => api.apiGet(SETTINGS))).loaded;
+
+  /** A page without any takes at once what this computer holds of the shop; then the server is asked until it has answered itself. */
   async function refreshBusinessSettings(): Promise<Readonly<JsonRecord> | null> {
     const [saveReceipt, saveBilling] = [inThisShop(saveReceiptSetting), inThisShop(saveBillingLayoutSetting)];
-    const held = async () => settingsIn(await api.apiGet(SETTINGS, { storedOnly: true }));
-    const hasNone = Object.keys(settings.businessSettingsOrEmpty()).length === 0;
-    if (hasNone) await fetchBusinessSettings(held).catch(() => null); // before the first sign-in has brought any
+    if (Object.keys(settings.businessSettingsOrEmpty()).length === 0) {
+      await load(() => api.apiGet(SETTINGS, { storedOnly: true })).catch((error) =>
+        log('settings.noneHere', { error: String(error) }),
+      );
+    }
     try {
-      const reply = await api.apiGet(SETTINGS);
-      if (KEPT_AT in reply) void renewBusinessSettings();
-      const loaded = await fetchBusinessSettings(async () => settingsIn(reply));
+      const { loaded, isKept } = await load(() => api.apiGet(SETTINGS));
+      if (isKept) {
+        void renewBusinessSettings();
+        return loaded;
+      }
       const isReceiptCopied = await copies.copyReceiptLayoutToServer(loaded, saveReceipt);
       const isBillingCopied = await copies.copyBillingLayoutToServer(loaded, saveBilling);
       return isReceiptCopied || isBillingCopied ? await fetchBusinessSettings() : loaded;
@@ -130,7 +143,7 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
   async function renewBusinessSettings(): Promise<void> {
     const token = store.get(StorageKey.AUTH_TOKEN);
     try {
-      await fetchBusinessSettings(settingsNow);
+      await load(() => api.apiGetNow(SETTINGS));
       timers.clearTimeout(askingAgain);
       askingAgain = null;
     } catch (error) {
@@ -164,7 +177,7 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
   }
 
   return Object.freeze<SettingsCalls>({
-    fetchBusinessSettings: () => fetchBusinessSettings(),
+    fetchBusinessSettings,
     refreshBusinessSettings,
     renewBusinessSettings,
     async businessSettingsWithin(ms = WAIT_MS) {
@@ -172,9 +185,11 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
       const late = new Promise<null>((done) => {
         timer = timers.setTimeout(() => done(null), ms);
       });
-      const loaded = await Promise.race([editing.then(() => fetchBusinessSettings()).catch(() => null), late]);
+      const read = await Promise.race([editing.then(() => load(() => api.apiGet(SETTINGS))).catch(() => null), late]);
       timers.clearTimeout(timer);
-      return loaded ? { settings: loaded, fresh: true } : { settings: settings.businessSettingsOrEmpty(), fresh: false };
+      return read
+        ? { settings: read.loaded, fresh: !read.isKept }
+        : { settings: settings.businessSettingsOrEmpty(), fresh: false };
     },
     editReceiptSettings: (changes) => inTurn(saveReceiptSetting, (save) => editReceipt(changes, save)),
     editGeneralSettings: (changes) =>

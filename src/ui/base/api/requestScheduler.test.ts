@@ -109,6 +109,16 @@ describe('what is remembered', () => {
     void ask(SETTINGS);
     expect(await urls()).toEqual([SETTINGS, SETTINGS]);
   });
+
+  test('what comes after these six seconds is for whoever asks next: a slow line would never get an answer', async () => {
+    const { ask, reply, urls, time } = openSlowTill();
+    const asked = ask(SETTINGS);
+    await time.advance(6000);
+    await asked;
+    await reply(SETTINGS, accepted({ data: 'late' }));
+    expect(await ask(SETTINGS)).toMatchObject({ ok: true, data: { data: 'late' } });
+    expect(await urls()).toEqual([]);
+  });
 });
 
 describe('the open shift', () => {

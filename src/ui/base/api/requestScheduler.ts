@@ -141,7 +141,7 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
     if (isAdminPath(path)) return { reply: NOT_ON_DESKTOP, kind: 'other', source: 'denied' };
     if (unsentKindOf(request) !== null) return sell(request, path);
     if (method === 'GET' && path === ACTIVE_SHIFT_PATH) return askForShift(request);
-    const memoMs = backgroundMemoMs(method, path);
+    const memoMs = isLocal(request) ? null : backgroundMemoMs(method, path);
     if (memoMs === null) return ask(request, method, path);
     return readInBackground(request, `${method} ${path}?${request.params ? JSON.stringify(request.params) : ''}`, memoMs);
   }

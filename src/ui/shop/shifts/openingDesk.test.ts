@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { accepted, openPageShop } from '../../../../test/support/pageShop.ts';
+import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 import { makeApiErrorShape } from '../../../contracts/requests.ts';
 import { createOpeningDesk } from './openingDesk.ts';
 import { createShift } from './shift.ts';
@@ -38,6 +38,20 @@ test.each([
     expect(opened()).toMatchObject([{ cashOnStart: counted }]);
     expect([ledOn, desk.view().cash]).toEqual([1, '']);
   }
+});
+
+test('a register that is open already is taken over, though one question about it has failed', async () => {
+  let questions = 0;
+  const { shop, sent } = openPageShop({
+    answer: () => (questions++ === 0 ? offline : accepted({ shift: { shiftExist: true, uuid: 'at the other till' } })),
+  });
+  const shift = createShift({ calls: shop.calls.shifts, money: shop.money, log: shop.log });
+  expect(await shift.refreshShiftDetail()).toBeNull();
+  const desk = createOpeningDesk(shift);
+  desk.type('500');
+  await desk.openRegister(() => undefined);
+  expect(sent.map(({ method }) => method)).toEqual(['GET', 'GET']);
+  expect(shift.view().activeShift).toMatchObject({ uuid: 'at the other till' });
 });
 
 test('a refusal is said and keeps what was typed; a shift that is open after all shows', async () => {

@@ -19,6 +19,8 @@ export const ACTIVE_SHIFT_PATH = '/v3/shift/getactivedetail';
 
 const NO_SHIFT_REASK_WINDOW_MS = 10_000;
 const NO_SHIFT_REASK_DELAY_MS = 60;
+/** A server that failed for a moment is found again within so long. */
+const SILENT_REASK_DELAY_MS = 3_000;
 const NO_SHIFT = /shift does not exist|no active shift/i;
 
 export function noActiveShiftReply(reply: RouterReply): boolean {
@@ -43,6 +45,10 @@ export function createActiveShift({ elapsed, sleep }: ActiveShiftDeps): ActiveSh
       const writesBefore = writes;
       const reply = await send();
       if (writes !== writesBefore) return { reply: await send(), source: 'ipc+reask-after-write' };
+      if (reply.ok && isRecord(reply.data) && reply.data.desktopServerSilent === true) {
+        await sleep(SILENT_REASK_DELAY_MS); // who hears "none" by mistake opens a second one, and its bills are refused
+        return { reply: await send(), source: 'ipc+reask-silent' };
+      }
       if (!noActiveShiftReply(reply) || elapsed() - openedAt >= NO_SHIFT_REASK_WINDOW_MS) return { reply, source: 'ipc' };
       await sleep(NO_SHIFT_REASK_DELAY_MS);
       return { reply: await send(), source: 'ipc+reask-no-shift' };

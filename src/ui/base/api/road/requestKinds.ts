@@ -38,8 +38,8 @@ export function unsentKindOf({ method, url }: Located): UnsentKind | null {
 }
 
 /** Answered on this computer, so it needs no place among those that wait for the server. */
-export const isLocal = ({ method, url }: Located): boolean =>
-  /^\/v\d+\/desktop\//i.test(url) || matchRoute(LOCAL_ROUTES, method, url) !== null;
+export const isLocal = ({ method, url, params }: Pick<DesktopRequest, 'method' | 'url' | 'params'>): boolean =>
+  params?.storedOnly === true || /^\/v\d+\/desktop\//i.test(url) || matchRoute(LOCAL_ROUTES, method, url) !== null;
 
 export const isAdminPath = (path: string): boolean => /^\/v\d+\/admin(\/|$)/.test(path);
 

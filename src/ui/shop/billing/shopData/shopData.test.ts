@@ -94,6 +94,16 @@ test('a list that fails once is asked for again: no bill goes out without its ta
   expect(shopData.view().taxes.get('t1')).toMatchObject({ percentage: 5 });
 });
 
+test('what could not be read is asked for until it is there, so that the next receipt has the shop’s address', async () => {
+  const { shopData, time, sentNow } = openLists((url, times) => url === '/v1/Business/Detail' && times <= 4);
+  const close = shopData.open();
+  await time.advance(6_000 + 60_000);
+  expect(sentNow().filter((url) => url === '/v1/Business/Detail')).toHaveLength(5);
+  await time.advance(60_000);
+  expect(sentNow()).toEqual([]);
+  close();
+});
+
 test('what can’t be read stays as it was, but the charges; without any products the screen says so', async () => {
   let isDown = true;
   const { shopData, time, logged } = openLists(() => isDown);
