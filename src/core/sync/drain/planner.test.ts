@@ -63,6 +63,9 @@ test('a row waits for lower priorities of what it names, strictly for every open
   }
   const own = row({ entityUuid: 'o', dependsOnUuids: 'after:o' });
   expect(isBlocked(own, () => [own])).toBe(false);
+  const ofPayment = { entityType: EntityType.Ledger, entityUuid: 'p', dependsOnUuids: 'after:p' };
+  const changes = [row({ ...ofPayment, op: Op.Update }), row({ ...ofPayment, op: Op.Delete })];
+  expect(changes.map((change) => isBlocked(change, () => changes))).toEqual([false, true]);
 });
 
 test('dependencies are read as they are stored, whatever an old row holds', () => {

@@ -29,13 +29,19 @@ export function isSendable(
   );
 }
 
+/** A note on a payment and its deletion both wait for all that waits of it: they go in the order in which they were made. */
+const comesLater = (other: RowHead, row: RowHead) => other.entityUuid === row.entityUuid && other.id > row.id;
+
 /** `rowsOfUuid` gives the rows of a record as they stand at this moment. */
 export function isBlocked(row: RowHead, rowsOfUuid: (uuid: string) => readonly RowHead[]): boolean {
   const priority = rowPriority(row);
   return depsOf(row).some((entry) => {
     const strict = afterUuid(entry);
     return rowsOfUuid(strict ?? entry).some(
-      (other) => other.id !== row.id && isOpenStatus(other.status) && (strict !== null || rowPriority(other) < priority),
+      (other) =>
+        other.id !== row.id &&
+        isOpenStatus(other.status) &&
+        (strict === null ? rowPriority(other) < priority : !comesLater(other, row)),
     );
   });
 }
