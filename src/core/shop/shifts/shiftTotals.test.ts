@@ -83,6 +83,8 @@ test('money of customers belongs to whoever took it while his shift was open', (
   ledger({ type: 1, amount: 3, userId: undefined, createdBy: 'ASHA' });
   const fromHere = ledger({ type: 1, amount: 4, userId: undefined, createdBy: 'till' }); // a pull brought it back without its user
   shop.queue(EntityType.Ledger, Op.Create, fromHere, {});
+  const ofBen = ledger({ type: 1, amount: 400, userId: undefined, createdBy: 'Ben' });
+  shop.queue(EntityType.Ledger, Op.Update, ofBen, {}); // Asha wrote a note on it
   shop.deliver(fromHere);
   for (const other of [
     { userId: 6 },

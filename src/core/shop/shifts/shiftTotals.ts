@@ -123,7 +123,7 @@ export function ledgerUsersOf(deps: RowDeps, businessId: number, sinceMs: number
   const users = new Map<string, number>();
   try {
     for (const { row } of openRows(deps, businessId, EntityType.Ledger)) {
-      if (row.userId !== null) users.set(row.entityUuid, row.userId);
+      if (row.userId !== null && row.op === Op.Create) users.set(row.entityUuid, row.userId); // not who wrote a note on it later
     }
     const since = Math.max(0, uploadTimeOf(deps, sinceMs) - LEDGER_USER_MARGIN_MS);
     const delivered = deps.outbox.listDoneSince({ businessId, entityTypes: [EntityType.Ledger], since, limit: DELIVERED_MAX });
