@@ -163,6 +163,28 @@ describe('the register', () => {
     expect(serverShiftFiguresOf(deps, BUSINESS, uuid)).toBeNull();
   });
 
+  test('counts a payment once whatever is noted on it, and no more once it is deleted here', async () => {
+    const uuid = opened({ openedDate: '2026-01-05 08:00:00' });
+    shop.deliver(uuid);
+    const payment = randomUUID();
+    const entry = { uuid: payment, userId: 5, type: 1, amount: 40, paymentTypeId: 2, createdDate: now() };
+    deps.repo.putLocal(Entity.LedgerEntry, payment, entry, { businessId: BUSINESS });
+    shop.queue(EntityType.Ledger, Op.Create, payment, entry);
+    shop.deliver(payment);
+    await shop.time.advance(1000);
+    const told = serverShift(uuid, { totalCashIn: 40, totalExpectedCashAmount: 90 });
+    const readBoth = async () =>
+      [await readOnline(told), await readOffline()].map((reply) => detailOf(reply).totalExpectedCashAmount);
+    expect(await readBoth()).toEqual([90, 90]);
+    shop.queue(EntityType.Ledger, Op.Update, payment, { comment: 'By hand' });
+    expect(await readBoth()).toEqual([90, 90]);
+    shop.deliver(payment, Op.Update);
+    expect(detailOf(await readOffline())).toMatchObject({ totalExpectedCashAmount: 90 });
+    deps.repo.markDeleted(Entity.LedgerEntry, payment);
+    shop.queue(EntityType.Ledger, Op.Delete, payment, {});
+    expect(await readBoth()).toEqual([50, 50]);
+  });
+
   test('takes over a shift that is open on the server, and never one that was closed here', async () => {
     const uuid = randomUUID();
     expect(detailOf(await readOnline(serverShift(uuid)))).toMatchObject({ uuid, shiftOpenedUser: 'Asha' });

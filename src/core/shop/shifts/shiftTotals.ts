@@ -2,7 +2,7 @@
 // carries none, so it belongs to whoever took it while his shift was open. Once the server has summed the shift, only what it
 // didn't have at that moment is added to its figures.
 
-import { Entity } from '../../../contracts/entities.ts';
+import { Entity, type RowOf } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type {
   BillRecord,
@@ -36,6 +36,8 @@ export interface ShiftSpan {
   readonly openedMs?: number;
   readonly closedMs?: number;
   readonly include?: RowFilter;
+  /** Of the figures that the totals are added to: what they hold and was deleted here is taken off. */
+  readonly summedAt?: number;
 }
 
 export interface ShiftFacts {
@@ -157,6 +159,7 @@ function ledgerEntriesOf(
   businessId: number,
   { userId, openedMs = 0, closedMs, include = everyRow }: ShiftSpan,
   isReceiptNumber: (comment: string) => boolean,
+  deleted?: readonly RowOf<typeof Entity.LedgerEntry>[],
 ): LedgerRecord[] {
   if (userId == null || !(openedMs > 0)) return [];
   const users = ledgerUsersOf(deps, businessId, openedMs);
@@ -166,8 +169,9 @@ function ledgerEntriesOf(
     if (id !== null) return Number(id) === userId;
     return userName !== undefined && text(json.createdBy)?.toLowerCase() === userName;
   };
-  const rows = deps.shifts?.ledgerEntriesSince(businessId, openedMs) ?? deps.repo.list(Entity.LedgerEntry, { businessId });
-  return recordsIn(rows)
+  const stored = () =>
+    deps.shifts?.ledgerEntriesSince(businessId, openedMs) ?? deps.repo.list(Entity.LedgerEntry, { businessId });
+  return recordsIn(deleted ?? stored())
     .filter((entry) => {
       const at = firstTimeOf(entry.json.createdDate, entry.json.updatedDate);
       return at >= openedMs && (!closedMs || at <= closedMs) && isActive(entry.json) && isOwn(entry) && include(entry.uuid, at);
@@ -185,7 +189,9 @@ export function shiftTotals(
   openingCash: unknown,
   shift: ShiftSpan = {},
 ): ShiftTotals {
-  const { include = everyRow, userId = null } = shift;
+  const { include = everyRow, userId = null, summedAt } = shift;
+  const deleted = summedAt === undefined ? undefined : deletedSince(deps, businessId, summedAt);
+  const wasSummed: ShiftSpan = { ...shift, include: (uuid, madeAt) => !include(uuid, madeAt) };
   const { bills, isReceiptNumber } = billsOfShift(deps, businessId, shiftUuid);
   const cashTypes = snapshotNamesOf(deps, businessId, 'expensesPaymentType');
   return shiftTotalsOf({
@@ -198,6 +204,7 @@ export function shiftTotals(
       (row) => !/online/i.test(cashTypes.get(numberOf(row.paymentTypeId)) ?? ''),
     ),
     ledgerEntries: ledgerEntriesOf(deps, businessId, shift, isReceiptNumber),
+    deletedEntries: deleted && ledgerEntriesOf(deps, businessId, wasSummed, isReceiptNumber, deleted),
     ledgerTypes: snapshotNamesOf(deps, businessId, 'customerLedgerPaymentType'),
     userId,
     decimals: moneyDecimalsFor(deps),
@@ -210,21 +217,32 @@ export function deliveredSince(
   businessId: number,
   at: number,
 ): ReadonlySet<string> {
-  return new Set(
-    deps.outbox.doneUuidsSince({
-      businessId,
-      entityTypes: [EntityType.Order, EntityType.Refund, EntityType.Cash, EntityType.Ledger],
-      ops: [Op.Create, Op.Update], // a held bill that is completed later goes up as an update
-      since: uploadTimeOf(deps, at),
-    }),
-  );
+  const since = uploadTimeOf(deps, at);
+  const rows = [EntityType.Order, EntityType.Refund, EntityType.Cash];
+  return new Set([
+    ...deps.outbox.doneUuidsSince({ businessId, entityTypes: rows, ops: [Op.Create, Op.Update], since }), // a held bill is completed later
+    ...deps.outbox.doneUuidsSince({ businessId, entityTypes: [EntityType.Ledger], since }),
+  ]);
 }
 
-/** The rows that the server's figures of that moment lack. */
+/** The rows that the server's figures of that moment lack. A note on a payment moves no money. */
 export function notInServerFigures(deps: RowDeps, businessId: number, at: number): RowFilter {
-  const open = new Set(openHeadsOf(deps, businessId).map(({ entityUuid }) => entityUuid));
+  const moved = openHeadsOf(deps, businessId).filter(
+    ({ entityType, op }) => entityType !== EntityType.Ledger || op === Op.Create,
+  );
+  const open = new Set(moved.map(({ entityUuid }) => entityUuid));
   const delivered = deliveredSince(deps, businessId, at);
   return (uuid, madeAt) => open.has(uuid) || delivered.has(uuid) || madeAt > at;
+}
+
+/** Customers' payments deleted here that figures of that moment may still hold. */
+function deletedSince(deps: RowDeps, businessId: number, at: number): RowOf<typeof Entity.LedgerEntry>[] {
+  const open = openHeadsOf(deps, businessId).filter(({ entityType, op }) => entityType === EntityType.Ledger && op === Op.Delete);
+  const since = uploadTimeOf(deps, at);
+  const done = deps.outbox.doneUuidsSince({ businessId, entityTypes: [EntityType.Ledger], ops: [Op.Delete], since });
+  return [...open.map(({ entityUuid }) => entityUuid), ...done].flatMap(
+    (uuid) => deps.repo.getByUuid(Entity.LedgerEntry, uuid) ?? [],
+  );
 }
 
 export function cashRowsOf(deps: RowDeps, businessId: number, shiftUuid: string, include: RowFilter = everyRow): CashRecord[] {
@@ -244,7 +262,7 @@ export function figuresOf(
     return { cashOnStart, ...totals, item: cashRowsOf(deps, businessId, shiftUuid) };
   }
   const include = notInServerFigures(deps, businessId, server.at);
-  const delta = shiftTotals(deps, businessId, shiftUuid, 0, { userId, openedMs, include });
+  const delta = shiftTotals(deps, businessId, shiftUuid, 0, { userId, openedMs, include, summedAt: server.at });
   const serverItems = recordsOf(server.figures.item);
   const known = new Set(serverItems.map(({ uuid }) => uuid));
   const ours = cashRowsOf(deps, businessId, shiftUuid, include).filter(({ uuid }) => uuid == null || !known.has(uuid));

@@ -68,6 +68,8 @@ export interface ShiftRecords {
   readonly cashRows: readonly CashRecord[];
   /** What the shift's user took in and paid out on customers' ledgers while the shift was open. */
   readonly ledgerEntries: readonly LedgerRecord[];
+  /** Deleted here, and still in the figures that these are added to. */
+  readonly deletedEntries?: readonly LedgerRecord[];
   readonly ledgerTypes: ReadonlyMap<number, string>;
   readonly userId: number | null;
   readonly decimals: number;
@@ -159,8 +161,9 @@ export function shiftTotalsOf(records: ShiftRecords): ShiftTotals {
       'amount',
     );
   const ledger = ledgerMoneyOf(records);
-  const cashIn = drawer(CASH_IN) + ledger.cashIn;
-  const cashOut = drawer(CASH_OUT) + ledger.cashOut;
+  const deleted = ledgerMoneyOf({ ...records, ledgerEntries: records.deletedEntries ?? [], cashRows: [] });
+  const cashIn = drawer(CASH_IN) + ledger.cashIn - deleted.cashIn;
+  const cashOut = drawer(CASH_OUT) + ledger.cashOut - deleted.cashOut;
 
   return {
     totalCashPayment: round(cashPaid),
@@ -186,7 +189,7 @@ export function shiftTotalsOf(records: ShiftRecords): ShiftTotals {
       totalRefundAmount: round(type.refunded),
       netAmount: round(type.sold - type.refunded),
     })),
-    duePaymentSummary: ledger.due,
+    duePaymentSummary: [...ledger.due, ...deleted.due.map((total) => ({ ...total, amount: -total.amount }))],
   };
 }
 
