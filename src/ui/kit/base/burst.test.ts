@@ -1,12 +1,14 @@
 import { expect, test } from 'vitest';
-import { createBursts, isCode } from './burst.ts';
+import { createBursts, isCode, type TimedKey } from './burst.ts';
+
+const NO_MODIFIER = { shiftKey: false, ctrlKey: false, altKey: false, metaKey: false };
 
 function openKeyboard() {
   const { burstOf } = createBursts();
   let now = 0;
-  const press = (gap: number, key: string, code = '') => {
+  const press = (gap: number, key: string, held: Partial<TimedKey> = {}) => {
     now += gap;
-    return burstOf({ key, code, timeStamp: now });
+    return burstOf({ ...NO_MODIFIER, key, code: '', timeStamp: now, ...held });
   };
   const type = (text: string, gap: number) => [...text].map((letter) => press(gap, letter)).at(-1)?.typed;
   return { press, type };
@@ -25,17 +27,26 @@ test('the Enter of a hand presses its key: behind a code that was read first, an
   expect(press(600, 'Enter').isScan).toBe(false);
   type('bun', 30);
   expect(press(30, 'Enter')).toMatchObject({ isFast: true, isScan: false });
+  type('685', 9);
+  press(9, '7', { ctrlKey: true }); // which writes none
+  expect(press(9, 'Enter')).toMatchObject({ typed: '685', isScan: false });
 });
 
-test('a code is read as it was printed, whatever language the computer types in', () => {
+test.each([
+  ['Russian', 'А', 'М', '-', '0'],
+  ['Arabic', '[', '{', '-', '0'], // what these letters are with Shift
+  ['Tamil', 'F', 'V', '-', '०'],
+])('a code is read as it was printed, on a %s keyboard too', (_, ...keys) => {
   const { press } = openKeyboard();
-  const keys = [
-    ['А', 'KeyF'],
-    ['М', 'KeyV'],
-    ['-', 'Minus'],
-    ['0', 'Digit0'],
-  ] as const;
-  expect(keys.map(([key, code]) => press(9, key, code)).at(-1)?.typed).toBe('FV-0');
+  const codes = ['KeyF', 'KeyV', 'Minus', 'Digit0'];
+  const read = keys.map((key, at) => press(9, key, { code: codes[at], shiftKey: at < 2 }).typed);
+  expect(read.at(-1)).toBe('FV-0');
+});
+
+test('a key that writes two letters at once is one letter of a code', () => {
+  const { press } = openKeyboard();
+  press(9, 'لا', { code: 'KeyB' });
+  expect(press(9, '7').typed).toBe('b7');
 });
 
 test('a code is told from what else comes at once', () => {

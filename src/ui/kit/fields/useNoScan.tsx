@@ -20,8 +20,8 @@ export function useNoScan(
   const [stood] = useState({ before: value });
   return (event) => {
     const { key, currentTarget, nativeEvent } = event;
-    const { typed, isScan } = burstOf(nativeEvent);
-    if (key.length === 1 && typed.length === 1) stood.before = value;
+    const { typed, isFirst, isScan } = burstOf(nativeEvent);
+    if (isFirst) stood.before = value;
     const isNextThing = isCode(typed) || (isCount && /^\d+$/.test(typed));
     if (key !== 'Enter' || !isScan || !isNextThing) return false;
     event.preventDefault();

@@ -3,7 +3,8 @@ import { heardKeyOf, type KeyPlace, type PressedKey } from './counterKeys.ts';
 
 const keyOf = (text: string): PressedKey => ({
   key: text.replace(/^(ctrl|alt|held)\+/g, '').replace(/^alt\+/, ''),
-  code: '',
+  code: text === 'з' ? 'KeyP' : text === '@' ? 'KeyQ' : '',
+  shiftKey: false,
   repeat: text.startsWith('held+'),
   ctrlKey: text.startsWith('ctrl+'),
   altKey: text.includes('alt+'),
@@ -29,12 +30,14 @@ test.each([
   ['q', 'quantity', null, null, null],
   ['P', 'price', null, null, null],
   ['ctrl+p', 'price', null, null, null],
+  ['з', 'price', null, null, null], // the same key in Russian
   ['Delete', 'removeLine', null, null, null],
   ['ArrowUp', 'lineAbove', null, null, null],
   ['Escape', 'close', null, null, null],
   ['8', 'type', null, null, null],
   ['ctrl+v', null, null, null, null],
   ['ctrl+alt+q', null, null, null, null], // AltGr writes an @
+  ['@', 'type', null, null, null], // and comes alone from some computers
   ['Tab', null, null, null, null],
   ['F8', null, null, null, null],
 ])('%s', (key, ...expected) => {

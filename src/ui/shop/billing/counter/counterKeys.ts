@@ -1,7 +1,7 @@
 // What a key does at the counter, wherever the focus is. The function keys and those with Ctrl act everywhere; a letter acts only where nobody
 // types, and any other one belongs to the search field, so that a scanner is heard after a press on anything.
 
-import { boardLetterOf } from '../../../kit/base/boardKey.ts';
+import { type BoardKey, boardLetterOf, isWritten } from '../../../kit/base/boardKey.ts';
 
 export type CounterAction =
   | 'search'
@@ -22,9 +22,7 @@ export type CounterAction =
   | 'close'
   | 'type';
 
-export interface PressedKey {
-  readonly key: string;
-  readonly code: string;
+export interface PressedKey extends BoardKey {
   readonly repeat: boolean;
   readonly ctrlKey: boolean;
   readonly altKey: boolean;
@@ -68,20 +66,21 @@ const LINE_KEYS: Readonly<Record<string, CounterAction>> = {
 /** A key that is held down goes on with these. */
 const GOES_ON: ReadonlySet<unknown> = new Set<CounterAction>(['lineBelow', 'lineAbove']);
 
-function actionOf({ key, code, ctrlKey }: PressedKey, place: KeyPlace): HeardKey['action'] {
-  const name = boardLetterOf({ key, code }).toLowerCase(); // other scripts have no P
+function actionOf(pressed: PressedKey, place: KeyPlace): HeardKey['action'] {
+  const { key, ctrlKey } = pressed;
+  const name = boardLetterOf(pressed).toLowerCase(); // other scripts have no P
   const isCopy = ctrlKey && name === 'c' && place === 'dialogField';
   const withCtrl = ctrlKey && !isCopy ? WITH_CTRL[name] : undefined;
   if (ctrlKey && /^[1-9]$/.test(key)) return { tab: Number(key) };
   const anywhere = FUNCTION_KEYS[key] ?? withCtrl;
-  const isWritten = key.length === 1 && key !== ' ';
+  const isLetter = isWritten(pressed) && key !== ' ';
   if (anywhere) return anywhere;
-  if (place === 'closedList' && isWritten && !ctrlKey) return 'type';
+  if (place === 'closedList' && isLetter && !ctrlKey) return 'type';
   if (place !== 'screen') return null;
   const onLine = LINE_KEYS[name];
   if (onLine || ctrlKey) return onLine ?? null;
   if (key === 'Escape') return 'close';
-  return isWritten ? 'type' : null;
+  return isLetter ? 'type' : null;
 }
 
 /** Null: the key is none of this screen's. */

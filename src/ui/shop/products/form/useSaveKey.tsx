@@ -1,11 +1,11 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { boardLetterOf } from '../../../kit/base/boardKey.ts';
 
 /** Ctrl+S, wherever the focus is on the page; not while a dialog or the lock lies over it. */
 export function useSaveKey(page: RefObject<HTMLElement | null>, save: () => void) {
   const hear = useEffectEvent((event: KeyboardEvent) => {
-    const { key, code, ctrlKey, metaKey, altKey, shiftKey, repeat } = event;
-    const isS = key.toLowerCase() === 's' || code === 'KeyS'; // other scripts have no S
-    if (!isS || !(ctrlKey || metaKey) || altKey || shiftKey) return;
+    const { ctrlKey, metaKey, altKey, shiftKey, repeat } = event;
+    if (boardLetterOf(event).toLowerCase() !== 's' || !(ctrlKey || metaKey) || altKey || shiftKey) return;
     event.preventDefault();
     if (!repeat && !page.current?.closest('[inert], [aria-hidden="true"]')) save();
   });

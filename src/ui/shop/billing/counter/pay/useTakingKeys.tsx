@@ -34,19 +34,19 @@ export function useTakingKeys(
   const hear = useEffectEvent((event: KeyboardEvent) => {
     const { key, ctrlKey, altKey, metaKey, repeat, target } = event;
     if (ctrlKey || altKey || metaKey || !inside.current || inside.current.closest(DEAD)) return;
-    const { typed, isScan } = burstOf(event);
+    const { typed, isFirst, isScan } = burstOf(event);
     if (SAVES.has(key)) {
       if (!repeat && keys.onSave()) return; // the screen saves it
     } else if (key === 'Enter') {
       const isOnOtherKey = target instanceof HTMLButtonElement && target !== next.current; // only Tab leads there
-      if (isScan && isCode(typed) && !typed.includes('.'))
-        keys.onScan(before.current, typed); // "1250.50" is an amount
+      const isNextThing = isScan && isCode(typed) && !typed.includes('.'); // "1250.50" is an amount
+      if (isNextThing) keys.onScan(before.current, typed);
       else if (isOnOtherKey) return;
       else if (!repeat) keys.onEnter();
     } else if (key === 'Escape') {
       if (!repeat) keys.onClose();
     } else {
-      if (key.length === 1 && typed.length === 1) before.current = keys.taking;
+      if (isFirst) before.current = keys.taking;
       const onPad = key === 'Delete' ? 'clear' : amountKeyOf(key, style);
       if (onPad && keys.takesAmount) keys.onKey(onPad);
       else if (!OF_THE_BILL.has(key)) return;
