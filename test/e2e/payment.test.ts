@@ -118,10 +118,23 @@ test('credit up to the limit and not beyond, three ways at once, digits that tak
   await page.keyboard.press('Enter');
   await isPaid(till);
 
+  await payOnPage(page, { prices: [210] });
+  const type = (digits: string) => page.keyboard.type(digits, { delay: 90 }); // by hand
+  await scanAt(page, '8901234567890'); // leaves nothing of its digits
+  await type('5');
+  await scanAt(page, 'FV-09');
+  await type('07');
+  await page.keyboard.press('Backspace');
+  await type('0');
+  await scanAt(page, '4711');
+  await sees(till, '₹290.00');
+  await page.keyboard.press('Enter');
+  await isPaid(till);
+
   await goOnline(till);
-  await expect.poll(() => page.evaluate('zelmarDesktop.syncNow()').then(() => billsOnCloud(till)), PATIENCE).toBe(before + 4);
-  const paid = await paymentsOnCloud(till, 4);
-  expect(paid).toHaveLength(4);
+  await expect.poll(() => page.evaluate('zelmarDesktop.syncNow()').then(() => billsOnCloud(till)), PATIENCE).toBe(before + 5);
+  const paid = await paymentsOnCloud(till, 5);
+  expect(paid).toHaveLength(5);
   const split = [
     [CASH, 33.33],
     [CARD, 33.33],
@@ -135,7 +148,7 @@ test('credit up to the limit and not beyond, three ways at once, digits that tak
     [CASH, 50],
     [CARD, 90],
   ];
-  expect(paid).toEqual(expect.arrayContaining([[[CASH, 430]], split, onCredit, inTwoGoes])); // bills of one second have no order
+  expect(paid).toEqual(expect.arrayContaining([[[CASH, 430]], [[CASH, 210]], split, onCredit, inTwoGoes])); // bills of one second have no order
 });
 
 test('points need the internet, and one bill comes of it however often it is pressed and whatever dies', async () => {

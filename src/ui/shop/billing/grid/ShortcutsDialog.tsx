@@ -19,7 +19,17 @@ const GROUPS = [
       ['Esc', 'billing.scCloseModal'],
     ],
   },
-  { title: 'billing.scPayment', keys: [['F1-F8', 'billing.scSelectPayment']] },
+  {
+    title: 'billing.scPayment',
+    keys: [
+      ['F1-F8', 'billing.scSelectPayment'],
+      ['0-9 / .', 'billing.scEnterAmount'],
+      ['Backspace', 'billing.scDeleteDigit'],
+      ['Clear', 'billing.scClearAmount'],
+      ['Enter', 'billing.scValidatePayment'],
+      ['Esc', 'billing.scCancelBack'],
+    ],
+  },
   { title: 'billing.scSuccess', keys: [['Enter', 'billing.scStartNewOrder']] },
 ] as const;
 

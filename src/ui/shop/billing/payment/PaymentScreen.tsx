@@ -10,6 +10,7 @@ import { useMoney } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
+import { useStepBack } from '../../../kit/base/useStepBack.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -61,6 +62,7 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
   }, [isEmpty]);
 
   const leave = () => creating || onCancel(); // a bill that is just being saved leads on by itself
+  useStepBack(screen, () => (showsSummary ? setShowsSummary(false) : leave()));
   /** As soon as the bill is paid, Enter makes the sale, also of a quick hand: a digit that kept the focus would be typed once more. */
   const leadOn = () => {
     flushSync(() => {}); // until then the key is dead
@@ -70,16 +72,17 @@ export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, 
     payment.selectMethod(id);
     leadOn();
   };
-  useStrayGoods([], null);
-  usePaymentKeys(
-    screen,
+  useStrayGoods({ lists: payment.lists, wait: null });
+  usePaymentKeys(screen, {
     methods,
-    (id, isWriting) => (isWriting ? payment.selectMethod(id) : selectMethod(id)),
-    (key) => {
+    tender,
+    onMethod: (id, isWriting) => (isWriting ? payment.selectMethod(id) : selectMethod(id)),
+    onKey: (key) => {
       payment.pressKey(key);
       leadOn();
     },
-  );
+    onScan: payment.putBack,
+  });
 
   const itemsCount = t(withOneSuffix('payment.itemsCount', items.length), { count: items.length });
   const amount = money.formatMoney(total);

@@ -80,6 +80,7 @@ export function usePayment({ handedTypes, handedBusiness, onComplete }: PaymentR
 
   return {
     cart,
+    lists,
     methods,
     tender,
     figures,
@@ -99,6 +100,7 @@ export function usePayment({ handedTypes, handedBusiness, onComplete }: PaymentR
 
     selectMethod: (id: number) => act((before, bill) => pad.selectPaymentMethod(before, bill, id)),
     pressKey: (key: AmountKey) => act((before, bill) => pad.pressNumpadKey(before, bill, key)),
+    putBack: (before: pad.Tender) => act(() => before),
     selectNote: (amount: number) => act((before, bill) => pad.selectDenomination(before, bill, amount)),
     selectLine: (index: number) => act((before, bill) => pad.selectPaymentLine(before, bill, index)),
     removeLine: (index: number) => act((before) => pad.removePaymentLine(before, index)),

@@ -1,57 +1,53 @@
-import { type RefObject, useEffect, useEffectEvent } from 'react';
-import { useShop } from '../../../base/ShopProvider.tsx';
+// The keyboard of the payment screen, wherever the focus is: F1 to F8 choose a way to pay, digits are the amount, and Enter presses the key that is
+// lit. A scanner types too, and its code would be an amount that the Enter behind it books: it leaves all as it was.
+
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import { isTypingTarget } from '../../../base/typingTarget.ts';
 import { useAmountStyle } from '../../../kit/base/amountStyleContext.tsx';
-import { burstOf, SCANNED_GAP_MS } from '../../../kit/base/burst.ts';
+import { burstOf } from '../../../kit/base/burst.ts';
 import { type AmountKey, amountKeyOf } from '../../../kit/fields/typing/keypadText.ts';
 import type { PaymentMethod } from './paymentMethods.ts';
+import type { Tender } from './tenderPad.ts';
 
-const AMOUNT = /^[\d.,]{1,3}$/; // as much as slips at once; a code is longer
+export interface PaymentKeys {
+  readonly methods: readonly PaymentMethod[];
+  readonly tender: Tender;
+  readonly onMethod: (id: number, isWriting: boolean) => void;
+  readonly onKey: (key: AmountKey) => void;
+  /** A code was scanned over it: gives what lay there before its first digit. */
+  readonly onScan: (before: Tender) => void;
+}
 
-/**
- * F1 to F8 choose a way to pay and digits are the amount, wherever the focus is. A scanner types too: a digit counts once it is known to come from
- * a hand, and the Enter behind a code presses nothing. Nor does one that is held since the screen before.
- */
-export function usePaymentKeys(
-  screen: RefObject<HTMLElement | null>,
-  methods: readonly PaymentMethod[],
-  onMethod: (id: number, isWriting: boolean) => void,
-  onKey: (key: AmountKey) => void,
-): void {
-  const { timers } = useShop();
+const DEAD = '[inert], [aria-hidden="true"]'; // below the lock, or below a dialog
+const CLEARS: ReadonlySet<string> = new Set(['Delete', 'Clear']);
+const CHOOSES = '[role="menu"], [role="listbox"], [role="combobox"]';
+
+export function usePaymentKeys(screen: RefObject<HTMLElement | null>, keys: PaymentKeys): void {
   const style = useAmountStyle();
-  const choose = useEffectEvent((event: KeyboardEvent) => {
-    const method = methods.find(({ shortcut }) => shortcut !== '' && shortcut === event.key);
-    if (!method) return;
-    event.preventDefault();
-    if (!event.repeat) onMethod(method.id, isTypingTarget(event.target));
-  });
-  const press = useEffectEvent((key: string) => {
-    const onPad = amountKeyOf(key, style);
-    if (onPad) onKey(onPad);
-  });
+  const before = useRef(keys.tender);
 
+  const hear = useEffectEvent((event: KeyboardEvent) => {
+    const { key, ctrlKey, altKey, metaKey, repeat, target } = event;
+    if (ctrlKey || altKey || metaKey || !screen.current || screen.current.closest(DEAD)) return;
+    const { typed, isFirst, isFast } = burstOf(event);
+    const method = keys.methods.find(({ shortcut }) => shortcut !== '' && shortcut === key);
+    if (method) {
+      event.preventDefault();
+      if (!repeat) keys.onMethod(method.id, isTypingTarget(target));
+    }
+    if (method || isTypingTarget(target) || (target instanceof Element && target.closest(CHOOSES))) return;
+    if (isFirst) before.current = keys.tender;
+    if (key === 'Enter') {
+      if (isFast || repeat) event.preventDefault(); // a finger rests before it, and may have held it since the screen before
+      if (isFast && typed.length > 1) keys.onScan(before.current);
+    } else {
+      const onPad = CLEARS.has(key) ? 'clear' : amountKeyOf(key, style);
+      if (onPad) keys.onKey(onPad);
+    }
+  });
   useEffect(() => {
-    let waiting: unknown;
-    const hear = (event: KeyboardEvent) => {
-      const isDead = screen.current?.closest('[inert], [aria-hidden="true"]');
-      if (isDead || event.ctrlKey || event.altKey || event.metaKey) return;
-      const { key, repeat } = event;
-      const { typed, isFast } = burstOf(event);
-      if (isTypingTarget(event.target)) choose(event);
-      else if (key.length === 1) {
-        timers.clearTimeout(waiting);
-        waiting = timers.setTimeout(() => AMOUNT.test(typed) && [...typed].forEach(press), SCANNED_GAP_MS);
-      } else if (key === 'Enter' && (repeat || isFast)) {
-        timers.clearTimeout(waiting);
-        event.preventDefault();
-      } else if (key === 'Backspace') press(key);
-      else choose(event);
-    };
-    window.addEventListener('keydown', hear);
-    return () => {
-      window.removeEventListener('keydown', hear);
-      timers.clearTimeout(waiting);
-    };
-  }, [screen, timers]);
+    const listener = (event: KeyboardEvent) => hear(event);
+    window.addEventListener('keydown', listener);
+    return () => window.removeEventListener('keydown', listener);
+  }, []);
 }

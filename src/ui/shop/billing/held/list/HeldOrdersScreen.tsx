@@ -4,6 +4,7 @@ import { billRightsOf } from '../../../../../rules/session/billRights.ts';
 import type { HeldBill } from '../../../../base/bills/heldBills.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
+import { useStepBack } from '../../../../kit/base/useStepBack.tsx';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
 import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
@@ -22,7 +23,6 @@ import { createHeldOrdersDesk } from './heldOrdersDesk.ts';
 import { TableGroupCard } from './TableGroupCard.tsx';
 import { TablesStrip } from './TablesStrip.tsx';
 import { billsAtTable } from './tableMoves.ts';
-import { useStepBack } from './useStepBack.tsx';
 import './heldOrders.css';
 
 export interface HeldOrdersScreenProps {
