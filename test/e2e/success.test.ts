@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
 import { readPrintedCode } from '../support/readCode.ts';
-import { askTill, keep, nextCustomer, openAnew, scanAt, signInAt } from '../support/tillPage.ts';
+import { askTill, fieldHears, keep, nextCustomer, openAnew, scanAt, signInAt } from '../support/tillPage.ts';
 import { startTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -85,6 +85,10 @@ test('a bill that only this computer has is not mailed but named as such, and go
   await sell();
   const page = till.page();
   await page.getByRole('button', { name: 'Email' }).click();
+  await fieldHears(page);
+  await scanAt(page, 'FV-09'); // the next customer is in a hurry
+  await page.getByText('+ FV-09').waitFor(PATIENCE);
+  expect(await page.getByRole('textbox').inputValue()).toBe('');
   await page.getByRole('textbox').fill('meera@example.com');
   await page.keyboard.press('Enter');
   await page.getByText('Not uploaded yet').waitFor(PATIENCE);
@@ -96,6 +100,10 @@ test('a bill that only this computer has is not mailed but named as such, and go
   await page.keyboard.press('Enter'); // closes what it says, and no more than that
   await page.getByRole('button', { name: 'Sent!' }).waitFor(PATIENCE);
   await isOn('#paymentSuccess');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => page.locator('main').textContent(), PATIENCE).toMatch(/Tender coconut.*45\.00.*1 item/i);
+  await page.keyboard.press('F10');
+  await page.getByText('Cart is empty').waitFor(PATIENCE);
 });
 
 test('the change can be read as soon as the screen is there, and a scan begins the next bill', async () => {

@@ -105,18 +105,25 @@ export async function tabTo(page: Page, name: string): Promise<void> {
 const SCANNED_KEY_S = 0.005;
 const END_KEYS = { Enter: 13, Tab: 9 };
 
+/** Where a letter lies on an English board, as which a scanner presses its keys. */
+const keyAt = (letter: string): string => {
+  if (/[a-z]/i.test(letter)) return `Key${letter.toUpperCase()}`;
+  return /\d/.test(letter) ? `Digit${letter}` : letter === '-' ? 'Minus' : '';
+};
+
 /**
  * As a scanner types, wherever the focus is. The page tells it from a hand by the times of the keys; they are given with them, since a busy
- * computer would be late with some.
+ * computer would be late with some. `written`: what the computer makes of it in another script.
  */
-export async function scanAt(page: Page, code: string, end: 'Enter' | 'Tab' = 'Enter'): Promise<void> {
+export async function scanAt(page: Page, code: string, end: 'Enter' | 'Tab' = 'Enter', written = code): Promise<void> {
   const scanner = await page.context().newCDPSession(page);
   const startedAt = Date.now() / 1000;
+  const places = [...[...code].map(keyAt), end];
   const press = (key: string, at: number) => {
     const timestamp = startedAt + at * SCANNED_KEY_S;
     const isEnd = key === end;
     const windowsVirtualKeyCode = isEnd ? END_KEYS[end] : /\w/.test(key) ? key.toUpperCase().charCodeAt(0) : 0;
-    const pressed = { key, code: isEnd ? key : '', windowsVirtualKeyCode, timestamp };
+    const pressed = { key, code: places[at], windowsVirtualKeyCode, timestamp };
     return [
       scanner.send('Input.dispatchKeyEvent', {
         type: 'keyDown',
@@ -126,6 +133,6 @@ export async function scanAt(page: Page, code: string, end: 'Enter' | 'Tab' = 'E
       scanner.send('Input.dispatchKeyEvent', { type: 'keyUp', ...pressed }),
     ];
   };
-  await Promise.all([...code, end].flatMap(press));
+  await Promise.all([...written, end].flatMap(press));
   await scanner.detach();
 }

@@ -3,14 +3,28 @@
 
 import { useEffect, useEffectEvent } from 'react';
 
+/** The scanner has typed into a field for words. It may be meant: the number of a device in a note. */
+export interface WrittenCode {
+  readonly field: Element;
+  /** The field has again what stood in it before. */
+  readonly takeOut: () => void;
+}
+
+interface StrayCode {
+  readonly code: string;
+  readonly written: WrittenCode | null;
+}
+
 const STRAY_CODE = 'straycode';
 
-export const giveStrayCode = (code: string): void => void dispatchEvent(new CustomEvent(STRAY_CODE, { detail: code }));
+export function giveStrayCode(code: string, written: WrittenCode | null = null): void {
+  dispatchEvent(new CustomEvent<StrayCode>(STRAY_CODE, { detail: { code, written } }));
+}
 
-export function useStrayCode(take: (code: string) => void): void {
-  const hear = useEffectEvent((event: Event) => event instanceof CustomEvent && take(String(event.detail)));
+export function useStrayCode(take: (code: string, written: WrittenCode | null) => void): void {
+  const hear = useEffectEvent(({ code, written }: StrayCode) => take(code, written));
   useEffect(() => {
-    const listener = (event: Event) => void hear(event);
+    const listener = (event: Event) => event instanceof CustomEvent && hear(event.detail);
     addEventListener(STRAY_CODE, listener);
     return () => removeEventListener(STRAY_CODE, listener);
   }, []);

@@ -93,7 +93,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     onChooseCustomer: (forCredit) => desk.ask({ kind: 'customer', forCredit }),
     onCustomersChanged: () => void shopData.reloadCustomers(),
     finishActiveTab: tabs.finishActiveTab,
-    onClearBill: cart.clearCart,
+    onClearBill: () => emptyBill(),
     searchField,
   });
   useLayoutEffect(() => {
@@ -113,7 +113,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     if (takesScans) takeScans();
   }, [takesScans]);
 
-  useStrayGoods(lists.products, asked && entry.wait);
+  useStrayGoods({ lists, wait: asked && entry.wait, search: searchField });
 
   const { items, selectedLineId } = cart;
   const keepsBills = shop.settings.isSaveOrderEnabled();
@@ -123,7 +123,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     searchField.current?.focus();
     searchField.current?.select();
   };
-  /** Its online order is gone, and the way to pay it too. */
+  /** Its online order is gone, and with it the way to pay that was chosen. */
   const emptyBill = () => {
     cart.clearCart();
     pay.dropChoice();
@@ -162,11 +162,14 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     showToast('success', t('counter.masterRefreshed'));
   };
 
-  /** A number that is being typed into a line counts, as when the field is left by hand. */
+  /**
+   * A number that is being typed into a line counts, as when the field is left by hand. What was scanned over a question comes onto the bill first,
+   * and its sum is another one then.
+   */
   const mayLeaveBill = () => {
     const { activeElement: focused } = document;
     if (focused instanceof HTMLElement && lineList.current?.contains(focused)) focused.blur();
-    return desk.mayLeaveBill();
+    return desk.mayLeaveBill() && !entry.isWaiting();
   };
 
   const actions = {

@@ -82,10 +82,11 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     desk.wantPay(false);
     onPayment(lists.paymentTypes, lists.business);
   });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: again when a question is answered
   useEffect(() => {
     if (isPayWanted && !hasLines) desk.wantPay(false);
-    else if (isPayWanted && lists.isLoaded) pay();
-  }, [desk, isPayWanted, hasLines, lists.isLoaded]);
+    else if (isPayWanted && lists.isLoaded && !desk.isPicking()) pay();
+  }, [desk, isPayWanted, hasLines, lists.isLoaded, asked]);
 
   const tapProduct = useCallback(
     (product: ProductRecord, event: MouseEvent) => {
@@ -102,10 +103,10 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     const scanned = Array.isArray(screenData.scanned) ? screenData.scanned.map(text).filter((code) => code !== null) : [];
     if (scanned.length > 0 && isNews(screenData)) scanned.forEach(desk.wait);
   }, [desk, screenData, isNews]);
-  useStrayGoods(lists.products, asked && desk.wait);
+  useStrayGoods({ lists, wait: asked && desk.wait, search: searchField });
   const { locked } = usePinLock();
   useLayoutEffect(() => {
-    if (locked) desk.forgetWaiting();
+    if (locked && desk.view().asked === null) desk.forgetWaiting(); // with a question the bill that they belong to is still there
   }, [desk, locked]);
   const openHeld = () => {
     if (!hasLines) onNavigate(ScreenId.HELD_ORDERS);

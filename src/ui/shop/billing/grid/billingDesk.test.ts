@@ -72,6 +72,16 @@ test('what is scanned while the products are read is looked up once they are the
   expect(desk.pickWaiting()).toEqual([]);
 });
 
+test('a bill is not left while something waits that was scanned over a question', async () => {
+  const { desk, bill } = await openDesk();
+  desk.ask({ kind: 'discount' });
+  expect(desk.isPicking()).toBe(false);
+  desk.wait('8901');
+  expect([desk.isPicking(), desk.pickWaiting(), bill()]).toEqual([true, [], []]);
+  desk.answered();
+  expect([desk.pickWaiting(), desk.isPicking(), bill()]).toEqual([[], false, [['Tea', 1, 0]]]);
+});
+
 test('what was scanned before the till was locked is on no bill after it', async () => {
   const { desk, bill, read } = await openDesk(undefined, false);
   desk.enter('8901', '8901');

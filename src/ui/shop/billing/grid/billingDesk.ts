@@ -10,6 +10,7 @@ import type { Shop } from '../../../base/shop.ts';
 import type { Cart } from '../cart/cart.ts';
 import type { ProductToSell } from '../cart/cartItem.ts';
 import { type ModifierGroup, productModifierGroups } from '../dialogs/modifierGroups.ts';
+import { productOfCode } from '../scan/productOfCode.ts';
 import { prepareProduct } from '../shopData/prepareProduct.ts';
 import type { ShopData } from '../shopData/shopData.ts';
 
@@ -59,7 +60,7 @@ export interface BillingDesk extends Desk<BillingView> {
   takeModifiers(chosen: readonly ChosenModifier[]): void;
   /** The question stays open when the bill refuses so much. */
   takeWeight(quantity: number): void;
-  /** A product waits to be weighed or made to order: a bill that is paid now leaves without it. */
+  /** A product waits to be weighed or made to order, or for the answer to another question: a bill that is paid now leaves without it. */
   isPicking(): boolean;
   ask(asked: Asked): void;
   /** The question alone. */
@@ -95,12 +96,7 @@ export function createBillingDesk({ cart, shopData, productSearch, log }: Billin
   }
 
   function pickCode(code: string): boolean {
-    const wanted = code.trim().toLowerCase();
-    if (wanted === '') return false;
-    const found = shopData.view().products.find((product) => {
-      const { bar, sku } = productSearch.productSearchKeys(product);
-      return bar === wanted || sku === wanted;
-    });
+    const found = productOfCode(shopData.view().products, code, productSearch);
     if (found) pick(found);
     return found !== undefined;
   }
@@ -141,7 +137,10 @@ export function createBillingDesk({ cart, shopData, productSearch, log }: Billin
       if (asked?.kind === 'weight' && cart.addProduct(asked.product, [], quantity)) change({ asked: null });
     },
 
-    isPicking: () => ['weight', 'modifiers'].includes(view().asked?.kind ?? ''),
+    isPicking() {
+      const { asked } = view();
+      return asked !== null && (waiting.length > 0 || ['weight', 'modifiers'].includes(asked.kind));
+    },
     ask: (asked) => change({ asked }),
     answered: () => change({ asked: null }),
     closeAll: () => change({ asked: null, isMenuOpen: false, isCartOpen: false }),

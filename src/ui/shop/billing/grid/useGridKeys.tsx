@@ -1,6 +1,7 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { isTypingTarget } from '../../../base/typingTarget.ts';
+import { writeInto } from '../../../kit/base/browser/writeInto.ts';
 import { askAtOnce } from '../dialogs/askAtOnce.tsx';
 import { createFirstLetter } from '../scan/firstLetter.ts';
 import { type GridAction, gridActionOf, type KeyPlace } from './gridKeys.ts';
@@ -18,9 +19,7 @@ function placeOf(target: EventTarget | null, search: HTMLElement | null): KeyPla
 function writeOn(field: HTMLInputElement | null, begun: string): void {
   field?.focus();
   field?.select();
-  if (!field || begun === '') return;
-  field.setRangeText(begun, 0, field.value.length, 'end');
-  field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  if (field && begun !== '') writeInto(field, begun);
 }
 
 /** A line has no action while there is none to act on. While the till is locked, `screen` is dead and hears nothing. */

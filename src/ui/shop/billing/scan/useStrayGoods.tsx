@@ -1,27 +1,37 @@
-import type { ProductRecord } from '../../../../contracts/records.ts';
+import type { RefObject } from 'react';
 import { text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useStrayCode } from '../../../kit/base/strayCode.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { paymentText } from '../../../locales/features/payment.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { ShopDataView } from '../shopData/shopData.ts';
+import { productOfCode } from './productOfCode.ts';
+
+export interface StrayGoods {
+  readonly lists: Pick<ShopDataView, 'products' | 'isLoaded'>;
+  /** Puts them on the bill once the question is answered that stands over it. Null: there is none, or another bill is meant. */
+  readonly wait: ((code: string) => void) | null;
+  /** The field that is there for codes. */
+  readonly search?: RefObject<HTMLInputElement | null>;
+}
 
 /**
- * Goods that were scanned where nobody waits for them. Over a question about the bill they wait for its answer (`wait`); over anything else they
- * are on no bill. Either is said, or they are scanned twice, or leave unpaid.
+ * Goods that were scanned where nobody waits for them. Over a question about the bill they wait for its answer; over anything else they are on no
+ * bill. Either is said, or they are scanned twice, or leave unpaid.
  */
-export function useStrayGoods(products: readonly ProductRecord[], wait: ((code: string) => void) | null): void {
+export function useStrayGoods({ lists, wait, search }: StrayGoods): void {
   const { t } = useLanguage();
   const { showToast } = useToast();
   const { productSearch } = useShop();
-  useStrayCode((code) => {
-    const wanted = code.trim().toLowerCase();
-    const found = products.find((product) => {
-      const { bar, sku } = productSearch.productSearchKeys(product);
-      return bar === wanted || sku === wanted;
-    });
-    const name = text(found?.title) ?? text(found?.name) ?? code;
-    wait?.(code);
-    showToast(wait ? 'success' : 'warning', wait ? `+ ${name}` : paymentText(t, 'notOnBill', { name }));
+  useStrayCode((code, written) => {
+    if (written && written.field === search?.current) return;
+    const product = productOfCode(lists.products, code, productSearch);
+    if (written && !product) return; // a word, or the number of a device
+    written?.takeOut();
+    const name = text(product?.title) ?? text(product?.name) ?? code;
+    const comes = wait !== null && (product !== undefined || !lists.isLoaded);
+    if (comes) wait(code);
+    showToast(comes ? 'success' : 'warning', comes ? `+ ${name}` : paymentText(t, 'notOnBill', { name }));
   });
 }

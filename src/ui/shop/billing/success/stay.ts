@@ -27,6 +27,8 @@ export interface Stay extends Desk<StayView> {
   leave(): void;
   /** Something of his was scanned already: it goes along. */
   scan(code: string): void;
+  /** The same, while a receipt is still being sent. */
+  keep(code: string): void;
   /** For good. */
   pause(): void;
   /** All that the receipt says is known, or can't be. */
@@ -97,6 +99,7 @@ export function createStay({ seconds, isHidden, isPrinting, timers, elapsed, onN
       scanned.push(code);
       if (!isHidden) leadOn();
     },
+    keep: (code) => void scanned.push(code),
     pause() {
       mayGo = false;
       timers.clearTimeout(timer);

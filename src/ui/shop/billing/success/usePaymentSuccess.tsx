@@ -13,6 +13,8 @@ import type { ReceiptSettings } from '../../../base/settings/receiptLayout.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSyncStatus } from '../../../base/useSyncStatus.tsx';
 import { burstOf } from '../../../kit/base/burst.ts';
+import { useStrayCode } from '../../../kit/base/strayCode.tsx';
+import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { useReceiptPrinter } from '../../../printing/useReceiptPrinter.tsx';
 import { useCashierName } from '../../receipts/paper/useCashierName.tsx';
 import { type ReceiptSending, useReceiptSending } from '../../receipts/send/useReceiptSending.tsx';
@@ -53,6 +55,7 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
   const { formatDateTime } = useDates();
   const { invoiceLine, invoiceDisplayOf } = useInvoiceTexts();
   const { printReceipt } = useReceiptPrinter();
+  const { showToast } = useToast();
   const cashierName = useCashierName();
   const sendsWhatsApp = useWhatsAppSendingEnabled();
   useSyncStatus(); // the bill's number may have come
@@ -92,6 +95,12 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
     stay.receiptReady();
   }, [isReady, drawsReceipt, stay]);
   useEnter(screenRef, stay);
+  useStrayCode((code, written) => {
+    if (!liesBelow(screenRef.current)) return; // there it leads on
+    written?.takeOut();
+    stay.keep(code);
+    showToast('success', `+ ${code}`);
+  });
 
   const ask = (open: () => void) => () => {
     stay.pause();
@@ -121,17 +130,23 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
   };
 }
 
+/** Below a dialog or the lock. */
+const liesBelow = (screen: Element | null) => Boolean(screen?.closest('[inert], [aria-hidden="true"]'));
+
 /** Enter is the next customer, whatever was pressed last; a dialog or the lock over the screen keeps it for itself. So is a scan. */
 function useEnter(onScreen: RefObject<HTMLElement | null>, { leave, scan }: Pick<Stay, 'leave' | 'scan'>): void {
+  const isTyped = useRef(false); // here, and not on the screen before
   const hear = useEffectEvent((event: KeyboardEvent) => {
     const { key, repeat, ctrlKey, altKey, metaKey } = event;
-    const { typed } = burstOf(event);
+    const { typed, isFast } = burstOf(event);
+    const isCode = typed.length >= SHORTEST_CODE && (isFast || isTyped.current);
+    isTyped.current = key !== 'Enter' && (isTyped.current || key.length === 1);
     if (repeat || ctrlKey || altKey || metaKey) return;
-    if (!onScreen.current || onScreen.current.closest('[inert], [aria-hidden="true"]')) return;
+    if (!onScreen.current || liesBelow(onScreen.current)) return;
     if (key !== 'Enter') return;
     event.preventDefault(); // or the key that has the focus is pressed too
-    if (typed.length < SHORTEST_CODE) leave();
-    else scan(typed);
+    if (isCode) scan(typed);
+    else leave();
   });
   useEffect(() => {
     const listener = (event: KeyboardEvent) => hear(event);

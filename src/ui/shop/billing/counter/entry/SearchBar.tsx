@@ -1,7 +1,7 @@
 import { ChevronDown, ScanBarcode } from 'lucide-react';
 import { type KeyboardEvent, type RefObject, useEffect, useId, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { text } from '../../../../../rules/values.ts';
-import { scannedIn } from '../../../../kit/base/burst.ts';
+import { enteredIn, scannedIn } from '../../../../kit/base/burst.ts';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
@@ -59,8 +59,8 @@ export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: Sea
     if (by !== undefined) {
       if (!desk.move(by)) onLeave(by);
     } else if (key === 'Enter') {
-      const { value } = field; // a scanner is faster than the next drawing
-      if (!event.repeat && !desk.enter(value, scannedIn(event.nativeEvent))) field.select(); // the next scan takes its place
+      const text = enteredIn(field, event.nativeEvent); // a scanner is faster than the next drawing
+      if (!event.repeat && !desk.enter(text, scannedIn(event.nativeEvent))) field.select(); // the next scan takes its place
     } else if (key === 'Escape' && isListOpen) {
       desk.closeList();
     } else {

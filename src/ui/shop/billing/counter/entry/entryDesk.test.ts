@@ -87,18 +87,25 @@ test('an Enter on an empty field adds nothing, though the category has one produ
 });
 
 test.each([
-  ['what is scanned while a save runs comes onto the next bill', false, [['Soap'], '']],
-  ['what is scanned during a save that is refused stands in the field: nobody knows whose it is', true, [[], '8901']],
-])('%s', (_, isRefused, expected) => {
-  const { desk, picked, save } = openEntry();
+  ['saved: they are the next customer’s', false, [['Soap'], '']],
+  ['refused: nobody knows whose they are, and they stand in the field', true, [[], '8901']],
+])('goods that are scanned while a bill is %s', (_, isRefused, expected) => {
+  const { desk, picked, save, shop } = openEntry();
   save.runs = true;
   desk.enter('8901', '8901');
   desk.take(PRODUCTS[0]!);
   desk.takeWaiting();
-  expect(picked).toEqual([]);
+  expect([picked, desk.isWaiting()]).toEqual([[], true]);
   save.runs = false;
   desk.takeWaiting(isRefused);
-  expect([picked, desk.view().typed]).toEqual(expected);
+  expect([picked, desk.view().typed, desk.isWaiting()]).toEqual([...expected, false]);
+
+  shop.isAsking = true;
+  desk.wait('77'); // over the next question: it is this bill's, however the save has ended
+  desk.takeWaiting(isRefused);
+  shop.isAsking = false;
+  desk.takeWaiting(isRefused);
+  expect(picked.at(-1)).toBe('Tea');
 });
 
 test('what is scanned before the lists are there is taken once they are, one question after the other', () => {

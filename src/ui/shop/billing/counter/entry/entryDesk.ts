@@ -25,12 +25,21 @@ export interface EntryDesk extends Desk<EntryView> {
   enter(text: string, scanned: string): boolean;
   /** Scanned over a question: until that is answered. */
   wait(code: string): void;
+  /** A bill that is left now goes without it. */
+  isWaiting(): boolean;
   take(product: ProductRecord): void;
   /**
-   * What was entered before the lists were there, or during a save, in its order, up to the first thing that has a question. After a save that
-   * was refused nobody knows whose it is, and it stands in the field.
+   * What was entered before the lists were there, over a question or during a save, in its order, up to the first thing that has a question. After
+   * a save that was refused nobody knows whose the last are, and they stand in the field.
    */
   takeWaiting(isRefused?: boolean): void;
+}
+
+interface Entered {
+  readonly text: string;
+  readonly scanned: string;
+  /** It came while the last bill was being saved. */
+  readonly isForNext: boolean;
 }
 
 export interface EntryDeskDeps {
@@ -47,7 +56,7 @@ export interface EntryDeskDeps {
 export function createEntryDesk({ finder, shelves, pick, isBusy, isReady, isAsking }: EntryDeskDeps): EntryDesk {
   const { view, subscribe, change } = createView<EntryView>({ typed: '', category: null, isListOpen: false, marked: null });
 
-  let waiting: readonly (readonly [text: string, scanned: string])[] = [];
+  let waiting: readonly Entered[] = [];
 
   const suggestions = (typed: string) => finder.suggest(shelves(), view().category, typed);
 
@@ -89,25 +98,26 @@ export function createEntryDesk({ finder, shelves, pick, isBusy, isReady, isAski
     },
     enter(text, scanned) {
       if (!isReady() || isBusy()) {
-        if (text.trim() !== '') waiting = [...waiting, [text, scanned]];
+        if (text.trim() !== '') waiting = [...waiting, { text, scanned, isForNext: isBusy() }];
         change({ typed: '', isListOpen: false, marked: null });
         return true;
       }
       const product = meant(text, scanned);
       if (product) take(product);
-      else if (text.trim() !== '') change({ isListOpen: true });
+      else if (text.trim() !== '') change({ typed: text, isListOpen: true });
       return product !== null || text.trim() === '';
     },
     wait: (code) => {
-      waiting = [...waiting, [code, code]];
+      waiting = [...waiting, { text: code, scanned: code, isForNext: false }];
     },
+    isWaiting: () => waiting.length > 0,
     take,
     takeWaiting(isRefused = false) {
       const unknown: string[] = [];
       while (waiting[0] && isReady() && !isAsking() && !isBusy()) {
-        const [[text, scanned], ...rest] = waiting;
+        const [{ text, scanned, isForNext }, ...rest] = waiting;
         waiting = rest;
-        const product = isRefused ? null : byCode(text, scanned);
+        const product = isForNext && isRefused ? null : byCode(text, scanned);
         if (product) pick(product);
         else unknown.push(text);
       }

@@ -32,8 +32,9 @@ export const ProductFinder = memo(function ProductFinder({ onQuery, desk, isRead
   }, [desk, isReady]);
 
   const enter = (text: string, scanned: string) => {
-    if (!desk.enter(text, scanned)) return;
-    setTyped('');
+    const isFound = desk.enter(text, scanned);
+    setTyped(isFound ? '' : text);
+    if (!isFound) return;
     searchField.current?.blur(); // the next scan finds its way back, and "+" is one piece more until then
   };
   return (

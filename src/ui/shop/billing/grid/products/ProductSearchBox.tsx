@@ -1,5 +1,5 @@
 import type { KeyboardEvent, Ref } from 'react';
-import { scannedIn } from '../../../../kit/base/burst.ts';
+import { enteredIn, scannedIn } from '../../../../kit/base/burst.ts';
 import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 
@@ -19,8 +19,8 @@ export function ProductSearchBox({ searchQuery, onSearchChange, onEnter, onTab, 
     if (event.key === 'Tab') onTab?.();
     if (event.key !== 'Enter' || !onEnter) return;
     event.preventDefault();
-    const { value } = event.currentTarget; // a scanner is faster than the next drawing
-    if (!event.repeat) onEnter(value, scannedIn(event.nativeEvent));
+    const text = enteredIn(event.currentTarget, event.nativeEvent); // a scanner is faster than the next drawing
+    if (!event.repeat) onEnter(text, scannedIn(event.nativeEvent));
   };
   return (
     <SearchInput

@@ -41,6 +41,7 @@ export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogPr
     const [code] = (key === 'Enter' && isScan && CODE.exec(typed)) || [];
     if (code === undefined) return;
     event.preventDefault();
+    event.stopPropagation();
     setTitle(currentTarget.value.slice(0, -code.length));
     giveStrayCode(code);
   };
