@@ -35,6 +35,26 @@ async function takeMoney(): Promise<void> {
   await hearsKeys(till.page());
 }
 
+/** Where the bill says how it is going to be paid. */
+async function payBy(method: string): Promise<void> {
+  await till.page().getByRole('combobox', { name: 'Payment Method' }).click();
+  await till.page().getByRole('option', { name: method }).click();
+}
+
+/** She is asked for already. */
+async function chooseFarida(): Promise<void> {
+  await sees('25 customers');
+  await hearsKeys(till.page());
+  await type('Farida');
+  await sees('1 customer');
+  await press('Enter');
+  await till
+    .page()
+    .getByRole('dialog')
+    .waitFor({ state: 'detached', ...PATIENCE });
+  await sees('Farida Khan');
+}
+
 /** What each bill was paid with, the newest first. */
 async function payments(): Promise<unknown[]> {
   await till.page().evaluate('zelmarDesktop.syncNow()');
@@ -166,15 +186,8 @@ test('while a save waits for the customer’s balance, no key takes anything off
   const page = till.page();
   await scan(COCONUT);
   await press('F5');
-  await sees('25 customers');
-  await hearsKeys(page);
-  await type('Farida');
-  await sees('1 customer');
-  await press('Enter');
-  await page.getByRole('dialog').waitFor({ state: 'detached', ...PATIENCE });
-  await sees('Farida Khan');
-  await page.getByRole('combobox', { name: 'Payment Method' }).click();
-  await page.getByRole('option', { name: 'Credit' }).click();
+  await chooseFarida();
+  await payBy('Credit');
   await till.cloud.steer('POST', '/faults', {
     match: { path: '/v3/Customer/Get/*' },
     do: { kind: 'slow', ms: 4000, when: 'before' },
@@ -190,4 +203,70 @@ test('while a save waits for the customer’s balance, no key takes anything off
   await total('₹0.00');
   await expect.poll(async () => (await payments())[0], PATIENCE).toEqual([[1, 45, 0]]);
   await till.cloud.steer('DELETE', '/faults');
+});
+
+test('credit that is chosen for nobody yet is owed by whom is chosen then; who comes for another reason pays in cash', async () => {
+  const page = till.page();
+  await scan(COCONUT);
+  await total('₹45.00');
+  await payBy('Credit');
+  await chooseFarida();
+  await press('F7');
+  await total('₹0.00');
+  await expect.poll(async () => (await payments())[0], PATIENCE).toEqual([[1, 45, 0]]);
+
+  await scan(COCONUT);
+  await total('₹45.00');
+  await payBy('Credit');
+  await sees('25 customers');
+  await hearsKeys(page);
+  await press('F7'); // nobody owes it yet
+  await press('Escape');
+  await page.getByRole('dialog').waitFor({ state: 'detached', ...PATIENCE });
+  await press('F5');
+  await chooseFarida();
+  await press('F7');
+  await total('₹0.00');
+  await expect.poll(async () => (await payments())[0], PATIENCE).toEqual([[2, 45, 0]]);
+});
+
+test('while the money for a bill is counted, no key brings another one', async () => {
+  await scan(COCONUT);
+  await press('F11');
+  await scan(COCONUT, COCONUT);
+  await total('₹90.00');
+  await takeMoney();
+  await press('Control+1', 'F11');
+  await total('₹90.00');
+  await press('Escape');
+  await till
+    .page()
+    .getByRole('dialog')
+    .waitFor({ state: 'detached', ...PATIENCE });
+  await press('Control+1');
+  await total('₹45.00');
+  await press('Control+c', 'Control+2');
+  await total('₹90.00');
+  await press('Control+c');
+  await total('₹0.00');
+});
+
+test('the way to pay goes with an online order that is cancelled', async () => {
+  const page = till.page();
+  const click = (name: string | RegExp) => page.getByRole('button', { name }).first().click(PATIENCE);
+  await click(/New online orders/);
+  await click('Accept');
+  await page.getByRole('tab', { name: /^Accepted/ }).click();
+  await page.locator('.inbox li .hd').first().click(PATIENCE);
+  await click('Make bill');
+  await page.getByRole('dialog').getByRole('button', { name: 'Make bill' }).click(PATIENCE);
+  await sees(/Online #\d+$/);
+  await payBy('Card');
+  await click('Cancel order');
+  await page.locator('label', { hasText: 'Customer asked' }).click(PATIENCE);
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel order' }).click(PATIENCE);
+  await sees('Total Items: 0');
+  await scan(COCONUT);
+  await total('₹45.00');
+  expect(await page.getByRole('combobox', { name: 'Payment Method' }).innerText()).toContain('Cash');
 });

@@ -64,7 +64,8 @@ test('a bill is left with no question open, and not while one stands whose answe
   }
   desk.pick(RICE);
   expect([desk.mayLeaveBill(), desk.view().asked?.kind]).toEqual([false, 'weight']);
-  for (const asked of [{ kind: 'quantity', id }, { kind: 'discount' }] as const) {
+  // Who chose credit, and nobody yet to owe it, would have it booked as cash.
+  for (const asked of [{ kind: 'quantity', id }, { kind: 'discount' }, { kind: 'customer', forCredit: true }] as const) {
     desk.ask(asked);
     expect([desk.mayLeaveBill(), desk.view().asked]).toEqual([false, asked]);
   }

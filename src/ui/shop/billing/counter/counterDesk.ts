@@ -37,7 +37,10 @@ export interface CounterDesk extends Desk<CounterView> {
   /** Nothing is asked while a save runs. */
   ask(asked: Asked): void;
   answered(): void;
-  /** False while something is asked about the bill: it would be paid without what was typed there. Another customer may well be left unchosen. */
+  /**
+   * False while something is asked about the bill: it would be paid without what was typed there. Another customer may well be left unchosen, but not
+   * the one who is to owe it.
+   */
   mayLeaveBill(): boolean;
 }
 
@@ -105,7 +108,8 @@ export function createCounterDesk({ cart, shopData, timers, isBusy, onAdded }: C
     mayLeaveBill() {
       const { asked } = view();
       const isOver = asked !== null && 'id' in asked && !cart.view().items.some(({ id }) => id === asked.id); // its line is gone
-      if (asked && asked.kind !== 'customer' && !isOver) return false;
+      const isLeftOpen = asked?.kind === 'customer' && !asked.forCredit;
+      if (asked && !isLeftOpen && !isOver) return false;
       change({ asked: null });
       return true;
     },

@@ -32,7 +32,6 @@ export function CounterPayDialogs({ pay }: { readonly pay: CounterPay }) {
         onClearCart={() => {
           sale.closeBlocked();
           request.onClearBill();
-          pay.dropChoice();
         }}
       />
       <ReceiptsToPrint receipts={view.receipts} business={request.business} onPrinted={sale.printed} />
