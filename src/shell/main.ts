@@ -9,6 +9,7 @@ import { systemClock } from '../contracts/clock.ts';
 import { backgroundTimers } from '../core/clock/backgroundTimers.ts';
 import { logLosses } from '../core/log/lossLog.ts';
 import { createRotatingLog } from '../core/log/rotatingLog.ts';
+import { writeApart } from '../core/printing/writeApart.ts';
 import { checkStamp } from '../core/updates/dataStamp.ts';
 import { openPlatform, type Platform, type PlatformOptions, takeInstance, tellWithoutBrowser } from '../platform/index.ts';
 import { parseRecord } from '../rules/values.ts';
@@ -28,7 +29,15 @@ const syncProblemsDir = resolve(env.ZELMAR_SYNC_PROBLEMS_DIR || join(pagesDir, '
 const makeThread = () => new Worker(new URL('../core/app/workerEntry.ts', import.meta.url), { name: THREAD_NAME });
 
 const createPrinting: CreatePrinting = (deps) =>
-  createPrintBridge({ ...deps, fs, net, clock: systemClock, timers: backgroundTimers, firstPrintAsks: true });
+  createPrintBridge({
+    ...deps,
+    fs,
+    shares: { promises: { writeFile: writeApart } },
+    net,
+    clock: systemClock,
+    timers: backgroundTimers,
+    firstPrintAsks: true,
+  });
 
 let layer: Promise<Platform> | null = null;
 function openLayer(options: PlatformOptions): Promise<Platform> {

@@ -2,7 +2,6 @@
 // Each road ends within its own limits, since the queue no longer counts the time once bytes are on their way. What a printer
 // sends back is thrown away, not left unread: an unread byte would keep the socket open for ever.
 
-import type * as nodeFs from 'node:fs';
 import type * as nodeNet from 'node:net';
 import type { Timers } from '../../contracts/clock.ts';
 import { FailReason } from '../../contracts/printing.ts';
@@ -14,7 +13,7 @@ import { PrintError } from './printVocabulary.ts';
 export type PrinterNet = Pick<typeof nodeNet, 'connect'>;
 
 export interface PrinterFs {
-  readonly promises: Pick<typeof nodeFs.promises, 'writeFile'>;
+  readonly promises: { writeFile(path: string, bytes: Uint8Array, o: { readonly signal: AbortSignal }): Promise<void> };
 }
 
 export interface TcpTarget {
@@ -132,7 +131,7 @@ export async function sendShare(
   const tooLate = new Promise<never>((_, failed) => {
     timer = timers.setTimeout(() => {
       failed(new PrintError(FailReason.Timeout, 'share write timeout'));
-      stop.abort(); // a write that hangs in the system doesn't hear it; the attempt ends all the same
+      stop.abort();
     }, limitMs);
   });
   try {

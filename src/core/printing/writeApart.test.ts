@@ -1,0 +1,34 @@
+import { execFileSync } from 'node:child_process';
+import { lookup } from 'node:dns/promises';
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { writeApart } from './writeApart.ts';
+
+let folder: string;
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'share-'));
+});
+afterEach(() => rm(folder, { recursive: true }));
+
+const bytes = Uint8Array.from([27, 64, 0, 255]);
+
+test('the bytes arrive as they are, and a share that is not there is told by its code', async () => {
+  const { signal } = new AbortController();
+  await writeApart(join(folder, 'POS 80'), bytes, { signal });
+  expect(Uint8Array.from(await readFile(join(folder, 'POS 80')))).toEqual(bytes);
+  await expect(writeApart(join(folder, 'no/POS80'), bytes, { signal })).rejects.toMatchObject({ code: 'ENOENT' });
+});
+
+// A pipe that nobody reads holds whoever opens it.
+test.skipIf(process.platform === 'win32')('printers that hang hold up nothing, and are given up for good', async () => {
+  const share = join(folder, 'switched off');
+  execFileSync('mkfifo', [share]);
+  const patience = new AbortController();
+  const writes = Array.from({ length: 5 }, () => writeApart(share, bytes, patience)); // more than Node.js has threads for it
+  const ends = Promise.allSettled(writes);
+  await lookup('localhost');
+  patience.abort();
+  expect((await ends).map(({ status }) => status)).toEqual(Array(5).fill('rejected'));
+});
