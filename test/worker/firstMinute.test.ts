@@ -115,3 +115,23 @@ test.for(Object.entries(LINES))(
     nextDay.close();
   },
 );
+
+test('a server that takes every question and answers none holds up neither the products nor the drawer', async ({
+  onTestFinished,
+}) => {
+  const till = await openWorkerTill();
+  onTestFinished(till.close);
+  const page = openPage(till);
+  await page.auth.handleLogin(...ASHA);
+  await page.shift.handleOpenShift(500);
+  await till.uploaded();
+  await till.until(() => till.payloadsOf('pull').length > 0);
+  await breakLine(till, LINES['nothing is answered']);
+  const startedAt = Date.now(); // the limits of single requests are in real time
+  const [list] = await Promise.all([
+    page.shop.calls.catalog.listProductsPaged({ page: 1, pageSize: 20 }),
+    page.shift.handleCashOut({ amount: 50, comment: 'Milk' }),
+  ]);
+  expect(Date.now() - startedAt).toBeLessThan(10_000);
+  expect(list.data).toHaveLength(20);
+});
