@@ -97,6 +97,9 @@ test('cash with change, printed once; two ways to pay, not printed; each bill as
   await scan(COCONUT, COCONUT);
   await sees('Total Items: 1');
   await takeMoney();
+  await type('1,000'); // as all screens write it
+  await sees('₹910.00');
+  await press('Delete');
   await type('500');
   await sees('₹410.00');
   await press('Enter', 'F6');
