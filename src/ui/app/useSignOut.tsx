@@ -37,19 +37,23 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
   const maySell = hasPermission('ACCESS_POS');
   const isBillOpen = !isCounterShop && items.length > 0; // the counter's bills are counted where they are kept
 
+  /** False, and said, when one would be lost. */
+  function keepsBills(): boolean {
+    const problem = leaveBills({ shop, cart, businesses, isCounterShop });
+    if (problem) showToast(problem.type, problem.text(t));
+    return problem === null;
+  }
+
   async function signOut(): Promise<void> {
+    if (!keepsBills()) return;
     await handleLogout();
     goTo(ScreenId.LOGIN);
   }
 
-  /** What waits to upload still holds him back. */
+  /** The bills hold nobody back, what waits to upload does. */
   function leave(): void {
     setBlock(null);
-    const problem = leaveBills({ shop, cart, businesses, isCounterShop });
-    if (problem) {
-      showToast(problem.type, problem.text(t));
-      return;
-    }
+    if (!keepsBills()) return;
     const unsent = blockOfSignOut({ shop, businesses, isBillOpen: false, isCounterShop, maySell: false });
     if (unsent) setBlock(unsent);
     else void signOut();
@@ -57,10 +61,10 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
 
   return {
     requestSignOut({ currentBillOpen = false } = {}) {
-      const hasLines = items.length > 0 || currentBillOpen;
-      const found = blockOfSignOut({ shop, businesses, isBillOpen: hasLines, isCounterShop, maySell });
+      const isBillOpen = items.length > 0 || currentBillOpen;
+      const found = maySell && blockOfSignOut({ shop, businesses, isBillOpen, isCounterShop, maySell });
       if (found) setBlock(found);
-      else void signOut();
+      else leave();
     },
     async signInAgain() {
       if (isBillOpen && maySell)
