@@ -3,6 +3,7 @@
 import { randomUUID } from 'node:crypto';
 import { expect, onTestFinished, test } from 'vitest';
 import { createTestTill, demoUuid } from '../../sandbox/testTill.ts';
+import { RpcType } from '../../src/core/rpc.ts';
 import { type JsonRecord, numberOf, parseRecord, recordsOf, utcText } from '../../src/rules/values.ts';
 import { openWorkerTill } from './workerTill.ts';
 
@@ -66,6 +67,25 @@ test('a bill paid partly with points counts in the drawer, on the account and in
   await offline();
   expect(await look()).toEqual(booked);
 });
+
+test.each(['refuse', 'stored'])(
+  'a bill whose points went with the internet, and that was paid in cash then, is paid in cash on the cloud too (%s)',
+  async (repeat) => {
+    const { till, ask, cash, offline } = await openRegister();
+    await till.cloud.steer('POST', '/mode', { repeat });
+    const sale = till.bill([['milk', 10]], { customerUuid: demoUuid('customer', 'manyPoints') });
+    const withPoints = till.bill([['milk', 10]], { paid: [{ paymentTypeId: 100, share: 0.25 }, { paymentTypeId: 2 }] });
+    await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
+    await till.ask('POST', '/v3/Sales/Order/Create', { ...sale, listOrderPayments: withPoints.listOrderPayments });
+    await offline();
+    await ask('POST', '/v3/Sales/Order/Create', sale);
+    await till.cloud.steer('DELETE', '/faults');
+    await till.call(RpcType.SyncNow);
+    await till.uploaded();
+    expect(await till.onCloud('bill', String(sale.uuid))).toMatchObject({ fields: { pointsUsed: 0 } });
+    expect(await cash()).toBe(1000 + numberOf(sale.netPrice));
+  },
+);
 
 test('a cash refund of a bill that another till has sold leaves the drawer that is open now, also once the internet is gone', async () => {
   const { till, ask, active, cash, register, offline } = await openRegister();

@@ -4,7 +4,7 @@
 import { type Delivery, EntityType, Op, type OutboxRow, REFUND_TOLERANCE, SyncClass } from '../../../contracts/outbox.ts';
 import type { BillBody, BillRecord, Fields, RefundPayload, RefundRequest } from '../../../contracts/records.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
-import { isRecord, type JsonRecord, text, utcText } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, text, utcText } from '../../../rules/values.ts';
 import type { OnlineOrderRefusal, Outcome, UploadNotice } from './answers.ts';
 import { numberOrNull, payloadOf, type RowCall, type RowUpload, realId, shiftIdOf, upload, withShiftId } from './upload.ts';
 
@@ -41,14 +41,25 @@ function noticeOf(body: BillBody, { reason, data }: OnlineOrderRefusal): UploadN
 
 export const orderUpload: RowUpload = Object.freeze({
   async send(call: RowCall): Promise<Outcome> {
+    const { op, attempts } = call.row;
     const body = withDesktopChannel(withShiftId(call, payloadOf(call.row)));
-    const send = (sent: BillBody) => {
-      const deliveryOf = (reply: JsonRecord) => saleDelivery(sent, reply);
-      return call.row.op === Op.Update
+    let pointsThere = 0;
+    const send = (sent: BillBody, isChange = op === Op.Update) => {
+      const deliveryOf = (reply: JsonRecord) => {
+        pointsThere = numberOf(billOf(reply).loyaltyPointUsed);
+        return saleDelivery(sent, reply);
+      };
+      return isChange
         ? upload(call, 'PUT', '/v3/Sales/Order/Update', sent, deliveryOf)
         : upload(call, 'POST', '/v3/Sales/Order/Create', sent, deliveryOf);
     };
     const outcome = await send(body);
+    // With points it went straight to the server, and the answer was lost with the internet. In the end it was paid without them.
+    const isOlderThere = outcome.cls === SyncClass.AlreadyApplied ? attempts === 0 : pointsThere > 0;
+    if (isOlderThere && op === Op.Create) {
+      const changed = await send(body, true);
+      return changed.cls === SyncClass.Delivered ? changed : outcome;
+    }
     if (!outcome.onlineOrderRefused || body.onlineOrderId == null) return outcome;
 
     const { onlineOrderId: _, ...unlinked } = body;
