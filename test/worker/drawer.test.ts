@@ -3,6 +3,7 @@
 import { randomUUID } from 'node:crypto';
 import { expect, onTestFinished, test } from 'vitest';
 import { createTestTill, demoUuid } from '../../sandbox/testTill.ts';
+import type { RouterReply } from '../../src/contracts/requests.ts';
 import { RpcType } from '../../src/core/rpc.ts';
 import { type JsonRecord, numberOf, parseRecord, recordsOf, utcText } from '../../src/rules/values.ts';
 import { openWorkerTill } from './workerTill.ts';
@@ -41,6 +42,12 @@ async function openRegister() {
     openedNow,
     closedNow,
     cash: async () => parseRecord((await active()).shift).totalExpectedCashAmount,
+    /** By this computer's own books, as the slip of the close prints it. */
+    async cashInBooks() {
+      const req = { method: 'GET', url: '/v3/Shift/GetActiveDetail', params: { storedOnly: true } };
+      const reply = (await till.call(RpcType.Request, { req })) as RouterReply;
+      return parseRecord(parseRecord(reply.ok && reply.data).shift).totalExpectedCashAmount;
+    },
     offline: () => till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } }),
     elsewhere: (method: string, path: string, body: JsonRecord) =>
       till.cloud.steer('POST', '/change', { userId: 1, businessId: 101, method, path, body }),
@@ -87,23 +94,29 @@ test.each(['refuse', 'stored'])(
   },
 );
 
-test('a cash refund of a bill that another till has sold leaves the drawer that is open now, also once the internet is gone', async () => {
-  const { till, ask, active, cash, register, offline } = await openRegister();
-  const shiftID = parseRecord((await active()).shift).serverId;
-  const other = createTestTill(till.cloud, 'other');
-  await other.signIn('ravi@banyan.example');
-  const bill = till.bill([['milk', 2]]);
-  await other.deliver('POST', '/v3/Sales/Order/Create', bill);
-  const items = recordsOf(bill.listOrderItems).map(({ uuid, quantity }) => ({ orderItemUUID: uuid, refundQuantity: quantity }));
-  const refund = { uuid: randomUUID(), shiftUUID: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items };
-  await ask('POST', '/v3/Sales/Order/Refund', refund);
-  const answered = async (path: RegExp) =>
-    recordsOf(await till.cloud.steer('GET', '/requests')).find((call) => path.test(String(call.path)) && call.answer);
-  expect((await answered(/Order\/Refund$/))?.body).toMatchObject({ shiftUUID: register.uuid, shiftID });
-  await till.until(() => answered(/Order\/Get/));
-  await offline();
-  await till.until(async () => (await cash()) === 1000 - numberOf(bill.netPrice), 5_000);
-});
+test.each([false, true])(
+  'a cash refund of a bill that another till has sold leaves the drawer that is open now (answer lost: %s)',
+  async (isLost) => {
+    const { till, ask, active, cash, cashInBooks, register } = await openRegister();
+    const shiftID = parseRecord((await active()).shift).serverId;
+    const other = createTestTill(till.cloud, 'other');
+    await other.signIn('ravi@banyan.example');
+    const bill = till.bill([['milk', 2]]);
+    await other.deliver('POST', '/v3/Sales/Order/Create', bill);
+    const items = recordsOf(bill.listOrderItems).map(({ uuid, quantity }) => ({ orderItemUUID: uuid, refundQuantity: quantity }));
+    const refund = { uuid: randomUUID(), shiftUUID: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items };
+    if (isLost) {
+      await till.cloud.steer('POST', '/faults', { match: { entity: 'refund' }, do: { kind: 'lostAnswer' } });
+      expect(await till.ask('POST', '/v3/Sales/Order/Refund', refund)).toMatchObject({ ok: false });
+    }
+    expect(await ask('POST', '/v3/Sales/Order/Refund', refund)).toMatchObject({ code: '0' });
+    const sent = recordsOf(await till.cloud.steer('GET', '/requests')).find(({ path }) => path === '/v3/Sales/Order/Refund');
+    expect(sent?.body).toMatchObject({ shiftUUID: register.uuid, shiftID });
+    const left = 1000 - numberOf(bill.netPrice);
+    await till.until(async () => (await cashInBooks()) === left, 5_000);
+    expect(await cash()).toBe(left);
+  },
+);
 
 test('goods of another till that come back lie on the shelf again at once', async () => {
   const { till, ask } = await openRegister();

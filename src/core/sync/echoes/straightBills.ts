@@ -10,7 +10,8 @@ import type { Session } from '../../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { paymentsOf } from '../../../rules/shop/billing/billParts.ts';
-import { isRecord, isUuid, numberOf, parse, text } from '../../../rules/values.ts';
+import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
+import { isRecord, isUuid, numberOf, parse, parseRecord, recordsOf, text, utcText } from '../../../rules/values.ts';
 import { lost } from '../../quietly.ts';
 import { openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -26,6 +27,11 @@ export interface StraightBillsDeps {
   readonly transport: Transport;
   readonly clock: Pick<Clock, 'now'>;
 }
+
+const NEWEST_BILLS = 100;
+const DAY_LENGTH = 'YYYY-MM-DD'.length;
+
+const isSale = ({ status }: BillBody) => numberOf(status) === STATUS_SALE;
 
 export function createStraightBills(deps: HandlerDeps, { transport, clock }: StraightBillsDeps): StraightBills {
   const { repo, idMap, outbox } = deps;
@@ -59,13 +65,28 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock }: Str
     store(uuid, bill, upload, reply ? saleDelivery(sent, reply) : { needsId: true });
   }
 
-  /** What it comes to, and which way the money went, the server alone has worked out. */
-  async function bookRefund(uuid: string, request: RefundRequest, reply: BillRecord, session: Session): Promise<void> {
+  /** What it comes to, and which way the money went, the server alone has worked out. Without an answer, the refund is among today's bills. */
+  async function refundThere(uuid: string, reply: BillRecord | null): Promise<CloudBill> {
+    const today = deps.toBusinessDate?.(clock.now()) ?? utcText(clock.now()).slice(0, DAY_LENGTH);
+    const answer = await transport.send(
+      reply
+        ? { method: 'GET', path: `/v3/Sales/Order/Get/${billOf(reply).salesOrderId}`, purpose: Purpose.Online }
+        : {
+            method: 'POST',
+            path: '/v3/Sales/Order/listPL',
+            body: { page: 1, pageSize: NEWEST_BILLS, fromDate: today, toDate: today },
+            purpose: Purpose.Online,
+          },
+    );
+    const { salesOrder, data } = parseRecord(answer.raw);
+    const refund = recordsOf(reply ? [salesOrder] : data).find((bill) => bill.uuid === uuid);
+    if (!refund) throw new Error(`A refund was not read back: ${answer.message}`);
+    return refund;
+  }
+
+  async function bookRefund(uuid: string, request: RefundRequest, reply: BillRecord | null, session: Session): Promise<void> {
     const createdAt = clock.now();
-    const path = `/v3/Sales/Order/Get/${billOf(reply).salesOrderId}`;
-    const answer = await transport.send({ method: 'GET', path, purpose: Purpose.Online });
-    const refund: CloudBill | null = isRecord(answer.raw) && isRecord(answer.raw.salesOrder) ? answer.raw.salesOrder : null;
-    if (!answer.ok || refund?.uuid !== uuid) throw new Error(`A refund was not read back: ${answer.message}`);
+    const refund = await refundThere(uuid, reply);
     const { desktopCopy: _, ...bill } = copyJsonOf(refund, (id) => repo.getByServerId(Entity.Customer, id)?.uuid ?? null);
     const { businessId, userId } = session;
     const shiftUUID = text(request.shiftUUID);
@@ -79,14 +100,14 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock }: Str
       businessId,
       createdAt,
     };
-    store(uuid, { ...bill, shiftUUID, userId }, upload, refundDelivery(null, reply));
+    store(uuid, { ...bill, shiftUUID, userId }, upload, refundDelivery(null, refund));
   }
 
   /** The first answer got lost, and the cashier has pressed again. */
-  function answerOfSaved(answer: ApiAnswer, bill: BillBody): ApiAnswer {
-    const points = paymentsOf(bill).filter(({ paymentTypeId }) => paymentTypeId === PAYMENT_TYPE_ID_LOYALTY);
-    const loyaltyPointUsed = points.reduce((sum, { paymentTotal }) => sum + numberOf(paymentTotal), 0);
-    const salesOrder = { ...namedBillReplyOf(deps, bill), loyaltyPointUsed };
+  function answerOfSaved(answer: ApiAnswer, sent: BillBody): ApiAnswer {
+    const points = paymentsOf(sent).filter(({ paymentTypeId }) => paymentTypeId === PAYMENT_TYPE_ID_LOYALTY);
+    const loyaltyPointUsed = totalOf(points, 'paymentTotal');
+    const salesOrder = isSale(sent) ? { ...namedBillReplyOf(deps, sent), loyaltyPointUsed } : { uuid: sent.uuid };
     return { ...answer, ok: true, code: 0, raw: { code: '0', message: 'Success', salesOrder } };
   }
 
@@ -101,13 +122,12 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock }: Str
       const uuid = isRecord(sent) ? text(sent.uuid) : null;
       if (!isRecord(sent) || !isUuid(uuid)) return answer;
       const { cls } = classifyAnswer(answer);
-      const isSale = numberOf(sent.status) === STATUS_SALE;
-      const isSaved = cls === SyncClass.AlreadyApplied && isSale;
+      const isSaved = cls === SyncClass.AlreadyApplied;
       if (cls !== SyncClass.Delivered && !isSaved) return answer;
       if (outbox.rowsOfEntity(uuid).length === 0) {
         const reply = isRecord(answer.details) && !isSaved ? answer.details : null;
-        if (isSale) bookSale(uuid, sent, reply, session);
-        else if (reply) bookRefund(uuid, sent, reply, session).catch(lost(undefined)); // the customer doesn't wait for it
+        if (isSale(sent)) bookSale(uuid, sent, reply, session);
+        else bookRefund(uuid, sent, reply, session).catch(lost(undefined)); // the customer doesn't wait for it
       }
       return isSaved ? answerOfSaved(answer, sent) : answer;
     },
