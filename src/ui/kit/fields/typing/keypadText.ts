@@ -59,5 +59,6 @@ export function keyedAmount(before: AmountEntry, key: AmountKey, { decimals }: P
   const text = key === 'back' ? entry.slice(0, -1) : stood.number + key;
   const next = typedOn(stood, text, { decimals });
   if (next === null || next.number.replace('.', '').length > MOST_DIGITS) return { entry: stood.number, signs: stood.signs };
-  return { entry: next.number.replace(/^0+(?=\d)/, '').replace(/^\./, '0.'), signs: next.signs };
+  const shown = next.number.replace(/^0+(?=\d)/, '').replace(/^\./, '0.');
+  return { entry: shown, signs: shown.includes('.') ? next.signs : shown };
 }

@@ -16,8 +16,6 @@ export interface CellEditorProps {
   readonly onScan: (code: string) => void;
 }
 
-const WEIGHT = /^\d*\.?\d{0,3}$/; // to the gram
-
 /** The price or the quantity of a line, changed at its place. */
 export function CellEditor({ line, part, label, showUnit, onDone, onScan }: CellEditorProps) {
   const { moneyStep } = useMoney();
@@ -45,7 +43,7 @@ export function CellEditor({ line, part, label, showUnit, onDone, onScan }: Cell
       aria-label={label}
       size="row"
       value={typed}
-      onChange={(text) => (part === 'price' || WEIGHT.test(text)) && setTyped(text)}
+      onChange={setTyped}
       min={part === 'quantity' && !byWeight ? 1 : 0}
       step={part === 'price' ? Number(moneyStep()) : byWeight ? 0.01 : 1}
       {...(part === 'quantity' && showUnit && { unit: line.unit })}

@@ -38,6 +38,7 @@ test.each<[string, readonly Act[], string]>([
   ['a point does too', [keys('.5')], '0.5'],
   ['no more decimals than the money has, and one point', [keys('12.3.45')], '12.34'],
   ['a nought in front counts for nothing', [keys('05')], '5'],
+  ['thousands are typed with their comma', [keys('01,250.5')], '1250.5'],
   ['the last character of the total can be taken off', [keys('<')], '43'],
   ['a note twice is one note', [note(100), note(100)], '100'],
   ['digits take the place of a note', [note(100), keys('20')], '20'],
