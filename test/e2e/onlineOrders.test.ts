@@ -4,6 +4,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { recordsOf } from '../../src/rules/values.ts';
 import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
 import { askTill, keep, signInAt } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
@@ -16,6 +17,12 @@ const places = (page: Page) =>
   page.evaluate<string>(`JSON.stringify([...document.querySelectorAll('.top :is(button, h1), .pick :is(button, input), .cart button')]
     .filter((one) => !one.closest('.newOrders'))
     .map((one) => Object.values(one.getBoundingClientRect().toJSON())))`);
+
+/** By the place alone, as a hand does. */
+const PRESS_FIRST = `
+  const { x, y, width, height } = document.querySelector('.inbox li .do button').getBoundingClientRect();
+  const pressFirst = (detail) =>
+    document.elementFromPoint(x + width / 2, y + height / 2).dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));`;
 
 test('ten orders arrive while a bill is typed; one is accepted, and goes onto a bill of its own', async () => {
   const till = await openTill();
@@ -74,6 +81,25 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
   await page.getByText('Rest of today').waitFor(PATIENCE);
   expect(await more.boundingBox()).toEqual(place);
   await page.keyboard.press('Escape');
+
+  const accepted = async () =>
+    recordsOf(await till.cloud.steer('GET', '/requests')).filter(({ path }) => String(path).endsWith('/accept')).length;
+  await page.locator('.inbox li').getByRole('button', { name: 'Accept' }).first().hover(PATIENCE);
+  const newcomer = page.evaluate(`{${PRESS_FIRST} new Promise((done) => new MutationObserver((_, watch) => {
+    if (!document.querySelector('.inbox li')?.textContent.includes('Newcomer')) return;
+    watch.disconnect();
+    pressFirst(1);
+    done();
+  }).observe(document.querySelector('.inbox'), { childList: true, subtree: true }))}`);
+  await till.cloud.steer('POST', '/online-order', { customerName: 'Newcomer', lines: [{ productId: 2, qty: 3 }] });
+  await page.evaluate(`dispatchEvent(new Event('focus'))`);
+  await newcomer; // a hand that was on its way to the order before
+  await page.evaluate(`{${PRESS_FIRST} new Promise((done) => setTimeout(() => {
+    pressFirst(1);
+    setTimeout(() => done(pressFirst(2)), 170);
+  }, 500))}`);
+  await page.locator('.inbox li', { hasText: 'Newcomer' }).waitFor({ ...PATIENCE, state: 'detached' });
+  expect(await accepted()).toBe(1); // of the second press, and none of the double click's other half
 
   const order = page.locator('.inbox li').filter({ hasText: 'Guest 7' });
   await order.getByRole('button', { name: 'Accept' }).click(PATIENCE);

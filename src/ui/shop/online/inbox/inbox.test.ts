@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
-import type { DesktopRequest, RouterReply } from '../../../../contracts/requests.ts';
+import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { createBillDesk } from './billDesk.ts';
 import { emptyInboxOf, type InboxState } from './emptyInbox.ts';
 import { createInboxDesk } from './inboxDesk.ts';
@@ -126,4 +126,87 @@ test('a customer whom only the server knows yet is waited for, and never saved a
   pulled(7);
   await time.advance(1);
   expect(desk.view().bill).toMatchObject({ customer: { match: MEERA, isOnHisWay: false } });
+});
+
+test('a pause leaves what the owner has set since the inbox was opened, and without knowing it nothing is saved', async () => {
+  let settings: object | null = { takeOrders: true, allowDineIn: true, pauseMessage: '' };
+  const saved: unknown[] = [];
+  const { desk, time } = openInbox(({ method, url, data }) => {
+    if (!url.endsWith('/settings')) return accepted({ data: {} });
+    if (method === 'POST') saved.push(data);
+    return settings ? accepted({ data: settings }) : offline;
+  });
+  const close = desk.open!();
+  await time.advance(1);
+  settings = { takeOrders: true, allowDineIn: false, pauseMessage: 'Back at noon' };
+  await desk.pause('30m');
+  expect(saved).toMatchObject([{ allowDineIn: false, pauseMessage: 'Back at noon' }]);
+  settings = null;
+  await desk.pause('1h');
+  expect([saved.length, desk.view().toast?.type]).toEqual([1, 'error']);
+  close();
+});
+
+test('the inbox follows a pause that was begun or ended elsewhere, whichever answer comes last', async () => {
+  let answer: () => RouterReply | Promise<RouterReply> = () => accepted({ data: { isPaused: false } });
+  const { desk, time } = openInbox(({ url }) => (url.endsWith('/settings') ? answer() : accepted({ data: {} })));
+  const close = desk.open!();
+  await time.advance(1);
+  const late = Promise.withResolvers<RouterReply>();
+  answer = () => late.promise;
+  desk.refresh();
+  answer = () => accepted({ data: { isPaused: true } });
+  desk.refresh();
+  await time.advance(1);
+  late.resolve(accepted({ data: { isPaused: false } }));
+  await time.advance(1);
+  expect(desk.view().intake).toEqual({ isPaused: true });
+  answer = () => accepted({ data: { isPaused: false } });
+  await time.advance(30_000);
+  expect(desk.view().intake).toEqual({ isPaused: false });
+  close();
+});
+
+test('all orders of the past can be reached, page by page, and stay in sight when the list is read again', async () => {
+  const all = Array.from({ length: 143 }, (_, at) => ({ id: 200 - at, statusId: 50 }));
+  const { desk, time } = openInbox(({ url, params }) => {
+    if (!url.endsWith('OnlineOrders')) return accepted({ data: {} });
+    const from = 100 * (Number(params?.page ?? 1) - 1);
+    return accepted({ data: { orders: all.slice(from, from + 100) } });
+  });
+  const listed = async () => {
+    await time.advance(1);
+    return desk.view().orders?.length;
+  };
+  desk.showTab('completed');
+  expect(await listed()).toBe(100);
+  desk.showMore();
+  expect(await listed()).toBe(143);
+  all.unshift({ id: 201, statusId: 50 }); // one moves on to the next page
+  desk.refresh();
+  expect([await listed(), desk.view().isWhole]).toEqual([144, false]);
+  desk.showMore();
+  expect([await listed(), desk.view().isWhole]).toEqual([144, true]);
+  desk.showTab('cancelled');
+  expect(await listed()).toBe(100);
+});
+
+test.each([
+  ['let go when the answer was lost: it may be held for this counter', makeApiErrorShape('', ApiErrorType.NEEDS_INTERNET), 1],
+  ['left alone when somebody refused it', makeApiErrorShape('Already billed', ApiErrorType.BUSINESS_ERROR), 0],
+])('an order that could not be billed is %s', async (_, error, released) => {
+  const { shop, sent, time } = openPageShop({
+    answer: ({ url }) => (url.endsWith('/cart') ? { ok: false, error } : accepted({})),
+  });
+  const desk = createBillDesk({
+    ...shop,
+    page: { isOnline: () => true, onLeave: () => () => undefined },
+    nowUtcStamp: shop.dates.nowUtcStamp,
+    shopCountryCode: () => '91',
+    onBill: () => undefined,
+  });
+  desk.open!();
+  expect(await desk.begin({ id: 5 }, 0)).not.toBeNull();
+  await time.advance(1);
+  expect(sent.filter(({ url }) => url.endsWith('/5/bill-lock'))).toHaveLength(released);
 });

@@ -143,7 +143,8 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       const lists = answers.map((answer) => recordsOf(isRecord(answer) ? answer.orders : null));
       const byId = new Map(lists.flat().map((order) => [numberOf(order.id), { ...order, receivedAtMs }])); // one may have moved on to the next page
       const orders: ReceivedOrder[] = [...byId.values()];
-      const isWhole = pages > 1 && lists.at(-1)?.length === 0;
+      const before = new Set(lists.slice(0, -1).flatMap((list) => list.map(({ id }) => numberOf(id))));
+      const isWhole = pages > 1 && before.size === byId.size;
       const clockOffset = clockOffsetOf(reply.serverTimeUtc, receivedAtMs);
       const { picked } = view();
       const fresh = picked && orders.find((order) => orderIdOf(order) === orderIdOf(picked));

@@ -90,6 +90,16 @@ test('a switch shows at once and goes back when it could not be saved; meanwhile
   expect(sent.filter(({ url }) => url.endsWith('/Save')).map(({ data }) => data)).toEqual([{ ...SETTING, enabled: false }]);
 });
 
+test('one switch leaves what somebody else has set since the page was opened', async () => {
+  let setting = SETTING;
+  const { desk, sent } = await openCredits((request) =>
+    request.url.endsWith('/Setting') ? accepted({ setting, canEdit: true, isConfigured: true }) : usual(request),
+  );
+  setting = { ...SETTING, dueReminder: true };
+  await desk.set({ billReceipt: false });
+  expect(sent.at(-1)).toMatchObject({ data: { dueReminder: true, billReceipt: false } });
+});
+
 test('who may not change the settings changes none', async () => {
   const readOnly: Answer = (request) =>
     request.url.endsWith('/Setting') ? accepted({ setting: SETTING, canEdit: false }) : usual(request);
