@@ -83,16 +83,22 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
   /** A held bill that a full disk refused must not wait for the next worker, which comes perhaps never. */
   function storeAllLater(): void {
     storeAgain ??= timers.setTimeout(async () => {
-      const stored = loading
-        ? false
-        : await call(RpcType.KvWrite, whole()).then(
-            () => true,
-            () => false,
-          );
+      const own = storeAgain;
+      const { accountOpen, accountId } = hadAccount ? await sessionOf({ call }) : {};
+      const isLost = accountOpen === false || (loading === null && accountId !== account);
+      if (storeAgain !== own) return; // another account has opened
+      const isStored = isLost || (loading === null && (await storeAll()));
+      if (storeAgain !== own) return;
       storeAgain = null;
-      if (!stored && !isGivenUp()) storeAllLater();
+      if (!isStored && !isGivenUp()) storeAllLater();
     }, STORE_AGAIN_MS);
   }
+
+  const storeAll = () =>
+    call(RpcType.KvWrite, whole()).then(
+      () => true,
+      () => false,
+    );
 
   const sessionOf = async (worker: Pick<RpcClient, 'call'>) =>
     parseRecord(await worker.call(SessionRpcType.SessionInfo, {}, { timeoutMs: SESSION_INFO_MS }).catch(() => null));
@@ -100,6 +106,8 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
   function accountOpened(): void {
     isPageBehind = hadAccount;
     hadAccount = true;
+    if (storeAgain !== null) timers.clearTimeout(storeAgain); // what was refused belongs to the account before
+    storeAgain = null;
     const writes: StorageDelta[] = [];
     const { promise: ended, resolve } = Promise.withResolvers<void>();
     loading = { writes, ended };

@@ -165,6 +165,21 @@ describe('a write that a full disk refused', () => {
     expect(storageWrites(last())).toHaveLength(writes);
   });
 
+  it.each([
+    ['another account has opened', true],
+    ['none is open any more', false],
+  ])('never reaches whoever signs in next, once %s', async (_, accountOpen) => {
+    answers[RpcType.KvWrite] = full;
+    link.storage.write(set('held', 'bill'));
+    await time.advance(1);
+    answers[RpcType.KvLoad] = () => ({ held: 'theirs' });
+    answers[RpcType.KvWrite] = () => ({ touched: 1 });
+    answers[SessionRpcType.SessionInfo] = () => ({ accountOpen });
+    if (accountOpen) tell(SessionEvent.Account, { changed: true });
+    await time.advance(60_000);
+    expect(storageWrites(last())).toEqual([set('held', 'bill')]);
+  });
+
   it('is stored before the program ends', async () => {
     answers[RpcType.KvWrite] = full;
     link.storage.write(set('held', 'bill'));
