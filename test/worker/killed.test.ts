@@ -4,7 +4,7 @@
 import { randomInt } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, it } from 'vitest';
-import { RpcErrorCode } from '../../src/core/rpc.ts';
+import { RpcErrorCode, RpcEvent } from '../../src/core/rpc.ts';
 import { FULL_PATH } from '../../src/core/sync/pull/onePull.ts';
 import { recordsOf } from '../../src/rules/values.ts';
 import { fastTime } from '../support/fastTime.ts';
@@ -12,6 +12,7 @@ import { cloudCounts, expectOnceOnCloud, type Made, tradeShift } from './offline
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
 const SPEED = 100; // a new worker may upload once the dead one's lease is a minute old
+const TELLS_WITHIN_MS = 20_000; // for a busy computer; the dead one's lease holds the uploads up for a minute
 const LIMIT_MS = 60_000; // for a busy computer
 const PRODUCTS = 1_000;
 const ROUNDS = 5;
@@ -50,6 +51,17 @@ async function asked(path: string): Promise<void> {
   await cloud.steer('DELETE', '/requests');
   await until(async () => recordsOf(await cloud.steer('GET', '/requests')).some((call) => call.path === path), LIMIT_MS);
 }
+
+it('tells right after a crash what waits, though nothing may upload for a minute', async () => {
+  till = await openWorkerTill({ time: fastTime(1) });
+  await till.signIn();
+  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  await sell();
+  await till.kill();
+  const told = till.payloadsOf(RpcEvent.Sync).length;
+  await till.until(() => till.payloadsOf(RpcEvent.Sync).length > told, TELLS_WITHIN_MS);
+  expect(till.payloadsOf(RpcEvent.Sync)[told]).toMatchObject({ unsent: 1 });
+});
 
 it('loses and doubles nothing when the worker dies five times while it uploads and pulls', async () => {
   till = await openWorkerTill({ time: fastTime(SPEED) });
