@@ -59,6 +59,6 @@ it.each<[number[], boolean, number, string[]]>([
 ])('locked data answered by %j', async (answers, ok, calls, told) => {
   platform.answers.box.push(...answers);
   reply = { ok };
-  await notices.onAccountLocked({ accountId: 'a', message: 'Kept.' });
+  await notices.onAccountLocked({ accountId: 'a', message: 'Kept.', keptAs: '/shop/bills…' });
   expect([asked, boxes()]).toEqual([Array(calls).fill({ accountId: 'a', confirmed: true }), told]);
 });

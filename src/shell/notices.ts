@@ -27,8 +27,10 @@ export interface Notices {
 const CLOCK_WRONG =
   "This computer's date or time is wrong, so bills are booked on the wrong day. Set the date, the time and the time zone right.";
 const TEXT_LENGTH = 300; // characters of a worker's text
+const QUESTION_LENGTH = 600;
+const PATH_LENGTH = 1_024;
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value.slice(0, TEXT_LENGTH) : '');
+const textOf = (value: unknown, most = TEXT_LENGTH) => (typeof value === 'string' ? value.slice(0, most) : '');
 const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null);
 
 export function createNotices({ dialogs, system, appWindow, call, log }: NoticesDeps): Notices {
@@ -58,18 +60,18 @@ export function createNotices({ dialogs, system, appWindow, call, log }: Notices
       if (body !== '') system.notify(APP_DIALOG_TITLE, body).catch(() => {}); // the list of sync problems says it too
     },
 
-    async onAccountLocked({ accountId, message }) {
+    async onAccountLocked({ accountId, message, keptAs }) {
       const ask = (question: { message: string; detail: string; buttons: string[] }) =>
         dialogs.box(appWindow(), { type: 'warning', defaultId: 0, cancelId: 0, ...question });
       const fresh = await ask({
         message: 'Local data locked',
-        detail: textOf(message),
+        detail: textOf(message, QUESTION_LENGTH),
         buttons: ['Keep locked', 'Start a fresh local copy'],
       });
       if (fresh !== 1) return;
       const sure = await ask({
         message: 'Start a fresh local copy?',
-        detail: 'The locked copy is kept on this computer and is never deleted. Sign in again after this.',
+        detail: `The locked copy is kept on this computer and is never deleted. Sign in again after this.\n\n${textOf(keptAs, PATH_LENGTH)}`,
         buttons: ['Cancel', 'Start fresh'],
       });
       if (sure !== 1) return;

@@ -50,6 +50,8 @@ export interface ComputerOptions {
   readonly misread?: (path: string, body: JsonRecord) => JsonRecord | undefined;
   /** Laid over the core of each account that opens. */
   readonly core?: Partial<DataCore>;
+  /** Where its folder is made. */
+  readonly disk?: string;
 }
 
 export const DEVICE = 'till-1';
@@ -59,7 +61,7 @@ export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}
   const time = fastTime();
   const { clock, timers } = runTime(time);
   const startMaintenance = fastMaintenance(time);
-  const dataDir = fs.mkdtempSync(join(tmpdir(), 'computer-'));
+  const dataDir = fs.mkdtempSync(join(options.disk ?? tmpdir(), 'computer-'));
   const deviceKey = randomBytes(32);
   const profile: Profile = {
     name: 'dev',
@@ -94,11 +96,11 @@ export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}
         if (failure) throw failure;
         return openDatabase(file, key);
       },
-      createCore({ driver }) {
+      createCore({ driver, onDamage }) {
         const getBasicAuth = () => cloud.pair;
         const onEvent = (type: string, payload: unknown) => void said.push(['event', type, payload]);
         const migrate = false; // the opener has done it
-        const given = { driver, profile, clock, timers, httpRequest, getBasicAuth, onEvent, migrate, fs };
+        const given = { driver, onDamage, profile, clock, timers, httpRequest, getBasicAuth, onEvent, migrate, fs };
         const core = createDataCore({ ...given, startMaintenance });
         return { ...core, ...options.core };
       },

@@ -32,7 +32,7 @@ import type { PullApplier } from '../sync/pull/pullApplier.ts';
 import type { ServerReceiptStore } from '../sync/receipts/receiptStore.ts';
 import type { RecentBillsPull } from '../sync/receipts/recentBills.ts';
 import { createSyncProblemsHandlers } from '../syncProblems/problemRoutes.ts';
-import { openAccountBase } from './account/accountBase.ts';
+import { type AccountBaseDeps, openAccountBase } from './account/accountBase.ts';
 import { createBillCopies } from './account/billCopies.ts';
 import { CoreEvent, type EmitCoreEvent } from './account/coreEvents.ts';
 import { createLocalApi } from './account/localApi.ts';
@@ -65,6 +65,7 @@ export interface DataCoreOptions {
   readonly maintenanceThread?: boolean;
   readonly maintenanceSlowMs?: number;
   readonly startMaintenance?: MaintenanceThreadDeps['startThread'];
+  readonly onDamage?: AccountBaseDeps['onDamage'];
   /** Without it there are neither backups nor a watch on the disk. */
   readonly fs?: CoreFs;
 }
@@ -141,6 +142,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     maintenanceThread: options.maintenanceThread !== false,
     maintenanceSlowMs: options.maintenanceSlowMs,
     startMaintenance: options.startMaintenance,
+    onDamage: options.onDamage,
   });
   const { driver, repos, holder, activity, maintenance } = base;
 
@@ -301,10 +303,12 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     },
     stop,
     async close() {
-      await stop();
-      if (closed) return;
-      closed = true;
-      driver.close();
+      try {
+        await stop();
+      } finally {
+        if (!closed) driver.close(); // after any failure too: a damaged file is set aside next
+        closed = true;
+      }
     },
   } satisfies DataCore);
 }

@@ -17,6 +17,7 @@ import type { MaintenanceThreadDeps } from '../maintenance/maintenanceThread.ts'
 import { createTransport } from '../net/apiTransport.ts';
 import { request as httpRequest } from '../net/httpClient.ts';
 import { ConnectivityState } from '../net/reachability.ts';
+import { noteLoss } from '../quietly.ts';
 import { type RpcHandlers, RpcType, serveRpc } from '../rpc.ts';
 import { LS_PREFIX } from '../session/accounts/pageStorage.ts';
 import { createSessionRuntime } from '../session/sessionRuntime.ts';
@@ -107,6 +108,8 @@ async function startServices(
 
   const { emit, log, forward } = createWorkerEvents(port);
   logLosses(log);
+  // A step beside the sale that nobody waits for, on a damaged or full disk for example: the till sells on without it.
+  process.on('unhandledRejection', (error) => noteLoss(error));
   const pair = loadBasicPair(profile);
   log('basic-pair', { source: pair.source, reason: pair.reason });
 
@@ -121,9 +124,10 @@ async function startServices(
     version,
     getBasicAuth: pair.get,
     openDriver: createDatabaseOpener({ fs, clock, log }),
-    createCore: ({ driver }) =>
+    createCore: ({ driver, onDamage }) =>
       createDataCore({
         driver,
+        onDamage,
         profile,
         clock,
         timers,

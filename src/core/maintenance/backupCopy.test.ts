@@ -84,6 +84,15 @@ it('goes on at full speed once the program ends', async () => {
   expect(answer.ms).toBeLessThan(2700); // four seconds without
 });
 
+it('is made at the end of the program although somebody has just pressed the close button', async () => {
+  till.pass(5_000);
+  noteActivity(deps.flag, till.clock.now());
+  expect(await backupStep(deps, { tmp, waitMs: 1_000 }, never)).toMatchObject({ ran: false, reason: 'busy' });
+  noteActivity(deps.flag, till.clock.now());
+  setClosing(deps.flag);
+  expect(await backupStep(deps, { tmp, waitMs: 1_000 }, never)).toMatchObject({ ran: true });
+});
+
 describe('a copy that must give way', () => {
   it('pauses before the next chunk and goes on two seconds after the last tap', async () => {
     billAt(2050, 500);

@@ -177,8 +177,11 @@ export async function backupStep(
     return null;
   }
 
-  const quiet = await waitForQuiet(deps, stopped, Math.min(options.waitMs ?? STEP_WAIT_MS, deadlineAt - startedAt), startIdleMs);
-  if (!quiet) return notMade(stopped() ? 'aborted' : 'busy');
+  // Whoever closes the till has just touched it, and will not come back.
+  const endsWait = () => stopped() || isClosing(flag);
+  const waitMs = Math.min(options.waitMs ?? STEP_WAIT_MS, deadlineAt - startedAt);
+  const quiet = (await waitForQuiet(deps, endsWait, waitMs, startIdleMs)) || isClosing(flag);
+  if (!quiet || stopped()) return notMade(stopped() ? 'aborted' : 'busy');
 
   quietly(() => rmSync(tmp, { force: true }));
   let source: number | null = null;

@@ -101,7 +101,13 @@ describe('a last account that does not open', () => {
     const accountId = lastAccount();
     fs.truncateSync(accountPaths(computer.dataDir, accountId).keyFile, 0);
     await computer.restart();
-    expect(computer.events('accountLocked')).toEqual([{ accountId, message: expect.stringMatching(/^Local data locked/) }]);
+    expect(computer.events('accountLocked')).toEqual([
+      {
+        accountId,
+        message: expect.stringMatching(/^Local data locked/),
+        keptAs: expect.stringMatching(/pos-local\.db\.locked-…$/),
+      },
+    ]);
     expect(await computer.signIn(RAVI)).toMatchObject({ ok: false, error: { code: 'ACCOUNT_LOCKED' } });
 
     const before = filesOf(accountId);
@@ -126,17 +132,21 @@ describe('a last account that does not open', () => {
     const accountId = lastAccount();
     failure = Object.assign(new Error('file is not a database'), { code: 'SQLITE_NOTADB' });
     await computer.restart();
-    expect(computer.events('accountLocked')).toEqual([{ accountId, message: expect.stringContaining('is damaged') }]);
+    expect(computer.events('accountLocked')).toMatchObject([{ accountId, message: expect.stringContaining('is damaged') }]);
     expect(await computer.call('startFresh', { accountId, confirmed: true })).toMatchObject({ ok: true });
     failure = undefined;
     expect(await computer.signIn(RAVI)).toMatchObject({ ok: true });
     expect(await computer.call('kvLoad')).toEqual({});
   });
 
-  it.each(['UPDATE_MIGRATION_FAILED', 'DB_NEWER_THAN_APP'])('is told at once after an update: %s', async (code) => {
+  it.each([
+    ['UPDATE_MIGRATION_FAILED', 'UPDATE_MIGRATION_FAILED'],
+    ['DB_NEWER_THAN_APP', 'DB_NEWER_THAN_APP'],
+    ['DB_BUSY', 'ACCOUNT_OPEN_FAILED'], // held by a virus scanner, for example
+  ])('is told at once: %s', async (code, reason) => {
     failure = Object.assign(new Error('in words'), { code });
     await computer.restart();
-    expect(computer.events('dataProblem')).toEqual([{ reason: code, message: expect.any(String) }]);
+    expect(computer.events('dataProblem')).toEqual([{ reason, message: expect.any(String) }]);
     expect(computer.events('accountLocked')).toEqual([]);
   });
 });

@@ -17,15 +17,8 @@ import { type BasicPair, createTransport } from '../net/apiTransport.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import { quietLog, quietly } from '../quietly.ts';
 import { RpcEvent, type RpcHandlers, RpcType } from '../rpc.ts';
-import { withDamageReport } from '../storage/damage.ts';
 import { createAccountKeyring, type KeyringFs, type RandomBytes, readLastAccount } from './accounts/accountKeyring.ts';
-import {
-  type AccountManager,
-  AccountOpenError,
-  createAccountManager,
-  DAMAGED,
-  type OpenRefusal,
-} from './accounts/accountManager.ts';
+import { type AccountManager, AccountOpenError, createAccountManager, type OpenRefusal } from './accounts/accountManager.ts';
 import type { ProblemsExport } from './handover/unsentExport.ts';
 import { createPinGuard, type PinGuard } from './pinGuard.ts';
 import type { SessionCore } from './sessionCore.ts';
@@ -43,7 +36,12 @@ export interface SessionRuntimeDeps<Core extends SessionCore> {
   readonly randomBytes: RandomBytes;
   /** Opens an account's encrypted database and brings it up to date. */
   readonly openDriver: (file: string, key: Uint8Array) => Promise<StorageDriver>;
-  readonly createCore: (account: { readonly driver: StorageDriver; readonly accountId: string }) => Core;
+  readonly createCore: (account: {
+    readonly driver: StorageDriver;
+    readonly accountId: string;
+    /** A statement found the account's file damaged. */
+    readonly onDamage: () => void;
+  }) => Core;
   readonly clock: Clock;
   readonly problems: ProblemsExport;
   readonly getBasicAuth?: () => BasicPair | null;
@@ -89,6 +87,8 @@ export interface SessionRuntime<Core extends SessionCore> {
 }
 
 const UNKNOWN_VERSION = '0.0.0';
+const DAMAGED_INSIDE =
+  'Part of the shop data on this computer is damaged, so some things no longer work. Keep it for now and let your bills upload, or export them in "Sync problems"; you are asked again after the next start of the app. A fresh local copy needs the internet. Bills that have not uploaded by then, and held bills, stay in the kept file only.';
 const LONGEST_BACKUP_MS = 60_000; // the user is waiting for the app to close
 
 const UPDATE_PROBLEMS: ReadonlySet<string> = new Set([
@@ -113,8 +113,7 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
     fs,
     keyring,
     openDriver,
-    createCore: ({ driver, accountId }) =>
-      createCore({ driver: withDamageReport(driver, () => reportLocked(accountId, DAMAGED)), accountId }),
+    createCore: (account) => createCore({ ...account, onDamage: () => damageMet(account.accountId) }),
     clock,
     log,
     autoStart: deps.autoStart,
@@ -141,7 +140,14 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
 
   function reportLocked(accountId: string, message: string): void {
     lockedAccount = accountId;
-    emit(SessionEvent.AccountLocked, { accountId, message });
+    emit(SessionEvent.AccountLocked, { accountId, message, keptAs: keyring.keptAs(accountId) });
+  }
+
+  /** Once: the till sells on with what still works, and each further sale may meet the same damage. */
+  function damageMet(accountId: string): void {
+    if (accounts.current()?.accountId !== accountId || lockedAccount === accountId) return; // one that fails to open is refused with it
+    log('account-damaged');
+    reportLocked(accountId, DAMAGED_INSIDE);
   }
 
   const gateway = createAuthGateway({

@@ -1,22 +1,18 @@
-// A database whose file is damaged still opens when the damage lies behind its first pages. The statement that meets it fails each
-// time, so the first one is told.
+// A database whose file is damaged still opens when the damage lies behind its first pages. Whatever statement meets it fails, and
+// would fail after each start anew, while the rest of the till works on: so it has to be noticed here, under all of them.
 
 import type { SqlParams, StorageDriver } from '../../contracts/storageDriver.ts';
 import { errorCodeOf } from '../errorCode.ts';
 
 export const isDamage = (error: unknown) => /^SQLITE_(CORRUPT|NOTADB)/.test(errorCodeOf(error) ?? '');
 
-export function withDamageReport(driver: StorageDriver, report: () => void): StorageDriver {
-  let isTold = false;
-
+/** `onDamage` hears of every statement that met damage. */
+export function withDamageWatch(driver: StorageDriver, onDamage: () => void): StorageDriver {
   function watched<T>(call: () => T): T {
     try {
       return call();
     } catch (error) {
-      if (!isTold && isDamage(error)) {
-        isTold = true;
-        report();
-      }
+      if (isDamage(error)) onDamage();
       throw error;
     }
   }

@@ -3,7 +3,7 @@
 import { existsSync } from 'node:fs';
 import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { basename, dirname, join } from 'node:path';
 import { Worker } from 'node:worker_threads';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { PEOPLE } from '../../../sandbox/demo/people.ts';
@@ -156,6 +156,28 @@ describe('a key that cannot be read any more', () => {
     await start(fake);
     expect(await files()).toEqual(expect.arrayContaining([expect.stringMatching(/^pos_db_key\.bin\.locked-/), 'pos_db_key.bin']));
   });
+});
+
+it('sells again after a bad sector, from a fresh copy beside the one that the question names', async () => {
+  await start();
+  await signIn(ASHA);
+  await end();
+  const accounts = join(folder, 'data/accounts');
+  const file = (await readdir(accounts, { recursive: true })).find((name) => name.endsWith('/pos-local.db')) ?? '';
+  const damaged = (await readFile(join(accounts, file))).fill(0, 0, 4_096);
+  await writeFile(join(accounts, file), damaged);
+
+  const fake = openFake();
+  fake.answers.box.push(1, 1);
+  await start(fake);
+  await expect.poll(boxes, PATIENCE).toEqual(['Local data locked', 'Start a fresh local copy?']);
+  const asked = fake.calls.findLast(({ name }) => name === 'dialogs.box')?.args[1];
+  const [, named = ''] = /\n(.*)…$/.exec(isRecord(asked) ? String(asked.detail) : '') ?? [];
+  const keptAs = async () => (await readdir(dirname(named))).find((name) => name.startsWith(basename(named))) ?? '';
+  await expect.poll(keptAs, PATIENCE).not.toBe('');
+  expect((await readFile(join(dirname(named), await keptAs()))).equals(damaged)).toBe(true);
+  expect(await signIn(ASHA)).toMatchObject({ ok: true });
+  expect(await sell()).toMatchObject({ ok: true, data: { code: '0' } });
 });
 
 describe('a page', () => {

@@ -58,7 +58,7 @@ const PROBLEM_TEXT_LENGTH = 400; // characters
 export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
   const { toAppWindow, toProblemsWindow, news, dialogs, log, now, timers } = deps;
   const status = createStatusRelay({ toAppWindow, toProblemsWindow, now });
-  let restart: PromiseWithResolvers<void> | null = null; // while a dead worker is being replaced
+  let restart: PromiseWithResolvers<void> | null = null; // while a worker is to come: the first, or one for another that died
   let started = false;
   let givenUp = false;
 
@@ -159,7 +159,8 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
     status,
     storage,
     async start() {
-      await supervisor.boot();
+      restart = Promise.withResolvers(); // what the first worker asks may be answered before it is ready
+      await supervisor.boot().finally(endRestart);
       await storage.load();
       started = true;
     },

@@ -16,6 +16,7 @@ import {
 import { createSaleFlag, type SaleFlag } from '../../maintenance/saleFlag.ts';
 import { createSessionHolder, type SessionHolder } from '../../session/sessionHolder.ts';
 import { createStockView, type StockView } from '../../shop/products/stockView.ts';
+import { withDamageWatch } from '../../storage/damage.ts';
 import { migrate } from '../../storage/migrations.ts';
 import { withSlowSqlLog } from '../../storage/slowSql.ts';
 import { createDeferredKv, type DeferredKv } from '../background/deferredKv.ts';
@@ -33,10 +34,14 @@ export interface AccountBaseDeps {
   readonly maintenanceThread: boolean;
   readonly maintenanceSlowMs?: number;
   readonly startMaintenance?: MaintenanceThreadDeps['startThread'];
+  /** Each time that a statement finds the file damaged. */
+  readonly onDamage?: () => void;
 }
 
 export interface AccountBase {
   readonly driver: StorageDriver;
+  /** Since a statement of this run found the file damaged. */
+  readonly isDamaged: () => boolean;
   readonly repos: Repositories;
   readonly clock: Clock;
   readonly timers: Timers;
@@ -65,7 +70,12 @@ export interface AccountBase {
 
 export function openAccountBase(deps: AccountBaseDeps): AccountBase {
   const { clock, timers, log } = deps;
-  const driver = withSlowSqlLog(deps.driver, log);
+  let isDamaged = false;
+  const watched = withDamageWatch(deps.driver, () => {
+    isDamaged = true;
+    deps.onDamage?.();
+  });
+  const driver = withSlowSqlLog(watched, log);
   if (deps.migrate) migrate(driver);
   const repos = createRepositories(driver, { clock });
   const transaction = <T>(fn: () => T) => driver.transaction(fn);
@@ -98,6 +108,7 @@ export function openAccountBase(deps: AccountBaseDeps): AccountBase {
   const storedZone = () => repos.kv.get(TIME_ZONE_KEY);
   return Object.freeze({
     driver,
+    isDamaged: () => isDamaged,
     repos,
     clock,
     timers,

@@ -85,6 +85,7 @@ export function createUpkeep({ base, fs, emit, isStopped }: UpkeepDeps): Upkeep 
     checkpointer,
     thread: maintenance,
     idleFor: activity.idleFor,
+    isDamaged: base.isDamaged,
   });
   return Object.freeze({
     checkpointer,

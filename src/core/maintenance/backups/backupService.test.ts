@@ -210,6 +210,12 @@ describe('a copy', () => {
     expect(files()).toEqual([]);
   });
 
+  it('of a damaged database never pushes out a good one, and is still made before an update', async () => {
+    const { service } = createTill({ isDamaged: () => true });
+    expect([await service.runIfDue(), await service.beforeExit()]).toEqual([1, 2].map(() => ({ ok: false, skipped: 'damaged' })));
+    expect(await service.beforeUpdate('2.1.0')).toMatchObject({ ok: true });
+  });
+
   it('never takes the last free space', async () => {
     const room = 500 * 1024 * 1024 + fs.statSync(driver.file).size + fs.statSync(`${driver.file}-wal`).size;
     const tight = createTill({ freeBytes: async () => room - 1 });

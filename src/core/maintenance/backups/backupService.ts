@@ -56,6 +56,8 @@ export interface BackupServiceDeps {
   readonly thread?: Pick<MaintenanceThread, 'backup' | 'hurry' | 'abort'> | null;
   /** Milliseconds since the last bill or tap. */
   readonly idleFor?: () => number;
+  /** A copy of a damaged database would push out the last good one. */
+  readonly isDamaged?: () => boolean;
 }
 
 export interface BackupService {
@@ -93,7 +95,7 @@ const skipped = (reason: string): BackupResult => ({ ok: false, skipped: reason 
 export function createBackupService(deps: BackupServiceDeps): BackupService {
   const { driver, file, fs, thread = null, freeBytes, verify, log = () => {}, now = Date.now } = deps;
   if (!driver || !file || !fs) throw new TypeError('createBackupService: driver, file and fs are required');
-  const { minFreeAfterBytes = MIN_FREE_AFTER_BYTES, idleFor = () => Number.POSITIVE_INFINITY } = deps;
+  const { minFreeAfterBytes = MIN_FREE_AFTER_BYTES, idleFor = () => Number.POSITIVE_INFINITY, isDamaged = () => false } = deps;
   const dir = backupDirOf(file);
 
   let running: Promise<BackupResult> | null = null; // one copy at a time; whoever asks meanwhile gets its result
@@ -163,6 +165,7 @@ export function createBackupService(deps: BackupServiceDeps): BackupService {
     if (running) return running;
     if (file === MEMORY_DB) return Promise.resolve(skipped('memory'));
     if (closed) return Promise.resolve(skipped('closed'));
+    if (kind === BackupKind.Daily && isDamaged()) return Promise.resolve(skipped('damaged'));
     running = copyTo(backupName(kind, now(), tag), kind, options).finally(() => {
       running = null;
     });

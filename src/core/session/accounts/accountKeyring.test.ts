@@ -134,6 +134,26 @@ describe('an account key', () => {
     expect(told.slice(-2)).toEqual(['account-key-locked', { reason }]);
   });
 
+  it.each<[string, string[], string, string]>([
+    ['the log', ['pos-local.db-wal'], 'database-missing', 'pos-local.db-wal.locked-…'],
+    ['the copies', ['backups/daily.db'], 'database-missing', 'backups.locked-…'],
+    ['an empty file and the copies', ['pos-local.db', 'backups/daily.db'], 'database-missing', 'backups.locked-…'],
+    ['an empty file and an empty log, as after a power cut on the first day', ['pos-local.db', 'pos-local.db-wal'], 'ready', ''],
+  ])('of whose database only %s is left', (_, left, state, keptAs) => {
+    keyring().load(A);
+    const { dir } = accountPaths(dataDir, A);
+    fs.mkdirSync(join(dir, 'backups'));
+    for (const name of left) fs.writeFileSync(join(dir, name), state === 'ready' || name === 'pos-local.db' ? '' : 'bills');
+    if (!left.some((name) => name.startsWith('backups'))) fs.rmdirSync(join(dir, 'backups'));
+    const result = keyring().load(A);
+    expect(result).toMatchObject(state === 'ready' ? { state } : { state: 'locked', reason: state });
+    if (state === 'ready') return;
+    expect(keyring().keptAs(A)).toBe(join(dir, keptAs));
+    const { kept } = keyring().startFresh(A, 0);
+    expect(kept).toContain(join(dir, keptAs.replace('…', '19700101-000000')));
+    expect(keyring().load(A)).toMatchObject({ state: 'ready', created: false });
+  });
+
   it('of another computer opens nothing', () => {
     keyring().load(A);
     expect(keyOf(A, keyring(randomBytes(32)))).toBe('unwrap-failed');
@@ -150,12 +170,15 @@ describe('a fresh start', () => {
     keyring().load(A);
     const { dbFile, keyFile, dir } = accountPaths(dataDir, A);
     for (const file of [dbFile, `${dbFile}-wal`]) fs.writeFileSync(file, 'bills');
+    fs.mkdirSync(join(dir, 'backups'));
+    fs.writeFileSync(join(dir, 'backups/daily.db'), 'copy');
     fs.truncateSync(keyFile, 0);
     const { kept, result } = keyring().startFresh(A, AT);
-    const aside = ['pos-local.db', 'pos-local.db-wal', 'db-key.bin'].map((name) => `${name}.locked-20260305-070809`);
+    const aside = ['pos-local.db', 'pos-local.db-wal', 'backups', 'db-key.bin'].map((name) => `${name}.locked-20260305-070809`);
     expect(kept).toEqual(aside.map((name) => join(dir, name)));
     expect(result).toMatchObject({ state: 'ready', created: true });
     expect(fs.readdirSync(dir).sort()).toEqual(['db-key.bin', ...aside].sort());
+    expect(fs.readFileSync(join(dir, aside[2] ?? '', 'daily.db'), 'utf8')).toBe('copy');
 
     fs.truncateSync(keyFile, 0);
     expect(() => keyring().startFresh(A, AT)).toThrow('A locked copy with this time stamp already exists');

@@ -1,5 +1,5 @@
 // Every account has its own encrypted database and its own key, kept beside it wrapped by the computer's device key. A key is
-// made once: a key file that exists is never written again, and an account whose key can't be read is locked, not emptied.
+// made once: a key file that exists is never written again, and an account whose key or database can't be read is locked, not emptied.
 // The only way on is a fresh start that the user confirmed, which renames the locked files and deletes nothing.
 
 import { createCipheriv, createDecipheriv, createHash } from 'node:crypto';
@@ -78,6 +78,8 @@ export interface AccountKeyring {
     now: number,
     options?: { readonly isReported?: boolean },
   ): { readonly kept: readonly string[]; readonly result: AccountKeyResult };
+  /** Where the bills that have not uploaded lie after a fresh start. */
+  keptAs(accountId: string): string;
   /** Forgets the device key: the last call. */
   dispose(): void;
 }
@@ -90,6 +92,8 @@ export const LAST_ACCOUNT_FILE = 'last-account.json';
 export const AccountKeyMessage = Object.freeze({
   LOCKED:
     'Local data locked for this account. Its bills are kept on this computer. You can start a fresh local copy beside it; the locked copy is never deleted.',
+  MISSING:
+    'The shop data of this account is gone from this computer, or empty. A virus scanner may have taken it: let it put the file back and start the app again. A fresh local copy needs the internet, and bills that had not uploaded are then only in what is kept.',
 });
 
 // The key file: magic, IV, authentication tag, encrypted key.
@@ -98,6 +102,9 @@ const IV_BYTES = 12;
 const TAG_BYTES = 16;
 const WRAPPED_BYTES = MAGIC.length + IV_BYTES + TAG_BYTES + ACCOUNT_KEY_BYTES;
 const CIPHER = 'aes-256-gcm';
+
+/** Ends the name of what a fresh start has put aside, with its time behind it. */
+const ASIDE = '.locked-';
 
 /** A hash, so that no file or folder name tells the organisation's key. */
 export function accountIdOf({ profileName, apiOrigin, orgKey, userId }: AccountIdentity): string {
@@ -159,6 +166,7 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
   }
   const ownDeviceKey = Uint8Array.from(deviceKey);
   const log = quietLog(deps.log);
+  const sizeOf = (file: string) => (fs.existsSync(file) ? fs.statSync(file).size : 0);
 
   function load(accountId: string): AccountKeyResult {
     const paths = accountPaths(dataDir, accountId);
@@ -188,7 +196,6 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
 
   /** SQLite would take a missing or empty file for a new shop and delete the log beside it, with the bills in it. */
   function isDatabaseGone({ dir, dbFile }: AccountPaths): boolean {
-    const sizeOf = (file: string) => (fs.existsSync(file) ? fs.statSync(file).size : 0);
     return sizeOf(dbFile) === 0 && (sizeOf(`${dbFile}-wal`) > 0 || fs.existsSync(join(dir, BACKUP_DIR_NAME)));
   }
 
@@ -204,15 +211,18 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
   }
 
   function startFresh(accountId: string, now: number, { isReported = false } = {}) {
-    const { state } = load(accountId);
-    if (state !== 'locked' && !isReported) throw new Error(`startFresh is only allowed when locked (state=${state})`);
+    const before = load(accountId);
+    if (before.state === 'ready') {
+      before.key.fill(0);
+      if (!isReported) throw new Error(`startFresh is only allowed when locked (state=${before.state})`);
+    }
     const { dir, dbFile, keyFile } = accountPaths(dataDir, accountId);
     const stamp = new Date(now).toISOString().slice(0, 19).replace(/[-:]/g, '').replace('T', '-');
     const kept: string[] = [];
     // The copies open with the old key only, and a new week of copies would push them out.
     const ofOld = [dbFile, `${dbFile}-wal`, `${dbFile}-shm`, join(dir, BACKUP_DIR_NAME), keyFile];
     for (const file of ofOld.filter((name) => fs.existsSync(name))) {
-      const aside = `${file}.locked-${stamp}`;
+      const aside = `${file}${ASIDE}${stamp}`;
       if (fs.existsSync(aside)) throw new Error('A locked copy with this time stamp already exists');
       moveFileNow(fs, file, aside);
       kept.push(aside);
@@ -223,10 +233,17 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
 
   function locked(reason: LockReason, paths: AccountPaths): LockedKey {
     log('account-key-locked', { reason });
-    return Object.freeze({ state: 'locked', reason, message: AccountKeyMessage.LOCKED, paths });
+    const message = reason === LockReason.DatabaseMissing ? AccountKeyMessage.MISSING : AccountKeyMessage.LOCKED;
+    return Object.freeze({ state: 'locked', reason, message, paths });
   }
 
-  return Object.freeze({ load, startFresh, dispose: () => void ownDeviceKey.fill(0) });
+  function keptAs(accountId: string): string {
+    const { dir, dbFile } = accountPaths(dataDir, accountId);
+    const kept = [dbFile, `${dbFile}-wal`].find((file) => sizeOf(file) > 0) ?? join(dir, BACKUP_DIR_NAME);
+    return `${kept}${ASIDE}…`;
+  }
+
+  return Object.freeze({ load, startFresh, keptAs, dispose: () => void ownDeviceKey.fill(0) });
 }
 
 /** The account opened last on this computer; null without a usable record. */

@@ -94,8 +94,8 @@ export interface AccountManager<Core extends CoreLike> {
 }
 
 const OPEN_FAILED = 'Local data could not be opened. Nothing was deleted.';
-export const DAMAGED =
-  'The shop data on this computer is damaged. The damaged file is kept, with all bills that have not uploaded yet. Everything else comes back from the cloud.';
+const DAMAGED =
+  'The shop data on this computer is damaged and does not open. You can start a fresh local copy: it needs the internet. Bills that have not uploaded, and held bills, then stay in the kept file only.';
 const DB_NEWER = 'This shop data was made by a newer Zelmar POS. Install the newest version. Nothing was changed.';
 
 export function createAccountManager<Core extends CoreLike>(deps: AccountManagerDeps<Core>): AccountManager<Core> {
