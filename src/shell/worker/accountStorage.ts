@@ -85,7 +85,7 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
     storeAgain ??= timers.setTimeout(async () => {
       const own = storeAgain;
       const { accountOpen, accountId } = hadAccount ? await sessionOf({ call }) : {};
-      const isLost = accountOpen === false || (loading === null && accountId !== account);
+      const isLost = accountOpen === false || (loading === null && accountId !== undefined && accountId !== account);
       if (storeAgain !== own) return; // another account has opened
       const isStored = isLost || (loading === null && (await storeAll()));
       if (storeAgain !== own) return;
