@@ -8,5 +8,6 @@ const NEVER_IN_A_LINK = /[\s\u0000-\u001f\u007f<>"'`\\]/;
 export function safeMapsLink(value: unknown): string | null {
   const text = typeof value === 'string' ? value.trim() : '';
   if (text.length > MAPS_ADDRESS_LENGTH || !text.startsWith(MAPS_ADDRESS) || NEVER_IN_A_LINK.test(text)) return null;
-  return URL.parse(text)?.href.startsWith(MAPS_ADDRESS) === true ? text : null; // ".." may have led out of it
+  // ".." may have led out of it. The oldest browsers of a till have no URL.parse.
+  return URL.canParse(text) && new URL(text).href.startsWith(MAPS_ADDRESS) ? text : null;
 }

@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
+import { MAPS_ADDRESS } from '../../../contracts/outsideHosts.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
+import { safeMapsLink } from '../../../rules/shop/online/mapsLink.ts';
 import { type CallBackForm, callBackProblems, callBackStatusOf, phoneDigitsOf, trimmed } from './callBack.ts';
 import { createCallBackDesk, mayAskAnew } from './callBackDesk.ts';
 import { createCallBackFormDesk } from './callBackFormDesk.ts';
@@ -58,6 +60,18 @@ test.each([
   ['https://asha:secret@wa.me/4930', null],
   ['', null],
 ])('the chat "%s" is opened by %s', (given, link) => expect(supportChatLink(given, ['Banyan & Co', '', '2.0.0'])).toBe(link));
+
+test('links open in the oldest browser of a till, too', () => {
+  vi.spyOn(URL, 'parse').mockImplementation(() => {
+    throw new TypeError('URL.parse is not a function');
+  });
+  try {
+    const place = `${MAPS_ADDRESS}dir/?api=1`;
+    expect([supportChatLink('https://wa.me/4930', []), safeMapsLink(place)]).toEqual(['https://wa.me/4930?text=', place]);
+  } finally {
+    vi.restoreAllMocks();
+  }
+});
 
 function openHelp(answer: Answer, { mayAsk = true, isOnline = true } = {}) {
   const page = openPageShop({ answer });
