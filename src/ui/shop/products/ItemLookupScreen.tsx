@@ -12,6 +12,7 @@ import { AdminLayout } from '../../frame/AdminLayout.tsx';
 import { Page } from '../../frame/pages/Page.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { itemLookupRights } from '../../frame/screenRights.ts';
+import { scannedIn } from '../../kit/base/burst.ts';
 import { useAfter } from '../../kit/base/useAfter.tsx';
 import { EmptyState } from '../../kit/empty/EmptyState.tsx';
 import { SearchInput } from '../../kit/fields/SearchInput.tsx';
@@ -75,9 +76,9 @@ function Lookup({ canSeeCost, openForm }: LookupProps) {
     input.focus();
     input.select();
   };
-  const search = () => {
+  const search = (scanned = '') => {
     readyForNext(typed);
-    desk.search().finally(() => readyForNext(typed));
+    desk.search(scanned).finally(() => readyForNext(typed));
   };
   const clear = () => {
     desk.clear();
@@ -100,10 +101,12 @@ function Lookup({ canSeeCost, openForm }: LookupProps) {
               clearLabel={t('customers.clear')}
               value={typed}
               onChange={desk.type}
-              onKeyDown={(event: KeyboardEvent) => event.key === 'Enter' && !event.nativeEvent.isComposing && search()}
+              onKeyDown={(event: KeyboardEvent) =>
+                event.key === 'Enter' && !event.nativeEvent.isComposing && search(scannedIn(event.nativeEvent))
+              }
               autoFocus
             />
-            <Button kind="next" disabled={isSlow || cleanLookupCode(typed) === ''} onClick={search}>
+            <Button kind="next" disabled={isSlow || cleanLookupCode(typed) === ''} onClick={() => search()}>
               {t('itemLookup.check')}
             </Button>
           </div>

@@ -9,9 +9,9 @@ const RICE = { serverId: 2, uuid: 'rice', title: 'Rice', barCode: '891', skuCode
 function open(answer: Answer) {
   const { shop, sent, logged } = openPageShop({ answer });
   const desk = createLookupDesk({ ...shop, catalog: shop.calls.catalog });
-  const scan = (code: string) => {
+  const scan = (code: string, printed?: string) => {
     desk.type(code);
-    return desk.search();
+    return desk.search(printed);
   };
   return { shop, desk, scan, logged, asked: () => sent.map(({ url }) => url) };
 }
@@ -46,6 +46,12 @@ test('the answer to an older scan shows nothing any more', async () => {
   for (const answer of answers.reverse()) answer();
   await Promise.all(scans);
   expect(desk.view().product).toEqual({ ...RICE, note: '/v3/Product/Get/2' });
+});
+
+test('a code is found that a Russian keyboard has written', async () => {
+  const { desk, scan } = open(shopWith());
+  await scan('890-К', '890-R');
+  expect(desk.view().product).toMatchObject(RICE);
 });
 
 test('a product that was changed on another screen is read again', async () => {

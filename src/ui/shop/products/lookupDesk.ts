@@ -22,7 +22,8 @@ export interface LookupView {
 
 export interface LookupDesk extends Desk<LookupView> {
   type(typed: string): void;
-  search(): Promise<void>;
+  /** `scanned`: the code as it was printed; the computer may type in another script. */
+  search(scanned?: string): Promise<void>;
   pick(product: ProductDetail): Promise<void>;
   /** For the next customer's question. */
   clear(): void;
@@ -89,13 +90,14 @@ export function createLookupDesk({ keptProducts, productSearch, catalog, log }: 
       };
     },
     type: (typed) => change({ typed }),
-    async search() {
+    async search(scanned = '') {
       const code = cleanLookupCode(view().typed);
       if (code === '') return;
       const search = ++last;
       change({ isSearching: true, problem: null, product: null });
       try {
-        const result = await lookUp(code);
+        const written = await lookUp(code);
+        const result = written.kind === LookupKind.NONE && scanned !== '' ? await lookUp(scanned) : written;
         if (search !== last) return;
         change({ result, isSearching: false });
         const [only] = result.items;
