@@ -59,7 +59,12 @@ async function openBillsOf(call: RowCall, customerId: number): Promise<{ readonl
 const send = (call: RowCall, entry: LedgerRecord, delivered: (reply: JsonRecord) => Delivery) =>
   upload(call, 'POST', '/v3/Ledger/Create', entry, delivered);
 
-async function payOldest(call: RowCall, body: LedgerRecord): Promise<Outcome> {
+interface RefusedChoice {
+  readonly chosen: string;
+  readonly outcome: Outcome;
+}
+
+async function payOldest(call: RowCall, body: LedgerRecord, refusal?: RefusedChoice): Promise<Outcome> {
   if (typeof body.amount !== 'number') throw new UnreadablePayload('ledger amount is not a number');
   const customerId = customerIdOf(call, body);
   const toCome = call.resolver.settlementsToCome(customerUuidOf(body) ?? '');
@@ -71,13 +76,17 @@ async function payOldest(call: RowCall, body: LedgerRecord): Promise<Outcome> {
     amount,
   }));
   const settlements = autoSettlements.length > 0 ? autoSettlements : null;
-  return send(call, { ...body, settlements }, (reply) => {
+  const chosen = JSON.stringify(settlements);
+  if (refusal?.chosen === chosen) return refusal.outcome;
+  const outcome = await send(call, { ...body, settlements }, (reply) => {
     // A bill that wasn't chosen now tells that an earlier send got through and its answer was lost: what was chosen now is void.
     const isEarlier = recordsOf(reply.settlements)
       .map(billUuidOf)
       .some((uuid) => uuid !== null && !autoSettlements.some(({ orderUUId }) => orderUUId === uuid));
     return { ...deliveryOf(reply), autoSettlements: isEarlier ? [] : autoSettlements };
   });
+  // When the internet comes back, all tills upload at once: another one has paid a chosen bill in between.
+  return outcome.cls === SyncClass.Permanent ? payOldest(call, body, { chosen, outcome }) : outcome;
 }
 
 /**
@@ -94,9 +103,13 @@ async function payWhatIsOwed(call: RowCall, body: LedgerRecord, refusal: Outcome
   const paid = named.map((bill) => ({ ...bill, amount: Math.min(numberOf(bill.amount), owed.get(billUuidOf(bill)) ?? 0) }));
   if (paid.every(({ amount }, at) => amount === numberOf(named[at]?.amount))) return refusal;
   const settlements = paid.filter(({ amount }) => amount > 0);
-  if (settlements.length > 0) return send(call, { ...body, settlements }, (reply) => ({ ...deliveryOf(reply), settlements }));
-  const { delivery, ...paidOldest } = await payOldest(call, body);
-  return delivery ? { ...paidOldest, delivery: { ...delivery, settlements } } : paidOldest;
+  if (settlements.length === 0) {
+    const { delivery, ...paidOldest } = await payOldest(call, body);
+    return delivery ? { ...paidOldest, delivery: { ...delivery, settlements } } : paidOldest;
+  }
+  const lowered = { ...body, settlements };
+  const sent = await send(call, lowered, (reply) => ({ ...deliveryOf(reply), settlements }));
+  return sent.cls === SyncClass.Permanent ? payWhatIsOwed(call, lowered, sent) : sent;
 }
 
 async function create(call: RowCall, payload: LedgerRecord): Promise<Outcome> {

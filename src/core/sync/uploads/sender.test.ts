@@ -378,6 +378,12 @@ const TAKEN = { code: 0, details: { id: 3 } };
 test.each<[string, Reply[], object, unknown]>([
   ['less, once another till has collected a part', [overpaid, lists(2, 5), TAKEN], { cls: 'Delivered' }, gives(2, 5)],
   [
+    'still less, when a third till is faster',
+    [overpaid, lists(2, 5), overpaid, lists(2, 1), TAKEN],
+    { cls: 'Delivered' },
+    gives(2, 1),
+  ],
+  [
     'nothing, once it is paid, and the next one is paid instead',
     [overpaid, lists(0, 0), lists(0, 0), TAKEN],
     { cls: 'Delivered' },
@@ -397,6 +403,13 @@ test.each<[string, Reply[], object, unknown]>([
   expect(await send(named)).toMatchObject(outcome);
   expect(sent).toHaveLength(replies.length);
   expect(sent.findLast(({ path }) => path === '/v3/Ledger/Create')?.body).toEqual({ ...body, amount: 10, settlements });
+});
+
+test('a payment chooses anew when another till has paid the oldest bill in between', async () => {
+  const { sent, send } = till([lists(1, 5), overpaid, lists(0, 5), TAKEN], customerKnown);
+  const chosen = [{ orderUUId: 'c', amount: 1.24 }];
+  expect(await send(payment)).toMatchObject({ cls: 'Delivered', delivery: { autoSettlements: chosen } });
+  expect(sent.at(-1)?.body).toMatchObject({ settlements: chosen });
 });
 
 test('whatever breaks is an outcome', async () => {
