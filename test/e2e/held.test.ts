@@ -147,8 +147,7 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
 test('a cashier who goes home leaves table and cart to the next one, who finds both', async () => {
   const till = await openTill();
   const page = till.page();
-  await signInAt(page, 'meena@banyan.example');
-  await openRegister(page);
+  await signInAt(page, 'ravi@banyan.example'); // in the middle of his shift
   await keep(page, `posTables:${GROCERY}`, JSON.stringify(TABLES));
   await goTo(page, 'billing');
   await ring(page, 'Lemon', 'Paneer 200 g');
@@ -162,7 +161,8 @@ test('a cashier who goes home leaves table and cart to the next one, who finds b
   const question = page.getByRole('dialog', { name: 'Bills are still open' });
   await question.getByText('You have 2 held bills.').waitFor(PATIENCE);
   await question.getByRole('button', { name: 'Logout' }).click(PATIENCE);
-  await signInAt(page, 'ravi@banyan.example');
+  await signInAt(page, 'meena@banyan.example');
+  await openRegister(page);
   await held(page).toEqual(['Table 2 101', expect.stringMatching(/ 24$/)]);
   await goTo(page, 'billing');
   await page.getByText('Cart is empty').waitFor(PATIENCE);
