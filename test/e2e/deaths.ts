@@ -7,18 +7,23 @@ import { isRecord } from '../../src/rules/values.ts';
 import { THREAD_NAME } from '../../src/shell/worker/startWorker.ts';
 import type { Till } from './till.ts';
 
-export async function crashPage(till: Till): Promise<void> {
+/** The last deed, after which death comes at once. */
+type Deed = () => Promise<unknown>;
+
+export async function crashPage(till: Till, after?: Deed): Promise<void> {
   const page = till.page();
   const browser = await page.context().newCDPSession(page);
   const crashed = page.waitForEvent('crash');
+  await after?.();
   browser.send('Page.crash').catch(() => {}); // nothing answers any more
   await crashed;
   await till.again();
 }
 
-export async function killBrowser(till: Till): Promise<void> {
+export async function killBrowser(till: Till, after?: Deed): Promise<void> {
   const pids = [...(await till.log()).matchAll(/"ev":"browser.started".*"pid":(\d+)/g)].map(([, pid]) => Number(pid));
   await rm(join(till.dataDir, 'session/DevToolsActivePort'), { force: true });
+  await after?.();
   process.kill(pids.at(-1)!, 'SIGKILL');
   await till.again();
 }
