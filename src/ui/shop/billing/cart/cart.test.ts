@@ -195,6 +195,18 @@ test('only a cashier confirms the customer of an online order', () => {
   expect(cart.view().orderCode).toMatchObject({ customerConfirmed: true });
 });
 
+test('the late end of a cancelled order, or of a sale, takes off its own bill and no other', () => {
+  const { cart } = openCart();
+  const order = { onlineOrderId: 12 };
+  cart.addProduct(TEA);
+  cart.clearOrder(order);
+  cart.clearSold(cart.buildOrderPayload().uuid.replace(/^./, 'f'));
+  expect(cart.view().items).toHaveLength(1);
+  cart.setOrderCode(order);
+  cart.clearOrder(order);
+  expect(cart.view().items).toEqual([]);
+});
+
 test('a bill that is open follows the settings of the shop', () => {
   const { cart, shop } = openCart();
   const close = cart.open?.();

@@ -5,7 +5,7 @@ import { computeCartTotals } from '../../../../rules/shop/billing/cartTotals.ts'
 import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
 import { receiptNumberOf } from '../../../../rules/shop/billing/receiptNumber.ts';
 import { type SalesOrderPayload, writeBill } from '../../../../rules/shop/billing/writeBill.ts';
-import { confirmOnlineCustomer, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
+import { confirmOnlineCustomer, isSameOnlineOrder, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -59,7 +59,9 @@ export interface CartActions extends LineActions {
   restoreHeldOrder(heldBill: JsonRecord): void;
   /** The same bill at each call, as long as its lines are the same: who saves it again, after a restart too, makes no second one. */
   buildOrderPayload(payments?: readonly Payment[]): SalesOrderPayload;
-  /** It stands in the books: takes it off, unless another one lies here by now. */
+  /** The online order is cancelled: takes its bill off, unless another one lies here by now. */
+  clearOrder(order: OrderCode): void;
+  /** It stands in the books: as above. */
   clearSold(uuid: string): void;
 }
 
@@ -102,8 +104,10 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     changeBill({ ...(part.items && UNSENT), taken, ...part, ...beside, ...withTotals({ ...view(), ...part }) });
   }
 
+  const clearCart = () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null });
+
   function clearSold(uuid: string): void {
-    if (view().uuid === uuid) changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null });
+    if (view().uuid === uuid) clearCart();
   }
 
   /** The power may have gone between the sale and the moment when the last copy of its bill was gone. */
@@ -167,7 +171,10 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
 
     keepTaken: (taken) => change({ taken }),
     isNews: createFirstSightGuard(),
-    clearCart: () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null }),
+    clearCart,
+    clearOrder(order) {
+      if (isSameOnlineOrder(view().orderCode, order)) clearCart();
+    },
     clearSold,
     restoreHeldOrder(held) {
       const { heldBill } = view();

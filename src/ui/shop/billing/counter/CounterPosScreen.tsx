@@ -5,6 +5,7 @@ import { Trash2 } from 'lucide-react';
 import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { ProductRecord } from '../../../../contracts/records.ts';
+import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -124,8 +125,9 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     searchField.current?.select();
   };
   /** Its online order is gone, and with it the way to pay that was chosen. */
-  const emptyBill = () => {
-    cart.clearCart();
+  const emptyBill = (cancelled?: OrderCode) => {
+    if (cancelled) cart.clearOrder(cancelled);
+    else cart.clearCart();
     pay.dropChoice();
   };
   const tellNotKept = () => showToast('error', t('billing.cartSaveFailed'));

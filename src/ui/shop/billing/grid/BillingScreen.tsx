@@ -177,7 +177,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
         customerKey={customerKey}
       >
         <OnlineOrderBadge orderCode={hasLines ? cart.orderCode : null} />
-        <CancelOnlineOrderButton orderCode={hasLines ? cart.orderCode : null} onCancelled={cart.clearCart} />
+        <CancelOnlineOrderButton orderCode={hasLines ? cart.orderCode : null} onCancelled={cart.clearOrder} />
       </CartPane>
       <Menu
         currentScreen={ScreenId.BILLING}

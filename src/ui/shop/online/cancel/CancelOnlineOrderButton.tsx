@@ -16,8 +16,8 @@ import { OnlineOrderReasonDialog } from './OnlineOrderReasonDialog.tsx';
 
 export interface CancelOnlineOrderButtonProps {
   readonly orderCode: OrderCode | null;
-  /** The order is cancelled: its bill leaves the screen. */
-  readonly onCancelled: () => void;
+  /** The order is cancelled, and its bill goes; by now another one may be on the screen. */
+  readonly onCancelled: (order: OrderCode) => void;
 }
 
 const page = createOrderPage(window);
@@ -32,7 +32,7 @@ export function CancelOnlineOrderButton({ orderCode, onCancelled }: CancelOnline
   const isOnline = useSyncExternalStore(page.onNetwork, page.isOnline);
   const [isAsked, setIsAsked] = useState(false);
   const id = onlineOrderIdOf(orderCode ?? {});
-  if (!isOnlineOrderCode(orderCode) || id === null || !onlineOrderRightsOf(hasPermission).canCancel) return null;
+  if (!orderCode || !isOnlineOrderCode(orderCode) || id === null || !onlineOrderRightsOf(hasPermission).canCancel) return null;
 
   const orderNo = String(orderCode?.orderNo ?? '');
   const cancel = async (reason: ReasonBody) => {
@@ -46,7 +46,7 @@ export function CancelOnlineOrderButton({ orderCode, onCancelled }: CancelOnline
     setIsAsked(false);
     events.emit('zelmar:online-orders-poke', { settings: false });
     showToast('success', onlineOrdersText(t, 'orderCancelled', { orderNo }));
-    onCancelled();
+    onCancelled(orderCode);
   };
   const text = onlineOrdersText(t, 'cancelOrder');
   const needs = onlineOrdersText(t, 'needsInternet');
