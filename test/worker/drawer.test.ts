@@ -73,6 +73,8 @@ test('a bill paid partly with points counts in the drawer, on the account and in
   expect(await look()).toEqual(booked);
   await offline();
   expect(await look()).toEqual(booked);
+  const again = await ask('GET', `/v3/Sales/Order/Get/${bill.uuid}`);
+  expect(again).toMatchObject({ salesOrder: { loyaltyPointUsed: 67 } }); // for its receipt
 });
 
 test.each(['refuse', 'stored'])(

@@ -62,7 +62,10 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock }: Str
 
   function bookSale(uuid: string, sent: BillBody, reply: BillRecord | null, session: Session): void {
     const { bill, upload } = storedSaleOf({ ...sent, uuid }, session, clock.now());
-    store(uuid, bill, upload, reply ? saleDelivery(sent, reply) : { needsId: true });
+    const points = paymentsOf(sent).filter(({ paymentTypeId }) => paymentTypeId === PAYMENT_TYPE_ID_LOYALTY);
+    const { loyaltyPointUsed = totalOf(points, 'paymentTotal'), loyaltyPointEarned, loyaltyBalance } = billOf(reply ?? {});
+    const withPoints = { ...bill, loyaltyPointUsed, loyaltyPointEarned, loyaltyBalance }; // for its receipt
+    store(uuid, withPoints, upload, reply ? saleDelivery(sent, reply) : { needsId: true });
   }
 
   /** What it comes to, and which way the money went, the server alone has worked out. Without an answer, the refund is among today's bills. */
@@ -104,10 +107,9 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock }: Str
   }
 
   /** The first answer got lost, and the cashier has pressed again. */
-  function answerOfSaved(answer: ApiAnswer, sent: BillBody): ApiAnswer {
-    const points = paymentsOf(sent).filter(({ paymentTypeId }) => paymentTypeId === PAYMENT_TYPE_ID_LOYALTY);
-    const loyaltyPointUsed = totalOf(points, 'paymentTotal');
-    const salesOrder = isSale(sent) ? { ...namedBillReplyOf(deps, sent), loyaltyPointUsed } : { uuid: sent.uuid };
+  function answerOfSaved(answer: ApiAnswer, uuid: string): ApiAnswer {
+    const sale = repo.getByUuid(Entity.SalesOrder, uuid);
+    const salesOrder = sale ? namedBillReplyOf(deps, parseRecord(sale.json)) : { uuid };
     return { ...answer, ok: true, code: 0, raw: { code: '0', message: 'Success', salesOrder } };
   }
 
@@ -129,7 +131,7 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock }: Str
         if (isSale(sent)) bookSale(uuid, sent, reply, session);
         else bookRefund(uuid, sent, reply, session).catch(lost(undefined)); // the customer doesn't wait for it
       }
-      return isSaved ? answerOfSaved(answer, sent) : answer;
+      return isSaved ? answerOfSaved(answer, uuid) : answer;
     },
   } satisfies StraightBills);
 }

@@ -109,9 +109,9 @@ export function salesOrderReplyOf(json: BillRecord, customer: CustomerRecord | n
     listOrderItems: json.listOrderItems ?? [],
     listOrderPayments: json.listOrderPayments ?? [],
     listOrderOtherCharges: json.listOrderOtherCharges ?? [],
-    loyaltyPointUsed: 0,
-    loyaltyPointEarned: 0,
-    loyaltyBalance: null,
+    loyaltyPointUsed: json.loyaltyPointUsed ?? 0,
+    loyaltyPointEarned: json.loyaltyPointEarned ?? 0,
+    loyaltyBalance: json.loyaltyBalance ?? null,
     syncState: InvoiceState.PendingUpload,
   };
 }
