@@ -67,6 +67,20 @@ test('by keyboard alone into the other shop; then the locked till hears nothing 
   expect(await isGreeted).toBe(true);
   await till.page().getByText('Welcome, Asha').waitFor({ state: 'detached' });
 
+  // The window beside the till goes with the lock, and can be opened again after it.
+  const context = till.page().context();
+  const openProblems = async () => {
+    const opened = context.waitForEvent('page', PATIENCE);
+    await press(till, 'Control+Shift+KeyU');
+    await (await opened).locator('.headline').waitFor(PATIENCE);
+  };
+  await openProblems();
+  await till.page().getByRole('button', { name: 'Lock now' }).press('Enter');
+  await expect.poll(() => context.pages().length, PATIENCE).toBe(1);
+  await type(till, '2468');
+  for (const shown of ['Enter your PIN', 'Welcome, Asha']) await till.page().getByText(shown).waitFor({ state: 'detached' });
+  await openProblems();
+
   await till.page().evaluate(`window.heard = 0; addEventListener('keydown', () => window.heard++, { capture: true })`);
   await till.page().getByRole('button', { name: 'Lock now' }).focus();
   await press(till, 'Enter', 'F2', 'Escape', 'a');
