@@ -27,6 +27,7 @@ export interface SyncStatusEvent {
   readonly connectivity?: string;
   readonly unsentKinds?: UnsentKinds | null;
   readonly sessionEnded?: string | null;
+  /** Absent until a server has answered. */
   readonly clockWrong?: boolean;
   readonly [field: string]: unknown;
 }

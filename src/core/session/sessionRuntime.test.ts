@@ -3,6 +3,7 @@ import { afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox.ts';
 import { type Computer, type ComputerOptions, openComputer } from '../../../test/support/openComputer.ts';
 import { TIME_ZONE_KEY } from '../../rules/session/businessDate.ts';
+import { openCipherSqlite } from '../storage/cipherSqlite.ts';
 import { accountPaths, readLastAccount } from './accounts/accountKeyring.ts';
 import { hashPin, WEB_PIN_STORE_KEY } from './pinGuard.ts';
 
@@ -139,16 +140,27 @@ describe('a last account that does not open', () => {
     expect(await computer.call('kvLoad')).toEqual({});
   });
 
-  it.each([
-    ['UPDATE_MIGRATION_FAILED', 'UPDATE_MIGRATION_FAILED'],
-    ['DB_NEWER_THAN_APP', 'DB_NEWER_THAN_APP'],
-    ['DB_BUSY', 'ACCOUNT_OPEN_FAILED'], // held by a virus scanner, for example
-  ])('is told at once: %s', async (code, reason) => {
+  it.each(['UPDATE_MIGRATION_FAILED', 'DB_NEWER_THAN_APP'])('is told at once after an update: %s', async (code) => {
     failure = Object.assign(new Error('in words'), { code });
     await computer.restart();
-    expect(computer.events('dataProblem')).toEqual([{ reason, message: expect.any(String) }]);
+    expect(computer.events('dataProblem')).toEqual([{ reason: code, message: expect.any(String) }]);
     expect(computer.events('accountLocked')).toEqual([]);
   });
+});
+
+it('says at once that another program holds the data, and asks nothing', async () => {
+  await computer.signIn(RAVI);
+  const { dbFile } = accountPaths(computer.dataDir, lastAccount());
+  const key = computer.runtime.accounts.core()?.driver.maintenanceSpec();
+  await computer.call('shutdown');
+  const scanner = await openCipherSqlite(dbFile, Buffer.from(key?.kind === 'encrypted' ? key.keyHex : '', 'hex'));
+  scanner.exec('PRAGMA locking_mode = EXCLUSIVE; BEGIN EXCLUSIVE');
+  await computer.restart();
+  scanner.close();
+  expect(computer.events('dataProblem')).toEqual([
+    { reason: 'ACCOUNT_OPEN_FAILED', message: expect.stringContaining('start the app again in a few seconds') },
+  ]);
+  expect(computer.events('accountLocked')).toEqual([]);
 });
 
 describe('what the server says about the user', () => {

@@ -91,7 +91,8 @@ const DAMAGED_INSIDE =
   'Part of the shop data on this computer is damaged, so some things no longer work. Keep it for now and let your bills upload, or export them in "Sync problems"; you are asked again after the next start of the app. A fresh local copy needs the internet. Bills that have not uploaded by then, and held bills, stay in the kept file only.';
 const LONGEST_BACKUP_MS = 60_000; // the user is waiting for the app to close
 
-const UPDATE_PROBLEMS: ReadonlySet<string> = new Set([
+/** Told at the start already: the next sign-in may be hours away, and offline there is none. */
+const TOLD_AT_START: ReadonlySet<string> = new Set([
   AccountOpenError.UpdateFailed,
   AccountOpenError.DbNewer,
   AccountOpenError.OpenFailed,
@@ -170,7 +171,7 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
     const { reason, message } = result;
     const last = reason === AccountOpenError.Locked ? readLastAccount(fs, dataDir) : null;
     if (last !== null) reportLocked(last, message);
-    if (UPDATE_PROBLEMS.has(reason)) emit(DATA_PROBLEM_EVENT, { reason, message });
+    if (TOLD_AT_START.has(reason)) emit(DATA_PROBLEM_EVENT, { reason, message });
     return { restored: false, reason } as const;
   }
 

@@ -24,6 +24,7 @@ let startFails: boolean;
 let tell: (type: string, payload: unknown) => void;
 let platform: ReturnType<typeof openFake>;
 let statuses: JsonRecord[];
+let clocks: boolean[];
 let link: WorkerLink;
 
 function makeWorker(): FakeWorker {
@@ -52,6 +53,7 @@ beforeEach(async () => {
   time = createManualTime();
   workers = [];
   statuses = [];
+  clocks = [];
   startFails = false;
   answers = {
     [RpcType.KvLoad]: () => ({ cart: 'old' }),
@@ -67,7 +69,14 @@ beforeEach(async () => {
     },
     toAppWindow: (status) => statuses.push(status),
     toProblemsWindow: () => {},
-    news: { updateStatus() {}, autoUpdateStatus() {}, accountLocked() {}, disk() {}, notice() {}, clock() {} },
+    news: {
+      updateStatus() {},
+      autoUpdateStatus() {},
+      accountLocked() {},
+      disk() {},
+      notice() {},
+      clock: (isWrong) => clocks.push(isWrong),
+    },
     dialogs: withAppTitle(platform.dialogs),
     log: () => {},
     now: time.clock.now,
@@ -256,6 +265,14 @@ describe('what the pages are told', () => {
   ])('names a session that ended by %s', (reason, sessionEnded) => {
     tell(RpcEvent.SessionLost, { reason });
     expect(statuses).toEqual([{ state: 'Reauth', sessionEnded, unsent: 0, oldestUnsentAt: null }]);
+  });
+
+  it('says of the clock what is known', () => {
+    tell(RpcEvent.Pull, { result: 'failed', clockWrong: false });
+    tell(RpcEvent.Pull, { result: 'done', clockWrong: true });
+    tell(RpcEvent.Sync, { state: 'Idle' }); // of a new worker, which no server has answered yet
+    tell(RpcEvent.Sync, { state: 'Idle', clockWrong: false });
+    expect(clocks).toEqual([true, false]);
   });
 
   it('is shown in a box when the data could not be opened', () => {

@@ -114,7 +114,8 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
     if (type === AUTO_UPDATE_EVENT) news.autoUpdateStatus(payload);
     if (type === RpcEvent.UpdateStatus) news.updateStatus(payload);
     if (!isRecord(payload)) return;
-    if (type === RpcEvent.Sync) news.clock(payload.clockWrong === true);
+    // A pull compares the clocks long before the first upload does, but one without an answer takes a wrong clock for right.
+    if (payload.clockWrong === true || (type === RpcEvent.Sync && payload.clockWrong === false)) news.clock(payload.clockWrong);
     if (type === RpcEvent.SessionLost) {
       status.sessionLost(payload.reason);
       log('session-lost', { reason: payload.reason });

@@ -77,7 +77,7 @@ export function createUploads(deps: UploadsDeps): Uploads {
       ...status,
       pushEnabled: isPushEnabled(),
       apiOrigin: profile.apiOrigin,
-      clockWrong: trusted.isClockWrong(),
+      ...(trusted.clockSkewMs() !== null && { clockWrong: trusted.isClockWrong() }),
       connectivity: reachability.state,
       pendingBills: quietly(() => repos.outbox.listUnsentBills()) ?? [],
       sessionEnded: sessionEndedOf(holder.get()),
