@@ -5,7 +5,7 @@ import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { basename, dirname, join } from 'node:path';
 import { Worker } from 'node:worker_threads';
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { PEOPLE } from '../../../sandbox/demo/people.ts';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox.ts';
 import { createBillMaker } from '../../../sandbox/testTill.ts';
@@ -29,6 +29,7 @@ let threads: Worker[];
 let exits: number[];
 let noticesFrom: string;
 let rules: Rules;
+let noBrowserLeft: () => void;
 let isRefused = false;
 const bill = createBillMaker();
 const PATIENCE = { timeout: 15_000 }; // for a busy computer
@@ -82,6 +83,7 @@ async function start(fake = openFake()): Promise<void> {
     openPlatform: async (options) => {
       noticesFrom = options.appId;
       rules = options.rules;
+      noBrowserLeft = () => options.lost?.();
       return platform;
     },
     makeThread() {
@@ -234,6 +236,16 @@ describe('a page', () => {
     expect(platform.calls.filter(({ name }) => name === 'window.reload')).toHaveLength(3);
     expect(boxes()).toEqual([expect.stringContaining('The screen stopped working.')]);
   });
+});
+
+it('ends with a sentence when no browser stays alive', async () => {
+  await start();
+  const said = vi.spyOn(console, 'error').mockImplementation(() => {});
+  noBrowserLeft();
+  await window().close();
+  await expect.poll(() => exits, PATIENCE).toEqual([0]);
+  expect(said).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('The screen stopped working.'));
+  said.mockRestore();
 });
 
 describe('closing', () => {
