@@ -89,7 +89,7 @@ async function tryStart(o: BrowserOptions): Promise<Browser | 'renewed'> {
     kill();
     const { code, output } = await exited;
     o.log('browser.noAnswer', { path: o.path, code, output });
-    if (diedByItself && code === 0) return 'renewed';
+    if (code === 0) return 'renewed'; // nobody has ended it
     const why = diedByItself
       ? `ended at once. ${lastWords(output)}`
       : 'does not answer. A policy of this computer may forbid remote debugging.';
