@@ -28,7 +28,7 @@ test('a call is answered, a value that would arrive bent is refused, and a read 
   site.act(window, 'add');
   expect(await site.heard('sum')).toBe(5);
   site.act(window, 'list'); // too long for the usual way
-  expect(await site.heard('listed')).toEqual(['चाय 29998', 'चाय 29999']);
+  expect(await site.heard('listed')).toEqual(['चाय 39998', 'चाय 39999']);
   site.act(window, 'misuse');
   expect(await site.heard('refusal')).toBe('not-serialisable');
   site.act(window, 'writeAndRead');

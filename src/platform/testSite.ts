@@ -41,7 +41,7 @@ const PAGE_SCRIPT = `
       setTimeout(() => { popup.focus(); popup.print(); popup.close(); }, 100);
     },
     add: async () => port.send('sum', await port.call('add', [2, 3])),
-    list: async () => port.send('listed', (await port.call('list', 30_000)).slice(-2)),
+    list: async () => port.send('listed', (await port.call('list', 40_000)).slice(-2)),
     askOn: async () => {
       const answers = [];
       for (const end = performance.now() + 1500; performance.now() < end; await new Promise((done) => setTimeout(done, 2)))
