@@ -2,7 +2,7 @@
 // the next customer's stays as it is.
 
 import { expect, test } from 'vitest';
-import { isRecord, type JsonRecord } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { goToCounter } from '../support/atCounter.ts';
 import { openWithBill, payOnPage, recordsAt } from '../support/billOnPage.ts';
 import { askTill, isStored, keep, scanAt, signInAt } from '../support/tillPage.ts';
@@ -11,7 +11,8 @@ import { shareTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const COCONUT = 'FV-09'; // 45 each
-const SLOW_MS = 2_000;
+const CREDIT = 1;
+const SLOW_MS = 2_400; // so long the till waits for it
 const BILLS = /cartDraft|counterPosBillData/;
 
 const shared = shareTill({ seed: 0 });
@@ -35,6 +36,12 @@ async function sold(count: number): Promise<void> {
   await page().evaluate('zelmarDesktop.syncNow()');
   await expect.poll(() => page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
   expect(await billsOnCloud()).toBe(count);
+}
+
+async function waysToPay(): Promise<unknown[]> {
+  const bills = recordsOf(await shared().cloud.steer('GET', '/state?kind=bill&businessId=101'));
+  const bodies = bills.map(({ fields }) => (isRecord(fields) && isRecord(fields.body) ? fields.body : {}));
+  return bodies.map(({ listOrderPayments }) => recordsOf(listOrderPayments).map(({ paymentTypeId }) => paymentTypeId));
 }
 
 /** The server takes its time over what he owes already. */
@@ -134,13 +141,10 @@ test('at the counter', async () => {
     .locator('main.counter')
     .waitFor({ ...PATIENCE, state: 'detached' });
   await goToCounter(page());
-  await total('45.00');
-  await press('F7');
-  await total('0.00');
+  await press('F7'); // the bill still lies there, to be paid in cash as it seems
   await scanAt(page(), COCONUT);
   await scanAt(page(), COCONUT);
-  await total('90.00');
-  await page().evaluate(`new Promise((done) => setTimeout(done, ${SLOW_MS}))`); // by then the first press has sold too
   await total('90.00');
   await sold(before + 2);
+  expect(await waysToPay()).toEqual(Array(before + 2).fill([CREDIT]));
 });

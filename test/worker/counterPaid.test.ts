@@ -76,7 +76,7 @@ const isCoconut = ({ skuCode }: JsonRecord) => skuCode === 'FV-09'; // 45 each
 test('one press saves one bill: not the next customer’s too, and none twice when the worker dies over it', async () => {
   const before = await cloudCounts(till);
   let saves = 0;
-  const { tabs, sale, products, sell, save, lines, time } = await openCounter(async (request) => {
+  const { cart, tabs, sale, products, sell, save, lines, time } = await openCounter(async (request) => {
     const reply = await askWorker(request);
     if (request.url !== ORDER_PATH || ++saves > 1) return reply;
     await till.kill();
@@ -99,8 +99,14 @@ test('one press saves one bill: not the next customer’s too, and none twice wh
   await time.advance(600);
   expect([await save(), lines(), await save()]).toEqual(['saved', 0, 'quiet']);
 
+  sell(goods);
+  const late = save();
+  cart.clearCart(); // from another screen
+  sell(goods);
+  expect([await late, lines()]).toEqual(['saved', 1]);
+
   await till.uploaded();
-  expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 2 });
+  expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 3 });
 });
 
 test('what may not be sold is told, and the bill stays as it was', async () => {

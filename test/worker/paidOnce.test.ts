@@ -59,6 +59,8 @@ const milkFor = (customer: JsonRecord | null): OpenBill & { readonly bill: Sales
       listOrderPayments: paymentLinesOf(payments),
     }),
     clearSold: () => undefined,
+    isSaving: false,
+    setSaving: () => undefined,
   };
   return { cart, total: bill.netPrice, bill };
 };

@@ -50,6 +50,7 @@ export interface CartActions extends LineActions {
   setExtraCharges(charges: readonly CartCharge[]): void;
   setHeldBill(link: JsonRecord | null): void;
   setOrderCode(code: OrderCode | null): void;
+  setSaving(isSaving: boolean): void;
   /** Until the cart is empty, or takes another bill. */
   keepTaken(payments: CartView['taken']): void;
   clearCart(): void;
@@ -88,6 +89,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     ...withTotals(kept),
     selectedLineId: null,
     cartNotice: null,
+    isSaving: false,
     taken: [],
     undoLine: null,
   });
@@ -169,7 +171,10 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     setOrderDiscount: (orderDiscount) => changeLines({ orderDiscount }),
     setExtraCharges: (extraCharges) => changeLines({ extraCharges }),
 
-    keepTaken: (taken) => change({ taken }),
+    setSaving: (isSaving) => change({ isSaving }),
+    keepTaken(taken) {
+      if (view().items.length > 0) change({ taken }); // the last key may come after the sale
+    },
     isNews: createFirstSightGuard(),
     clearCart,
     clearOrder(order) {

@@ -68,6 +68,8 @@ export interface CartView extends CartBill {
   readonly totals: CartTotals<CartItem, CartCharge>;
   readonly selectedLineId: number | null;
   readonly cartNotice: CartNotice | null;
+  /** Its sale is on the way into the books, also once the screen that began it was left. */
+  readonly isSaving: boolean;
   /** What the customer has paid of it already. It is not stored, and goes with the bill. */
   readonly taken: readonly PaymentLine[];
   /** The line that went last, until nobody can want it back any more. */

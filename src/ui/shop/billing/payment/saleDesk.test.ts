@@ -100,6 +100,8 @@ function tillOf(till: Till = {}) {
         orderNote: '',
         orderCode,
         clearSold: () => void done.push('cart'),
+        isSaving: false,
+        setSaving: () => undefined,
         buildOrderPayload: (payments) =>
           writeBill({
             totals,

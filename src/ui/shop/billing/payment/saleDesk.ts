@@ -28,6 +28,9 @@ export interface CartToSell extends SoldCart {
   readonly orderCode: OrderCode | null;
   buildOrderPayload(payments: readonly Payment[]): SalesOrderPayload;
   clearSold(uuid: string): void;
+  /** Another opening of this screen has begun to sell it. */
+  readonly isSaving: boolean;
+  setSaving(isSaving: boolean): void;
 }
 
 export interface SaleAtHand {
@@ -103,11 +106,12 @@ export function createSaleDesk({ saveSale, decimals, now, log }: SaleDeskDeps): 
     view,
     subscribe,
     async validateAndCreateOrder(sale) {
-      if (view().creating || isSaved || !sale.figures.canValidatePayment) return;
+      if (view().creating || sale.cart.isSaving || isSaved || !sale.figures.canValidatePayment) return;
       const problem = problemOf(sale);
       change({ problem, blocked: null });
       if (problem) return;
       change({ creating: true });
+      sale.cart.setSaving(true);
       try {
         await create(sale);
       } catch (error) {
@@ -115,6 +119,7 @@ export function createSaleDesk({ saveSale, decimals, now, log }: SaleDeskDeps): 
         change({ problem: (t) => t('payment.createOrderFailed') });
       } finally {
         change({ creating: false });
+        sale.cart.setSaving(false);
       }
     },
     forgetProblem: () => change({ problem: null, blocked: null }),

@@ -87,7 +87,7 @@ export function usePayment({ handedTypes, handedBusiness, onComplete }: PaymentR
     points,
     total,
     decimals,
-    creating,
+    creating: creating || cart.isSaving,
     blocked,
     isCustomerUnchecked,
     offersPoints: offersPoints(redeemer, tender.lines, figures.remaining, points),

@@ -57,7 +57,7 @@ export type SaveEnd =
   | { readonly kind: 'quiet' };
 
 export interface CounterSaleDeps {
-  readonly cart: Pick<Cart, 'view' | 'subscribe' | 'buildOrderPayload'>;
+  readonly cart: Pick<Cart, 'view' | 'subscribe' | 'buildOrderPayload' | 'setSaving'>;
   readonly saveSale: SaveSale;
   readonly clock: Clock;
   readonly log: Log;
@@ -103,7 +103,7 @@ function receiptOf({ paid, ...saved }: SavedBill): ReceiptOrder {
 export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDeps): CounterSale {
   const { view, subscribe, change } = createView<CounterSaleView>({
     choice: null,
-    isSaving: false,
+    isSaving: cart.view().isSaving,
     problem: null,
     notice: null,
     blocked: null,
@@ -117,6 +117,7 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
   function look(): void {
     const [before, bill] = [seen, cart.view()];
     seen = bill;
+    if (before.isSaving !== bill.isSaving) change({ isSaving: bill.isSaving });
     if (view().problem && SAID_WITH.some((part) => before[part] !== bill[part])) change({ problem: null });
     if (view().choice && before.totals.netPrice !== bill.totals.netPrice) follow();
   }
@@ -162,7 +163,10 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
   return Object.freeze<CounterSale>({
     view,
     subscribe,
-    open: () => cart.subscribe(look),
+    open() {
+      look(); // a sale may have ended since
+      return cart.subscribe(look);
+    },
     choose(choice) {
       if (!view().isSaving) change({ choice, problem: null });
     },
@@ -175,6 +179,7 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
       const why = hasCredit(paid) ? whyNoCredit(bill) : null;
       if (why) return { kind: 'needsCustomer', why };
       change({ isSaving: true });
+      cart.setSaving(true);
       try {
         return await save(request, paid);
       } catch (error) {
@@ -184,6 +189,7 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
         return { kind: 'refused', why: failed };
       } finally {
         change({ isSaving: false });
+        cart.setSaving(false);
       }
     },
     hideChange: () => change({ notice: null }),
