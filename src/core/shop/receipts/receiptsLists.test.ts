@@ -252,7 +252,8 @@ describe('a list made here', () => {
     };
     expect(await found({ referenceNumber: ' 2026 ' })).toEqual([['2026', '2026'], 2, 7]); // one of the newest has that number too
     expect(await found({ referenceNumber: 'r-2026' })).toEqual([['R-2026'], 1, -2]);
-    expect(await found({ referenceNumber: 'R-2026', status: 1 })).toEqual([[], 0, 0]);
+    for (const body of [{ referenceNumber: 'R-2026', status: 1 }, { referenceNumber: 'r' }])
+      expect(await found(body)).toEqual([[], 0, 0]);
   });
 
   it('shows a cashier his own bills alone, and their sums', async () => {

@@ -256,9 +256,10 @@ export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (requ
       { ref }: SalesOrderFilter,
       newest: readonly StoredBill[],
     ): readonly StoredBill[] {
-      if (ref === undefined) return [];
+      const number = ref?.toUpperCase();
+      if (number === undefined || !salesOrders.receiptExists(businessId, number)) return []; // "R" begins every refund's
       const known = new Set(newest.map(({ uuid }) => uuid));
-      return salesOrders.byReceiptPrefix(businessId, ref.toUpperCase()).filter(({ uuid }) => !known.has(uuid));
+      return salesOrders.byReceiptPrefix(businessId, number).filter(({ uuid }) => !known.has(uuid));
     }
 
     function fallback(): OkReply {
