@@ -82,6 +82,11 @@ test('set in the back office, it is on the next bill', async () => {
   await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500', PATIENCE);
   await press('Enter');
   await sees('★ Favourites (1)');
+  await press('F2');
+  await type('sugar');
+  await page.locator('.product-grid .card', { hasText: 'Sugar 1 kg' }).waitFor(PATIENCE);
+  await press('Control+A', 'Delete');
+  await expect.poll(() => page.locator('.product-grid .card').count(), PATIENCE).toBe(1);
   await page.locator('.product-grid .card').first().press('Enter');
   await expect.poll(() => page.locator('main').innerText(), PATIENCE).toMatch(/₹\s*42\s*\.\s*00/);
 });

@@ -5,7 +5,6 @@ import {
   type CategoryTab,
   categoryInUse,
   FAVOURITES_KEY,
-  FAVOURITES_TAB,
   orderByFavourites,
   readFavourites,
 } from '../../../products/favourites.ts';
@@ -14,6 +13,7 @@ import type { ShopDataView } from '../../shopData/shopData.ts';
 import type { BillingDesk } from '../billingDesk.ts';
 import type { BillingDisplaySettings } from '../displaySettings.ts';
 import { CategoryBar } from './CategoryBar.tsx';
+import { foundProducts } from './foundProducts.ts';
 import type { ProductClick } from './ProductCard.tsx';
 import { ProductFinder } from './ProductFinder.tsx';
 import { ProductGrid } from './ProductGrid.tsx';
@@ -43,12 +43,10 @@ export function ProductsPane({ lists, displaySettings, onProductClick, desk, isA
 
   const favourites = useMemo(() => orderByFavourites(products, favouriteKeys), [products, favouriteKeys]);
   const category = categoryInUse(chosen, favourites.length);
-  const found = useMemo(() => {
-    const isTyped = query.trim() !== '';
-    if (category === FAVOURITES_TAB) return productSearch.filterProducts(isTyped ? products : favourites, null, query);
-    const here = productSearch.filterProducts(products, category, query);
-    return isTyped && here.length === 0 ? productSearch.filterProducts(products, null, query) : here;
-  }, [productSearch, products, favourites, category, query]);
+  const found = useMemo(
+    () => foundProducts(productSearch, { products, favourites }, category, query),
+    [productSearch, products, favourites, category, query],
+  );
 
   return (
     <>

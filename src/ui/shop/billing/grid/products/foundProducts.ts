@@ -1,0 +1,23 @@
+// What the grid shows. Favourites and categories are for the hand that looks; who types a name or a code wants that product, wherever it stands.
+
+import type { ProductRecord } from '../../../../../contracts/records.ts';
+import type { ProductSearch } from '../../../../../rules/shop/products/productSearch.ts';
+import { type CategoryTab, FAVOURITES_TAB } from '../../../products/favourites.ts';
+
+export interface Shelves {
+  readonly products: readonly ProductRecord[];
+  /** In their own order. */
+  readonly favourites: readonly ProductRecord[];
+}
+
+export function foundProducts(
+  { filterProducts }: Pick<ProductSearch, 'filterProducts'>,
+  { products, favourites }: Shelves,
+  tab: CategoryTab,
+  query: string,
+): readonly ProductRecord[] {
+  const isTyped = query.trim() !== '';
+  if (tab === FAVOURITES_TAB && !isTyped) return favourites;
+  const here = filterProducts(products, tab === FAVOURITES_TAB ? null : tab, query);
+  return isTyped && here.length === 0 ? filterProducts(products, null, query) : here;
+}
