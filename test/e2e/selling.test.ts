@@ -128,7 +128,10 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await press('F9');
   await tap('Resume Order');
   await tap(/Table butter/);
-  await tap('No Discount', /^Regular customer/, /^Add to Cart/);
+  await tap('No Discount');
+  await sees(/^Regular customer/);
+  expect(await till.page().getByText('Monsoon sale').count()).toBe(0); // its owner has ended it
+  await tap(/^Regular customer/, /^Add to Cart/);
   await tap('+ Discount', '10%', 'Apply');
   await tap('+ Charges', 'Packing', 'Apply Charges');
   await sees('Charges (1)');

@@ -14,6 +14,7 @@ import { ModifiersDialog } from '../dialogs/ModifiersDialog.tsx';
 import { productModifierGroups } from '../dialogs/modifierGroups.ts';
 import { WeightEntryDialog } from '../dialogs/WeightEntryDialog.tsx';
 import type { ShopData } from '../shopData/shopData.ts';
+import { discountsToChoose } from '../shopData/shopDiscounts.ts';
 import type { ShopLists } from '../shopData/shopLists.ts';
 import type { Asked, BillingDesk } from './billingDesk.ts';
 import { ShortcutsDialog } from './ShortcutsDialog.tsx';
@@ -58,9 +59,7 @@ function AskedDialog({ desk, asked, bill, lists }: BillingDialogsProps & { reado
         show={line !== undefined}
         item={line}
         allModifiers={sold ? productModifierGroups(sold, lists.modifiers) : []}
-        allDiscounts={[...lists.discounts.values()].filter(
-          ({ isActive, uuid }) => isActive !== false || uuid === line?.discountUUID,
-        )}
+        allDiscounts={discountsToChoose(lists.discounts, line?.discountUUID ?? null)}
         allTaxes={lists.taxes}
         onUpdateBulk={bill.updateItemBulk}
         onClose={close}

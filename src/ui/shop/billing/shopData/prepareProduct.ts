@@ -1,18 +1,10 @@
 // A product as the bill takes it: the list names its taxes, its discount and its unit, and here they are looked up.
 
-import type { DiscountRecord, ProductRecord } from '../../../../contracts/records.ts';
+import type { ProductRecord } from '../../../../contracts/records.ts';
 import { numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import type { ProductToSell } from '../cart/cartItem.ts';
+import { productDiscount } from './shopDiscounts.ts';
 import type { ShopLists } from './shopLists.ts';
-
-const PERCENTAGE = 0;
-
-/** Only a percentage is taken off a product by itself, and only while the shop gives it. */
-export function productDiscount({ discountUUId }: ProductRecord, discounts: ShopLists['discounts']): DiscountRecord | null {
-  const discount = discountUUId ? discounts.get(String(discountUUId)) : undefined;
-  if (!discount || discount.isActive === false || Number(discount.type) !== PERCENTAGE) return null;
-  return numberOf(discount.value) > 0 ? discount : null;
-}
 
 export function prepareProduct(
   product: ProductRecord,

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { ApiErrorType, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
-import { prepareProduct, productDiscount } from './prepareProduct.ts';
+import { prepareProduct } from './prepareProduct.ts';
 import { createShopData } from './shopData.ts';
+import { discountsToChoose, productDiscount } from './shopDiscounts.ts';
 
 const TEA = { uuid: 'p1', serverId: 1, title: 'Tea' };
 const PACKING = { uuid: 'c1', name: 'Packing', defaultAddToBill: true, value: 5 };
@@ -165,4 +166,11 @@ test.each([
     unitName: 'Kilogram',
     taxes: [{ uuid: 'gone', taxPercentage: 0, approachType: 0, name: '', enabled: true }],
   });
+});
+
+test('a discount that the owner has ended is offered no more, but keeps its name on a line that has it', () => {
+  const [staff, monsoon] = [{ uuid: 'staff' }, { uuid: 'monsoon', isActive: false }];
+  const discounts = new Map([staff, monsoon].map((discount) => [discount.uuid, discount]));
+  expect(discountsToChoose(discounts, null)).toEqual([staff]);
+  expect(discountsToChoose(discounts, 'monsoon')).toEqual([staff, monsoon]);
 });

@@ -5,7 +5,7 @@ import { numberOf, text } from '../../../../../rules/values.ts';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { CartItem } from '../../cart/cartItem.ts';
-import { productDiscount } from '../../shopData/prepareProduct.ts';
+import { productDiscount } from '../../shopData/shopDiscounts.ts';
 import type { BillingDisplaySettings } from '../displaySettings.ts';
 import { ProductCard, type ProductClick } from './ProductCard.tsx';
 
