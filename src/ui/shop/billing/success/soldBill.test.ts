@@ -68,6 +68,11 @@ test('what goes onto the customer’s account is not paid, and earns nothing yet
   expect(sale.payments).toHaveLength(2);
 });
 
+test('until the server has told what a bill earned, the screen tells nothing of it, whatever the customer has', () => {
+  const sale = sell({ paid: [[CASH, 220]], customer: MEERA, saved: { paymentStatus: 11 } });
+  expect(sale).toMatchObject({ pointsEarned: null, pointsHeld: 342 });
+});
+
 test('a sale to nobody has no customer and no points', () => {
   expect(sell({ paid: [[CASH, 220]] })).toMatchObject({ customer: null, pointsEarned: null, pointsHeld: null });
 });
