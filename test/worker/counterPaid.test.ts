@@ -123,7 +123,7 @@ test('what may not be sold is told, and the bill stays as it was', async () => {
   sale.choose(null);
   expect(sale.view().problem).toBeNull();
 
-  expect(await save()).toBe('billing.itemOutOfStock');
+  expect(await save()).toBe('Tender coconut: billing.stockOut');
   cart.updateItemQuantity(cart.view().items[0]!.id, 1);
 
   await till.uploaded();

@@ -25,6 +25,8 @@ export interface StockDeps {
 export interface ShopStock {
   /** Null when the bill may be paid. */
   checkStockBeforeSale(lines: readonly StockLine[]): Promise<Shortfall | null>;
+  /** Nothing at all is sold that isn't there, whatever a product says of itself. */
+  isLimitedByShop(): boolean;
   /** While a quantity is typed, by the figures that the screen has. */
   isOverStock(product: StockedProduct, quantity: unknown): boolean;
   /** Sold here since the list of products was read. */
@@ -50,9 +52,10 @@ export function createStock({ getProduct, settings, log }: StockDeps): ShopStock
     }
   }
 
+  const isLimitedByShop = () => !settings.isNegativeStockAlertOn();
   /** A shop may sell more than it has, but not of a product that says so itself. */
   const isLimited = ({ preventSaleWhenOutOfStock }: Pick<StockLine, 'preventSaleWhenOutOfStock'>) =>
-    Boolean(preventSaleWhenOutOfStock) || !settings.isNegativeStockAlertOn();
+    Boolean(preventSaleWhenOutOfStock) || isLimitedByShop();
 
   return Object.freeze<ShopStock>({
     async checkStockBeforeSale(lines) {
@@ -60,6 +63,7 @@ export function createStock({ getProduct, settings, log }: StockDeps): ShopStock
       const products = await Promise.all([...cartQuantityByProduct(tracked).keys()].map(read));
       return stockShortfall(tracked, new Map(products.filter((product) => product !== null)));
     },
+    isLimitedByShop,
     isOverStock: (product, quantity) => isLimited(product) && exceedsStock(product, quantity),
     unsentStockOut: Object.freeze<ShopStock['unsentStockOut']>({
       add(lines) {

@@ -59,13 +59,15 @@ describe('adding', () => {
     ['a shop that sells on', {}, {}, 3],
     ['a shop that sells only what it has', ONLY_STOCK, {}, 2],
     ['a product that is never sold beyond its stock', {}, { preventSaleWhenOutOfStock: true }, 2],
+    ['such a product in such a shop', ONLY_STOCK, { preventSaleWhenOutOfStock: true }, 2],
     ['a product that nobody counts', ONLY_STOCK, { trackStock: false }, 3],
   ])('%s', (_, settings, more, sold) => {
     const { cart, lines } = openCart({ settings });
     const tea = product(1, { trackStock: true, stockInHand: 2, ...more });
     for (let piece = 0; piece < 3; piece += 1) cart.addProduct(tea);
     expect(lines()).toEqual([['1', sold]]);
-    expect(cart.view().cartNotice).toEqual(sold === 3 ? null : { key: 'billing.itemOutOfStock', name: 'Product 1' });
+    const notice = { key: 'billing.itemOutOfStock', name: 'Product 1', isShopsRule: settings === ONLY_STOCK };
+    expect(cart.view().cartNotice).toEqual(sold === 3 ? null : notice);
   });
 
   test('stock counts over all lines of a product, and less is always allowed', () => {

@@ -8,6 +8,7 @@ import type { SoldCharge } from '../../../../rules/shop/billing/writeBill.ts';
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { isRecord, isUuid, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 import { type CartItem, readItems } from './cartItem.ts';
+import type { OutOfStock } from './outOfStock.ts';
 
 /** A charge of the shop's list, on this bill. */
 export interface CartCharge extends SoldCharge {
@@ -61,8 +62,7 @@ export const UNDO_WINDOW_MS = 8000;
 
 /** What the cart has done by itself, by the key of its text: a product was refused, or a bill taken off that was sold already. */
 export type CartNotice =
-  | { readonly key: 'billing.itemOutOfStock'; readonly name: string }
-  | { readonly key: 'counter.billSaved'; readonly number: string };
+  ({ readonly key: 'billing.itemOutOfStock' } & OutOfStock) | { readonly key: 'counter.billSaved'; readonly number: string };
 
 export interface CartView extends CartBill {
   readonly totals: CartTotals<CartItem, CartCharge>;

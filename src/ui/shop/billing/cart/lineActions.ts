@@ -69,7 +69,7 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
     const wanted = sumOf(others.map((item) => item.quantity)) + quantity;
     const { trackStock, preventSaleWhenOutOfStock, stockAvailable, name } = line;
     const refused = stock.isOverStock({ trackStock, preventSaleWhenOutOfStock, stockInHand: stockAvailable }, wanted);
-    if (refused) change({ cartNotice: { key: 'billing.itemOutOfStock', name } });
+    if (refused) change({ cartNotice: { key: 'billing.itemOutOfStock', name, isShopsRule: stock.isLimitedByShop() } });
     return refused;
   }
 

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useCart } from './CartProvider.tsx';
+import { outOfStockText } from './outOfStock.ts';
 
 /** Tells what the cart has refused, or done by itself. */
 export function useCartNotice(): void {
@@ -10,8 +11,8 @@ export function useCartNotice(): void {
   const { cartNotice, clearCartNotice } = useCart();
   useEffect(() => {
     if (!cartNotice) return;
-    const { key, ...words } = cartNotice;
-    showToast(key === 'counter.billSaved' ? 'success' : 'error', t(key, words));
+    if (cartNotice.key === 'counter.billSaved') showToast('success', t(cartNotice.key, { number: cartNotice.number }));
+    else showToast('error', outOfStockText(t, cartNotice));
     clearCartNotice();
   }, [cartNotice, clearCartNotice, showToast, t]);
 }

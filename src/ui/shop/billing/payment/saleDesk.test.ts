@@ -35,6 +35,8 @@ interface Till {
   isSilent?: boolean;
   post?: () => Promise<JsonRecord>;
   short?: string;
+  /** By its own setting. */
+  sellsOnlyStock?: boolean;
   onComplete?: (order: ReceiptOrder) => void;
 }
 
@@ -70,6 +72,7 @@ function tillOf(till: Till = {}) {
       },
     },
     stock: {
+      isLimitedByShop: () => till.sellsOnlyStock ?? true,
       checkStockBeforeSale: async () => (short ? { productId: 5, name: short, quantity: 3, stock: 2 } : null),
       unsentStockOut: { add: () => void done.push('stock') },
     },
@@ -204,6 +207,7 @@ test.each<[string, Till, Paid, string]>([
     'payment.amountGreaterZero',
   ],
   ['more than there is', { short: 'Rice' }, [[CASH, 430]], 'billing.itemOutOfStock {"name":"Rice"}'],
+  ['more than there is of one product', { short: 'Rice', sellsOnlyStock: false }, [[CASH, 430]], 'Rice: billing.stockOut'],
   [
     'an order that another counter bills',
     { orderCode: suggested, lock: beingBilled },

@@ -15,6 +15,7 @@ import type { ShopStock } from '../../../base/products/stock.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { type BillRefusal, beingBilledOf, billRefusalOfError, billRefusalOfOrder } from '../../online/billRefusal.ts';
+import { outOfStockText } from '../cart/outOfStock.ts';
 import { savedBillIn } from './receiptOrder.ts';
 import type { Said } from './said.ts';
 
@@ -26,6 +27,7 @@ export interface SaveSaleDeps {
   };
   readonly stock: {
     readonly checkStockBeforeSale: ShopStock['checkStockBeforeSale'];
+    readonly isLimitedByShop: ShopStock['isLimitedByShop'];
     readonly unsentStockOut: Pick<ShopStock['unsentStockOut'], 'add'>;
   };
   readonly decimals: () => number;
@@ -101,7 +103,7 @@ export function createSaveSale({ calls, stock, decimals, now, timers, log }: Sav
       return refused((t) => t('payment.creditLimitExceeded'));
     }
     const short = await stock.checkStockBeforeSale(items);
-    if (short) return refused((t) => t('billing.itemOutOfStock', { name: short.name }));
+    if (short) return refused((t) => outOfStockText(t, { name: short.name, isShopsRule: stock.isLimitedByShop() }));
     const onlineOrderId = onlineOrderIdOf(bill);
     return onlineOrderId === null ? null : onlineOrderProblem(onlineOrderId);
   }
