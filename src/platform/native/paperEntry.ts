@@ -1,4 +1,4 @@
-// The process that brings one document through a printer's driver, and ends with it.
+// The process that brings documents through a printer's driver.
 
 import koffi from 'koffi';
 import { servePaperSteps } from './paperProcess.ts';

@@ -70,6 +70,17 @@ test('a driver that never answers holds up nothing but its own receipt', async (
   expect(await Promise.all(held)).toEqual(Array(5).fill('failed'));
 });
 
+test('the next receipt waits for no new process, also after one that was refused', async () => {
+  const print = printing();
+  expect([await print(''), await print(''), await print('Gone'), await print('')]).toEqual([
+    'done',
+    'done',
+    'invalid device',
+    'done',
+  ]);
+  expect((await drivers()).length).toBe(2);
+});
+
 test('a driver that does not answer in time is ended, so that it prints nothing later', async () => {
   expect(await printing(3_000)('To a file')).toBe('no answer');
   await expect.poll(async () => (await drivers()).filter(isAlive)).toEqual([]);

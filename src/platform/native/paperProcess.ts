@@ -2,12 +2,12 @@
 // is gone, and Node.js has four threads for all calls that wait: four receipts would keep it from looking up an address, and from ending.
 // What doesn't answer in time is ended here, and then prints no more.
 
-import { type ChildProcess, spawn } from 'node:child_process';
+import { spawn } from 'node:child_process';
 import { fileURLToPath } from 'node:url';
 import type { NativeCalls, PaperJob, PaperMeasures } from './calls.ts';
 import { systemError } from './libraries.ts';
 
-/** What one process does, one step after the other; every call waits. */
+/** What such a process does for one document after the other, step by step; every call waits. */
 export interface PaperSteps {
   open(printer: string, title: string, paperMm: { width: number; height: number }): PaperMeasures;
   page(...page: Parameters<PaperJob['page']>): void;
@@ -26,68 +26,106 @@ interface Answered {
   readonly failure?: { readonly message: string; readonly code: number | undefined };
 }
 
+interface Driver {
+  ask<S extends Step>(step: S, ...args: Parameters<PaperSteps[S]>): Promise<unknown>;
+  /** The last word counts. */
+  endAfter(ms: number): void;
+  /** Nobody waits for it now: it holds up no end of the program. */
+  rest(): void;
+  wake(): void;
+}
+
 const NO_PRINTER = 1801; // ERROR_INVALID_PRINTER_NAME
+const LONGEST_MS = 60 * 60_000; // for whoever sets no limit
 const CANCEL_MS = 3000; // it only has to throw away what it holds
+const IDLE_MS = 5 * 60_000; // a start takes half a second on an old computer, which no receipt should wait for between two customers
 const SILENT = 'The printer driver does not answer.';
 
 export function createPaperJobs(
   defaultPrinter: () => string,
   program = fileURLToPath(new URL('./paperEntry.ts', import.meta.url)),
 ): NativeCalls['startPaperJob'] {
-  return async (printer, title, paperMm, ms) => {
+  let rested: Driver | null = null; // it has printed, and is there for the next document
+
+  function take(): Driver {
+    const driver =
+      rested ??
+      startDriver(program, () => {
+        if (rested === driver) rested = null;
+      });
+    rested = null;
+    driver.wake();
+    return driver;
+  }
+
+  function putAway(driver: Driver): void {
+    driver.endAfter(rested ? 0 : IDLE_MS);
+    driver.rest();
+    rested ??= driver;
+  }
+
+  return async (printer, title, paperMm, ms = LONGEST_MS) => {
     const name = printer || defaultPrinter();
     if (!name) throw systemError('GetDefaultPrinterW', NO_PRINTER);
-    const child = spawn(process.execPath, [program], {
-      stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
-      serialization: 'advanced', // pictures
-      windowsHide: true,
-    });
-    if (ms !== undefined) endAfter(child, ms);
-    const ask = asker(child);
-    const leave = () => {
-      if (child.connected) child.disconnect(); // and it ends by itself
-    };
-    const cancel = () => {
-      endAfter(child, CANCEL_MS);
-      ask('cancel')
-        .catch(() => {}) // it has ended
-        .finally(leave);
-    };
-    try {
-      const measures = (await ask('open', name, title, paperMm)) as PaperMeasures;
-      return Object.freeze<PaperJob>({
-        ...measures,
-        page: async (...page) => void (await ask('page', ...page)),
-        finish: async () => {
-          await ask('finish');
-          leave();
-        },
-        cancel,
-      });
-    } catch (error) {
-      child.kill('SIGKILL');
+    const driver = take();
+    driver.endAfter(ms);
+    const measures = (await driver.ask('open', name, title, paperMm).catch((error: unknown) => {
+      driver.endAfter(0);
       throw error;
-    }
+    })) as PaperMeasures;
+    return Object.freeze<PaperJob>({
+      ...measures,
+      page: async (...page) => void (await driver.ask('page', ...page)),
+      finish: async () => {
+        await driver.ask('finish');
+        putAway(driver);
+      },
+      cancel: () => {
+        driver.endAfter(CANCEL_MS);
+        driver
+          .ask('cancel')
+          .catch(() => {}) // it has ended
+          .finally(() => driver.endAfter(0));
+      },
+    });
   };
 }
 
-function endAfter(child: ChildProcess, ms: number): void {
-  const timer = setTimeout(() => child.kill('SIGKILL'), ms).unref();
-  child.once('exit', () => clearTimeout(timer));
-}
-
-function asker(child: ChildProcess) {
-  const ended = new Promise<never>((_, reject) => {
+function startDriver(program: string, ended: () => void): Driver {
+  const child = spawn(process.execPath, [program], {
+    stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
+    serialization: 'advanced', // pictures
+    windowsHide: true,
+  });
+  let end: NodeJS.Timeout | undefined;
+  const gone = new Promise<never>((_, reject) => {
     child.once('error', reject).once('exit', () => reject(new Error(SILENT)));
   });
-  ended.catch(() => {}); // nobody may be waiting
-  return async <S extends Step>(step: S, ...args: Parameters<PaperSteps[S]>): Promise<unknown> => {
-    const answered = new Promise<Answered>((resolve) => child.once('message', (answer) => resolve(answer as Answered)));
-    child.send({ step, args }, () => {}); // its end is told above
-    const { value, failure } = await Promise.race([answered, ended]);
-    if (failure) throw Object.assign(new Error(failure.message), { code: failure.code });
-    return value;
-  };
+  gone.catch(() => {
+    clearTimeout(end);
+    ended();
+  });
+  return Object.freeze<Driver>({
+    ask: async (step, ...args) => {
+      const answered = new Promise<Answered>((resolve) => child.once('message', (answer) => resolve(answer as Answered)));
+      child.send({ step, args }, () => {}); // its end is told above
+      const { value, failure } = await Promise.race([answered, gone]);
+      if (failure) throw Object.assign(new Error(failure.message), { code: failure.code });
+      return value;
+    },
+    endAfter: (ms) => {
+      clearTimeout(end);
+      end = setTimeout(() => child.kill('SIGKILL'), ms).unref();
+    },
+    rest: () => {
+      child.unref();
+      child.channel?.unref();
+    },
+    wake: () => {
+      child.ref();
+      child.channel?.ref();
+    },
+  });
 }
 
 /** The other side, in the process itself. */
