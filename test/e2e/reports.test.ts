@@ -75,3 +75,15 @@ test('the owner reads his day by keys alone, and without a network when it was',
   await page.getByText('No internet. Showing the last summary. Updated').waitFor(PATIENCE);
   await expect.poll(() => ink.innerText()).toBe(read);
 });
+
+test('figures of yesterday are not called today’s, and "No internet" is said only when that is so', async () => {
+  const page = till().page();
+  await till().cloud.steer('DELETE', '/faults');
+  await till().cloud.steer('POST', '/clock', { offsetMs: -86_400_000 });
+  await page.evaluate('location.reload()');
+  await page.locator('.kpis').getByText('Item Sales', { exact: true }).waitFor(PATIENCE);
+  const dashboard = await page.locator('.dashboard .kpis, .dashboard .facts, .dashboard .two').allInnerTexts();
+  expect(dashboard.join()).not.toMatch(/today's|yesterday/i);
+  const note = await page.getByText(/Updated/).allInnerTexts();
+  expect(note).toEqual([expect.not.stringContaining('No internet')]);
+});

@@ -50,7 +50,8 @@ export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {
   const rows = useRef<HTMLElement>(null); // set once money was taken: the row may be gone, and its key with it
   const { bills, open, filters, isLoading, problem } = view;
   const shown = useMemo(() => dueBills(bills ?? [], open, filters), [bills, open, filters]);
-  const total = seesAccounts ? formatMoneyGrouped(totalToCollect(shown, open, getMoneyDecimals())) : '—';
+  const isTold = seesAccounts && (shown.length === 0 || shown.some((bill) => openAmountOf(open, bill) !== null));
+  const total = isTold ? formatMoneyGrouped(totalToCollect(shown, open, getMoneyDecimals())) : '—';
   const toast = useMemo(() => (paid === null ? null : { type: 'success' as const, message: paid }), [paid]);
   const openBill = useCallback(
     ({ salesOrderId }: ShownBill) => onNavigate(ScreenId.ORDER_DETAIL, { orderId: salesOrderId }),

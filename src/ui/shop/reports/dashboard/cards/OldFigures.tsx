@@ -1,18 +1,28 @@
 import { useDates } from '../../../../base/ShopProvider.tsx';
+import { isOnlineOf } from '../../../../base/status/syncStatusStore.ts';
+import { useSyncStatus } from '../../../../base/useSyncStatus.tsx';
 import { Banner } from '../../../../kit/says/Banner.tsx';
 import { dailySummaryText } from '../../../../locales/features/dailySummary.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { type DashboardSummary, workedOutAt } from '../figures/comparison.ts';
 
-/** Without a network this computer gives what it has, and in the morning that is yesterday's "today". */
+/** Without a network or a sign-in this computer gives what it has, and in the morning that is yesterday's "today". */
+export function useIsOld(summary: DashboardSummary | null): boolean {
+  const { toDateKey, todayKey } = useDates();
+  const at = summary && workedOutAt(summary);
+  return at !== null && toDateKey(at) !== todayKey();
+}
+
 export function OldFigures({ summary }: { readonly summary: DashboardSummary }) {
   const { t } = useLanguage();
-  const { formatDate, formatTime, toDateKey, todayKey } = useDates();
+  const { formatDate, formatTime } = useDates();
+  const isOnline = isOnlineOf(useSyncStatus());
   const at = workedOutAt(summary);
-  if (at === null || toDateKey(at) === todayKey()) return null;
+  if (!useIsOld(summary) || at === null) return null;
   return (
     <Banner>
-      {dailySummaryText(t, 'offline')} {dailySummaryText(t, 'updated', { date: `${formatDate(at)} ${formatTime(at)}` })}
+      {isOnline ? '' : `${dailySummaryText(t, 'offline')} `}
+      {dailySummaryText(t, 'updated', { date: `${formatDate(at)} ${formatTime(at)}` })}
     </Banner>
   );
 }

@@ -6,6 +6,7 @@ import { Tape } from '../../../../frame/pages/Tape.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { DashboardSummary } from '../figures/comparison.ts';
 import type { PnlRow } from '../figures/todayPnl.ts';
+import { useIsOld } from './OldFigures.tsx';
 import { useAmountText } from './useAmountText.tsx';
 
 export interface ProfitAndLossCardProps {
@@ -17,17 +18,22 @@ export function ProfitAndLossCard({ summary, rows }: ProfitAndLossCardProps) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();
   const amountText = useAmountText();
+  const isOld = useIsOld(summary);
   const today = parseRecord(summary.today);
   const loyalty = loyaltyFiguresOf(today, getMoneyDecimals());
   const [credit, owed] = [numberOf(today.credit), numberOf(parseRecord(summary.cashPosition).customerCredit)];
   const amount = (value: number) => ({ amount: amountText(value) });
   const notes = [
-    loyalty?.shown && t('dashboard.loyaltyRedeemedToday', amount(loyalty.net)),
+    loyalty?.shown && !isOld && t('dashboard.loyaltyRedeemedToday', amount(loyalty.net)),
     credit > 0 && t('reports.plOfWhichCredit', amount(credit)),
     owed > 0 && t('dashboard.customersOweYouNowLine', amount(owed)),
   ].filter(Boolean);
   return (
-    <Sheet title={t('dashboard.todayPnl')} note={t('dashboard.revenueCostSummary')} flush>
+    <Sheet
+      title={t(isOld ? 'dashboard.revenueCostSummary' : 'dashboard.todayPnl')}
+      note={isOld ? undefined : t('dashboard.revenueCostSummary')}
+      flush
+    >
       <Tape lines={rows.map(({ key, amount: value, ...line }) => ({ ...line, label: t(key), amount: formatMoney(value) }))} />
       {notes.length > 0 && <p className="below">{notes.join(' · ')}</p>}
     </Sheet>

@@ -8,6 +8,7 @@ import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
 import { Badge } from '../../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { DashboardSummary } from '../figures/comparison.ts';
+import { useIsOld } from './OldFigures.tsx';
 
 const HEALTHY_PERCENT = 20;
 const WHOLE_PERCENT = 100; // more profit than sales: the day has given back nearly all that it sold
@@ -26,6 +27,7 @@ export interface TodayFactsProps {
 export function TodayFacts({ summary, onNavigate }: TodayFactsProps) {
   const { t } = useLanguage();
   const { formatMoney, digitGroups } = useMoney();
+  const isOld = useIsOld(summary);
   const today = parseRecord(summary.today);
   const margin = numberOf(today.profitMargin);
   const isTelling = margin <= WHOLE_PERCENT;
@@ -36,7 +38,7 @@ export function TodayFacts({ summary, onNavigate }: TodayFactsProps) {
       <div className="fact">
         <ShoppingCart />
         <div>
-          <span>{t('dashboard.todayOrders')}</span>
+          <span>{t(isOld ? 'columns.orders' : 'dashboard.todayOrders')}</span>
           <b className="num">{groupDigits(String(numberOf(today.totalOrderCount)), digitGroups())}</b>
         </div>
         {average !== 0 && (

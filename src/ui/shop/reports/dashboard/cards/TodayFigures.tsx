@@ -7,6 +7,7 @@ import { KeyFigures } from '../../../../frame/pages/KeyFigures.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { changeBadge, comparisonBase, type DashboardSummary, netOf } from '../figures/comparison.ts';
 import { ChangeText } from './ChangeText.tsx';
+import { useIsOld } from './OldFigures.tsx';
 import { useAmountText } from './useAmountText.tsx';
 
 /** The page's ink; grey until the summary is here. */
@@ -14,6 +15,7 @@ export function TodayFigures({ summary }: { readonly summary: DashboardSummary |
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();
   const amountText = useAmountText();
+  const isOld = useIsOld(summary);
   const decimals = getMoneyDecimals();
   const today = parseRecord(summary?.today);
   const { values: before, sameTime } = comparisonBase(summary ?? {});
@@ -22,7 +24,8 @@ export function TodayFigures({ summary }: { readonly summary: DashboardSummary |
 
   const figure = (amount: unknown) => (summary ? formatMoney(amount) : null);
   const note = (badge: ReturnType<typeof changeBadge>, hint?: ReactNode) =>
-    summary && (
+    summary &&
+    !isOld && (
       <>
         <span>
           <ChangeText {...badge} /> {t(sameTime ? 'dashboard.vsSameTimeYesterday' : 'dashboard.vsYesterday')}
@@ -32,22 +35,22 @@ export function TodayFigures({ summary }: { readonly summary: DashboardSummary |
     );
   return (
     <KeyFigures
-      label={t('dashboard.collectToday')}
+      label={t(isOld ? 'dashboard.revenueCostSummary' : 'dashboard.collectToday')}
       figures={[
         {
-          label: t('dashboard.todayGrossSales'),
+          label: t(isOld ? 'dashboard.grossSales' : 'dashboard.todayGrossSales'),
           icon: <Banknote className="sales" />,
           figure: figure(today.grossSales),
           note: note(changeBadge(today.grossSales, before.grossSales), t('dashboard.itemSalesHint')),
         },
         {
-          label: t('dashboard.todayRefund'),
+          label: t(isOld ? 'dashboard.refund' : 'dashboard.todayRefund'),
           icon: <Undo2 className="refund" />,
           figure: figure(today.refund),
           note: note(changeBadge(today.refund, before.refund, true)),
         },
         {
-          label: t('dashboard.todayNetSales'),
+          label: t(isOld ? 'dashboard.netSales' : 'dashboard.todayNetSales'),
           icon: <ChartColumn className="net" />,
           figure: figure(netSales),
           note: note(
@@ -59,7 +62,7 @@ export function TodayFigures({ summary }: { readonly summary: DashboardSummary |
           ),
         },
         {
-          label: t('dashboard.todayGrossProfit'),
+          label: t(isOld ? 'dashboard.grossProfit' : 'dashboard.todayGrossProfit'),
           icon: <Gem className="profit" />,
           figure: figure(today.profit),
           note: note(
