@@ -105,7 +105,8 @@ it.each<[string, MenuFile, object]>([
 });
 
 it('takes a photo of nine megabytes, follows its reading, and goes on with it after the page was left', async () => {
-  await till.cloud.steer('POST', '/reading', { menu: { rows: [{ name: 'Soup', price: 90, confidence: 88 }] }, looks: 3 });
+  const ocr = { pagesRead: 3, pagesTotal: 8 };
+  await till.cloud.steer('POST', '/reading', { menu: { rows: [{ name: 'Soup', price: 90, confidence: 88 }], ocr }, looks: 3 });
   const first = openPage();
   const photo = file('menu.jpg', new Uint8Array(9 * 1024 * 1024).fill(7), 'image/jpeg');
   const reading = first.desk.read(photo);
@@ -121,6 +122,10 @@ it('takes a photo of nine megabytes, follows its reading, and goes on with it af
     return desk.view().step === 'rows';
   });
   expect(desk.view().rows).toMatchObject([{ cells: { name: 'Soup', price: '90' }, accuracy: 88, chosen: true }]);
+  expect([desk.view().firstPages, openPage().desk.view().firstPages], 'and says it still after a look at another page').toEqual([
+    ocr,
+    ocr,
+  ]);
 });
 
 const MANY = Array.from({ length: 150 }, (_, at) => `Bulk,Bulk item ${at},${at + 1}`);

@@ -68,7 +68,7 @@ export const LEFT_OUT_BY_TRIAL_LANGUAGES: Readonly<Record<string, string>> = {
     collectionsDue collectionsDueSubtitle dueDate daysOverdue amountToCollect dueStatus dueTodayTotal overdueTotal
     grandTotal noCollectionsDue exportCsv exportedRows plView plOverview plByProduct plByCategory discByEmployee discOrders
     discPercentOfGross noRowsForPeriod plCharges plSalesReturns plReturnCost refundHint plOrders plSalesNet roundOff
-    inclTaxAdjust plTaxIncludedInPrice plTotalTaxCollected plInfoNotInTotal salesExGst refundsExGst costOfItemsSold
+    inclTaxAdjust plTaxIncludedInPrice plTotalTaxCollected plInfoNotInTotal salesExGst netSalesExGst refundsExGst costOfItemsSold
     loyaltyRedeemed plGrossProfit profitBeforeLoyalty loyaltySeePl plGstCollected infoTitle infoOpen infoClose bizLabel
     bizCurrent bizAll bizSingleOnly bizRangeTooLong bizNoAccess bizByBusiness bizTotal bizCountBusinesses bizSkipped
     bizCurrencies bizCustomerCurrentOnly dailyCash dailyUpi dailyOther dailyTotal dailySummaryTitle dailyShareWhatsApp dailyShareTitle

@@ -194,6 +194,7 @@ export const reports = {
   plTotalTaxCollected: 'Total tax collected {amount}',
   plInfoNotInTotal: 'Info – not added to the total',
   salesExGst: 'Sales (without GST)',
+  netSalesExGst: 'Net sales (without GST)',
   refundsExGst: 'Refunds (without GST)',
   costOfItemsSold: 'Cost of items sold',
   loyaltyRedeemed: 'Loyalty redeemed',
@@ -255,7 +256,8 @@ export const reports = {
     loss: 'Loss = the same as Profit, shown here when Cost of items sold is more than Sales (without GST).',
     salesExGst:
       'Sales (without GST) = what the items sold for after item and bill discounts, with the GST inside the price taken out.',
-    netSalesExGst: 'Sales (without GST) = items sold after discounts, without GST, minus items given back (also without GST).',
+    netSalesExGst:
+      'Net sales (without GST) = items sold after discounts, without GST, minus items given back (also without GST).',
     refundsExGst: 'Refunds (without GST) = items given back, after their discount, without GST; counted on the refund day.',
     cost: 'Cost of items sold = buying price × quantity sold, minus the buying price of items given back.',
     loyalty:

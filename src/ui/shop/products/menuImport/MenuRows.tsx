@@ -13,8 +13,10 @@ import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
 import { TextInput, type TextInputProps } from '../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { IconButton } from '../../../kit/keys/IconButton.tsx';
+import { Banner } from '../../../kit/says/Banner.tsx';
 import { ProgressLine } from '../../../kit/says/ProgressLine.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
+import { menuImportText } from '../../../locales/features/menuImport.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { withoutSign } from '../../../locales/withoutSign.ts';
 import type { ImportRow, MenuImportDesk, MenuImportView } from './menuImportDesk.ts';
@@ -43,7 +45,7 @@ export function MenuRows({ desk, view, problem }: MenuRowsProps) {
   const { t } = useLanguage();
   const [page, setPage] = useState(1);
   const table = useRef<HTMLElement>(null);
-  const { rows, faulty, saved, step } = view;
+  const { rows, firstPages, faulty, saved, step } = view;
   const isSaving = step === 'saving';
   const chosen = rows.filter((row) => row.chosen);
   const pages = Math.max(1, Math.ceil(rows.length / PAGE));
@@ -83,7 +85,16 @@ export function MenuRows({ desk, view, problem }: MenuRowsProps) {
           </span>
         </Toolbar>
       }
-      problem={isSaving ? <ProgressLine share={saved.done / Math.max(1, saved.total)} label={t('menuImport.adding')} /> : problem}
+      problem={
+        isSaving ? (
+          <ProgressLine share={saved.done / Math.max(1, saved.total)} label={t('menuImport.adding')} />
+        ) : (
+          <>
+            {firstPages && <Banner>{menuImportText(t, 'ocrPagesPartial', { ...firstPages })}</Banner>}
+            {problem}
+          </>
+        )
+      }
     >
       <div className="sheet-table menuRows" inert={isSaving}>
         <section className="body" ref={table} aria-label={t('menuImport.colItem')}>

@@ -4,6 +4,7 @@
 import { isRecord } from '../../../../rules/values.ts';
 import type { BusinessKeys } from '../../../base/bills/businessKeys.ts';
 import { type PageStore, readStoredJson } from '../../../base/pageStore.ts';
+import { firstPagesOf, type PagesRead } from './menuReader.ts';
 import { CELLS, EMPTY_CELLS, type ReadRow } from './rows/menuRows.ts';
 
 export interface ShownRow extends ReadRow {
@@ -14,6 +15,7 @@ export interface ShownRow extends ReadRow {
 export interface KeptImport {
   readonly fileName: string;
   readonly rows: readonly ShownRow[];
+  readonly firstPages: PagesRead | null;
   /** Of this file, before it was broken off. */
   readonly added: number;
   /** A photo that is being read; null when the rows are here. */
@@ -69,7 +71,8 @@ export function createImportKeeper(store: PageStore, businessKeys: BusinessKeys)
       const rows = Array.isArray(kept.rows) ? kept.rows.flatMap(unpacked) : [];
       const jobId = typeof kept.jobId === 'string' ? kept.jobId : null;
       if (rows.length === 0 && jobId === null) return null;
-      return { fileName: String(kept.fileName ?? ''), rows, added: Number(kept.added) || 0, jobId };
+      const firstPages = firstPagesOf({ ocr: kept.firstPages });
+      return { fileName: String(kept.fileName ?? ''), firstPages, rows, added: Number(kept.added) || 0, jobId };
     },
   });
 }

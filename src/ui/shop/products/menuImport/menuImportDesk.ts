@@ -9,7 +9,7 @@ import { codeRulesOf } from '../form/productProblems.ts';
 import { FileKind, fileKindOf, isTooLarge, READ_MAX_MB } from '../reading/fileKinds.ts';
 import { isCancelled, type JobStatus } from '../reading/readerAnswer.ts';
 import { clearImportRunning, createImportKeeper, isImportRunning, markImportRunning, type ShownRow } from './keptImport.ts';
-import { createMenuReader, type ImportProblem, type MenuRead, type MenuReaderDeps } from './menuReader.ts';
+import { createMenuReader, type ImportProblem, type MenuRead, type MenuReaderDeps, type PagesRead } from './menuReader.ts';
 import { EMPTY_CELLS, type MenuCells, validateMenuRows } from './rows/menuRows.ts';
 import { ROW_FAULTS } from './rows/rowIssues.ts';
 import { type MenuImportResult, saveMenuRows } from './rows/saveMenuRows.ts';
@@ -28,6 +28,8 @@ export interface MenuImportView {
   /** Of a photo that is being read; null while it is on its way. */
   readonly status: JobStatus | null;
   readonly rows: readonly ImportRow[];
+  /** Set when the menu has more pages than these rows come from. */
+  readonly firstPages: PagesRead | null;
   /** What has to be mended first. */
   readonly faulty: { readonly id: number; readonly cell: keyof MenuCells } | null;
   readonly problem: ImportProblem | null;
@@ -59,6 +61,7 @@ const START: MenuImportView = Object.freeze({
   fileName: '',
   status: null,
   rows: [],
+  firstPages: null,
   faulty: null,
   problem: null,
   saved: { done: 0, total: 0 },
@@ -83,8 +86,8 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
 
   function keepRows(): void {
     timers.clearTimeout(keeping);
-    const { fileName, rows } = view();
-    keeper.keep({ fileName, added, jobId: null, rows: rows.map(({ id: _id, ...row }) => row) });
+    const { fileName, firstPages, rows } = view();
+    keeper.keep({ fileName, firstPages, added, jobId: null, rows: rows.map(({ id: _id, ...row }) => row) });
   }
 
   function forget(): void {
@@ -115,7 +118,8 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
       change({ ...START, problem: read.problem });
       return;
     }
-    change({ step: 'rows', status: null, rows: read.rows.map((row) => withId({ ...row, chosen: row.issues.length === 0 })) });
+    const rows = read.rows.map((row) => withId({ ...row, chosen: row.issues.length === 0 }));
+    change({ step: 'rows', status: null, rows, firstPages: read.firstPages });
     keepRows();
   }
 
@@ -123,11 +127,11 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
     const kept = keeper.find();
     const isBrokenOff = isImportRunning(store, clock.now());
     if (kept === null) return;
-    const { fileName, jobId, rows } = kept;
+    const { fileName, firstPages, jobId, rows } = kept;
     if (jobId === null) {
       added = kept.added;
       const told: ImportProblem = { key: 'catalog.importStopped', params: { added, reason: `"${fileName}".` } };
-      change({ step: 'rows', fileName, rows: rows.map(withId), problem: isBrokenOff ? told : null });
+      change({ step: 'rows', fileName, firstPages, rows: rows.map(withId), problem: isBrokenOff ? told : null });
       clearImportRunning(store);
     } else if (isBrokenOff) {
       change({ step: 'reading', fileName });
@@ -155,7 +159,7 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
       const fileName = file.name;
       change({ ...START, step: 'reading', fileName });
       const { signal } = reading;
-      const onJob = (jobId: string) => keeper.keep({ fileName, rows: [], added: 0, jobId });
+      const onJob = (jobId: string) => keeper.keep({ fileName, firstPages: null, rows: [], added: 0, jobId });
       try {
         const ready = await prepare();
         if (signal.aborted) return;

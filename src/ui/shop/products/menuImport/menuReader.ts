@@ -1,6 +1,6 @@
 // How a file becomes rows: a table in one answer, a photo or a PDF in a job that is asked for until it is done.
 
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { type JsonRecord, parseRecord } from '../../../../rules/values.ts';
 import { type ApiFile, fileToSend } from '../../../base/api/uploadFile.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
@@ -16,6 +16,7 @@ import {
   type ReaderRefusal,
   readerLanguage,
   readRefusal,
+  wholeOf,
 } from '../reading/readerAnswer.ts';
 import { MENU_ROWS_MAX, type ReadRow, readRowsOf } from './rows/menuRows.ts';
 
@@ -23,8 +24,15 @@ import { MENU_ROWS_MAX, type ReadRow, readRowsOf } from './rows/menuRows.ts';
 export type ImportProblem =
   { readonly key: TextKey; readonly params?: TextValues } | { readonly refusal: Partial<ReaderRefusal> };
 
+/** The cloud reads a long menu no further than this. */
+export interface PagesRead {
+  readonly pagesRead: number;
+  readonly pagesTotal: number;
+}
+
 /** Null: the user has given up. */
-export type MenuRead = { readonly rows: readonly ReadRow[] } | { readonly problem: ImportProblem } | null;
+export type MenuRead =
+  { readonly rows: readonly ReadRow[]; readonly firstPages: PagesRead | null } | { readonly problem: ImportProblem } | null;
 
 export interface Reading {
   readonly signal: AbortSignal;
@@ -75,9 +83,16 @@ export function createMenuReader({ requestAdapter, clock, timers, language }: Me
   });
 }
 
+/** Null when all of them were read, or nobody says how many there are. */
+export function firstPagesOf(data: unknown): PagesRead | null {
+  const { pagesRead, pagesTotal } = parseRecord(parseRecord(data).ocr);
+  const pages = { pagesRead: wholeOf(pagesRead), pagesTotal: wholeOf(pagesTotal) };
+  return pages.pagesRead > 0 && pages.pagesTotal > pages.pagesRead ? pages : null;
+}
+
 function rowsOr(nothing: ImportProblem, data: unknown): MenuRead {
   const rows = readRowsOf(data);
   if (rows.length === 0) return { problem: nothing };
-  if (rows.length <= MENU_ROWS_MAX) return { rows };
+  if (rows.length <= MENU_ROWS_MAX) return { rows, firstPages: firstPagesOf(data) };
   return { problem: { key: 'catalog.importTooManyRows', params: { count: rows.length, max: MENU_ROWS_MAX } } };
 }

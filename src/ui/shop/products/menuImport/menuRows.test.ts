@@ -122,7 +122,7 @@ test('the longest menu fits into what this computer keeps', () => {
     price: '12.50',
   };
   const row = { cells, issues: ['Already in your menu'], accuracy: null, chosen: false };
-  const kept = { fileName: 'menu.xlsx', rows: Array(MENU_ROWS_MAX).fill(row), added: 3, jobId: null };
+  const kept = { fileName: 'menu.xlsx', firstPages: null, rows: Array(MENU_ROWS_MAX).fill(row), added: 3, jobId: null };
   keeper.keep(kept);
   expect(keeper.find()).toEqual(kept);
   expect(store.get('zelmar.menuImport.rows:7')?.length).toBeLessThan(MAX_KV_VALUE_CHARS);

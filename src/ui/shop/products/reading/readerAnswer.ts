@@ -25,7 +25,7 @@ export interface JobStatus {
 const REFUSED = '-1';
 const JOB_ID = /^[A-Za-z0-9-]{1,64}$/;
 
-const wholeOf = (value: unknown) => Math.max(0, Math.trunc(numberOf(value)));
+export const wholeOf = (value: unknown) => Math.max(0, Math.trunc(numberOf(value)));
 
 export const answerCodeOf = ({ code, responseCode }: JsonRecord): string => String(code ?? responseCode);
 

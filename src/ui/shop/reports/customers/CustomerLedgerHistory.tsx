@@ -62,7 +62,8 @@ export default function CustomerLedgerHistory(props: ReportScreenProps) {
       table={{
         cells: CELLS,
         shows: (row) => isFromSource(row, view.extraParams),
-        emptyTitle: t(view.allData.length === 0 ? 'reports.selectCustomerDatePrompt' : 'orders.noOrdersMatch'),
+        emptyKey: view.allData.length === 0 ? 'reports.noRowsForPeriod' : 'orders.noOrdersMatch',
+        promptKey: 'reports.selectCustomerDatePrompt',
       }}
     />
   );

@@ -48,7 +48,7 @@ export default function CustomerVisitFrequency(props: ReportScreenProps) {
           />
         )
       }
-      table={{ cells, emptyTitle: counts ? t('reports.noRowsForPeriod') : undefined }}
+      table={{ cells }}
       charts={(rows) => <SharesChart counts title={t('reports.chartVisitFrequencyDistribution')} slices={groupByBand(rows, t)} />}
       notes={<EarlierReturns view={view} />}
     />

@@ -50,7 +50,7 @@ export default function SettlementHistory(props: ReportScreenProps) {
         ),
         onReset: () => desk.setExtraParams({}),
       }}
-      table={{ cells: CELLS, emptyTitle: t('reports.selectFiltersPrompt') }}
+      table={{ cells: CELLS, promptKey: 'reports.selectFiltersPrompt' }}
       charts={(rows) => (
         <CustomerBars
           title={t('reports.settlementHistory')}

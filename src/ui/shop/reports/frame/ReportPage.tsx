@@ -37,7 +37,7 @@ export interface ReportPageProps extends ReportScreenProps {
   readonly breakdown?: readonly ReportColumn[];
   /** Of all rows, not only of the page; without rows there is no chart. */
   readonly charts?: (rows: readonly ReportRow[]) => ReactNode;
-  readonly table?: Pick<ReportTableProps, 'withBusiness' | 'emptyTitle' | 'rows' | 'cells' | 'shows'>;
+  readonly table?: Pick<ReportTableProps, 'withBusiness' | 'emptyKey' | 'promptKey' | 'rows' | 'cells' | 'shows'>;
   /** True: another page size turns the rows that are there over anew, without asking for them again. */
   readonly keepsRows?: boolean;
   /** Its figures are all there is. */

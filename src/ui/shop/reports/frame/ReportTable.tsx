@@ -7,12 +7,13 @@ import { Money } from '../../../kit/data/Money.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { Translate } from '../../../locales/translate.ts';
 import { businessScopeLabel, isMultiBusinessReply } from './businessChoice.ts';
 import { profitCellClass, profitCellValue } from './profitCells.ts';
 import { isGap, type ReportColumn } from './reportColumn.ts';
-import { type ReportDesk, type ReportRow, type ReportView, rowsOnPage } from './reportDesk.ts';
+import { areDaysAnswered, type ReportDesk, type ReportRow, type ReportView, rowsOnPage } from './reportDesk.ts';
 
 export interface ReportTableProps {
   readonly label: string;
@@ -21,7 +22,10 @@ export interface ReportTableProps {
   readonly columns: readonly ReportColumn[];
   /** Rows of several businesses say whose they are. */
   readonly withBusiness?: boolean;
-  readonly emptyTitle?: string | undefined;
+  /** What is said when the days above had no rows. */
+  readonly emptyKey?: TextKey;
+  /** What is said before they were asked for. */
+  readonly promptKey?: TextKey;
   /** By the column's key: cells that are more than words. The same object while nothing changes. */
   readonly cells?: Readonly<Record<string, (row: ReportRow) => ReactNode>> | undefined;
   /** Instead of the rows that came: some of them. */
@@ -40,18 +44,18 @@ export function ReportTable({
   view,
   columns,
   withBusiness,
-  emptyTitle,
+  emptyKey = 'reports.noRowsForPeriod',
+  promptKey = 'reports.selectDateRangePrompt',
   cells,
   rows = view.allData,
   shows = () => true,
 }: ReportTableProps) {
   const { t } = useLanguage();
-  const { responseExtra, currentPage, pageSize, isLoading, pageProblem, answered } = view;
+  const { responseExtra, currentPage, pageSize, isLoading, pageProblem } = view;
   const before = (currentPage - 1) * pageSize;
   const page = rowsOnPage(rows, view);
   const shown = useReportColumns(columns, before, withBusiness === true && isMultiBusinessReply(responseExtra), cells);
   const pages = Math.max(1, Math.ceil(rows.length / pageSize));
-  const isAnswered = answered !== null && answered.fromDate === view.fromDate && answered.toDate === view.toDate;
   return (
     <DataTable
       label={label}
@@ -60,12 +64,7 @@ export function ReportTable({
       keyOf={(row) => String(rows.indexOf(row))}
       loading={isLoading}
       wide={shown.length > MANY_COLUMNS}
-      empty={
-        !isLoading &&
-        !pageProblem && (
-          <EmptyState title={emptyTitle ?? t(isAnswered ? 'reports.noRowsForPeriod' : 'reports.selectDateRangePrompt')} />
-        )
-      }
+      empty={!isLoading && !pageProblem && <EmptyState title={t(areDaysAnswered(view) ? emptyKey : promptKey)} />}
       pager={
         pages > 1 && (
           <Pager

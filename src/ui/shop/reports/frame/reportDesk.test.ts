@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
-import { createReportDesk, ExportType, type ReportOptions } from './reportDesk.ts';
+import { areDaysAnswered, createReportDesk, ExportType, type ReportOptions } from './reportDesk.ts';
 
 function open(options?: ReportOptions) {
   const asked: Readonly<JsonRecord>[] = [];
@@ -44,6 +44,29 @@ test('a report opens with its last 31 days, and its rows always belong to the ne
   answers[2]?.resolve(rowsOf('late'));
   await settled();
   expect(desk.view()).toMatchObject({ allData: [], fromDate: null, toDate: null, isLoading: false });
+});
+
+test('an empty report says that there was nothing only while the days above are those that were asked for', async () => {
+  const { desk, answers } = open();
+  desk.askFor(undefined);
+  expect(areDaysAnswered(desk.view())).toBe(false);
+  answers[0]?.resolve({ code: '0', data: [] });
+  await settled();
+  expect(areDaysAnswered(desk.view())).toBe(true);
+  desk.setFromDate('2026-12-01');
+  expect(areDaysAnswered(desk.view())).toBe(false);
+  desk.reset();
+  expect(areDaysAnswered(desk.view())).toBe(false);
+});
+
+test.each([
+  ['setFromDate', '2027-01-03', '2027-01-03', '2027-01-03'],
+  ['setToDate', '2026-11-02', '2026-11-02', '2026-11-02'],
+  ['setToDate', '2026-12-02', '2026-11-30', '2026-12-02'],
+] as const)('%s %s: from %s to %s', (set, day, fromDate, toDate) => {
+  const { desk } = open();
+  desk[set](day);
+  expect(desk.view()).toMatchObject({ fromDate, toDate });
 });
 
 test('one day alone asks nothing, and a failure leaves no rows of another question', async () => {

@@ -4,6 +4,7 @@
 import { isRecord, type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
 import type { ReportCall } from '../../../base/api/reports.ts';
 import type { ShopDates } from '../../../base/dates.ts';
+import { withFirstDay, withLastDay } from '../../../base/days/dayRange.ts';
 import { createView } from '../../../base/desk.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import { type BusinessIds, firstReportDays, isReportRangeAllowed, withBusinessIds } from './businessChoice.ts';
@@ -100,6 +101,10 @@ export interface ReportDeskDeps extends ReportCallPair {
 }
 
 const ENVELOPE = ['data', 'info', 'code', 'message', 'responseCode'];
+/** Whether these days were asked for: an empty table then says that there was nothing, else how to ask. */
+export const areDaysAnswered = ({ answered, fromDate, toDate }: ReportView): boolean =>
+  answered?.fromDate === fromDate && answered.toDate === toDate;
+
 const NOTHING = Object.freeze({ allData: [], responseExtra: {} });
 
 const saidBy = (error: unknown, otherwise: ReportProblem): Said => {
@@ -165,7 +170,7 @@ export function createReportDesk(
   /** Whatever is on its way has been replaced. */
   function empty(part: Partial<ReportView> = {}): void {
     question += 1;
-    change({ ...NOTHING, isLoading: false, pageProblem: null, ...part });
+    change({ ...NOTHING, isLoading: false, pageProblem: null, answered: null, ...part });
   }
 
   async function exportAs(exportType: ExportType): Promise<void> {
@@ -202,15 +207,8 @@ export function createReportDesk(
       else if (!isFirst) empty();
     },
     reset: () => empty({ fromDate: null, toDate: null, dateProblem: null, currentPage: 1 }),
-    /** One day that passes the other takes it along. */
-    setFromDate(day: string) {
-      const { toDate } = shown.view();
-      change({ fromDate: day || null, toDate: toDate && day > toDate ? day : toDate, dateProblem: null });
-    },
-    setToDate(day: string) {
-      const { fromDate } = shown.view();
-      change({ toDate: day || null, fromDate: fromDate && day && day < fromDate ? day : fromDate, dateProblem: null });
-    },
+    setFromDate: (day: string) => change({ ...withFirstDay(day || null, shown.view()), dateProblem: null }),
+    setToDate: (day: string) => change({ ...withLastDay(day || null, shown.view()), dateProblem: null }),
     /** The whole record; asks nothing. */
     setExtraParams: (params: ReportRow) => change({ extraParams: params }),
     turnTo: (currentPage: number) => change({ currentPage }),

@@ -23,7 +23,7 @@ export function ProfitAndLossChart({ rows, withBusiness }: ProfitAndLossChartPro
   });
   const of = (field: string) => rows.map((row) => numberOf(row[field]));
   const series = [
-    { name: t('reports.salesExGst'), values: of('netSalesExGst'), look: 1 },
+    { name: t('reports.netSalesExGst'), values: of('netSalesExGst'), look: 1 },
     { name: t('reports.costOfItemsSold'), values: of('netCost'), look: 2 },
     { name: t('reports.profit'), values: of('netProfit'), look: 4 },
   ];

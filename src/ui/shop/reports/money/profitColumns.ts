@@ -16,7 +16,7 @@ export const PL_VIEWS: readonly (readonly [number, TextKey])[] = [
 export const GOODS_COLUMNS: readonly ReportColumn[] = [
   { key: 'name', labelKey: 'columns.name' },
   { key: 'qtySold', labelKey: 'reports.qtySold', qty: true, infoKey: 'itemsSold' },
-  { key: 'netSalesExGst', labelKey: 'reports.salesExGst', currency: true, infoKey: 'netSalesExGst' },
+  { key: 'netSalesExGst', labelKey: 'reports.netSalesExGst', currency: true, infoKey: 'netSalesExGst' },
   { key: 'netCost', labelKey: 'reports.costOfItemsSold', currency: true, infoKey: 'cost' },
   { key: 'netProfit', labelKey: 'reports.profit', currency: true, infoKey: 'profit' },
   { key: 'margin', labelKey: 'reports.margin', percent: true, infoKey: 'margin' },

@@ -28,7 +28,6 @@ export default function DiscountSummary(props: ReportScreenProps) {
   const { t } = useLanguage();
   const report = useReport('DiscountSummary', FIRST_VIEW);
   const { desk, view } = report;
-  const wasAnswered = Object.keys(view.responseExtra).length > 0;
   const overview = discountOverview(view);
   return (
     <ReportPage
@@ -51,7 +50,6 @@ export default function DiscountSummary(props: ReportScreenProps) {
       }}
       figures={overview && <Overview overview={overview} isLoading={view.isLoading} />}
       exportsAnyway={overview !== null}
-      table={{ emptyTitle: wasAnswered ? t('reports.noRowsForPeriod') : undefined }}
       charts={(rows) => (
         <SharesChart
           ring

@@ -12,7 +12,7 @@ const FIGURES: readonly ReportColumn[] = [
   { key: 'salesNet', labelKey: 'reports.sales', currency: true, infoKey: 'salesBillTotal' },
   { key: 'totalRefundNet', labelKey: 'reports.refund', currency: true, infoKey: 'refundBillTotal' },
   { key: 'netSale', labelKey: 'reports.netSale', currency: true, infoKey: 'netSale' },
-  { key: 'netSalesExGst', labelKey: 'reports.salesExGst', currency: true, infoKey: 'netSalesExGst' },
+  { key: 'netSalesExGst', labelKey: 'reports.netSalesExGst', currency: true, infoKey: 'netSalesExGst' },
   { key: 'netCost', labelKey: 'reports.costOfItemsSold', currency: true, infoKey: 'cost' },
   { key: 'loyaltyRedeemed', labelKey: 'reports.loyaltyRedeemed', currency: true, infoKey: 'loyalty' },
   { key: 'profit', labelKey: 'reports.profit', currency: true, profitLoss: true, infoKey: 'profit' },

@@ -17,7 +17,7 @@ const SOLD: readonly ReportColumn[] = [
 const TAX: ReportColumn = { key: 'totaTax', labelKey: 'reports.tax', currency: true, infoKey: 'taxAdded' }; // the server spells it so
 const NET: readonly ReportColumn[] = [
   { key: 'netSale', labelKey: 'reports.netSale', currency: true, infoKey: 'itemNetSale' },
-  { key: 'netSalesExGst', labelKey: 'reports.salesExGst', currency: true, infoKey: 'netSalesExGst' },
+  { key: 'netSalesExGst', labelKey: 'reports.netSalesExGst', currency: true, infoKey: 'netSalesExGst' },
 ];
 
 const earned = ({ canViewCost, hasLoyalty }: GoodsRights): readonly ReportColumn[] =>

@@ -128,5 +128,5 @@ test('a file is that of the days picked now, kept under its name or the usual on
   expect(desk.view()).toMatchObject({ exporting: false, exportProblem: 'exportFailed' });
   desk.setFromDate('2026-02-01');
   await desk.exportAs(ExportType.PDF);
-  expect([sent.length, desk.view().rangeProblem]).toEqual([3, 'rangeBackwards']);
+  expect(sent.at(-1)).toMatchObject({ data: { fromDate: '2026-02-01', toDate: '2026-02-01' } });
 });

@@ -12,6 +12,7 @@ import { type JsonRecord, text } from '../../../../rules/values.ts';
 import { ApiError, isNetworkError } from '../../../base/api/apiError.ts';
 import type { ReportCalls } from '../../../base/api/reports.ts';
 import type { ShopDates } from '../../../base/dates.ts';
+import { withFirstDay, withLastDay } from '../../../base/days/dayRange.ts';
 import { createView } from '../../../base/desk.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import { type ExportType, exportedFile } from '../frame/reportDesk.ts';
@@ -118,8 +119,8 @@ export function createStaffDesk({ calls, dates, isOnline, saveFile, timers, log 
         question += 1;
       };
     },
-    setFromDate: (fromDate: string) => fromDate && change({ fromDate }),
-    setToDate: (toDate: string) => toDate && change({ toDate }),
+    setFromDate: (day: string) => day && change(withFirstDay(day, shown.view())),
+    setToDate: (day: string) => day && change(withLastDay(day, shown.view())),
   });
 }
 

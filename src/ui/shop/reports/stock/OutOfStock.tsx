@@ -68,7 +68,7 @@ export default function OutOfStock(props: ReportScreenProps) {
         ),
       }}
       table={{
-        emptyTitle: t(isNarrowed({ title, categoryId }) ? 'reports.noOutOfStockMatch' : 'reports.noOutOfStock'),
+        emptyKey: isNarrowed({ title, categoryId }) ? 'reports.noOutOfStockMatch' : 'reports.noOutOfStock',
         cells: CELLS,
       }}
     />

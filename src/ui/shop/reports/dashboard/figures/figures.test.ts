@@ -36,7 +36,7 @@ test.each([
   [
     'whole, with the tax inside the prices taken out',
     { ...DAY, tax: 9, roundOff: 0.4, inclTaxAdjust: -0.4, salesExGst: 88, refundExGst: 18 },
-    'grossSales 100|− discounts 10|+ charges 5|− refundsExTax 20|= netSalesExTax 75|+ taxGst 8.6|+ roundOff 0.4|= pnlTotal 84|salesExGst 70|grossProfit 12',
+    'grossSales 100|− discounts 10|+ charges 5|− refundsExTax 20|= netSalesExTax 75|+ taxGst 8.6|+ roundOff 0.4|= pnlTotal 84|netSalesExGst 70|grossProfit 12',
   ],
   [
     'from a server that knows no sales without tax',

@@ -77,7 +77,7 @@ export function todayPnl(today: Readonly<JsonRecord>, decimals: number): TodayPn
   return {
     rows: [
       ...(isDetailed ? detailed() : short()),
-      ...(salesExGst === null ? [] : [{ key: 'reports.salesExGst', amount: salesExGst } as const]),
+      ...(salesExGst === null ? [] : [{ key: 'reports.netSalesExGst', amount: salesExGst } as const]),
       { key: 'dashboard.grossProfit', amount: of('profit'), earned: true },
     ],
     fields: [

@@ -1,0 +1,19 @@
+// From one day to another, as they are picked one after the other. A day that passes the other takes it along: nobody has to pick twice, and no
+// question goes out whose last day comes before its first.
+
+interface Days<Day> {
+  readonly fromDate: Day;
+  readonly toDate: Day;
+}
+
+const isPassed = (first: string | null, last: string | null) => first !== null && last !== null && first > last;
+
+export const withFirstDay = <Day extends string | null>(fromDate: Day, { toDate }: Days<Day>): Days<Day> => ({
+  fromDate,
+  toDate: isPassed(fromDate, toDate) ? fromDate : toDate,
+});
+
+export const withLastDay = <Day extends string | null>(toDate: Day, { fromDate }: Days<Day>): Days<Day> => ({
+  fromDate: isPassed(fromDate, toDate) ? toDate : fromDate,
+  toDate,
+});
