@@ -35,6 +35,27 @@ test('each entry of the home opens a report that shows its rows or says why ther
   expect(faults).toEqual([]);
 });
 
+test('below a chart of many goods the exports are in sight, and the arrow keys reach its last row', async () => {
+  const page = till().page();
+  await page.setViewportSize({ width: 1366, height: 768 });
+  await page.evaluate(`location.hash = '#reportSalesByItem'`);
+  const chart = page.locator('.row-chart [role=application]');
+  await chart.waitFor(PATIENCE);
+  expect((await chart.boundingBox())?.height).toBeGreaterThan(1_000);
+  const { y = 0, height = 0 } = (await page.getByRole('button', { name: /Excel/ }).boundingBox(PATIENCE)) ?? {};
+  expect(y + height).toBeLessThan(768);
+  await chart.focus();
+  await page.keyboard.press('End');
+  await expect
+    .poll(() =>
+      page.evaluate(`{
+    const [frame, tip] = ['.row-chart', '.chart-tip:not([hidden])'].map((one) => document.querySelector(one).getBoundingClientRect());
+    tip.top >= frame.top && tip.bottom <= frame.bottom;
+  }`),
+    )
+    .toBe(true);
+});
+
 test('the owner reads his day by keys alone, and without a network when it was', async () => {
   const page = till().page();
   await page.evaluate(`location.hash = '#dashboard'`);
@@ -80,7 +101,7 @@ test('figures of yesterday are not called today’s, and "No internet" is said o
   const page = till().page();
   await till().cloud.steer('DELETE', '/faults');
   await till().cloud.steer('POST', '/clock', { offsetMs: -86_400_000 });
-  await page.evaluate('location.reload()');
+  await page.evaluate(`location.hash = '#dashboard'; location.reload()`);
   await page.locator('.kpis').getByText('Item Sales', { exact: true }).waitFor(PATIENCE);
   const dashboard = await page.locator('.dashboard .kpis, .dashboard .facts, .dashboard .two').allInnerTexts();
   expect(dashboard.join()).not.toMatch(/today's|yesterday/i);

@@ -1,7 +1,16 @@
 // Around every chart: a pointer over it or the arrow keys choose one place, and the figures of that place stand in whole in the tooltip.
 // The picture itself is drawn once; only what marks the place is drawn anew, or ten thousand bars would follow every move of the hand.
 
-import { type KeyboardEvent, type PointerEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type KeyboardEvent,
+  type PointerEvent,
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import type { Point } from './paths.ts';
 
 export interface ChartBoxProps {
@@ -52,8 +61,15 @@ interface PointedProps extends Pick<ChartBoxProps, 'label' | 'count' | 'height'>
 function Pointed({ label, count, drawing, width, height }: PointedProps) {
   const [chosen, setChosen] = useState<number | null>(null);
   const at = chosen !== null && chosen < count ? chosen : null;
+  const tip = useRef<HTMLDivElement>(null);
+  const isByKey = useRef(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another place is the reason
+  useEffect(() => {
+    if (isByKey.current) tip.current?.scrollIntoView({ block: 'nearest' }); // a long chart scrolls in its place
+  }, [at]);
   const point = (event: PointerEvent) => {
     const { left, top } = event.currentTarget.getBoundingClientRect();
+    isByKey.current = false;
     const place = drawing.placeAt([event.clientX - left, event.clientY - top]);
     setChosen(place !== null && place >= 0 && place < count ? place : null);
   };
@@ -62,6 +78,7 @@ function Pointed({ label, count, drawing, width, height }: PointedProps) {
     if (to === undefined) return;
     event.preventDefault();
     event.stopPropagation();
+    isByKey.current = true;
     setChosen(to);
   };
   return (
@@ -81,7 +98,7 @@ function Pointed({ label, count, drawing, width, height }: PointedProps) {
         {drawing.picture}
         {at !== null && drawing.marks?.(at)}
       </svg>
-      <Tip at={at} drawing={drawing} width={width} height={height} />
+      <Tip ref={tip} at={at} drawing={drawing} width={width} height={height} />
     </div>
   );
 }
@@ -97,11 +114,17 @@ function placeByKey(key: string, at: number | null, count: number): number | nul
   return undefined;
 }
 
-function Tip({ at, drawing, width, height }: Omit<PointedProps, 'label' | 'count'> & { readonly at: number | null }) {
+interface TipProps extends Omit<PointedProps, 'label' | 'count'> {
+  readonly ref: Ref<HTMLDivElement>;
+  readonly at: number | null;
+}
+
+function Tip({ ref, at, drawing, width, height }: TipProps) {
   const [x, y] = at === null ? [0, 0] : drawing.pointOf(at);
   const side = x > width / 2 ? { insetInlineEnd: width - x + GAP } : { insetInlineStart: x + GAP };
   return (
     <div
+      ref={ref}
       role="status"
       className="chart-tip"
       hidden={at === null}
