@@ -50,8 +50,8 @@ export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {
   const rows = useRef<HTMLElement>(null); // set once money was taken: the row may be gone, and its key with it
   const { bills, open, filters, isLoading, problem } = view;
   const shown = useMemo(() => dueBills(bills ?? [], open, filters), [bills, open, filters]);
-  const isTold = seesAccounts && (shown.length === 0 || shown.some((bill) => openAmountOf(open, bill) !== null));
-  const total = isTold ? formatMoneyGrouped(totalToCollect(shown, open, getMoneyDecimals())) : '—';
+  const sum = seesAccounts ? totalToCollect(shown, open, getMoneyDecimals()) : null;
+  const total = sum === null ? '—' : formatMoneyGrouped(sum);
   const toast = useMemo(() => (paid === null ? null : { type: 'success' as const, message: paid }), [paid]);
   const openBill = useCallback(
     ({ salesOrderId }: ShownBill) => onNavigate(ScreenId.ORDER_DETAIL, { orderId: salesOrderId }),

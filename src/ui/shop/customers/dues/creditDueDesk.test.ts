@@ -114,3 +114,11 @@ test('when the bills of the last page were paid, the page before it is shown', (
   expect(duePage(bills.slice(1), 2)).toMatchObject({ before: 0, page: 1, pages: 1 });
   expect(duePage([], 1)).toMatchObject({ page: 1, pages: 1 });
 });
+
+test.each([
+  ['none', [], {}, 0],
+  ['one of which nobody knows the amount', [{ salesOrderId: 1 }], {}, null],
+  ['two, one of them known', [{ salesOrderId: 1 }, { salesOrderId: 2 }], { 2: 40.5 }, 40.5],
+])('the total of unpaid bills: %s', (_, bills, open, total) => {
+  expect(totalToCollect(bills, new Map(Object.entries(open)), 2)).toBe(total);
+});

@@ -38,8 +38,11 @@ export function dueBills(bills: readonly ShownBill[], open: OpenAmounts, filters
   });
 }
 
-export const totalToCollect = (bills: readonly ShownBill[], open: OpenAmounts, decimals: number): number =>
-  cleanSum(sumOf(bills.map((bill) => openAmountOf(open, bill) ?? 0)), decimals);
+/** Null while there are bills and nobody knows of any what is open on it. */
+export function totalToCollect(bills: readonly ShownBill[], open: OpenAmounts, decimals: number): number | null {
+  const known = bills.map((bill) => openAmountOf(open, bill)).filter((amount) => amount !== null);
+  return bills.length > 0 && known.length === 0 ? null : cleanSum(sumOf(known), decimals);
+}
 
 export interface DuePage {
   readonly rows: readonly ShownBill[];

@@ -11,7 +11,7 @@ import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { Translate } from '../../../locales/translate.ts';
 import { businessScopeLabel, isMultiBusinessReply } from './businessChoice.ts';
-import { profitCellClass, profitCellValue } from './profitCells.ts';
+import { marginText, profitCellClass, profitCellValue } from './profitCells.ts';
 import { isGap, type ReportColumn } from './reportColumn.ts';
 import { areDaysAnswered, type ReportDesk, type ReportRow, type ReportView, rowsOnPage } from './reportDesk.ts';
 
@@ -136,7 +136,7 @@ function reportCell(column: ReportColumn, row: ReportRow, amountText: AmountText
   if (column.write) return column.write(row) || DASH;
   if (isGap(column, value, gapsShow)) return DASH;
   if (column.currency) return <Money amount={amountText(numberOf(value), row)} />;
-  if (column.percent) return `${numberOf(value).toFixed(1)}%`;
+  if (column.percent) return marginText(numberOf(value));
   if (column.qty) return formatQuantity(numberOf(value));
   return isRecord(value) ? DASH : String(value);
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { deduction, profitCellClass, profitCellValue } from './profitCells.ts';
+import { deduction, marginText, profitCellClass, profitCellValue } from './profitCells.ts';
 
 test('shows a loss as one, however the row tells it', () => {
   const loss = { profit: 0, loss: 45 };
@@ -15,3 +15,9 @@ test('writes what was taken off with its sign', () => {
     { sign: '+', amount: 30 },
   ]);
 });
+
+test.each([
+  [19350, '—'],
+  [100, '100.0%'],
+  [-250, '-250.0%'],
+])('a margin of %d %% reads %s', (percent, shown) => expect(marginText(percent)).toBe(shown));

@@ -22,5 +22,10 @@ export const profitCellClass = ({ profitLoss }: ProfitColumn, row: Row, base?: s
 export const profitCellValue = ({ key, signedProfit: isSigned }: ProfitColumn, row: Row): unknown =>
   isSigned ? signedProfit(row) : row[key];
 
+/** More profit than sales: the day has given back nearly all that it sold, and what is left says nothing of the shop. */
+export const isTellingMargin = (percent: number): boolean => percent <= 100;
+
+export const marginText = (percent: number): string => (isTellingMargin(percent) ? `${percent.toFixed(1)}%` : '—');
+
 /** What was taken off, as a sum writes it; what is below zero was added. */
 export const deduction = (amount: number) => ({ sign: amount < 0 ? '+' : '−', amount: Math.abs(amount) }) as const;

@@ -7,7 +7,7 @@ export interface ReportColumn {
   readonly labelKey: TextKey;
   readonly currency?: boolean;
   readonly qty?: boolean;
-  /** One decimal. */
+  /** A margin, with one decimal. */
   readonly percent?: boolean;
   /** A plain number, which stands at the end of its column as amounts do. */
   readonly count?: boolean;

@@ -9,6 +9,7 @@ import { Money } from '../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { marginText } from '../frame/profitCells.ts';
 import { type ProfitFigures, REFUND_TOTAL, SALES_TOTAL } from './profitFigures.ts';
 
 export interface ProfitOverviewProps {
@@ -59,7 +60,7 @@ function useInk(figures: ProfitFigures | null): readonly KeyFigure[] {
     ...(figures.profit === null
       ? []
       : [{ label: profit, figure: formatMoney(figures.profit), tone: figures.profit < 0 ? 'owed' : 'earned' } as const]),
-    ...(figures.margin === null ? [] : [{ label: margin, figure: `${figures.margin.toFixed(1)}%` }]),
+    ...(figures.margin === null ? [] : [{ label: margin, figure: marginText(figures.margin) }]),
   ];
 }
 

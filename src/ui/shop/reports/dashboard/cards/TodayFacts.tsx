@@ -7,11 +7,11 @@ import { Money } from '../../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
 import { Badge } from '../../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { isTellingMargin, marginText } from '../../frame/profitCells.ts';
 import type { DashboardSummary } from '../figures/comparison.ts';
 import { useIsOld } from './OldFigures.tsx';
 
 const HEALTHY_PERCENT = 20;
-const WHOLE_PERCENT = 100; // more profit than sales: the day has given back nearly all that it sold
 
 const MARGINS = [
   { from: HEALTHY_PERCENT, key: 'dashboard.healthy', kind: 'success' },
@@ -30,8 +30,7 @@ export function TodayFacts({ summary, onNavigate }: TodayFactsProps) {
   const isOld = useIsOld(summary);
   const today = parseRecord(summary.today);
   const margin = numberOf(today.profitMargin);
-  const isTelling = margin <= WHOLE_PERCENT;
-  const health = isTelling && MARGINS.find(({ from }) => margin >= from);
+  const health = isTellingMargin(margin) && MARGINS.find(({ from }) => margin >= from);
   const average = numberOf(today.averageOrderValue);
   return (
     <div className="facts">
@@ -51,7 +50,7 @@ export function TodayFacts({ summary, onNavigate }: TodayFactsProps) {
         {margin >= 0 ? <TrendingUp className="good" /> : <TrendingDown className="bad" />}
         <div>
           <span>{t('dashboard.profitMargin')}</span>
-          <b className="num">{isTelling ? `${margin.toFixed(1)}%` : '—'}</b>
+          <b className="num">{marginText(margin)}</b>
         </div>
         {health && <Badge kind={health.kind}>{t(health.key)}</Badge>}
       </div>
