@@ -234,20 +234,24 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     }
   }
 
+  /** Each step is taken, whatever became of the one before: a damaged file is set aside next, and then no thread may hold it. */
   async function stopInOrder(): Promise<void> {
-    masterData.ownWrites.stop();
-    copies.recentBills.stop();
-    upkeep.backupScheduler?.stop();
-    upkeep.disk?.stop();
-    await upkeep.housekeeping.stop();
-    await upkeep.backup?.close(); // first: a copy holds the checkpoints up
-    await upkeep.checkpointer.stop();
-    pull.stop();
-    await maintenance?.close();
-    await services.whenIdle(); // a bill on its way is sent to its end
-    await scheduler.stop();
-    base.trusted.persist();
-    await base.deferredKv.stop();
+    const steps: readonly (() => unknown)[] = [
+      masterData.ownWrites.stop,
+      copies.recentBills.stop,
+      () => upkeep.backupScheduler?.stop(),
+      () => upkeep.disk?.stop(),
+      upkeep.housekeeping.stop,
+      () => upkeep.backup?.close(), // first: a copy holds the checkpoints up
+      upkeep.checkpointer.stop,
+      pull.stop,
+      () => maintenance?.close(),
+      services.whenIdle, // a bill on its way is sent to its end
+      scheduler.stop,
+      base.trusted.persist,
+      base.deferredKv.stop,
+    ];
+    for (const step of steps) await Promise.try(step).catch(noteLoss);
   }
 
   function stop(): Promise<void> {
@@ -303,12 +307,10 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     },
     stop,
     async close() {
-      try {
-        await stop();
-      } finally {
-        if (!closed) driver.close(); // after any failure too: a damaged file is set aside next
-        closed = true;
-      }
+      await stop();
+      if (closed) return;
+      closed = true;
+      driver.close();
     },
   } satisfies DataCore);
 }
