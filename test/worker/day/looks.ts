@@ -1,58 +1,111 @@
 // What the cashier looks at, and what the owner would find on the cloud: both have to be what the books say.
 
 import { expect } from 'vitest';
-import { numberOf, parseRecord, recordsOf } from '../../../src/rules/values.ts';
-import { clean, type Place } from './shopBooks.ts';
+import { SHIFT_TEXT } from '../../../src/core/shop/shifts/shift.ts';
+import { type JsonRecord, numberOf, parseRecord, recordsOf } from '../../../src/rules/values.ts';
+import { clean, type Place, type ShopBooks } from './shopBooks.ts';
 import type { ShopFloor } from './shopFloor.ts';
 
 export type Look = (at: Place) => Promise<void>;
 
-export function createLooks(floor: ShopFloor) {
-  const { ask, story, pick, elsewhere, till } = floor;
+const ALL = { page: 1, pageSize: 1_000 };
 
-  async function seeRegister({ shift }: Place): Promise<void> {
-    if (!shift) return;
-    const seen = parseRecord((await ask('GET', '/v3/Shift/GetActiveDetail')).shift);
-    expect(seen, story('register')).toMatchObject({ uuid: shift.uuid, ...shift.figures() });
-  }
-  async function seeCustomers({ books }: Place): Promise<void> {
-    const listed = new Map(recordsOf((await ask('GET', '/v3/Customer/list')).data).map((row) => [row.uuid, row]));
-    for (const { uuid, displayName, balance } of books.customers) {
-      expect(listed.get(uuid)?.totalBalance, story(`balance of ${displayName} in the list`)).toBe(balance);
+export function createLooks(floor: ShopFloor) {
+  const { request, ask, story, pick, elsewhere, onCloud } = floor;
+
+  /** A register that another device has closed may go on here until the till hears of it. */
+  async function seeRegister(at: Place): Promise<void> {
+    const reply = await request(at, 'GET', '/v3/Shift/GetActiveDetail');
+    const seen = parseRecord(reply.ok ? reply.data : null);
+    const closed = at.shift?.closedElsewhere;
+    if (closed && seen.message === SHIFT_TEXT.NOT_FOUND) at.shift = null;
+    else if (closed?.next && parseRecord(seen.shift).uuid === closed.next.uuid) at.shift = closed.next;
+    if (!at.shift) {
+      expect(seen.message, story('no register')).toBe(SHIFT_TEXT.NOT_FOUND);
+      return;
     }
+    expect(seen.shift, story('register')).toMatchObject({ uuid: at.shift.uuid, ...at.shift.figures() });
+    at.shift.isKnown ||= reply.ok && reply.meta?.source === 'network';
   }
-  async function seeCustomer({ books }: Place): Promise<void> {
-    const { uuid, displayName, balance } = floor.lastCustomer ?? pick(books.customers);
-    const listed = recordsOf((await ask('GET', '/v3/Customer/list')).data).find((row) => row.uuid === uuid);
-    const { customer } = await ask('GET', `/v3/Customer/Get/${listed?.serverId}`);
+
+  /** Each customer once; one who was deleted is gone, or owes nothing. */
+  function expectBalances(rows: readonly JsonRecord[], { customers }: ShopBooks, where: string): void {
+    const shown = customers.map(({ displayName, isDeleted }) => {
+      const balances = rows.filter((row) => row.displayName === displayName).map(({ totalBalance }) => totalBalance);
+      return [displayName, ...balances.filter((balance) => balance !== 0 || !isDeleted)];
+    });
+    const booked = customers.map(({ displayName, balance, isDeleted }) => [displayName, ...(isDeleted ? [] : [balance])]);
+    expect(shown, story(`balances ${where}`)).toEqual(booked);
+  }
+
+  async function seeCustomers(at: Place): Promise<void> {
+    if (at.books.customers.some(({ isDeleted }) => isDeleted)) return; // until all is quiet the till may have heard of it or not
+    expectBalances(recordsOf((await ask(at, 'GET', '/v3/Customer/list')).data), at.books, 'in the list');
+  }
+  async function seeCustomer(at: Place): Promise<void> {
+    const { displayName, balance, isDeleted } = at.lastCustomer ?? pick(at.books.customers);
+    if (isDeleted) return;
+    const listed = recordsOf((await ask(at, 'GET', '/v3/Customer/list')).data).find((row) => row.displayName === displayName);
+    const { customer } = await ask(at, 'GET', `/v3/Customer/Get/${listed?.serverId}`);
     expect(parseRecord(customer).totalBalance, story(`balance of ${displayName}`)).toBe(balance);
   }
-  async function seeShelf({ books }: Place): Promise<void> {
-    const shown = new Map(recordsOf((await ask('GET', '/v3/Product/list')).data).map((row) => [row.uuid, row.stockInHand]));
-    for (const [uuid, stock] of books.stock) expect(shown.get(uuid), story('stock')).toBe(stock);
+  async function seeShelf(at: Place): Promise<void> {
+    const shown = new Map(recordsOf((await ask(at, 'GET', '/v3/Product/list')).data).map((row) => [row.uuid, row]));
+    const stock = [...at.books.stock.keys()].map((uuid) => [uuid, shown.get(uuid)?.stockInHand]);
+    expect(new Map(stock as [string, number][]), story('stock in the list')).toEqual(at.books.stock);
+    const [uuid, lies] = pick([...at.books.stock]);
+    const { product } = await ask(at, 'GET', `/v3/Product/Get/${shown.get(uuid)?.serverId}`);
+    expect(parseRecord(product).stockInHand, story(`stock of ${shown.get(uuid)?.title}`)).toBe(lies);
+  }
+
+  /** Each bill once, in the till's history as on the cloud. */
+  async function seeBills(at: Place): Promise<void> {
+    const { data } = await ask(at, 'POST', '/v3/Sales/Order/listPM', ALL);
+    const listed = recordsOf(data).map(({ uuid, netPrice }) => [uuid, Math.abs(numberOf(netPrice))]);
+    expect(listed.sort(), story('bills in the history')).toEqual([...at.books.bills].sort());
+  }
+  async function seeProblems(at: Place): Promise<void> {
+    const { data } = await ask(at, 'GET', '/v1/Desktop/SyncProblems/List');
+    expect(recordsOf(parseRecord(data).items ?? data), story('sync problems')).toEqual([]);
   }
 
   async function agreeWithCloud(at: Place): Promise<void> {
     const { books, shift, businessId } = at;
     const cloudShift = parseRecord((await elsewhere(at, 'GET', '/v3/Shift/GetActiveDetail')).shift);
-    if (shift) expect(cloudShift, story('register on the cloud')).toMatchObject({ uuid: shift.uuid, ...shift.figures() });
+    expect(cloudShift, story('register on the cloud')).toMatchObject(shift ? { uuid: shift.uuid, ...shift.figures() } : {});
+
     const customers = recordsOf((await elsewhere(at, 'GET', '/v3/Customer/list')).data);
-    for (const { uuid, displayName, balance } of books.customers) {
-      const customer = customers.find((row) => row.uuid === uuid);
-      expect(customer?.totalBalance, story(`balance of ${displayName} on the cloud`)).toBe(balance);
-      const pending = await elsewhere(at, 'GET', `/v1/Ledger/customer/${customer?.serverId}/pending-payments`);
-      const owed = recordsOf(pending.data).reduce((sum, bill) => sum + numberOf(bill.pendingAmount), 0);
-      expect(clean(owed), story(`bills that ${displayName} still owes`)).toBe(clean(-balance));
+    for (const customer of books.customers) if (customer.isMissed) customer.isDeleted = false;
+    expectBalances(customers, books, 'on the cloud');
+    for (const customer of books.customers) {
+      const { displayName, balance, hasPaidAhead } = customer;
+      const row = customers.find((one) => one.displayName === displayName);
+      if (!row) continue;
+      customer.uuid = String(row.uuid);
+      const pending = await elsewhere(at, 'GET', `/v1/Ledger/customer/${row.serverId}/pending-payments`);
+      const owed = clean(recordsOf(pending.data).reduce((sum, bill) => sum + numberOf(bill.pendingAmount), 0));
+      const what = story(`bills that ${displayName} still owes`);
+      if (hasPaidAhead) expect(owed, what).toBeGreaterThanOrEqual(clean(-balance));
+      else expect(owed, what).toBe(clean(-balance));
+    }
+    for (const { uuid, amount, comment, isDeleted } of books.payments) {
+      const entry = await onCloud('ledger', uuid);
+      expect(entry, story(`payment of ${amount}`)).toEqual(
+        isDeleted ? null : expect.objectContaining({ fields: expect.objectContaining({ amount, comment }) }),
+      );
     }
     for (const [uuid, stock] of books.stock) {
-      expect(await till.onCloud('product', uuid), story('stock on the cloud')).toMatchObject({ fields: { stockInHand: stock } });
+      expect(await onCloud('product', uuid), story('stock on the cloud')).toMatchObject({ fields: { stockInHand: stock } });
     }
-    for (const [uuid, netPrice] of books.bills) {
-      const bill = await till.onCloud('order', uuid);
-      expect(numberOf(parseRecord(parseRecord(bill?.fields).body).netPrice), story(`bill in ${businessId}`)).toBe(netPrice);
-    }
+    const stored = recordsOf(await floor.tills[0]!.cloud.steer('GET', `/state?kind=order&businessId=${businessId}`));
+    const bills = stored.map(({ uuid, fields }) => [uuid, numberOf(parseRecord(parseRecord(fields).body).netPrice)]);
+    expect(bills.sort(), story('bills on the cloud')).toEqual([...books.bills].sort());
   }
 
-  const all: readonly Look[] = [seeRegister, seeCustomers, seeCustomer, seeShelf];
-  return { seeRegister, all, agreeWithCloud };
+  return {
+    seeRegister,
+    /** What no other till changes for him. */
+    own: [seeRegister, seeRegister, seeCustomers, seeCustomer, seeShelf, seeShelf] as readonly Look[],
+    quiet: [seeRegister, seeCustomers, seeCustomer, seeShelf, seeBills, seeProblems, agreeWithCloud] as readonly Look[],
+  };
 }

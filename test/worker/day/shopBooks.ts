@@ -1,10 +1,11 @@
 // The shop's books as a careful owner would keep them by hand: every deed is entered once, at the moment the counter was told that
-// it is saved. Whatever the till and the cloud say is compared with them.
+// it is saved. Whatever the tills and the cloud say is compared with them.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { type JsonRecord, numberOf, recordsOf } from '../../../src/rules/values.ts';
+import type { WorkerTill } from '../workerTill.ts';
 
-export const PaidBy = Object.freeze({ Credit: 1, Cash: 2, Upi: 11 });
+export const PaidBy = Object.freeze({ Credit: 1, Cash: 2, Upi: 11, Points: 100 });
 
 /** What the register has to show. */
 export interface RegisterFigures {
@@ -20,47 +21,94 @@ export interface RegisterFigures {
 
 export interface ShiftBook {
   readonly uuid: string;
+  /** The till has heard of it from the server. */
+  isKnown: boolean;
+  /** Another device has closed it, and opened this one or none in its place. */
+  closedElsewhere: { readonly next: ShiftBook | null } | null;
   sold(bill: JsonRecord, times?: 1 | -1): void;
   refunded(refund: JsonRecord): void;
   movedCash(type: number, amount: number): void;
   figures(): RegisterFigures;
 }
 
-/** Somebody at work in one of the businesses. */
+/** Somebody at work in one of the businesses, at whatever till. */
 export interface Place {
   readonly email: string;
   readonly userId: number;
   readonly businessId: number;
   readonly books: ShopBooks;
+  till: WorkerTill;
   shift: ShiftBook | null;
-  /** What he sold and hasn't changed since: it may be refunded. */
-  sold: JsonRecord[];
+  lastCustomer: CustomerBook | null;
 }
 
 export interface CustomerBook {
-  readonly uuid: string;
+  /** Another one once he was deleted and made anew; his name stays. */
+  uuid: string;
   readonly displayName: string;
   /** Null = as much credit as he likes. */
   readonly limit: number | null;
+  readonly hasPoints?: boolean;
   /** Below 0 when he owes. */
   balance: number;
+  /** Some of his money may lie on no bill: it was more than he owed then, or came back for goods that he had paid. */
+  hasPaidAhead: boolean;
+  /** Another device has deleted him. What waited for him then, or is sold to him until all is quiet, makes him anew. */
+  isDeleted: boolean;
+  isMissed: boolean;
 }
 
-/** Of one business; two cashiers share its customers and shelves. */
+export interface SoldBill {
+  readonly body: JsonRecord;
+  /** The counter that sold it, while that has it open. */
+  readonly seller: Place | null;
+  readonly till: WorkerTill | null;
+  readonly customer: CustomerBook | null;
+  /** Pieces that didn't come back, by the uuid of their line. */
+  readonly left: Map<string, number>;
+  readonly refunds: JsonRecord[];
+  /** Until all is quiet it comes back at one counter only: two can't know of each other. */
+  returnedAt: Place | null;
+}
+
+/** Money that a customer brought for what he owes. */
+export interface PaymentBook {
+  readonly uuid: string;
+  readonly customer: CustomerBook;
+  readonly amount: number;
+  readonly shift: ShiftBook | null;
+  comment: string;
+  isDeleted: boolean;
+}
+
+/** Of one business; its cashiers share its customers and shelves. */
 export interface ShopBooks {
   readonly customers: CustomerBook[];
   /** By the product's uuid. */
   readonly stock: Map<string, number>;
   /** Amounts of all bills and refunds by uuid. */
   readonly bills: Map<string, number>;
+  readonly sold: SoldBill[];
+  readonly payments: PaymentBook[];
 }
+
+export const openShopBooks = (): ShopBooks => ({ customers: [], stock: new Map(), bills: new Map(), sold: [], payments: [] });
 
 export const clean = (amount: number) => roundMoney(amount, 3);
 
-export function paidWith(bill: JsonRecord, type: number): number {
-  const payments = recordsOf(bill.listOrderPayments).filter(({ paymentTypeId }) => Number(paymentTypeId) === type);
-  return clean(payments.reduce((sum, { paymentTotal }) => sum + Math.abs(numberOf(paymentTotal)), 0));
+const amountOf = (bill: JsonRecord) => Math.abs(numberOf(bill.netPrice));
+
+/** The money of some bills by the way it was paid. */
+export function waysOf(...bills: readonly JsonRecord[]): Readonly<Record<string, number>> {
+  const ways: Record<string, number> = {};
+  for (const { paymentTypeId, paymentTotal } of bills.flatMap(({ listOrderPayments }) => recordsOf(listOrderPayments))) {
+    const way = String(paymentTypeId);
+    ways[way] = clean((ways[way] ?? 0) + Math.abs(numberOf(paymentTotal)));
+  }
+  return ways;
 }
+
+export const paidWith = (bill: JsonRecord, type: number): number => waysOf(bill)[type] ?? 0;
 
 export function openShiftBook(uuid: string, cashOnStart: number): ShiftBook {
   const sums = { net: 0, refund: 0, cashPaid: 0, cashRefunded: 0, cashIn: 0, cashOut: 0 };
@@ -69,13 +117,17 @@ export function openShiftBook(uuid: string, cashOnStart: number): ShiftBook {
   };
   return {
     uuid,
+    isKnown: false,
+    closedElsewhere: null,
     sold(bill, times = 1) {
-      add('net', times * numberOf(bill.netPrice));
+      add('net', times * amountOf(bill));
       add('cashPaid', times * paidWith(bill, PaidBy.Cash));
     },
+    /** The customer goes with all his money: what no other way brings back was taken out of the drawer. */
     refunded(refund) {
-      add('refund', Math.abs(numberOf(refund.netPrice)));
-      add('cashRefunded', paidWith(refund, PaidBy.Cash));
+      const { [PaidBy.Cash]: _cash, ...otherWays } = waysOf(refund);
+      add('refund', amountOf(refund));
+      add('cashRefunded', amountOf(refund) - Object.values(otherWays).reduce((sum, amount) => sum + amount, 0));
     },
     movedCash: (type, amount) => add(type === 1 ? 'cashIn' : 'cashOut', amount),
     figures: () => ({
@@ -97,4 +149,31 @@ export function moveStock({ stock }: ShopBooks, bill: JsonRecord, direction: 1 |
     const uuid = String(productUUID);
     stock.set(uuid, clean((stock.get(uuid) ?? 0) + direction * numberOf(quantity)));
   }
+}
+
+export function enterBill(at: Pick<Place, 'books' | 'shift'>, body: JsonRecord, from: Partial<SoldBill> = {}): void {
+  const { books, shift } = at;
+  const { customer = null } = from;
+  books.bills.set(String(body.uuid), amountOf(body));
+  shift?.sold(body);
+  moveStock(books, body, -1);
+  if (customer) customer.balance = clean(customer.balance - paidWith(body, PaidBy.Credit));
+  const left = new Map(recordsOf(body.listOrderItems).map(({ uuid, quantity }) => [String(uuid), numberOf(quantity)]));
+  books.sold.push({ body, seller: null, till: null, customer, left, refunds: [], returnedAt: null, ...from });
+}
+
+/** One piece came back. */
+export function enterRefund(at: Place, sale: SoldBill, lineUuid: string, refund: JsonRecord): void {
+  const { books, shift } = at;
+  books.bills.set(String(refund.uuid), amountOf(refund));
+  shift?.refunded(refund);
+  const line = recordsOf(sale.body.listOrderItems).find(({ uuid }) => uuid === lineUuid);
+  moveStock(books, { listOrderItems: [{ ...line, quantity: 1 }] }, 1);
+  sale.left.set(lineUuid, (sale.left.get(lineUuid) ?? 0) - 1);
+  sale.refunds.push(refund);
+  sale.returnedAt = at;
+  const credit = paidWith(refund, PaidBy.Credit);
+  if (!sale.customer || credit === 0) return;
+  sale.customer.balance = clean(sale.customer.balance + credit);
+  sale.customer.hasPaidAhead = true;
 }

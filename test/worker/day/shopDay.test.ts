@@ -1,26 +1,32 @@
-// A shop's day with the line coming and going. For a long trial: SHOP_DAYS=50 SHOP_DAY_SEED=1 npx vitest run test/worker/day/
+// One short day of a shop, the same at each run. For a long trial, which tells of each day that fails its seed and the fewest deeds that
+// still make it fail:
+//
+//   SHOP_DAYS=50 SHOP_DAY_SEED=1 npx vitest run test/worker/day/
+//
+// SHOP_DAY_TURNS=8 makes the days longer.
 
 import { expect, it } from 'vitest';
-import { openWorkerTill } from '../workerTill.ts';
-import { openShopDay } from './shopDay.ts';
+import { liveShopDay, stepOf } from './shopDay.ts';
+import { smallestStory } from './smallestStory.ts';
 
-const DAYS = Number(process.env.SHOP_DAYS ?? 1);
-const FIRST_SEED = Number(process.env.SHOP_DAY_SEED ?? 1);
-const TURNS = Number(process.env.SHOP_DAY_TURNS ?? 4);
+const { SHOP_DAYS, SHOP_DAY_SEED, SHOP_DAY_TURNS } = process.env;
+const FIRST_SEED = Number(SHOP_DAY_SEED ?? 1);
+const TURNS = Number(SHOP_DAY_TURNS ?? 3);
 const DEEDS = 12;
-const DAY_LIMIT_MS = 120_000;
+const DAY_LIMIT_MS = 180_000;
+const STORY_LIMIT_MS = 20 * 60_000;
 
-it.each(Array.from({ length: DAYS }, (_, day) => FIRST_SEED + day))(
-  'the register, the balances, the shelves and the cloud agree all day: day %d',
+it.each(Array.from({ length: Number(SHOP_DAYS ?? 1) }, (_, day) => FIRST_SEED + day))(
+  'both tills, the cloud and the books agree all day: day %d',
   async (seed) => {
-    const till = await openWorkerTill();
-    try {
-      const day = await openShopDay(till, seed);
-      for (let turn = 0; turn < TURNS; turn += 1) await day.work(DEEDS);
-    } finally {
-      await till.close();
-    }
+    const live = (without?: ReadonlySet<number>) =>
+      liveShopDay({ seed, turns: TURNS, deeds: DEEDS, without }).then(
+        () => null,
+        (error: unknown) => (error instanceof Error ? error : new Error(String(error))),
+      );
+    const failure = await live();
+    if (failure) throw SHOP_DAYS ? await smallestStory(stepOf({ deeds: DEEDS }, TURNS), failure, live) : failure;
     expect.hasAssertions();
   },
-  DAY_LIMIT_MS,
+  SHOP_DAYS ? STORY_LIMIT_MS : DAY_LIMIT_MS,
 );

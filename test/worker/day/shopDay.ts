@@ -1,6 +1,6 @@
-// A day drawn by lot: two cashiers and two businesses at one till, another device beside it, and a line that comes and goes. After
-// every deed the cashier looks at the register, a customer or the shelf, and what he sees has to be what the books say, whatever is
-// on its way. In between come quiet moments, when the cloud has to say the same.
+// A day drawn by lot: two cashiers, two businesses, two tills with one line that comes and goes, and other devices beside them. After
+// every deed a cashier looks at the register, a customer or the shelf, and what he sees has to be what the books say, whatever is on its
+// way. In between come quiet moments, when both tills and the cloud have to say the same.
 
 import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -8,42 +8,75 @@ import { expect } from 'vitest';
 import { GROCERY_ID, KIOSK_ID } from '../../../sandbox/demo/people.ts';
 import { demoUuid } from '../../../sandbox/testTill.ts';
 import { numberOf, parseRecord } from '../../../src/rules/values.ts';
-import type { WorkerTill } from '../workerTill.ts';
 import { createDeeds } from './deeds.ts';
 import { createLooks } from './looks.ts';
-import { openShiftBook, PaidBy, type Place, type ShopBooks } from './shopBooks.ts';
-import { createShopFloor, PRODUCTS } from './shopFloor.ts';
-
-export interface ShopDay {
-  /** Somebody works for a while; then everything goes quiet and has to agree. */
-  work(deeds: number): Promise<void>;
-}
+import { enterBill, openShiftBook, openShopBooks, PaidBy, type Place } from './shopBooks.ts';
+import { openShopFloor, PRODUCTS } from './shopFloor.ts';
 
 const UPLOAD_UNDER_WAY_MS = 200;
+const LOOKS = 5;
+const OLD_MS = 40 * 86_400_000; // older than what a till refunds by itself
+const OLD_BILLS = 2;
+const OWNER_EMAIL = 'asha@banyan.example';
 
-function placesOf(): readonly Place[] {
-  const booksOf = (): ShopBooks => ({ customers: [], stock: new Map(), bills: new Map() });
-  const [grocery, kiosk] = [booksOf(), booksOf()];
-  return [
-    { email: 'asha@banyan.example', userId: 1, businessId: GROCERY_ID, books: grocery, shift: null, sold: [] },
-    { email: 'ravi@banyan.example', userId: 2, businessId: GROCERY_ID, books: grocery, shift: null, sold: [] },
-    { email: 'asha@banyan.example', userId: 1, businessId: KIOSK_ID, books: kiosk, shift: null, sold: [] },
-  ];
+export interface DayPlan {
+  readonly seed: number;
+  readonly turns: number;
+  /** In each turn. */
+  readonly deeds: number;
+  /** Steps that don't happen: each turn is one, and each deed. */
+  readonly without?: ReadonlySet<number>;
 }
 
-export async function openShopDay(till: WorkerTill, seed: number): Promise<ShopDay> {
-  const floor = createShopFloor(till, seed);
-  const { lot, pick, tell, story, now, save, elsewhere, billOf, enterBill, becomeQuiet } = floor;
+/** Of a turn; its deeds follow. */
+export const stepOf = ({ deeds }: Pick<DayPlan, 'deeds'>, turn: number, deed = -1) => turn * (deeds + 1) + deed + 1;
+
+/** Fails with its story when the books and anybody else disagree. */
+export async function liveShopDay(plan: DayPlan): Promise<void> {
+  const floor = await openShopFloor(plan.seed);
+  try {
+    await liveOn(plan, floor);
+  } finally {
+    await floor.close();
+  }
+}
+
+async function liveOn(plan: DayPlan, floor: Awaited<ReturnType<typeof openShopFloor>>): Promise<void> {
+  const { lot, pick, tell, story, now, save, elsewhere, onCloud, billOf, becomeQuiet, tills } = floor;
   const deeds = createDeeds(floor);
   const looks = createLooks(floor);
-  const places = placesOf();
-  const unseen = places.toSorted(() => lot() - 0.5); // each at least once
+  const [grocery, kiosk] = [openShopBooks(), openShopBooks()];
+  const till = tills[0]!;
+  const fresh = { shift: null, lastCustomer: null };
+  const places: readonly Place[] = [
+    { email: OWNER_EMAIL, userId: 1, businessId: GROCERY_ID, books: grocery, till, ...fresh },
+    { email: 'ravi@banyan.example', userId: 2, businessId: GROCERY_ID, books: grocery, till, ...fresh },
+    { email: OWNER_EMAIL, userId: 1, businessId: KIOSK_ID, books: kiosk, till, ...fresh },
+  ];
+
+  async function openBooks(): Promise<void> {
+    for (const { businessId, books } of places) {
+      for (const key of PRODUCTS[businessId]!) {
+        const uuid = demoUuid('product', key, businessId);
+        books.stock.set(uuid, numberOf(parseRecord((await onCloud('product', uuid))?.fields).stockInHand));
+      }
+    }
+    const uuid = demoUuid('customer', 'manyPoints');
+    const sunita = { uuid, displayName: 'Sunita Rao', limit: 2_000, balance: 0, hasPoints: true };
+    grocery.customers.push({ ...sunita, hasPaidAhead: false, isDeleted: false, isMissed: false });
+    for (let bill = 0; bill < OLD_BILLS; bill += 1) {
+      const at = { ...places[0]!, shift: null };
+      const old = billOf(at, { at: till.clock.now() - OLD_MS, paid: [{ paymentTypeId: PaidBy.Cash }] });
+      expect(await elsewhere(at, 'POST', '/v3/Sales/Order/Create', old)).toMatchObject({ code: '0' });
+      enterBill(at, old);
+    }
+  }
 
   async function openRegister(at: Place): Promise<void> {
     if (at.shift) return;
     const uuid = randomUUID();
     tell('shift opened');
-    await save('POST', '/v3/Shift/Create', { uuid, cashOnStart: 100, openedDate: now() });
+    await save(at, 'POST', '/v3/Shift/Create', { uuid, cashOnStart: 100, openedDate: now() });
     at.shift = openShiftBook(uuid, 100);
   }
   /** In the shift that he has open, here or there. */
@@ -63,45 +96,70 @@ export async function openShopDay(till: WorkerTill, seed: number): Promise<ShopD
   async function closeRegister(at: Place): Promise<void> {
     if (!at.shift) return;
     tell('shift closed');
-    await save('PUT', '/v3/Shift/Close', { uuid: at.shift.uuid, cashOnEnd: 100, closedDate: now(), updatedDate: now() });
+    await save(at, 'PUT', '/v3/Shift/Close', { uuid: at.shift.uuid, cashOnEnd: 100, closedDate: now(), updatedDate: now() });
     at.shift = null;
-    at.sold = [];
   }
 
   /** Signs in and waits for the catalog: what others did meanwhile comes with it. */
-  async function begin(at: Place): Promise<void> {
-    tell(`${at.email} at ${at.businessId}`);
-    floor.lastCustomer = null;
-    if (lot() < 0.5) await sellElsewhere(at);
-    const startedAt = await floor.signIn(at);
-    await floor.pulledSince(startedAt);
-    await openRegister(at);
+  async function arrive(at: Place): Promise<void> {
+    await floor.pulledSince(at, await floor.signIn(at));
     await looks.seeRegister(at);
-    if (at.books.customers.length === 0) await deeds.addCustomer(at);
+    await openRegister(at);
   }
 
-  for (const { businessId, books } of places) {
-    for (const key of PRODUCTS[businessId]!) {
-      const uuid = demoUuid('product', key, businessId);
-      const { fields } = parseRecord(await till.onCloud('product', uuid));
-      books.stock.set(uuid, numberOf(parseRecord(fields).stockInHand));
+  /** Alone or with the other one, at whatever till. */
+  async function begin(turn: number): Promise<void> {
+    const first = places[(plan.seed + turn) % places.length]!;
+    const others = places.filter(({ userId }) => userId !== first.userId);
+    floor.atWork = lot() < 0.5 ? [first, pick(others)] : [first];
+    const free = lot() < 0.5 ? tills : tills.toReversed();
+    for (const [index, at] of floor.atWork.entries()) {
+      at.till = free[index]!;
+      at.lastCustomer = null;
+      tell(`${at.email} at ${at.businessId}, till ${tills.indexOf(at.till) + 1}`);
+      if (lot() < 0.5) await sellElsewhere(at);
+    }
+    await Promise.all(floor.atWork.map(arrive));
+    for (const at of floor.atWork) if (at.books.customers.length === 0) await deeds.addCustomer(at);
+  }
+
+  async function agree(): Promise<void> {
+    await becomeQuiet();
+    const isShared = (at: Place) => !floor.isAlone(at);
+    // What the other one did comes with it.
+    await Promise.all(floor.atWork.filter(isShared).map(async (at) => floor.pulledSince(at, await floor.signIn(at))));
+    for (const at of floor.atWork) {
+      for (let look = 0; look < LOOKS; look += 1) {
+        await looks.seeRegister(at);
+        if (!at.shift?.closedElsewhere) break;
+        await sleep(UPLOAD_UNDER_WAY_MS); // what has just gone up may be missing in what the server tells
+      }
+    }
+    for (const at of floor.atWork) for (const look of looks.quiet) await look(at);
+    for (const { books } of places) for (const sale of books.sold) sale.returnedAt = null;
+  }
+
+  await openBooks();
+  floor.beginStep(0);
+  await begin(0);
+  for (let turn = 0; turn < plan.turns; turn += 1) {
+    const step = stepOf(plan, turn);
+    if (!plan.without?.has(step) && turn > 0) {
+      floor.beginStep(step);
+      await agree();
+      for (const at of floor.atWork) if (lot() < 0.4) await closeRegister(at);
+      await becomeQuiet();
+      await begin(turn);
+    }
+    for (let deed = 0; deed < plan.deeds; deed += 1) {
+      if (plan.without?.has(stepOf(plan, turn, deed))) continue;
+      floor.beginStep(stepOf(plan, turn, deed));
+      const at = pick(floor.atWork);
+      await openRegister(at);
+      await pick(deeds.all)(at);
+      if (lot() < 0.3) await sleep(lot() * UPLOAD_UNDER_WAY_MS);
+      await (floor.isAlone(at) ? pick(looks.own) : looks.seeRegister)(at);
     }
   }
-
-  return {
-    async work(count) {
-      const at = unseen.shift() ?? pick(places);
-      await begin(at);
-      for (let deed = 0; deed < count; deed += 1) {
-        await pick(deeds.all)(at);
-        if (lot() < 0.3) await sleep(lot() * UPLOAD_UNDER_WAY_MS);
-        await pick(looks.all)(at);
-      }
-      await becomeQuiet();
-      for (const look of looks.all) await look(at);
-      await looks.agreeWithCloud(at);
-      if (lot() < 0.4) await closeRegister(at);
-      await becomeQuiet();
-    },
-  };
+  await agree();
 }

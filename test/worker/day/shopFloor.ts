@@ -1,24 +1,31 @@
-// Where the day takes place: the till with its line, the lots that decide what happens next, and the story so far, which every failure
+// Where the day takes place: two tills with one line, the lots that decide what happens next, and the story so far, which every failure
 // tells.
 
+import { setTimeout as sleep } from 'node:timers/promises';
 import { expect } from 'vitest';
 import { GROCERY_ID, KIOSK_ID } from '../../../sandbox/demo/people.ts';
 import { type BillMaker, createBillMaker } from '../../../sandbox/testTill.ts';
-import { RpcEvent, RpcType } from '../../../src/core/rpc.ts';
+import type { RouterReply } from '../../../src/contracts/requests.ts';
+import { RpcErrorCode, RpcEvent, RpcType } from '../../../src/core/rpc.ts';
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, utcText } from '../../../src/rules/values.ts';
 import { lotsOf } from '../../support/lots.ts';
-import type { WorkerTill } from '../workerTill.ts';
-import { type CustomerBook, moveStock, type Place } from './shopBooks.ts';
+import { openWorkerTill, type WorkerTill } from '../workerTill.ts';
+import type { Place } from './shopBooks.ts';
 
 export const PRODUCTS: Readonly<Record<number, readonly string[]>> = {
   [GROCERY_ID]: ['curd', 'buttermilk', 'basmati'],
   [KIOSK_ID]: ['laban', 'karak', 'dates'],
 };
 export const LIMIT_MS = 30_000;
-const STORY = 25; // deeds
+const LOOK_EVERY_MS = 20;
+const STEPS = 10_000; // more than any day has
+const MOST_DEATHS = 4; // the sixth within ten minutes would be a worker's last
+const DEATHS_COUNT_MS = 11 * 60_000;
 
 export interface ShopFloor {
-  readonly till: WorkerTill;
+  readonly tills: readonly WorkerTill[];
+  /** Lots of its own for each step: the others stay what they were when one is left out. */
+  beginStep(step: number): void;
   /** From 0 to 1. */
   lot(): number;
   below(count: number): number;
@@ -27,53 +34,105 @@ export interface ShopFloor {
   story(what: string): string;
   /** As the pages stamp their records. */
   now(): string;
-  isOnline: boolean;
-  lastCustomer: CustomerBook | null;
 
-  ask(method: string, url: string, data?: JsonRecord): Promise<JsonRecord>;
-  save(method: string, url: string, data: JsonRecord): Promise<JsonRecord>;
+  isOnline: boolean;
+  /** Calls may still meet bad luck. */
+  isSpoilt: boolean;
+  /** Another device has deleted a customer: what waited for him may need "Retry". */
+  hasDeleted: boolean;
+  atWork: readonly Place[];
+  /** Two at tills of one shop don't know what the other has just done. */
+  isAlone(at: Place): boolean;
+
+  /** As a page asks: what a dying worker leaves unanswered is sent once more. */
+  request(at: Place, method: string, url: string, data?: JsonRecord): Promise<RouterReply>;
+  ask(at: Place, method: string, url: string, data?: JsonRecord): Promise<JsonRecord>;
+  save(at: Place, method: string, url: string, data: JsonRecord): Promise<JsonRecord>;
   /** The same user on another device. */
   elsewhere(at: Place, method: string, path: string, body?: JsonRecord): Promise<JsonRecord>;
+  /** The record as the cloud has it; null when it has none. */
+  onCloud(kind: string, uuid: unknown): Promise<JsonRecord | null>;
   billOf(at: Place, sale: Parameters<BillMaker>[1]): JsonRecord;
-  enterBill(at: Place, bill: JsonRecord): void;
 
   /** Gives the time from which on what is pulled is of this business. */
   signIn(at: Place): Promise<number>;
-  pulledSince(ms: number): Promise<void>;
+  pulledSince(at: Place, ms: number): Promise<void>;
+  /** False when the worker has died too often lately. */
+  die(at: Place): Promise<boolean>;
   /** Line on, nothing broken, everything uploaded. */
   becomeQuiet(): Promise<void>;
+  close(): Promise<void>;
 }
 
-export function createShopFloor(till: WorkerTill, seed: number): ShopFloor {
-  const lot = lotsOf(seed);
-  const makers = new Map([GROCERY_ID, KIOSK_ID].map((id) => [id, createBillMaker(till.clock.now(), id)]));
+export async function openShopFloor(seed: number): Promise<ShopFloor> {
+  const first = await openWorkerTill();
+  const { cloud, time, clock } = first;
+  const second = await openWorkerTill({ cloud, time, device: 'till-2' });
+  const tills = [first, second];
+  const makers = new Map([GROCERY_ID, KIOSK_ID].map((id) => [id, createBillMaker(clock.now(), id)]));
+  const deaths = new Map<WorkerTill, number[]>();
   const told: string[] = [];
+  let lot = lotsOf(seed);
   let bills = 0;
 
+  async function uploadAll(at: Place): Promise<void> {
+    const { till } = at;
+    const end = Date.now() + LIMIT_MS;
+    let hasLooked = false;
+    while ((await till.call(RpcType.UnsentCount)) !== 0) {
+      const hasProblem = numberOf(till.status()?.conflicts) > 0;
+      if (Date.now() > end || (hasProblem && !floor.hasDeleted)) {
+        const problems = JSON.stringify(await floor.ask(at, 'GET', '/v1/Desktop/SyncProblems/List'));
+        throw new Error(floor.story(`not uploaded: ${JSON.stringify(till.status())} ${problems}`));
+      }
+      if (hasProblem && !hasLooked) await floor.pulledSince(at, await floor.signIn(at)); // who was deleted elsewhere comes with it
+      if (hasProblem) await floor.ask(at, 'POST', '/v1/Desktop/SyncProblems/Retry', {});
+      hasLooked ||= hasProblem;
+      await till.call(RpcType.SyncNow);
+      await sleep(LOOK_EVERY_MS);
+    }
+  }
+
   const floor: ShopFloor = {
-    till,
-    lot,
+    tills,
+    beginStep(step) {
+      lot = lotsOf(seed * STEPS + step);
+    },
+    lot: () => lot(),
     below: (count) => Math.floor(lot() * count),
     pick: (from) => from[floor.below(from.length)]!,
     tell: (deed) => void told.push(deed),
-    story: (what) => `${what}, seed ${seed}, after: ${told.slice(-STORY).join(' · ')}`,
-    now: () => utcText(till.clock.now()),
+    story: (what) => `${what}, seed ${seed}, after: ${told.join(' · ')}`,
+    now: () => utcText(clock.now()),
     isOnline: true,
-    lastCustomer: null,
+    isSpoilt: false,
+    hasDeleted: false,
+    atWork: [],
+    isAlone: (at) => floor.atWork.every((other) => other === at || other.books !== at.books),
 
-    async ask(method, url, data) {
-      const reply = await till.ask(method, url, data);
+    async request({ till }, method, url, data) {
+      for (;;) {
+        try {
+          return await till.ask(method, url, data);
+        } catch (error) {
+          if (!(error instanceof Error && 'code' in error && error.code === RpcErrorCode.Closed)) throw error;
+        }
+      }
+    },
+    async ask(at, method, url, data) {
+      const reply = await floor.request(at, method, url, data);
       if (!reply.ok) throw new Error(floor.story(`${method} ${url}: ${JSON.stringify(reply.error)}`));
       return parseRecord(reply.data);
     },
-    async save(method, url, data) {
-      const reply = await floor.ask(method, url, data);
+    async save(at, method, url, data) {
+      const reply = await floor.ask(at, method, url, data);
       if (String(reply.code) !== '0') throw new Error(floor.story(`${method} ${url}: ${JSON.stringify(reply)}`));
       return reply;
     },
     async elsewhere({ userId, businessId }, method, path, body = {}) {
-      return parseRecord(await till.cloud.steer('POST', '/change', { userId, businessId, method, path, body }));
+      return parseRecord(await cloud.steer('POST', '/change', { userId, businessId, method, path, body }));
     },
+    onCloud: (kind, uuid) => first.onCloud(kind, String(uuid)),
     billOf({ businessId, shift }, sale) {
       bills += 1;
       const lines = Array.from(
@@ -81,26 +140,23 @@ export function createShopFloor(till: WorkerTill, seed: number): ShopFloor {
         () => [floor.pick(PRODUCTS[businessId]!), 1 + floor.below(3)] as const,
       );
       const receiptNumber = `${seed}-${bills}`;
-      return makers.get(businessId)!(lines, { at: till.clock.now(), receiptNumber, shiftUuid: shift?.uuid ?? null, ...sale });
-    },
-    enterBill(at, bill) {
-      at.books.bills.set(String(bill.uuid), numberOf(bill.netPrice));
-      at.shift?.sold(bill);
-      moveStock(at.books, bill, -1);
+      return makers.get(businessId)!(lines, { at: clock.now(), receiptNumber, shiftUuid: shift?.uuid ?? null, ...sale });
     },
 
-    async signIn({ email, businessId }) {
-      const startedAt = till.clock.now();
+    async signIn({ till, email, businessId }) {
+      const startedAt = clock.now();
       const reply = await till.signIn(email);
       expect(reply, floor.story('sign-in')).toMatchObject({ ok: true });
       const { detail } = parseRecord(reply.ok ? reply.data : null);
       const selected = recordsOf(parseRecord(detail).listBusiness).find((business) => business.selected);
       if (selected?.businessId === businessId) return startedAt;
-      const switchedAt = till.clock.now();
-      await floor.save('POST', '/v1/Business/Switch', { businessId, channelDeviceId: 'till-1' });
+      const switchedAt = clock.now();
+      const device = till === first ? 'till-1' : 'till-2';
+      const switched = await till.ask('POST', '/v1/Business/Switch', { businessId, channelDeviceId: device });
+      expect(switched, floor.story('switch')).toMatchObject({ ok: true, data: { code: '0' } });
       return switchedAt;
     },
-    pulledSince: (ms) =>
+    pulledSince: ({ till }, ms) =>
       till.until(
         () =>
           till
@@ -108,15 +164,23 @@ export function createShopFloor(till: WorkerTill, seed: number): ShopFloor {
             .some((pull) => isRecord(pull) && pull.kind === 'full' && pull.result === 'done' && numberOf(pull.lastFull) >= ms),
         LIMIT_MS,
       ),
+    async die({ till }) {
+      const lately = (deaths.get(till) ?? []).filter((ms) => ms > clock.now() - DEATHS_COUNT_MS);
+      if (lately.length >= MOST_DEATHS) return false;
+      deaths.set(till, [...lately, clock.now()]);
+      await till.kill();
+      return true;
+    },
     async becomeQuiet() {
       floor.tell('quiet');
       floor.isOnline = true;
-      await till.cloud.steer('DELETE', '/faults');
-      const end = Date.now() + LIMIT_MS;
-      while ((await till.call(RpcType.UnsentCount)) !== 0) {
-        if (Date.now() > end) throw new Error(floor.story(`not uploaded: ${JSON.stringify(till.status())}`));
-        await till.call(RpcType.SyncNow);
-      }
+      floor.isSpoilt = false;
+      await cloud.steer('DELETE', '/faults');
+      await Promise.all(floor.atWork.map(uploadAll));
+    },
+    async close() {
+      await second.close();
+      await first.close();
     },
   };
   return floor;

@@ -1,0 +1,103 @@
+// What customers owe and bring, and the cash that moves without goods.
+
+import { randomUUID } from 'node:crypto';
+import { expect } from 'vitest';
+import { GROCERY_ID, KIOSK_ID } from '../../../sandbox/demo/people.ts';
+import { UPLOADING_TRY_AGAIN } from '../../../src/core/shop/customers/waitingRows.ts';
+import { NO_DATA_FOUND } from '../../../src/rules/routes/replies.ts';
+import { autoAllocate, buildSettlements, pendingBillsOf } from '../../../src/rules/shop/customers/settlements.ts';
+import { type JsonRecord, parseRecord } from '../../../src/rules/values.ts';
+import type { createSales } from './sales.ts';
+import { type CustomerBook, clean, type PaymentBook, type Place } from './shopBooks.ts';
+import type { ShopFloor } from './shopFloor.ts';
+
+const LEDGER_CASH = 3;
+const DECIMALS: Readonly<Record<number, number>> = { [GROCERY_ID]: 2, [KIOSK_ID]: 3 };
+const OWNER = 1; // who alone may change what a customer has paid
+
+export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typeof createSales>, 'listed'>) {
+  const { lot, below, pick, tell, story, now, request, ask, save } = floor;
+
+  async function addCustomer(at: Place): Promise<void> {
+    const limit = pick([null, 300]);
+    const displayName = `Customer ${at.books.customers.length + 1}`;
+    tell(`new ${displayName}`);
+    const uuid = randomUUID();
+    const settings = { enableCreditLimit: limit !== null, creditLimit: limit ?? 0 };
+    await save(at, 'POST', '/v3/Customer/Create', { uuid, displayName, ...settings });
+    at.books.customers.push({ uuid, displayName, limit, balance: 0, hasPaidAhead: false, isDeleted: false, isMissed: false });
+  }
+
+  const owingAt = (at: Place) => at.books.customers.filter(({ balance }) => balance < 0);
+
+  /** For the bills that this counter shows as open, or on account. */
+  async function pay(at: Place, customer: CustomerBook, amount: number, isForBills: boolean): Promise<void> {
+    const row = await listed(at, customer.displayName);
+    if (!row || at.shift?.closedElsewhere) return; // it would count in whatever register is open then
+    tell(`${customer.displayName} pays ${amount}${isForBills ? ' for his bills' : ''}`);
+    const pending = isForBills ? await request(at, 'GET', `/v1/Ledger/customer/${row.serverId}/pending-payments`) : null;
+    const open = pendingBillsOf(parseRecord(pending?.ok ? pending.data : null).data); // none: then on account
+    const decimals = DECIMALS[at.businessId]!;
+    const bills = buildSettlements(autoAllocate(open, amount, decimals), decimals);
+    const uuid = randomUUID();
+    const entry = { uuid, customerUUId: row.uuid, type: 1, amount, paymentTypeId: LEDGER_CASH, comment: '', settlements: bills };
+    await save(at, 'POST', '/v3/Ledger/Create', { ...entry, createdDate: now(), updatedDate: now() });
+    customer.balance = clean(customer.balance + amount);
+    if (!floor.isAlone(at)) customer.hasPaidAhead = true; // the other till may have taken it too
+    at.shift?.movedCash(1, amount);
+    at.books.payments.push({ uuid, customer, amount, shift: at.shift, comment: '', isDeleted: false });
+  }
+  async function takePayment(at: Place): Promise<void> {
+    const owing = owingAt(at);
+    if (owing.length === 0) return;
+    const customer = pick(owing);
+    const part = Math.floor(-customer.balance * lot());
+    await pay(at, customer, lot() < 0.5 || part === 0 ? -customer.balance : part, lot() < 0.5);
+  }
+  /** At the same moment one comes to each till and pays all that the family owes. */
+  async function payAtBothTills(at: Place): Promise<void> {
+    const owing = owingAt(at);
+    if (owing.length === 0 || floor.isAlone(at)) return;
+    await floor.becomeQuiet(); // both know what he owes
+    const customer = pick(owing);
+    const amount = -customer.balance;
+    await Promise.all(floor.atWork.map((counter) => pay(counter, customer, amount, true)));
+  }
+
+  /** False while the entry is on its way, or known to the other till alone. */
+  async function correct(at: Place, method: string, url: string, payment: PaymentBook, fields: JsonRecord): Promise<boolean> {
+    const reply = await ask(at, method, url, { uuid: payment.uuid, updatedDate: now(), ...fields });
+    if (reply.message === UPLOADING_TRY_AGAIN) return false;
+    if (reply.message === NO_DATA_FOUND && !floor.isAlone(at)) return false;
+    expect(reply, story(`${method} ${url}`)).toMatchObject({ code: '0' });
+    return true;
+  }
+  const lastPayment = (at: Place) =>
+    at.userId === OWNER ? at.books.payments.findLast(({ isDeleted, customer }) => !isDeleted && !customer.isDeleted) : undefined;
+
+  async function noteOnPayment(at: Place): Promise<void> {
+    const payment = lastPayment(at);
+    const comment = `Note ${below(100)}`;
+    if (!payment || !(await correct(at, 'PUT', '/v3/Ledger/Update', payment, { comment }))) return;
+    tell(`${comment} on payment of ${payment.amount}`);
+    payment.comment = comment;
+  }
+  async function deletePayment(at: Place): Promise<void> {
+    const payment = lastPayment(at);
+    if (!payment || !(await correct(at, 'DELETE', '/v3/Ledger/Delete', payment, {}))) return;
+    tell(`payment of ${payment.amount} deleted`);
+    payment.isDeleted = true;
+    payment.customer.balance = clean(payment.customer.balance - payment.amount);
+    payment.shift?.movedCash(1, -payment.amount);
+  }
+
+  async function moveCash(at: Place): Promise<void> {
+    const [type, amount] = [1 + below(2), 1 + below(50)];
+    tell(`cash ${type === 1 ? 'in' : 'out'} ${amount}`);
+    const move = { uuid: randomUUID(), type, amount, comment: 'Change', categoryId: null, paymentTypeId: null };
+    await save(at, 'POST', '/v3/Expense/Create', { ...move, paymentDate: now(), updatedDate: now() });
+    at.shift?.movedCash(type, amount);
+  }
+
+  return { addCustomer, takePayment, payAtBothTills, noteOnPayment, deletePayment, moveCash };
+}

@@ -1,0 +1,116 @@
+// What nobody at the counter wishes for: a line that comes and goes, the power that fails in the middle of something, and another device
+// that closes the register or deletes a customer.
+
+import { randomUUID } from 'node:crypto';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { recordsOf } from '../../../src/rules/values.ts';
+import type { createAccounts } from './accounts.ts';
+import type { createSales } from './sales.ts';
+import { openShiftBook, type Place } from './shopBooks.ts';
+import type { ShopFloor } from './shopFloor.ts';
+
+const NEXT_SECOND_MS = 60; // on the tills' fast clocks: money counts in the register that was open in its second
+const PRESS_MS = 150; // from the press to the answer, on a busy computer
+const ANSWER_MS = 500;
+const LOOKS = 30;
+const LOOK_EVERY_MS = 20;
+
+export function createTroubles(
+  floor: ShopFloor,
+  sales: ReturnType<typeof createSales>,
+  accounts: ReturnType<typeof createAccounts>,
+) {
+  const { lot, below, pick, tell, now, onCloud, elsewhere } = floor;
+  const { cloud } = floor.tills[0]!;
+
+  async function changeLine(): Promise<void> {
+    floor.isOnline = !floor.isOnline;
+    tell(floor.isOnline ? 'line back' : 'line gone');
+    await (floor.isOnline ? cloud.steer('DELETE', '/faults') : cloud.steer('POST', '/faults', { do: { kind: 'offline' } }));
+    floor.isSpoilt = true; // who was cut off takes a moment to notice that the line is back
+  }
+
+  async function spoilLine(): Promise<void> {
+    if (!floor.isOnline) return;
+    const deed = pick([
+      { kind: 'lostAnswer', how: 'reset' },
+      { kind: 'reset' },
+      { kind: 'slow', ms: 150, when: 'before' },
+      { kind: 'slow', ms: 150, when: 'after' },
+      { kind: 'cutBody', how: 'json' },
+      { kind: 'status', http: 404, body: 'html' },
+    ]);
+    const entity = pick(['order', 'order', 'order', 'refund', 'ledger', 'cash', 'customer']);
+    tell(`${deed.kind} ${entity}`);
+    floor.isSpoilt = true;
+    await cloud.steer('POST', '/faults', { match: { entity }, times: 1 + below(3), do: deed });
+  }
+
+  async function goesUp(path: string): Promise<void> {
+    const isAsked = async () => recordsOf(await cloud.steer('GET', '/requests')).some((call) => call.path === path);
+    for (let look = 0; look < LOOKS && !(await isAsked()); look += 1) await sleep(LOOK_EVERY_MS);
+  }
+
+  /** Something is saved, and before or while it goes up the till goes dark; often the line does too. A payment is then taken back, to be sure. */
+  async function losePower(at: Place): Promise<void> {
+    const [path, save] = pick([
+      ['/v3/Sales/Order/Create', sales.sell],
+      ['/v3/Sales/Order/Refund', sales.refund],
+      ['/v3/Ledger/Create', accounts.takePayment],
+      ['/v3/Ledger/Create', accounts.takePayment],
+    ] as const);
+    const isEarly = !floor.isOnline || lot() < 0.3;
+    const dark = isEarly ? sleep(lot() * PRESS_MS).then(() => floor.die(at)) : null;
+    if (!isEarly) {
+      floor.isSpoilt = true;
+      await cloud.steer('DELETE', '/requests');
+      await cloud.steer('POST', '/faults', { match: { path }, do: { kind: 'slow', ms: ANSWER_MS, when: 'after' } });
+    }
+    await save(at);
+    if (!isEarly) await goesUp(path);
+    if (!(await (dark ?? floor.die(at)))) return;
+    tell('power cut');
+    if (floor.isOnline && lot() < 0.7) await changeLine();
+    if (save === accounts.takePayment) await accounts.deletePayment(at);
+  }
+
+  /** The same user, at home: he closes the register, and may open the next. */
+  async function closeElsewhere(at: Place): Promise<void> {
+    const { shift } = at;
+    if (!shift?.isKnown || shift.closedElsewhere) return;
+    await sleep(NEXT_SECOND_MS);
+    const closed = { uuid: shift.uuid, cashOnEnd: 100, closedDate: now(), updatedDate: now() };
+    await elsewhere(at, 'PUT', '/v3/Shift/Close', closed);
+    const next = lot() < 0.5 ? openShiftBook(randomUUID(), 200) : null;
+    if (next) await elsewhere(at, 'POST', '/v3/Shift/Create', { uuid: next.uuid, cashOnStart: 200, openedDate: now() });
+    tell(`shift closed on another device${next ? ', and the next opened' : ''}`);
+    shift.closedElsewhere = { next };
+  }
+
+  /** The cloud lets a customer go when he owes nothing there, whatever he has just bought here without the internet. */
+  async function deleteElsewhere(at: Place): Promise<void> {
+    const customer = at.books.customers.findLast((one) => one.balance === 0 && !one.isDeleted && !one.hasPoints);
+    if (!customer) return accounts.addCustomer(at);
+    const id = (await onCloud('customer', customer.uuid))?.id;
+    if (!floor.isAlone(at) || id === undefined) return;
+    if (lot() < 0.7) {
+      if (floor.isOnline) await changeLine();
+      await sales.sellOnCredit(at, customer);
+    }
+    const reply = await elsewhere(at, 'DELETE', '/v3/Customer/Delete', { serverId: id });
+    if (reply.code !== '0') return;
+    tell(`${customer.displayName} deleted on another device`);
+    customer.isDeleted = true;
+    customer.isMissed = customer.balance !== 0;
+    floor.hasDeleted = true;
+  }
+
+  /** Brings the whole catalog anew, while the cashier goes on. */
+  async function pullAnew(at: Place): Promise<void> {
+    if (!floor.isOnline) return;
+    tell('pull');
+    await floor.signIn(at);
+  }
+
+  return { changeLine, spoilLine, losePower, closeElsewhere, deleteElsewhere, pullAnew };
+}
