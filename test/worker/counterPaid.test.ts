@@ -3,6 +3,7 @@
 
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
+import { readPaymentType } from '../../src/rules/shop/billing/payment/paymentTypes.ts';
 import { type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import type { Translate } from '../../src/ui/locales/translate.ts';
 import { createCart } from '../../src/ui/shop/billing/cart/cart.ts';
@@ -61,7 +62,7 @@ async function openCounter(answer = askWorker) {
   tabs.open!();
   sale.open!();
   const products = await listAt('/v3/Product/list');
-  const methods = counterMethodsOf(await listAt('/v3/PaymentType/list'));
+  const methods = counterMethodsOf((await listAt('/v3/PaymentType/list')).map(readPaymentType));
   const sell = (product: JsonRecord) => expect(cart.addProduct(prepareProduct(product, NO_LISTS))).toBe(true);
   const save = async (print = false): Promise<SaveEnd['kind'] | string> => {
     const end = await sale.saveCounterBill({ print, methods, finishActiveTab: tabs.finishActiveTab });

@@ -3,13 +3,14 @@
 
 import { expect, onTestFinished, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
+import { readLedgerPaymentType } from '../../src/rules/shop/customers/ledgerPaymentTypes.ts';
 import { type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import { createPaymentDesk } from '../../src/ui/shop/customers/payments/paymentDesk.ts';
 import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill } from './workerTill.ts';
 
 const CREDIT = 1;
-const CASH = { ledgerPaymentTypeId: 3, name: 'Cash' };
+const CASH = readLedgerPaymentType({ ledgerPaymentTypeId: 3, name: 'Cash' });
 const DEATHS = 2;
 
 test('a payment over three credit bills is booked once, on the bills that the desk named', async () => {

@@ -1,7 +1,7 @@
 // Every screen by its id, and where each leads. Screens don't know each other: they say what was done, and this table knows what follows.
 
 import type { ReactNode } from 'react';
-import { isRecord, type JsonRecord, recordsOf } from '../../rules/values.ts';
+import type { JsonRecord } from '../../rules/values.ts';
 import { LazyScreen, lazyScreen } from '../base/LazyScreen.tsx';
 import { ScreenId } from '../base/screenId.ts';
 import type { Business } from '../session/auth/businesses.ts';
@@ -160,13 +160,7 @@ export function renderScreen(screen: ScreenId, request: ScreenRequest): ReactNod
     case ScreenId.DASHBOARD:
       return <DashboardScreen {...props} assistant={Assistant} />;
     case ScreenId.BILLING:
-      return (
-        <BillingScreen
-          {...props}
-          screenData={screenData}
-          onPayment={(paymentTypes, businessDetail) => onNavigate(ScreenId.PAYMENT, { paymentTypes, businessDetail }, true)}
-        />
-      );
+      return <BillingScreen {...props} screenData={screenData} onPayment={() => onNavigate(ScreenId.PAYMENT, {}, true)} />;
     case ScreenId.COUNTER_BILLING:
       return <CounterPosScreen onNavigate={onNavigate} screenData={screenData} />;
     case ScreenId.SHIFT:
@@ -201,8 +195,6 @@ export function renderScreen(screen: ScreenId, request: ScreenRequest): ReactNod
     case ScreenId.PAYMENT:
       return (
         <PaymentScreen
-          preloadedPaymentTypes={recordsOf(screenData.paymentTypes)}
-          preloadedBusinessDetail={isRecord(screenData.businessDetail) ? screenData.businessDetail : null}
           onComplete={(orderData) =>
             onNavigate(ScreenId.PAYMENT_SUCCESS, { orderData, skipSuccessScreen: !showsPaymentSuccess() })
           }

@@ -1,14 +1,20 @@
 import { expect, test } from 'vitest';
-import { defaultLedgerPaymentTypeId, ledgerPaymentTypesFor, orderPaymentTypes } from './ledgerPaymentTypes.ts';
+import { readPaymentType } from '../billing/payment/paymentTypes.ts';
+import {
+  defaultLedgerPaymentTypeId,
+  type LedgerPaymentType,
+  ledgerPaymentTypesFor,
+  orderPaymentTypes,
+  readLedgerPaymentType,
+} from './ledgerPaymentTypes.ts';
 
 const LEDGER = [
   { ledgerPaymentTypeId: 1, name: 'Credit Sale' },
   { ledgerPaymentTypeId: 6, name: 'UPI' },
   { ledgerPaymentTypeId: 5, name: 'Card' },
   { ledgerPaymentTypeId: 4, name: 'Cash' },
-];
-const namesOf = (types: readonly { readonly name?: unknown; readonly hidden?: boolean }[]) =>
-  types.map(({ name, hidden }) => (hidden ? `(${name})` : name));
+].map(readLedgerPaymentType);
+const namesOf = (types: readonly LedgerPaymentType[]) => types.map(({ name, hidden }) => (hidden ? `(${name})` : name));
 
 test.each([
   ['shows its own names', [{ paymentTypeId: 8, name: 'Paytm UPI' }], true, ['Credit Sale', 'Paytm UPI', '(Card)', '(Cash)']],
@@ -33,7 +39,7 @@ test.each([
   ],
   ['stands outside India', [], false, ['Credit Sale', 'Card', 'Cash']],
 ])('the ledger of a shop that %s', (_, shopTypes, isIndia, names) => {
-  expect(namesOf(ledgerPaymentTypesFor(LEDGER, shopTypes, isIndia))).toEqual(names);
+  expect(namesOf(ledgerPaymentTypesFor(LEDGER, shopTypes.map(readPaymentType), isIndia))).toEqual(names);
 });
 
 test('cash leads the list and is chosen first; what an entry has stays a choice', () => {

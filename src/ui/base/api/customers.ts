@@ -2,8 +2,13 @@
 
 import type { Log } from '../../../contracts/log.ts';
 import type { CustomerRecord, LedgerRecord } from '../../../contracts/records.ts';
+import { type PaymentType, readPaymentType } from '../../../rules/shop/billing/payment/paymentTypes.ts';
 import { customerUpdateBody, type StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
-import { ledgerPaymentTypesFor } from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import {
+  type LedgerPaymentType,
+  ledgerPaymentTypesFor,
+  readLedgerPaymentType,
+} from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
 import { storedOnce } from './storedOnce.ts';
@@ -32,13 +37,14 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
   const { apiGet, apiPost, apiPut, apiDelete, apiUpload } = api;
   const onceBy = (send: typeof apiPost) => storedOnce(send, log, 'customers.sentAgain');
   const [postOnce, putOnce, deleteOnce] = [onceBy(apiPost), onceBy(apiPut), onceBy(apiDelete)];
-  const listPaymentTypes = (params?: ApiParams) => apiGet('/v3/PaymentType/list', params);
+  const listPaymentTypes = async (params?: ApiParams): Promise<readonly PaymentType[]> =>
+    recordsOf((await apiGet('/v3/PaymentType/list', params)).data).map(readPaymentType);
   const updateCustomer = (customer: object) => apiPut('/v3/Customer/Update', customer);
 
   /** Without the shop's own names, the ledger's are shown. */
-  async function shopPaymentTypes(): Promise<readonly JsonRecord[]> {
+  async function shopPaymentTypes(): Promise<readonly PaymentType[]> {
     try {
-      return recordsOf((await listPaymentTypes()).data);
+      return await listPaymentTypes();
     } catch (error) {
       log('customers.paymentTypesNotRead', { error: String(error) });
       return [];
@@ -77,9 +83,9 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
 
     listPaymentTypes,
     /** The kinds of payment that a customer's ledger knows, under the shop's names. */
-    async loadLedgerPaymentTypes() {
-      const [reply, shopTypes] = await Promise.all([apiGet('/v1/list/CustomerLedger/PaymentType'), shopPaymentTypes()]);
-      return { ...reply, data: ledgerPaymentTypesFor(recordsOf(reply.data), shopTypes, isIndia()) };
+    async loadLedgerPaymentTypes(): Promise<readonly LedgerPaymentType[]> {
+      const [{ data }, shopTypes] = await Promise.all([apiGet('/v1/list/CustomerLedger/PaymentType'), shopPaymentTypes()]);
+      return ledgerPaymentTypesFor(recordsOf(data).map(readLedgerPaymentType), shopTypes, isIndia());
     },
   });
 }

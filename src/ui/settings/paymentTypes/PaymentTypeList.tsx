@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { PaymentTypeRecord } from '../../../contracts/records.ts';
+import type { PaymentType } from '../../../rules/shop/billing/payment/paymentTypes.ts';
 import { useDates, useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
@@ -24,7 +24,7 @@ import { PAYMENT_TYPE_NAME_MAX, paymentTypeForm, paymentTypeList } from './payme
 
 const DASH = '—';
 
-const keyOf = ({ paymentTypeId }: PaymentTypeRecord) => String(paymentTypeId);
+const keyOf = ({ id }: PaymentType) => String(id);
 
 /** What a cashier can take a payment in. */
 export default function PaymentTypeList(props: OfficeProps) {
@@ -37,21 +37,21 @@ export default function PaymentTypeList(props: OfficeProps) {
   const [editor, { form, saving }] = useDesk(() => createEditor(paymentTypeForm(shop), desk, shop.log));
   const onEdit = may.edit ? editor.edit : null;
   const onDelete = may.remove ? desk.ask : null;
-  const columns = useMemo<readonly Column<PaymentTypeRecord>[]>(
+  const columns = useMemo<readonly Column<PaymentType>[]>(
     () => [
-      { id: 'name', head: t('columns.name'), cell: ({ name }) => <bdi>{String(name ?? '')}</bdi>, bold: true, sortable: true },
+      { id: 'name', head: t('columns.name'), cell: ({ name }) => <bdi>{name}</bdi>, bold: true, sortable: true },
       {
-        id: 'status',
+        id: 'isActive',
         head: t('columns.status'),
-        cell: ({ status }) => (
-          <Badge kind={status ? 'success' : 'danger'}>{t(status ? 'settings.active' : 'settings.inactive')}</Badge>
+        cell: ({ isActive }) => (
+          <Badge kind={isActive ? 'success' : 'danger'}>{t(isActive ? 'settings.active' : 'settings.inactive')}</Badge>
         ),
         sortable: true,
       },
       {
-        id: 'modifiedDate',
+        id: 'changedDate',
         head: t('columns.modifiedDate'),
-        cell: ({ modifiedDate }) => formatDateTime(modifiedDate) || DASH,
+        cell: ({ changedDate }) => formatDateTime(changedDate) || DASH,
         sortable: true,
       },
       ...(onEdit || onDelete
@@ -59,7 +59,7 @@ export default function PaymentTypeList(props: OfficeProps) {
             {
               id: 'actions',
               head: t('columns.action'),
-              cell: (type: PaymentTypeRecord) => !type.isDefault && <RowKeys row={type} onEdit={onEdit} onDelete={onDelete} />,
+              cell: (type: PaymentType) => !type.isBuiltIn && <RowKeys row={type} onEdit={onEdit} onDelete={onDelete} />,
             },
           ]
         : []),
@@ -121,7 +121,7 @@ export default function PaymentTypeList(props: OfficeProps) {
       <DeleteQuestion desk={desk} view={view} title={t('settings.deletePaymentType')}>
         {({ name }) => (
           <>
-            {t('settings.confirmDeleteQ')} <b dir="auto">{String(name ?? '')}</b>?
+            {t('settings.confirmDeleteQ')} <b dir="auto">{name}</b>?
           </>
         )}
       </DeleteQuestion>

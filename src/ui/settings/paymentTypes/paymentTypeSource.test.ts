@@ -18,8 +18,8 @@ test('points are none of the payment types, and only one that was switched off i
   ];
   const { shop } = openPageShop({ answer: () => accepted({ data }) });
   expect(await paymentTypeList(shop).read()).toMatchObject([
-    { name: 'Cash', status: true, modifiedDate: '2026-01-02 03:04:05' },
-    { name: 'Meal card', status: false, modifiedDate: '2026-02-03 04:05:06' },
+    { name: 'Cash', isActive: true, changedDate: '2026-01-02 03:04:05' },
+    { name: 'Meal card', isActive: false, changedDate: '2026-02-03 04:05:06' },
   ]);
 });
 
@@ -27,7 +27,7 @@ test('a refused name is marked until it is changed, and nothing but the type is 
   const errorList = [{ field: 'name', errors: ['too odd', 'taken'] }];
   let answer: RouterReply = { ok: false, error: { ...makeApiErrorShape('no', 'VALIDATION_ERROR'), errorList } };
   const { shop, sent } = openPageShop({ answer: ({ method }) => (method === 'GET' ? accepted() : answer) });
-  const desk = createFormDesk(paymentTypeForm(shop), { paymentTypeId: 7, name: 'Meal card', status: false }, shop.log);
+  const desk = createFormDesk(paymentTypeForm(shop), { id: 7, name: 'Meal card', isActive: false }, shop.log);
   const refused = { reasons: ['too odd, taken'], wrong: ['name'] };
   desk.fill({ name: ' Voucher ' });
   await desk.save();

@@ -1,8 +1,6 @@
 // How a shop lets itself be paid. The built-in types stay as they are, and points are none of the list: they are spent by their own rules.
 
-import type { PaymentTypeRecord } from '../../../contracts/records.ts';
-import { withoutLoyaltyPaymentType } from '../../../rules/shop/billing/payment/paymentTypes.ts';
-import { recordsOf, text } from '../../../rules/values.ts';
+import { type PaymentType, withoutLoyaltyPaymentType } from '../../../rules/shop/billing/payment/paymentTypes.ts';
 import { WHOLE } from '../../base/api/catalog.ts';
 import { idMadeBefore } from '../../base/api/refusal.ts';
 import type { Shop } from '../../base/shop.ts';
@@ -17,18 +15,11 @@ export interface PaymentTypeForm extends NamedForm {
 
 export const PAYMENT_TYPE_NAME_MAX = 64;
 
-/** As it is shown: only a type that was switched off is inactive, and one that was never changed dates from its beginning. */
-const shownType = (type: PaymentTypeRecord): PaymentTypeRecord => ({
-  ...type,
-  status: type.status !== false,
-  modifiedDate: type.modifiedDate || type.createdDate,
-});
-
-export const paymentTypeList = ({ calls, status }: Pick<Shop, 'calls' | 'status'>): ListSource<PaymentTypeRecord> => ({
-  read: async () => withoutLoyaltyPaymentType(recordsOf((await calls.customers.listPaymentTypes()).data)).map(shownType),
+export const paymentTypeList = ({ calls, status }: Pick<Shop, 'calls' | 'status'>): ListSource<PaymentType> => ({
+  read: async () => withoutLoyaltyPaymentType(await calls.customers.listPaymentTypes()),
   notLoaded: 'settings.failedLoadPaymentTypes',
   removal: {
-    remove: ({ paymentTypeId }) => calls.catalog.deletePaymentType({ paymentTypeId }),
+    remove: ({ id }) => calls.catalog.deletePaymentType({ paymentTypeId: id }),
     done: 'settings.paymentTypeDeleted',
     failed: 'settings.failedDelete',
   },
@@ -43,22 +34,19 @@ function problemsOf({ name }: PaymentTypeForm): readonly FormProblem[] {
 
 export const paymentTypeForm = ({
   calls: { catalog, customers },
-}: Pick<Shop, 'calls'>): FormSource<PaymentTypeRecord, PaymentTypeForm> => ({
+}: Pick<Shop, 'calls'>): FormSource<Pick<PaymentType, 'id'> & Partial<PaymentType>, PaymentTypeForm> => ({
   create: { done: 'settings.paymentTypeCreated', failed: 'settings.failedCreate' },
   update: { done: 'settings.paymentTypeUpdated', failed: 'settings.failedUpdate' },
-  formOf: (type) => ({ name: text(type?.name) ?? '', status: type?.status !== false }),
+  formOf: (type) => ({ name: type?.name ?? '', status: type?.isActive ?? true }),
   problemsOf,
   takenBackBy: ({ name }) => (name === undefined ? {} : NOTHING_WRONG),
-  async readNow({ paymentTypeId }) {
-    const { data } = await customers.listPaymentTypes(WHOLE);
-    return recordsOf(data).find((type) => type.paymentTypeId === paymentTypeId) ?? null;
-  },
+  readNow: async (edited) => (await customers.listPaymentTypes(WHOLE)).find(({ id }) => id === edited.id) ?? null,
   madeBefore(sent) {
-    const paymentTypeId = idMadeBefore(sent);
-    return paymentTypeId === null ? null : { paymentTypeId };
+    const id = idMadeBefore(sent);
+    return id === null ? null : { id: Number(id) };
   },
   send({ name, status }, edited) {
     const type = { name: name.trim(), status };
-    return edited ? catalog.updatePaymentType({ paymentTypeId: edited.paymentTypeId, ...type }) : catalog.createPaymentType(type); // a type has no id of ours: the data worker looks whether a lost try has made it
+    return edited ? catalog.updatePaymentType({ paymentTypeId: edited.id, ...type }) : catalog.createPaymentType(type); // a type has no id of ours: the data worker looks whether a lost try has made it
   },
 });

@@ -2,9 +2,8 @@
 // the cart's, what the shop sells the shop data's; here they come together, and the keyboard and the scanner with them.
 
 import { type MouseEvent, memo, useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react';
-import type { PaymentTypeRecord, ProductRecord } from '../../../../contracts/records.ts';
+import type { ProductRecord } from '../../../../contracts/records.ts';
 import { type JsonRecord, text } from '../../../../rules/values.ts';
-import type { BusinessHeader } from '../../../base/receipt/businessHeader.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -44,8 +43,7 @@ const Menu = memo(AppSidebar, (last, next) => !last.isOpen && !next.isOpen);
 export interface BillingScreenProps {
   readonly onNavigate: (screen: string) => void;
   readonly onLogout: (options: { readonly currentBillOpen: boolean }) => void;
-  /** The payment takes over what this screen has read already. */
-  readonly onPayment: (paymentTypes: readonly PaymentTypeRecord[], businessDetail: BusinessHeader | null) => void;
+  readonly onPayment: () => void;
   readonly screenData: Readonly<JsonRecord>;
 }
 
@@ -80,7 +78,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
 
   const pay = useEffectEvent(() => {
     desk.wantPay(false);
-    onPayment(lists.paymentTypes, lists.business);
+    onPayment();
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: again when a question is answered
   useEffect(() => {

@@ -3,9 +3,7 @@
 import { ArrowLeft, ArrowRight, Check, ChevronDown, Grid3x3, Pencil } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import type { PaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { remainingForLine } from '../../../../rules/shop/billing/payment/tender.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
@@ -35,16 +33,14 @@ import { usePaymentKeys } from './usePaymentKeys.tsx';
 import './payment.css';
 
 export interface PaymentScreenProps {
-  readonly preloadedPaymentTypes: readonly PaymentType[];
-  readonly preloadedBusinessDetail: JsonRecord | null;
   readonly onComplete: (order: ReceiptOrder) => void;
   readonly onCancel: () => void;
 }
 
-export function PaymentScreen({ preloadedPaymentTypes, preloadedBusinessDetail, onComplete, onCancel }: PaymentScreenProps) {
+export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
   const { t } = useLanguage();
   const money = useMoney();
-  const payment = usePayment({ handedTypes: preloadedPaymentTypes, handedBusiness: preloadedBusinessDetail, onComplete });
+  const payment = usePayment(onComplete);
   const { cart, methods, tender, figures, total, creating } = payment;
   const { items, totals, customer, diningOption, orderCode, orderNote } = cart;
   const [showsSummary, setShowsSummary] = useState(false);

@@ -2,33 +2,23 @@
 
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
 import { type PaymentType, withoutLoyaltyPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
-import { numberOf } from '../../../../rules/values.ts';
 
 export interface PaymentMethod {
   readonly id: number;
   readonly label: string;
   /** "F1" to "F8"; empty from the ninth on. */
   readonly shortcut: string;
-  readonly isDefault: boolean;
 }
 
 const KEYS = 8; // F9 and above belong to the whole program
 
-const placeOf = (id: unknown) => {
-  if (Number(id) === PAYMENT_TYPE_ID_CASH) return 0;
-  return Number(id) === PAYMENT_TYPE_ID_CREDIT ? 2 : 1;
-};
+const placeOf = (id: number) => (id === PAYMENT_TYPE_ID_CASH ? 0 : id === PAYMENT_TYPE_ID_CREDIT ? 2 : 1);
 
 export const paymentMethodOptionsOf = (types: readonly PaymentType[]): readonly PaymentMethod[] =>
   withoutLoyaltyPaymentType(types)
-    .filter(({ status }) => status === true || status === 1)
-    .toSorted((one, other) => placeOf(one.paymentTypeId) - placeOf(other.paymentTypeId))
-    .map(({ paymentTypeId, name, isDefault }, at) => ({
-      id: numberOf(paymentTypeId),
-      label: String(name ?? ''),
-      shortcut: at < KEYS ? `F${at + 1}` : '',
-      isDefault: Boolean(isDefault),
-    }));
+    .filter(({ isActive }) => isActive)
+    .toSorted((one, other) => placeOf(one.id) - placeOf(other.id))
+    .map(({ id, name }, at) => ({ id, label: name, shortcut: at < KEYS ? `F${at + 1}` : '' }));
 
 export type MethodIcon = 'credit' | 'cash' | 'phone' | 'card' | 'online' | 'other';
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { KeypadKey } from '../../../kit/fields/typing/keypadText.ts';
 import { paymentMethodOptionsOf } from './paymentMethods.ts';
 import { type TenderBasis, tenderFiguresOf } from './tenderFigures.ts';
@@ -20,14 +21,16 @@ import {
 } from './tenderPad.ts';
 
 const [CREDIT, CASH, CARD, UPI] = [1, 2, 7, 8];
-const METHODS = paymentMethodOptionsOf([
-  { paymentTypeId: 1, name: 'Credit', status: true },
-  { paymentTypeId: 7, name: 'Card', status: 1 },
-  { paymentTypeId: 100, name: 'Loyalty', status: true },
-  { paymentTypeId: 9, name: 'Old card', status: false },
-  { paymentTypeId: 8, name: 'UPI', status: true },
-  { paymentTypeId: 2, name: 'Cash', status: true },
-]);
+const METHODS = paymentMethodOptionsOf(
+  [
+    { paymentTypeId: 1, name: 'Credit', status: true },
+    { paymentTypeId: 7, name: 'Card', status: 1 },
+    { paymentTypeId: 100, name: 'Loyalty', status: true },
+    { paymentTypeId: 9, name: 'Old card', status: false },
+    { paymentTypeId: 8, name: 'UPI', status: true },
+    { paymentTypeId: 2, name: 'Cash', status: true },
+  ].map(readPaymentType),
+);
 const bill: TenderBill = { total: 430, decimals: 2, methods: METHODS, hasCustomer: true, isCustomerUnchecked: false, now: 1000 };
 const basis: TenderBasis = { total: 430, decimals: 2, loyalty: { minRedeem: 0, maxRedeemPercent: 100 }, loyaltyBalance: 500 };
 

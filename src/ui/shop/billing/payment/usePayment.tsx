@@ -2,7 +2,6 @@
 
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
-import type { PaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { maxRedeemAmount } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
 import { readLoyaltyConfig } from '../../../../rules/shop/customers/loyaltySettings.ts';
 import { needsOnlineCustomerCheck } from '../../../../rules/shop/online/cartOrder.ts';
@@ -25,19 +24,12 @@ import { createSaveSale } from './saveSale.ts';
 import { tenderFiguresOf } from './tenderFigures.ts';
 import * as pad from './tenderPad.ts';
 
-export interface PaymentRequest {
-  /** As the billing screen has handed them over; after a reload of the page nobody has. */
-  readonly handedTypes: readonly PaymentType[];
-  readonly handedBusiness: JsonRecord | null;
-  readonly onComplete: (order: ReceiptOrder) => void;
-}
-
 export type Payment = ReturnType<typeof usePayment>;
 
-export function usePayment({ handedTypes, handedBusiness, onComplete }: PaymentRequest) {
+export function usePayment(onComplete: (order: ReceiptOrder) => void) {
   const [, lists] = useShopData();
-  const paymentTypes = handedTypes.length > 0 ? handedTypes : lists.paymentTypes;
-  const businessDetail = handedBusiness ?? (lists.business && { ...lists.business });
+  const { paymentTypes } = lists;
+  const businessDetail = lists.business && { ...lists.business };
   const { t } = useLanguage();
   const shop = useShop();
   const cart = useCart();

@@ -7,10 +7,10 @@ import type {
   DiscountRecord,
   Fields,
   ModifierRecord,
-  PaymentTypeRecord,
   ProductRecord,
   TaxRecord,
 } from '../../../../contracts/records.ts';
+import type { PaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
 import { type BusinessHeader, receiptBusinessHeader } from '../../../base/receipt/businessHeader.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
@@ -29,7 +29,7 @@ export interface ShopLists {
   readonly units: ReadonlyMap<string, UnitRecord>;
   readonly modifiers: readonly ModifierRecord[];
   readonly customers: readonly CustomerRecord[];
-  readonly paymentTypes: readonly PaymentTypeRecord[];
+  readonly paymentTypes: readonly PaymentType[];
   /** Who sells, for the head of a receipt. */
   readonly business: BusinessHeader | null;
   readonly diningOptions: readonly DiningOptionRecord[];
@@ -72,7 +72,7 @@ export const listReaders = ({ catalog, customers, account }: ShopCalls): ListRea
   discounts: async () => ({ discounts: mapBy('uuid', await catalog.listDiscounts()) }),
   taxes: async () => ({ taxes: mapBy('uuid', await catalog.listTaxes()) }),
   modifiers: async () => ({ modifiers: listOf(await catalog.listModifiers()) }),
-  paymentTypes: async () => ({ paymentTypes: listOf(await customers.listPaymentTypes()) }),
+  paymentTypes: async () => ({ paymentTypes: await customers.listPaymentTypes() }),
   business: async () => ({ business: businessOf(await account.getBusinessDetail()) }),
   diningOptions: async () => ({ diningOptions: listOf(await catalog.listDiningOptions()) }),
   charges: async () => ({ charges: listOf(await catalog.listOtherCharges()) }),

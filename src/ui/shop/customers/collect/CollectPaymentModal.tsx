@@ -1,5 +1,4 @@
 import { type RefObject, useRef } from 'react';
-import { paymentTypeIdOfRow } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
@@ -122,10 +121,7 @@ function Collecting({ order, outstanding, onClose, onSaved, finalFocus }: Collec
           <div className="f2">
             <Field label={t('orders.paymentMethod')}>
               <Select
-                options={view.paymentTypes.map((type) => ({
-                  value: String(paymentTypeIdOfRow(type)),
-                  text: String(type.name ?? ''),
-                }))}
+                options={view.paymentTypes.map(({ id, name }) => ({ value: String(id), text: name }))}
                 value={view.paymentTypeId || null}
                 placeholder={t('customers.selectOption')}
                 disabled={isSaving}

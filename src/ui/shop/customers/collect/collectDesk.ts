@@ -87,8 +87,8 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
 
   async function load(): Promise<void> {
     try {
-      const [{ customer }, { data }] = await Promise.all([getCustomer(numberOf(bill.customerId)), loadLedgerPaymentTypes()]);
-      const paymentTypes = orderPaymentTypes(data, { moneyIn: true });
+      const [{ customer }, types] = await Promise.all([getCustomer(numberOf(bill.customerId)), loadLedgerPaymentTypes()]);
+      const paymentTypes = orderPaymentTypes(types, { moneyIn: true });
       const known = isRecord(customer) ? customer : {};
       customerUUId = text(known.uuid);
       const customerName = text(known.displayName) ?? view().customerName;

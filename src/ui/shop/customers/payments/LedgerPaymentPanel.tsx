@@ -7,7 +7,7 @@ import {
   defaultLedgerPaymentTypeId,
   type LedgerPaymentType,
   orderPaymentTypes,
-  paymentTypeIdOfRow,
+  paymentTypeIdOfEntry,
 } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { BillsLoadState, type ExcessMode, unallocatedAmount } from '../../../../rules/shop/customers/settlements.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -78,10 +78,10 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
 
   const isEdit = editingEntry !== null;
   const maySave = hasPermission(isEdit ? 'ACCESS_CUSTOMER_LEDGER_EDIT' : 'ACCESS_CUSTOMER_LEDGER_CREATE');
-  const keepId = editingEntry?.ledgerPaymentTypeId ?? editingEntry?.paymentTypeId;
+  const keepId = editingEntry && paymentTypeIdOfEntry(editingEntry);
   const types = orderPaymentTypes(paymentTypes, { moneyIn: isIn, keepId });
   const paymentTypeId = view.paymentTypeId ?? defaultLedgerPaymentTypeId(types);
-  const type = types.find((one) => String(paymentTypeIdOfRow(one)) === paymentTypeId) ?? null;
+  const type = types.find(({ id }) => String(id) === paymentTypeId) ?? null;
 
   const owed = amountOwed({ totalBalance: currentBalance });
   const decimals = getMoneyDecimals();
@@ -172,7 +172,7 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
               <Select
                 options={[
                   { value: '', text: t('customers.selectOption') },
-                  ...types.map((one) => ({ value: String(paymentTypeIdOfRow(one)), text: String(one.name ?? '') })),
+                  ...types.map(({ id, name }) => ({ value: String(id), text: name })),
                 ]}
                 value={paymentTypeId}
                 disabled={isEdit || isSaving}

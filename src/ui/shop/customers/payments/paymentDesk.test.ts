@@ -2,11 +2,12 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { ApiErrorType, makeApiErrorShape, type RouterReply, WORKER_RESTARTING } from '../../../../contracts/requests.ts';
+import { readLedgerPaymentType } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import type { ExcessMode } from '../../../../rules/shop/customers/settlements.ts';
 import { createPaymentDesk } from './paymentDesk.ts';
 
 const CREATE = '/v3/Ledger/Create';
-const CASH = { ledgerPaymentTypeId: 3, name: 'Cash' };
+const CASH = readLedgerPaymentType({ ledgerPaymentTypeId: 3, name: 'Cash' });
 const customer = { uuid: 'c8', serverId: 8, displayName: 'Meera' };
 const owing = (amounts: readonly number[]) =>
   accepted({

@@ -4,7 +4,7 @@
 import type { Log } from '../../../../contracts/log.ts';
 import type { CustomerRecord, LedgerRecord } from '../../../../contracts/records.ts';
 import { customerIdOf } from '../../../../rules/shop/customers/customerRecord.ts';
-import { type LedgerPaymentType, paymentTypeIdOfRow } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { type LedgerPaymentType, paymentTypeIdOfEntry } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import {
   autoAllocate,
   BillsLoadState,
@@ -90,10 +90,9 @@ export function createPaymentDesk(deps: PaymentDeps): PaymentDesk {
   const bookEntry = createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp });
   const customerId = customerIdOf(customer);
   const settles = isIn && edited === null && customerId !== null;
-  const editedType = edited?.ledgerPaymentTypeId ?? edited?.paymentTypeId;
   const { change, view, subscribe } = createView<PaymentView>({
     amount: String(edited?.amount || ''),
-    paymentTypeId: edited ? String(editedType ?? '') : null,
+    paymentTypeId: edited ? String(paymentTypeIdOfEntry(edited) ?? '') : null,
     day: (edited && toDateKey(edited.paymentDate)) ?? todayKey(),
     comment: text(edited?.comment) ?? '',
     bills: [],
@@ -167,7 +166,7 @@ export function createPaymentDesk(deps: PaymentDeps): PaymentDesk {
       customerUUId: customer.uuid,
       type: isIn ? MONEY_IN : MONEY_OUT,
       amount,
-      paymentTypeId: type ? Number(paymentTypeIdOfRow(type)) : null,
+      paymentTypeId: type?.id ?? null,
       comment: comment.trim(),
       paymentDate: day,
       settlements: settlements?.map((bill) => ({ ...bill, amount: money.roundHalfUp(bill.amount) })) ?? null,

@@ -38,7 +38,7 @@ export function createProfileShop({ calls, log }: ProfileShopDeps): ProfileShopD
     load() {
       if (isAsked) return;
       isAsked = true;
-      void read(async () => ({ paymentTypes: (await calls.customers.loadLedgerPaymentTypes()).data }));
+      void read(async () => ({ paymentTypes: await calls.customers.loadLedgerPaymentTypes() }));
       void read(async () => ({ business: businessHeaderIn(await calls.account.getBusinessDetail()) }));
     },
   });

@@ -5,7 +5,7 @@ import {
   paymentTypeIdOf,
   paymentTypeIdsByName,
 } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
-import { numberOf, recordsOf } from '../../../../rules/values.ts';
+import { numberOf } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
@@ -56,7 +56,7 @@ function usePaymentNames(): (row: ReportRow) => string {
   const [ids, setIds] = useState(() => paymentTypeIdsByName([]));
   useEffect(() => {
     calls.customers.listPaymentTypes().then(
-      ({ data }) => setIds(paymentTypeIdsByName(recordsOf(data))),
+      (types) => setIds(paymentTypeIdsByName(types)),
       (error: unknown) => log('reports.noPaymentTypes', { error: String(error) }),
     );
   }, [calls, log]);

@@ -1,11 +1,9 @@
 // How the bill on the counter's screen is going to be paid. Without a choice it is paid in cash, to the last paisa.
 
-import type { PaymentTypeRecord } from '../../../../../contracts/records.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import type { Payment } from '../../../../../rules/shop/billing/billTotals.ts';
 import { sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
-import { withoutLoyaltyPaymentType } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
-import { numberOf } from '../../../../../rules/values.ts';
+import { type PaymentType, withoutLoyaltyPaymentType } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
 
 export interface CounterMethod {
   readonly id: number;
@@ -33,10 +31,8 @@ const CASH: CounterMethod = Object.freeze({ id: PAYMENT_TYPE_ID_CASH, name: 'Cas
 const isCash = ({ id }: CounterMethod) => id === PAYMENT_TYPE_ID_CASH;
 
 /** Cash first, the others as the shop has put them; none that it has switched off. */
-export function counterMethodsOf(types: readonly PaymentTypeRecord[]): readonly CounterMethod[] {
-  const methods = withoutLoyaltyPaymentType(types)
-    .filter(({ status }) => status !== false && status !== 0)
-    .map(({ paymentTypeId, serverId, name }) => ({ id: numberOf(paymentTypeId ?? serverId), name: String(name ?? '') }));
+export function counterMethodsOf(types: readonly PaymentType[]): readonly CounterMethod[] {
+  const methods = withoutLoyaltyPaymentType(types).filter(({ isActive }) => isActive);
   return [...methods.filter(isCash), ...methods.filter((method) => !isCash(method))];
 }
 

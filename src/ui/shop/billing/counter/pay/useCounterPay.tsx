@@ -1,8 +1,8 @@
 // How the bill of the counter is paid and saved. The screen asks for it once and hands it to the parts that show it.
 
 import { type RefObject, useLayoutEffect, useMemo, useState } from 'react';
-import type { PaymentTypeRecord } from '../../../../../contracts/records.ts';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
+import type { PaymentType } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { BusinessHeader } from '../../../../base/receipt/businessHeader.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
@@ -14,7 +14,7 @@ import { type CounterSale, type CounterSaleView, createCounterSale } from './cou
 import { allBy, type CounterMethod, counterMethodsOf } from './paymentChoice.ts';
 
 export interface CounterPayRequest {
-  readonly paymentTypes: readonly PaymentTypeRecord[];
+  readonly paymentTypes: readonly PaymentType[];
   /** For the head of the receipt. */
   readonly business: BusinessHeader | null;
   /** The tab whose bill shows. */

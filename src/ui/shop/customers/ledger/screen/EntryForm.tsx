@@ -1,6 +1,5 @@
 import { useEffect, useRef } from 'react';
 import { isNonZeroBalance } from '../../../../../rules/shop/customers/customerRecord.ts';
-import { paymentTypeIdOfRow } from '../../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { DatePicker } from '../../../../kit/choices/DatePicker.tsx';
@@ -100,9 +99,7 @@ export function EntryForm({ form, account, balance }: EntryFormProps) {
         <div className="f2">
           <Field label={t('customers.paymentType')} must error={wrong.includes('paymentTypeId')}>
             <Select
-              options={desk
-                .paymentTypes()
-                .map((type) => ({ value: String(paymentTypeIdOfRow(type)), text: String(type.name ?? '') }))}
+              options={desk.paymentTypes().map(({ id, name }) => ({ value: String(id), text: name }))}
               value={desk.paymentTypeId() || null}
               placeholder={t('customers.selectPaymentType')}
               disabled={isFixed}

@@ -124,7 +124,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
 
   async function loadPaymentTypes(): Promise<void> {
     try {
-      change({ paymentTypes: (await calls.customers.loadLedgerPaymentTypes()).data });
+      change({ paymentTypes: await calls.customers.loadLedgerPaymentTypes() });
     } catch (error) {
       log('ledger.paymentTypesNotRead', { error: String(error) });
     }

@@ -9,7 +9,7 @@ import {
   defaultLedgerPaymentTypeId,
   type LedgerPaymentType,
   orderPaymentTypes,
-  paymentTypeIdOfRow,
+  paymentTypeIdOfEntry,
 } from '../../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { recordsOf, text } from '../../../../../rules/values.ts';
 import { ApiError } from '../../../../base/api/apiError.ts';
@@ -69,7 +69,7 @@ export function createEntryDesk(deps: EntryDeps): EntryDesk {
   const { todayKey, toDateKey, nowUtcStamp } = dates;
   const bookEntry = createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp });
   const edited = typeof entry === 'string' ? null : entry;
-  const keepId = edited && paymentTypeIdOfRow(edited);
+  const keepId = edited && paymentTypeIdOfEntry(edited);
 
   const { change, view, subscribe } = createView<EntryView>({
     way: edited ? wayOf(edited) : entry === 'in' ? 'in' : 'out',
@@ -87,7 +87,7 @@ export function createEntryDesk(deps: EntryDeps): EntryDesk {
     const { paymentTypeId } = view();
     if (edited) return paymentTypeId ?? '';
     const types = typesNow();
-    const isOffered = types.some((type) => String(paymentTypeIdOfRow(type)) === paymentTypeId);
+    const isOffered = types.some(({ id }) => String(id) === paymentTypeId);
     return isOffered ? (paymentTypeId ?? '') : defaultLedgerPaymentTypeId(types);
   }
 

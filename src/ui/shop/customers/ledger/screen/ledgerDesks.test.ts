@@ -155,6 +155,8 @@ test('of an old entry only the comment is written anew', async () => {
   await entry.save();
   const kept = { serverId: 70, type: 2, amount: 50, paymentTypeId: 1, paymentDate: '2025-12-30' };
   expect(bodies('/v3/Ledger/Update')).toMatchObject([{ ...kept, comment: 'lent for a taxi' }]);
+  await write({ id: 71, type: 1, amount: 5 }).save();
+  expect(bodies('/v3/Ledger/Update')[1]).toMatchObject({ serverId: 71, paymentTypeId: null });
 });
 
 test('an entry is deleted once, and the account read anew: the bills that it had paid are due again', async () => {
