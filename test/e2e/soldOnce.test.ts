@@ -77,39 +77,18 @@ test('on tiles', async () => {
   await press('Enter');
   await page().waitForURL(/#billing$/, PATIENCE);
   const customer = await debtor();
-  const onBill = () => page().locator('.cart-item').allInnerTexts();
-  const sellOnCredit = async () => {
-    await payOnPage(page(), { prices: [45], customer });
-    await page()
-      .getByRole('button', { name: /^Credit/ })
-      .first()
-      .click();
-    await slowDown();
-    await press('Enter');
-  };
-
-  await sellOnCredit();
+  await payOnPage(page(), { prices: [45], customer });
+  const credit = page().getByRole('button', { name: /^Credit/ });
+  await credit.first().click();
+  await slowDown();
+  await press('Enter');
   const stored = await copies();
   await page().waitForURL(/#paymentSuccess$/, PATIENCE);
   await dieWith(stored);
   await goTo('billing');
   await sees(/^Bill saved successfully — #\d+$/);
-  expect(await onBill()).toEqual([]);
+  expect(await page().locator('.cart-item').count()).toBe(0);
   await sold(1);
-
-  await sellOnCredit();
-  await goTo('billing'); // as the back key of the mouse does
-  await page().locator('.cart-item').waitFor(PATIENCE);
-  await press('F10');
-  await page()
-    .locator('.cart-item')
-    .waitFor({ ...PATIENCE, state: 'detached' });
-  await scanAt(page(), COCONUT);
-  await page().locator('.cart-item').waitFor(PATIENCE);
-  await page().waitForURL(/#paymentSuccess$/, PATIENCE);
-  await goTo('billing');
-  await expect.poll(onBill, PATIENCE).toEqual([expect.stringContaining('Tender coconut')]);
-  await sold(2);
 });
 
 test('at the counter', async () => {

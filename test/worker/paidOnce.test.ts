@@ -159,6 +159,12 @@ test('points whose answer was lost are paid once, also by who goes back and pays
   const { uuid, receiptNumber } = again.receipts[0] ?? {};
   expect(await till.onCloud('bill', String(uuid))).toMatchObject({ fields: { receiptNumber } }); // as on the paper
   expect(cart.view().items).toEqual([]);
+
+  cart.addOrderLine(product, 1, 200);
+  const late = payment().pay([CASH, total]);
+  cart.clearCart(); // he has left, and serves the next customer
+  cart.addOrderLine(product, 1, 300);
+  expect([await late, cart.view().totals.netPrice > total]).toEqual([null, true]);
 });
 
 test('points pay a part while the server is there, and offline are refused in words until cash takes their place', async () => {
