@@ -165,6 +165,7 @@ test('on tiles, at each moment of a sale', { timeout: 400_000 }, async () => {
     { at: 'the search', open: () => press('F2'), fate: 'sold' },
     { at: 'a product', open: () => page.locator('.product-grid .card').last().focus(), fate: 'sold' },
     { at: 'the menu', open: () => press('F3'), fate: 'sold', close: () => press('F3') },
+    { at: 'how it is eaten', open: () => click('Dine in'), fate: 'left' },
     { at: 'a weight', open: () => scanAt(page, CARROTS).then(asks), fate: 'waits' },
     { at: 'extras', open: () => page.locator('.card', { hasText: 'Filter coffee' }).click().then(asks), fate: 'waits' },
     { at: 'a line', open: openLine, fate: 'waits' },
@@ -181,6 +182,7 @@ test('on tiles, at each moment of a sale', { timeout: 400_000 }, async () => {
     { at: 'charges', open: askFor(/Charges/), fate: 'waits' },
     { at: 'the customer', open: () => press('F4').then(asks), fate: 'waits' },
     { at: 'the list of keys', open: askFor('Help'), fate: 'sold' },
+    { at: 'a way out', open: () => press('F3').then(askFor('Dashboard')), fate: 'waits' },
     { at: 'a name for the bill', open: () => press('F8').then(asks), fate: 'left' },
     { at: 'parts of the bill', open: askFor('Split bill'), fate: 'left' },
     { at: 'the payment', open: pay, fate: 'left', close: () => press('Escape') },
@@ -195,9 +197,17 @@ test('on tiles, at each moment of a sale', { timeout: 400_000 }, async () => {
     },
     {
       at: 'its customer',
-      open: () => pay().then(askFor('Select Customer')),
+      open: async () => {
+        await pay();
+        await askFor('Select Customer')();
+        await press('F3'); // which pays nothing here
+      },
       fate: 'left',
-      close: () => press('Escape').then(back),
+      close: async () => {
+        await press('Escape');
+        expect(await page.locator('.plines li').count()).toBe(0);
+        await back();
+      },
     },
   ]);
   await walk.isOnBill(await walk.scanEarly('main.till'), 1, 'the lists are being read');
@@ -246,6 +256,7 @@ test('at the counter, at each moment of a sale', { timeout: 400_000 }, async () 
     { at: 'the lines', open: () => press('Escape', 'ArrowUp'), fate: 'sold' },
     { at: 'a quantity in its line', open: () => page.locator('[data-part="quantity"]').last().click(), fate: 'sold' },
     { at: 'the way to pay', open: () => page.getByRole('combobox', { name: 'Payment Method' }).focus(), fate: 'sold' },
+    { at: 'the categories', open: () => click('Category'), fate: 'left' },
     { at: 'a quantity', open: () => onLines('q'), fate: 'waits' },
     { at: 'a price', open: () => onLines('p'), fate: 'waits' },
     { at: 'a weight', open: () => scanAt(page, CARROTS).then(asks), fate: 'waits' },

@@ -18,7 +18,6 @@ export interface PaymentKeys {
   readonly onScan: (before: Tender) => void;
 }
 
-const DEAD = '[inert], [aria-hidden="true"]'; // below the lock, or below a dialog
 const CLEARS: ReadonlySet<string> = new Set(['Delete', 'Clear']);
 const CHOOSES = '[role="menu"], [role="listbox"], [role="combobox"]';
 
@@ -28,14 +27,15 @@ export function usePaymentKeys(screen: RefObject<HTMLElement | null>, keys: Paym
 
   const hear = useEffectEvent((event: KeyboardEvent) => {
     const { key, ctrlKey, altKey, metaKey, repeat, target } = event;
-    if (ctrlKey || altKey || metaKey || !screen.current || screen.current.closest(DEAD)) return;
+    if (ctrlKey || altKey || metaKey || !screen.current || screen.current.closest('[inert]')) return; // below the lock
+    const isInDialog = target instanceof Element && target !== document.body && !screen.current.contains(target);
     const { typed, isFirst, isFast } = burstOf(event);
     const method = keys.methods.find(({ shortcut }) => shortcut !== '' && shortcut === key);
     if (method) {
-      event.preventDefault();
-      if (!repeat) keys.onMethod(method.id, isTypingTarget(target));
+      event.preventDefault(); // also there: the browser would search the page
+      if (!repeat && !isInDialog) keys.onMethod(method.id, isTypingTarget(target));
     }
-    if (method || isTypingTarget(target) || (target instanceof Element && target.closest(CHOOSES))) return;
+    if (method || isInDialog || isTypingTarget(target) || (target instanceof Element && target.closest(CHOOSES))) return;
     if (isFirst) before.current = keys.tender;
     if (key === 'Enter') {
       if (isFast || repeat) event.preventDefault(); // a finger rests before it, and may have held it since the screen before
