@@ -1,29 +1,35 @@
-import { describe, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { anchorRect, BANNER_ANCHORS, choosePlacement, type Rect, STRIP_ANCHORS } from './floatingPlace.ts';
 
 const viewport = { w: 1000, h: 700 };
 const strip = { w: 300, h: 40 };
 const row = (top: number, bottom: number, left = 0, right = 1000): Rect => ({ left, top, right, bottom });
-const place = (anchors: typeof STRIP_ANCHORS, obstacles: readonly Rect[], billRows: readonly Rect[] = [], rtl = false) =>
-  choosePlacement(anchors, strip, { viewport, obstacles, rtl }, billRows);
+const place = (anchors: typeof STRIP_ANCHORS, keys: readonly Rect[], words: readonly Rect[] = [], rtl = false) =>
+  choosePlacement(anchors, strip, { viewport, keys, words, lists: [], rtl });
+
+const KEYS_BUT_LEFT_COLUMN = row(0, 700, 60);
+const WORDS_IN_CORNERS = [row(0, 60, 0, 60), row(320, 380, 0, 60), row(640, 700, 0, 60)];
 
 test.each([
-  ['an empty page', [], { anchor: 'top-center', compact: false }],
-  ['a heading', [row(0, 60, 0, 600)], { anchor: 'top-end', compact: false }],
-  ['keys above and below', [row(0, 60), row(640, 700)], { anchor: 'middle-end', compact: false }],
-  ['keys everywhere but in one corner', [row(0, 700, 0, 940), row(0, 640)], { anchor: 'bottom-end', compact: true, free: true }],
-])('over %s the strip is %j', (_what, obstacles, expected) => {
-  expect(place(STRIP_ANCHORS, obstacles)).toMatchObject(expected);
-});
-
-describe('where there is no room', () => {
-  test('the small form covers less', () => {
-    expect(place(STRIP_ANCHORS, [row(0, 700)])).toMatchObject({ compact: true, free: false });
-  });
-
-  test('the small form may lie on the bill, the words may not', () => {
-    expect(place(STRIP_ANCHORS, [], [row(0, 700)])).toMatchObject({ compact: true, free: true });
-  });
+  ['an empty page', [], [], { anchor: 'top-center', compact: false }],
+  ['a heading', [], [row(0, 60, 0, 600)], { anchor: 'top-end', compact: false }],
+  ['keys above and below', [row(0, 60), row(640, 700)], [], { anchor: 'middle-end', compact: false }],
+  [
+    'keys everywhere but in one corner',
+    [row(0, 700, 0, 940), row(0, 640)],
+    [],
+    { anchor: 'bottom-end', compact: true, free: true },
+  ],
+  [
+    'words at all its places',
+    [KEYS_BUT_LEFT_COLUMN],
+    WORDS_IN_CORNERS,
+    { compact: true, free: true, spot: { left: 16, top: 64 } },
+  ],
+  ['keys everywhere, and words above them', [row(50, 700)], [row(0, 50)], { anchor: 'top-center', compact: true, free: false }],
+  ['keys everywhere', [row(0, 700)], [], { compact: true, free: false }],
+])('the strip finds its place beside %s', (_what, keys, words, expected) => {
+  expect(place(STRIP_ANCHORS, keys, words)).toMatchObject(expected);
 });
 
 test('the banner moves down below the keys of its column', () => {

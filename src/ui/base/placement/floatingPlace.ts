@@ -1,5 +1,6 @@
-// The upload strip and the update banner float over every screen. Here is decided where they cover nothing that a cashier uses: the first
-// free one of their places, else a small round form, else where least is covered.
+// The upload strip, the update banner and the notice of new orders float over every screen. Here is decided where they cover nothing that a
+// cashier uses or reads: the first free one of their places; else they are a small sign, which goes wherever there is room for it. Only on a
+// page without any does it lie on words, and last on keys.
 
 export interface Size {
   readonly w: number;
@@ -24,11 +25,20 @@ export interface Place {
   readonly free: boolean;
   /** Of an "under" anchor. */
   readonly top: number;
+  /** Where the small form has found room when it was free at none of its anchors; from the left, in any language. */
+  readonly spot?: { readonly left: number; readonly top: number };
 }
 
-export interface Surroundings {
+/** What is used and read on the page. */
+export interface Standing {
+  readonly keys: readonly Rect[];
+  readonly words: readonly Rect[];
+  /** Tables as a whole: a small sign may stand between their columns. */
+  readonly lists: readonly Rect[];
+}
+
+export interface Surroundings extends Standing {
   readonly viewport: Size;
-  readonly obstacles: readonly Rect[];
   readonly rtl: boolean;
 }
 
@@ -70,7 +80,7 @@ export function anchorRect(anchor: Anchor, { w, h }: Size, viewport: Size, rtl: 
   return { left, top, right: left + w, bottom: top + h };
 }
 
-function overlapArea(one: Rect, other: Rect): number {
+export function overlapArea(one: Rect, other: Rect): number {
   const width = Math.min(one.right, other.right) - Math.max(one.left, other.left);
   const height = Math.min(one.bottom, other.bottom) - Math.max(one.top, other.top);
   return width > 0 && height > 0 ? width * height : 0;
@@ -86,26 +96,21 @@ function underTops(anchor: Anchor, size: Size, viewport: Size, obstacles: readon
   return [...new Set([UNDER_TOP, ...below])].sort((one, other) => one - other);
 }
 
-type Found = Omit<Place, 'compact'> & { readonly area: number };
+type Found = Omit<Place, 'compact' | 'spot'> & { readonly area: number };
 
-/** Letters may be covered where nothing else is left, keys hardly ever. */
+/** Words may be covered where nothing else is left, keys hardly ever. */
 const KEY_WEIGHT = 1e6;
 
-function bestAnchor(
-  anchors: readonly Anchor[],
-  size: Size,
-  { viewport, obstacles, rtl }: Surroundings,
-  written: readonly Rect[],
-): Found {
-  const keys = obstacles.map(padded);
-  const texts = written.map(padded);
+function bestAnchor(anchors: readonly Anchor[], size: Size, { viewport, rtl, ...standing }: Surroundings): Found {
+  const keys = standing.keys.map(padded);
+  const words = [...standing.words, ...standing.lists].map(padded);
   let best: Found | null = null;
   for (const anchor of anchors) {
-    const tops = anchor.startsWith('under') ? underTops(anchor, size, viewport, [...keys, ...texts], rtl) : [UNDER_TOP];
+    const tops = anchor.startsWith('under') ? underTops(anchor, size, viewport, [...keys, ...words], rtl) : [UNDER_TOP];
     for (const top of tops) {
       const rect = anchorRect(anchor, size, viewport, rtl, top);
       const covered = (rects: readonly Rect[]) => rects.reduce((sum, one) => sum + overlapArea(rect, one), 0);
-      const area = covered(keys) * KEY_WEIGHT + covered(texts);
+      const area = covered(keys) * KEY_WEIGHT + covered(words);
       if (area === 0) return { anchor, free: true, top, area };
       if (best === null || area < best.area) best = { anchor, free: false, top, area };
     }
@@ -113,18 +118,42 @@ function bestAnchor(
   return best ?? { anchor: 'top-center', free: false, top: UNDER_TOP, area: Infinity };
 }
 
-/** The whole form where it covers nothing, neither keys nor words; else a small round one. */
+const ROW_STEP = 4;
+
+/** The free place nearest to where it would like to stand. */
+function nearestRoom({ w, h }: Size, wish: Rect, viewport: Size, obstacles: readonly Rect[]): Place['spot'] {
+  const wide = obstacles.map(padded);
+  const last = { left: viewport.w - PLACE_MARGIN - w, top: viewport.h - PLACE_MARGIN - h };
+  let nearest: Place['spot'];
+  let least = Infinity;
+  for (let top = PLACE_MARGIN; top <= last.top; top += ROW_STEP) {
+    const beside = wide.filter((one) => one.top < top + h && one.bottom > top);
+    for (const left of [wish.left, ...beside.flatMap((one) => [Math.floor(one.left) - w, Math.ceil(one.right)])]) {
+      const distance = Math.hypot(left - wish.left, top - wish.top);
+      if (distance >= least || left < PLACE_MARGIN || left > last.left) continue;
+      if (beside.some((one) => one.left < left + w && one.right > left)) continue;
+      nearest = { left, top };
+      least = distance;
+    }
+  }
+  return nearest;
+}
+
+/** The whole form where it covers neither keys nor words; else a small one. */
 export function choosePlacement(
   anchors: readonly Anchor[],
   fullSize: Size,
   around: Surroundings,
-  written: readonly Rect[],
   compactSize: Size = COMPACT_SIZE,
 ): Place {
+  const { viewport, rtl, keys, words } = around;
   const placeOf = ({ anchor, free, top }: Found, compact: boolean): Place => ({ anchor, compact, free, top });
-  const full = bestAnchor(anchors, fullSize, around, written);
+  const full = bestAnchor(anchors, fullSize, around);
   if (full.free) return placeOf(full, false);
-  const compact = bestAnchor(anchors, compactSize, around, written);
-  const isOffKeys = compact.area < KEY_WEIGHT;
-  return compact.area <= full.area ? placeOf({ ...compact, free: isOffKeys }, true) : placeOf(full, false);
+  const compact = bestAnchor(anchors, compactSize, { ...around, lists: [] });
+  if (compact.free) return placeOf(compact, true);
+  const wish = anchorRect(anchors[0] ?? 'top-center', compactSize, viewport, rtl);
+  const spot = nearestRoom(compactSize, wish, viewport, [...keys, ...words]);
+  if (spot) return { ...placeOf(compact, true), free: true, spot };
+  return compact.area <= full.area ? placeOf(compact, true) : placeOf(full, false);
 }

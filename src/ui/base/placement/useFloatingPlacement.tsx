@@ -1,12 +1,12 @@
 import { type CSSProperties, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { collectObstacles, writtenFor } from './browser/obstacles.ts';
+import { standingOn } from './browser/obstacles.ts';
 import { watchPageChanges } from './browser/pageChanges.ts';
 import { type Anchor, COMPACT_SIZE, choosePlacement, PLACE_MARGIN, type Place, type Size, UNDER_TOP } from './floatingPlace.ts';
 
 export interface FloatingPlacement {
   readonly ref: RefObject<HTMLDivElement | null>;
   readonly style: CSSProperties;
-  /** A round sign of 40 pixels: there is no room for words. */
+  /** A small sign: there is no room for words. */
   readonly compact: boolean;
   readonly place: Place;
 }
@@ -27,8 +27,16 @@ export function anchorStyle(anchor: Anchor, underTop = UNDER_TOP): CSSProperties
   };
 }
 
+const styleOf = ({ anchor, top, spot }: Place): CSSProperties =>
+  spot ? { position: 'fixed', ...spot } : anchorStyle(anchor, top);
+
 const isSame = (one: Place, other: Place) =>
-  one.anchor === other.anchor && one.compact === other.compact && one.free === other.free && one.top === other.top;
+  one.anchor === other.anchor &&
+  one.compact === other.compact &&
+  one.free === other.free &&
+  one.top === other.top &&
+  one.spot?.left === other.spot?.left &&
+  one.spot?.top === other.spot?.top;
 
 /**
  * Keeps something that floats over every screen off whatever is used there. `contentKey` is another one when its words are: they are
@@ -45,7 +53,7 @@ export function useFloatingPlacement(anchors: readonly Anchor[], active: boolean
   // biome-ignore lint/correctness/useExhaustiveDependencies: new words are the reason
   useLayoutEffect(() => {
     fullSize.current = null;
-    setPlace((current) => (current.compact ? { ...current, compact: false } : current));
+    setPlace(({ spot: _, ...current }) => (current.compact ? { ...current, compact: false } : current));
   }, [contentKey]);
 
   useEffect(() => {
@@ -57,12 +65,11 @@ export function useFloatingPlacement(anchors: readonly Anchor[], active: boolean
       if (width > 0 && height > 0) (shown.current.compact ? compactSize : fullSize).current = { w: width, h: height };
       const viewport = { w: innerWidth, h: innerHeight };
       const rtl = element.closest('[dir]')?.getAttribute('dir') === 'rtl';
-      const around = { viewport, obstacles: collectObstacles(element), rtl };
-      const size = fullSize.current ?? { w: 300, h: 40 };
-      const next = choosePlacement(anchors, size, around, writtenFor(element), compactSize.current);
+      const around = { viewport, rtl, ...standingOn(document.body, element) };
+      const next = choosePlacement(anchors, fullSize.current ?? { w: 300, h: 40 }, around, compactSize.current);
       if (!isSame(next, shown.current)) setPlace(next);
     });
   }, [active, anchors]);
 
-  return { ref, style: anchorStyle(place.anchor, place.top), compact: place.compact, place };
+  return { ref, style: styleOf(place), compact: place.compact, place };
 }

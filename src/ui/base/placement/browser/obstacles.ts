@@ -1,9 +1,10 @@
-// What must stay visible: everything that can be pressed or typed in, the page's heading, the facts and the sums of a bill, key
-// figures, what the shop shows its customers. All of it is known by what it is, so nothing has to be measured but these.
+// What a notice must not cover, by how much it matters: keys and the figures that a page is opened for, then every other word. Text can only
+// be measured piece by piece, so the page is walked once, and never into what counts as a whole or is out of sight: a long bill would be
+// laid out for it.
 
-import type { Rect } from '../floatingPlace.ts';
+import { overlapArea, type Rect, type Standing } from '../floatingPlace.ts';
 
-const INTERACTIVE_SELECTOR = [
+const KEYS = [
   'button',
   'a[href]',
   'input',
@@ -15,57 +16,70 @@ const INTERACTIVE_SELECTOR = [
   '[role="link"]',
   '[tabindex]:not([tabindex="-1"], .sheet-table > .body)',
   'tr.opens',
-  'h1:not(:has(> span))',
-  'h1 > span', // the words of a heading that fills its bar
   '.readout',
   '.kpis', // the figures that a page is opened for, and the words without which a chart says nothing
   '.legend',
   '.facts-kv',
   '.tv-box', // looked at while it is being set, as the next
   '.poster',
+  // Others that float, not by the keys in them.
+  '.offline-banner',
+  '.update-banner',
+  '.net-card',
+  '[role="dialog"]',
 ].join();
-const OVERLAY_SELECTOR = '.offline-banner, .update-banner, .net-card, [role="dialog"]';
 /** It makes room for all others itself. */
 const YIELDING = '[data-yields]';
-const ROWS = '.cart-item, .sheet-table > .body';
+const LINES = '.cart-item, [data-line]';
+const TABLE = '.sheet-table > .body';
 
-/** Null for what is hidden or scrolled away. */
-function visibleRect(element: Pick<Element, 'getBoundingClientRect'>): Rect | null {
-  const { left, top, right, bottom, width, height } = element.getBoundingClientRect();
-  const isInside = right > 0 && bottom > 0 && left < innerWidth && top < innerHeight;
-  return width >= 2 && height >= 2 && isInside ? { left, top, right, bottom } : null;
-}
+/** The part of it that is seen. */
+const within = (rect: Rect, seen: Rect): Rect => ({
+  left: Math.max(rect.left, seen.left),
+  top: Math.max(rect.top, seen.top),
+  right: Math.min(rect.right, seen.right),
+  bottom: Math.min(rect.bottom, seen.bottom),
+});
 
-const rectsOf = (selector: string, isMeant: (element: Element) => boolean): readonly Rect[] =>
-  [...document.querySelectorAll(selector)]
-    .filter(isMeant)
-    .map(visibleRect)
-    .filter((rect) => rect !== null);
-
-/** Others that float count as a whole, not by the keys in them. */
-export const collectObstacles = (self: Element): readonly Rect[] =>
-  rectsOf(`${INTERACTIVE_SELECTOR}, ${OVERLAY_SELECTOR}`, (element) => {
-    const floating = element.closest(OVERLAY_SELECTOR);
-    const isOther = !self.contains(element) && element.closest(YIELDING) === null;
-    return isOther && (floating === null || floating === element);
-  });
-
-/** Rows as a whole, and every text elsewhere. */
-export function writtenFor(self: Element): readonly Rect[] {
-  const rects = [...rectsOf(ROWS, (element) => !self.contains(element))];
-  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+export function standingOn(page: Element, self: Element): Standing {
+  const standing = { keys: [] as Rect[], words: [] as Rect[], lists: [] as Rect[] };
   const range = document.createRange();
-  while (texts.nextNode()) {
-    const { parentElement } = texts.currentNode;
-    if (
-      !parentElement ||
-      texts.currentNode.nodeValue?.trim() === '' ||
-      parentElement.closest(`${OVERLAY_SELECTOR}, ${YIELDING}, ${ROWS}`)
-    )
-      continue;
-    range.selectNodeContents(texts.currentNode);
-    const rect = visibleRect(range);
-    if (rect) rects.push(rect);
+
+  function put(kind: keyof Standing, part: Pick<Element, 'getBoundingClientRect'>, seen: Rect): boolean {
+    const rect = part.getBoundingClientRect();
+    const isSeen = rect.width >= 2 && rect.height >= 2 && overlapArea(rect, seen) > 0;
+    if (isSeen) standing[kind].push(within(rect, seen));
+    return isSeen;
   }
-  return rects;
+
+  function walk(parent: Element, seen: Rect): void {
+    for (const part of parent.childNodes) {
+      if (part instanceof Text) {
+        if (part.data.trim() === '') continue;
+        range.selectNodeContents(part);
+        put('words', range, seen);
+      } else if (part instanceof SVGElement) {
+        for (const text of part.querySelectorAll('text')) put('words', text, seen);
+      } else if (!(part instanceof HTMLElement) || part === self || part.matches(YIELDING)) {
+        // nothing that has to be kept free
+      } else if (part.matches(KEYS)) {
+        put('keys', part, seen);
+      } else if (part.matches(LINES)) {
+        put('words', part, seen);
+      } else if (part.matches('tr')) {
+        if (overlapArea(part.getBoundingClientRect(), seen) > 0) walk(part, seen);
+      } else if (part.matches('td, th') && !part.querySelector('button, input')) {
+        range.selectNodeContents(part);
+        put('words', range, seen);
+      } else if (getComputedStyle(part).overflowY === 'visible') {
+        walk(part, seen);
+      } else {
+        if (part.matches(TABLE)) put('lists', part, seen);
+        walk(part, within(part.getBoundingClientRect(), seen));
+      }
+    }
+  }
+
+  walk(page, { left: 0, top: 0, right: innerWidth, bottom: innerHeight });
+  return standing;
 }
