@@ -75,6 +75,7 @@ export const RpcEvent = Object.freeze({
   UpdateStatus: 'updateStatus',
   Disk: 'disk',
   Pull: 'pull',
+  CatalogChanged: 'catalogChanged',
   Notice: 'notice',
   Connectivity: 'connectivity',
 });

@@ -9,7 +9,7 @@ import { MessageChannel, Worker } from 'node:worker_threads';
 import { afterEach, describe, expect, it } from 'vitest';
 import { ORG_KEY } from '../../sandbox/demo/people.ts';
 import { demoUuid } from '../../sandbox/testTill.ts';
-import { createRpcClient } from '../../src/core/rpc.ts';
+import { createRpcClient, RpcEvent } from '../../src/core/rpc.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { openWorkerTill, type WorkerTill, type WorkerTillOptions } from './workerTill.ts';
 
@@ -121,7 +121,7 @@ it('sells at once what was changed online at this till', async () => {
   expect(await till.ask('PUT', '/v3/Product/Update', change)).toMatchObject({ ok: true, meta: { source: 'network' } });
   await till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
   expect(await product()).toMatchObject({ sellingPrice: 77 });
-  expect(till.payloadsOf('log')).toContainEqual(expect.objectContaining({ event: 'own-write', applied: 'product' }));
+  expect(till.payloadsOf(RpcEvent.CatalogChanged)).toHaveLength(1); // else the sale screens keep the old price
 });
 
 it('opens a bill of another counter without the internet', async () => {

@@ -25,24 +25,7 @@ export interface StatusRelay {
   connectivity(word: string): void;
 }
 
-/** What an own write says when it wrote no rows here, or when a full pull brings them. */
-const OWN_WRITE_NO_ROWS: ReadonlySet<unknown> = new Set([
-  'none',
-  'noList',
-  'noId',
-  'sessionChanged',
-  'failed',
-  'background',
-  'fullPull',
-]);
-
 const NO_STATUS: JsonRecord = Object.freeze({ unsent: 0, oldestUnsentAt: null });
-
-/** A replay belongs to a full pull, which tells of its changes by itself. */
-export function ownWriteChangedCatalog(line: unknown): boolean {
-  if (!isRecord(line) || line.event !== 'own-write' || line.kind === 'replay') return false;
-  return typeof line.applied === 'string' && line.applied !== '' && !OWN_WRITE_NO_ROWS.has(line.applied);
-}
 
 /** Rises with every change, within one millisecond and after the clock was set back too. */
 function nextCatalogStamp(last: number, now: number): number {

@@ -242,9 +242,8 @@ describe('what the pages are told', () => {
     tell(RpcEvent.Pull, { catalogChanged: true });
     expect(statuses).toEqual([]);
     tell(RpcEvent.Sync, { state: 'Idle' });
-    tell(RpcEvent.Log, { event: 'own-write', kind: 'product', applied: 'products' });
-    tell(RpcEvent.Log, { event: 'own-write', kind: 'replay', applied: 'products' });
-    tell(RpcEvent.Log, { event: 'own-write', kind: 'product', applied: 'none' });
+    tell(RpcEvent.CatalogChanged, null);
+    tell(RpcEvent.Pull, { catalogChanged: false });
     expect(statuses.map(({ catalogChangedAt }) => catalogChangedAt)).toEqual([start, start + 1]);
   });
 

@@ -10,7 +10,7 @@ import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import type { AppDialogs } from '../appDialogs.ts';
 import { waitForIdle } from '../waitForIdle.ts';
 import { type AccountStorage, createAccountStorage } from './accountStorage.ts';
-import { createStatusRelay, ownWriteChangedCatalog, type StatusRelay } from './statusRelay.ts';
+import { createStatusRelay, type StatusRelay } from './statusRelay.ts';
 import { createWorkerSupervisor, type WorkerHandle } from './supervisor.ts';
 
 /** What the worker tells that others of the shell act on. None of them is waited for. */
@@ -107,12 +107,13 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
 
   const storage = createAccountStorage({ call, isGivenUp: () => givenUp, timers });
 
-  /** One event can concern several: a log line may tell of a changed catalog. */
+  /** One event can concern several: a pull tells of the clock and of the catalog. */
   function onWorkerEvent(type: string, payload: unknown): void {
     if (type === RpcEvent.Sync) status.fromWorker(payload);
     if (type === SessionEvent.Account) storage.accountOpened();
     if (type === AUTO_UPDATE_EVENT) news.autoUpdateStatus(payload);
     if (type === RpcEvent.UpdateStatus) news.updateStatus(payload);
+    if (type === RpcEvent.CatalogChanged) status.catalogChanged();
     if (!isRecord(payload)) return;
     // A pull compares the clocks long before the first upload does, but one without an answer takes a wrong clock for right.
     if (payload.clockWrong === true || (type === RpcEvent.Sync && payload.clockWrong === false)) news.clock(payload.clockWrong);
@@ -120,8 +121,7 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
       status.sessionLost(payload.reason);
       log('session-lost', { reason: payload.reason });
     }
-    const isCatalogPull = type === RpcEvent.Pull && payload.catalogChanged === true;
-    if (isCatalogPull || (type === RpcEvent.Log && ownWriteChangedCatalog(payload))) status.catalogChanged();
+    if (type === RpcEvent.Pull && payload.catalogChanged === true) status.catalogChanged();
     if (type === RpcEvent.Connectivity && typeof payload.state === 'string') status.connectivity(payload.state);
     if (type === SessionEvent.AccountLocked) news.accountLocked(payload);
     if (type === DATA_PROBLEM_EVENT && typeof payload.message === 'string') {

@@ -8,6 +8,7 @@ export const CoreEvent = Object.freeze({
   Connectivity: 'connectivity',
   Log: 'log',
   Pull: 'pull',
+  CatalogChanged: 'catalogChanged',
   Disk: 'disk',
   Notice: 'notice',
 });

@@ -116,6 +116,7 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
     getSession: holder.get,
     clock,
     requestFullPull: pull.requestFull,
+    onChanged: () => emit(CoreEvent.CatalogChanged, null),
     timers,
     log,
   });

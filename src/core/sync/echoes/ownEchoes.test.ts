@@ -16,13 +16,15 @@ let echoes: OwnWrites;
 let read: string[];
 let logged: unknown[];
 let fullPulls: number;
+/** How often the sale screens were told to read anew. */
+let told: number;
 
 beforeAll(async () => {
   till = await openUploadingTill();
 });
 afterAll(() => till.close());
 beforeEach(async () => {
-  [read, logged, fullPulls] = [[], [], 0];
+  [read, logged, fullPulls, told] = [[], [], 0, 0];
   echoes = open();
   await pull();
 });
@@ -43,6 +45,9 @@ function open(more: Partial<OwnWritesDeps> = {}): OwnWrites {
     timers: time.timers,
     requestFullPull: () => {
       fullPulls += 1;
+    },
+    onChanged: () => {
+      told += 1;
     },
     log: (event, data) => logged.push([event, data]),
     ...more,
@@ -99,6 +104,7 @@ it.each([
   expect(stored()).toMatchObject({ name: fields.name });
   expect(await echoes.afterWrite(await save('DELETE', `${path}/Delete`, { serverId, paymentTypeId }))).toBe(collection);
   expect(stored()).toBeUndefined();
+  expect(told).toBe(2);
 });
 
 it('leaves a list alone that the server would not give', async () => {
@@ -106,7 +112,7 @@ it('leaves a list alone that the server would not give', async () => {
   const created = await save('POST', '/v3/Category/Create', { uuid: crypto.randomUUID(), name: 'Lost', color: 'red' });
   await till.fault({ path: '/v3/Category/list' }, { kind: 'status', http: 500, body: 'html' });
   expect(await echoes.afterWrite(created)).toBe('noList');
-  expect(rows(Entity.Category)).toEqual(before);
+  expect([rows(Entity.Category), told]).toEqual([before, 0]);
 });
 
 it('sells a new item at once, at its new price, and no longer when it is gone', async () => {
@@ -157,6 +163,7 @@ it('reads each item of a list once, and asks for everything when there are too m
   expect(await echoes.afterWrite({ ...localNames([]), path: '/v3/Menu/ImportSave' })).toBe('fullPull');
   expect([read.length, fullPulls]).toEqual([1, 2]);
   expect(await echoes.afterWrite(localNames(['x', 0]))).toBe('none');
+  expect(told).toBe(1); // a full pull tells by itself
 });
 
 it('deletes a customer, but never reads one back', async () => {
@@ -180,7 +187,7 @@ it('writes a change again that an older snapshot took back', async () => {
   expect(echoes.afterPull({ ...done, businessId: 102 })).toBe(0);
   expect(echoes.afterPull(done)).toBe(1);
   expect(titled('Rose water')).toMatchObject({ sellingPrice: 5 });
-  expect(logged.at(-1)).toEqual(['own-write', { kind: 'replay', rows: 1 }]);
+  expect([logged.at(-1), told]).toEqual([['own-write', { kind: 'replay', rows: 1 }], 1]);
 
   await till.shop.time.advance(1000);
   expect(echoes.afterPull({ ...done, startedAt: till.shop.time.clock.now() })).toBe(0);
@@ -238,4 +245,5 @@ it('writes nothing for a session that has ended meanwhile, and never fails', asy
   });
   expect(await broken.afterWrite(created)).toBe('failed');
   expect([logged.at(-1), broken.kept()]).toEqual([['own-write-failed', { kind: 'master', message: 'disk full' }], 0]);
+  expect(told).toBe(0);
 });

@@ -27,6 +27,8 @@ export interface OwnWritesDeps {
   readonly clock: Pick<Clock, 'now'>;
   /** For changes of too many rows to read back one by one. */
   readonly requestFullPull?: () => void;
+  /** The sale screens have to read anew. A full pull tells so by itself, whatever is written again after it. */
+  readonly onChanged?: () => void;
   readonly timers?: Timers;
   readonly log?: Log;
   readonly waitMs?: number;
@@ -41,7 +43,6 @@ export interface TakenWrite {
   readonly raw: unknown;
 }
 
-/** The main process goes by these words: the collections and "productDeleted" tell the sale screens to read anew. */
 export type EchoResult =
   | MasterCollection
   | 'product'
@@ -90,7 +91,7 @@ function firstId(...sources: readonly unknown[]): number | null {
 }
 
 export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
-  const { transport, applier, repos, getSession, clock, requestFullPull, timers = backgroundTimers } = deps;
+  const { transport, applier, repos, getSession, clock, requestFullPull, onChanged, timers = backgroundTimers } = deps;
   if (!transport || !applier || !repos?.entities || typeof getSession !== 'function' || !clock) {
     throw new TypeError('createOwnWrites: missing dependency');
   }
@@ -120,6 +121,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     const now = clock.now();
     const young = keptEchoes.filter((echo) => now - echo.at < OWN_WRITE_KEEP_MS);
     keptEchoes = [...young, { at, businessId, apply }].slice(-MOST_KEPT);
+    onChanged?.();
   }
 
   function writeChanges(owner: Owner, startedAt: number, changes: JsonRecord): void {
