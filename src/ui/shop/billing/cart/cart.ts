@@ -118,8 +118,8 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     if (uuid === null) return;
     try {
       const { salesOrder } = await calls.orders.getSalesOrder(uuid);
-      if (!isRecord(salesOrder) || view().uuid !== uuid) return;
-      clearSold(uuid);
+      if (!isRecord(salesOrder) || view().uuid !== uuid || view().isSaving) return; // a sale that runs takes it off by itself
+      clearCart();
       change({ cartNotice: { key: 'counter.billSaved', number: text(salesOrder.receiptNumber) ?? receiptNumber ?? '' } });
     } catch (error) {
       log('cart.notFoundSold', { uuid, error: String(error) }); // so it stays
