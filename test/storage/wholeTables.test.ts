@@ -70,6 +70,7 @@ async function workingDay(): Promise<void> {
   await ask('POST', '/v3/Shift/Create', { uuid: randomUUID(), cashOnStart: 50 });
   const sale = bill([['milk', 2]]);
   await ask('POST', '/v3/Sales/Order/Create', sale);
+  await ask('POST', '/v3/Sales/Order/Create', { ...bill([['milk', 1]], { paid: [{ paymentTypeId: 1 }] }), customerUUID });
   const [line] = sale.listOrderItems as JsonRecord[];
   const items = [{ orderItemUUID: line?.uuid, refundQuantity: 1 }];
   await ask('POST', '/v3/Sales/Order/Refund', { uuid: randomUUID(), originalOrderUUID: sale.uuid, reason: 'sour', items });
