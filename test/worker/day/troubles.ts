@@ -12,7 +12,7 @@ import type { ShopFloor } from './shopFloor.ts';
 const NEXT_SECOND_MS = 60; // on the tills' fast clocks: money counts in the register that was open in its second
 const PRESS_MS = 150; // from the press to the answer, on a busy computer
 const ANSWER_MS = 500;
-const LOOKS = 30;
+const LOOKS = 100;
 const LOOK_EVERY_MS = 20;
 
 export function createTroubles(
