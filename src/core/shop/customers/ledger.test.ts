@@ -213,6 +213,12 @@ describe('an entry', () => {
     expect(waitingOf(uuid)).toEqual([[Op.Create, OutboxStatus.Pending, 'first']]);
   });
 
+  it('that waits stays in the register that was open when it was taken, whenever a note is written on it', async () => {
+    const uuid = await createOne({ updatedDate: '2026-01-05 09:00:00' });
+    await edit({ uuid, comment: 'new', updatedDate: '2026-01-05 18:00:00' });
+    expect(parseRecord(rowOf(uuid, Op.Create).payloadJson)).toMatchObject({ comment: 'new', updatedDate: '2026-01-05 09:00:00' });
+  });
+
   it('keeps its old comment when its upload left in the same moment', async () => {
     const uuid = await createOne();
     const stale = shop.repositories.outbox.listOpen();

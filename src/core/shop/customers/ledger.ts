@@ -116,7 +116,8 @@ export function createLedgerUpdate(deps: HandlerDeps): Handler {
     const create = waiting.find((row) => row.op === Op.Create && !isMaybeThere(row));
     const unsent = create ?? waiting.find(({ op }) => op === Op.Update);
     const created: LedgerRecord = parseRecord(create?.payloadJson);
-    const updatedDate = request.updatedDate ?? created.updatedDate ?? utcText(now);
+    // One that waits keeps its own time: by it the server puts the money into a register.
+    const updatedDate = created.updatedDate ?? request.updatedDate ?? utcText(now);
     const payload = create
       ? { ...created, comment, updatedDate }
       : { ...request, serverId: realServerIdOf(deps, entry), comment, updatedDate };
