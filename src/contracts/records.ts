@@ -123,6 +123,9 @@ export type CloudBillLine = BillLine & Fields<'productUUId' | 'refundedSaleItemO
 
 export type CloudBillTax = BillTax & Fields<'taxUUId'>;
 
+/** A bill as it waits for upload. The server may have it as it was before a change: no answer came to an earlier try. */
+export type WaitingBill = BillBody & Fields<'changedSinceSent'>;
+
 /** How a refund waits for its upload. */
 export type RefundPayload = Fields<'request' | 'localNetPrice'>;
 

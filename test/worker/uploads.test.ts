@@ -223,6 +223,17 @@ test('a payment waits for the credit bill that it pays, however often the bill h
   });
 });
 
+test('a held bill that is completed otherwise after its answer was lost is on the cloud as it was completed', async () => {
+  till = await openUploadingTill();
+  const held = await sell({ lines: [{ sellingPrice: 10, quantity: 1 }] });
+  await till.fault({ uuid: held.uuid }, LOST);
+  await till.engine.drain();
+  const completed = cartBody({ roundOffMode: ROUNDING, lines: [{ sellingPrice: 30, quantity: 1 }], bill: { uuid: held.uuid } });
+  await ask('PUT', '/v3/Sales/Order/Update', completed);
+  await till.uploadAll();
+  expect((await till.onCloud('order', held.uuid))?.fields.body).toMatchObject({ netPrice: 30 });
+});
+
 test('goods come back in the moment in which the line breaks under the payment for them, and both are taken', async () => {
   till = await openUploadingTill();
   const customerUUID = randomUUID();

@@ -3,11 +3,12 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
-import type { BillBody, BillRecord } from '../../../contracts/records.ts';
+import type { BillBody, BillRecord, WaitingBill } from '../../../contracts/records.ts';
 import { businessError, fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
 import { paymentStatusOf, saleBodyError } from '../../../rules/shop/billing/billBody.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
 import { isRecord, isUuid, parseRecord, text } from '../../../rules/values.ts';
+import { isMaybeSent } from '../../db/outbox/openHeads.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { rowsOfBill } from '../receipts/billRows.ts';
@@ -35,7 +36,7 @@ function refusalOf(create: OutboxRow, businessId: number): string | null {
 }
 
 /** A field that the new body lacks keeps its value; a bill keeps the receipt number that was printed first. */
-function mergedPayload(old: BillBody, body: BillBody, uuid: string): BillBody {
+function mergedPayload({ changedSinceSent: _, ...old }: WaitingBill, body: BillBody, uuid: string): BillBody {
   return withDesktopChannel({
     ...old,
     ...body,
@@ -74,11 +75,12 @@ export function createOrderUpdate(deps: HandlerDeps): Handler {
       paymentStatus: paymentStatusOf(payload),
       userId: old.userId ?? session.userId,
     };
+    const upload: WaitingBill = isMaybeSent(create) ? { ...payload, changedSinceSent: true } : payload;
     const dependsOn = [text(payload.customerUUID), text(payload.shiftUUID)];
     try {
       deps.writeTx(() => {
         deps.repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId: row.businessId ?? businessId });
-        const merged = deps.outbox.updatePayloadIfWaiting(create.id, JSON.stringify(payload), dependsOn, clock.now());
+        const merged = deps.outbox.updatePayloadIfWaiting(create.id, JSON.stringify(upload), dependsOn, clock.now());
         if (!merged) throw new UploadStarted();
         return { value: null, enqueue: false };
       });

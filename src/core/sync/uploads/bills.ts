@@ -2,7 +2,7 @@
 // its online order is closed or billed already, it goes once more without that link.
 
 import { type Delivery, EntityType, Op, type OutboxRow, REFUND_TOLERANCE, SyncClass } from '../../../contracts/outbox.ts';
-import type { BillBody, BillRecord, Fields, RefundPayload, RefundRequest } from '../../../contracts/records.ts';
+import type { BillBody, BillRecord, Fields, RefundPayload, RefundRequest, WaitingBill } from '../../../contracts/records.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
 import { isRecord, type JsonRecord, numberOf, text, utcText } from '../../../rules/values.ts';
 import type { OnlineOrderRefusal, Outcome, UploadNotice } from './answers.ts';
@@ -42,7 +42,8 @@ function noticeOf(body: BillBody, { reason, data }: OnlineOrderRefusal): UploadN
 export const orderUpload: RowUpload = Object.freeze({
   async send(call: RowCall): Promise<Outcome> {
     const { op, attempts } = call.row;
-    const body = withDesktopChannel(withShiftId(call, payloadOf(call.row)));
+    const { changedSinceSent, ...payload }: WaitingBill = payloadOf(call.row);
+    const body = withDesktopChannel(withShiftId(call, payload));
     let pointsThere = 0;
     const send = (sent: BillBody, isChange = op === Op.Update) => {
       const deliveryOf = (reply: JsonRecord) => {
@@ -55,7 +56,7 @@ export const orderUpload: RowUpload = Object.freeze({
     };
     const outcome = await send(body);
     // With points it went straight to the server, and the answer was lost with the internet. In the end it was paid without them.
-    const isOlderThere = outcome.cls === SyncClass.AlreadyApplied ? attempts === 0 : pointsThere > 0;
+    const isOlderThere = outcome.cls === SyncClass.AlreadyApplied ? attempts === 0 || changedSinceSent === true : pointsThere > 0;
     if (isOlderThere && op === Op.Create) {
       const changed = await send(body, true);
       return changed.cls === SyncClass.Delivered ? changed : outcome;
