@@ -51,7 +51,7 @@ export async function cellsOf(bytes: Uint8Array): Promise<Cells | null> {
   return UNREADABLE.test(text) ? null : parseCsv(text);
 }
 
-/** Null when the request brings none. */
+/** Null when the request brings none; always under Node.js 22, which reads no form whose file has its name in other letters too. */
 export async function uploadedFileOf(body: Uint8Array<ArrayBuffer>, contentType: string): Promise<UploadedFile | null> {
   const form = await new Response(body, { headers: { 'Content-Type': contentType } }).formData().catch(() => null);
   const file = form?.get('file');
