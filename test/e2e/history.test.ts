@@ -38,6 +38,7 @@ test('a lost receipt is found by its number and printed again, by keys alone and
     showOrderBarCode: 1,
     showPrintedDate: false,
     showCashierName: true,
+    showItemCode: true,
   });
   await askTill(page, 'GET', '/v1/Business/Setting'); // as the screen that saves them does: offline they could not be read
   const settings = { mode: 'tcp', host: printer.host, port: printer.port };

@@ -23,8 +23,8 @@ export async function openWithBill(page: Page, screen: string, { prices, custome
   let products: readonly JsonRecord[] = [];
   while (products.length < prices.length) products = await recordsAt(page, '/v3/Product/list'); // they come a little after the sign-in
   const items = prices.map((sellingPrice, at) => {
-    const { uuid, serverId, title } = products[at] ?? {};
-    return { id: at + 1, productUUID: uuid, productId: serverId, name: title, sellingPrice, quantity: 1 };
+    const { uuid, serverId, title, skuCode, barCode } = products[at] ?? {};
+    return { id: at + 1, productUUID: uuid, productId: serverId, name: title, skuCode, barCode, sellingPrice, quantity: 1 };
   });
   const [{ diningOptionid: id, name } = {}] = await recordsAt(page, '/v3/list/DiningOption'); // what every bill begins with
   const tag = businessDraftTag((await kept(page, 'businessId')) ?? '');

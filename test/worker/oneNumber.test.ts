@@ -68,7 +68,7 @@ function missOf(bill: SalesOrderPayload, decimals: number): number {
 
 /** The total as it stands on the receipt after the sale, and on one that is printed from the stored bill. */
 function printedTotals({ draw }: PaperShop, cart: Cart, bill: SalesOrderPayload, round: number, decimals: number): string[] {
-  const sold = { bill, reply: {}, lines: [], changeDue: 0, cart: cart.view(), businessDetail: null, paidAt: 0 };
+  const sold = { bill, reply: {}, lines: [], changeDue: 0, cart: cart.view(), businessDetail: null };
   const template = TEMPLATES[(round / PRINTED) % TEMPLATES.length]!;
   return [receiptOrderOf(sold), receiptOrderFromStoredOrder(bill, decimals)].map((order) => {
     const [, total = 'no total'] = /"receipt-grand".*?"money">([^<]+)</.exec(draw({ order, template })) ?? [];

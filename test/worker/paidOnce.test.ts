@@ -70,7 +70,7 @@ function openPaymentOf({ cart, total }: OpenBill, answer = askWorker) {
   const { shop, logged } = openPageShop({ answer });
   const decimals = () => 2;
   const { now } = till.clock;
-  const desk = createSaleDesk({ saveSale: createSaveSale({ ...shop, decimals, now }), decimals, now, log: shop.log });
+  const desk = createSaleDesk({ saveSale: createSaveSale({ ...shop, decimals, now }), decimals, log: shop.log });
   const receipts: ReceiptOrder[] = [];
 
   async function pay(...paid: readonly (readonly [methodId: number, amount: number])[]) {

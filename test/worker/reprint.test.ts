@@ -4,42 +4,60 @@ import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { Entity } from '../../src/contracts/entities.ts';
 import { snapshotKey } from '../../src/core/db/pullSnapshots.ts';
+import type { ReceiptOrder } from '../../src/rules/shop/receipts/receiptOrder.ts';
 import { receiptOrderFromStoredOrder } from '../../src/rules/shop/receipts/storedReceipt.ts';
-import { isRecord } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { cartBody } from '../support/cart.ts';
 import { openPaperShop, TEMPLATES } from '../support/papers/papers.ts';
-import { CUSTOMER, sellEverything } from '../support/papers/sales.ts';
+import { CUSTOMER, productUuidOf, sellEverything, sellPlain } from '../support/papers/sales.ts';
 import { openUploadingTill } from '../support/uploadingTill.ts';
 
-const WAYS_TO_PAY = ['Credit', 'Cash', 'UPI'];
+const WAYS_TO_PAY = [
+  [1, 'Credit'],
+  [2, 'Cash'],
+  [5, 'UPI'],
+] as const;
+const ON_PAPER = {
+  showItemCode: true,
+  showCustomerName: true,
+  showOrderComment: true,
+  showBalanceAmount: true,
+  showOrderBarCode: 1,
+};
 
-test('a reprint without the internet is the first print, in every form', async () => {
+test.each([
+  ['with everything on it', sellEverything],
+  ['paid in cash', sellPlain],
+])('a receipt %s is printed again as it was: before its upload, and after it but for the invoice number', async (_, sell) => {
   const till = await openUploadingTill();
-  for (const [at, name] of WAYS_TO_PAY.entries()) {
-    const serverId = [1, 2, 7][at]!;
-    const json = { paymentTypeId: serverId, name };
-    till.shop.repositories.entities.upsertFromServer(Entity.PaymentType, {
-      uuid: name,
-      serverId,
-      businessId: till.session!.businessId,
-      json,
-    });
+  const { businessId } = till.session!;
+  const keep = (entity: Entity, uuid: string, serverId: number, json: JsonRecord) =>
+    till.shop.repositories.entities.upsertFromServer(entity, { uuid, serverId, businessId, json });
+  for (const [paymentTypeId, name] of WAYS_TO_PAY) keep(Entity.PaymentType, name, paymentTypeId, { paymentTypeId, name });
+  till.shop.deps.kv?.set(snapshotKey(businessId, 'diningOption'), JSON.stringify([{ diningOptionid: 1, name: 'Dine in' }]));
+  const paper = await openPaperShop();
+  const { order, bill } = sell(paper, {});
+  for (const [at, { skuCode, barCode }] of recordsOf(order.items).entries()) {
+    keep(Entity.Product, productUuidOf(at), 900 + at, { skuCode, barCode });
   }
-  const paper = await openPaperShop('en', { 'GENERAL.ENABLEDININGOPTION': '0' }); // its name is the server's to tell
-  const { order, bill } = sellEverything(paper);
   const { ask } = till.counter;
   await ask('POST', '/v3/Customer/Create', { uuid: CUSTOMER, displayName: paper.texts.customer });
   await ask('POST', '/v3/Sales/Order/Create', bill);
-  const { salesOrder } = await ask('GET', `/v3/Sales/Order/Get/${bill.uuid}`);
-  const stored = receiptOrderFromStoredOrder(isRecord(salesOrder) ? salesOrder : {});
 
-  const settings = { showCustomerName: true, showOrderComment: true, showBalanceAmount: true, showOrderBarCode: 1 };
-  for (const template of TEMPLATES) {
-    const [again, first] = [stored, order].map((printed) =>
-      paper.draw({ order: printed, template, settings }).split(/(?=<div|<tr)/),
-    );
-    expect(again).toEqual(first);
-  }
+  const drawn = (printed: ReceiptOrder) =>
+    TEMPLATES.map((template) => paper.draw({ order: printed, template, settings: ON_PAPER }).split(/(?=<div|<tr)/));
+  const again = async () => {
+    const { salesOrder } = await ask('GET', `/v3/Sales/Order/Get/${bill.uuid}`);
+    return receiptOrderFromStoredOrder(isRecord(salesOrder) ? salesOrder : {});
+  };
+  expect(drawn(await again())).toEqual(drawn(order));
+
+  await till.uploadAll();
+  const { id } = (await till.onCloud('order', bill.uuid))!;
+  const { raw } = await till.transport.send({ method: 'GET', path: `/v3/Sales/Order/Get/${id}`, purpose: 'online' });
+  till.counter.cloud = () => (isRecord(raw) ? raw : null);
+  const { invoiceNo } = await again();
+  expect(drawn(await again())).toEqual(drawn({ ...order, invoiceNo }));
   await till.close();
 });
 

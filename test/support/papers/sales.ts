@@ -2,7 +2,7 @@
 
 import { linesOf } from '../../../src/rules/shop/billing/billParts.ts';
 import { type TaxEntry, totalOf } from '../../../src/rules/shop/billing/linePricing.ts';
-import { changeFromCash, type PaymentLine } from '../../../src/rules/shop/billing/payment/tender.ts';
+import { changeFromCash, type PaymentLine, paymentsToSave } from '../../../src/rules/shop/billing/payment/tender.ts';
 import type { ChosenModifier, SalesOrderPayload } from '../../../src/rules/shop/billing/writeBill.ts';
 import type { ReceiptOrder } from '../../../src/rules/shop/receipts/receiptOrder.ts';
 import { receiptOrderFromStoredOrder } from '../../../src/rules/shop/receipts/storedReceipt.ts';
@@ -36,10 +36,13 @@ export interface Sold {
 /** Without an amount, what the others leave. */
 type Paid = readonly (readonly [methodId: number, label: string, amount?: number])[];
 
-const [CREDIT, CASH, UPI] = [1, 2, 7];
+const [CREDIT, CASH, UPI] = [1, 2, 5]; // as the demo shop numbers them
 const [UNPAID, PAID, PARTLY_PAID] = [10, 11, 12];
 export const CUSTOMER = '5b0c4e3a-3d0e-4c51-9f5e-2f1b7c9d1a10';
 const CANCELLED = 3;
+
+/** Of the product on a line. */
+export const productUuidOf = (at: number): string => `5b0c4e3a-3d0e-4c51-9f5e-2f1b7c9d1b${10 + at}`;
 const NUMBER = { receiptNumber: '10494' };
 const SOLD_AT = Date.UTC(2026, 11, 30, 8, 17);
 
@@ -49,11 +52,12 @@ export const indianTaxes: Selling['taxes'] = (percent, isIncluded) => {
 };
 export const vat: Selling['taxes'] = (_, isIncluded) => [(isIncluded ? included : onTop)('VAT', 5)];
 
-function fillCart({ shop }: Selling, lines: readonly Sold[]): Cart {
+function fillCart({ shop, texts }: Selling, lines: readonly Sold[]): Cart {
   const cart = createCart({ shop, draftTag: 'paper', backupTag: '' });
   cart.clearCart();
+  cart.setDiningOption({ name: texts.dineIn });
   lines.forEach(({ product, quantity, modifiers, comment = '' }, at) => {
-    cart.addProduct({ serverId: at + 1, ...product }, modifiers, quantity);
+    cart.addProduct({ serverId: at + 1, uuid: productUuidOf(at), ...product }, modifiers, quantity);
     const { id } = cart.view().items.at(-1)!;
     if (!product.soldBy) cart.updateItemQuantity(id, quantity);
     cart.updateItemComment(id, comment);
@@ -78,13 +82,11 @@ function pay({ shop }: Selling, cart: Cart, paid: Paid, server: JsonRecord): Pai
     left = shop.money.roundAtDecimals(left - amount);
     return { id, method: label, methodId, label, amount, note: '' };
   });
-  const bill = cart.buildOrderPayload(
-    lines.map(({ methodId, amount }) => ({ paymentTypeId: methodId ?? CASH, paymentAmountTendered: amount })),
-  );
-  const saved = { ...bill, paymentStatus: PAID, channelType: 102, ...server };
   const changeDue = changeFromCash(lines, total, decimals);
+  const bill = cart.buildOrderPayload(paymentsToSave(lines, changeDue, decimals));
+  const saved = { ...bill, paymentStatus: PAID, channelType: 102, ...server };
   const reply = { salesOrder: saved };
-  const order = receiptOrderOf({ bill, reply, lines, changeDue, cart: view, businessDetail: null, paidAt: shop.clock.now() });
+  const order = receiptOrderOf({ bill, reply, lines, changeDue, cart: view, businessDetail: null });
   return { order, bill, saved };
 }
 
@@ -131,11 +133,14 @@ function fullCart(selling: Selling): Cart {
   ]);
   cart.setOrderDiscount({ type: 'fixed', value: 50 });
   cart.setExtraCharges([{ uuid: 'c', serverId: 1, name: 'Delivery', type: 1, percentage: null, value: 40, amount: null }]);
-  cart.setDiningOption({ name: texts.dineIn });
   cart.setCustomer({ uuid: CUSTOMER, displayName: texts.customer, mobileNumber: texts.mobile, address: texts.home });
   cart.setOrderNote(`${texts.note} · Deliver to: ${texts.deliverTo}`);
   return cart;
 }
+
+/** To nobody, paid in cash with change. */
+export const sellPlain = (selling: Selling, server: JsonRecord = NUMBER): PaidSale =>
+  pay(selling, plainCart(selling), [[CASH, selling.texts.cash, 200]], server);
 
 /** With everything that a bill can have; partly on credit. */
 export function sellEverything(selling: Selling, server: JsonRecord = {}): PaidSale {
@@ -149,9 +154,7 @@ export function sellEverything(selling: Selling, server: JsonRecord = {}): PaidS
 }
 
 const SALES: Readonly<Record<SaleKind, (selling: Selling) => ReceiptOrder>> = {
-  plain: (selling) =>
-    pay(selling, plainCart(selling), [[CASH, selling.texts.cash, 200]], { receiptNumber: '10495', invoiceNo: 'GM-26/02932' })
-      .order,
+  plain: (selling) => sellPlain(selling, { receiptNumber: '10495', invoiceNo: 'GM-26/02932' }).order,
 
   everything: (selling) => sellEverything(selling, { ...NUMBER, loyaltyPointEarned: 17.2, loyaltyBalance: 342.5 }).order,
 
@@ -174,7 +177,7 @@ const SALES: Readonly<Record<SaleKind, (selling: Selling) => ReceiptOrder>> = {
   },
 
   cancelled(selling) {
-    const { saved } = pay(selling, plainCart(selling), [[CASH, selling.texts.cash, 200]], { receiptNumber: '10495' });
+    const { saved } = sellPlain(selling, { receiptNumber: '10495' });
     return stored(selling, { ...saved, status: CANCELLED, invoiceNo: 'GM-26/02931' });
   },
 

@@ -50,7 +50,7 @@ export const SHOP_TEXTS: Readonly<Record<PaperLanguage, ShopTexts>> = {
     rice: 'Basmati rice 5 kg',
     tomatoes: 'Tomatoes',
     soap: 'Dish soap 500 ml',
-    dineIn: 'Dine In',
+    dineIn: 'Dine in',
     cash: 'Cash',
     card: 'UPI',
     credit: 'Credit',

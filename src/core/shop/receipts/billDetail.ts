@@ -22,6 +22,7 @@ import { userNameOf } from '../shifts/shiftTotals.ts';
 import { namedBillReplyOf } from './billCustomer.ts';
 import { isBillRow } from './billRows.ts';
 import { withRefundsMadeHere } from './refundsOfSale.ts';
+import { withSoldGoods } from './soldGoods.ts';
 
 /** Every business has these two, pulled or not. */
 export const DEFAULT_PAYMENT_TYPE_NAMES: ReadonlyMap<number, string> = new Map([
@@ -77,6 +78,11 @@ function namedPayment(payment: unknown, names: ReadonlyMap<number, string>): unk
   const ownTypeName = text(payment.paymentTypeName);
   const name = text(payment.name) ?? ownTypeName ?? names.get(Number(payment.paymentTypeId));
   return name === undefined ? payment : { ...payment, name, paymentTypeName: ownTypeName ?? name };
+}
+
+function diningOptionNameOf(deps: HandlerDeps, businessId: number, id: unknown): string | null {
+  const options = snapshotOf(deps, businessId, 'diningOption');
+  return text(options.find((option) => Number(option.diningOptionid ?? option.diningOptionId) === Number(id))?.name);
 }
 
 export function storedInvoiceNoOf(bill: BillRecord): string | null {
@@ -140,31 +146,31 @@ export function createOrderGet(deps: HandlerDeps): Handler {
     if (!isUuid(id) && number === null) return notFound();
     const row = number === null ? deps.repo.getByUuid(Entity.SalesOrder, id!) : deps.repo.getByAnyId(Entity.SalesOrder, number);
     // A bill made elsewhere and never pulled: only the server knows it.
-    if (!row && number !== null && number > 0) return { ok: true, passThrough: true, kind: 'cache', data: null };
+    if (!row && number !== null && number > 0) {
+      return { ok: true, passThrough: true, kind: 'cache', data: null, merge: (reply) => withSoldGoods(deps, reply) };
+    }
     if (!row || row.deleted || (row.businessId !== null && row.businessId !== session.businessId)) return notFound();
 
     const openRows = deps.outbox
       .rowsOfEntity(row.uuid)
       .filter((outboxRow) => isBillRow(outboxRow) && outboxRow.status !== OutboxStatus.Done);
-    const withRefunds = (reply: RouterReply) => withRefundsMadeHere(deps, session.businessId, row.uuid, reply);
-    const stored = localSalesOrderOf(deps, row, openRows, clock.now());
-    // A receipt names who has sold, whoever prints it again.
+    const whole = (reply: RouterReply) => withRefundsMadeHere(deps, session.businessId, row.uuid, withSoldGoods(deps, reply));
+    const bill: BillRecord = parseRecord(row.json);
+    const stored = localSalesOrderOf(deps, row, openRows, clock.now(), { bill });
+    // A receipt names who has sold and where it was eaten, whoever prints it again.
     const createdBy = stored.createdBy ?? userNameOf(deps, session.businessId, stored.createdByUserId);
-    const dining = snapshotOf(deps, session.businessId, 'diningOption').find(
-      ({ diningOptionid, diningOptionId }) =>
-        Number(diningOptionid ?? diningOptionId) === Number(parseRecord(row.json).diningOptionId),
-    );
-    const salesOrder = { ...stored, createdBy, diningOption: stored.diningOption ?? text(dining?.name) };
+    const diningOption = stored.diningOption ?? diningOptionNameOf(deps, session.businessId, bill.diningOptionId);
+    const salesOrder = { ...stored, createdBy, diningOption };
     const serverId = Number(salesOrder.salesOrderId);
-    if (openRows.length > 0 || !(serverId > 0)) return withRefunds(success({ salesOrder }));
+    if (openRows.length > 0 || !(serverId > 0)) return whole(success({ salesOrder }));
     return {
       ok: true,
       passThrough: true,
       kind: 'cache',
       data: null,
       path: `/v3/Sales/Order/Get/${serverId}`, // an alias or uuid shares the server copy's cache entry
-      merge: (reply) => withRefunds(markUploaded(reply)),
-      fallback: () => withRefunds(success({ salesOrder })),
+      merge: (reply) => whole(markUploaded(reply)),
+      fallback: () => whole(success({ salesOrder })),
     };
   };
 }

@@ -110,16 +110,20 @@ describe('the detail of a bill', () => {
     expect(answer.merge?.(told(3, 30))).toMatchObject(known(3, 30)); // another till took back the rest
   });
 
-  it('says what was weighed, which only the product knows', async () => {
+  it('says what was weighed, and the codes, which only the product knows', async () => {
     const productUUID = randomUUID();
-    shop.deps.repo.putLocal(Entity.Product, productUUID, { uuid: productUUID, soldBy: 1 }, { businessId: BUSINESS });
+    const fish = { uuid: productUUID, soldBy: 1, skuCode: 'F-1', barCode: '77' };
+    shop.deps.repo.putLocal(Entity.Product, productUUID, fish, { businessId: BUSINESS });
     const listOrderItems = [
       { uuid: 'fish', productUUID, quantity: 2 },
       { uuid: 'tin', quantity: 2 },
     ];
-    expect(await get(shop.sell({ listOrderItems }))).toMatchObject({
-      data: { salesOrder: { listOrderItems: [{ soldBy: 1 }, { soldBy: 0 }] } },
-    });
+    const known = [{ soldBy: 1, skuCode: 'F-1', barCode: '77' }, { soldBy: 0 }];
+    for (const status of [1, 2]) {
+      expect(await get(shop.sell({ status, listOrderItems }))).toMatchObject({ data: { salesOrder: { listOrderItems: known } } });
+    }
+    const elsewhere = { ok: true, data: { salesOrder: { status: 1, listOrderItems } } } as const;
+    expect(passedOn(await get('77')).merge?.(elsewhere)).toMatchObject({ data: { salesOrder: { listOrderItems: known } } });
   });
 
   it('shows a discarded bill as not uploaded', async () => {

@@ -3,17 +3,14 @@
 
 import { Entity, type RowOf } from '../../../contracts/entities.ts';
 import { EntityType } from '../../../contracts/outbox.ts';
-import type { BillRecord, CloudBillLine } from '../../../contracts/records.ts';
+import type { BillRecord } from '../../../contracts/records.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { linesOf } from '../../../rules/shop/billing/billParts.ts';
 import { priorRefundTotals, refundedQuantityOf } from '../../../rules/shop/refunds/refundComputation.ts';
-import { isRecord, type JsonRecord, numberOf, parseRecord, text } from '../../../rules/values.ts';
+import { isRecord, numberOf, parseRecord, text } from '../../../rules/values.ts';
 import { moneyFor, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
-
-const PIECE_TOLERANCE = 1e-9; // a quantity this close to a whole number is one
-const SOLD_BY_WEIGHT = 1;
 
 type BillRow = RowOf<typeof Entity.SalesOrder>;
 
@@ -60,26 +57,6 @@ export function refundedQuantitiesOf(deps: HandlerDeps, businessId: number, sale
   );
 }
 
-/** Much that a bill's line doesn't say, its product does. */
-function productOf({ repo }: Pick<HandlerDeps, 'repo'>, line: CloudBillLine): JsonRecord | null {
-  const uuid = text(line.productUUID) ?? text(line.productUUId);
-  const product = uuid === null ? undefined : repo.getByUuid(Entity.Product, uuid);
-  return product ? parseRecord(product.json) : null;
-}
-
-export function isSoldByWeight(deps: Pick<HandlerDeps, 'repo'>, line: CloudBillLine): boolean {
-  const product = productOf(deps, line);
-  if (product) {
-    const { soldBy, soldByWeight } = product;
-    return Number(soldBy) === SOLD_BY_WEIGHT || soldByWeight === true || soldByWeight === 1;
-  }
-  const quantity = Number(line.quantity) || 0;
-  return Math.abs(quantity - Math.round(quantity)) > PIECE_TOLERANCE;
-}
-
-/** As the first receipt had them. */
-const codesOf = (product: JsonRecord | null) => ({ skuCode: product?.skuCode ?? null, barCode: product?.barCode ?? null });
-
 /**
  * The answer for a sale, whoever gave it, with what went back here: else the same goods could be returned once more. The refunds go along,
  * for the page to work out the next one from what this computer will work it out from.
@@ -91,10 +68,8 @@ export function withRefundsMadeHere(deps: HandlerDeps, businessId: number, saleU
   const quantities = refundedQuantitiesOf(deps, businessId, saleUuid);
   const refunds = refundsOf(deps, businessId, saleUuid).map(({ json }) => json);
   const told = isRecord(refundInfo) ? refundInfo : {};
-  const listOrderItems = linesOf(salesOrder).map((line: CloudBillLine) => ({
-    ...codesOf(productOf(deps, line)),
+  const listOrderItems = linesOf(salesOrder).map((line) => ({
     ...line,
-    soldBy: line.soldBy ?? (isSoldByWeight(deps, line) ? SOLD_BY_WEIGHT : 0),
     refundedQuantity: Math.max(numberOf(line.refundedQuantity), quantities[text(line.uuid) ?? ''] ?? 0),
   }));
   const refundedNetTotal = Math.max(numberOf(told.refundedNetTotal), moneyFor(deps)(priorRefundTotals(refunds).netPrice));

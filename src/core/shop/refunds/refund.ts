@@ -18,7 +18,8 @@ import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handl
 import { lowerWaitingPayments } from '../customers/owedAfterRefund.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { rowsOfBill } from '../receipts/billRows.ts';
-import { isSoldByWeight, refundsOf } from '../receipts/refundsOfSale.ts';
+import { refundsOf } from '../receipts/refundsOfSale.ts';
+import { isSoldByWeight } from '../receipts/soldGoods.ts';
 
 export { isRefundBill, RefundText } from '../../../rules/shop/refunds/refundComputation.ts';
 

@@ -22,8 +22,6 @@ export interface PaidSale {
   readonly changeDue: number;
   readonly cart: SoldCart;
   readonly businessDetail: JsonRecord | null;
-  /** Epoch ms. */
-  readonly paidAt: number;
 }
 
 export type ReceiptOrder = ReturnType<typeof receiptOrderOf>;
@@ -47,7 +45,7 @@ export function savedBillIn(reply: JsonRecord, bill: Pick<SalesOrderPayload, 'uu
   };
 }
 
-export function receiptOrderOf({ bill, reply, lines, changeDue, cart, businessDetail, paidAt }: PaidSale) {
+export function receiptOrderOf({ bill, reply, lines, changeDue, cart, businessDetail }: PaidSale) {
   const { saved, salesOrderId, receiptNumber } = savedBillIn(reply, bill);
   return {
     ...bill,
@@ -69,7 +67,7 @@ export function receiptOrderOf({ bill, reply, lines, changeDue, cart, businessDe
     invoiceNo: saved?.invoiceNo ?? null,
     channelType: saved?.channelType ?? null,
     paymentStatus: saved?.paymentStatus ?? null,
-    paidAt: new Date(paidAt).toISOString(),
+    paidAt: bill.orderedDate, // not when the answer came: printed again, it would have another minute
     note: cart.orderNote,
     loyalty: loyaltyIn(saved, lines),
   };

@@ -81,7 +81,7 @@ function tillOf(till: Till = {}) {
     timers: time.timers,
     log,
   });
-  const desk = createSaleDesk({ saveSale, decimals: () => 2, now: () => NOW, log });
+  const desk = createSaleDesk({ saveSale, decimals: () => 2, log });
   const totals = orderTotals([ITEM], null, [], 0);
 
   function pay(paid: Paid): Promise<void> {
@@ -148,7 +148,7 @@ test('cash with change is saved as what stays in the drawer, and leads to the re
     salesOrderId: 88,
     orderNumber: 'R1',
     changeDue: 20,
-    paidAt: '2026-03-01T09:15:02.123Z',
+    paidAt: '2026-03-01 09:15:02',
     invoiceNo: null,
     loyalty: null,
   });

@@ -1,6 +1,5 @@
 // "Validate payment": the last look at the payment lines, one bill for however many presses, and the way to the receipt.
 
-import type { Clock } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import type { Payment } from '../../../../rules/shop/billing/billTotals.ts';
 import { isLoyaltyPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
@@ -19,7 +18,6 @@ import type { TenderFigures } from './tenderFigures.ts';
 export interface SaleDeskDeps {
   readonly saveSale: SaveSale;
   readonly decimals: () => number;
-  readonly now: Clock['now'];
   readonly log: Log;
 }
 
@@ -67,7 +65,7 @@ function problemOf({ cart: { customer, orderCode }, lines }: SaleAtHand): Said |
   return lines.every(({ amount }) => amount > 0) ? null : (t) => t('payment.amountGreaterZero');
 }
 
-export function createSaleDesk({ saveSale, decimals, now, log }: SaleDeskDeps): SaleDesk {
+export function createSaleDesk({ saveSale, decimals, log }: SaleDeskDeps): SaleDesk {
   const { change, view, subscribe } = createView<SaleView>({ creating: false, problem: null, blocked: null });
   let isSaved = false; // from then on no press makes a bill, whatever goes wrong on the way to the receipt
 
@@ -76,7 +74,7 @@ export function createSaleDesk({ saveSale, decimals, now, log }: SaleDeskDeps): 
     const { cart, lines, figures, businessDetail, onComplete } = sale;
     const { changeDue } = figures;
     const steps = [
-      () => onComplete(receiptOrderOf({ bill, reply, lines, changeDue, cart, businessDetail, paidAt: now() })),
+      () => onComplete(receiptOrderOf({ bill, reply, lines, changeDue, cart, businessDetail })),
       () => cart.clearSold(bill.uuid), // last: the screen of a paid bill must not stand there empty
     ];
     for (const step of steps) {

@@ -31,7 +31,6 @@ function sell({ paid, changeDue = 0, customer = null, saved = {} }: Sale) {
     changeDue,
     cart: { ...cart.view(), customer },
     businessDetail: null,
-    paidAt: 0,
   });
   return soldBillOf(order, EARNS);
 }

@@ -75,8 +75,6 @@ interface SavedBill {
   readonly reply: JsonRecord;
   readonly paid: CounterPaymentSelection;
   readonly cart: CartView;
-  /** Epoch ms. */
-  readonly paidAt: number;
 }
 
 export interface CounterSale extends Desk<CounterSaleView> {
@@ -145,11 +143,10 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
   async function save(request: SaveRequest, paid: CounterPaymentSelection): Promise<SaveEnd> {
     const sold = cart.view();
     const { items, customer, orderCode } = sold;
-    const paidAt = clock.now();
     const bill = cart.buildOrderPayload(paymentsOf(paid));
     const outcome = await saveSale({ bill, items, customer, credit: creditIn(paid), orderCode });
     if (outcome.kind === 'saved') {
-      finish({ bill, reply: outcome.reply, paid, cart: sold, paidAt }, request);
+      finish({ bill, reply: outcome.reply, paid, cart: sold }, request);
       return { kind: 'saved', receiptNumber: savedBillIn(outcome.reply, bill).receiptNumber };
     }
     if (outcome.kind === 'blocked') {
