@@ -18,11 +18,16 @@ const places = (page: Page) =>
     .filter((one) => !one.closest('.newOrders'))
     .map((one) => Object.values(one.getBoundingClientRect().toJSON())))`);
 
-/** By the place alone, as a hand does. */
-const PRESS_FIRST = `
+/** By the place alone, as a hand does; `whenFirst` presses in the moment in which the list has moved. */
+const HAND = `
   const { x, y, width, height } = document.querySelector('.inbox li .do button').getBoundingClientRect();
-  const pressFirst = (detail) =>
-    document.elementFromPoint(x + width / 2, y + height / 2).dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));`;
+  const press = (detail) =>
+    document.elementFromPoint(x + width / 2, y + height / 2).dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
+  const whenFirst = (isNewcomer, detail) => new Promise((done) => new MutationObserver((_, watch) => {
+    if (document.querySelector('.inbox li')?.textContent.includes('Newcomer') !== isNewcomer) return;
+    watch.disconnect();
+    done(press(detail));
+  }).observe(document.querySelector('.inbox'), { childList: true, subtree: true }));`;
 
 test('ten orders arrive while a bill is typed; one is accepted, and goes onto a bill of its own', async () => {
   const till = await openTill();
@@ -85,21 +90,17 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
   const accepted = async () =>
     recordsOf(await till.cloud.steer('GET', '/requests')).filter(({ path }) => String(path).endsWith('/accept')).length;
   await page.locator('.inbox li').getByRole('button', { name: 'Accept' }).first().hover(PATIENCE);
-  const newcomer = page.evaluate(`{${PRESS_FIRST} new Promise((done) => new MutationObserver((_, watch) => {
-    if (!document.querySelector('.inbox li')?.textContent.includes('Newcomer')) return;
-    watch.disconnect();
-    pressFirst(1);
-    done();
-  }).observe(document.querySelector('.inbox'), { childList: true, subtree: true }))}`);
+  const early = page.evaluate(`{${HAND} whenFirst(true, 1)}`);
   await till.cloud.steer('POST', '/online-order', { customerName: 'Newcomer', lines: [{ productId: 2, qty: 3 }] });
   await page.evaluate(`dispatchEvent(new Event('focus'))`);
-  await newcomer; // a hand that was on its way to the order before
-  await page.evaluate(`{${PRESS_FIRST} new Promise((done) => setTimeout(() => {
-    pressFirst(1);
-    setTimeout(() => done(pressFirst(2)), 170);
-  }, 500))}`);
+  await early; // a hand that was on its way to the order before
+  await page.evaluate(`{${HAND} new Promise((settled) => setTimeout(settled, 500)).then(() => {
+    const otherHalf = whenFirst(false, 2);
+    press(1);
+    return otherHalf;
+  })}`);
   await page.locator('.inbox li', { hasText: 'Newcomer' }).waitFor({ ...PATIENCE, state: 'detached' });
-  expect(await accepted()).toBe(1); // of the second press, and none of the double click's other half
+  expect(await accepted()).toBe(1); // by the double click's first half alone
 
   const order = page.locator('.inbox li').filter({ hasText: 'Guest 7' });
   await order.getByRole('button', { name: 'Accept' }).click(PATIENCE);

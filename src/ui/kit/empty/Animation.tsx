@@ -33,6 +33,7 @@ interface LayerProps {
   readonly still: boolean;
 }
 
+const ROUNDS = 3; // then it rests: an empty list may stand there all night, and each picture costs the computer work
 const WAYS = ['p', 'r', 's'] as const;
 
 function MovingLayer({ layer, data, still }: LayerProps) {
@@ -83,7 +84,7 @@ function play(picture: SVGSVGElement, way: (typeof WAYS)[number], { k }: Moving,
     offset: (t - ip) / (op - ip),
     easing: o && i ? `cubic-bezier(${o.x[0]}, ${o.y[0]}, ${i.x[0]}, ${i.y[0]})` : 'linear',
   }));
-  return picture.animate(frames as Keyframe[], { duration: ((op - ip) / fr) * 1000, iterations: Number.POSITIVE_INFINITY });
+  return picture.animate(frames as Keyframe[], { duration: ((op - ip) / fr) * 1000, iterations: ROUNDS });
 }
 
 /** Of a group, the last shape lies at the back; its fill and outline hold for all of it. */

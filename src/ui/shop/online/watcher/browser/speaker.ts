@@ -5,11 +5,11 @@ const SILENT = 0.0001; // an exponential ramp never reaches nothing
 const ATTACK = 0.02; // seconds, as the next
 const RELEASE = 0.03;
 
-function schedule(context: AudioContext, [frequencies, start, length]: Tone, isLoud: boolean): void {
+function schedule(context: AudioContext, [frequencies, start, length]: Tone, isLoud: boolean): readonly OscillatorNode[] {
   const begins = context.currentTime + start;
   const ends = begins + length;
   const peak = (isLoud ? 1 : 0.5) / frequencies.length;
-  for (const frequency of frequencies) {
+  return frequencies.map((frequency) => {
     const [oscillator, volume] = [context.createOscillator(), context.createGain()];
     oscillator.type = isLoud ? 'square' : 'sine';
     oscillator.frequency.value = frequency;
@@ -20,7 +20,8 @@ function schedule(context: AudioContext, [frequencies, start, length]: Tone, isL
     oscillator.connect(volume).connect(context.destination);
     oscillator.start(begins);
     oscillator.stop(ends + 0.01);
-  }
+    return oscillator;
+  });
 }
 
 const RESUME_MS = 500; // where nobody has touched the page, `resume` never ends
@@ -29,6 +30,7 @@ const RESUME_MS = 500; // where nobody has touched the page, `resume` never ends
 export function createSpeaker(): Speaker {
   let context: AudioContext | null = null; // made with the first sound
   const files = new Map<string, AudioBuffer>();
+  let sounding = 0;
 
   async function woken(): Promise<AudioContext> {
     context ??= new AudioContext();
@@ -36,6 +38,19 @@ export function createSpeaker(): Speaker {
       await Promise.race([context.resume(), new Promise((late) => setTimeout(late, RESUME_MS))]);
     }
     return context;
+  }
+
+  /** A sound device that stays open keeps the computer awake, all night if need be. */
+  function rest(): void {
+    if (sounding === 0) void context?.suspend();
+  }
+
+  function restAfter(sound: AudioScheduledSourceNode): void {
+    sounding += 1;
+    sound.addEventListener('ended', () => {
+      sounding -= 1;
+      rest();
+    });
   }
 
   async function read(address: string, ready: AudioContext): Promise<AudioBuffer> {
@@ -48,20 +63,25 @@ export function createSpeaker(): Speaker {
 
   return Object.freeze<Speaker>({
     async playFile(address) {
+      const file = files.get(address) ?? (await read(address, await woken()));
       const ready = await woken();
       if (ready.state !== 'running') return 'blocked';
       const source = ready.createBufferSource();
-      source.buffer = files.get(address) ?? (await read(address, ready));
+      source.buffer = file;
       source.connect(ready.destination);
+      restAfter(source);
       source.start();
       return 'played';
     },
     async playTones(tones, isLoud) {
       const ready = await woken();
       if (ready.state !== 'running') return 'blocked';
-      for (const tone of tones) schedule(ready, tone, isLoud);
+      for (const sound of tones.flatMap((tone) => schedule(ready, tone, isLoud))) restAfter(sound);
       return 'played';
     },
-    unlock: async () => void (await woken()),
+    async unlock() {
+      await woken();
+      rest();
+    },
   });
 }
