@@ -12,8 +12,9 @@ import type { ShopFloor } from './shopFloor.ts';
 const NEXT_SECOND_MS = 60; // on the tills' fast clocks: money counts in the register that was open in its second
 const PRESS_MS = 150; // from the press to the answer, on a busy computer
 const ANSWER_MS = 500;
+const OWNER = 1; // who alone may delete what a customer has paid
 const LOOKS = 100;
-const LOOK_EVERY_MS = 20;
+const LOOK_EVERY_MS = 40;
 
 export function createTroubles(
   floor: ShopFloor,
@@ -66,12 +67,18 @@ export function createTroubles(
       await cloud.steer('DELETE', '/requests');
       await cloud.steer('POST', '/faults', { match: { path }, do: { kind: 'slow', ms: ANSWER_MS, when: 'after' } });
     }
+    const before = at.books.payments.length;
     await save(at);
     if (!isEarly) await goesUp(path);
     if (!(await (dark ?? floor.die(at)))) return;
     tell('power cut');
     if (floor.isOnline && lot() < 0.7) await changeLine();
-    if (save === accounts.takePayment) await accounts.deletePayment(at);
+    const payment = at.books.payments[before];
+    // The till lets nobody touch it for a minute: it may still be on its way.
+    for (let look = 0; payment && !payment.isDeleted && at.userId === OWNER && look < LOOKS; look += 1) {
+      await accounts.deletePayment(at);
+      await sleep(LOOK_EVERY_MS);
+    }
   }
 
   /** The same user, at home: he closes the register, and may open the next. */
