@@ -96,7 +96,11 @@ export function createTroubles(
 
   /** The cloud lets a customer go when he owes nothing there, whatever he has just bought here without the internet. */
   async function deleteElsewhere(at: Place): Promise<void> {
-    const customer = at.books.customers.findLast((one) => one.balance === 0 && !one.isDeleted && !one.hasPoints);
+    // Whose payment was taken back owes again what the cloud holds for settled: it would be gone with him.
+    const owesAgain = new Set(at.books.payments.flatMap(({ customer: one, isDeleted }) => (isDeleted ? [one] : [])));
+    const customer = at.books.customers.findLast(
+      (one) => one.balance === 0 && !one.isDeleted && !one.hasPoints && !owesAgain.has(one),
+    );
     if (!customer) return accounts.addCustomer(at);
     const id = (await onCloud('customer', customer.uuid))?.id;
     if (!floor.isAlone(at) || id === undefined) return;
