@@ -69,6 +69,7 @@ test('a lost receipt is found by its number and printed again, by keys alone and
   await fieldHears(page);
   await page.keyboard.type(number.slice(0, number.indexOf(' ')));
   await sees(till, 'Showing 1 to 1 of 1 orders');
+  await sees(till, 'Saved on this computer'); // and what it adds up is no more than that
   await open(till, /^View$/);
   await sees(till, 'Order Summary');
   await open(till, /^Print Receipt/);
@@ -89,5 +90,11 @@ test('a lost receipt is found by its number and printed again, by keys alone and
   await page.keyboard.press('Shift+Tab');
   await page.keyboard.press('Enter');
   await sees(till, 'Showing 1 to 10 of');
+
+  await ours.waitFor(PATIENCE);
+  await till.cloud.steer('DELETE', '/faults');
+  await page.evaluate('zelmarDesktop.syncNow()');
+  const row = page.locator('tbody tr', { hasText: number.slice(0, number.indexOf(' ')) });
+  await expect.poll(() => row.innerText(), PATIENCE).not.toMatch(/upload/);
   await printer.stop();
 });

@@ -1,17 +1,17 @@
 import { CircleAlert, CircleCheck } from 'lucide-react';
+import { Fragment } from 'react';
 import { PaymentStatus, STATUS_REFUND } from '../../../../rules/shop/billing/billBody.ts';
 import { paymentsOf } from '../../../../rules/shop/billing/billParts.ts';
 import { paymentTypeDisplayName } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
-import { storedOrderMoneySummary } from '../../../../rules/shop/billing/storedSummary.ts';
 import { readLoyaltyConfig } from '../../../../rules/shop/customers/loyaltySettings.ts';
 import { loyaltyReversalChips, orderLoyaltySummary } from '../../../../rules/shop/customers/orderLoyalty.ts';
-import { numberOf } from '../../../../rules/values.ts';
 import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { DetailedBill } from './billDesk.ts';
 import { billPaymentOf } from './billWords.ts';
+import { sumRowsOf } from './sumRows.ts';
 
 const POINTS = { returned: 'customers.ptsReturned', removed: 'customers.ptsRemoved' } as const;
 
@@ -20,15 +20,8 @@ export function BillSums({ bill, outstanding }: { readonly bill: DetailedBill; r
   const { t } = useLanguage();
   const { formatMoney, signedAmount, hasAmount, getMoneyDecimals } = useMoney();
   const { earnPercent } = readLoyaltyConfig(useSettings().businessSettingsOrEmpty());
-  const summary = storedOrderMoneySummary(bill, getMoneyDecimals());
-  const discount = summary?.totalDiscount ?? numberOf(bill.totalDiscount);
   const loyalty = orderLoyaltySummary(bill, earnPercent);
-  const row = (name: string, amount: string) => (
-    <div className="row">
-      <span>{name}</span>
-      <Money amount={amount} />
-    </div>
-  );
+  const rows = sumRowsOf(bill, getMoneyDecimals()).filter(({ amount, isCorrection }) => !isCorrection || hasAmount(amount));
   const points = (name: string, count: number | null | undefined) =>
     count != null && (
       <div className="row">
@@ -39,22 +32,25 @@ export function BillSums({ bill, outstanding }: { readonly bill: DetailedBill; r
   return (
     <section className="readout bill billSums" aria-label={t('orders.orderSummary')}>
       <h2>{t('orders.orderSummary')}</h2>
-      {row(t('orders.subtotal'), formatMoney(bill.grossPrice))}
-      <div className={discount > 0 ? 'row less' : 'row'}>
-        <span>{t('orders.discount')}</span>
-        <Money amount={formatMoney(discount > 0 ? -discount : 0)} />
-      </div>
-      <hr />
-      {row(t('orders.taxExcluded'), formatMoney(bill.totaltaxExcludedInPrice))}
-      {row(t('orders.taxIncluded'), formatMoney(bill.totaltaxIncludedInPrice))}
-      {row(t('orders.otherCharges'), formatMoney(bill.totalOtherCharges))}
-      {hasAmount(summary?.inclTaxAdjustment) && row(t('billing.inclTaxAdjust'), signedAmount(summary?.inclTaxAdjustment))}
-      {hasAmount(bill.roundOff) && row(t('billing.roundOff'), signedAmount(bill.roundOff))}
+      {rows.map(({ key, amount, isCorrection }) => (
+        <Fragment key={key}>
+          {key === 'orders.taxExcluded' && <hr />}
+          <div className={amount < 0 && !isCorrection ? 'row less' : 'row'}>
+            <span>{t(key)}</span>
+            <Money amount={isCorrection ? signedAmount(amount) : formatMoney(amount)} />
+          </div>
+        </Fragment>
+      ))}
       <div className="grand">
         <span>{t('orders.grandTotal')}</span>
         <MoneyFigure amount={formatMoney(bill.netPrice)} />
       </div>
-      {loyalty?.used != null && row(t('receipt.loyaltyUsed'), formatMoney(loyalty.used))}
+      {loyalty?.used != null && (
+        <div className="row">
+          <span>{t('receipt.loyaltyUsed')}</span>
+          <Money amount={formatMoney(loyalty.used)} />
+        </div>
+      )}
       {points(t('receipt.pointsEarned'), loyalty?.earned)}
       {points(t('receipt.pointsBalance'), loyalty?.balance)}
       {outstanding > 0 && (

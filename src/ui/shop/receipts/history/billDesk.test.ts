@@ -61,6 +61,20 @@ test('a refund of an online order takes the order’s number from the list', asy
   expect(desk.view().bill).toMatchObject({ onlineOrderNo: '45' });
 });
 
+test('a bill that goes up while it is looked at shows its invoice number by itself', async () => {
+  let isWaiting = true;
+  const { shop, time, pulled } = openPageShop({
+    answer: () => billIs({ uuid: 'u1', ...(isWaiting ? { syncState: 'pending_upload' } : { invoiceNo: 'I1' }) }),
+    bridge: { isPendingUpload: () => isWaiting },
+  });
+  const desk = createBillDesk({ ...shop, orderId: 'u1', saveFile: () => undefined });
+  desk.open?.();
+  isWaiting = false; // before the first answer was there
+  pulled(0);
+  await time.advance(0);
+  expect(desk.view().bill).toMatchObject({ invoiceNo: 'I1' });
+});
+
 test('one print at a time, and what became of it is said', async () => {
   const { desk } = openBill({});
   let handed = 0;

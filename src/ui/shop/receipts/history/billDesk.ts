@@ -5,7 +5,6 @@ import type { Log } from '../../../../contracts/log.ts';
 import type { CloudBill, ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { PaymentStatus, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
-import { PENDING_UPLOAD } from '../../../../rules/shop/billing/uploadStatus.ts';
 import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { lacksOnlineOrderNo, withOnlineOrderNo } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
@@ -15,6 +14,7 @@ import type { ServerFile } from '../../../base/serverFile.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { sendReceipt } from '../send/sending.ts';
 import type { Done, Said } from './said.ts';
+import { createUploadWatch } from './uploadWatch.ts';
 
 export type DetailedBill = CloudBill & ShownBill;
 
@@ -104,6 +104,13 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
     }
   }
 
+  const hasUploaded = createUploadWatch(status);
+
+  function renewUploaded(): void {
+    const { bill, isLoading } = view();
+    if (!isLoading && bill && hasUploaded([bill])) void load();
+  }
+
   async function load(): Promise<void> {
     if (text(String(orderId ?? '')) === null) return change({ isLoading: false, problem: 'orders.noOrderId' });
     change({ isLoading: true, problem: null });
@@ -120,6 +127,7 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
     } finally {
       change({ isLoading: false });
     }
+    renewUploaded(); // while the answer was on its way
   }
 
   let askedForBusiness = Promise.resolve();
@@ -141,10 +149,7 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
     open() {
       void load();
       askedForBusiness = loadBusiness();
-      return status.subscribe(() => {
-        const { bill, isLoading } = view();
-        if (!isLoading && bill?.syncState === PENDING_UPLOAD && !status.isPendingUpload(text(bill.uuid))) void load(); // it has its number now
-      });
+      return status.subscribe(renewUploaded);
     },
     load,
     async print(hand) {

@@ -17,12 +17,14 @@ const bill = (receiptNumber: string, more: JsonRecord = {}) => ({
 const pageOf = (data: readonly JsonRecord[], info: JsonRecord = { totalRecords: 42, totalPages: 5, netSales: 99 }) =>
   accepted({ data, info });
 
-function openHistory(answer: Answer, customer: Person | null = null) {
-  const { shop, sent, logged, time } = openPageShop({ answer });
+/** `waiting`: the uuids of the bills that are still to be uploaded. */
+function openHistory(answer: Answer, customer: Person | null = null, waiting: ReadonlySet<string> = new Set()) {
+  const bridge = { isPendingUpload: (uuid: string) => waiting.has(uuid) };
+  const { shop, sent, logged, time, pulled } = openPageShop({ answer, bridge });
   const files: ServerFile[] = [];
   const desk = createHistoryDesk({ ...shop, customer, saveFile: (file) => void files.push(file) });
   const asked = (url = LIST) => sent.filter((request) => request.url === url).map(({ data }) => data);
-  return { desk, files, asked, logged, time, close: desk.open?.() };
+  return { desk, files, asked, logged, time, tellUploads: () => pulled(0), close: desk.open?.() };
 }
 const shown = ({ rows }: { readonly rows: readonly JsonRecord[] | null }) => rows?.map(({ receiptNumber }) => receiptNumber);
 
@@ -79,6 +81,45 @@ test('a page that fails leaves the last one, and says why', async () => {
   expect(shown(desk.view())).toEqual(['2']);
   expect(desk.view()).toMatchObject({ before: 0, isLoading: false, problem: { words: expect.stringContaining('internet') } });
   expect(logged).toContain('history.notLoaded');
+});
+
+test('without the internet it says that its sums are of this computer, until the server has answered', async () => {
+  let info: JsonRecord = { totalRecords: 3, totalPages: 1, netSales: 30, desktopLocalOnly: true };
+  const { desk, time } = openHistory(() => pageOf([bill('1')], info));
+  await time.advance(0);
+  expect(desk.view()).toMatchObject({ isLocalOnly: true, summary: { total: 3 } });
+  info = { totalRecords: 42, totalPages: 5, netSales: 99 };
+  desk.load();
+  await time.advance(0);
+  expect(desk.view()).toMatchObject({ isLocalOnly: false, summary: { total: 42 } });
+});
+
+test('a bill that has gone up is read again by itself; one that was discarded waits for ever, and is not asked after each time', async () => {
+  const waiting = new Set(['new']);
+  const rows = () => {
+    const discarded = bill('2', { uuid: 'discarded', syncState: 'pending_upload' });
+    return [
+      bill('1', { uuid: 'new', ...(waiting.has('new') ? { syncState: 'pending_upload' } : { invoiceNo: 'I1' }) }),
+      discarded,
+    ];
+  };
+  const { desk, asked, time, tellUploads } = openHistory(
+    ({ url }) => (url === LIST ? pageOf(rows()) : accepted()),
+    null,
+    waiting,
+  );
+  await time.advance(0);
+  const before = asked().length;
+  tellUploads();
+  await time.advance(0);
+  expect(asked()).toHaveLength(before);
+  waiting.delete('new');
+  for (const _status of ['uploaded', 'the next']) {
+    tellUploads();
+    await time.advance(0);
+  }
+  expect(asked()).toHaveLength(before + 1);
+  expect(desk.view().rows?.[0]).toMatchObject({ invoiceNo: 'I1' });
 });
 
 test('opened from a customer, the list is his, also when nobody else can be chosen', async () => {

@@ -4,7 +4,6 @@
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import type { ShownBill } from '../../../../contracts/records.ts';
-import { PENDING_UPLOAD } from '../../../../rules/shop/billing/uploadStatus.ts';
 import { type OrderListSummary, orderListSummary } from '../../../../rules/shop/receipts/orderStats.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { billsFrom } from '../../../base/bills/billSource.ts';
@@ -14,6 +13,7 @@ import type { ServerFile } from '../../../base/serverFile.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { exportBodyOf, type HistoryFilters, isFiltered, listBodyOf, NO_FILTERS } from './historyFilters.ts';
 import type { Done, Said } from './said.ts';
+import { createUploadWatch } from './uploadWatch.ts';
 
 export interface Person {
   readonly value: string;
@@ -106,6 +106,13 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
   let pause: unknown = null;
   let asked = 0;
 
+  const hasUploaded = createUploadWatch(status);
+
+  function renewUploaded(): void {
+    const { rows, isLoading } = view();
+    if (!isLoading && rows && hasUploaded(rows)) void load();
+  }
+
   async function load(): Promise<void> {
     asked += 1;
     const mine = asked;
@@ -126,6 +133,7 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
           isLocalOnly: reply.info.desktopLocalOnly === true,
         }),
       });
+      renewUploaded(); // while the answer was on its way
     } catch (error) {
       log('history.notLoaded', { error: String(error) });
       if (mine === asked) change({ isLoading: false, problem: saidBy(error, 'orders.failedLoadOrders') });
@@ -165,12 +173,7 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
       void load().then(() => {
         if (isOpen) void loadPeople(); // the bills first: a shop may have thousands of customers
       });
-      const end = status.subscribe(() => {
-        const { rows, isLoading } = view();
-        const isUploaded = ({ uuid, syncState }: ShownBill) =>
-          syncState === PENDING_UPLOAD && !status.isPendingUpload(text(uuid));
-        if (!isLoading && rows?.some(isUploaded)) void load();
-      });
+      const end = status.subscribe(renewUploaded);
       return () => {
         end();
         isOpen = false;
