@@ -26,7 +26,7 @@ import { ApiCodes } from '../net/apiAnswer.ts';
 import { isOtherSession } from '../net/sessionGeneration.ts';
 import { lost, noteLoss, quietly } from '../quietly.ts';
 import type { PassThroughAnswer } from './handlerTypes.ts';
-import { cacheKeyOf } from './replyCache.ts';
+import { cacheKeyOf, keepReply } from './replyCache.ts';
 import { mistrustText, needsInternet, noAnswer, reauth } from './routerReplies.ts';
 import { isTrackedWrite, isUnknownOutcome, type UnknownWrites, unknownReply } from './unknownWriteGuard.ts';
 
@@ -150,6 +150,7 @@ const WAITED_FOR: ReadonlySet<string> = new Set([OnlineModule.Reports, OnlineMod
 
 export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
   const { transport, cache, clock, timers = backgroundTimers, unknownWrites } = deps;
+  let changedAt = 0; // when the server last answered a change made here: an answer kept from before doesn't know of it
 
   async function orAfterAWhile(reply: Promise<RouterReply>, standIn: () => RouterReply | null): Promise<RouterReply> {
     let timer: TimerHandle | undefined;
@@ -178,6 +179,12 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
       const row = cacheKey === null || whole ? null : cache?.get(cacheKey);
       return row ? { ok: true, data: row.reply, meta: { stale: true, cachedAt: row.at, source: 'cache' } } : null;
     };
+    /** Nobody should look in vain for the employee whom he has just saved, and write him down again. */
+    const standIn = (): RouterReply | null => {
+      const kept = stored();
+      if (kept) return Number(kept.meta?.cachedAt) >= changedAt ? kept : null;
+      return hasFallback ? offline() : null;
+    };
     const { module, message } = needsInternetFor(method, path);
     const offline = () => needsInternet(needsInternetTextFor(module, path, wordsFor(message)), module);
 
@@ -199,6 +206,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
     }
 
     const straight = session && method === 'POST' && isBillBodyRoute(method, path) ? deps.straightBills : undefined;
+    const askedAt = clock.now();
     const sentBody = session && straight ? await straight.inOpenShift(body, session) : body;
     const sent = transport
       .send({
@@ -211,9 +219,12 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
       })
       .then((answer) => (session && straight && quietly(() => straight.book(sentBody, answer, session))) || answer)
       .catch(lost(null));
-    const reply = sent.then((answer) => replyTo(answer));
+    const reply = sent.then((answer) => {
+      if (tracked || (module === OnlineModule.Profile && method !== 'GET')) changedAt = clock.now();
+      return replyTo(answer);
+    });
     if (timeoutMs !== undefined || whole || WAITED_FOR.has(module)) return reply;
-    return orAfterAWhile(reply, () => stored() ?? (hasFallback ? offline() : null));
+    return orAfterAWhile(reply, standIn);
 
     function replyTo(answer: ApiAnswer | null): RouterReply {
       if (!answer) return stored() ?? offline();
@@ -229,7 +240,9 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
         if (!isOtherSession(session, deps.session())) quietly(() => deps.onSessionLost?.(reason));
       });
       if (reply.ok) {
-        if (cacheKey !== null && answer.ok) quietly(() => cache?.put(cacheKey, answer.raw, clock.now()));
+        if (cacheKey !== null && answer.ok) {
+          quietly(() => cache && keepReply(cache, cacheKey, answer.raw, { askedAt, now: clock.now() }));
+        }
         return reply;
       }
       if (!unavailable) return reply;

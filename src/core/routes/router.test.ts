@@ -225,6 +225,34 @@ test('a server that takes a question and says nothing is waited for no longer th
   expect(stored.get(kept[0] ?? ''), 'the late answer is there for the next time').toMatchObject({ reply: { at: 'night' } });
 });
 
+test('what was just saved is on its list, however slow the line is, and an older answer that comes late takes it off no more', async () => {
+  const time = createManualTime();
+  const list = (...names: string[]) => answered(200, { code: '0', data: names });
+  const slow: ((answer: ApiAnswer) => void)[] = [];
+  let isSlow = false;
+  const send: Transport['send'] = async ({ method }) => {
+    if (method !== 'GET') return answered(200, { code: '0' });
+    return isSlow ? new Promise((done) => slow.push(done)) : list('Asha');
+  };
+  const { ask, stored } = till([], { transport: { send }, ...time });
+  await ask('GET', '/v3/Employee/list');
+  isSlow = true;
+  const before = ask('GET', '/v3/Employee/list');
+  await time.advance(4_000);
+  expect(await before).toMatchObject({ data: { data: ['Asha'] }, meta: { stale: true } });
+
+  await ask('POST', '/v3/Employee/Create', { displayName: 'Ravi' });
+  await time.advance(1);
+  const after = ask('GET', '/v3/Employee/list');
+  await time.advance(6_000);
+  slow[1]?.(list('Asha', 'Ravi'));
+  expect(await after).toMatchObject({ data: { data: ['Asha', 'Ravi'] }, meta: { source: 'network' } });
+  await time.advance(1_000);
+  slow[0]?.(list('Asha'));
+  await time.advance(1);
+  expect([...stored.values()]).toMatchObject([{ reply: { data: ['Asha', 'Ravi'] } }]);
+});
+
 test('a create whose answer was lost is looked up before it is sent again', async () => {
   const lost = failed(NetworkError.Timeout, 'TOTAL_TIMEOUT');
   const list = (...rows: unknown[]) => answered(200, { code: '0', data: rows });

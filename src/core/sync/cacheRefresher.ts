@@ -13,7 +13,7 @@ import { matchRoute } from '../../rules/routes/routeTable.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { isOtherSession } from '../net/sessionGeneration.ts';
 import { lost } from '../quietly.ts';
-import { cacheKeyOf } from '../routes/replyCache.ts';
+import { cacheKeyOf, keepReply } from '../routes/replyCache.ts';
 import { judgeRead } from './backgroundReads.ts';
 import type { ServerBackoff } from './serverBackoff.ts';
 
@@ -160,7 +160,7 @@ export function createCacheRefresher(deps: CacheRefresherDeps): CacheRefresher {
     if (kind !== 'ok') return 'stopped';
     await pause();
     // A screen may have read it anew during the pause: the shop's settings would be again what they were before their last change.
-    if ((cache.get(key)?.at ?? 0) <= askedAt) cache.put(key, answer.raw, clock.now());
+    keepReply(cache, key, answer.raw, { askedAt, now: clock.now() });
     return 'refreshed';
   }
 
