@@ -121,14 +121,18 @@ test('what waits to upload holds a sign-out back until it is uploaded, and bills
   await signInAt(till.page());
   const lostOnTheWay = { kind: 'status', http: 404, body: 'html' }; // the line holds, so that an upload is offered all along
   await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, times: 0, do: lostOnTheWay });
-  await sell(till);
   const signOut = till.page().getByRole('button', { name: 'Logout' });
+  await keep(till.page(), 'heldOrders:101', '[{"holdId":1}]');
   await signOut.press('Enter');
+  await sees(till, 'You have 1 held bill.');
+  await sell(till); // as one that was saved a moment ago, and is counted only now
+  await till.page().getByRole('dialog').getByRole('button', { name: 'Logout' }).press('Enter');
   await sees(till, 'These items from Banyan Corner Grocery & Café have not uploaded yet.');
   await sees(till, 'Bills: 1');
   await press(till, 'Escape');
   await expect.poll(() => focused(till), PATIENCE).toBe('Logout');
 
+  await keep(till.page(), 'heldOrders:101', '[]');
   await press(till, 'Enter');
   await sees(till, 'Bills: 1');
   await hearsKeys(till.page());

@@ -11,7 +11,7 @@ test('bills hold back who can finish them, not a cashier whose right to sell was
   };
   expect(asked(0, true)).toMatchObject({ count: 2, screen: 'held' });
   expect(asked(0, false)).toBeNull();
-  expect(asked(3, false)).toMatchObject({ count: 3 });
+  expect(asked(3, false)).toMatchObject({ count: 3, unsent: 3 });
 });
 
 test('a bill that was left in the cart of another shop is told of, and once', () => {
@@ -21,7 +21,7 @@ test('a bill that was left in the cart of another shop is told of, and once', ()
     const businesses = [{ businessId: 7 }, { businessId: 9 }];
     return blockOfSignOut({ shop, businesses, isBillOpen: false, isCounterShop: false, maySell: true });
   };
-  const told = { count: 1, screen: 'selection', otherBusiness: true };
+  const told = { count: 1, unsent: 0, screen: 'selection', otherBusiness: true };
   expect(asked(cart)).toEqual(told);
   expect(asked({ ...cart, 'counterPosBillData:9': '{"1":{"items":[{}]}}' })).toEqual(told);
   expect(asked({ [`pos.cartDraft.${businessDraftTag('7')}`]: '{"items":[{}]}' })).toBeNull(); // the one at hand, which the cart tells of

@@ -12,10 +12,11 @@ import {
 } from '../base/bills/openBills.ts';
 import type { PageStore } from '../base/pageStore.ts';
 import type { Shop } from '../base/shop.ts';
-import { type SyncStatusStore, sessionEndedOf } from '../base/status/syncStatusStore.ts';
 import { hasCartDraft } from '../shop/billing/cart/cartDrafts.ts';
 
 export interface ShownBlock extends SignOutBlock {
+  /** Of the count: what waits to upload. Counted together, since uploads go on. */
+  readonly unsent: number;
   readonly otherBusiness: boolean;
 }
 
@@ -31,12 +32,6 @@ export interface SignOutAsked {
 }
 
 const NO_BILLS: OpenBillCounts = Object.freeze({ total: 0, current: { held: 0, counter: 0 }, otherBusinesses: 0 });
-
-/**
- * After the server has ended the sign-in nothing can upload, so what waits holds nobody back and isn't in the count. The dialog takes it off
- * all the same.
- */
-const leftOut = (status: SyncStatusStore): number => (sessionEndedOf(status.getSnapshot()) ? status.unsentCount() : 0);
 
 /** With what lies in the carts of the other shops: a sign-out takes it away. A counter's cart is one of its bills, and counted already. */
 function countBills(
@@ -62,11 +57,7 @@ export function blockOfSignOut(asked: SignOutAsked): ShownBlock | null {
   const counts = signOutCounts(status, bills);
   const isCounted = bills.current.counter > 0; // the cart of a counter is one of its bills
   const block = signOutBlock(counts, asked.maySell && asked.isBillOpen && !isCounted);
-  return block && { ...block, count: block.count + leftOut(status), otherBusiness: counts.otherBusinesses > 0 };
+  return block && { ...block, unsent: counts.unsent, otherBusiness: counts.otherBusinesses > 0 };
 }
 
-export const blockOfOneBill = (status: SyncStatusStore): ShownBlock => ({
-  count: 1 + leftOut(status),
-  screen: 'billing',
-  otherBusiness: false,
-});
+export const ONE_BILL: ShownBlock = Object.freeze({ count: 1, unsent: 0, screen: 'billing', otherBusiness: false });

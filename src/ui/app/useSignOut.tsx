@@ -13,7 +13,7 @@ import { useCart } from '../shop/billing/cart/CartProvider.tsx';
 import { leaveBills } from './leaveBills.ts';
 import type { Navigator } from './routes/navigator.ts';
 import type { SignOutOptions } from './screenProps.ts';
-import { blockOfOneBill, blockOfSignOut, type ShownBlock } from './signOutBlock.ts';
+import { blockOfSignOut, ONE_BILL, type ShownBlock } from './signOutBlock.ts';
 
 export interface SignOut {
   requestSignOut(options?: SignOutOptions): void;
@@ -68,12 +68,13 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
     },
     async signInAgain() {
       if (isBillOpen && maySell)
-        setBlock(blockOfOneBill(shop.status)); // a sign-out would lose it
+        setBlock(ONE_BILL); // a sign-out would lose it
       else await signOut();
     },
     dialog: block && (
       <SignOutBlockDialog
         count={block.count}
+        unsent={block.unsent}
         otherBusiness={block.otherBusiness}
         onClose={() => setBlock(null)}
         onLeave={leave}

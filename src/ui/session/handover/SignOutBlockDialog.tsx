@@ -11,6 +11,8 @@ import { HandoverPanel } from './HandoverPanel.tsx';
 export interface SignOutBlockDialogProps {
   /** All that is open: bills and what waits to upload. */
   readonly count: number;
+  /** Of it, what waits to upload. */
+  readonly unsent: number;
   /** Some of the bills lie in another shop of the account. */
   readonly otherBusiness: boolean;
   /** Leads to the open bills. */
@@ -21,10 +23,8 @@ export interface SignOutBlockDialogProps {
 }
 
 /** Stands before a sign-out that leaves work behind. Open bills come first: uploading doesn't finish them. */
-export function SignOutBlockDialog({ count, otherBusiness, onOpen, onClose, onLeave }: SignOutBlockDialogProps) {
+export function SignOutBlockDialog({ count, unsent, otherBusiness, onOpen, onClose, onLeave }: SignOutBlockDialogProps) {
   const { t } = useLanguage();
-  const { status } = useShop();
-  const [unsent] = useState(() => Math.min(count, status.unsentCount())); // as it was counted, though uploads go on
   const bills = count - unsent;
   if (bills === 0) return <ItemsNotUploaded unsent={unsent} onClose={onClose} />;
   const keys = (
