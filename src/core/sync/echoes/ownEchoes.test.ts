@@ -107,12 +107,16 @@ it.each([
   expect(told).toBe(2);
 });
 
-it('leaves a list alone that the server would not give', async () => {
+it('leaves a list alone that the server would not give, and has it pulled soon', async () => {
   const before = rows(Entity.Category);
   const created = await save('POST', '/v3/Category/Create', { uuid: crypto.randomUUID(), name: 'Lost', color: 'red' });
   await till.fault({ path: '/v3/Category/list' }, { kind: 'status', http: 500, body: 'html' });
   expect(await echoes.afterWrite(created)).toBe('noList');
-  expect([rows(Entity.Category), told]).toEqual([before, 0]);
+  expect([rows(Entity.Category), told, fullPulls]).toEqual([before, 0, 1]);
+  const stock = { uuid: crypto.randomUUID(), productUUId: rows(Entity.Product)[0]?.uuid, type: 1, quantity: 7 };
+  const counted = await save('POST', '/v3/Product/AddStockInStockOut', stock);
+  await till.fault({ path: '/v3/Product/Get/*' }, { kind: 'status', http: 500, body: 'html' });
+  expect([await echoes.afterWrite(counted), fullPulls]).toEqual(['fullPull', 2]);
 });
 
 it('sells a new item at once, at its new price, and no longer when it is gone', async () => {

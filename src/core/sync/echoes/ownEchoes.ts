@@ -147,7 +147,10 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     const { businessId } = owner;
     const startedAt = clock.now();
     const rows = (await read(path))?.details;
-    if (!Array.isArray(rows)) return 'noList';
+    if (!Array.isArray(rows)) {
+      requestFullPull?.(); // or what was just saved would be missing here for half an hour
+      return 'noList';
+    }
     if (!isStill(owner)) return 'sessionChanged';
     applyAndKeep(owner, startedAt, () => applier.applyFull({ [collection]: rows }, { businessId, startedAt }));
     return collection;
@@ -170,7 +173,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
       if (row) rows.push(row);
     }
     if (!isStill(owner)) return 'sessionChanged';
-    if (rows.length === 0) return 'none';
+    if (rows.length === 0) return askForFullPull();
     writeChanges(owner, startedAt, { product: { upsert: rows, delete: [] } });
     return 'product';
   }
