@@ -60,7 +60,7 @@ it('makes once what was corrected after its answer got lost, and as it was corre
     { name: 'Voucher' },
     { status: false },
   );
-  expect(await named(types, 'Voucher')).toMatchObject([{ status: false }]);
+  expect(await named(types, 'Voucher')).toMatchObject([{ isActive: false }]);
   await lost(createOptionEditor(TAX, taxes, shop), '/v3/Tax/Create', { name: 'Cess', percentage: '5' }, { percentage: '12' });
   expect(await named(taxes, 'Cess')).toMatchObject([{ percentage: 12 }]);
   const noor = { name: 'Noor', email: 'noor@banyan.example', password: 'first', roleId: '3', businessIds: [101] };
