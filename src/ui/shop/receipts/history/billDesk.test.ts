@@ -61,19 +61,34 @@ test('a refund of an online order takes the order’s number from the list', asy
   expect(desk.view().bill).toMatchObject({ onlineOrderNo: '45' });
 });
 
-test('a bill that goes up while it is looked at shows its invoice number by itself', async () => {
-  let isWaiting = true;
-  const { shop, time, pulled } = openPageShop({
-    answer: () => billIs({ uuid: 'u1', ...(isWaiting ? { syncState: 'pending_upload' } : { invoiceNo: 'I1' }) }),
-    bridge: { isPendingUpload: () => isWaiting },
-  });
-  const desk = createBillDesk({ ...shop, orderId: 'u1', saveFile: () => undefined });
-  desk.open?.();
-  isWaiting = false; // before the first answer was there
-  pulled(0);
-  await time.advance(0);
-  expect(desk.view().bill).toMatchObject({ invoiceNo: 'I1' });
-});
+test.each(['was on its way', 'is looked at'])(
+  'a bill that goes up while it %s shows its invoice number by itself',
+  async (when) => {
+    let isWaiting = true;
+    const answers: (() => void)[] = [];
+    const { shop, time, pulled } = openPageShop({
+      answer() {
+        const reply = billIs({ uuid: 'u1', ...(isWaiting ? { syncState: 'pending_upload' } : { invoiceNo: 'I1' }) });
+        return new Promise((resolve) => answers.push(() => resolve(reply)));
+      },
+      bridge: { isPendingUpload: () => isWaiting },
+    });
+    const answerAll = async () => {
+      await time.advance(0);
+      for (const answer of answers.splice(0)) answer();
+      await time.advance(0);
+    };
+    const desk = createBillDesk({ ...shop, orderId: 'u1', saveFile: () => undefined });
+    desk.open?.();
+    await time.advance(0);
+    if (when === 'is looked at') await answerAll();
+    isWaiting = false;
+    pulled(0);
+    await answerAll();
+    await answerAll();
+    expect(desk.view().bill).toMatchObject({ invoiceNo: 'I1' });
+  },
+);
 
 test('one print at a time, and what became of it is said', async () => {
   const { desk } = openBill({});
