@@ -65,7 +65,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   const billPane = useRef<HTMLElement>(null);
   const cartKey = useRef<HTMLButtonElement>(null);
   const customerKey = useRef<HTMLButtonElement>(null);
-  const [flight, fly] = useFlight(cart.totals.totalQuantity, lists.categories, billPane, cartKey);
+  const [flight, fly] = useFlight(cart.totals.totalQuantity, shopData, billPane, cartKey);
 
   useNewBillDefaults(lists);
   useCartNotice();

@@ -1,8 +1,9 @@
 import { type MouseEvent, type ReactNode, type RefObject, useCallback, useEffect, useState } from 'react';
-import type { CategoryRecord, ProductRecord } from '../../../../contracts/records.ts';
+import type { ProductRecord } from '../../../../contracts/records.ts';
 import { text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { FLIGHT_MS, FlightToCart, type Spot } from '../../../kit/sell/FlightToCart.tsx';
+import type { ShopData } from '../shopData/shopData.ts';
 
 interface Flight {
   readonly id: number;
@@ -25,7 +26,7 @@ function middleOf(target: HTMLElement | null): Spot | null {
 /** What flies now, and what sends a tapped product on its way: to the bill, or to the key that opens it. */
 export function useFlight(
   quantity: number,
-  categories: readonly CategoryRecord[],
+  shopData: Pick<ShopData, 'view'>,
   bill: RefObject<HTMLElement | null>,
   cartKey: RefObject<HTMLElement | null>,
 ) {
@@ -38,14 +39,16 @@ export function useFlight(
   }, [flight, timers]);
 
   const fly = useCallback(
-    ({ color, categoryUUId }: ProductRecord, { clientX, clientY }: MouseEvent) =>
+    ({ color, categoryUUId }: ProductRecord, { clientX, clientY }: MouseEvent) => {
+      const category = shopData.view().categories.find(({ uuid }) => uuid === categoryUUId);
       setFlight({
         id: clock.now(),
         from: { x: clientX - HALF, y: clientY - HALF },
         to: middleOf(cartKey.current) ?? middleOf(bill.current) ?? NO_CART,
-        colour: text(color) ?? text(categories.find(({ uuid }) => uuid === categoryUUId)?.color) ?? NO_COLOUR,
-      }),
-    [clock, bill, cartKey, categories],
+        colour: text(color) ?? text(category?.color) ?? NO_COLOUR,
+      });
+    },
+    [clock, bill, cartKey, shopData],
   );
   const mark: ReactNode = flight && (
     <FlightToCart key={flight.id} from={flight.from} to={flight.to} colour={flight.colour}>
