@@ -70,6 +70,7 @@ export interface AccountCalls {
   getBusinessDetailNow(): Promise<JsonRecord>;
   /** Those of the user as they are now: what this computer has stored itself is newer than an answer that was kept. */
   listBusinesses(): Promise<JsonRecord>;
+  /** As they are now: those of an answer that was kept may have been taken away since. */
   getMyPermissions(): Promise<JsonRecord>;
   /** One list for all who ask; after a failure the next one asks the server again. */
   loadBusinessTypes(): Promise<readonly BusinessType[]>;
@@ -213,7 +214,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     getBusinessDetail: () => apiGet('/v1/Business/Detail'),
     getBusinessDetailNow: () => api.apiGetNow('/v1/Business/Detail'),
     listBusinesses,
-    getMyPermissions: () => apiGet('/v1/Manage/MyPermissions'),
+    getMyPermissions: () => api.apiGetNow('/v1/Manage/MyPermissions'),
     loadBusinessTypes() {
       businessTypes ??= fetchBusinessTypes().catch((error: unknown) => {
         businessTypes = null;

@@ -254,6 +254,21 @@ describe('rights that change meanwhile', () => {
     expect([reloaded.view().roleId, reloaded.hasPermission('ACCESS_ROLE_EDIT')]).toEqual([3, false]);
   });
 
+  test('those that this computer has kept from earlier give nothing back that was taken away', async () => {
+    const kept = {
+      ok: true,
+      data: { code: '0', permissions: 'ACCESS_POS,ACCESS_REFUND', roleId: 1 },
+      meta: { stale: true },
+    } as const;
+    const { auth, time } = open({
+      stored: SIGNED_IN,
+      answer: ({ url }) => (url === '/v1/Manage/MyPermissions' ? kept : accepted()),
+    });
+    auth.open?.();
+    await time.advance(60_000);
+    expect([auth.view().permissions, auth.view().roleId]).toEqual([['ACCESS_POS'], 2]);
+  });
+
   test('those of an account that has gone are dropped', async () => {
     const late = Promise.withResolvers<ReturnType<typeof accepted>>();
     const { auth, shop, time } = open({
