@@ -4,6 +4,7 @@ import { readSheet } from 'read-excel-file/node';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { createTestTill, type TestTill } from '../../sandbox/testTill.ts';
+import { readCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
 import { buildLedgerTimeline } from '../../src/rules/shop/customers/ledgerTimeline.ts';
 import { type JsonRecord, numberOf, parseRecord, recordsOf } from '../../src/rules/values.ts';
 import { customerRowMaker, summaryOf } from '../../src/ui/shop/customers/directory/customerRows.ts';
@@ -74,7 +75,7 @@ test('what was bought on credit, paid and brought back in a month is what bills 
 });
 
 test('what customers owe is one sum on the reports, the customer list and the dashboard', async () => {
-  const list = customers.map(customerRowMaker({ todayKey: () => MONTH.toDate, toDateKey: () => null }));
+  const list = customers.map(readCustomer).map(customerRowMaker({ todayKey: () => MONTH.toDate, toDateKey: () => null }));
   const toReceive = paise(summaryOf(list).toReceive);
   const owed = await rowsOf('OutstandingCreditSummary', EVER);
   const { cashPosition } = parseRecord((await till.send('GET', '/v1/Dashboard/Summary')).body.data);

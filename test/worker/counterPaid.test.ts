@@ -4,6 +4,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import { readPaymentType } from '../../src/rules/shop/billing/payment/paymentTypes.ts';
+import { readCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
 import { type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import type { Translate } from '../../src/ui/locales/translate.ts';
 import { createCart } from '../../src/ui/shop/billing/cart/cart.ts';
@@ -118,7 +119,7 @@ test('what may not be sold is told, and the bill stays as it was', async () => {
   cart.updateItemQuantity(cart.view().items[0]!.id, 112);
   sale.choose(allBy({ id: CREDIT, name: 'Credit' }, cart.view().totals.netPrice));
   expect(await save()).toBe('counter.customerMandatoryCredit');
-  cart.setCustomer(debtor);
+  cart.setCustomer(readCustomer(debtor));
   expect(await save()).toBe('payment.creditLimitExceeded');
   expect(sale.view().problem?.(inKeys)).toBe('payment.creditLimitExceeded');
   sale.choose(null);

@@ -2,7 +2,6 @@
 
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Cell, workbookOf } from '../../sandbox/workbook.ts';
-import { recordsOf } from '../../src/rules/values.ts';
 import { customerTemplateCsv } from '../../src/ui/shop/customers/import/customerTemplate.ts';
 import { createImportDesk } from '../../src/ui/shop/customers/import/importDesk.ts';
 import { importRowCounts } from '../../src/ui/shop/customers/import/importRows.ts';
@@ -122,8 +121,7 @@ test('of 1,000 rows each that is not added says why, and the others are customer
 
   await desk.save();
   expect(desk.view()).toMatchObject({ step: 'done', saved: { added: plain.length + 1, withCredit: 1, errors: 0 } });
-  const first = async () =>
-    recordsOf((await shop.calls.customers.listCustomers()).data).find(({ email }) => email === 'first@shop.example');
+  const first = async () => (await shop.calls.customers.listCustomers()).find(({ email }) => email === 'first@shop.example');
   await till.until(first); // with the pull that a till asks for by itself
   expect(await first()).toMatchObject({ displayName: 'First', mobileNumber: '9810000004', totalBalance: -10.5 });
 });

@@ -31,7 +31,7 @@ test('money taken offline while the worker dies stands in the account once, and 
   });
   const { listCustomers, getCustomerLedger } = shop.calls.customers;
   await till.signIn();
-  const find = async () => recordsOf((await listCustomers()).data).find(({ displayName }) => displayName === 'Sunita Rao');
+  const find = async () => (await listCustomers()).find(({ displayName }) => displayName === 'Sunita Rao');
   await till.until(find);
   const customer = (await find())!;
   const desk = createAccountDesk({ ...shop, customer, tell: () => undefined, onDeleted: () => undefined });

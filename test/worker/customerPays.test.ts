@@ -4,7 +4,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import { readLedgerPaymentType } from '../../src/rules/shop/customers/ledgerPaymentTypes.ts';
-import { type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
+import { numberOf, recordsOf } from '../../src/rules/values.ts';
 import { createPaymentDesk } from '../../src/ui/shop/customers/payments/paymentDesk.ts';
 import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill } from './workerTill.ts';
@@ -26,8 +26,7 @@ test('a payment over three credit bills is booked once, on the bills that the de
     },
   });
   const { listCustomers, getCustomerLedger, getPendingPayments } = shop.calls.customers;
-  const sunita = async (): Promise<JsonRecord | undefined> =>
-    recordsOf((await listCustomers()).data).find(({ displayName }) => displayName === 'Sunita Rao');
+  const sunita = async () => (await listCustomers()).find(({ displayName }) => displayName === 'Sunita Rao');
   await till.signIn();
   await till.until(sunita);
   const customer = (await sunita())!;

@@ -2,8 +2,8 @@
 // the cloud has him once when the line is back.
 
 import { expect, onTestFinished, test } from 'vitest';
-import type { CustomerRecord } from '../../src/contracts/records.ts';
-import { isRecord, recordsOf } from '../../src/rules/values.ts';
+import { type Customer, changedCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
+import { isRecord } from '../../src/rules/values.ts';
 import { createCustomerDesk } from '../../src/ui/shop/customers/customerDesk.ts';
 import { createDirectoryDesk } from '../../src/ui/shop/customers/directory/directoryDesk.ts';
 import { createProfileDesk } from '../../src/ui/shop/customers/profile/profileDesk.ts';
@@ -16,13 +16,13 @@ test('a customer is written down, billed and changed offline, and uploaded as he
   const till = await openWorkerTill();
   onTestFinished(till.close);
   const { shop } = openPageShop({ answer: ({ method, url, data }) => till.ask(method, url, data) });
-  const save = (customer: CustomerRecord | null, answers: Parameters<ReturnType<typeof createCustomerDesk>['fill']>[0]) => {
+  const save = (customer: Customer | null, answers: Parameters<ReturnType<typeof createCustomerDesk>['fill']>[0]) => {
     const desk = createCustomerDesk(customer, { ...shop, calls: shop.calls.customers });
     desk.fill(answers);
     return desk.save({ mayWriteLedger: true });
   };
   const nila = async () =>
-    recordsOf((await shop.calls.customers.listCustomers()).data).filter(({ displayName }) => displayName === 'Nila Selvan');
+    (await shop.calls.customers.listCustomers()).filter(({ displayName }) => displayName === 'Nila Selvan');
 
   await till.signIn();
   await till.until(() => till.payloadsOf('pull').length > 0);
@@ -65,11 +65,11 @@ test('somebody who is written down offline can be opened at once, and stays wher
   const form = createCustomerDesk(null, { ...shop, calls: shop.calls.customers });
   form.fill({ displayName: 'Nila Selvan', mobileNumber: '93450 12345', openingBalance: '250.5' });
   const saved = await form.save({ mayWriteLedger: true });
-  list.saved('', saved?.customer ?? {}, 'create', true);
+  list.saved('', saved!.customer, 'create', true);
   const [first] = list.view().rows ?? [];
   expect(first).toMatchObject({ customer: { displayName: 'Nila Selvan' }, balance: -250.5 });
 
-  const profile = createProfileDesk({ ...shop, customer: first?.customer ?? {}, tell: () => {}, onUpdated: list.updated });
+  const profile = createProfileDesk({ ...shop, customer: first!.customer, tell: () => {}, onUpdated: list.updated });
   profile.open?.();
   await till.until(() => profile.view().isFresh && profile.view().ledger !== 'loading');
   expect(profile.view()).toMatchObject({ customer: { totalBalance: -250.5 }, entries: [{ amount: 250.5 }] });
@@ -79,7 +79,7 @@ test('somebody who is written down offline can be opened at once, and stays wher
   const day = '2027-01-15';
   const { customer } = profile.view();
   await shop.calls.customers.setNextCollectionDate(customer, day);
-  profile.collectionSet({ ...customer, nextCollectionDate: day }, '');
+  profile.collectionSet(changedCustomer(customer, { nextCollectionDate: day }), '');
   profile.take(customer);
   await till.until(() => Number(profile.view().customer.serverId) > 0);
   expect(list.view().rows?.[0]).toMatchObject({ key: first?.key, customer: { nextCollectionDate: day }, balance: -250.5 });

@@ -6,6 +6,7 @@ import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/reques
 import { paymentLinesOf } from '../../src/rules/shop/billing/billTotals.ts';
 import type { PaymentLine } from '../../src/rules/shop/billing/payment/tender.ts';
 import type { SalesOrderPayload } from '../../src/rules/shop/billing/writeBill.ts';
+import { readCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
 import { type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import type { Translate } from '../../src/ui/locales/translate.ts';
 import { createCart } from '../../src/ui/shop/billing/cart/cart.ts';
@@ -50,7 +51,7 @@ const milkFor = (customer: JsonRecord | null): OpenBill & { readonly bill: Sales
   const cart = {
     items: [],
     totals: {},
-    customer,
+    customer: customer && readCustomer(customer),
     diningOption: null,
     orderNote: '',
     orderCode: null,
@@ -146,7 +147,7 @@ test('points whose answer was lost are paid once, also by who goes back and pays
   const { shop } = openPageShop({ answer: askWorker });
   const cart = createCart({ shop, draftTag: 'of-this-window', backupTag: '' });
   cart.addOrderLine(product, 1, 200);
-  cart.setCustomer(sunita);
+  cart.setCustomer(readCustomer(sunita));
   const total = cart.view().totals.netPrice;
   const payment = () => openPaymentOf({ cart: { ...cart, ...cart.view() }, total });
 

@@ -5,7 +5,7 @@ import { ROUTES } from '../../rules/routes/routeTable.ts';
 
 /** Whatever a call asks for: a text, a number, and the fields that some of them cut or trim. */
 const ANYTHING = [
-  { requestId: 1, otp: '1234', signupToken: 't', businessTypeId: 1, businessPhone: '1', shiftUUID: 'u', amount: 1 },
+  { requestId: 1, otp: '1234', signupToken: 't', businessTypeId: 1, businessPhone: '1', shiftUUID: 'u', amount: 1, record: {} },
   '1',
 ];
 

@@ -4,6 +4,7 @@ import { linesOf } from '../../../src/rules/shop/billing/billParts.ts';
 import { type TaxEntry, totalOf } from '../../../src/rules/shop/billing/linePricing.ts';
 import { changeFromCash, type PaymentLine, paymentsToSave } from '../../../src/rules/shop/billing/payment/tender.ts';
 import type { ChosenModifier, SalesOrderPayload } from '../../../src/rules/shop/billing/writeBill.ts';
+import { readCustomer } from '../../../src/rules/shop/customers/customerRecord.ts';
 import type { ReceiptOrder } from '../../../src/rules/shop/receipts/receiptOrder.ts';
 import { receiptOrderFromStoredOrder } from '../../../src/rules/shop/receipts/storedReceipt.ts';
 import { computeRefund } from '../../../src/rules/shop/refunds/refundComputation.ts';
@@ -133,7 +134,9 @@ function fullCart(selling: Selling): Cart {
   ]);
   cart.setOrderDiscount({ type: 'fixed', value: 50 });
   cart.setExtraCharges([{ uuid: 'c', serverId: 1, name: 'Delivery', type: 1, percentage: null, value: 40, amount: null }]);
-  cart.setCustomer({ uuid: CUSTOMER, displayName: texts.customer, mobileNumber: texts.mobile, address: texts.home });
+  cart.setCustomer(
+    readCustomer({ uuid: CUSTOMER, displayName: texts.customer, mobileNumber: texts.mobile, address: texts.home }),
+  );
   cart.setOrderNote(`${texts.note} · Deliver to: ${texts.deliverTo}`);
   return cart;
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { collectionDueState, collectionsDueSummary } from './collectionsDue.ts';
+import { readCustomer } from './customerRecord.ts';
 
 const TODAY = '2026-03-01';
 
@@ -11,15 +12,12 @@ test.each([
   ['has paid ahead', 500, '2026-03-01', 'none', 0, 0],
   ['has no balance yet', undefined, '2026-02-01', 'none', 0, 0],
 ])('a customer who %s', (_who, totalBalance, nextCollectionDate, state, days, amount) => {
-  expect(collectionDueState({ totalBalance, nextCollectionDate }, TODAY)).toMatchObject({ state, days, amount });
+  expect(collectionDueState(readCustomer({ totalBalance, nextCollectionDate }), TODAY)).toMatchObject({ state, days, amount });
 });
 
 test('calls the longest overdue first, on one day the larger amount, and leaves out who pays later', () => {
-  const customer = (displayName: string, totalBalance: number, nextCollectionDate: string) => ({
-    displayName,
-    totalBalance,
-    nextCollectionDate,
-  });
+  const customer = (displayName: string, totalBalance: number, nextCollectionDate: string) =>
+    readCustomer({ displayName, totalBalance, nextCollectionDate });
   const { rows, ...sums } = collectionsDueSummary(
     [
       customer('today', -50, TODAY),

@@ -1,9 +1,8 @@
 // Whom the shop should ask for money today. A customer who buys on credit may have a day on which he means to pay; whoever owes something
 // on that day is called, and those who are late are called first.
 
-import type { CustomerRecord } from '../../../contracts/records.ts';
 import { daysBetweenKeys } from '../../dateKeys.ts';
-import { numberOf } from '../../values.ts';
+import type { Customer } from './customerRecord.ts';
 
 export interface CollectionState {
   readonly state: 'none' | 'today' | 'overdue' | 'upcoming';
@@ -14,14 +13,14 @@ export interface CollectionState {
   readonly amount: number;
 }
 
-export interface CollectionDue<Customer> {
+export interface CollectionDue {
   readonly customer: Customer;
   readonly status: CollectionState;
 }
 
-export interface CollectionsSummary<Customer> {
+export interface CollectionsSummary {
   /** In the order in which they should be called. */
-  readonly rows: readonly CollectionDue<Customer>[];
+  readonly rows: readonly CollectionDue[];
   readonly todayCount: number;
   readonly overdueCount: number;
   readonly todayAmount: number;
@@ -30,27 +29,20 @@ export interface CollectionsSummary<Customer> {
 }
 
 /** A balance below 0 is what he owes. */
-export const amountOwed = ({ totalBalance }: Pick<CustomerRecord, 'totalBalance'>): number =>
-  Math.max(0, -numberOf(totalBalance));
-
-export const nextCollectionDay = ({ nextCollectionDate }: Pick<CustomerRecord, 'nextCollectionDate'>): string | null =>
-  String(nextCollectionDate ?? '').slice(0, 10) || null;
+export const amountOwed = ({ totalBalance }: Pick<Customer, 'totalBalance'>): number => Math.max(0, -totalBalance);
 
 export function collectionDueState(
-  customer: Pick<CustomerRecord, 'totalBalance' | 'nextCollectionDate'>,
+  customer: Pick<Customer, 'totalBalance' | 'nextCollectionDate'>,
   todayKey: string,
 ): CollectionState {
-  const [dateKey, amount] = [nextCollectionDay(customer), amountOwed(customer)];
+  const [dateKey, amount] = [customer.nextCollectionDate, amountOwed(customer)];
   if (dateKey === null || amount === 0) return { state: 'none', days: 0, dateKey, amount };
   const days = daysBetweenKeys(todayKey, dateKey);
   if (days === 0) return { state: 'today', days, dateKey, amount };
   return { state: days < 0 ? 'overdue' : 'upcoming', days: Math.abs(days), dateKey, amount };
 }
 
-export function collectionsDueSummary<Customer extends CustomerRecord>(
-  customers: readonly Customer[],
-  todayKey: string,
-): CollectionsSummary<Customer> {
+export function collectionsDueSummary(customers: readonly Customer[], todayKey: string): CollectionsSummary {
   const rows = customers
     .map((customer) => ({ customer, status: collectionDueState(customer, todayKey) }))
     .filter(({ status: { state } }) => state === 'today' || state === 'overdue')

@@ -1,18 +1,128 @@
-// One sign for every screen: a record's `totalBalance` is below 0 when the customer owes the shop, and above 0 when the shop holds his advance.
-// A running account shows it the other way round, as what he owes.
+// A customer as every screen knows him. The server, the local tables, online orders and older versions of this program each spell some of him
+// otherwise; this is the one place that knows how.
+// One sign for every screen: `totalBalance` is below 0 when the customer owes the shop, and above 0 when the shop holds his advance. A running
+// account shows it the other way round, as what he owes.
 
-import type { CustomerRecord } from '../../../contracts/records.ts';
+import type { CustomerRecord, Fields } from '../../../contracts/records.ts';
 import { cleanSum } from '../../rounding.ts';
-import { idParam, numberOf } from '../../values.ts';
+import { idParam, isRecord, numberOf, text } from '../../values.ts';
+
+export interface Customer {
+  /** Empty for one who was never saved. */
+  readonly uuid: string;
+  /** What screens call him in paths and bodies; below 0 while he is not uploaded. Null for one who was never saved. */
+  readonly serverId: number | null;
+  readonly displayName: string;
+  /** The shop's own for him. */
+  readonly code: string;
+  /** Digits alone; empty when unknown. */
+  readonly mobileNumberCountryCode: string;
+  /** As it was typed; empty without one. */
+  readonly mobileNumber: string;
+  readonly email: string | null;
+  readonly address: string | null;
+  /** 0 when nobody asked, 1 male, 2 female. */
+  readonly gender: number;
+  /** Days are keys, "2026-12-30". */
+  readonly dob: string | null;
+  readonly nextCollectionDate: string | null;
+  readonly vatNumber: string | null;
+  readonly note: string | null;
+  readonly enableCreditLimit: boolean;
+  /** 0 without one. */
+  readonly creditLimit: number;
+  /** He wants no messages. */
+  readonly whatsappOptOut: boolean;
+  readonly totalBalance: number;
+  /** What he owes, where the record says so beside his balance. */
+  readonly totalDue: number | null;
+  /** Null while nobody knows: the server alone does. */
+  readonly loyaltyPoints: number | null;
+  readonly totalSpent: number;
+  readonly totalOrders: number;
+  /** Null when the server did not say. */
+  readonly averageOrder: number | null;
+  readonly returnsAmount: number;
+  readonly returnsCount: number;
+  /** Times as the server writes them. */
+  readonly lastVisitDate: string | null;
+  readonly createdDate: string | null;
+  readonly modifiedDate: string | null;
+  /** As he came. What is stored or sent back is written from it, and nobody else looks into it. */
+  readonly record: CustomerRecord;
+}
+
+type SpelledCustomer = CustomerRecord & Fields<'name' | 'phone' | 'dateOfBirth' | 'gstin' | 'totalDue'>;
+
+const trimmed = (value: unknown) => String(value ?? '').trim();
+const dayOf = (value: unknown) => text(value)?.slice(0, 10) ?? null;
+const amountOf = (value: unknown) => (value == null || value === '' ? null : numberOf(value));
+
+export function readCustomer(record: SpelledCustomer): Customer {
+  const limit = numberOf(record.creditLimit);
+  const hasLimit = record.enableCreditLimit == null ? limit !== 0 : Boolean(record.enableCreditLimit);
+  return {
+    uuid: trimmed(record.uuid),
+    serverId: idParam(record.serverId ?? record.id),
+    displayName: text(record.displayName) ?? text(record.name) ?? '',
+    code: trimmed(record.code),
+    mobileNumberCountryCode: trimmed(record.mobileNumberCountryCode).replace(/\D/g, ''),
+    mobileNumber: trimmed(record.mobileNumber ?? record.phone),
+    email: text(record.email),
+    address: text(record.address),
+    gender: numberOf(record.gender),
+    dob: dayOf(record.dob) ?? dayOf(record.dateOfBirth),
+    nextCollectionDate: dayOf(record.nextCollectionDate),
+    vatNumber: text(record.vatNumber) ?? text(record.gstin),
+    note: text(record.note),
+    enableCreditLimit: hasLimit,
+    creditLimit: hasLimit ? limit : 0,
+    whatsappOptOut: record.whatsappOptOut === true,
+    totalBalance: numberOf(record.totalBalance),
+    totalDue: amountOf(record.totalDue),
+    loyaltyPoints: amountOf(record.loyaltyPoints ?? record.totalLoyalityPoint),
+    totalSpent: numberOf(record.totalSpent),
+    totalOrders: numberOf(record.totalOrders),
+    averageOrder: amountOf(record.averageOrder),
+    returnsAmount: numberOf(record.returnsAmount),
+    returnsCount: numberOf(record.returnsCount),
+    lastVisitDate: text(record.lastVisitDate),
+    createdDate: text(record.createdDate),
+    modifiedDate: text(record.modifiedDate),
+    record,
+  };
+}
+
+/** Out of a stored bill, or handed over with the way to a screen; null when there is none. */
+export function customerIn(given: unknown): Customer | null {
+  if (!isRecord(given)) return null;
+  return readCustomer(isRecord(given.record) ? given.record : given);
+}
+
+/** The same customer, with what has changed of him. */
+export const changedCustomer = ({ record }: Customer, change: CustomerRecord): Customer => readCustomer({ ...record, ...change });
+
+/** Stays his when the upload of a customer who was made here gives him another id. */
+export const customerKeyOf = ({ uuid, serverId }: Customer): string => uuid || String(serverId ?? '');
+
+export const isSameCustomer = (one: Customer | null, other: Customer | null): boolean =>
+  one === other ||
+  (one !== null &&
+    other !== null &&
+    ((one.uuid !== '' && one.uuid === other.uuid) || (one.serverId !== null && one.serverId === other.serverId)));
+
+/** "+91 98450 11276"; empty without a number. */
+export const customerPhoneOf = ({
+  mobileNumberCountryCode: code,
+  mobileNumber,
+}: Pick<Customer, 'mobileNumberCountryCode' | 'mobileNumber'>): string =>
+  code !== '' && mobileNumber !== '' ? `+${code} ${mobileNumber}` : mobileNumber;
 
 /** "receive": he owes; "pay": the shop holds his advance. */
 export type BalanceState = 'receive' | 'pay' | 'settled';
 
-/** What screens call him in paths and bodies; below 0 while he is not uploaded. Null for a record that was never saved. */
-export const customerIdOf = ({ serverId, id }: Pick<CustomerRecord, 'serverId' | 'id'>): number | null => idParam(serverId ?? id);
-
 /** A rest below the shop's smallest coin is none. */
-export function balanceStateOf(totalBalance: unknown, decimals: number): BalanceState {
+export function balanceStateOf(totalBalance: number, decimals: number): BalanceState {
   const balance = cleanSum(totalBalance, decimals);
   if (balance === 0) return 'settled';
   return balance < 0 ? 'receive' : 'pay';
@@ -21,4 +131,4 @@ export function balanceStateOf(totalBalance: unknown, decimals: number): Balance
 const SMALLEST_OPEN = 0.005; // currency units
 
 /** Only then is there anything to settle with him. */
-export const isNonZeroBalance = (totalBalance: unknown): boolean => Math.abs(numberOf(totalBalance)) > SMALLEST_OPEN;
+export const isNonZeroBalance = (totalBalance: number): boolean => Math.abs(totalBalance) > SMALLEST_OPEN;

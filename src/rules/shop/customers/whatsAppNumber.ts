@@ -1,25 +1,23 @@
 // The number under which a customer gets receipts and reminders by chat message, and whether he wants any.
 
-import type { CustomerRecord } from '../../../contracts/records.ts';
+import type { Customer } from './customerRecord.ts';
 
 const SHORTEST = 8;
 const LONGEST = 15;
 
-const digitsOf = (value: unknown) => String(value ?? '').replace(/\D/g, '');
+const digitsOf = (typed: string) => typed.replace(/\D/g, '');
 
 /** Country code and number in digits alone; empty when that can't be one. */
-export function whatsAppNumberOf(countryCode: unknown, mobile: unknown): string {
+export function whatsAppNumberOf(countryCode: string, mobile: string): string {
   const [country, own] = [digitsOf(countryCode), digitsOf(mobile).replace(/^0+/, '')];
   const number = country + own;
   return country !== '' && own !== '' && number.length >= SHORTEST && number.length <= LONGEST ? number : '';
 }
 
-export const isWhatsAppOptedOut = (customer: CustomerRecord | null): boolean => customer?.whatsappOptOut === true;
-
 /** Typed by hand, it is still the number of a customer who wants no messages. */
-export function isOptedOutNumber(customer: CustomerRecord | null, countryCode: unknown, mobile: unknown): boolean {
+export function isOptedOutNumber(customer: Customer | null, countryCode: string, mobile: string): boolean {
   const number = whatsAppNumberOf(countryCode, mobile);
-  if (customer === null || number === '' || !isWhatsAppOptedOut(customer)) return false;
+  if (!customer?.whatsappOptOut || number === '') return false;
   return number === whatsAppNumberOf(customer.mobileNumberCountryCode, customer.mobileNumber);
 }
 
@@ -32,10 +30,10 @@ export interface DialNumber {
 const LONGEST_WITHOUT_CODE = 10;
 
 /** Many numbers were typed with their country's code, and some customers have none: then it is the shop's. */
-export function whatsAppDialNumber(customer: CustomerRecord, shopCode: unknown): DialNumber {
+export function whatsAppDialNumber(customer: Customer, shopCode: string): DialNumber {
   const number = digitsOf(customer.mobileNumber).replace(/^0+/, '');
   if (number === '') return { dial: '', valid: false };
-  const code = digitsOf(customer.mobileNumberCountryCode) || digitsOf(shopCode);
+  const code = customer.mobileNumberCountryCode || digitsOf(shopCode);
   const hasCode = number.length > LONGEST_WITHOUT_CODE && number.startsWith(code);
   const dial = hasCode ? number : code + number;
   return { dial, valid: code !== '' && dial.length >= SHORTEST && dial.length <= LONGEST };

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readCustomer } from '../customers/customerRecord.ts';
 import { customerOrderStats, formatAverageOrder, netPaidSales, netSales, orderListSummary } from './orderStats.ts';
 
 test('a refund takes from the sales, whatever its sign, and a draft counts for nothing', () => {
@@ -34,7 +35,7 @@ test.each([
 });
 
 test('a customer without an average has none, and no returns that would be shown', () => {
-  const stats = customerOrderStats({ totalOrders: '3', totalSpent: 90, averageOrder: '', returnsCount: null });
+  const stats = customerOrderStats(readCustomer({ totalOrders: '3', totalSpent: 90, averageOrder: '', returnsCount: null }));
   expect(stats).toEqual({
     ...{ orders: 3, totalSpent: 90, averageOrder: null, returnsAmount: 0, returnsCount: 0, showReturns: false },
   });

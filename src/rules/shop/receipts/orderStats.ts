@@ -1,11 +1,12 @@
 // The sums over a list of bills. They are made in whole minor units, and a refund counts against the sales whatever the sign of its amount:
 // older servers sent it with a minus.
 
-import type { BillRecord, CustomerRecord, Fields } from '../../../contracts/records.ts';
+import type { BillRecord, Fields } from '../../../contracts/records.ts';
 import { minorUnitsOf, wholeMinor } from '../../rounding.ts';
 import { type JsonRecord, numberOf } from '../../values.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
 import { sumOf } from '../billing/linePricing.ts';
+import type { Customer } from '../customers/customerRecord.ts';
 
 export type CountedBill = Pick<BillRecord, 'status' | 'paymentStatus' | 'netPrice'> & Fields<'paidAmount'>;
 
@@ -66,16 +67,9 @@ export function orderListSummary(info: JsonRecord, page: readonly CountedBill[],
   };
 }
 
-export function customerOrderStats(customer: CustomerRecord): CustomerOrderStats {
-  const returnsCount = numberOf(customer.returnsCount);
-  return {
-    orders: numberOf(customer.totalOrders),
-    totalSpent: numberOf(customer.totalSpent),
-    averageOrder: givenNumber(customer.averageOrder),
-    returnsAmount: numberOf(customer.returnsAmount),
-    returnsCount,
-    showReturns: returnsCount > 0,
-  };
+export function customerOrderStats(customer: Customer): CustomerOrderStats {
+  const { totalOrders, totalSpent, averageOrder, returnsAmount, returnsCount } = customer;
+  return { orders: totalOrders, totalSpent, averageOrder, returnsAmount, returnsCount, showReturns: returnsCount > 0 };
 }
 
 export const formatAverageOrder = (

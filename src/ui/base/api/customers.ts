@@ -3,13 +3,14 @@
 import type { Log } from '../../../contracts/log.ts';
 import type { CustomerRecord, LedgerRecord } from '../../../contracts/records.ts';
 import { type PaymentType, readPaymentType } from '../../../rules/shop/billing/payment/paymentTypes.ts';
-import { customerUpdateBody, type StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
+import { type Customer, readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
+import { customerUpdateBody } from '../../../rules/shop/customers/customerUpdate.ts';
 import {
   type LedgerPaymentType,
   ledgerPaymentTypesFor,
   readLedgerPaymentType,
 } from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
-import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { idParam, isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
 import { storedOnce } from './storedOnce.ts';
 import type { ApiFile } from './uploadFile.ts';
@@ -53,15 +54,28 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
 
   return Object.freeze({
     /** By name. */
-    listCustomers: () => apiGet('/v3/Customer/list'),
-    /** The first of them, long before the others could come; `info.totalRecords` tells how many there are. */
-    listFirstCustomers: (first: number) => apiGet('/v3/Customer/list', { first }),
-    getCustomer: (serverId: number) => apiGet(`/v3/Customer/Get/${serverId}`),
+    listCustomers: async (): Promise<readonly Customer[]> =>
+      recordsOf((await apiGet('/v3/Customer/list')).data).map(readCustomer),
+    /** The first of them, long before the others could come; `total` tells how many there are. */
+    async listFirstCustomers(first: number): Promise<{ readonly customers: readonly Customer[]; readonly total: number }> {
+      const { data, info } = await apiGet('/v3/Customer/list', { first });
+      const customers = recordsOf(data).map(readCustomer);
+      return { customers, total: isRecord(info) ? numberOf(info.totalRecords) : customers.length };
+    },
+    /** Null when the answer holds none. */
+    async getCustomer(serverId: number): Promise<Customer | null> {
+      const { customer } = await apiGet(`/v3/Customer/Get/${serverId}`);
+      return isRecord(customer) ? readCustomer(customer) : null;
+    },
     getCustomerLoyaltyHistory: (serverId: number) => apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`),
-    createCustomer: (customer: CustomerRecord) => apiPost('/v3/Customer/Create', customer),
+    /** Gives the id that he has from now on. */
+    async createCustomer(customer: CustomerRecord): Promise<number | null> {
+      const { details } = await apiPost('/v3/Customer/Create', customer);
+      return isRecord(details) ? idParam(details.id) : null;
+    },
     updateCustomer,
     /** "YYYY-MM-DD"; null takes it away. */
-    setNextCollectionDate: (customer: StoredCustomer, nextCollectionDate: string | null) =>
+    setNextCollectionDate: (customer: Customer, nextCollectionDate: string | null) =>
       updateCustomer(customerUpdateBody(customer, nowUtcStamp(), { nextCollectionDate })),
     deleteCustomer: (customer: JsonRecord) => apiDelete('/v3/Customer/Delete', customer),
     /** What would come of each row of a file; nothing is saved. */

@@ -1,7 +1,7 @@
 // A new customer, or what is known of one, beside whatever screen asks for it. Each opening begins afresh.
 
 import { type RefObject, useEffect, useRef } from 'react';
-import type { CustomerRecord } from '../../../contracts/records.ts';
+import { type Customer, customerKeyOf } from '../../../rules/shop/customers/customerRecord.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useAfter } from '../../kit/base/useAfter.tsx';
@@ -19,23 +19,23 @@ import type { Words } from './refusalWords.ts';
 import './customers.css';
 
 /** `message` says what was saved. Not `complete`: it also says what was not. */
-export type CustomerSaved = (message: string, customer: CustomerRecord, mode: 'create' | 'update', complete: boolean) => void;
+export type CustomerSaved = (message: string, customer: Customer, mode: 'create' | 'update', complete: boolean) => void;
 
 export interface CustomerFormPanelProps {
   readonly show: boolean;
   /** Null: a new one. */
-  readonly editing: CustomerRecord | null;
+  readonly editing: Customer | null;
   readonly onClose: () => void;
   /** The panel stays open until its owner closes it. */
   readonly onSaved: CustomerSaved;
   /** Those whom the screen knows, to see when a number is somebody's already. */
-  readonly customers?: readonly CustomerRecord[];
+  readonly customers?: readonly Customer[];
   /** Where the focus goes after; else back to where it was. */
   readonly finalFocus?: RefObject<HTMLElement | null>;
 }
 
 export function CustomerFormPanel({ show, ...rest }: CustomerFormPanelProps) {
-  return show && <OpenForm key={String(rest.editing?.uuid ?? rest.editing?.serverId ?? '')} {...rest} />;
+  return show && <OpenForm key={rest.editing ? customerKeyOf(rest.editing) : ''} {...rest} />;
 }
 
 function OpenForm({ editing, onClose, onSaved, customers = [], finalFocus }: Omit<CustomerFormPanelProps, 'show'>) {
@@ -58,7 +58,7 @@ function OpenForm({ editing, onClose, onSaved, customers = [], finalFocus }: Omi
     const saved = maySave && (await desk.save({ mayWriteLedger }));
     if (!saved) return;
     const { customer, openingRefused } = saved;
-    const done = t(editing ? 'customers.customerUpdated' : 'customers.customerCreated', { name: String(customer.displayName) });
+    const done = t(editing ? 'customers.customerUpdated' : 'customers.customerCreated', { name: customer.displayName });
     const message = openingRefused ? t('customers.openingBalanceFailed', { message: say(openingRefused) }) : done;
     onSaved(message, customer, editing ? 'update' : 'create', openingRefused === null);
   };

@@ -2,7 +2,7 @@
 
 import { Plus } from 'lucide-react';
 import { type RefObject, useCallback, useDeferredValue, useEffect, useId, useLayoutEffect, useRef, useState } from 'react';
-import type { CustomerRecord } from '../../../contracts/records.ts';
+import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
@@ -20,14 +20,14 @@ import './customers.css';
 export interface CustomerPickerProps {
   readonly show: boolean;
   /** Who is on the bill now. */
-  readonly current: CustomerRecord | null;
+  readonly current: Customer | null;
   /** Those whom the screen has read already; without any, they are read here. */
-  readonly customers?: readonly CustomerRecord[] | null;
+  readonly customers?: readonly Customer[] | null;
   /** Null: nobody in particular. */
-  readonly onSelect: (customer: CustomerRecord | null) => void;
+  readonly onSelect: (customer: Customer | null) => void;
   readonly onClose: () => void;
   /** One was added or edited here. */
-  readonly onCustomersChanged?: (changed: CustomerRecord) => void;
+  readonly onCustomersChanged?: (changed: Customer) => void;
   /** Where the focus goes after: at the till the field that hears the scanner. Else back to where it was. */
   readonly finalFocus?: RefObject<HTMLElement | null>;
 }
@@ -53,8 +53,8 @@ function OpenPicker({
     if (customers?.length) made.take(customers); // seen with the first drawing
     return made;
   });
-  const [form, setForm] = useState<{ readonly editing: CustomerRecord | null } | null>(null);
-  const [changed, setChanged] = useState<CustomerRecord | null>(null);
+  const [form, setForm] = useState<{ readonly editing: Customer | null } | null>(null);
+  const [changed, setChanged] = useState<Customer | null>(null);
   const field = useRef<HTMLInputElement>(null);
   const id = useId();
   const shown = useDeferredValue(view);
@@ -72,7 +72,7 @@ function OpenPicker({
     const customer = view.rows[row];
     if (customer !== undefined) onSelect(customer);
   };
-  const edit = useCallback((editing: CustomerRecord) => setForm({ editing }), []);
+  const edit = useCallback((editing: Customer) => setForm({ editing }), []);
   const add = useCallback(() => setForm({ editing: null }), []);
   const mayAdd = hasPermission('ACCESS_CUSTOMER_CREATE');
   const mayEdit = hasPermission('ACCESS_CUSTOMER_EDIT');

@@ -1,6 +1,5 @@
 import { Pencil } from 'lucide-react';
-import type { CustomerRecord } from '../../../contracts/records.ts';
-import { numberOf, text } from '../../../rules/values.ts';
+import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 import { nameInitials } from '../../base/nameInitials.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { classNames } from '../../kit/base/classNames.ts';
@@ -9,7 +8,6 @@ import { Money } from '../../kit/data/Money.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { avatarColourOf } from './avatarColour.ts';
-import { customerNameOf } from './customerName.ts';
 
 export interface PickRowProps {
   readonly id: string;
@@ -20,7 +18,7 @@ export interface PickRowProps {
 }
 
 export interface CustomerRowProps extends PickRowProps {
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   /** Without the right to it there is none. */
   readonly onEdit: (() => void) | null;
 }
@@ -34,8 +32,7 @@ const rowProps = ({ id, isCurrent, isMarked, onChoose }: PickRowProps) => ({
 
 export function CustomerRow({ customer, onEdit, ...pick }: CustomerRowProps) {
   const { t } = useLanguage();
-  const name = customerNameOf(customer);
-  const email = text(customer.email);
+  const { displayName: name, email } = customer;
   return (
     <tr {...rowProps(pick)}>
       <td>
@@ -46,19 +43,19 @@ export function CustomerRow({ customer, onEdit, ...pick }: CustomerRowProps) {
               {name}
             </b>
             <small>
-              <span className="num">{String(customer.mobileNumber ?? '') || '—'}</span>
+              <span className="num">{customer.mobileNumber || '—'}</span>
             </small>
           </div>
         </div>
       </td>
       <td className="cut roomy" dir="auto">
-        {text(customer.address) ?? '—'}
+        {customer.address ?? '—'}
       </td>
       <td className="cut roomy" dir="auto">
         {email && `✉ ${email}`}
       </td>
       <td className="n">
-        <Balance balance={numberOf(customer.totalBalance)} />
+        <Balance balance={customer.totalBalance} />
       </td>
       <td>
         {onEdit && (

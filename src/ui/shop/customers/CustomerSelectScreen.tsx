@@ -2,8 +2,7 @@
 
 import { Plus } from 'lucide-react';
 import { useEffect, useId, useState } from 'react';
-import type { CustomerRecord, Fields } from '../../../contracts/records.ts';
-import { text } from '../../../rules/values.ts';
+import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 import { useMoney, useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { classNames } from '../../kit/base/classNames.ts';
@@ -15,7 +14,6 @@ import { useToast } from '../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
 import { CustomerFormPanel } from './CustomerFormPanel.tsx';
-import { customerNameOf } from './customerName.ts';
 import { searchByNameOrNumber } from './customerSearch.ts';
 import { createPickDesk } from './pickDesk.ts';
 import { RowSearch } from './RowSearch.tsx';
@@ -24,7 +22,7 @@ import { totalDueOf } from './totalDue.ts';
 import './customers.css';
 
 export interface CustomerSelectScreenProps {
-  readonly onSelectCustomer: (customer: CustomerRecord) => void;
+  readonly onSelectCustomer: (customer: Customer) => void;
   readonly onClose: () => void;
 }
 
@@ -119,7 +117,7 @@ export default function CustomerSelectScreen({ onSelectCustomer, onClose }: Cust
 
 interface CustomerLineProps {
   readonly id: string;
-  readonly customer: CustomerRecord & Fields<'phone'>;
+  readonly customer: Customer;
   readonly isMarked: boolean;
   readonly onChoose: () => void;
 }
@@ -127,17 +125,17 @@ interface CustomerLineProps {
 function CustomerLine({ id, customer, isMarked, onChoose }: CustomerLineProps) {
   const money = useMoney();
   const due = totalDueOf(customer);
-  const email = text(customer.email);
+  const { email } = customer;
   return (
     <tr id={id} className={classNames('opens', isMarked && 'marked')} aria-selected={isMarked} onClick={onChoose}>
       <td className="names cut" dir="auto">
-        {customerNameOf(customer) || '-'}
+        {customer.displayName || '-'}
       </td>
       <td className="cut" dir="auto">
-        {text(customer.address) ?? '-'}
+        {customer.address ?? '-'}
       </td>
       <td className="cut">
-        <span className="num">{text(customer.mobileNumber) ?? text(customer.phone) ?? '-'}</span>
+        <span className="num">{customer.mobileNumber || '-'}</span>
         {email && ` / ${email}`}
       </td>
       <td className={classNames('n', !money.hasAmount(due) && 'muted')}>

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import type { CustomerRecord } from '../../../contracts/records.ts';
 import { dateToKey } from '../../../rules/dateKeys.ts';
 import { phoneExample } from '../../../rules/dialCodes.ts';
+import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 import { useCountries } from '../../base/phone/useCountries.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { DatePicker } from '../../kit/choices/DatePicker.tsx';
@@ -12,13 +12,12 @@ import { TextInput } from '../../kit/fields/TextInput.tsx';
 import { SegmentedChoice } from '../../kit/keys/SegmentedChoice.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { Gender, MAX_LENGTH } from './customerForm.ts';
-import { customerNameOf } from './customerName.ts';
 import type { FieldProps } from './fieldProps.ts';
 import { ownerOfPhone } from './ownerOfPhone.ts';
 
 interface PersonFieldsProps extends FieldProps {
-  readonly editing: CustomerRecord | null;
-  readonly customers: readonly CustomerRecord[];
+  readonly editing: Customer | null;
+  readonly customers: readonly Customer[];
 }
 
 export function PersonFields({ form, fill, isWrong, editing, customers }: PersonFieldsProps) {
@@ -41,7 +40,7 @@ export function PersonFields({ form, fill, isWrong, editing, customers }: Person
         label={t('customers.mobileNumber')}
         must
         error={isWrong('mobileNumber') || isWrong('mobileNumberCountryCode')}
-        doubt={owner && t('customers.phoneTaken', { name: customerNameOf(owner) })}
+        doubt={owner && t('customers.phoneTaken', { name: owner.displayName })}
       >
         <PhoneInput
           codes={countries}

@@ -2,23 +2,23 @@
 
 import { Plus } from 'lucide-react';
 import { memo } from 'react';
-import type { CustomerRecord } from '../../../contracts/records.ts';
+import { type Customer, isSameCustomer } from '../../../rules/shop/customers/customerRecord.ts';
 import { useAfter } from '../../kit/base/useAfter.tsx';
 import { EmptyState } from '../../kit/empty/EmptyState.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { CustomerRow, WalkInRow } from './CustomerRow.tsx';
-import { isSameCustomer, type PickView } from './pickDesk.ts';
+import type { PickView } from './pickDesk.ts';
 import { TallTable } from './TallTable.tsx';
 
 export interface PickTableProps {
   /** Its rows are called by it and their place. */
   readonly id: string;
   readonly view: PickView;
-  readonly current: CustomerRecord | null;
-  readonly onSelect: (customer: CustomerRecord | null) => void;
+  readonly current: Customer | null;
+  readonly onSelect: (customer: Customer | null) => void;
   /** Null without the right to it, as the next. The same functions while nothing changes. */
-  readonly onEdit: ((customer: CustomerRecord) => void) | null;
+  readonly onEdit: ((customer: Customer) => void) | null;
   readonly onAdd: (() => void) | null;
 }
 

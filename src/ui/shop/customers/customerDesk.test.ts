@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
+import { readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
 import { isRecord } from '../../../rules/values.ts';
 import { createCustomerDesk } from './customerDesk.ts';
 
@@ -53,7 +54,7 @@ test('who is saved stays saved when his opening balance is refused, and it is to
   const saved = await desk.save(RIGHTS);
   expect(saved?.openingRefused).toBe('No ledger today');
   expect(saved?.customer).toMatchObject({ displayName: 'Asha', serverId: -4 });
-  expect(saved?.customer.totalBalance).toBeUndefined();
+  expect(saved?.customer.totalBalance).toBe(0);
 });
 
 test.each([
@@ -77,7 +78,7 @@ test('who corrects a phone number gives back no credit that the office has taken
   };
   let now: RouterReply = accepted({ customer: { ...raja, creditLimit: 2000, note: 'Pays late' } });
   const { shop, sent } = openPageShop({ answer: ({ method }) => (method === 'GET' ? now : accepted()) });
-  const desk = createCustomerDesk({ ...raja, whatsappOptOut: true }, { ...shop, calls: shop.calls.customers });
+  const desk = createCustomerDesk(readCustomer({ ...raja, whatsappOptOut: true }), { ...shop, calls: shop.calls.customers });
   desk.fill({ mobileNumber: '9876543211' });
   await desk.save(RIGHTS);
   const body = { serverId: 7, mobileNumber: '9876543211', whatsappOptOut: true };

@@ -1,9 +1,8 @@
 // Where a customer is written down: checked, saved on this computer, and with him what he owes from before. He stays saved when that was
 // refused; whoever asked is told, because an account that begins too low is found by nobody later.
 
-import type { CustomerRecord } from '../../../contracts/records.ts';
-import type { StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
-import { isRecord, numberOf, recordsOf } from '../../../rules/values.ts';
+import { type Customer, changedCustomer, readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
+import { recordsOf } from '../../../rules/values.ts';
 import { ApiError } from '../../base/api/apiError.ts';
 import type { CustomerCalls } from '../../base/api/customers.ts';
 import { laidOver } from '../../base/changedFields.ts';
@@ -23,7 +22,7 @@ export interface CustomerDeskView {
 }
 
 export interface SavedCustomer {
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   /** Why what he owes from before was not taken; null when it was, or when he owes nothing. */
   readonly openingRefused: Words | null;
 }
@@ -51,9 +50,9 @@ const NOTHING_WRONG = Object.freeze({ reasons: [], wrong: [] });
 const ASIDE: ReadonlySet<string> = new Set(['address', 'gender', 'dob', 'note', 'whatsappOptOut']);
 
 /** `customer`: who is changed; null for a new one. */
-export function createCustomerDesk(customer: StoredCustomer | null, deps: CustomerDeskDeps): CustomerDesk {
+export function createCustomerDesk(customer: Customer | null, deps: CustomerDeskDeps): CustomerDesk {
   const { calls, money, dates, settings, newUuid, log } = deps;
-  const formAt = (known: StoredCustomer | null) => formOf(known, settings.getCountryPhoneCode());
+  const formAt = (known: Customer | null) => formOf(known, settings.getCountryPhoneCode());
   const { change, view, ...shown } = createView<CustomerDeskView>({
     form: formAt(customer),
     busy: false,
@@ -81,32 +80,32 @@ export function createCustomerDesk(customer: StoredCustomer | null, deps: Custom
 
   async function create(form: CustomerForm, mayWriteLedger: boolean): Promise<SavedCustomer> {
     const body = { ...customerBodyOf(form, null, dates.nowUtcStamp()), uuid };
-    const { details } = await calls.createCustomer(body);
+    const serverId = await calls.createCustomer(body);
     uuid = newUuid();
-    const saved = { ...body, serverId: isRecord(details) ? (details.id ?? null) : null };
+    const saved = readCustomer({ ...body, serverId });
     const owes = mayWriteLedger ? money.roundHalfUp(form.openingBalance) : 0;
     if (!(owes > 0)) return { customer: saved, openingRefused: null };
     const openingRefused = await openingRefusal(body.uuid, owes);
-    return { customer: openingRefused === null ? { ...saved, totalBalance: -owes } : saved, openingRefused };
+    return { customer: openingRefused === null ? changedCustomer(saved, { totalBalance: -owes }) : saved, openingRefused };
   }
 
   /** The list that he was opened from may be hours old. Without the internet, this computer's own copy comes. */
-  async function asHeIsNow(edited: StoredCustomer): Promise<StoredCustomer> {
+  async function asHeIsNow(edited: Customer): Promise<Customer> {
     try {
-      const { customer } = await calls.getCustomer(numberOf(edited.serverId));
-      return { ...edited, ...(isRecord(customer) && customer) };
+      const read = await calls.getCustomer(edited.serverId ?? 0);
+      return read ? changedCustomer(edited, read.record) : edited;
     } catch (error) {
       log('customers.notReadAnew', { error: String(error) });
       return edited;
     }
   }
 
-  async function update(form: CustomerForm, edited: StoredCustomer): Promise<SavedCustomer> {
+  async function update(form: CustomerForm, edited: Customer): Promise<SavedCustomer> {
     const now = await asHeIsNow(edited);
     const formNow = laidOver(form, formAt(edited), formAt(now), TOGETHER);
     const body = { ...customerBodyOf(formNow, now, dates.nowUtcStamp()), serverId: edited.serverId };
     await calls.updateCustomer(body);
-    return { customer: { ...edited, ...body }, openingRefused: null };
+    return { customer: changedCustomer(edited, body), openingRefused: null };
   }
 
   return Object.freeze<CustomerDesk>({

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { type Customer, readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
 import { type CustomerForm, customerBodyOf, formOf } from './customerForm.ts';
 import { formProblems } from './formProblems.ts';
 import { ownerOfPhone } from './ownerOfPhone.ts';
@@ -6,7 +7,7 @@ import { ownerOfPhone } from './ownerOfPhone.ts';
 const RULES = { decimals: 2, today: '2026-12-30' };
 
 /** Saved when less was asked for: neither number would pass today, and the day has gone by. */
-const OLD = {
+const RECORD = {
   uuid: 'asha',
   serverId: 3,
   displayName: 'Asha',
@@ -17,9 +18,10 @@ const OLD = {
   creditLimit: 500,
   nextCollectionDate: '2026-12-01',
 };
+const OLD = readCustomer(RECORD);
 const NEW: CustomerForm = { ...formOf(null, '91'), displayName: 'Ravi', mobileNumber: '98765 43210' };
 
-const wrongIn = (form: CustomerForm, stored: typeof OLD | null) =>
+const wrongIn = (form: CustomerForm, stored: Customer | null) =>
   formProblems(form, stored, RULES).map(({ field, key }) => `${field}: ${key}`);
 
 test.each<[string, Partial<CustomerForm>, string[]]>([
@@ -56,7 +58,7 @@ test('what was saved long ago stops nobody until it is changed, and is sent as i
 });
 
 test('a number that another customer has is seen while it is typed, in the same country only', () => {
-  const customers = [{ ...OLD, mobileNumber: '09876543210' }];
+  const customers = [readCustomer({ ...RECORD, mobileNumber: '09876543210' })];
   expect(ownerOfPhone(customers, null, '91', '98765 43210')).toBe(customers[0]);
   expect(ownerOfPhone(customers, null, '971', '98765 43210')).toBeNull();
   expect(ownerOfPhone(customers, OLD, '91', '98765 43210')).toBeNull(); // his own

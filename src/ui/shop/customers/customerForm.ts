@@ -1,13 +1,10 @@
 // What the form of a customer holds while it is open, and what it sends. Its fields have the names of the record, so that the server's
 // refusals find the field that they are about.
 
-import type { CustomerRecord } from '../../../contracts/records.ts';
-import { customerFieldsOf, type StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
-import { isWhatsAppOptedOut } from '../../../rules/shop/customers/whatsAppNumber.ts';
+import { type Customer, readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
 import { numberOf, text } from '../../../rules/values.ts';
 import { normalizePhone } from '../../base/phone/validatePhone.ts';
 import { normalizeTaxId } from './customerChecks.ts';
-import { customerNameOf } from './customerName.ts';
 
 export const Gender = Object.freeze({ NONE: '0', MALE: '1', FEMALE: '2' });
 export type Gender = (typeof Gender)[keyof typeof Gender];
@@ -34,17 +31,15 @@ export interface CustomerForm {
 
 export const MAX_LENGTH = Object.freeze({ displayName: 64, mobileNumber: 15, email: 100, address: 255, note: 255 });
 
-const codeOf = (value: unknown) => String(value ?? '').replace(/\D/g, '');
-
 const genderOf = (value: unknown): Gender => Object.values(Gender).find((gender) => gender === String(value)) ?? Gender.NONE;
 
 /** `shopCode`: the country that a new number is expected from. */
-export function formOf(customer: StoredCustomer | null, shopCode: string): CustomerForm {
-  const known = customerFieldsOf(customer ?? {});
+export function formOf(customer: Customer | null, shopCode: string): CustomerForm {
+  const known = customer ?? readCustomer({});
   return {
-    displayName: customerNameOf(customer ?? {}),
-    mobileNumberCountryCode: codeOf(known.mobileNumberCountryCode) || codeOf(shopCode),
-    mobileNumber: String(known.mobileNumber ?? ''),
+    displayName: known.displayName,
+    mobileNumberCountryCode: known.mobileNumberCountryCode || shopCode.replace(/\D/g, ''),
+    mobileNumber: known.mobileNumber,
     email: known.email ?? '',
     address: known.address ?? '',
     gender: genderOf(known.gender),
@@ -55,27 +50,25 @@ export function formOf(customer: StoredCustomer | null, shopCode: string): Custo
     openingBalance: '',
     nextCollectionDate: known.nextCollectionDate ?? '',
     note: known.note ?? '',
-    whatsappOptOut: isWhatsAppOptedOut(customer),
+    whatsappOptOut: known.whatsappOptOut,
   };
 }
 
 /** An old number stays as it is until somebody changes it, also one that would be refused today. */
-export function isPhoneChanged(form: CustomerForm, customer: CustomerRecord | null): boolean {
+export function isPhoneChanged(form: CustomerForm, customer: Customer | null): boolean {
   if (!customer) return true;
-  const stored = normalizePhone(String(customer.mobileNumber ?? ''));
   return (
-    codeOf(customer.mobileNumberCountryCode) !== form.mobileNumberCountryCode || stored !== normalizePhone(form.mobileNumber)
+    customer.mobileNumberCountryCode !== form.mobileNumberCountryCode ||
+    normalizePhone(customer.mobileNumber) !== normalizePhone(form.mobileNumber)
   );
 }
 
 /** What is sent of a new customer and of a changed one alike. `updatedDate`: now, as records are stamped. */
-export function customerBodyOf(form: CustomerForm, customer: CustomerRecord | null, updatedDate: string) {
+export function customerBodyOf(form: CustomerForm, customer: Customer | null, updatedDate: string) {
   return {
     displayName: form.displayName.trim(),
     mobileNumberCountryCode: text(form.mobileNumberCountryCode),
-    mobileNumber: isPhoneChanged(form, customer)
-      ? normalizePhone(form.mobileNumber)
-      : String(customer?.mobileNumber ?? '').trim(),
+    mobileNumber: customer && !isPhoneChanged(form, customer) ? customer.mobileNumber : normalizePhone(form.mobileNumber),
     email: text(form.email),
     address: text(form.address),
     gender: Number(form.gender),

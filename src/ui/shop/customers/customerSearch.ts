@@ -1,20 +1,18 @@
 // Finds a customer among ten thousand while his name is being typed: what is searched is written down once for a list, and a letter only
 // reads it.
 
-import type { CustomerRecord } from '../../../contracts/records.ts';
-import { customerNameOf } from './customerName.ts';
+import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 
-export type CustomerSearch = (typed: string) => readonly CustomerRecord[];
+export type CustomerSearch = (typed: string) => readonly Customer[];
 
-const textOf = (value: unknown) => String(value ?? '').toLowerCase();
-const digitsOf = (value: unknown) => String(value ?? '').replace(/\D/g, '');
+const digitsOf = (typed: string) => typed.replace(/\D/g, '');
 
 /** In the chooser: a part of the name, the number or the e-mail address, spaces as typed; or the whole of the customer's own code. */
-export function searchByAnything(customers: readonly CustomerRecord[]): CustomerSearch {
+export function searchByAnything(customers: readonly Customer[]): CustomerSearch {
   const searched = customers.map((customer) => ({
     customer,
-    text: [customerNameOf(customer), customer.mobileNumber ?? '', customer.email ?? ''].join('\n').toLowerCase(),
-    code: textOf(customer.code),
+    text: [customer.displayName, customer.mobileNumber, customer.email].join('\n').toLowerCase(),
+    code: customer.code.toLowerCase(),
   }));
   return (typed) => {
     if (typed.trim() === '') return customers;
@@ -25,10 +23,10 @@ export function searchByAnything(customers: readonly CustomerRecord[]): Customer
 }
 
 /** Where names and numbers alone are asked for: a text with a letter in it is a name. */
-export function searchByNameOrNumber(customers: readonly CustomerRecord[]): CustomerSearch {
+export function searchByNameOrNumber(customers: readonly Customer[]): CustomerSearch {
   const searched = customers.map((customer) => ({
     customer,
-    name: textOf(customer.displayName),
+    name: customer.displayName.toLowerCase(),
     number: digitsOf(customer.mobileNumber),
   }));
   return (typed) => {

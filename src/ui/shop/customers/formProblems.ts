@@ -1,7 +1,6 @@
 // Everything that is wrong with the form of a customer, in the order of its fields: told at once, not one a try.
 
-import { leadingKeyOf } from '../../../rules/dateKeys.ts';
-import type { StoredCustomer } from '../../../rules/shop/customers/customerUpdate.ts';
+import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 import { text } from '../../../rules/values.ts';
 import { isEmailAddress } from '../../base/emailAddress.ts';
 import { validatePhone, type WrongAnswer } from '../../base/phone/validatePhone.ts';
@@ -23,13 +22,12 @@ const isAmount = (typed: string) => text(typed) !== null && Number(typed) >= 0;
 /** `customer`: as he is stored; null for a new one. What is wrong in there and wasn't touched stops nobody. */
 export function formProblems(
   form: CustomerForm,
-  customer: StoredCustomer | null,
+  customer: Customer | null,
   { decimals, today }: FormRules,
 ): readonly FormProblem[] {
   const { mobileNumberCountryCode: dialCode, vatNumber, nextCollectionDate } = form;
   const key = (wrong: boolean, name: WrongAnswer['key']): WrongAnswer | null => (wrong ? { key: name } : null);
-  const storedTaxId = (text(customer?.vatNumber) ?? text(customer?.gstin))?.toUpperCase() ?? '';
-  const isTaxIdChanged = customer === null || vatNumber.trim().toUpperCase() !== storedTaxId;
+  const isTaxIdChanged = customer === null || vatNumber.trim().toUpperCase() !== (customer.vatNumber ?? '').toUpperCase();
   const isLate = nextCollectionDate !== '' && nextCollectionDate < today;
 
   const answers: readonly [keyof CustomerForm, WrongAnswer | null][] = [
@@ -42,7 +40,7 @@ export function formProblems(
     ['vatNumber', isTaxIdChanged ? taxIdProblem(dialCode, vatNumber) : null],
     [
       'nextCollectionDate',
-      key(isLate && nextCollectionDate !== leadingKeyOf(customer?.nextCollectionDate), 'customers.nextCollectionPastDate'),
+      key(isLate && nextCollectionDate !== customer?.nextCollectionDate, 'customers.nextCollectionPastDate'),
     ],
   ];
   return answers.flatMap(([field, answer]) => (answer ? [{ field, ...answer }] : []));

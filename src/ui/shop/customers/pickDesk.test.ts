@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
-import type { CustomerRecord } from '../../../contracts/records.ts';
+import { type Customer, changedCustomer, readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
 import { searchByAnything, searchByNameOrNumber } from './customerSearch.ts';
 import { createPickDesk } from './pickDesk.ts';
 import { rowsInView, scrollToSee } from './rowsInView.ts';
 import { totalDueOf } from './totalDue.ts';
 
-const ASHA = { uuid: 'asha', displayName: 'Asha Rao', mobileNumber: '9876543210', email: 'Rao@example.com' };
-const RAVI = { uuid: 'ravi', displayName: 'Ravi', mobileNumber: '98450 11276', code: 'R-7' };
-const ZOE = { uuid: 'zoe', name: 'Zoë 98' };
-const ALL: readonly CustomerRecord[] = [ASHA, RAVI, ZOE];
+const ASHA = readCustomer({ uuid: 'asha', displayName: 'Asha Rao', mobileNumber: '9876543210', email: 'Rao@example.com' });
+const RAVI = readCustomer({ uuid: 'ravi', displayName: 'Ravi', mobileNumber: '98450 11276', code: 'R-7' });
+const ZOE = readCustomer({ uuid: 'zoe', name: 'Zoë 98' });
+const ALL: readonly Customer[] = [ASHA, RAVI, ZOE];
 
 test.each([
   ['', 'Asha Rao,Ravi,Zoë 98', 'Asha Rao,Ravi,Zoë 98'],
@@ -22,12 +22,12 @@ test.each([
   ['r-7', 'Ravi', ''],
   ['98a', '', ''],
 ])('"%s" finds %s in the chooser, and %s by name or number', (typed, anything, nameOrNumber) => {
-  const names = (found: readonly CustomerRecord[]) => found.map((one) => one.displayName ?? 'Zoë 98').join();
+  const names = (found: readonly Customer[]) => found.map(({ displayName }) => displayName).join();
   expect(names(searchByAnything(ALL)(typed))).toBe(anything);
-  expect(names(searchByNameOrNumber([ASHA, RAVI, { ...ZOE, displayName: ZOE.name }])(typed))).toBe(nameOrNumber);
+  expect(names(searchByNameOrNumber(ALL)(typed))).toBe(nameOrNumber);
 });
 
-function open(answer: Answer, current: CustomerRecord | null = null) {
+function open(answer: Answer, current: Customer | null = null) {
   const { shop, sent, logged } = openPageShop({ answer });
   const searchIn = searchByAnything;
   const desk = createPickDesk({ calls: shop.calls.customers, log: shop.log, searchIn, withNobody: true, current });
@@ -35,7 +35,7 @@ function open(answer: Answer, current: CustomerRecord | null = null) {
 }
 
 test('Enter takes who was chosen before, then the first one found, and nobody when none is', () => {
-  const { desk } = open(() => accepted(), { uuid: 'ravi' });
+  const { desk } = open(() => accepted(), readCustomer({ uuid: 'ravi' }));
   desk.take(ALL);
   const marked = () => desk.view().rows[desk.view().marked];
   expect(marked()).toBe(RAVI);
@@ -54,14 +54,14 @@ test('a list that comes while somebody chooses has the new ones, and leaves his 
   desk.take([ASHA, RAVI]);
   desk.type('a');
   desk.move(1);
-  desk.take([{ ...ZOE, displayName: 'Aaron' }, ASHA, { ...RAVI, totalBalance: -50 }]);
+  desk.take([changedCustomer(ZOE, { displayName: 'Aaron' }), ASHA, changedCustomer(RAVI, { totalBalance: -50 })]);
   const { search, rows, marked } = desk.view();
-  expect([search, rows.length, rows[marked]]).toEqual(['a', 4, { ...RAVI, totalBalance: -50 }]);
+  expect([search, rows.length, rows[marked]]).toEqual(['a', 4, changedCustomer(RAVI, { totalBalance: -50 })]);
 });
 
 test('who was changed here is marked in the new list, and a search goes on in it', async () => {
-  const changed = { ...RAVI, displayName: 'Ravi Rao' };
-  const { desk } = open(() => accepted({ data: [ASHA, changed] }));
+  const changed = changedCustomer(RAVI, { displayName: 'Ravi Rao' });
+  const { desk } = open(() => accepted({ data: [ASHA.record, changed.record] }));
   desk.take(ALL);
   desk.type('ra');
   await desk.load(changed);
@@ -71,7 +71,7 @@ test('who was changed here is marked in the new list, and a search goes on in it
 });
 
 test('a list that could not be read is no empty one, and the next letter asks again', async () => {
-  const replies = [offline, accepted({ data: ALL })];
+  const replies = [offline, accepted({ data: ALL.map(({ record }) => record) })];
   const { desk, logged } = open(() => replies.shift() ?? offline);
   await desk.load();
   expect(desk.view()).toMatchObject({ state: 'failed', rows: [null] });
@@ -81,9 +81,11 @@ test('a list that could not be read is no empty one, and the next letter asks ag
 });
 
 test('what a customer owes is read from his balance where nothing else tells it', () => {
-  expect([{ totalBalance: -250 }, { totalBalance: 80 }, { totalDue: 12, totalBalance: -250 }, {}].map(totalDueOf)).toEqual([
-    250, 0, 12, 0,
-  ]);
+  expect(
+    [{ totalBalance: -250 }, { totalBalance: 80 }, { totalDue: 12, totalBalance: -250 }, {}].map((record) =>
+      totalDueOf(readCustomer(record)),
+    ),
+  ).toEqual([250, 0, 12, 0]);
 });
 
 test('however far a long list is scrolled, all rows in view are drawn, and few others', () => {

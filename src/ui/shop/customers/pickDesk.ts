@@ -1,27 +1,26 @@
 // Looking for a customer: who is found by what was typed, and which row the arrows have come to.
 
 import type { Log } from '../../../contracts/log.ts';
-import type { CustomerRecord } from '../../../contracts/records.ts';
-import { recordsOf } from '../../../rules/values.ts';
+import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 import type { CustomerCalls } from '../../base/api/customers.ts';
 import { createView, type Shown } from '../../base/desk.ts';
 import type { CustomerSearch } from './customerSearch.ts';
 
 export interface PickView {
-  readonly customers: readonly CustomerRecord[];
+  readonly customers: readonly Customer[];
   readonly state: 'loading' | 'ready' | 'failed';
   readonly search: string;
   /** Those found; before them null, where nobody in particular can be chosen. */
-  readonly rows: readonly (CustomerRecord | null)[];
+  readonly rows: readonly (Customer | null)[];
   /** A row; -1 for none. */
   readonly marked: number;
 }
 
 export interface PickDesk extends Shown<PickView> {
   /** The screen has read them anew; Enter still takes the one that it took before. */
-  take(customers: readonly CustomerRecord[]): void;
+  take(customers: readonly Customer[]): void;
   /** Reads them here. `changed`, if anybody, is marked then. */
-  load(changed?: CustomerRecord): Promise<void>;
+  load(changed?: Customer): Promise<void>;
   type(search: string): void;
   /** Round the ends. */
   move(by: 1 | -1): void;
@@ -30,14 +29,14 @@ export interface PickDesk extends Shown<PickView> {
 export interface PickDeskDeps {
   readonly calls: Pick<CustomerCalls, 'listCustomers'>;
   readonly log: Log;
-  readonly searchIn: (customers: readonly CustomerRecord[]) => CustomerSearch;
+  readonly searchIn: (customers: readonly Customer[]) => CustomerSearch;
   /** Whether nobody in particular is a choice too. */
   readonly withNobody: boolean;
   /** Who is chosen already. */
-  readonly current: CustomerRecord | null;
+  readonly current: Customer | null;
 }
 
-export const isSameCustomer = (one: CustomerRecord | null, other: CustomerRecord | null): boolean =>
+export const isSameCustomer = (one: Customer | null, other: Customer | null): boolean =>
   one === other ||
   Boolean(one && other && ((one.uuid && one.uuid === other.uuid) || (one.serverId && one.serverId === other.serverId)));
 
@@ -65,20 +64,20 @@ export function createPickDesk({ calls, log, searchIn, withNobody, current }: Pi
     change({ search, rows, marked: known < 0 ? firstFound : known });
   }
 
-  function list(customers: readonly CustomerRecord[], search: string): void {
+  function list(customers: readonly Customer[], search: string): void {
     readings += 1;
     find = searchIn(customers);
     change({ customers, state: 'ready' });
     look(search, true);
   }
 
-  async function load(changed?: CustomerRecord): Promise<void> {
+  async function load(changed?: Customer): Promise<void> {
     const reading = ++readings;
     lookedFor = changed ?? lookedFor;
     change({ state: 'loading' });
     try {
-      const { data } = await calls.listCustomers();
-      if (reading === readings) list(recordsOf(data), view().search);
+      const customers = await calls.listCustomers();
+      if (reading === readings) list(customers, view().search);
     } catch (error) {
       log('customers.notRead', { error: String(error) });
       if (reading !== readings) return;

@@ -1,6 +1,4 @@
-import type { CustomerRecord, Fields } from '../../../contracts/records.ts';
-import { numberOf } from '../../../rules/values.ts';
+import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 
 /** What he owes the shop: a record mostly tells his balance alone, which is below 0 then. */
-export const totalDueOf = ({ totalDue, totalBalance }: CustomerRecord & Fields<'totalDue'>): number =>
-  totalDue == null ? Math.max(-numberOf(totalBalance), 0) : numberOf(totalDue);
+export const totalDueOf = ({ totalDue, totalBalance }: Customer): number => totalDue ?? Math.max(-totalBalance, 0);

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { renewBalance } from './balanceOnBill.ts';
 import { createCart } from './cart.ts';
 import { businessDraftTag, draftTagOf } from './cartDrafts.ts';
@@ -11,13 +12,13 @@ test('a bill that lay open while its customer paid says what he owes now, and ne
   const { shop, logged } = openPageShop({ answer: () => answers.shift() ?? accepted({ customer: { totalBalance: -1 } }) });
   const cart = createCart({ shop, draftTag: draftTagOf('asha|12'), backupTag: businessDraftTag('12') });
   const renew = () => renewBalance(cart, shop.calls.customers, shop.log);
-  cart.setCustomer(RAJA);
+  cart.setCustomer(readCustomer(RAJA));
   await renew();
-  expect([cart.view().customer, logged]).toEqual([RAJA, ['billing.balanceNotRead']]);
+  expect([cart.view().customer, logged]).toEqual([readCustomer(RAJA), ['billing.balanceNotRead']]);
   await renew();
-  expect(cart.view().customer).toEqual({ ...RAJA, totalBalance: 0 });
+  expect(cart.view().customer).toEqual(readCustomer({ ...RAJA, totalBalance: 0 }));
   const late = renew();
-  const other = { serverId: 8, displayName: 'Nila', totalBalance: 0 };
+  const other = readCustomer({ serverId: 8, displayName: 'Nila', totalBalance: 0 });
   cart.setCustomer(other);
   await late;
   expect(cart.view().customer).toEqual(other);

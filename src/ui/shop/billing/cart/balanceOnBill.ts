@@ -2,7 +2,7 @@
 // nobody shall be asked twice for the same money.
 
 import type { Log } from '../../../../contracts/log.ts';
-import { isRecord, numberOf } from '../../../../rules/values.ts';
+import { changedCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { CustomerCalls } from '../../../base/api/customers.ts';
 import type { Cart } from './cart.ts';
 
@@ -12,12 +12,11 @@ export async function renewBalance(
   log: Log,
 ): Promise<void> {
   const { customer } = view();
-  const serverId = numberOf(customer?.serverId);
-  if (serverId === 0) return;
+  if (!customer?.serverId) return;
   try {
-    const { customer: now } = await getCustomer(serverId);
-    if (!isRecord(now) || view().customer !== customer || numberOf(now.totalBalance) === numberOf(customer?.totalBalance)) return;
-    setCustomer({ ...customer, totalBalance: now.totalBalance }, { suggested: true }); // who he is was not asked
+    const now = await getCustomer(customer.serverId);
+    if (!now || view().customer !== customer || now.totalBalance === customer.totalBalance) return;
+    setCustomer(changedCustomer(customer, { totalBalance: now.totalBalance }), { suggested: true }); // who he is was not asked
   } catch (error) {
     log('billing.balanceNotRead', { error: String(error) });
   }

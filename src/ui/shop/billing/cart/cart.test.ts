@@ -2,6 +2,7 @@ import { setImmediate as settled } from 'node:timers/promises';
 import { describe, expect, test } from 'vitest';
 import { accepted, offline, openPageShop, type PageShopOptions } from '../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
+import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { type Cart, type CartScope, createCart } from './cart.ts';
 import { businessDraftTag, draftTagOf, dropBusinessDrafts } from './cartDrafts.ts';
 import type { ProductToSell } from './cartItem.ts';
@@ -132,7 +133,7 @@ describe('a bill outlives', () => {
     cart.addProduct(product(1, { taxes: [{ uuid: 'gst', name: 'GST', taxPercentage: 18, approachType: 1, enabled: true }] }), [
       MILK,
     ]);
-    cart.setCustomer({ uuid: 'ann', displayName: 'Ann' });
+    cart.setCustomer(readCustomer({ uuid: 'ann', displayName: 'Ann' }));
     cart.setOrderDiscount({ type: 'fixed', value: 10 });
     cart.setExtraCharges([{ uuid: 'bag', name: 'Bag', type: 1, value: 5 }]);
     cart.setOrderNote('to go');
@@ -160,7 +161,7 @@ describe('a bill outlives', () => {
 
   test('a customer alone is kept, an empty cart is not', () => {
     const { cart, shop } = openCart();
-    cart.setCustomer({ uuid: 'ann' });
+    cart.setCustomer(readCustomer({ uuid: 'ann' }));
     expect(shop.store.keys()).toEqual(['pos.cartDraft.biz.13il9vg']);
     const kept = Object.keys(JSON.parse(shop.store.get('pos.cartDraft.biz.13il9vg') ?? ''));
     expect(kept.join(' ')).toBe(
@@ -191,9 +192,9 @@ test('a held bill comes back under its own title, and its lines stay apart', () 
 test('only a cashier confirms the customer of an online order', () => {
   const { cart } = openCart();
   cart.setOrderCode({ onlineOrderId: 12, customerConfirmed: false });
-  cart.setCustomer({ uuid: 'ann' }, { suggested: true });
+  cart.setCustomer(readCustomer({ uuid: 'ann' }), { suggested: true });
   expect(cart.view().orderCode).toMatchObject({ customerConfirmed: false });
-  cart.setCustomer({ uuid: 'ann' });
+  cart.setCustomer(readCustomer({ uuid: 'ann' }));
   expect(cart.view().orderCode).toMatchObject({ customerConfirmed: true });
 });
 

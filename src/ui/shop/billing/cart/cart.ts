@@ -5,6 +5,7 @@ import { computeCartTotals } from '../../../../rules/shop/billing/cartTotals.ts'
 import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
 import { receiptNumberOf } from '../../../../rules/shop/billing/receiptNumber.ts';
 import { type SalesOrderPayload, writeBill } from '../../../../rules/shop/billing/writeBill.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { confirmOnlineCustomer, isSameOnlineOrder, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
@@ -42,7 +43,7 @@ export interface CartActions extends LineActions {
   selectLine(id: number | null): void;
   clearCartNotice(): void;
   /** `suggested`: found by the program, so a cashier has yet to confirm him. */
-  setCustomer(customer: JsonRecord | null, options?: { readonly suggested?: boolean }): void;
+  setCustomer(customer: Customer | null, options?: { readonly suggested?: boolean }): void;
   setDiningOption(option: JsonRecord | null): void;
   setOrderNote(note: string): void;
   /** An amount that leaves nothing to pay is not kept. */

@@ -5,6 +5,7 @@ import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
 import type { SoldCharge } from '../../../../rules/shop/billing/writeBill.ts';
+import { type Customer, customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { isRecord, isUuid, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 import { type CartItem, readItems } from './cartItem.ts';
@@ -18,7 +19,7 @@ export interface CartCharge extends SoldCharge {
 /** What is kept of a cart; a held bill has the same members. */
 export interface CartBill {
   readonly items: readonly CartItem[];
-  readonly customer: JsonRecord | null;
+  readonly customer: Customer | null;
   readonly diningOption: JsonRecord | null;
   readonly orderNote: string;
   readonly orderTitle: string;
@@ -96,7 +97,7 @@ export const readCharge = (charge: JsonRecord): CartCharge => ({
 
 export const readBill = (bill: JsonRecord, decimals: number): CartBill => ({
   items: readItems(bill.items, decimals),
-  customer: recordOrNull(bill.customer),
+  customer: customerIn(bill.customer),
   diningOption: recordOrNull(bill.diningOption),
   orderNote: textOf(bill.orderNote),
   orderTitle: textOf(bill.orderTitle),

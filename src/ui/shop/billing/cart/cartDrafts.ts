@@ -37,7 +37,7 @@ export function draftOf(cart: CartBill): string | null {
   if (items.length === 0 && !customer) return null;
   return JSON.stringify({
     items: items.map(inputsOf),
-    customer,
+    customer: customer?.record ?? null,
     diningOption,
     orderNote,
     orderTitle,

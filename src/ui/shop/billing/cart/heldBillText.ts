@@ -1,11 +1,12 @@
 // What a held bill is called, and by which words it is found again.
 
-import { isRecord, type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
+import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
+import { type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
 
 const HELD_TITLE_MAX = 64; // characters
 
 export const heldBillCustomerName = ({ customerName, customer }: JsonRecord): string =>
-  text(customerName) ?? (isRecord(customer) ? (text(customer.displayName) ?? text(customer.name)) : null) ?? '';
+  text(customerName) ?? customerIn(customer)?.displayName ?? '';
 
 export const cartLineName = ({ name, productName, itemName }: JsonRecord): string =>
   text(name) ?? text(productName) ?? text(itemName) ?? '';

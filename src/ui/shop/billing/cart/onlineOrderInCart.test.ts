@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
+import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { createCart } from './cart.ts';
 import { openOnlineOrderInCart } from './onlineOrderInCart.ts';
 
@@ -8,7 +9,7 @@ const COAL = { serverId: 2, title: 'Coal', sellingPrice: 9, trackStock: true, st
 
 test('an order is billed at the prices of today; what is gone or out of stock is counted', () => {
   const cart = createCart({ shop: openPageShop().shop, draftTag: 'a', backupTag: '' });
-  cart.setCustomer({ uuid: 'somebody else' });
+  cart.setCustomer(readCustomer({ uuid: 'somebody else' }));
   const lines = [
     { productId: '1', qty: 2, price: 5 },
     { productId: 2, qty: 2 },

@@ -2,8 +2,9 @@
 
 import type { ProductRecord } from '../../../../contracts/records.ts';
 import { roundQuantity } from '../../../../rules/rounding.ts';
+import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
 import { type OnlineOrderCart, orderCodeFromCart } from '../../../../rules/shop/online/cartOrder.ts';
-import { isRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { numberOf, recordsOf } from '../../../../rules/values.ts';
 import type { CartActions } from './cart.ts';
 import type { ProductToSell } from './cartItem.ts';
 
@@ -25,6 +26,6 @@ export function openOnlineOrderInCart(
   const added = ordered.filter(({ product, quantity }) => product && cart.addOrderLine(prepare(product), quantity)).length;
   cart.setOrderCode(orderCodeFromCart(order));
   cart.setOrderNote(typeof order.note === 'string' ? order.note : '');
-  cart.setCustomer(isRecord(order.customer) ? order.customer : null);
+  cart.setCustomer(customerIn(order.customer));
   return { added, missing: ordered.length - added };
 }

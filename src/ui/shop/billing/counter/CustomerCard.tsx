@@ -1,4 +1,3 @@
-import { numberOf, text } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { CloseButton } from '../../../kit/keys/CloseButton.tsx';
@@ -12,7 +11,7 @@ export function CustomerCard({ onChoose }: { readonly onChoose: () => void }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { customer, setCustomer } = useCart();
-  const balance = numberOf(customer?.totalBalance);
+  const balance = customer?.totalBalance ?? 0;
   return (
     <section className="slab buyer">
       <button type="button" onClick={onChoose}>
@@ -21,9 +20,9 @@ export function CustomerCard({ onChoose }: { readonly onChoose: () => void }) {
         </h2>
         <span>
           <b>
-            <bdi>{text(customer?.displayName) ?? text(customer?.name) ?? t('counter.walkInCustomer')}</bdi>
+            <bdi>{customer?.displayName || t('counter.walkInCustomer')}</bdi>
           </b>{' '}
-          <span className="num muted">{text(customer?.mobileNumber)}</span>
+          <span className="num muted">{customer?.mobileNumber}</span>
         </span>
         {balance !== 0 && (
           <span className={balance > 0 ? 'bad' : 'good'}>

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { type Customer, isSameCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { CustomerPicker, type CustomerPickerProps } from '../../customers/CustomerPicker.tsx';
-import { isSameCustomer } from '../../customers/pickDesk.ts';
 import { useCart } from '../cart/CartProvider.tsx';
 
 export interface BillCustomerPickerProps extends Pick<CustomerPickerProps, 'show' | 'customers' | 'onClose' | 'finalFocus'> {
@@ -18,7 +17,7 @@ export function BillCustomerPicker({ onSelect, onClose, onCustomersChanged, fina
   useEffect(() => {
     if (rest.show) renew(); // he may have been added, or have bought, since the list was read
   }, [rest.show]);
-  const noteChange = (changed: CustomerRecord) => {
+  const noteChange = (changed: Customer) => {
     if (customer && isSameCustomer(customer, changed)) setCustomer(changed, { suggested: true }); // who he is was not asked
     onCustomersChanged?.();
   };

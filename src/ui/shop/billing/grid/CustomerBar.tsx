@@ -1,8 +1,7 @@
 import { UserRound } from 'lucide-react';
 import type { Ref } from 'react';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { isLoyaltyOn } from '../../../../rules/shop/customers/loyaltySettings.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
 import { nameInitials } from '../../../base/nameInitials.ts';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
@@ -15,7 +14,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { avatarColourOf } from '../../customers/avatarColour.ts';
 
 export interface CustomerBarProps {
-  readonly customer: (CustomerRecord & { readonly name?: unknown }) | null;
+  readonly customer: Customer | null;
   readonly onChoose: () => void;
   /** What asks for one: another key with a customer than without. */
   readonly chooseKey: Ref<HTMLButtonElement>;
@@ -35,9 +34,8 @@ export function CustomerBar({ customer, onChoose, chooseKey, onRemove }: Custome
       </button>
     );
   }
-  const name = text(customer.displayName) ?? text(customer.name) ?? '';
-  const balance = numberOf(customer.totalBalance);
-  const points = numberOf(customer.loyaltyPoints ?? customer.totalLoyalityPoint);
+  const { displayName: name, totalBalance: balance } = customer;
+  const points = customer.loyaltyPoints ?? 0;
   const hasPoints = points > 0 && isLoyaltyOn(settings.businessSettingsOrEmpty());
   return (
     <section className="who" aria-label={t('columns.customer')}>
@@ -47,7 +45,7 @@ export function CustomerBar({ customer, onChoose, chooseKey, onRemove }: Custome
           <b className="cut" dir="auto">
             {name}
           </b>
-          <span className="num">{text(customer.mobileNumber)}</span>
+          <span className="num">{customer.mobileNumber}</span>
         </div>
         {(balance !== 0 || hasPoints) && (
           <div className="owes">

@@ -8,7 +8,6 @@ import type { WallTime } from '../../../base/dates.ts';
 import type { Cart } from '../cart/cart.ts';
 import type { CartView } from '../cart/cartBill.ts';
 import { inputsOf } from '../cart/cartItem.ts';
-import { heldBillCustomerName } from '../cart/heldBillText.ts';
 
 export interface HeldLink {
   /** Null for a bill that was never held. */
@@ -52,12 +51,12 @@ export type HeldPart = Pick<CartView, 'items' | 'orderDiscount' | 'extraCharges'
 
 export const heldPartOf = ({ items, orderDiscount, extraCharges, customer, diningOption, orderNote }: HeldPart): HeldBill => ({
   items: items.map(inputsOf),
-  customer,
+  customer: customer?.record ?? null,
   diningOption,
   orderNote,
   orderDiscount,
   extraCharges,
-  customerName: heldBillCustomerName({ customer }),
+  customerName: customer?.displayName ?? '',
 });
 
 export const heldBillOf = (cart: CartView, link: HeldLink, now: number): HeldBill => ({

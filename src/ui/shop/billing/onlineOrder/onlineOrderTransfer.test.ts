@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
+import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { createCart } from '../cart/cart.ts';
 import { createHeldOnScreen } from '../held/onScreen/heldOnScreen.ts';
 import { createOnlineOrderTransfer } from './onlineOrderTransfer.ts';
@@ -8,7 +9,7 @@ const TEA = { serverId: 1, title: 'Tea', sellingPrice: 100 };
 const CAKE = { serverId: 2, title: 'Cake', sellingPrice: 50 };
 const SHELF = { products: [TEA, CAKE], prepare: (product: object) => product };
 const LATER = { ...SHELF, products: [] };
-const MEERA = { displayName: 'Meera' };
+const MEERA = readCustomer({ displayName: 'Meera' });
 
 const order = (productIds: readonly number[], more: object = {}) => ({
   onlineOrderCart: { onlineOrderId: 12, orderNo: 40, lines: productIds.map((productId) => ({ productId, qty: 1 })), ...more },

@@ -1,6 +1,6 @@
 import { Star, TriangleAlert, UserRound } from 'lucide-react';
 import type { Ref } from 'react';
-import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
+import { type Customer, customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
@@ -9,11 +9,9 @@ import { Button } from '../../../kit/keys/Button.tsx';
 import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
 import { paymentText } from '../../../locales/features/payment.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { customerNameOf } from '../../customers/customerName.ts';
-import { customerPhoneOf } from './customerTexts.ts';
 
 export interface CustomerBadgeProps {
-  readonly customer: JsonRecord | null;
+  readonly customer: Customer | null;
   /** He came with an online order, and nobody has looked yet whether it is he. */
   readonly isUnchecked: boolean;
   /** Null while nobody knows. */
@@ -37,7 +35,7 @@ export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onO
       </Button>
     );
   }
-  const balance = numberOf(customer.totalBalance);
+  const balance = customer.totalBalance;
   const owes = balance > 0 ? 'bad' : 'owed';
   const phone = customerPhoneOf(customer);
   const inPoints = money.formatMoneyGrouped(points ?? 0);
@@ -47,7 +45,7 @@ export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onO
         <Button kind="outline" size="form" className="guest" onClick={onOpen} ref={openKey}>
           <UserRound />
           <b className="cut" dir="auto">
-            {customerNameOf(customer)}
+            {customer.displayName}
           </b>
           {isUnchecked && (
             <span className="unchecked">

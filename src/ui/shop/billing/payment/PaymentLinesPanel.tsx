@@ -2,7 +2,7 @@ import { Trash2, TriangleAlert } from 'lucide-react';
 import { useLayoutEffect, useRef } from 'react';
 import { paymentTypeDisplayName } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { type Customer, customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { Avatar } from '../../../kit/data/Avatar.tsx';
@@ -11,8 +11,6 @@ import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { avatarColourOf } from '../../customers/avatarColour.ts';
-import { customerNameOf } from '../../customers/customerName.ts';
-import { customerPhoneOf } from './customerTexts.ts';
 import { PaymentMethodList } from './PaymentMethodList.tsx';
 import type { PaymentMethod } from './paymentMethods.ts';
 import type { TenderFigures } from './tenderFigures.ts';
@@ -23,7 +21,7 @@ export interface PaymentLinesPanelProps {
   readonly lines: readonly PaymentLine[];
   readonly activeLine: number | null;
   readonly figures: TenderFigures;
-  readonly customer: JsonRecord | null;
+  readonly customer: Customer | null;
   /** Credit is chosen, and nobody is there to owe it. */
   readonly needsCustomer: boolean;
   /** Why the sums don't allow the sale. */
@@ -76,7 +74,7 @@ export function PaymentLinesPanel({
         )}
       </div>
       <Sums figures={figures} problem={problem} />
-      {customer && <Customer customer={customer} />}
+      {customer && <Payer customer={customer} />}
     </>
   );
 }
@@ -150,9 +148,9 @@ function Sums({ figures, problem }: { readonly figures: TenderFigures; readonly 
   );
 }
 
-function Customer({ customer }: { readonly customer: JsonRecord }) {
+function Payer({ customer }: { readonly customer: Customer }) {
   const { t } = useLanguage();
-  const name = customerNameOf(customer);
+  const name = customer.displayName;
   return (
     <div className="who">
       <Avatar letters={([...name][0] ?? '?').toUpperCase()} colour={avatarColourOf(name)} />

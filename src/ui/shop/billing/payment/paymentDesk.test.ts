@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { createManualTime } from '../../../../../test/support/manualTime.ts';
+import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { createPaymentDesk } from './paymentDesk.ts';
 import { paymentMethodOptionsOf } from './paymentMethods.ts';
 import { offersPoints, type Redeemer, whosePoints } from './pointsOffer.ts';
@@ -12,7 +13,7 @@ test('points are those of the customer who is chosen now, and none while the ser
     async getCustomer(id) {
       const answer = Promise.withResolvers<object>();
       answers.set(id, answer);
-      return { customer: await answer.promise };
+      return readCustomer(await answer.promise);
     },
     timers: createManualTime().timers,
     log: (event) => void logged.push(event),
@@ -33,7 +34,7 @@ test('points are those of the customer who is chosen now, and none while the ser
 
 test('a line that was taken off may come back for eight seconds, each for its own', async () => {
   const { timers, advance } = createManualTime();
-  const desk = createPaymentDesk({ getCustomer: async () => ({}), timers, log: () => {} });
+  const desk = createPaymentDesk({ getCustomer: async () => null, timers, log: () => {} });
   const bill = {
     total: 90,
     decimals: 2,

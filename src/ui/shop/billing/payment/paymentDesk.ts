@@ -4,7 +4,6 @@
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import { roundPoints } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
-import { isRecord } from '../../../../rules/values.ts';
 import type { CustomerCalls } from '../../../base/api/customers.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { UNDO_WINDOW_MS } from '../cart/cartBill.ts';
@@ -55,8 +54,8 @@ export function createPaymentDesk({ taken = [], getCustomer, timers, log }: Paym
       change({ points: null });
       if (customerServerId === null) return;
       try {
-        const { customer } = await getCustomer(customerServerId);
-        if (question === asked) change({ points: roundPoints(isRecord(customer) ? customer.loyaltyPoints : 0) });
+        const customer = await getCustomer(customerServerId);
+        if (question === asked) change({ points: roundPoints(customer?.loyaltyPoints ?? 0) });
       } catch (error) {
         log('payment.pointsNotRead', { error: String(error) });
       }

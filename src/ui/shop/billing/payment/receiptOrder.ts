@@ -4,13 +4,14 @@
 import { isLoyaltyPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
 import type { SalesOrderPayload } from '../../../../rules/shop/billing/writeBill.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { type PricedCartLine, toReceiptLine } from '../../../../rules/shop/receipts/receiptLine.ts';
 import { isRecord, type JsonRecord, numberOf } from '../../../../rules/values.ts';
 
 export interface SoldCart {
   readonly items: readonly PricedCartLine[];
   readonly totals: object;
-  readonly customer: JsonRecord | null;
+  readonly customer: Customer | null;
   readonly diningOption: unknown;
   readonly orderNote: string;
 }
@@ -60,7 +61,7 @@ export function receiptOrderOf({ bill, reply, lines, changeDue, cart, businessDe
     changeDue,
     items: cart.items.map((item) => toReceiptLine(item)),
     totals: cart.totals,
-    customer: cart.customer,
+    customer: cart.customer?.record ?? null,
     diningOption: cart.diningOption,
     receiptNumber,
     orderNumber: receiptNumber,

@@ -4,6 +4,7 @@ import { ApiErrorType } from '../../../../contracts/requests.ts';
 import { orderTotals } from '../../../../rules/shop/billing/billTotals.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
 import { writeBill } from '../../../../rules/shop/billing/writeBill.ts';
+import { customerIn, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { Translate } from '../../../locales/translate.ts';
@@ -55,7 +56,7 @@ function tillOf(till: Till = {}) {
   const time = createManualTime(NOW);
   const saveSale = createSaveSale({
     calls: {
-      customers: { getCustomer: () => answer(latest) },
+      customers: { getCustomer: async () => customerIn((await answer(latest)).customer) },
       orders: {
         postSalesOrder: (bill) => {
           posted.push({ ...bill });
@@ -98,7 +99,7 @@ function tillOf(till: Till = {}) {
       cart: {
         items: [ITEM],
         totals,
-        customer,
+        customer: customer && readCustomer(customer),
         diningOption: null,
         orderNote: '',
         orderCode,

@@ -3,13 +3,13 @@
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
 import type { SalesOrderPayload } from '../../../../rules/shop/billing/writeBill.ts';
 import { isOverCreditLimit } from '../../../../rules/shop/customers/creditLimit.ts';
+import { type Customer, changedCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
 import type { StockLine } from '../../../../rules/shop/products/stockLimit.ts';
-import { isRecord, type JsonRecord, numberOf } from '../../../../rules/values.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { ShopStock } from '../../../base/products/stock.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
@@ -40,7 +40,7 @@ export interface SaveSaleDeps {
 export interface SaleToSave {
   readonly bill: SalesOrderPayload;
   readonly items: readonly StockLine[];
-  readonly customer: CustomerRecord | null;
+  readonly customer: Customer | null;
   /** What he goes on owing of it. */
   readonly credit: number;
   readonly orderCode: OrderCode | null;
@@ -61,12 +61,11 @@ const refused = (why: Said): SaleOutcome => ({ kind: 'refused', why });
 
 export function createSaveSale({ calls, stock, decimals, now, timers, log }: SaveSaleDeps): SaveSale {
   /** What the shop knows of him by now; another counter may have sold to him since he was picked. */
-  async function latest(customer: CustomerRecord): Promise<CustomerRecord> {
-    const serverId = numberOf(customer.serverId);
-    if (serverId === 0) return customer;
+  async function latest(customer: Customer): Promise<Customer> {
+    if (customer.serverId === null) return customer;
     try {
-      const reply = await calls.customers.getCustomer(serverId);
-      return isRecord(reply.customer) ? { ...customer, ...reply.customer } : customer;
+      const read = await calls.customers.getCustomer(customer.serverId);
+      return read ? changedCustomer(customer, read.record) : customer;
     } catch (error) {
       log('sale.customerNotRead', { error: String(error) });
       return customer;

@@ -2,10 +2,10 @@
 
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { maxRedeemAmount } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
 import { readLoyaltyConfig } from '../../../../rules/shop/customers/loyaltySettings.ts';
 import { needsOnlineCustomerCheck } from '../../../../rules/shop/online/cartOrder.ts';
-import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { isOnlineOf } from '../../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -52,7 +52,7 @@ export function usePayment(onComplete: (order: ReceiptOrder) => void) {
   const redeemer = {
     loyalty,
     mayRedeem: hasPermission('ACCESS_LOYALTY_REDEEM'),
-    customerServerId: numberOf(customer?.serverId),
+    customerServerId: customer?.serverId ?? 0,
     isCustomerUnchecked,
     isOnline: useIsOnline(),
   };
@@ -105,7 +105,7 @@ export function usePayment(onComplete: (order: ReceiptOrder) => void) {
         const state = { ...loyalty, balance: points ?? 0, amountToPay: figures.remaining, billTotal: total };
         return pad.payInPoints(before, bill, maxRedeemAmount(state, decimals), t('payment.loyalty'));
       }),
-    setCustomer: (chosen: JsonRecord | null) => {
+    setCustomer: (chosen: Customer | null) => {
       cart.setCustomer(chosen);
       act((before) => ({ ...before, problem: null }));
     },

@@ -3,7 +3,6 @@
 import type {
   CategoryRecord,
   ChargeRecord,
-  CustomerRecord,
   DiscountRecord,
   Fields,
   ModifierRecord,
@@ -11,6 +10,7 @@ import type {
   TaxRecord,
 } from '../../../../contracts/records.ts';
 import type { PaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
 import { type BusinessHeader, receiptBusinessHeader } from '../../../base/receipt/businessHeader.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
@@ -28,7 +28,7 @@ export interface ShopLists {
   /** By `id`. */
   readonly units: ReadonlyMap<string, UnitRecord>;
   readonly modifiers: readonly ModifierRecord[];
-  readonly customers: readonly CustomerRecord[];
+  readonly customers: readonly Customer[];
   readonly paymentTypes: readonly PaymentType[];
   /** Who sells, for the head of a receipt. */
   readonly business: BusinessHeader | null;
@@ -77,5 +77,5 @@ export const listReaders = ({ catalog, customers, account }: ShopCalls): ListRea
   diningOptions: async () => ({ diningOptions: listOf(await catalog.listDiningOptions()) }),
   charges: async () => ({ charges: listOf(await catalog.listOtherCharges()) }),
   units: async () => ({ units: mapBy('id', await catalog.listUnits()) }),
-  customers: async () => ({ customers: listOf(await customers.listCustomers()) }),
+  customers: async () => ({ customers: await customers.listCustomers() }),
 });

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
+import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createCart } from '../cart/cart.ts';
 import { receiptOrderOf } from '../payment/receiptOrder.ts';
@@ -29,7 +30,7 @@ function sell({ paid, changeDue = 0, customer = null, saved = {} }: Sale) {
     reply: { salesOrder: { receiptNumber: '10494', ...saved } },
     lines: paid.map(([methodId, amount], id) => ({ id, methodId, method: `Way ${methodId}`, label: '', amount, note: '' })),
     changeDue,
-    cart: { ...cart.view(), customer },
+    cart: { ...cart.view(), customer: customer && readCustomer(customer) },
     businessDetail: null,
   });
   return soldBillOf(order, EARNS);

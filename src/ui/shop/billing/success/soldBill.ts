@@ -1,11 +1,11 @@
 // What the screen after a payment shows of a sale, whichever of its designs the shop has chosen.
 
-import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { roundQuantity } from '../../../../rules/rounding.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
+import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
 import { loyaltyEarnInfo, loyaltyPointsEarned } from '../../../../rules/shop/customers/orderLoyalty.ts';
 import { type Receipt, type ReceiptItem, type ReceiptOrder, readReceipt } from '../../../../rules/shop/receipts/receiptOrder.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 
 export interface SoldLine extends ReceiptItem {
   /** With its own discount, and the taxes that come on top. */
@@ -29,12 +29,10 @@ export interface SoldBill extends Omit<Receipt, 'payments' | 'points'> {
   readonly pointsHeld: number | null;
 }
 
-export const customerIn = ({ customer }: ReceiptOrder): CustomerRecord | null => (isRecord(customer) ? customer : null);
-
 export function soldBillOf(order: ReceiptOrder, settings: Readonly<JsonRecord>): SoldBill {
   const { payments, points: _, ...receipt } = readReceipt(order);
   const items = recordsOf(order.items);
-  const customer = customerIn(order);
+  const customer = customerIn(order.customer);
   return {
     ...receipt,
     lines: receipt.items.map((item, at) => ({

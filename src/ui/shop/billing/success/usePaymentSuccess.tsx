@@ -1,6 +1,7 @@
 // All that the screen after a payment does, whichever of its designs shows: the receipt on paper, by e-mail and by WhatsApp, and the way on.
 
 import { type RefObject, useDeferredValue, useEffect, useEffectEvent, useRef } from 'react';
+import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
 import { isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.ts';
 import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { isRecord } from '../../../../rules/values.ts';
@@ -20,7 +21,7 @@ import { useCashierName } from '../../receipts/paper/useCashierName.tsx';
 import { type ReceiptSending, useReceiptSending } from '../../receipts/send/useReceiptSending.tsx';
 import { useWhatsAppSendingEnabled } from '../../receipts/send/useWhatsAppSendingEnabled.tsx';
 import type { DesignProps } from './designProps.ts';
-import { customerIn, soldBillOf } from './soldBill.ts';
+import { soldBillOf } from './soldBill.ts';
 import { createSoldReceipt } from './soldReceipt.ts';
 import { createStay, type Stay } from './stay.ts';
 
@@ -82,7 +83,7 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
       log,
     }),
   );
-  const sending = useReceiptSending(orderData, customerIn(orderData));
+  const sending = useReceiptSending(orderData, customerIn(orderData.customer));
 
   const hand = () => printReceipt({ order: orderData, business, settings: receiptSettings, cashierName }, receiptRef.current);
   const printFirst = useEffectEvent(async () => {

@@ -87,11 +87,10 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
 
   async function load(): Promise<void> {
     try {
-      const [{ customer }, types] = await Promise.all([getCustomer(numberOf(bill.customerId)), loadLedgerPaymentTypes()]);
+      const [customer, types] = await Promise.all([getCustomer(numberOf(bill.customerId)), loadLedgerPaymentTypes()]);
       const paymentTypes = orderPaymentTypes(types, { moneyIn: true });
-      const known = isRecord(customer) ? customer : {};
-      customerUUId = text(known.uuid);
-      const customerName = text(known.displayName) ?? view().customerName;
+      customerUUId = customer?.uuid || null;
+      const customerName = customer?.displayName || view().customerName;
       change({ paymentTypes, paymentTypeId: defaultLedgerPaymentTypeId(paymentTypes), customerName });
     } catch (error) {
       log('collect.notLoaded', { error: String(error) });

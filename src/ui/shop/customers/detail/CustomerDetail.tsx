@@ -1,6 +1,6 @@
 import { ReceiptText, Send } from 'lucide-react';
-import { isWhatsAppOptedOut } from '../../../../rules/shop/customers/whatsAppNumber.ts';
-import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
+import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -14,7 +14,6 @@ import { DetailSkeleton } from '../../../kit/skeletons/DetailSkeleton.tsx';
 import { offersText } from '../../../locales/features/offers.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
-import { customerNameOf } from '../customerName.ts';
 import { BillsTable } from './BillsTable.tsx';
 import { createDetailDesk, type DetailTab } from './detailDesk.ts';
 import { Facts } from './Facts.tsx';
@@ -40,9 +39,9 @@ export default function CustomerDetail({ onNavigate, onLogout, screenData }: Cus
   const shop = useShop();
   const { hasPermission } = useAuth();
   const { customer: given, customerId } = screenData;
-  const [desk, view] = useDesk(() => createDetailDesk({ ...shop, customer: isRecord(given) ? given : null, customerId }));
+  const [desk, view] = useDesk(() => createDetailDesk({ ...shop, customer: customerIn(given), customerId }));
   const { tab, customer, isLoading, problem } = view;
-  const name = customer && customerNameOf(customer);
+  const name = customer?.displayName;
   const isKnown = customer !== null && desk.id !== null;
 
   return (
@@ -63,7 +62,7 @@ export default function CustomerDetail({ onNavigate, onLogout, screenData }: Cus
                   onNavigate(ScreenId.ORDER_HISTORY, {
                     customerId: desk.id,
                     customerName: name,
-                    customerMobile: customer.mobileNumber || '',
+                    customerMobile: customer.mobileNumber,
                   })
                 }
               >
@@ -71,7 +70,7 @@ export default function CustomerDetail({ onNavigate, onLogout, screenData }: Cus
                 {t('customers.customerOrders')}
               </Button>
             )}
-            {hasPermission('ACCESS_CUSTOMER_VIEW') && !isWhatsAppOptedOut(customer) && (
+            {hasPermission('ACCESS_CUSTOMER_VIEW') && !customer.whatsappOptOut && (
               <Button
                 kind="outline"
                 size="form"

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { type Customer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { createDetailDesk } from './detailDesk.ts';
 
-const ASHA = { serverId: 8, displayName: 'Asha' };
+const ASHA = readCustomer({ serverId: 8, displayName: 'Asha' });
 
-function openDetail(customer: CustomerRecord | null, customerId: unknown, answer: Answer) {
+function openDetail(customer: Customer | null, customerId: unknown, answer: Answer) {
   const { shop, sent, time } = openPageShop({ answer });
   const desk = createDetailDesk({ ...shop, customer, customerId });
   desk.open?.();
@@ -16,7 +16,7 @@ test('a customer who was handed over is shown without a question, one who was on
   const handed = openDetail(ASHA, undefined, () => offline);
   await handed.time.advance(0);
   expect([handed.desk.view(), handed.sent]).toMatchObject([{ customer: ASHA, isLoading: false, problem: null }, []]);
-  const named = openDetail(null, '8', () => accepted({ customer: ASHA }));
+  const named = openDetail(null, '8', () => accepted({ customer: ASHA.record }));
   await named.time.advance(0);
   expect(named.desk.view()).toMatchObject({ customer: ASHA, isLoading: false });
 });

@@ -1,11 +1,11 @@
 // One customer to look at: his facts, his account and his bills, each read when it is first looked at.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { CustomerRecord, LedgerRecord, ShownBill } from '../../../../contracts/records.ts';
+import type { LedgerRecord, ShownBill } from '../../../../contracts/records.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { idParam, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { customerIn } from '../customerRecords.ts';
 import { refusalWords, type Words } from '../refusalWords.ts';
 
 export type DetailTab = 'details' | 'ledger' | 'bills';
@@ -18,7 +18,7 @@ export interface Listed<Row> {
 
 export interface DetailView {
   readonly tab: DetailTab;
-  readonly customer: CustomerRecord | null;
+  readonly customer: Customer | null;
   readonly isLoading: boolean;
   readonly problem: Words | null;
   readonly ledger: Listed<LedgerRecord>;
@@ -27,7 +27,7 @@ export interface DetailView {
 
 export interface DetailDeps {
   /** Whoever led here may have him already. */
-  readonly customer: CustomerRecord | null;
+  readonly customer: Customer | null;
   readonly customerId: unknown;
   readonly calls: Pick<Shop['calls'], 'customers' | 'orders'>;
   readonly dates: Pick<Shop['dates'], 'todayKey'>;
@@ -61,7 +61,8 @@ export function createDetailDesk({ customer, customerId, calls, dates, log }: De
     if (id === null) return change({ isLoading: false, problem: { key: 'customers.noCustomerSelected' } });
     change({ isLoading: true, problem: null });
     try {
-      change({ customer: customerIn(await calls.customers.getCustomer(id)) });
+      const read = await calls.customers.getCustomer(id);
+      change(read ? { customer: read } : { problem: { key: 'customers.failedLoadCustomer' } });
     } catch (error) {
       log('customer.notLoaded', { error: String(error) });
       change({ problem: refusalWords(error, 'customers.failedLoadCustomer') });

@@ -2,7 +2,8 @@
 
 import { Upload } from 'lucide-react';
 import { useState } from 'react';
-import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
+import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
@@ -28,7 +29,7 @@ export default function CustomerList({ onNavigate, onLogout, screenData }: Custo
   const shop = useShop();
   const [desk] = useState(() => {
     const { filter, customer } = screenData;
-    return createDirectoryDesk({ ...shop, filter: String(filter ?? 'all'), opened: isRecord(customer) ? customer : null });
+    return createDirectoryDesk({ ...shop, filter: String(filter ?? 'all'), opened: customerIn(customer) });
   });
   const [isImporting, setImporting] = useState(false);
   return (

@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo } from 'react';
-import { numberOf, text } from '../../../../rules/values.ts';
+import { customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Avatar } from '../../../kit/data/Avatar.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
@@ -9,7 +9,6 @@ import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { avatarColourOf } from '../avatarColour.ts';
 import { CollectionDueBadge } from '../collect/CollectionDueBadge.tsx';
-import { customerNameOf } from '../customerName.ts';
 import { BalanceCell } from './BalanceCell.tsx';
 import type { CustomerRow, SortColumn } from './customerRows.ts';
 import type { DirectoryDesk, DirectoryView } from './directoryDesk.ts';
@@ -88,14 +87,14 @@ function useColumns(before: number): readonly Column<CustomerRow>[] {
         head: t('columns.totalSpent'),
         end: true,
         sortable: true,
-        cell: ({ customer }) => <Money amount={formatMoney(numberOf(customer.totalSpent))} />,
+        cell: ({ customer }) => <Money amount={formatMoney(customer.totalSpent)} />,
       },
       {
         id: 'totalOrders',
         head: t('columns.orders'),
         end: true,
         sortable: true,
-        cell: ({ customer }) => <span className="num">{numberOf(customer.totalOrders)}</span>,
+        cell: ({ customer }) => <span className="num">{customer.totalOrders}</span>,
       },
       {
         id: 'lastVisitDate',
@@ -109,9 +108,7 @@ function useColumns(before: number): readonly Column<CustomerRow>[] {
 }
 
 function Who({ row: { customer } }: { readonly row: CustomerRow }) {
-  const name = customerNameOf(customer);
-  const code = text(String(customer.mobileNumberCountryCode ?? ''));
-  const mobile = text(String(customer.mobileNumber ?? '')) ?? DASH;
+  const name = customer.displayName;
   return (
     <div className="who">
       <Avatar letters={[...name][0]?.toUpperCase() ?? '?'} colour={avatarColourOf(name)} />
@@ -120,7 +117,7 @@ function Who({ row: { customer } }: { readonly row: CustomerRow }) {
           {name}
         </b>
         <small>
-          <span className="num">{code === null ? mobile : `+${code} ${mobile}`}</span>
+          <span className="num">{customerPhoneOf(customer) || DASH}</span>
         </small>
       </div>
     </div>

@@ -13,7 +13,6 @@ import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { CustomerFormPanel } from '../CustomerFormPanel.tsx';
-import { customerNameOf } from '../customerName.ts';
 import { CustomerProfileDialog } from '../profile/CustomerProfileDialog.tsx';
 import type { Words } from '../refusalWords.ts';
 import { AddCustomer } from './AddCustomer.tsx';
@@ -60,7 +59,7 @@ export function People({ desk: made, onNavigate }: PeopleProps) {
         onConfirm={() => void desk.deleteAsked()}
         onClose={desk.keep}
       >
-        {asksDelete && t('customers.deleteConfirm', { name: customerNameOf(asksDelete) })}
+        {asksDelete && t('customers.deleteConfirm', { name: asksDelete.displayName })}
       </ConfirmDialog>
     </>
   );

@@ -1,17 +1,16 @@
 // The shop's customers as the list shows them. There may be ten thousand, and the list follows every letter that is typed: so what a search, a
 // filter or a count looks at is worked out once for each customer, and a letter only reads it.
 
-import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { addDaysToKey, leadingKeyOf } from '../../../../rules/dateKeys.ts';
 import { type CollectionState, collectionDueState } from '../../../../rules/shop/customers/collectionsDue.ts';
+import { type Customer, customerKeyOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import { type Sort, sortedRows } from '../../../base/sorting.ts';
-import { customerKeyOf } from '../customerRecords.ts';
 
 export interface CustomerRow {
   /** Stays when his upload gives him another id. */
   readonly key: string;
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   /** Below 0, he owes the shop. */
   readonly balance: number;
   readonly due: CollectionState;
@@ -65,16 +64,16 @@ function recentTest({ todayKey, toDateKey }: ShopCalendar): (date: unknown) => b
   };
 }
 
-export function customerRowMaker(calendar: ShopCalendar): (customer: CustomerRecord) => CustomerRow {
+export function customerRowMaker(calendar: ShopCalendar): (customer: Customer) => CustomerRow {
   const today = calendar.todayKey();
   const isRecent = recentTest(calendar);
   return (customer) => ({
     key: customerKeyOf(customer),
     customer,
-    balance: numberOf(customer.totalBalance),
+    balance: customer.totalBalance,
     due: collectionDueState(customer, today),
     isRecent: isRecent(customer.lastVisitDate),
-    searched: `${lower(customer.displayName)}\n${lower(customer.mobileNumber)}`,
+    searched: `${customer.displayName}\n${customer.mobileNumber}`.toLowerCase(),
   });
 }
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
+import { changedCustomer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createView } from '../../../base/desk.ts';
 import type { SyncSnapshot } from '../../../base/status/syncStatusStore.ts';
@@ -95,11 +96,12 @@ test('a page, a letter and a filter ask nobody', async () => {
 
 test('a customer made here is the first of the list, and stays there when his upload gives him his id', async () => {
   const { desk, names, time } = openDirectory([customer('Asha')]);
+  const zoya = readCustomer({ uuid: 'z', serverId: -7, displayName: 'Zoya' });
   await desk.load();
-  desk.saved('Customer "Zoya" created', { uuid: 'z', serverId: -7, displayName: 'Zoya' }, 'create', true);
+  desk.saved('Customer "Zoya" created', zoya, 'create', true);
   expect(names()).toEqual(['Zoya', 'Asha']);
-  desk.openProfile({ uuid: 'z', serverId: -7, displayName: 'Zoya' });
-  desk.updated({ uuid: 'z', serverId: 812, displayName: 'Zoya', totalBalance: -5 });
+  desk.openProfile(zoya);
+  desk.updated(changedCustomer(zoya, { serverId: 812, totalBalance: -5 }));
   await time.advance(0);
   expect(desk.view().rows).toMatchObject([{ key: 'z', balance: -5, customer: { serverId: 812 } }, {}]);
   expect(desk.view().summary?.toReceive).toBe(5);
@@ -116,7 +118,7 @@ test('a list that was read before a customer was saved does not take him away ag
   const { desk, names, time } = openDirectory([], { [LIST]: () => lists.shift() ?? accepted() });
   await desk.load();
   void desk.load(); // after an import
-  desk.saved('', { uuid: 'z', displayName: 'Zoya' }, 'create', true);
+  desk.saved('', readCustomer({ uuid: 'z', displayName: 'Zoya' }), 'create', true);
   early.resolve(accepted({ data: [asha] }));
   await time.advance(0);
   expect(names()).toEqual(['Asha', 'Zoya']);
@@ -143,8 +145,8 @@ test.each([
   const asha = customer('Asha', { totalBalance: listed });
   const { desk } = openDirectory([asha], { '/v3/Customer/Get': () => accepted({ customer: { ...asha, totalBalance: now } }) });
   await desk.load();
-  desk.openProfile(asha);
-  await desk.askDelete(asha);
+  desk.openProfile(readCustomer(asha));
+  await desk.askDelete(readCustomer(asha));
   expect(desk.view()).toMatchObject({ asksDelete: null, done: { type: 'error', message }, rows: [{ balance: now }] });
 });
 
@@ -152,9 +154,9 @@ test('a customer goes after a question, once, and his profile with him', async (
   const [asha, bina] = [customer('Asha', { totalBalance: 0.004 }), customer('Bina')];
   const { desk, names, sent } = openDirectory([asha, bina], { '/v3/Customer/Get': () => offline });
   await desk.load();
-  desk.openProfile(asha);
-  await desk.askDelete(asha);
-  expect([desk.view().asksDelete, names()]).toEqual([asha, ['Asha', 'Bina']]);
+  desk.openProfile(readCustomer(asha));
+  await desk.askDelete(readCustomer(asha));
+  expect([desk.view().asksDelete, names()]).toEqual([readCustomer(asha), ['Asha', 'Bina']]);
   await Promise.all([desk.deleteAsked(), desk.deleteAsked()]);
   expect(sent.filter(({ url }) => url === DELETE)).toMatchObject([{ data: { serverId: asha.serverId } }]);
   expect([names(), desk.view().opened, desk.view().asksDelete]).toEqual([['Bina'], null, null]);
@@ -165,10 +167,10 @@ test('a deletion that is refused says why and changes nothing', async () => {
   const refused = accepted({ code: '101', message: 'Upload his bills first' });
   const { desk, names } = openDirectory([asha], { [DELETE]: () => refused });
   await desk.load();
-  desk.openProfile(asha);
-  await desk.askDelete(asha);
+  desk.openProfile(readCustomer(asha));
+  await desk.askDelete(readCustomer(asha));
   await desk.deleteAsked();
-  expect(desk.view()).toMatchObject({ opened: asha, done: { type: 'error', message: 'Upload his bills first' } });
+  expect(desk.view()).toMatchObject({ opened: readCustomer(asha), done: { type: 'error', message: 'Upload his bills first' } });
   expect(names()).toEqual(['Asha']);
 });
 

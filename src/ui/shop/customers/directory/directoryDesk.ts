@@ -3,15 +3,12 @@
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { type Customer, changedCustomer, customerKeyOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { nextSort, type Sort } from '../../../base/sorting.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { deleteCustomerRefusal } from '../customerChecks.ts';
-import { customerNameOf } from '../customerName.ts';
-import { customerIn, customerKeyOf } from '../customerRecords.ts';
 import { refusalWords, type Words } from '../refusalWords.ts';
 import {
   type CustomerRow,
@@ -41,15 +38,15 @@ export interface DirectoryView {
   readonly isLoading: boolean;
   readonly problem: Words | null;
   /** Whose profile lies over the list. */
-  readonly opened: CustomerRecord | null;
+  readonly opened: Customer | null;
   readonly form: {
     /** Null: a new one. */
-    readonly editing: CustomerRecord | null;
+    readonly editing: Customer | null;
     /** To see when a number is somebody's already. */
-    readonly customers: readonly CustomerRecord[];
+    readonly customers: readonly Customer[];
   } | null;
   /** Who would be deleted. */
-  readonly asksDelete: CustomerRecord | null;
+  readonly asksDelete: Customer | null;
   readonly isDeleting: boolean;
   readonly done: { readonly type: string; readonly message: Words } | null;
 }
@@ -64,7 +61,7 @@ export interface DirectoryDeps {
   /** What the list begins with. */
   readonly filter: string;
   /** Whose profile lies over it from the beginning. */
-  readonly opened?: CustomerRecord | null;
+  readonly opened?: Customer | null;
 }
 
 export interface DirectoryDesk extends Desk<DirectoryView> {
@@ -76,18 +73,18 @@ export interface DirectoryDesk extends Desk<DirectoryView> {
   sortBy(column: SortColumn): void;
   turnTo(page: number): void;
   setPageSize(size: number): void;
-  openProfile(customer: CustomerRecord): void;
+  openProfile(customer: Customer): void;
   closeProfile(): void;
-  openForm(editing: CustomerRecord | null): void;
+  openForm(editing: Customer | null): void;
   closeForm(): void;
   /** The form has saved him; `complete` is false when the message tells what was not saved. */
-  saved(message: string, customer: CustomerRecord, mode: 'create' | 'update', complete: boolean): void;
+  saved(message: string, customer: Customer, mode: 'create' | 'update', complete: boolean): void;
   /** So many from a file. The server has them; this computer gets them with its next pull. */
   imported(count: number): void;
   /** Somebody has read him anew. */
-  updated(customer: CustomerRecord): void;
+  updated(customer: Customer): void;
   /** Asks, unless money is still open between him and the shop. */
-  askDelete(customer: CustomerRecord): Promise<void>;
+  askDelete(customer: Customer): Promise<void>;
   keep(): void;
   deleteAsked(): Promise<void>;
   tell(type: string, message: Words): void;
@@ -151,8 +148,8 @@ export function createDirectoryDesk({
     show({ ...part, summary: summaryOf(rows) });
   }
 
-  const rowOf = (customer: CustomerRecord) => customerRowMaker(dates)(customer);
-  const rowsIn = ({ data }: JsonRecord) => recordsOf(data).map(customerRowMaker(dates));
+  const rowOf = (customer: Customer) => customerRowMaker(dates)(customer);
+  const rowsOf = (customers: readonly Customer[]) => customers.map(customerRowMaker(dates));
 
   async function load(): Promise<void> {
     asked += 1;
@@ -160,18 +157,17 @@ export function createDirectoryDesk({
     change({ isLoading: true, problem: null });
     try {
       if (all === null && view().filter === 'all') {
-        const reply = await listFirstCustomers(FIRST_ROWS);
+        const { customers, total } = await listFirstCustomers(FIRST_ROWS);
         if (mine !== asked) return;
-        const rows = rowsIn(reply);
-        const total = isRecord(reply.info) ? numberOf(reply.info.totalRecords) : rows.length;
+        const rows = rowsOf(customers);
         if (rows.length >= total) return take(rows, { isLoading: false });
         first = { rows, total };
         show({});
         await new Promise<void>((drawn) => timers.setTimeout(drawn, PAINT_MS));
         if (mine !== asked) return;
       }
-      const reply = await listCustomers();
-      if (mine === asked) take(rowsIn(reply), { isLoading: false });
+      const customers = await listCustomers();
+      if (mine === asked) take(rowsOf(customers), { isLoading: false });
     } catch (error) {
       log('directory.notLoaded', { error: String(error) });
       if (mine === asked) change({ isLoading: false, problem: refusalWords(error, 'customers.failedLoad') });
@@ -189,23 +185,24 @@ export function createDirectoryDesk({
   }
 
   /** His fields as they are now; nobody else's row is touched. */
-  function merge(changed: CustomerRecord, part?: Partial<DirectoryView>): void {
+  function merge(changed: Customer, part?: Partial<DirectoryView>): void {
     const key = customerKeyOf(changed);
-    edit((rows) => rows.map((row) => (row.key === key ? rowOf({ ...row.customer, ...changed }) : row)), part);
+    edit((rows) => rows.map((row) => (row.key === key ? rowOf(changedCustomer(row.customer, changed.record)) : row)), part);
   }
 
-  const isOpened = (customer: CustomerRecord) => {
+  const isOpened = (customer: Customer) => {
     const { opened } = view();
     return opened !== null && customerKeyOf(opened) === customerKeyOf(customer);
   };
   const tell = (type: string, message: Words) => change({ done: { type, message } });
 
   /** Without the internet, what the list knows of him must do. */
-  async function readAnew(customer: CustomerRecord): Promise<CustomerRecord> {
+  async function readAnew(customer: Customer): Promise<Customer> {
     try {
-      const read = customerIn(await getCustomer(numberOf(customer.serverId)));
-      if (read.totalBalance === undefined) return customer;
-      const known = { ...customer, totalBalance: numberOf(read.totalBalance), serverId: read.serverId ?? customer.serverId };
+      const read = await getCustomer(customer.serverId ?? 0);
+      if (!read) return customer;
+      const { totalBalance, serverId } = read;
+      const known = changedCustomer(customer, { totalBalance, serverId: serverId ?? customer.serverId });
       merge(known);
       return known;
     } catch (error) {
@@ -245,7 +242,11 @@ export function createDirectoryDesk({
         return;
       }
       const { opened } = view();
-      merge(customer, { form: null, done, ...(opened && isOpened(customer) && { opened: { ...opened, ...customer } }) });
+      merge(customer, {
+        form: null,
+        done,
+        ...(opened && isOpened(customer) && { opened: changedCustomer(opened, customer.record) }),
+      });
     },
     imported(count) {
       expected = (all?.length ?? 0) + count;
@@ -258,7 +259,7 @@ export function createDirectoryDesk({
       change({ isDeleting: true });
       const known = await readAnew(customer);
       change({ isDeleting: false });
-      const refusal = deleteCustomerRefusal(customerNameOf(known), numberOf(known.totalBalance), money.formatMoney);
+      const refusal = deleteCustomerRefusal(known.displayName, known.totalBalance, money.formatMoney);
       if (refusal) tell('error', refusal);
       else if (isOpened(customer)) change({ asksDelete: known }); // else somebody has gone on meanwhile
     },
@@ -270,7 +271,7 @@ export function createDirectoryDesk({
       try {
         await deleteCustomer({ serverId: customer.serverId, updatedDate: dates.nowUtcStamp() });
         const key = customerKeyOf(customer);
-        const message: Words = { key: 'customers.customerDeleted', params: { name: customerNameOf(customer) } };
+        const message: Words = { key: 'customers.customerDeleted', params: { name: customer.displayName } };
         const part = { done: { type: 'success', message }, ...(isOpened(customer) && { opened: null }) };
         edit((rows) => rows.filter((row) => row.key !== key), part);
       } catch (error) {

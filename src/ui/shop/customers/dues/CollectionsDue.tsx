@@ -1,7 +1,7 @@
 import { Download } from 'lucide-react';
 import { useMemo } from 'react';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
 import type { CollectionDue } from '../../../../rules/shop/customers/collectionsDue.ts';
+import { customerKeyOf, customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -19,13 +19,11 @@ import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { CollectionDueBadge } from '../collect/CollectionDueBadge.tsx';
-import { customerNameOf } from '../customerName.ts';
 import type { DueScreenProps } from './CreditDue.tsx';
-import { phoneText } from './collectionsCsv.ts';
 import { createCollectionsDesk } from './collectionsDesk.ts';
 import './dues.css';
 
-type Row = CollectionDue<CustomerRecord>;
+type Row = CollectionDue;
 
 const NONE: readonly Row[] = [];
 
@@ -107,7 +105,7 @@ export default function CollectionsDue({ onNavigate, onLogout }: DueScreenProps)
             label={t('reports.collectionsDue')}
             columns={columns}
             rows={due?.rows ?? (hasFailed ? NONE : null)}
-            keyOf={({ customer }) => String(customer.uuid ?? customer.serverId)}
+            keyOf={({ customer }) => customerKeyOf(customer)}
             empty={
               hasFailed ? (
                 <EmptyState title={t('reports.failedToLoad')}>
@@ -140,10 +138,10 @@ function useColumns(total: number | null): readonly Column<Row>[] {
         cell: ({ customer }) => (
           <>
             <span className="who">
-              <bdi>{customerNameOf(customer)}</bdi>
+              <bdi>{customer.displayName}</bdi>
             </span>
             <small>
-              <span className="num">{phoneText(customer)}</span>
+              <span className="num">{customerPhoneOf(customer)}</span>
             </small>
           </>
         ),

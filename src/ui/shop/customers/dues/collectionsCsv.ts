@@ -1,8 +1,7 @@
 // The customers to call today, for a spreadsheet.
 
-import type { CustomerRecord } from '../../../../contracts/records.ts';
 import type { CollectionState, CollectionsSummary } from '../../../../rules/shop/customers/collectionsDue.ts';
-import { text } from '../../../../rules/values.ts';
+import { customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { Translate } from '../../../locales/translate.ts';
 
@@ -11,16 +10,8 @@ export function dueStatusText({ state, days }: CollectionState, t: Translate): s
   return days === 1 ? t('customers.overdueOneDay') : t('customers.overdueDays', { days });
 }
 
-/** With the country's code, where it is known. */
-export function phoneText({ mobileNumber, mobileNumberCountryCode }: CustomerRecord): string {
-  const number = text(String(mobileNumber ?? ''));
-  const code = text(String(mobileNumberCountryCode ?? ''));
-  if (number === null) return '';
-  return code === null ? number : `+${code.replace(/^\+/, '')} ${number}`;
-}
-
 export function collectionRows(
-  { rows, totalAmount }: CollectionsSummary<CustomerRecord>,
+  { rows, totalAmount }: CollectionsSummary,
   t: Translate,
   { formatDateText }: Pick<Shop['dates'], 'formatDateText'>,
   { toFixedMoney }: Pick<Shop['money'], 'toFixedMoney'>,
@@ -34,8 +25,8 @@ export function collectionRows(
     t('reports.dueStatus'),
   ];
   const lines = rows.map(({ customer, status }) => [
-    customer.displayName ?? '',
-    phoneText(customer),
+    customer.displayName,
+    customerPhoneOf(customer),
     formatDateText(status.dateKey),
     status.state === 'overdue' ? status.days : 0,
     toFixedMoney(status.amount),

@@ -1,9 +1,7 @@
 // Whom to ask for money today. The customers lie on this computer, so the list needs no server.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { type CollectionsSummary, collectionsDueSummary } from '../../../../rules/shop/customers/collectionsDue.ts';
-import { recordsOf } from '../../../../rules/values.ts';
 import { BYTE_ORDER_MARK, csvFile } from '../../../base/csvFile.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
@@ -15,7 +13,7 @@ import { collectionRows } from './collectionsCsv.ts';
 
 export interface CollectionsView {
   /** Null until the customers have come. */
-  readonly due: CollectionsSummary<CustomerRecord> | null;
+  readonly due: CollectionsSummary | null;
   readonly problem: Said | null;
   /** How many customers the last export holds. */
   readonly exported: { readonly count: number } | null;
@@ -43,7 +41,7 @@ export function createCollectionsDesk({ calls, money, dates, log, saveFile }: Co
     const mine = asked;
     change({ problem: null });
     try {
-      const customers: CustomerRecord[] = recordsOf((await calls.customers.listCustomers()).data);
+      const customers = await calls.customers.listCustomers();
       if (mine === asked) change({ due: collectionsDueSummary(customers, dates.todayKey()) });
     } catch (error) {
       log('collections.notLoaded', { error: String(error) });

@@ -3,9 +3,8 @@
 
 import { ArrowDown, ArrowUp } from 'lucide-react';
 import { type ReactNode, useMemo, useState } from 'react';
-import type { CustomerRecord, LedgerRecord } from '../../../../contracts/records.ts';
-import { nextCollectionDay } from '../../../../rules/shop/customers/collectionsDue.ts';
-import { balanceStateOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { LedgerRecord } from '../../../../contracts/records.ts';
+import { balanceStateOf, type Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import {
   buildLedgerTimeline,
   filterTimelineRows,
@@ -34,7 +33,7 @@ export interface StatementAsk {
 
 export interface LedgerChatViewProps extends TalkProps {
   /** Another one needs another `key`. */
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   /** Below 0 he owes the shop. */
   readonly totalBalance: number;
   /** All that is known of him, in any order: the balance after each is worked out from them. */
@@ -71,7 +70,7 @@ export function LedgerChatView(props: LedgerChatViewProps) {
   const chip = chosen === 'points' && !hasPoints ? 'all' : chosen;
   const filter = chip === 'points' ? 'all' : chip;
   const owes = balanceStateOf(totalBalance, getMoneyDecimals()) === 'receive';
-  const mayCollect = customer.serverId != null && (owes || nextCollectionDay(customer) !== null);
+  const mayCollect = customer.serverId !== null && (owes || customer.nextCollectionDate !== null);
 
   const timeline = useMemo(
     () => buildLedgerTimeline(entries, totalBalance, { toDateKey, decimals: getMoneyDecimals() }),

@@ -1,8 +1,9 @@
 // Money that a customer gives or gets, beside the account that it belongs to. Each opening begins afresh.
 
 import { useEffect, useRef } from 'react';
-import type { CustomerRecord, LedgerRecord } from '../../../../contracts/records.ts';
+import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import {
   defaultLedgerPaymentTypeId,
   type LedgerPaymentType,
@@ -24,7 +25,6 @@ import { OverlayLoader } from '../../../kit/over/OverlayLoader.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
-import { customerNameOf } from '../customerName.ts';
 import { useAmountText } from '../useAmountText.tsx';
 import { keptAsAdvance } from './keptAsAdvance.ts';
 import { PaymentQuestion } from './PaymentQuestion.tsx';
@@ -36,7 +36,7 @@ import './payments.css';
 export interface LedgerPaymentPanelProps {
   readonly show: boolean;
   readonly moneyType: 'in' | 'out';
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   /** The customer's `totalBalance`: below 0 he owes the shop. */
   readonly currentBalance: number;
   /** Null: a new one. Of an entry only the comment can be changed. */
@@ -90,7 +90,7 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
   const hasNoBills = billsState === BillsLoadState.FAILED;
   const advance = settles && !isLoading ? keptAsAdvance(billsState, bills, amount, owed, decimals) : 0;
   const words = {
-    name: customerNameOf(customer) || t('orders.theCustomer'),
+    name: customer.displayName || t('orders.theCustomer'),
     due: amountText(owed),
     extra: amountText(asks === 'settleNext' ? unallocatedAmount(bills, amount, decimals) : advance),
   };

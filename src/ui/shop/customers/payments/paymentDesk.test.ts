@@ -2,13 +2,14 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { ApiErrorType, makeApiErrorShape, type RouterReply, WORKER_RESTARTING } from '../../../../contracts/requests.ts';
+import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { readLedgerPaymentType } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import type { ExcessMode } from '../../../../rules/shop/customers/settlements.ts';
 import { createPaymentDesk } from './paymentDesk.ts';
 
 const CREATE = '/v3/Ledger/Create';
 const CASH = readLedgerPaymentType({ ledgerPaymentTypeId: 3, name: 'Cash' });
-const customer = { uuid: 'c8', serverId: 8, displayName: 'Meera' };
+const customer = readCustomer({ uuid: 'c8', serverId: 8, displayName: 'Meera' });
 const owing = (amounts: readonly number[]) =>
   accepted({
     data: amounts.map((pendingAmount, at) => ({

@@ -2,8 +2,8 @@
 // which bills those are and what stays as his advance, and asks where it is more than anybody would expect.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { CustomerRecord, LedgerRecord } from '../../../../contracts/records.ts';
-import { customerIdOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { LedgerRecord } from '../../../../contracts/records.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { type LedgerPaymentType, paymentTypeIdOfEntry } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import {
   autoAllocate,
@@ -54,7 +54,7 @@ export interface SavedPayment {
 
 export interface PaymentDeps extends Pick<Shop, 'newUuid' | 'dates'> {
   readonly isIn: boolean;
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   /** Null: a new entry. Of an old one only the comment changes. */
   readonly edited: LedgerRecord | null;
   readonly calls: Pick<Shop['calls'], 'customers' | 'account'>;
@@ -88,7 +88,7 @@ export function createPaymentDesk(deps: PaymentDeps): PaymentDesk {
   const { createLedgerEntry, updateLedgerEntry, getPendingPayments } = calls.customers;
   const { nowUtcStamp, todayKey, toDateKey } = dates;
   const bookEntry = createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp });
-  const customerId = customerIdOf(customer);
+  const customerId = customer.serverId;
   const settles = isIn && edited === null && customerId !== null;
   const { change, view, subscribe } = createView<PaymentView>({
     amount: String(edited?.amount || ''),

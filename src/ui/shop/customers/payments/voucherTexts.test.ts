@@ -1,10 +1,15 @@
 import { expect, test } from 'vitest';
+import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { amountInWords } from './amountInWords.ts';
 import { type VoucherEntry, voucherTexts } from './voucherTexts.ts';
 
 const paid = (entry: VoucherEntry['entry'], balance: VoucherEntry['balance'] = { previous: 0, next: 0 }, isRupee = true) =>
   voucherTexts(
-    { entry, balance, customer: { displayName: 'Arjun', mobileNumberCountryCode: '91', mobileNumber: '9886044120' } },
+    {
+      entry,
+      balance,
+      customer: readCustomer({ displayName: 'Arjun', mobileNumberCountryCode: '91', mobileNumber: '9886044120' }),
+    },
     { formatMoney: (amount) => `₹${amount.toFixed(2)}`, formatDay: String, isRupee },
   );
 

@@ -1,15 +1,15 @@
 // What a customer takes home when money went to or fro: how much, for which bills, and what is owed from now on. English like the shop's
 // other papers for its books, whatever language the till speaks.
 
-import type { CustomerRecord, LedgerRecord } from '../../../../contracts/records.ts';
+import type { LedgerRecord } from '../../../../contracts/records.ts';
+import { type Customer, customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import { entryAmount, isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
 import { type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
-import { customerNameOf } from '../customerName.ts';
 import { amountInWords } from './amountInWords.ts';
 
 export interface VoucherEntry {
   readonly entry: LedgerRecord;
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   /** What the customer owes before and after the entry; below 0 it is an advance. */
   readonly balance: { readonly previous: number; readonly next: number };
 }
@@ -52,12 +52,6 @@ const known = (value: unknown) => {
   return word === null || word === '-' ? DASH : word;
 };
 
-function phoneOf({ mobileNumberCountryCode, mobileNumber }: CustomerRecord): string {
-  const [code, number] = [trimmed(mobileNumberCountryCode), trimmed(mobileNumber)];
-  if (number === null) return DASH;
-  return code === null ? number : `+${code.replace(/^\+/, '')} ${number}`;
-}
-
 export function voucherTexts({ entry, customer, balance }: VoucherEntry, writing: VoucherWriting): VoucherTexts {
   const { formatMoney, formatDay, isRupee } = writing;
   const dayText = (day: unknown) => (day ? formatDay(day) : '');
@@ -90,8 +84,8 @@ export function voucherTexts({ entry, customer, balance }: VoucherEntry, writing
     day: dayText(entry.paymentDate),
     amount: { label: isIn ? 'Amount Received' : 'Amount Paid', amount: formatMoney(amount) },
     facts: [
-      [isIn ? 'Received From' : 'Paid To', known(customerNameOf(customer))],
-      ['Mobile', phoneOf(customer)],
+      [isIn ? 'Received From' : 'Paid To', known(customer.displayName)],
+      ['Mobile', customerPhoneOf(customer) || DASH],
       ['Payment Mode', known(entry.paymentTypeName)],
       [isIn ? 'Received By' : 'Paid By', known(entry.createdBy)],
     ],

@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { isNonZeroBalance } from '../../../../rules/shop/customers/customerRecord.ts';
 import { isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
-import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { ConfirmDialog } from '../../../kit/over/ConfirmDialog.tsx';
@@ -39,7 +39,7 @@ export function AccountTab({ view, desk, known, shown, onNavigate, onToast }: Ac
   const { printLedgerStatement } = useStatementPrinter();
   const { business, paymentTypes } = known;
   const { customer, isFresh, entries, ledger, range, payment, asksDelete, isDeleting } = view;
-  const balance = numberOf(customer.totalBalance);
+  const balance = customer.totalBalance;
 
   const mayAdd = hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE');
   const move = (kind: 'in' | 'out') => () =>

@@ -1,8 +1,8 @@
 // All about one customer, over the list that he was found in: what he paid and owes, what he bought, who he is.
 
 import { type ReactNode, type RefObject, useEffect, useMemo, useRef } from 'react';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
-import { type JsonRecord, text } from '../../../../rules/values.ts';
+import { type Customer, customerKeyOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { useDates, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -10,8 +10,6 @@ import { useTaxWord } from '../../../base/useTaxWord.tsx';
 import { Drawer } from '../../../kit/over/Drawer.tsx';
 import type { ToastRecord } from '../../../kit/over/Toast.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { customerNameOf } from '../customerName.ts';
-import { customerKeyOf } from '../customerRecords.ts';
 import { AccountTab } from './AccountTab.tsx';
 import { DetailsTab } from './DetailsTab.tsx';
 import { isOfDays } from './entryDays.ts';
@@ -25,14 +23,14 @@ import './profile.css';
 export interface CustomerProfileDialogProps {
   readonly show: boolean;
   /** As the list has him; another record of the same customer is taken over where he is shown. */
-  readonly customer: CustomerRecord | null;
+  readonly customer: Customer | null;
   readonly onClose: () => void;
-  readonly onEdit: (customer: CustomerRecord) => void;
-  readonly onDelete: (customer: CustomerRecord) => void;
+  readonly onEdit: (customer: Customer) => void;
+  readonly onDelete: (customer: Customer) => void;
   readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
   readonly onToast: (toast: ToastRecord) => void;
   /** He was read anew after money went to or fro, or after his collection day was set. */
-  readonly onCustomerUpdated: (customer: CustomerRecord) => void;
+  readonly onCustomerUpdated: (customer: Customer) => void;
   /** Where the focus goes after; else back to where it was. */
   readonly finalFocus?: RefObject<HTMLElement | null>;
   /** What opens over it: the form, a question. */
@@ -55,7 +53,7 @@ export function CustomerProfileDialog({ show, customer, children, ...rest }: Cus
 }
 
 interface OpenProfileProps extends Omit<CustomerProfileDialogProps, 'show' | 'customer'> {
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   readonly known: ProfileShop;
 }
 
@@ -84,7 +82,7 @@ function OpenProfile({ customer, known, finalFocus, children, ...to }: OpenProfi
     [entries, range, isDateKeyInRange],
   );
 
-  const mobile = text(String(view.customer.mobileNumber ?? ''));
+  const { displayName, mobileNumber } = view.customer;
   return (
     <Drawer
       open
@@ -95,10 +93,10 @@ function OpenProfile({ customer, known, finalFocus, children, ...to }: OpenProfi
       {...(finalFocus && { finalFocus })}
       title={
         <>
-          <span dir="auto">{customerNameOf(view.customer)}</span>
-          {mobile !== null && (
+          <span dir="auto">{displayName}</span>
+          {mobileNumber !== '' && (
             <small>
-              <span className="num">{mobile}</span>
+              <span className="num">{mobileNumber}</span>
             </small>
           )}
         </>

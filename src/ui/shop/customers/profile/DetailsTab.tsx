@@ -1,10 +1,9 @@
 import type { ReactNode } from 'react';
 import { amountOwed, collectionDueState } from '../../../../rules/shop/customers/collectionsDue.ts';
-import type { StoredCustomer } from '../../../../rules/shop/customers/customerUpdate.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { roundPoints } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
 import { isLoyaltyOn } from '../../../../rules/shop/customers/loyaltySettings.ts';
 import { customerOrderStats, formatAverageOrder } from '../../../../rules/shop/receipts/orderStats.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
 import { useDates, useMoney, useSettings } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { type Fact, KeyValueList } from '../../../kit/data/KeyValueList.tsx';
@@ -18,37 +17,33 @@ const DASH = '—';
 const GENDERS = ['customers.male', 'customers.female'] as const; // from 1; 0 was not asked
 
 /** Who he is, and what he means to the shop. */
-export function DetailsTab({ customer }: { readonly customer: StoredCustomer }) {
+export function DetailsTab({ customer }: { readonly customer: Customer }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { formatDate, formatDateTime, todayKey } = useDates();
   const settings = useSettings().businessSettingsOrEmpty();
   const stats = customerOrderStats(customer);
   const owed = amountOwed(customer);
-  const limit = customer.enableCreditLimit === false ? 0 : numberOf(customer.creditLimit);
-  const gender = GENDERS[numberOf(customer.gender) - 1];
+  const gender = GENDERS[customer.gender - 1];
 
-  const typed = (value: unknown) => {
-    const words = text(String(value ?? ''));
-    return words === null ? DASH : <span dir="auto">{words}</span>;
-  };
+  const typed = (words: string | null) => (words === null ? DASH : <span dir="auto">{words}</span>);
   const day = (value: unknown) => <span className="num">{formatDate(value)}</span>;
   const fact = (label: string, value: ReactNode): Fact => ({ label, value });
   const facts: readonly Fact[] = [
-    fact(t('customers.phone'), <span className="num">{text(String(customer.mobileNumber ?? '')) ?? DASH}</span>),
+    fact(t('customers.phone'), <span className="num">{customer.mobileNumber || DASH}</span>),
     fact(t('columns.email'), typed(customer.email)),
     fact(t('customers.address'), typed(customer.address)),
     fact(t('customers.gender'), gender ? t(gender) : DASH),
-    fact(t('customers.dateOfBirth'), day(customer.dob ?? customer.dateOfBirth)),
+    fact(t('customers.dateOfBirth'), day(customer.dob)),
     fact(
       t('customers.nextCollection'),
       <>
         {day(customer.nextCollectionDate)} <CollectionDueBadge status={collectionDueState(customer, todayKey())} />
       </>,
     ),
-    fact(t('customers.vatGstNumber'), typed(customer.vatNumber ?? customer.gstin)),
-    ...(limit > 0 ? [fact(t('customers.creditLimit'), <Money amount={formatMoney(limit)} />)] : []),
-    ...(text(customer.note) === null ? [] : [fact(t('customers.note'), typed(customer.note))]),
+    fact(t('customers.vatGstNumber'), typed(customer.vatNumber)),
+    ...(customer.creditLimit > 0 ? [fact(t('customers.creditLimit'), <Money amount={formatMoney(customer.creditLimit)} />)] : []),
+    ...(customer.note === null ? [] : [fact(t('customers.note'), typed(customer.note))]),
     fact(t('customers.customerSince'), day(customer.createdDate)),
     fact(t('customers.lastModifiedDate'), <span className="num">{formatDateTime(customer.modifiedDate)}</span>),
   ];

@@ -1,17 +1,16 @@
 import { Pencil, ReceiptText, Trash2 } from 'lucide-react';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
-import { customerNameOf } from '../customerName.ts';
 
 export interface ProfileKeysProps {
-  readonly customer: CustomerRecord;
-  readonly onEdit: (customer: CustomerRecord) => void;
-  readonly onDelete: (customer: CustomerRecord) => void;
+  readonly customer: Customer;
+  readonly onEdit: (customer: Customer) => void;
+  readonly onDelete: (customer: Customer) => void;
   readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
 }
 
@@ -22,12 +21,12 @@ export function ProfileKeys({ customer, onEdit, onDelete, onNavigate }: ProfileK
   const toOrders = () =>
     onNavigate(ScreenId.ORDER_HISTORY, {
       customerId: customer.serverId,
-      customerName: customerNameOf(customer),
-      customerMobile: customer.mobileNumber || '',
+      customerName: customer.displayName,
+      customerMobile: customer.mobileNumber,
     });
   return (
     <>
-      {hasPermission('ACCESS_BILL_VIEW') && customer.serverId != null && (
+      {hasPermission('ACCESS_BILL_VIEW') && customer.serverId !== null && (
         <Button kind="text" onClick={toOrders}>
           <ReceiptText />
           {t('customers.customerOrders')}

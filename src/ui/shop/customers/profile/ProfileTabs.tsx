@@ -1,7 +1,6 @@
 import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { Count } from '../../../kit/says/Count.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { customerNameOf } from '../customerName.ts';
 import type { ProfileDesk, ProfileView } from './profileDesk.ts';
 
 export interface ProfileTabsProps {
@@ -20,7 +19,7 @@ export function ProfileTabs({ view: { customer, tab, orders }, desk, entries }: 
   return (
     <SegmentedChoice
       tall
-      label={customerNameOf(customer)}
+      label={customer.displayName}
       value={tab}
       onChange={desk.openTab}
       options={[

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
+import { type Customer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import type { Words } from '../refusalWords.ts';
 import { createProfileDesk } from './profileDesk.ts';
@@ -14,7 +14,7 @@ const ORDERS = '/v3/Sales/Order/Customer';
 const UPDATE = '/v3/Customer/Update';
 const bill = { serverId: 1, type: 2, amount: 390.5, dueReceiptNumber: '1001', dueSalesOrderId: 70, paymentDate: '2026-01-02' };
 
-async function openProfile(answers: Readonly<Record<string, Answer>> = {}, customer: CustomerRecord = ASHA) {
+async function openProfile(answers: Readonly<Record<string, Answer>> = {}, customer: JsonRecord = ASHA) {
   const { shop, sent, time } = openPageShop({
     answer: (request) => {
       const given = answers[request.url];
@@ -24,10 +24,10 @@ async function openProfile(answers: Readonly<Record<string, Answer>> = {}, custo
     },
   });
   const told: Words[] = [];
-  const updated: CustomerRecord[] = [];
+  const updated: Customer[] = [];
   const desk = createProfileDesk({
     ...shop,
-    customer,
+    customer: readCustomer(customer),
     tell: (_, message) => void told.push(message),
     onUpdated: (changed) => void updated.push(changed),
   });

@@ -2,15 +2,15 @@
 // customer's.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { CustomerRecord, LedgerRecord, ShownBill } from '../../../../contracts/records.ts';
+import type { LedgerRecord, ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
+import { type Customer, changedCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { balanceEffectOf, entryAmount, isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
 import { buildLedgerTimeline, entryReceiptNumber, isEntryLocked } from '../../../../rules/shop/customers/ledgerTimeline.ts';
-import { type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { type JsonRecord, recordsOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { customerIn } from '../customerRecords.ts';
 import { refusalWords, type Words } from '../refusalWords.ts';
 import { ALL_DAYS, type DayRange } from './entryDays.ts';
 import { NO_ORDER_FILTERS, type OrderFilters, orderPaidSplit, type ProfileOrder } from './profileOrders.ts';
@@ -22,7 +22,7 @@ export type ListState = 'loading' | 'ready' | 'failed';
 
 export interface ProfileView {
   /** As he was read last, else as the list has him. */
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   /** He was read since this was opened. */
   readonly isFresh: boolean;
   readonly tab: ProfileTab;
@@ -41,19 +41,19 @@ export interface ProfileView {
 }
 
 export interface ProfileDeps {
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   readonly calls: Pick<Shop['calls'], 'customers' | 'orders'>;
   readonly dates: Pick<Shop['dates'], 'todayKey' | 'toDateKey' | 'nowUtcStamp'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
   readonly log: Log;
   readonly tell: (type: 'success' | 'error', message: Words) => void;
   /** For the list below. */
-  readonly onUpdated: (customer: CustomerRecord) => void;
+  readonly onUpdated: (customer: Customer) => void;
 }
 
 export interface ProfileDesk extends Desk<ProfileView> {
   /** The list has another record of him: somebody has edited him. */
-  take(customer: CustomerRecord): void;
+  take(customer: Customer): void;
   openTab(tab: ProfileTab): void;
   loadLedger(): Promise<void>;
   loadOrders(): Promise<void>;
@@ -62,14 +62,14 @@ export interface ProfileDesk extends Desk<ProfileView> {
   openPayment(kind: 'in' | 'out', entry?: LedgerRecord): void;
   closePayment(): void;
   paid(message: string, entry: LedgerRecord, mode: 'add' | 'edit'): void;
-  collectionSet(customer: CustomerRecord, message: string): void;
+  collectionSet(customer: Customer, message: string): void;
   askDelete(entry: LedgerRecord): void;
   keep(): void;
   deleteAsked(): Promise<void>;
   /** What he owed before the entry and after it, below 0 as his advance. */
   balanceAround(entry: LedgerRecord): { readonly previous: number; readonly next: number };
   /** For paper that must be right: the whole account as it is now. */
-  readAccount(): Promise<{ readonly entries: readonly LedgerRecord[] | null; readonly totalBalance: unknown }>;
+  readAccount(): Promise<{ readonly entries: readonly LedgerRecord[] | null; readonly totalBalance: number | null }>;
 }
 
 const FIRST_DAY = '2020-01-01'; // before any bill of this program
@@ -102,7 +102,7 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
   let mayBePaidOff = false; // money went to or fro since he was read
 
   /** Below 0 until he is uploaded. */
-  const customerId = () => numberOf(view().customer.serverId);
+  const customerId = () => view().customer.serverId ?? 0;
 
   async function loadLedger(): Promise<void> {
     asked.ledger += 1;
@@ -118,11 +118,11 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
   }
 
   /** Who owes nothing any more need not be asked for money on any day. */
-  async function withoutPassedDay(customer: CustomerRecord): Promise<CustomerRecord> {
-    if (customer.serverId == null || !customer.nextCollectionDate || amountOwed(customer) > 0) return customer;
+  async function withoutPassedDay(customer: Customer): Promise<Customer> {
+    if (customer.serverId === null || customer.nextCollectionDate === null || amountOwed(customer) > 0) return customer;
     try {
       await setNextCollectionDate(customer, null);
-      return { ...customer, nextCollectionDate: null };
+      return changedCustomer(customer, { nextCollectionDate: null });
     } catch (error) {
       log('profile.collectionDayKept', { error: String(error) });
       return customer;
@@ -133,13 +133,13 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
     asked.customer += 1;
     const mine = asked.customer;
     try {
-      const read = customerIn(await getCustomer(customerId()));
-      if (mine !== asked.customer) return;
+      const read = await getCustomer(customerId());
+      if (!read || mine !== asked.customer) return;
       const isChanged = mayBePaidOff;
       const customer = isChanged ? await withoutPassedDay(read) : read;
       if (mine !== asked.customer) return;
       mayBePaidOff = false;
-      change({ customer: { ...view().customer, ...customer }, isFresh: true });
+      change({ customer: changedCustomer(view().customer, customer.record), isFresh: true });
       if (isChanged) onUpdated(customer);
     } catch (error) {
       log('profile.customerNotRead', { error: String(error) });
@@ -178,11 +178,11 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
   /** Money went to or fro: what it has moved is shown at once and read anew. `by`: below 0 he owes more. */
   function moved(entries: readonly LedgerRecord[], by: number, settledBills: boolean): void {
     const { customer, tab } = view();
-    const totalBalance = cleanSum(numberOf(customer.totalBalance) + by, money.getMoneyDecimals());
+    const totalBalance = cleanSum(customer.totalBalance + by, money.getMoneyDecimals());
     asked.orders += 1;
     change({
       entries,
-      customer: { ...customer, totalBalance },
+      customer: changedCustomer(customer, { totalBalance }),
       ...(tab !== 'orders' && { orders: [], ordersState: 'ready' }),
     });
     mayBePaidOff = true;
@@ -201,8 +201,11 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
       return () => undefined;
     },
     take(customer) {
-      const { totalBalance, nextCollectionDate } = view().customer;
-      change({ customer: { ...view().customer, ...customer, ...(view().isFresh && { totalBalance, nextCollectionDate }) } });
+      const { customer: known, isFresh } = view();
+      const { totalBalance, nextCollectionDate } = known;
+      change({
+        customer: changedCustomer(known, { ...customer.record, ...(isFresh && { totalBalance, nextCollectionDate }) }),
+      });
       void refresh();
     },
     openTab(tab) {
@@ -265,8 +268,8 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
       return { previous: cleanSum(before, shop.decimals), next };
     },
     async readAccount() {
-      const [{ data }, reply] = await Promise.all([getCustomerLedger(customerId()), getCustomer(customerId())]);
-      return { entries: Array.isArray(data) ? recordsOf(data) : null, totalBalance: customerIn(reply).totalBalance };
+      const [{ data }, customer] = await Promise.all([getCustomerLedger(customerId()), getCustomer(customerId())]);
+      return { entries: Array.isArray(data) ? recordsOf(data) : null, totalBalance: customer?.totalBalance ?? null };
     },
   });
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { whatsAppDialNumber } from '../../../../rules/shop/customers/whatsAppNumber.ts';
 import { whatsAppDateText } from '../../../base/links/chatDay.ts';
 import { whatsAppNumberLink } from '../../../base/links/chatLink.ts';
@@ -62,7 +63,9 @@ test.each([
   [{ mobileNumber: '919845011276' }, '919845011276', true],
   [{ mobileNumber: '50123' }, '9150123', false],
   [{ mobileNumber: '' }, '', false],
-])('%j is dialled as "%s"', (customer, dial, valid) => expect(whatsAppDialNumber(customer, '+91')).toEqual({ dial, valid }));
+])('%j is dialled as "%s"', (customer, dial, valid) =>
+  expect(whatsAppDialNumber(readCustomer(customer), '+91')).toEqual({ dial, valid }),
+);
 
 test('a link holds the digits of a number alone, and a text of one form stands in for the other', () => {
   expect([whatsAppNumberLink('+91 98450-11276', 'a & b'), whatsAppNumberLink('none')]).toEqual([

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
@@ -6,7 +7,6 @@ import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { SkeletonBlock } from '../../../kit/skeletons/SkeletonBlock.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { customerNameOf } from '../../customers/customerName.ts';
 import { canSaveOrderCustomer } from '../orderCustomer.ts';
 import { useOrderSaid } from '../useOrderSaid.tsx';
 import type { BillAtHand, CustomerChoice } from './billDesk.ts';
@@ -18,9 +18,6 @@ export interface OnlineOrderMakeBillDialogProps {
   readonly onConfirm: (choice: CustomerChoice) => void;
   readonly onClose: () => void;
 }
-
-const phoneOf = (code: unknown, number: unknown) =>
-  [code ? `+${String(code).replace(/\D/g, '')}` : '', number].filter(Boolean).join(' ');
 
 /** Before an order goes onto the bill: is the customer known, or shall he be? */
 export function OnlineOrderMakeBillDialog({ bill, maySaveCustomer, onConfirm, onClose }: OnlineOrderMakeBillDialogProps) {
@@ -78,7 +75,7 @@ interface CustomerOfOrderProps {
 function CustomerOfOrder({ customer, maySave, ticked, onTick }: CustomerOfOrderProps) {
   const { match, isOnHisWay, name, phoneLocal, phoneCc } = customer;
   const { t } = useLanguage();
-  const phone = match ? phoneOf(match.mobileNumberCountryCode, match.mobileNumber) : phoneOf(phoneCc, phoneLocal);
+  const phone = customerPhoneOf(match ?? { mobileNumberCountryCode: phoneCc, mobileNumber: phoneLocal });
   if (!match && (name === '' || phoneLocal === '')) return <p>{onlineOrdersText(t, 'customerNone')}</p>;
   if (isOnHisWay) {
     return (
@@ -91,7 +88,7 @@ function CustomerOfOrder({ customer, maySave, ticked, onTick }: CustomerOfOrderP
   return (
     <Checkbox checked={ticked} onChange={onTick} help={<span className="num">{phone}</span>}>
       {match
-        ? onlineOrdersText(t, 'customerMatch', { name: customerNameOf(match) })
+        ? onlineOrdersText(t, 'customerMatch', { name: match.displayName })
         : onlineOrdersText(t, 'customerSaveNew', { name })}
     </Checkbox>
   );

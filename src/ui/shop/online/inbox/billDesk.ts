@@ -3,7 +3,7 @@
 
 import type { Clock, Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { type Customer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { OnlineOrderCart } from '../../../../rules/shop/online/cartOrder.ts';
 import { noteWithDelivery, onlineOrderDelivery } from '../../../../rules/shop/online/delivery.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
@@ -63,7 +63,7 @@ export interface BillDesk extends Desk<{ readonly bill: BillAtHand | null }> {
 const ARRIVAL_MS = 10_000; // a queue waits behind this order
 
 /** What the billing screen gets. */
-function cartRecordOf({ cart, order }: BillAtHand, customer: object | null, detail: OnlineOrder | null, at: number) {
+function cartRecordOf({ cart, order }: BillAtHand, customer: Customer | null, detail: OnlineOrder | null, at: number) {
   return {
     onlineOrderId: numberOf(cart.onlineOrderId ?? order.id),
     orderNo: order.orderNo ?? cart.orderNo ?? null,
@@ -87,12 +87,12 @@ export function createBillDesk(deps: BillDeskDeps): BillDesk {
   }
   const changeBill = (part: Partial<BillAtHand>) => change({ bill: view().bill && { ...view().bill!, ...part } });
 
-  async function readCustomer(cart: JsonRecord): Promise<OrderCustomerMatch> {
+  async function whoOrdered(cart: JsonRecord): Promise<OrderCustomerMatch> {
     const customers = await calls.customers.listCustomers().catch((error: unknown) => {
       log('onlineOrder.customersNotRead', { error: String(error) });
-      return { data: [] };
+      return [];
     });
-    return matchOnlineOrderCustomer(cart, recordsOf(customers.data));
+    return matchOnlineOrderCustomer(cart, customers);
   }
 
   /** Ends with the next records from the server, or after `ms`. */
@@ -110,24 +110,23 @@ export function createBillDesk(deps: BillDeskDeps): BillDesk {
   /** Right after the first sign-in the shop's customers are still to come. The bill waits for its own a moment, and then goes on without him. */
   async function findCustomer(id: number, cart: JsonRecord): Promise<void> {
     const latest = clock.elapsed() + ARRIVAL_MS;
-    let customer = await readCustomer(cart);
+    let customer = await whoOrdered(cart);
     while (customer.isOnHisWay && held === id) {
       if (clock.elapsed() >= latest) changeBill({ customer });
       await nextPull(ARRIVAL_MS);
-      customer = await readCustomer(cart);
+      customer = await whoOrdered(cart);
     }
     if (held === id) changeBill({ customer });
   }
 
-  async function saved(customer: OrderCustomerMatch, uuid: string): Promise<CustomerRecord> {
+  async function saved(customer: OrderCustomerMatch, uuid: string): Promise<Customer> {
     const stamp = { uuid, updatedDate: deps.nowUtcStamp(), shopCountryCode: deps.shopCountryCode() };
     const record = customerFromOnlineOrder(customer, stamp);
-    const reply: JsonRecord = await calls.customers.createCustomer(record).catch((error: unknown) => {
-      if (isThereAlready(error)) return {};
+    const serverId = await calls.customers.createCustomer(record).catch((error: unknown) => {
+      if (isThereAlready(error)) return null;
       throw error;
     });
-    const [details, data] = [reply.details, reply.data].map((part) => (isRecord(part) ? part : {}));
-    return { ...record, serverId: details?.id ?? data?.id ?? null };
+    return readCustomer({ ...record, serverId });
   }
 
   return Object.freeze<BillDesk>({

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
+import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { createBillDesk } from './billDesk.ts';
 import { emptyInboxOf, type InboxState } from './emptyInbox.ts';
 import { createInboxDesk } from './inboxDesk.ts';
@@ -16,7 +17,7 @@ test.each([
   ['by what the server suggests', { customer: { phoneLocal: '98765' }, suggestedCustomer: { customerId: '9' } }, 'Omar'],
   ['not by five digits', { customer: { phoneLocal: '98765' } }, undefined],
 ])('the customer of an order is known %s', (_, cart, name) => {
-  expect(matchOnlineOrderCustomer(cart, [MEERA, OMAR]).match?.displayName).toBe(name);
+  expect(matchOnlineOrderCustomer(cart, [MEERA, OMAR].map(readCustomer)).match?.displayName).toBe(name);
 });
 
 const READY: InboxState = {
@@ -125,7 +126,7 @@ test('a customer whom only the server knows yet is waited for, and never saved a
   customers = [MEERA];
   pulled(7);
   await time.advance(1);
-  expect(desk.view().bill).toMatchObject({ customer: { match: MEERA, isOnHisWay: false } });
+  expect(desk.view().bill).toMatchObject({ customer: { match: readCustomer(MEERA), isOnHisWay: false } });
 });
 
 test('a pause leaves what the owner has set since the inbox was opened, and without knowing it nothing is saved', async () => {

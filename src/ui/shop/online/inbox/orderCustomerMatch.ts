@@ -1,11 +1,12 @@
 // Who has ordered: by the server's word, else by the phone number, which people write with and without zeros and country codes.
 
 import type { Fields } from '../../../../contracts/records.ts';
-import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { isRecord, text } from '../../../../rules/values.ts';
 import type { OrderCustomer } from '../orderCustomer.ts';
 
 export interface OrderCustomerMatch extends OrderCustomer {
-  readonly match: JsonRecord | null;
+  readonly match: Customer | null;
   /** The server knows him, and this computer doesn't yet: to save him would make two of him. */
   readonly isOnHisWay: boolean;
 }
@@ -18,7 +19,7 @@ const idText = (value: unknown) => (value == null || value === '' ? null : Strin
 
 export function matchOnlineOrderCustomer(
   { customer, suggestedCustomer }: Fields<'customer' | 'suggestedCustomer'>,
-  customers: readonly JsonRecord[],
+  customers: readonly Customer[],
 ): OrderCustomerMatch {
   const ordered = isRecord(customer) ? customer : {};
   const phoneLocal = localDigitsOf(ordered.phoneLocal ?? ordered.phone);
@@ -26,15 +27,15 @@ export function matchOnlineOrderCustomer(
 
   const byId = (id: unknown) => {
     const wanted = idText(id);
-    return wanted === null ? undefined : customers.find(({ serverId, id: own }) => idText(serverId ?? own) === wanted);
+    return wanted === null ? undefined : customers.find(({ serverId }) => idText(serverId) === wanted);
   };
   const byPhone = () =>
     phoneLocal.length < SHORTEST_PHONE
       ? undefined
-      : customers.find(({ mobileNumber, mobileNumberCountryCode }) => {
-          const code = digitsOf(mobileNumberCountryCode);
-          return localDigitsOf(mobileNumber) === phoneLocal && (code === '' || phoneCc === '' || code === phoneCc);
-        });
+      : customers.find(
+          ({ mobileNumber, mobileNumberCountryCode: code }) =>
+            localDigitsOf(mobileNumber) === phoneLocal && (code === '' || phoneCc === '' || code === phoneCc),
+        );
   const suggested = isRecord(suggestedCustomer) ? suggestedCustomer.customerId : null;
   const match = byId(ordered.customerId) ?? byPhone() ?? byId(suggested) ?? null;
   const isOnHisWay = match === null && (idText(ordered.customerId) ?? idText(suggested)) !== null;

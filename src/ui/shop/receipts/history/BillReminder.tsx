@@ -1,7 +1,7 @@
 import { Bell } from 'lucide-react';
 import { useState } from 'react';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
-import { isWhatsAppOptedOut, whatsAppDialNumber } from '../../../../rules/shop/customers/whatsAppNumber.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { whatsAppDialNumber } from '../../../../rules/shop/customers/whatsAppNumber.ts';
 import { numberOf, text } from '../../../../rules/values.ts';
 import { whatsAppDateText } from '../../../base/links/chatDay.ts';
 import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
@@ -19,7 +19,7 @@ import { billNumberOf, type DetailedBill } from './billDesk.ts';
 
 export interface BillReminderProps {
   readonly bill: DetailedBill;
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   readonly outstanding: number;
   /** From the bill itself, where nobody knows the shop by its sign-in. */
   readonly shopName: string;
@@ -33,7 +33,7 @@ export function BillReminder({ bill, customer, outstanding, shopName }: BillRemi
   const { showToast } = useToast();
   const { invoiceDisplayOf } = useInvoiceTexts();
   const [isOpen, setOpen] = useState(false);
-  if (isWhatsAppOptedOut(customer)) return null;
+  if (customer.whatsappOptOut) return null;
 
   const { dial, valid } = whatsAppDialNumber(customer, settings.getCountryPhoneCode());
   const customerName = text(bill.customerName) ?? '';

@@ -1,6 +1,6 @@
 import { ArrowDown, FileDown, Mail, MessageCircle, Printer, Undo2 } from 'lucide-react';
 import { useMemo, useRef, useState } from 'react';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { type Customer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { receiptOrderFromStoredOrder } from '../../../../rules/shop/receipts/storedReceipt.ts';
 import { text } from '../../../../rules/values.ts';
 import { onlineBadge } from '../../../base/bills/billSource.ts';
@@ -111,15 +111,15 @@ interface BillKeysProps {
 }
 
 /** Whoever has no mobile number can't have turned its messages off. */
-function reachedBy(bill: DetailedBill): CustomerRecord {
+function reachedBy(bill: DetailedBill): Customer {
   const { customerEmail: email, customerMobile, customerMobileCountryCode, customerWhatsappOptOut } = bill;
-  if (text(String(customerMobile ?? '')) === null) return { email };
-  return {
+  if (text(String(customerMobile ?? '')) === null) return readCustomer({ email });
+  return readCustomer({
     email,
     mobileNumber: customerMobile,
     mobileNumberCountryCode: customerMobileCountryCode,
-    whatsappOptOut: customerWhatsappOptOut === true,
-  };
+    whatsappOptOut: customerWhatsappOptOut,
+  });
 }
 
 function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {

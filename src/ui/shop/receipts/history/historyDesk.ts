@@ -4,6 +4,7 @@
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import type { ShownBill } from '../../../../contracts/records.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { type OrderListSummary, orderListSummary } from '../../../../rules/shop/receipts/orderStats.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { billsFrom } from '../../../base/bills/billSource.ts';
@@ -79,7 +80,7 @@ export function personOf(id: unknown, name: unknown, note: unknown): Person {
   return { value: String(id ?? ''), label: withNote(shown, note), name: shown };
 }
 
-const customerOf = ({ serverId, displayName, mobileNumber }: JsonRecord) => personOf(serverId, displayName, mobileNumber);
+const customerOf = ({ serverId, displayName, mobileNumber }: Customer) => personOf(serverId, displayName, mobileNumber);
 const employeeOf = ({ employeeId, displayName, roleName }: JsonRecord) => personOf(employeeId, displayName, roleName);
 
 export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
@@ -141,9 +142,9 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
   }
 
   /** A list of people to choose from; without it the rest of the page works. */
-  async function people(ask: () => Promise<JsonRecord>, toPerson: (row: JsonRecord) => Person): Promise<readonly Person[]> {
+  async function people(ask: () => Promise<readonly Person[]>): Promise<readonly Person[]> {
     try {
-      return recordsOf((await ask()).data).map(toPerson);
+      return await ask();
     } catch (error) {
       log('history.noPeople', { error: String(error) });
       return [];
@@ -152,11 +153,13 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
 
   async function loadPeople(): Promise<void> {
     await Promise.all([
-      people(calls.customers.listCustomers, customerOf).then((known) => {
+      people(async () => (await calls.customers.listCustomers()).map(customerOf)).then((known) => {
         const isListed = customer === null || known.some(({ value }) => value === customer.value);
         change({ customers: isListed ? known : [customer, ...known] });
       }),
-      people(calls.staff.listEmployees, employeeOf).then((employees) => change({ employees })),
+      people(async () => recordsOf((await calls.staff.listEmployees()).data).map(employeeOf)).then((employees) =>
+        change({ employees }),
+      ),
     ]);
   }
 

@@ -1,5 +1,4 @@
-import type { CustomerRecord } from '../../../../contracts/records.ts';
-import { text } from '../../../../rules/values.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -16,13 +15,13 @@ export interface EmailReceiptModalProps {
   /** Empty for none; typing takes it away. */
   readonly emailError: string;
   readonly onSend: () => void;
-  readonly customer: CustomerRecord | null;
+  readonly customer: Customer | null;
 }
 
 export function EmailReceiptModal(props: EmailReceiptModalProps) {
   const { show, onClose, emailAddress, setEmailAddress, isSending, emailSent, emailError, onSend, customer } = props;
   const { t } = useLanguage();
-  const own = text(customer?.email);
+  const own = customer?.email ?? null;
   return (
     <SendDialog
       {...{ show, onClose, isSending, onSend }}

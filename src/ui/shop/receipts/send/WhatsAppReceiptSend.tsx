@@ -1,5 +1,5 @@
 import { useId, useRef } from 'react';
-import type { CustomerRecord } from '../../../../contracts/records.ts';
+import { type Customer, customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -22,7 +22,7 @@ export interface WhatsAppReceiptSendProps {
   /** Empty for none; typing takes it away. */
   readonly error: string;
   readonly onSend: () => void;
-  readonly customer: CustomerRecord | null;
+  readonly customer: Customer | null;
 }
 
 const CODE_LENGTH = 4; // with its "+"
@@ -34,8 +34,8 @@ export function WhatsAppReceiptSend(props: WhatsAppReceiptSendProps) {
   const { t } = useLanguage();
   const codeId = useId();
   const number = useRef<HTMLInputElement>(null);
-  const own = digitsOf(customer?.mobileNumber);
-  const ownCode = digitsOf(customer?.mobileNumberCountryCode);
+  const own = digitsOf(customer?.mobileNumber ?? '');
+  const ownCode = customer?.mobileNumberCountryCode ?? '';
   const takeOwn = () => {
     setMobileNumber(own);
     if (ownCode !== '') setCountryCode(ownCode);
@@ -70,7 +70,8 @@ export function WhatsAppReceiptSend(props: WhatsAppReceiptSendProps) {
       </Field>
       {own !== '' && own !== mobileNumber && (
         <Button kind="link" onClick={takeOwn}>
-          {t('payment.useCustomerMobile')} <span className="num">{ownCode ? `+${ownCode} ${own}` : own}</span>
+          {t('payment.useCustomerMobile')}{' '}
+          <span className="num">{customerPhoneOf({ mobileNumberCountryCode: ownCode, mobileNumber: own })}</span>
         </Button>
       )}
     </SendDialog>

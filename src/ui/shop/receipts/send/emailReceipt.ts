@@ -1,5 +1,4 @@
-import type { CustomerRecord } from '../../../../contracts/records.ts';
-import { text } from '../../../../rules/values.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
 import { isEmailAddress } from '../../../base/emailAddress.ts';
 import type { SentBill } from './cloudBill.ts';
@@ -15,7 +14,7 @@ export interface EmailReceiptView {
 
 export interface EmailReceipt extends Shown<EmailReceiptView> {
   /** Asks for the address, the customer's own to begin with. */
-  ask(customer: CustomerRecord | null): void;
+  ask(customer: Customer | null): void;
   /** What was typed stays until somebody asks again. */
   close(): void;
   type(emailAddress: string): void;
@@ -34,7 +33,7 @@ export function createEmailReceipt(deps: SendingDeps): EmailReceipt {
   return Object.freeze<EmailReceipt>({
     view,
     subscribe,
-    ask: (customer) => change({ show: true, emailAddress: text(customer?.email) ?? '', emailSent: false, problem: null }),
+    ask: (customer) => change({ show: true, emailAddress: customer?.email ?? '', emailSent: false, problem: null }),
     close: () => change({ show: false }),
     type: (emailAddress) => change({ emailAddress, problem: null }),
     async send(bill) {

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { changedCustomer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { createEmailReceipt } from './emailReceipt.ts';
 import { createWhatsAppReceipt } from './whatsAppReceipt.ts';
 
 const GET = '/v3/Sales/Order/Get/';
 const FRESH = { salesOrderId: 'b1', uuid: 'b1' }; // what the till knows of a bill that it has just saved
 const KNOWN = { salesOrderId: 5120, uuid: 'b1' };
-const MEERA = { email: ' meera@example.com ', mobileNumberCountryCode: 91, mobileNumber: '9845011276' };
+const MEERA = readCustomer({ email: ' meera@example.com ', mobileNumberCountryCode: 91, mobileNumber: '9845011276' });
 
 function openSending(answer?: Answer) {
   const { shop, sent, logged } = openPageShop(answer && { answer });
@@ -87,7 +88,7 @@ test.each([
 
 test('a customer who wants no messages gets none, but another number does, and the credits left are shown', async () => {
   const { whatsApp, sent } = openSending(() => accepted({ remainingBalance: 41 }));
-  const silent = { ...MEERA, whatsappOptOut: true };
+  const silent = changedCustomer(MEERA, { whatsappOptOut: true });
   whatsApp.ask(silent);
   expect(whatsApp.view()).toMatchObject({ countryCode: '91', problem: 'customers.whatsappOptedOut' });
   whatsApp.type({ mobileNumber: '09845011276' });

@@ -1,7 +1,7 @@
 // The two ways to send a bill's receipt, for the screen after a payment and for the page of a bill. What comes out is handed to the dialogs
 // as it is.
 
-import type { CustomerRecord } from '../../../../contracts/records.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useDesktopText } from '../../../base/useDesktopText.tsx';
@@ -20,7 +20,7 @@ export interface ReceiptSending {
   readonly askWhatsApp: () => void;
 }
 
-export function useReceiptSending(bill: SentBill, customer: CustomerRecord | null): ReceiptSending {
+export function useReceiptSending(bill: SentBill, customer: Customer | null): ReceiptSending {
   const { calls, settings, log } = useShop();
   const { t } = useLanguage();
   const { say } = useDesktopText();

@@ -1,5 +1,5 @@
-import type { CustomerRecord } from '../../../../contracts/records.ts';
-import { isOptedOutNumber, isWhatsAppOptedOut, whatsAppNumberOf } from '../../../../rules/shop/customers/whatsAppNumber.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { isOptedOutNumber, whatsAppNumberOf } from '../../../../rules/shop/customers/whatsAppNumber.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
 import type { SentBill } from './cloudBill.ts';
@@ -24,13 +24,13 @@ export interface WhatsAppReceiptDeps extends SendingDeps {
 
 export interface WhatsAppReceipt extends Shown<WhatsAppReceiptView> {
   /** Asks for the number, the customer's own to begin with. */
-  ask(customer: CustomerRecord | null): void;
+  ask(customer: Customer | null): void;
   close(): void;
   type(part: Partial<Pick<WhatsAppReceiptView, 'countryCode' | 'mobileNumber'>>): void;
-  send(bill: SentBill, customer: CustomerRecord | null): Promise<void>;
+  send(bill: SentBill, customer: Customer | null): Promise<void>;
 }
 
-export const digitsOf = (value: unknown) => String(value ?? '').replace(/\D/g, '');
+export const digitsOf = (typed: string) => typed.replace(/\D/g, '');
 
 export function createWhatsAppReceipt(deps: WhatsAppReceiptDeps): WhatsAppReceipt {
   const { change, view, subscribe } = createView<WhatsAppReceiptView>({
@@ -43,7 +43,7 @@ export function createWhatsAppReceipt(deps: WhatsAppReceiptDeps): WhatsAppReceip
     problem: null,
   });
 
-  function problemOf(customer: CustomerRecord | null): SendProblem | null {
+  function problemOf(customer: Customer | null): SendProblem | null {
     const { countryCode, mobileNumber } = view();
     if (mobileNumber === '') return 'payment.mobileRequired';
     if (whatsAppNumberOf(countryCode, mobileNumber) === '') return 'payment.invalidMobile';
@@ -56,10 +56,10 @@ export function createWhatsAppReceipt(deps: WhatsAppReceiptDeps): WhatsAppReceip
     ask: (customer) =>
       change({
         show: true,
-        countryCode: digitsOf(customer?.mobileNumberCountryCode) || deps.shopPhoneCode(),
-        mobileNumber: digitsOf(customer?.mobileNumber),
+        countryCode: customer?.mobileNumberCountryCode || deps.shopPhoneCode(),
+        mobileNumber: digitsOf(customer?.mobileNumber ?? ''),
         sent: false,
-        problem: isWhatsAppOptedOut(customer) ? 'customers.whatsappOptedOut' : null,
+        problem: customer?.whatsappOptOut ? 'customers.whatsappOptedOut' : null,
       }),
     close: () => change({ show: false }),
     type: (part) => change({ ...part, problem: null }),

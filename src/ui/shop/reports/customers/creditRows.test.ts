@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { hasReturnedFigures, outstandingScopeKey, settlementInvoiceNumbers } from './creditRows.ts';
 import { customerFilterOptions } from './customerOptions.ts';
 
@@ -38,7 +39,7 @@ test('tells customers of one name apart by their numbers', () => {
     { serverId: 7, displayName: 'Priya', mobileNumber: '98450 11276' },
     { serverId: 8, displayName: 'Priya', mobileNumber: '' },
   ];
-  expect(customerFilterOptions(customers)).toEqual([
+  expect(customerFilterOptions(customers.map(readCustomer))).toEqual([
     { value: '7', label: 'Priya (98450 11276)' },
     { value: '8', label: 'Priya' },
   ]);

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { recordsOf } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { Option } from '../../../kit/choices/lists/searchList.ts';
 import { customerFilterOptions } from './customerOptions.ts';
@@ -10,7 +9,7 @@ export function useCustomerOptions(): readonly Option[] {
   const [options, setOptions] = useState<readonly Option[]>([]);
   useEffect(() => {
     calls.customers.listCustomers().then(
-      ({ data }) => setOptions(customerFilterOptions(recordsOf(data))),
+      (customers) => setOptions(customerFilterOptions(customers)),
       (error: unknown) => log('reports.noCustomers', { error: String(error) }),
     );
   }, [calls, log]);

@@ -1,9 +1,8 @@
 // The dashboard's figures come in eight answers, each for a card of its own, and in any order. A card takes the answer to its last question
 // only: the owner who switches to his other shop must never read the first one's sales there, however late they come.
 
-import type { CustomerRecord } from '../../../../contracts/records.ts';
 import { type CollectionsSummary, collectionsDueSummary } from '../../../../rules/shop/customers/collectionsDue.ts';
-import { type JsonRecord, parseRecord, recordsOf } from '../../../../rules/values.ts';
+import { parseRecord } from '../../../../rules/values.ts';
 import { createView } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
@@ -33,7 +32,7 @@ export interface DashboardView {
   readonly months: Loaded<SalesSeries | null>;
   readonly products: Loaded<readonly TopItemRow[]>;
   readonly categories: Loaded<readonly TopItemRow[]>;
-  readonly toCollect: Loaded<CollectionsSummary<CustomerRecord>>;
+  readonly toCollect: Loaded<CollectionsSummary>;
 }
 
 type DataOf<Card extends keyof DashboardView> = Extract<DashboardView[Card], { state: 'ready' }>['data'];
@@ -74,10 +73,10 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
   });
 
   /** Gives what was read, unless the card waits for another answer by now. */
-  async function fill<Card extends keyof DashboardView>(
+  async function fill<Card extends keyof DashboardView, Reply>(
     card: Card,
-    read: () => Promise<JsonRecord>,
-    dataOf: (reply: JsonRecord) => DataOf<Card>,
+    read: () => Promise<Reply>,
+    dataOf: (reply: Reply) => DataOf<Card>,
   ): Promise<DataOf<Card> | null> {
     const own = {};
     asked.set(card, own);
@@ -100,7 +99,7 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
 
   function readCustomers(): void {
     const today = dates.todayKey();
-    void fill('toCollect', customers.listCustomers, ({ data }) => collectionsDueSummary(recordsOf(data), today));
+    void fill('toCollect', customers.listCustomers, (all) => collectionsDueSummary(all, today));
   }
 
   function read(): void {

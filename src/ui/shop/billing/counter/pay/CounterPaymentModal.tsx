@@ -3,11 +3,10 @@
 
 import { ArrowLeft, ArrowLeftRight, Check, Delete, TriangleAlert } from 'lucide-react';
 import { type RefObject, useEffect, useRef, useState } from 'react';
-import type { CustomerRecord } from '../../../../../contracts/records.ts';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import { denominationsFor } from '../../../../../rules/shop/billing/payment/cashNotes.ts';
 import { paymentTypeDisplayName } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
-import type { JsonRecord } from '../../../../../rules/values.ts';
+import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { classNames } from '../../../../kit/base/classNames.ts';
 import { giveStrayCode } from '../../../../kit/base/strayCode.tsx';
@@ -29,12 +28,12 @@ import './pay.css';
 export interface CounterPaymentModalProps {
   readonly show: boolean;
   readonly totals: { readonly netPrice: number };
-  readonly customer: CustomerRecord | null;
+  readonly customer: Customer | null;
   readonly methods: readonly CounterMethod[];
   readonly preSelectedMethodId: number | null;
   readonly onComplete: (choice: CounterPaymentSelection) => void;
   readonly onClose: () => void;
-  readonly onSetCustomer: (customer: JsonRecord | null) => void;
+  readonly onSetCustomer: (customer: Customer | null) => void;
   readonly onCustomersChanged: () => void;
   readonly finalFocus: RefObject<HTMLElement | null>;
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
+import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { openBillsOf } from '../../../../base/bills/openBills.ts';
 import { type Cart, createCart } from '../../cart/cart.ts';
 import { takeOverHeldBill } from '../../held/takeOverHeldBill.ts';
@@ -38,7 +39,7 @@ test('three customers side by side, over a restart and a sign-out', async () => 
   first.tabs.moveSelection(-1);
   first.tabs.openTab();
   first.cart.addProduct(CAKE);
-  first.cart.setCustomer({ displayName: 'Arjun' });
+  first.cart.setCustomer(readCustomer({ displayName: 'Arjun' }));
   await time.advance(5);
   first.tabs.openTab();
   first.cart.addProduct(BUN);
@@ -58,7 +59,7 @@ test('three customers side by side, over a restart and a sign-out', async () => 
     ['Tea 1', 'Bun 1'],
   ]);
   nextDay.tabs.switchTab(nextDay.tabs.view().tabs[1]!.id);
-  expect([nextDay.bill(), nextDay.cart.view().customer]).toEqual([['Cake 1'], { displayName: 'Arjun' }]);
+  expect([nextDay.bill(), nextDay.cart.view().customer]).toEqual([['Cake 1'], readCustomer({ displayName: 'Arjun' })]);
 });
 
 test('a sign-out forgets which tab was shown: it is the first that is left, and not one that is gone', () => {

@@ -15,7 +15,7 @@ export const tabBillOf = (
   selectedRowIndex: number,
 ): JsonRecord => ({
   items: items.map(inputsOf),
-  customer,
+  customer: customer?.record ?? null,
   orderDiscount,
   extraCharges,
   diningOption,

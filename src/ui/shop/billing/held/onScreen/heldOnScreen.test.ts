@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop, type PageShopOptions } from '../../../../../../test/support/pageShop.ts';
+import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
 import { createCart } from '../../cart/cart.ts';
 import { createHeldOnScreen } from './heldOnScreen.ts';
@@ -32,7 +33,7 @@ function openTill({ stored = BUSINESS, ...options }: PageShopOptions = {}) {
 test('a bill is put aside whole, and each further hold writes the same one under the same name', async () => {
   const { cart, desk, sell, held, resume, said, time, lines } = openTill();
   sell(TEA, TEA, CAKE);
-  cart.setCustomer({ displayName: 'Meera' });
+  cart.setCustomer(readCustomer({ displayName: 'Meera' }));
   cart.setOrderNote('no sugar');
   cart.setOrderDiscount({ type: 'percentage', value: 10 });
   desk.hold();

@@ -1,7 +1,4 @@
-import type { CustomerRecord } from '../../../../../contracts/records.ts';
-import { balanceStateOf } from '../../../../../rules/shop/customers/customerRecord.ts';
-import { isWhatsAppOptedOut } from '../../../../../rules/shop/customers/whatsAppNumber.ts';
-import { numberOf } from '../../../../../rules/values.ts';
+import { balanceStateOf, type Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
@@ -15,7 +12,7 @@ const LABELS = {
 } as const;
 
 export interface BalanceSummaryProps {
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   readonly totalBalance: number;
   readonly hasPoints: boolean;
 }
@@ -32,10 +29,10 @@ export function BalanceSummary({ customer, totalBalance, hasPoints }: BalanceSum
       </section>
       <div className="pills">
         <CreditLimit customer={customer} owed={-totalBalance} />
-        {hasPoints && loyaltyPoints != null && (
+        {hasPoints && loyaltyPoints !== null && (
           <span className="tag">{t('customers.loyaltyPointsPill', { points: pointsText(loyaltyPoints) })}</span>
         )}
-        {isWhatsAppOptedOut(customer) && (
+        {customer.whatsappOptOut && (
           <span className="tag red" title={t('customers.whatsappOptedOut')}>
             {t('customers.whatsappOffTag')}
           </span>
@@ -45,12 +42,12 @@ export function BalanceSummary({ customer, totalBalance, hasPoints }: BalanceSum
   );
 }
 
-function CreditLimit({ customer, owed }: { readonly customer: CustomerRecord; readonly owed: number }) {
+function CreditLimit({ customer, owed }: { readonly customer: Customer; readonly owed: number }) {
   const { t, dir } = useLanguage();
   const { formatMoneyGrouped } = useMoney();
   const isolate = createBidiIsolate(() => dir === 'rtl'); // after an Arabic word the currency would change sides
-  const credit = numberOf(customer.creditLimit);
-  if (customer.enableCreditLimit === false || credit <= 0) return null;
+  const { creditLimit: credit } = customer;
+  if (credit <= 0) return null;
   const limit = isolate(formatMoneyGrouped(credit));
   if (owed > credit) return <span className="tag red">{t('customers.creditOverLimitPill', { limit })}</span>;
   const available = isolate(formatMoneyGrouped(credit - Math.max(0, owed)));

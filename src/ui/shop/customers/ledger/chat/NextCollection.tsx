@@ -1,7 +1,7 @@
 import { Calendar as CalendarIcon } from 'lucide-react';
 import { useRef, useState } from 'react';
-import type { CustomerRecord } from '../../../../../contracts/records.ts';
-import { collectionDueState, nextCollectionDay } from '../../../../../rules/shop/customers/collectionsDue.ts';
+import { collectionDueState } from '../../../../../rules/shop/customers/collectionsDue.ts';
+import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { Calendar } from '../../../../kit/choices/calendar/Calendar.tsx';
@@ -13,10 +13,10 @@ import { CollectionDueBadge } from '../../collect/CollectionDueBadge.tsx';
 import { createCollectionDesk } from './collectionDesk.ts';
 
 export interface NextCollectionProps {
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   readonly totalBalance: number;
   /** With the customer as he is now, and what to tell. */
-  readonly onSaved: (customer: CustomerRecord, message: string) => void;
+  readonly onSaved: (customer: Customer, message: string) => void;
   readonly onError: (message: string) => void;
 }
 
@@ -36,7 +36,7 @@ export function NextCollection({ customer, totalBalance, onSaved, onError }: Nex
   );
   const opens = useRef<HTMLButtonElement>(null);
   const today = dates.todayKey();
-  const day = nextCollectionDay(customer);
+  const day = customer.nextCollectionDate;
   const set = (chosen: string | null) => {
     setOpen(false);
     void desk.set(customer, chosen);

@@ -1,6 +1,5 @@
 import { Star } from 'lucide-react';
-import type { CustomerRecord } from '../../../../../contracts/records.ts';
-import { customerIdOf } from '../../../../../rules/shop/customers/customerRecord.ts';
+import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { groupByDay } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
 import { useDates, useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
@@ -20,11 +19,11 @@ const BANNERS = {
 } as const;
 
 /** A bill or a payment moves the points too: a changed balance needs another `key`. */
-export function PointsHistory({ customer }: { readonly customer: CustomerRecord }) {
+export function PointsHistory({ customer }: { readonly customer: Customer }) {
   const { t } = useLanguage();
   const shop = useShop();
   const [desk, { state, rows }] = useDesk(() =>
-    createPointsDesk({ customerId: customerIdOf(customer), calls: shop.calls.customers, log: shop.log }),
+    createPointsDesk({ customerId: customer.serverId, calls: shop.calls.customers, log: shop.log }),
   );
   const takesLong = useAfter(state === 'loading');
   if (state !== 'loaded') {

@@ -1,8 +1,7 @@
 import { FileText, MessageCircle, Phone } from 'lucide-react';
 import { type ReactElement, useCallback, useState } from 'react';
-import type { CustomerRecord } from '../../../../../contracts/records.ts';
-import { balanceStateOf, customerIdOf } from '../../../../../rules/shop/customers/customerRecord.ts';
-import { isWhatsAppOptedOut, whatsAppDialNumber } from '../../../../../rules/shop/customers/whatsAppNumber.ts';
+import { balanceStateOf, type Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
+import { whatsAppDialNumber } from '../../../../../rules/shop/customers/whatsAppNumber.ts';
 import { whatsAppDateText } from '../../../../base/links/chatDay.ts';
 import { whatsAppNumberLink } from '../../../../base/links/chatLink.ts';
 import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
@@ -13,13 +12,12 @@ import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
-import { customerNameOf } from '../../customerName.ts';
 import { reminderPage } from '../../reminders/browser/reminderPage.ts';
 import { DueReminderModal } from '../../reminders/DueReminderModal.tsx';
 import { dueReminderLedgerText, payByDateOf } from '../../reminders/reminderTexts.ts';
 
 export interface QuickActionsProps {
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   readonly totalBalance: number;
   readonly onStatement: () => void;
 }
@@ -40,10 +38,10 @@ export function QuickActions({ customer, totalBalance, onStatement }: QuickActio
   );
   const { dial, valid } = whatsAppDialNumber(customer, settings.getCountryPhoneCode());
   const owes = balanceStateOf(totalBalance, money.getMoneyDecimals()) === 'receive';
-  const customerId = customerIdOf(customer);
+  const customerId = customer.serverId;
 
   const remind = () => {
-    const problem = isWhatsAppOptedOut(customer) ? 'customers.whatsappOptedOut' : !valid && 'dueReminder.invalidMobile';
+    const problem = customer.whatsappOptOut ? 'customers.whatsappOptedOut' : !valid && 'dueReminder.invalidMobile';
     setNotice(problem || null);
     setReminding(!problem);
   };
@@ -54,7 +52,7 @@ export function QuickActions({ customer, totalBalance, onStatement }: QuickActio
   const buildText = (withPdf: boolean) =>
     dueReminderLedgerText(t, {
       business: selectedBusiness?.businessName ?? '',
-      customerName: customerNameOf(customer),
+      customerName: customer.displayName,
       balance: createBidiIsolate(() => dir === 'rtl')(money.formatMoneyGrouped(Math.abs(totalBalance))),
       asOfText: whatsAppDateText(dates.todayKey(), lang),
       payByText: whatsAppDateText(payByDateOf(customer.nextCollectionDate, dates.todayKey()), lang),
@@ -65,7 +63,7 @@ export function QuickActions({ customer, totalBalance, onStatement }: QuickActio
 
   return (
     <>
-      <nav className="quickacts" aria-label={customerNameOf(customer)}>
+      <nav className="quickacts" aria-label={customer.displayName}>
         {dial !== '' && owes && <Action icon={<MessageCircle />} text={t('customers.actionRemind')} onClick={remind} />}
         <Action icon={<FileText />} text={t('customers.actionStatement')} onClick={onStatement} />
         {dial !== '' &&
@@ -81,7 +79,7 @@ export function QuickActions({ customer, totalBalance, onStatement }: QuickActio
       <DueReminderModal
         show={isReminding}
         onClose={() => setReminding(false)}
-        customerName={customerNameOf(customer)}
+        customerName={customer.displayName}
         dial={dial}
         buildText={buildText}
         loadPdf={customerId === null ? undefined : () => loadStatement(customerId)}

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../../../contracts/requests.ts';
+import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { type CollectionProblem, createCollectionDesk } from './collectionDesk.ts';
 import { createPointsDesk } from './pointsDesk.ts';
 import { pointsBill, pointsChange, pointsText } from './pointsWords.ts';
@@ -68,7 +69,7 @@ test.each<[string, string | null, RouterReply, CollectionProblem | null, number]
     onSaved: ({ nextCollectionDate }) => void saved.push(nextCollectionDate),
     onProblem: (problem) => void problems.push(problem),
   });
-  const customer = { serverId: 8, displayName: 'Meera', nextCollectionDate: '2026-01-20 00:00:00' };
+  const customer = readCustomer({ serverId: 8, displayName: 'Meera', nextCollectionDate: '2026-01-20 00:00:00' });
   await Promise.all([desk.set(customer, day), desk.set(customer, day)]);
   expect(problems).toEqual(problem === 'customers.nextCollectionPastDate' ? [problem, problem] : problem ? [problem] : []);
   expect([sent.length, saved]).toEqual([changes, problem || changes === 0 ? [] : [day]]);

@@ -1,8 +1,7 @@
 // The day on which the shop means to collect what a customer owes.
 
 import type { Log } from '../../../../../contracts/log.ts';
-import type { CustomerRecord } from '../../../../../contracts/records.ts';
-import { nextCollectionDay } from '../../../../../rules/shop/customers/collectionsDue.ts';
+import { type Customer, changedCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import type { CustomerCalls } from '../../../../base/api/customers.ts';
 import { createView } from '../../../../base/desk.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
@@ -14,7 +13,7 @@ export interface CollectionDeps {
   readonly todayKey: () => string;
   readonly log: Log;
   /** With the day that he has now. */
-  readonly onSaved: (customer: CustomerRecord, message: TextKey) => void;
+  readonly onSaved: (customer: Customer, message: TextKey) => void;
   readonly onProblem: (problem: CollectionProblem) => void;
 }
 
@@ -23,14 +22,14 @@ export function createCollectionDesk({ calls, todayKey, log, onSaved, onProblem 
   return Object.freeze({
     ...shown,
     /** Null takes the day away. */
-    async set(customer: CustomerRecord, day: string | null): Promise<void> {
-      if (shown.view().isSaving || day === nextCollectionDay(customer)) return;
+    async set(customer: Customer, day: string | null): Promise<void> {
+      if (shown.view().isSaving || day === customer.nextCollectionDate) return;
       if (day !== null && day < todayKey()) return onProblem('customers.nextCollectionPastDate');
       change({ isSaving: true });
       try {
         await calls.setNextCollectionDate(customer, day);
         onSaved(
-          { ...customer, nextCollectionDate: day },
+          changedCustomer(customer, { nextCollectionDate: day }),
           day === null ? 'customers.nextCollectionCleared' : 'customers.nextCollectionSaved',
         );
       } catch (error) {

@@ -1,7 +1,5 @@
 import { useState } from 'react';
-import type { CustomerRecord } from '../../../../../contracts/records.ts';
-import { isNonZeroBalance } from '../../../../../rules/shop/customers/customerRecord.ts';
-import { text } from '../../../../../rules/values.ts';
+import { type Customer, isNonZeroBalance } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
@@ -10,7 +8,6 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
 import { useShiftGuard } from '../../../shifts/ShiftGate.tsx';
 import { CustomerFormPanel } from '../../CustomerFormPanel.tsx';
-import { customerNameOf } from '../../customerName.ts';
 import type { Words } from '../../refusalWords.ts';
 import { LedgerChatView } from '../LedgerChatView.tsx';
 import { useStatementPrinter } from '../statement/useStatementPrinter.tsx';
@@ -21,7 +18,7 @@ import type { EntryWay } from './entryDesk.ts';
 import { LedgerHeader } from './LedgerHeader.tsx';
 
 export interface AccountProps {
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   readonly onBack: () => void;
   readonly onViewBill: (salesOrderId: unknown) => void;
 }
@@ -59,8 +56,8 @@ export function Account({ customer: found, onBack, onViewBill }: AccountProps) {
       <LedgerChatView
         header={
           <LedgerHeader
-            name={customerNameOf(customer)}
-            mobile={text(String(customer.mobileNumber ?? '')) ?? ''}
+            name={customer.displayName}
+            mobile={customer.mobileNumber}
             onBack={onBack}
             onEdit={mayEdit ? () => setEditing(true) : undefined}
             onDelete={hasPermission('ACCESS_CUSTOMER_DELETE') ? desk.askDeleteCustomer : undefined}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { CustomerRecord } from '../../../../../contracts/records.ts';
-import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
+import { type Customer, customerIn } from '../../../../../rules/shop/customers/customerRecord.ts';
+import type { JsonRecord } from '../../../../../rules/values.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useTaxWord } from '../../../../base/useTaxWord.tsx';
 import { AdminLayout } from '../../../../frame/AdminLayout.tsx';
@@ -20,7 +20,7 @@ export interface CustomerLedgerProps {
 export default function CustomerLedger({ onNavigate, onLogout, screenData }: CustomerLedgerProps) {
   const { t } = useLanguage();
   useTaxWord();
-  const [chosen, setChosen] = useState<CustomerRecord | null>(() => (isRecord(screenData.customer) ? screenData.customer : null));
+  const [chosen, setChosen] = useState<Customer | null>(() => customerIn(screenData.customer));
   return (
     <AdminLayout
       currentScreen={ScreenId.CUSTOMER_LEDGER}

@@ -2,7 +2,6 @@ import { isMoneyIn } from '../../../../../rules/shop/customers/ledgerEntries.ts'
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { customerNameOf } from '../../customerName.ts';
 import type { Words } from '../../refusalWords.ts';
 import type { AccountDesk, AccountView } from './accountDesk.ts';
 
@@ -34,7 +33,7 @@ export function DeleteQuestion({ view, desk, say }: DeleteQuestionProps) {
           {say(deleteProblem)}
         </b>
       )}
-      {entry ? t('customers.deleteEntryConfirm') : t('customers.deleteConfirm', { name: customerNameOf(customer) })}
+      {entry ? t('customers.deleteEntryConfirm') : t('customers.deleteConfirm', { name: customer.displayName })}
       {entry && (
         <b className="asked">
           {t(isMoneyIn(entry) ? 'customers.credit' : 'customers.debit')} · {formatMoneyGrouped(entry.amount)}

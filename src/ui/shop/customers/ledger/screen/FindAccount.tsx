@@ -1,7 +1,6 @@
 import { ChevronRight } from 'lucide-react';
 import { useEffect, useId } from 'react';
-import type { CustomerRecord, Fields } from '../../../../../contracts/records.ts';
-import { text } from '../../../../../rules/values.ts';
+import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { nameInitials } from '../../../../base/nameInitials.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
@@ -13,14 +12,13 @@ import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { ToolbarListSkeleton } from '../../../../kit/skeletons/ToolbarListSkeleton.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { avatarColourOf } from '../../avatarColour.ts';
-import { customerNameOf } from '../../customerName.ts';
 import { searchByNameOrNumber } from '../../customerSearch.ts';
 import { createPickDesk } from '../../pickDesk.ts';
 import { RowSearch } from '../../RowSearch.tsx';
 import { TallTable } from '../../TallTable.tsx';
 
 /** Whose account it shall be: found by name or number, and nobody is shown before somebody types. */
-export function FindAccount({ onChoose }: { readonly onChoose: (customer: CustomerRecord) => void }) {
+export function FindAccount({ onChoose }: { readonly onChoose: (customer: Customer) => void }) {
   const { t } = useLanguage();
   const { calls, log } = useShop();
   const [desk, view] = useDesk(() =>
@@ -79,14 +77,14 @@ export function FindAccount({ onChoose }: { readonly onChoose: (customer: Custom
 
 interface FoundCustomerProps {
   readonly id: string;
-  readonly customer: CustomerRecord & Fields<'phone'>;
+  readonly customer: Customer;
   readonly isMarked: boolean;
   readonly onChoose: () => void;
 }
 
 function FoundCustomer({ id, customer, isMarked, onChoose }: FoundCustomerProps) {
   const { t } = useLanguage();
-  const name = customerNameOf(customer);
+  const { displayName: name, mobileNumber } = customer;
   return (
     <tr id={id} className={classNames('opens', isMarked && 'marked')} aria-selected={isMarked} onClick={onChoose}>
       <td>
@@ -97,7 +95,7 @@ function FoundCustomer({ id, customer, isMarked, onChoose }: FoundCustomerProps)
               {name || '—'}
             </b>
             <small>
-              <span className="num">{text(customer.mobileNumber) ?? text(customer.phone) ?? '—'}</span>
+              <span className="num">{mobileNumber || '—'}</span>
             </small>
           </div>
         </div>

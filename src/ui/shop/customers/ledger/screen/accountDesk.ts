@@ -2,24 +2,23 @@
 // the one asked for later counts.
 
 import type { Log } from '../../../../../contracts/log.ts';
-import type { CustomerRecord, LedgerRecord } from '../../../../../contracts/records.ts';
+import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import { amountOwed } from '../../../../../rules/shop/customers/collectionsDue.ts';
-import { customerIdOf } from '../../../../../rules/shop/customers/customerRecord.ts';
+import { type Customer, changedCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { balanceEffectOf } from '../../../../../rules/shop/customers/ledgerEntries.ts';
 import type { LedgerPaymentType } from '../../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { entryReceiptNumber, isEntryLocked } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
-import { isRecord, numberOf, recordsOf } from '../../../../../rules/values.ts';
+import { recordsOf } from '../../../../../rules/values.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import { deleteCustomerRefusal } from '../../customerChecks.ts';
-import { customerNameOf } from '../../customerName.ts';
 import { refusalWords, type Words } from '../../refusalWords.ts';
 import type { EntryWay } from './entryDesk.ts';
 
 export interface AccountView {
   /** As he was found, until he is read. */
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   readonly isFresh: boolean;
   /** Below 0 he owes the shop. */
   readonly balance: number;
@@ -35,7 +34,7 @@ export interface AccountView {
 }
 
 export interface AccountDeps {
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   readonly calls: Pick<Shop['calls'], 'customers'>;
   readonly money: Pick<Shop['money'], 'formatMoneyGrouped' | 'roundAtDecimals'>;
   readonly dates: Pick<Shop['dates'], 'nowUtcStamp'>;
@@ -51,14 +50,14 @@ export interface AccountDesk extends Desk<AccountView> {
   closeForm(): void;
   entrySaved(message: TextKey): void;
   /** He was changed in his form, or got another day to be asked for money. */
-  take(customer: CustomerRecord, message: string): void;
+  take(customer: Customer, message: string): void;
   askDelete(entry: LedgerRecord): void;
   /** Only whom nothing is open with. */
   askDeleteCustomer(): void;
   keep(): void;
   deleteAsked(): Promise<void>;
   /** As the shop has it now. */
-  read(): Promise<{ readonly entries: readonly LedgerRecord[] | null; readonly totalBalance: unknown }>;
+  read(): Promise<{ readonly entries: readonly LedgerRecord[] | null; readonly totalBalance: number | null }>;
 }
 
 const idOf = ({ serverId, id }: LedgerRecord) => serverId ?? id;
@@ -69,7 +68,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
   const { change, view, subscribe } = createView<AccountView>({
     customer: found,
     isFresh: false,
-    balance: numberOf(found.totalBalance),
+    balance: found.totalBalance,
     entries: [],
     paymentTypes: [],
     isLoading: true,
@@ -79,21 +78,20 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
     isDeleting: false,
     deleteProblem: null,
   });
-  const customerId = customerIdOf(found) ?? 0;
+  const customerId = found.serverId ?? 0;
   let asked = 0;
 
   async function read() {
-    const [{ data }, reply] = await Promise.all([getCustomerLedger(customerId), getCustomer(customerId)]);
-    const customer: CustomerRecord | null = isRecord(reply.customer) ? reply.customer : null;
-    return { entries: Array.isArray(data) ? recordsOf(data) : null, totalBalance: customer?.totalBalance, customer };
+    const [{ data }, customer] = await Promise.all([getCustomerLedger(customerId), getCustomer(customerId)]);
+    return { entries: Array.isArray(data) ? recordsOf(data) : null, totalBalance: customer?.totalBalance ?? null, customer };
   }
 
   /** Who owes nothing any more need not be asked for money on any day. */
-  async function withoutPassedDay(customer: CustomerRecord): Promise<CustomerRecord> {
-    if (customer.serverId == null || !customer.nextCollectionDate || amountOwed(customer) > 0) return customer;
+  async function withoutPassedDay(customer: Customer): Promise<Customer> {
+    if (customer.serverId === null || customer.nextCollectionDate === null || amountOwed(customer) > 0) return customer;
     try {
       await setNextCollectionDate(customer, null);
-      return { ...customer, nextCollectionDate: null };
+      return changedCustomer(customer, { nextCollectionDate: null });
     } catch (error) {
       log('ledger.collectionDayKept', { error: String(error) });
       return customer;
@@ -109,7 +107,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
       if (mine !== asked) return;
       change({
         entries: entries ?? [],
-        ...(customer && { customer, isFresh: true, balance: numberOf(customer.totalBalance) }),
+        ...(customer && { customer, isFresh: true, balance: customer.totalBalance }),
       });
       if (!customer || !afterWrite) return;
       const settled = await withoutPassedDay(customer);
@@ -144,8 +142,8 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
 
   async function deleteHim(): Promise<void> {
     const { customer } = view();
-    await deleteCustomer({ serverId: customerIdOf(customer), updatedDate: dates.nowUtcStamp() });
-    tell('success', { key: 'customers.customerDeleted', params: { name: customerNameOf(customer) } });
+    await deleteCustomer({ serverId: customer.serverId, updatedDate: dates.nowUtcStamp() });
+    tell('success', { key: 'customers.customerDeleted', params: { name: customer.displayName } });
     onDeleted();
   }
 
@@ -175,7 +173,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
       void load(true);
     },
     take(customer, message) {
-      change({ customer: { ...view().customer, ...customer } });
+      change({ customer: changedCustomer(view().customer, customer.record) });
       tell('success', message);
       void load(); // what is being read now may be older
     },
@@ -187,7 +185,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
     },
     askDeleteCustomer() {
       const { customer, balance } = view();
-      const refusal = deleteCustomerRefusal(customerNameOf(customer), balance, money.formatMoneyGrouped);
+      const refusal = deleteCustomerRefusal(customer.displayName, balance, money.formatMoneyGrouped);
       if (refusal) return tell('error', refusal);
       change({ asksDelete: 'customer', deleteProblem: null });
     },

@@ -2,8 +2,8 @@
 // as the form is open: whatever answer comes late, the money is on the customer for whom it was typed.
 
 import type { Log } from '../../../../../contracts/log.ts';
-import type { CustomerRecord, LedgerRecord } from '../../../../../contracts/records.ts';
-import { customerIdOf } from '../../../../../rules/shop/customers/customerRecord.ts';
+import type { LedgerRecord } from '../../../../../contracts/records.ts';
+import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { isMoneyIn } from '../../../../../rules/shop/customers/ledgerEntries.ts';
 import {
   defaultLedgerPaymentTypeId,
@@ -38,7 +38,7 @@ export interface EntryView {
 }
 
 export interface EntryDeps extends Pick<Shop, 'newUuid'> {
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   /** What a new entry begins as, or the one whose comment is written anew. */
   readonly entry: EntryWay | LedgerRecord;
   /** They may come when the form is open already. */
@@ -104,7 +104,7 @@ export function createEntryDesk(deps: EntryDeps): EntryDesk {
   async function send(): Promise<void> {
     const { way, amount, day, comment } = view();
     const paymentTypeId = chosenType();
-    const customerId = customerIdOf(customer);
+    const customerId = customer.serverId;
     const written = { type: TYPES[way], comment: comment.trim(), paymentDate: day };
     if (!edited) {
       const facts = { amount: money.roundHalfUp(amount), paymentTypeId: Number(paymentTypeId) };

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, openPageShop } from '../../../../../../test/support/pageShop.ts';
 import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import { makeApiErrorShape, type RouterReply, WORKER_RESTARTING } from '../../../../../contracts/requests.ts';
+import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import type { Words } from '../../refusalWords.ts';
 import { createAccountDesk } from './accountDesk.ts';
 import { createEntryDesk, type EntryWay } from './entryDesk.ts';
@@ -43,7 +44,7 @@ async function openAccount(id: number, { customer, entries = [BILL, PAID], answe
   let deleted = 0;
   const desk = createAccountDesk({
     ...shop,
-    customer: { uuid: `c${id}`, serverId: id, displayName: 'As he was found' },
+    customer: readCustomer({ uuid: `c${id}`, serverId: id, displayName: 'As he was found' }),
     tell: (_, message) => void told.push(message),
     onDeleted: () => {
       deleted += 1;

@@ -4,7 +4,6 @@
 import type { Timers } from '../../../../../contracts/clock.ts';
 import type { Log } from '../../../../../contracts/log.ts';
 import type { LedgerRecord } from '../../../../../contracts/records.ts';
-import { numberOf } from '../../../../../rules/values.ts';
 
 export interface Account {
   readonly entries: readonly LedgerRecord[];
@@ -13,7 +12,10 @@ export interface Account {
 }
 
 /** What could not be told is null. */
-export type ReadAccount = () => Promise<{ readonly entries: readonly LedgerRecord[] | null; readonly totalBalance: unknown }>;
+export type ReadAccount = () => Promise<{
+  readonly entries: readonly LedgerRecord[] | null;
+  readonly totalBalance: number | null;
+}>;
 
 const PATIENCE_MS = 20_000; // the program gives a print window up after 30 s
 
@@ -27,7 +29,7 @@ export async function accountForPaper(
   const timer = timers.setTimeout(() => late.reject(new Error('no answer in time')), PATIENCE_MS);
   try {
     const { entries, totalBalance } = await Promise.race([read(), late.promise]);
-    return entries ? { entries, totalBalance: numberOf(totalBalance, shown.totalBalance) } : shown;
+    return entries ? { entries, totalBalance: totalBalance ?? shown.totalBalance } : shown;
   } catch (error) {
     log('statement.shownPrinted', { error: String(error) });
     return shown;

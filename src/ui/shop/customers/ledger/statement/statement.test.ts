@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { createManualTime } from '../../../../../../test/support/manualTime.ts';
 import type { LedgerRecord } from '../../../../../contracts/records.ts';
+import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { buildLedgerTimeline } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
 import { createTranslations, type Translate } from '../../../../locales/translate.ts';
 import { accountForPaper } from './account.ts';
@@ -68,7 +69,7 @@ test('opening, rows and closing of any month agree to the last paisa', () => {
 
 test('the paper puts what was given and what was taken into columns, and says whose a balance is', () => {
   const texts = statementTexts(
-    { ...statementOf({}), customer: { displayName: 'Meera', mobileNumber: 98450 } },
+    { ...statementOf({}), customer: readCustomer({ displayName: 'Meera', mobileNumber: 98450 }) },
     {
       t,
       describe: ({ serverId }) => `No. ${serverId}`,

@@ -1,11 +1,9 @@
 // A customer's statement as it stands on the paper.
 
-import type { CustomerRecord } from '../../../../../contracts/records.ts';
+import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import type { LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
-import { text } from '../../../../../rules/values.ts';
 import type { BusinessHeader } from '../../../../base/receipt/businessHeader.ts';
 import type { Translate } from '../../../../locales/translate.ts';
-import { customerNameOf } from '../../customerName.ts';
 import { dayMonthYearText } from '../dayWords.ts';
 import type { Statement, StatementPeriod } from './statement.ts';
 
@@ -48,7 +46,7 @@ export interface StatementTexts {
 }
 
 export interface StatementFacts extends Statement, StatementPeriod {
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   readonly business?: StatementBusiness | undefined;
 }
 
@@ -67,7 +65,7 @@ export function statementTexts(
   { t, describe, formatMoney, taxNumberLabel }: StatementWriting,
 ): StatementTexts {
   const heading = t('customers.statementTitle');
-  const name = customerNameOf(customer);
+  const name = customer.displayName;
   const taxNumber = business?.taxNumber ? `${taxNumberLabel} ${business.taxNumber}` : '';
 
   const balanceText = (owed: number): StatementBalance => {
@@ -81,7 +79,7 @@ export function statementTexts(
     shop: business?.name || heading,
     shopLines: [business?.address ?? '', business?.phone ?? '', taxNumber].filter((line) => line !== ''),
     customer: name,
-    mobile: text(String(customer.mobileNumber ?? '')) ?? '',
+    mobile: customer.mobileNumber,
     period: ends.some(Boolean) ? ends.map((day) => dayMonthYearText(day) || '…').join(' – ') : '',
     opening: balanceText(opening),
     closing: balanceText(closing),

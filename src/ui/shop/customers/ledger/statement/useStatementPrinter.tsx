@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { CustomerRecord } from '../../../../../contracts/records.ts';
+import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { buildLedgerTimeline, type LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -12,7 +12,7 @@ import { type StatementPeriod, statementPeriod } from './statement.ts';
 import { type StatementBusiness, statementTexts } from './statementTexts.ts';
 
 export interface LedgerStatement extends StatementPeriod {
-  readonly customer: CustomerRecord;
+  readonly customer: Customer;
   /** As the screen has it. */
   readonly shown: Account;
   /** Reads it anew. */

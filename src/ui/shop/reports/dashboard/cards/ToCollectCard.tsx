@@ -1,6 +1,5 @@
-import type { CustomerRecord } from '../../../../../contracts/records.ts';
 import type { CollectionsSummary } from '../../../../../rules/shop/customers/collectionsDue.ts';
-import { text } from '../../../../../rules/values.ts';
+import { customerKeyOf } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { useDates, useMoney } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
@@ -13,7 +12,7 @@ import { CardBody } from './CardBody.tsx';
 import { MoreLink } from './MoreLink.tsx';
 
 export interface ToCollectCardProps {
-  readonly due: Loaded<CollectionsSummary<CustomerRecord>>;
+  readonly due: Loaded<CollectionsSummary>;
   readonly onNavigate: (screen: string, data?: Readonly<Record<string, string>>) => void;
 }
 
@@ -65,15 +64,15 @@ export function ToCollectCard({ due, onNavigate }: ToCollectCardProps) {
             </div>
             <ul className="rows">
               {rows.slice(0, SHOWN).map(({ customer, status }) => (
-                <li key={String(customer.serverId ?? customer.uuid)}>
+                <li key={customerKeyOf(customer)}>
                   <div>
-                    <b dir="auto">{text(customer.displayName)}</b>
+                    <b dir="auto">{customer.displayName}</b>
                     <small>
                       {formatShortDate(status.dateKey)}
-                      {text(customer.mobileNumber) && (
+                      {customer.mobileNumber !== '' && (
                         <>
                           {' | '}
-                          <span className="num">{text(customer.mobileNumber)}</span>
+                          <span className="num">{customer.mobileNumber}</span>
                         </>
                       )}
                     </small>
