@@ -6,6 +6,7 @@ import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/reques
 import { readPaymentType } from '../../src/rules/shop/billing/payment/paymentTypes.ts';
 import { readCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
 import { type JsonRecord, recordsOf } from '../../src/rules/values.ts';
+import { wordsOf } from '../../src/ui/base/said.ts';
 import type { Translate } from '../../src/ui/locales/translate.ts';
 import { createCart } from '../../src/ui/shop/billing/cart/cart.ts';
 import { createCounterSale, type SaveEnd } from '../../src/ui/shop/billing/counter/pay/counterSale.ts';
@@ -67,7 +68,7 @@ async function openCounter(answer = askWorker) {
   const sell = (product: JsonRecord) => expect(cart.addProduct(prepareProduct(product, NO_LISTS))).toBe(true);
   const save = async (print = false): Promise<SaveEnd['kind'] | string> => {
     const end = await sale.saveCounterBill({ print, methods, finishActiveTab: tabs.finishActiveTab });
-    return 'why' in end ? end.why(inKeys) : end.kind;
+    return 'why' in end ? wordsOf(end.why, { t: inKeys, lang: 'en' }) : end.kind;
   };
   const lines = () => cart.view().items.length;
   return { cart, tabs, sale, products, methods, sell, save, lines, time, logged };
@@ -121,7 +122,7 @@ test('what may not be sold is told, and the bill stays as it was', async () => {
   expect(await save()).toBe('counter.customerMandatoryCredit');
   cart.setCustomer(readCustomer(debtor));
   expect(await save()).toBe('payment.creditLimitExceeded');
-  expect(sale.view().problem?.(inKeys)).toBe('payment.creditLimitExceeded');
+  expect(sale.view().problem).toBe('payment.creditLimitExceeded');
   sale.choose(null);
   expect(sale.view().problem).toBeNull();
 

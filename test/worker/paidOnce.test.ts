@@ -8,6 +8,7 @@ import type { PaymentLine } from '../../src/rules/shop/billing/payment/tender.ts
 import type { SalesOrderPayload } from '../../src/rules/shop/billing/writeBill.ts';
 import { readCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
 import { type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
+import { wordsOf } from '../../src/ui/base/said.ts';
 import type { Translate } from '../../src/ui/locales/translate.ts';
 import { createCart } from '../../src/ui/shop/billing/cart/cart.ts';
 import type { ReceiptOrder } from '../../src/ui/shop/billing/payment/receiptOrder.ts';
@@ -90,7 +91,8 @@ function openPaymentOf({ cart, total }: OpenBill, answer = askWorker) {
       businessDetail: null,
       onComplete: (order) => void receipts.push(order),
     });
-    return desk.view().problem?.(inKeys) ?? null;
+    const { problem } = desk.view();
+    return problem && wordsOf(problem, { t: inKeys, lang: 'en' });
   }
   return { pay, receipts, logged };
 }

@@ -9,6 +9,7 @@ import type { ProductRecord } from '../../src/contracts/records.ts';
 import { RpcType } from '../../src/core/rpc.ts';
 import { isRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import { createDates } from '../../src/ui/base/dates.ts';
+import { wordsOf } from '../../src/ui/base/said.ts';
 import { createAdjustDesk } from '../../src/ui/shop/products/detail/adjustDesk.ts';
 import { createItemDesk } from '../../src/ui/shop/products/detail/itemDesk.ts';
 import { StockAdjustType } from '../../src/ui/shop/products/detail/stockAdjust.ts';
@@ -63,7 +64,7 @@ async function move(till: WorkerTill, product: ProductRecord, type: StockAdjustT
   await adjust.save();
   close?.();
   const { problem } = adjust.view();
-  return typeof problem === 'object' ? (problem?.words ?? null) : problem;
+  return problem && wordsOf(problem, { t: (key: string) => key, lang: 'en' });
 }
 
 const EFFECT: Readonly<Record<TimelineKind, (stock: number, entry: TimelineEntry) => number>> = {

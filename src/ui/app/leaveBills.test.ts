@@ -18,7 +18,7 @@ function openTill({ stored = {}, isCounterShop = false, note = '' } = {}) {
   const cart = createCart({ shop, draftTag: 'a', backupTag: businessDraftTag('7') });
   cart.addProduct(TEA);
   cart.setOrderNote(note);
-  const problem = leaveBills({ shop, cart, businesses, isCounterShop })?.text((key: string) => key) ?? null;
+  const problem = leaveBills({ shop, cart, businesses, isCounterShop })?.text ?? null;
   const held = (id: number) =>
     recordsOf(readStoredJson(shop.store, `heldOrders:${id}`)).map(({ holdId, title }) => title || holdId);
   const drafts = shop.store.keys().filter((key) => key.startsWith('pos.cartDraft'));

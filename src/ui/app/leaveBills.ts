@@ -5,10 +5,11 @@ import type { JsonRecord } from '../../rules/values.ts';
 import { normalizeBusinessId } from '../base/bills/businessKeys.ts';
 import { createHeldBills } from '../base/bills/heldBills.ts';
 import { openBillsOf } from '../base/bills/openBills.ts';
+import type { Notice } from '../base/said.ts';
 import type { Shop } from '../base/shop.ts';
 import { type Cart, createCart } from '../shop/billing/cart/cart.ts';
 import { businessDraftTag } from '../shop/billing/cart/cartDrafts.ts';
-import { createHeldOnScreen, type Said } from '../shop/billing/held/onScreen/heldOnScreen.ts';
+import { createHeldOnScreen } from '../shop/billing/held/onScreen/heldOnScreen.ts';
 
 export interface BillsToLeave {
   readonly shop: Shop;
@@ -19,11 +20,11 @@ export interface BillsToLeave {
 }
 
 /** Null when all of them stay; else why one would be lost. */
-export function leaveBills({ shop, cart, businesses, isCounterShop }: BillsToLeave): Said | null {
+export function leaveBills({ shop, cart, businesses, isCounterShop }: BillsToLeave): Notice | null {
   const { store, businessKeys } = shop;
   const here = businessKeys.currentBusinessId();
   const isInTab = (id: string) => openBillsOf(store, id).counter > 0;
-  const hold = (from: Pick<Shop, 'heldBills'>, bill: Cart): Said | null => {
+  const hold = (from: Pick<Shop, 'heldBills'>, bill: Cart): Notice | null => {
     const desk = createHeldOnScreen({ shop: { ...shop, ...from }, cart: bill });
     return desk.holdAtOnce() ? null : desk.view().said;
   };

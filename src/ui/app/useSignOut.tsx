@@ -5,8 +5,8 @@ import { type ReactNode, useState } from 'react';
 import { useShop } from '../base/ShopProvider.tsx';
 import { ScreenId } from '../base/screenId.ts';
 import { HomeLayoutType } from '../base/settings/businessSettings.ts';
+import { useSaid } from '../base/useSaid.tsx';
 import { useToast } from '../kit/over/ToastProvider.tsx';
-import { useLanguage } from '../locales/LanguageProvider.tsx';
 import { useAuth } from '../session/auth/AuthProvider.tsx';
 import { SignOutBlockDialog } from '../session/handover/SignOutBlockDialog.tsx';
 import { useCart } from '../shop/billing/cart/CartProvider.tsx';
@@ -27,7 +27,7 @@ const SCREENS = { held: ScreenId.HELD_ORDERS, billing: ScreenId.BILLING, selecti
 
 export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigate'>): SignOut {
   const shop = useShop();
-  const { t } = useLanguage();
+  const say = useSaid();
   const { showToast } = useToast();
   const { businesses, hasPermission, handleLogout } = useAuth();
   const cart = useCart();
@@ -40,7 +40,7 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
   /** False, and said, when one would be lost. */
   function keepsBills(): boolean {
     const problem = leaveBills({ shop, cart, businesses, isCounterShop });
-    if (problem) showToast(problem.type, problem.text(t));
+    if (problem) showToast(problem.type, say(problem.text));
     return problem === null;
   }
 

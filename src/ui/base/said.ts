@@ -1,9 +1,45 @@
-import type { TextKey } from '../locales/english/dictionary.ts';
+// What a desk has to tell. A desk knows no language: it names the text, and the page says it in the one that shows at that moment.
 
-/** What a desk has to tell: a text of the screens, or the words of whoever refused. */
-export type Said = TextKey | { readonly words: string };
+import type { TextKey } from '../locales/english/dictionary.ts';
+import type { FeatureSaid } from '../locales/featureText.ts';
+import type { TextValues } from '../locales/fillText.ts';
+import type { Translate } from '../locales/translate.ts';
+import { desktopText } from './api/apiError.ts';
+
+/** A text of the screens, alone or with what is filled in, or the words of whoever refused. */
+export type Said =
+  | TextKey
+  | 'desktop.chipNotUploadedYet'
+  | FeatureSaid
+  | {
+      readonly key: TextKey;
+      readonly values?: TextValues;
+      /** What it is said of: "Milk: out of stock". */
+      readonly of?: string;
+    }
+  | { readonly words: string };
+
+/** For a toast. */
+export interface Notice {
+  readonly type: 'success' | 'warning' | 'error';
+  readonly text: Said;
+}
 
 export function saidBy(error: unknown, otherwise: TextKey): Said {
   const words = error instanceof Error ? error.message : '';
   return words === '' ? otherwise : { words };
+}
+
+export interface Speech {
+  readonly t: Translate;
+  readonly lang: string;
+}
+
+export function wordsOf(said: Said, { t, lang }: Speech): string {
+  if (said === 'desktop.chipNotUploadedYet') return desktopText(lang, said);
+  if (typeof said === 'string') return t(said);
+  if ('words' in said) return said.words;
+  if ('english' in said) return t(said.key, said.values, said.english);
+  const words = t(said.key, said.values);
+  return said.of === undefined ? words : `${said.of}: ${words}`;
 }

@@ -1,6 +1,6 @@
 // Orders from the shop's online store: the inbox, what the billing screens show of it, its sound and its settings.
 
-import { featureText } from '../featureText.ts';
+import { featureSaid, featureText } from '../featureText.ts';
 
 export const onlineOrders = {
   // Names and banners
@@ -220,3 +220,4 @@ export const onlineOrders = {
 };
 
 export const onlineOrdersText = featureText('onlineOrders', onlineOrders);
+export const onlineOrdersSaid = featureSaid('onlineOrders', onlineOrders);

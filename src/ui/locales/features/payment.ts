@@ -1,6 +1,6 @@
 // What the payment screen adds when the bill comes from an online order, and when goods are scanned after it.
 
-import { featureText } from '../featureText.ts';
+import { featureSaid, featureText } from '../featureText.ts';
 
 export const payment = {
   onlineCustomerSuggested: 'Suggested from the order phone · tap to check',
@@ -9,3 +9,4 @@ export const payment = {
 };
 
 export const paymentText = featureText('payment', payment);
+export const paymentSaid = featureSaid('payment', payment);

@@ -1,9 +1,9 @@
 import { type FormEvent, useEffect, useRef } from 'react';
 import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
-import type { Said } from '../../base/said.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
 import type { OfficeProps } from '../../frame/lists/officeProps.ts';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
@@ -27,7 +27,7 @@ export default function ChangePassword({ onNavigate, onLogout }: OfficeProps) {
   const { account } = useShop().calls;
   const [desk, { typed, busy, reasons, problem }] = useDesk(() => createPasswordDesk(account));
   useOutcomeToast(desk);
-  const say = (said: Said | null | undefined) => said && (typeof said === 'string' ? t(said) : said.words);
+  const say = useSaid();
   const form = useRef<HTMLFormElement>(null);
   useEffect(() => {
     if (Object.keys(reasons).length > 0) form.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
@@ -47,7 +47,7 @@ export default function ChangePassword({ onNavigate, onLogout }: OfficeProps) {
         <form ref={form} className="own-password" noValidate onSubmit={submit}>
           {problem && <ErrorAlert>{say(problem)}</ErrorAlert>}
           {FIELDS.map(({ field, label, placeholder }) => (
-            <Field key={field} must label={t(label)} error={say(reasons[field])} help="">
+            <Field key={field} must label={t(label)} error={reasons[field] && say(reasons[field])} help="">
               <PasswordInput
                 showLabel={t('shift.show')}
                 autoComplete={field === 'currentPassword' ? 'current-password' : 'new-password'}

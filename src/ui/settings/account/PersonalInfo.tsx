@@ -3,6 +3,7 @@ import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useDates, useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
 import type { OfficeProps } from '../../frame/lists/officeProps.ts';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
@@ -21,6 +22,7 @@ const NOTHING = '-';
 /** Who is signed in, and how they can be reached. */
 export default function PersonalInfo({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { formatDateTime } = useDates();
   const { calls, settings } = useShop();
   const [desk, { account, isLoading, problem, changing }] = useDesk(() => createProfileDesk(calls.account));
@@ -50,7 +52,7 @@ export default function PersonalInfo({ onNavigate, onLogout }: OfficeProps) {
       <div className="own-account">
         {problem && (
           <ErrorAlert>
-            {typeof problem === 'string' ? t(problem) : problem.words}{' '}
+            {say(problem)}{' '}
             <Button kind="link" onClick={() => void desk.load()}>
               {t('dashboard.retry')}
             </Button>

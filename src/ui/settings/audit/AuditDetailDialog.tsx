@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import type { AuditDetail } from '../../base/api/audit.ts';
+import { useSaid } from '../../base/useSaid.tsx';
 import { KeyValueList } from '../../kit/data/KeyValueList.tsx';
 import { Button } from '../../kit/keys/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
@@ -20,6 +21,7 @@ const DASH = '—';
 /** One entry of the log, and what each field held before and after. */
 export function AuditDetailDialog({ shown: { entry, detail, problem }, onClose }: AuditDetailDialogProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const channel = detail?.channel ?? entry.channel;
   const text = (value: string): ReactNode => <span dir="auto">{value || DASH}</span>;
   return (
@@ -46,7 +48,7 @@ export function AuditDetailDialog({ shown: { entry, detail, problem }, onClose }
           { label: t('columns.ipAddress'), value: <span className="num">{detail?.ipAddress || entry.ipAddress || DASH}</span> },
         ]}
       />
-      {problem && <ErrorAlert>{typeof problem === 'string' ? t(problem) : problem.words}</ErrorAlert>}
+      {problem && <ErrorAlert>{say(problem)}</ErrorAlert>}
       {!problem && !detail && <DetailSkeleton rows={2} showHeader={false} />}
       {detail && <Changes changes={detail.changes} />}
     </Dialog>

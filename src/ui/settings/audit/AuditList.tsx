@@ -1,6 +1,7 @@
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
 import { AdminLayout } from '../../frame/AdminLayout.tsx';
 import type { OfficeProps } from '../../frame/lists/officeProps.ts';
 import { ListFrame } from '../../frame/pages/ListFrame.tsx';
@@ -17,6 +18,7 @@ import './audit.css';
 /** Who signed in, and who changed what. */
 export default function AuditList({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const shop = useShop();
   const [desk, view] = useDesk(() => createAuditDesk(shop));
   const { problem, filterProblem, pageSize, shown } = view;
@@ -47,9 +49,7 @@ export default function AuditList({ onNavigate, onLogout }: OfficeProps) {
           (problem || filterProblem) && (
             <>
               {filterProblem && <ErrorAlert onClose={desk.forgetFilterProblem}>{t(filterProblem)}</ErrorAlert>}
-              {problem && (
-                <ErrorAlert onClose={desk.forgetProblem}>{typeof problem === 'string' ? t(problem) : problem.words}</ErrorAlert>
-              )}
+              {problem && <ErrorAlert onClose={desk.forgetProblem}>{say(problem)}</ErrorAlert>}
             </>
           )
         }

@@ -4,6 +4,7 @@ import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
 import { AdminLayout } from '../../frame/AdminLayout.tsx';
 import { Page } from '../../frame/pages/Page.tsx';
 import { RecordFrame } from '../../frame/pages/RecordFrame.tsx';
@@ -52,6 +53,7 @@ type RefundProps = Omit<RefundScreenProps, 'screenData'> & Pick<RefundDeskDeps, 
 
 function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { calls, timers, newUuid, log } = useShop();
   const [desk, view] = useDesk(() =>
     createRefundDesk({
@@ -83,7 +85,7 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   else if (problem) {
     page = (
       <div ref={alert} tabIndex={-1}>
-        <ErrorAlert onClose={bill ? closeAlert : goBack}>{'key' in problem ? t(problem.key) : problem.words}</ErrorAlert>
+        <ErrorAlert onClose={bill ? closeAlert : goBack}>{say(problem)}</ErrorAlert>
       </div>
     );
   } else if (bill && !view.lines.some(isOpen)) {

@@ -5,14 +5,12 @@ import { WEB_CHANNEL_TYPE } from '../../../rules/shop/billing/channelType.ts';
 import { isRecord } from '../../../rules/values.ts';
 import { ApiError } from '../../base/api/apiError.ts';
 import { createView, type Desk } from '../../base/desk.ts';
+import type { Said } from '../../base/said.ts';
 import type { Shop } from '../../base/shop.ts';
 import type { TextKey } from '../../locales/english/dictionary.ts';
 import { readSale } from './readSale.ts';
 import type { RefundableBill } from './refundableBill.ts';
 import { type RefundLines, refundItemsOf, refundLinesOf, withAllTicked, withMore, withTicked } from './refundLines.ts';
-
-/** Words are those of whoever refused. */
-export type RefundProblem = { readonly key: TextKey } | { readonly words: string };
 
 export interface RefundView {
   readonly isLoading: boolean;
@@ -20,7 +18,7 @@ export interface RefundView {
   readonly bill: RefundableBill | null;
   readonly lines: RefundLines;
   readonly reason: string;
-  readonly problem: RefundProblem | null;
+  readonly problem: Said | null;
   /** On its way, or done: nothing more can be sent. */
   readonly isProcessing: boolean;
 }
@@ -123,7 +121,7 @@ function reasonOf(entry: unknown): string {
   return Array.isArray(entry.errors) ? entry.errors.join(', ') : '';
 }
 
-function problemOf(error: unknown, otherwise: TextKey): RefundProblem {
+function problemOf(error: unknown, otherwise: TextKey): Said {
   const listed = error instanceof ApiError && Array.isArray(error.errorList) ? error.errorList.map(reasonOf) : [];
   const words = listed.filter((reason) => reason !== '').join('. ') || (error instanceof Error ? error.message : '');
   return words === '' ? { key: otherwise } : { words };

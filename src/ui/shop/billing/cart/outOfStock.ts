@@ -1,4 +1,4 @@
-import type { Translate } from '../../../locales/translate.ts';
+import type { Said } from '../../../base/said.ts';
 
 export interface OutOfStock {
   readonly name: string;
@@ -7,5 +7,5 @@ export interface OutOfStock {
 }
 
 /** Names the shop's setting only while that is what refuses: its owner looks there. */
-export const outOfStockText = (t: Translate, { name, isShopsRule }: OutOfStock): string =>
-  isShopsRule ? t('billing.itemOutOfStock', { name }) : `${name}: ${t('billing.stockOut')}`;
+export const outOfStockSaid = ({ name, isShopsRule }: OutOfStock): Said =>
+  isShopsRule ? { key: 'billing.itemOutOfStock', values: { name } } : { key: 'billing.stockOut', of: name };

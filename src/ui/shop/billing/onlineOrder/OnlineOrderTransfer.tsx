@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import type { JsonRecord } from '../../../../rules/values.ts';
+import { useNotice } from '../../../base/outcome/useNotice.tsx';
 import { useCalls } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import type { ShopShelf } from '../cart/onlineOrderInCart.ts';
-import { useSaid } from '../held/onScreen/useHeldOnScreen.tsx';
 import { HoldFirstQuestion } from './HoldFirstQuestion.tsx';
 import { createOnlineOrderTransfer } from './onlineOrderTransfer.ts';
 
@@ -26,6 +26,6 @@ export function OnlineOrderTransfer({ screenData, shelf, holdAtOnce, isFull = fa
   const isEmpty = cart.items.length === 0;
   // biome-ignore lint/correctness/useExhaustiveDependencies: an order waits for the cart to be empty
   useEffect(() => desk.look(screenData, shelf), [desk, screenData, shelf, isEmpty]);
-  useSaid(said);
+  useNotice(said);
   return asked && <HoldFirstQuestion isFull={isFull} onCancel={desk.letGo} onHold={desk.holdAndContinue} />;
 }

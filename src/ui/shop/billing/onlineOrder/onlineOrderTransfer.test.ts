@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { wordsOf } from '../../../base/said.ts';
+import type { Translate } from '../../../locales/translate.ts';
 import { createCart } from '../cart/cart.ts';
 import { createHeldOnScreen } from '../held/onScreen/heldOnScreen.ts';
 import { createOnlineOrderTransfer } from './onlineOrderTransfer.ts';
@@ -22,7 +24,8 @@ function openTill(stored: Readonly<Record<string, string>> = { businessId: '7' }
   const released: number[] = [];
   const desk = createOnlineOrderTransfer({ cart, holdAtOnce, releaseBillLock: async (id) => void released.push(id) });
   const lines = () => cart.view().items.map(({ name }) => name);
-  const said = () => desk.view().said?.text((key: string, values?: object) => [key, ...Object.values(values ?? {})].join(' '));
+  const t: Translate = (key: string, values?: object) => [key, ...Object.values(values ?? {})].join(' ');
+  const said = () => wordsOf(desk.view().said!.text, { t, lang: 'en' });
   return { shop, cart, desk, released, lines, said };
 }
 

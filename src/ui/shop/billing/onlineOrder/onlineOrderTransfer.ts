@@ -5,18 +5,18 @@ import { isSameOnlineOrder, type OnlineOrderCart, withOnlineOrderCustomer } from
 import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
 import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import type { Notice } from '../../../base/said.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
-import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import { onlineOrdersSaid } from '../../../locales/features/onlineOrders.ts';
 import type { Cart } from '../cart/cart.ts';
 import { openOnlineOrderInCart, type ShopShelf } from '../cart/onlineOrderInCart.ts';
-import type { Said } from '../held/onScreen/heldOnScreen.ts';
 
 export interface OnlineOrderTransferView {
   /** Another bill is on the screen: shall it be held? */
   readonly asked: OnlineOrderCart | null;
   /** Opens as soon as the cart is empty. */
   readonly waiting: OnlineOrderCart | null;
-  readonly said: Said | null;
+  readonly said: Notice | null;
 }
 
 export interface OnlineOrderTransferDesk extends Desk<OnlineOrderTransferView> {
@@ -61,9 +61,9 @@ export function createOnlineOrderTransfer({
     change({ waiting: null });
     cart.clearCart(); // a bill whose last line was removed has a name and a customer yet
     const { added, missing } = openOnlineOrderInCart(order, shelf, cart);
-    const leftOut = (type: Said['type']): Said => ({
+    const leftOut = (type: Notice['type']): Notice => ({
       type,
-      text: (t) => onlineOrdersText(t, 'itemsMissing', { count: missing }),
+      text: onlineOrdersSaid('itemsMissing', { count: missing }),
     });
     if (added === 0) {
       cart.clearCart();
@@ -73,7 +73,7 @@ export function createOnlineOrderTransfer({
       change({ said: leftOut('warning') });
     } else {
       const orderNo = String(order.orderNo ?? '');
-      change({ said: { type: 'success', text: (t) => onlineOrdersText(t, 'billOpened', { orderNo }) } });
+      change({ said: { type: 'success', text: onlineOrdersSaid('billOpened', { orderNo }) } });
     }
   }
 

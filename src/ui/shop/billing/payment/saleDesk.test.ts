@@ -7,6 +7,7 @@ import { writeBill } from '../../../../rules/shop/billing/writeBill.ts';
 import { customerIn, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
+import { wordsOf } from '../../../base/said.ts';
 import type { Translate } from '../../../locales/translate.ts';
 import type { ReceiptOrder } from './receiptOrder.ts';
 import { createSaleDesk, type SaleAtHand } from './saleDesk.ts';
@@ -218,7 +219,7 @@ test.each<[string, Till, Paid, string]>([
 ])('%s is refused in words, and saves nothing', async (_, till, paid, said) => {
   const { desk, pay, posted, done } = tillOf(till);
   await pay(paid);
-  expect(desk.view().problem?.(t)).toBe(said);
+  expect(wordsOf(desk.view().problem!, { t, lang: 'en' })).toBe(said);
   expect(desk.view().creating).toBe(false);
   expect([posted, done]).toEqual([[], []]);
 });
@@ -269,7 +270,7 @@ test('a refused save says why, keeps the cart, and may be tried again', async ()
   const answers = [new ApiError('Points need the internet', ApiErrorType.NEEDS_INTERNET), { salesOrder: {} }];
   const { desk, pay, posted, done } = tillOf({ customer: debtor, post: () => answer(answers.shift()!) });
   await pay([[POINTS, 430]]);
-  expect(desk.view().problem?.(t)).toBe('Points need the internet');
+  expect(desk.view().problem).toEqual({ words: 'Points need the internet' });
   expect(done).toEqual([]);
   await pay([[CASH, 430]]);
   expect(posted).toHaveLength(2);

@@ -9,11 +9,12 @@ import { needsOnlineCustomerCheck, type OrderCode } from '../../../../rules/shop
 import type { StockLine } from '../../../../rules/shop/products/stockLimit.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
+import type { Said } from '../../../base/said.ts';
 import type { BillRefusal } from '../../online/billRefusal.ts';
 import { type ReceiptOrder, receiptOrderOf, type SoldCart } from './receiptOrder.ts';
-import { type Said, sayTenderProblem } from './said.ts';
 import type { SaveSale } from './saveSale.ts';
 import type { TenderFigures } from './tenderFigures.ts';
+import { tenderProblemSaid } from './tenderPad.ts';
 
 export interface SaleDeskDeps {
   readonly saveSale: SaveSale;
@@ -57,12 +58,12 @@ function problemOf({ cart: { customer, orderCode }, lines }: SaleAtHand): Said |
   const hasCredit = lines.some(isCreditLine);
   const hasPoints = lines.some(({ methodId }) => isLoyaltyPaymentType(methodId));
   if ((hasCredit || hasPoints) && needsOnlineCustomerCheck(orderCode, customer !== null)) {
-    return sayTenderProblem('payment.confirmOnlineCustomer');
+    return tenderProblemSaid('payment.confirmOnlineCustomer');
   }
-  if (hasCredit && !customer) return sayTenderProblem('payment.creditRequiresCustomer');
-  if (hasPoints && !customer) return (t) => t('payment.loyaltyRequiresCustomer');
-  if (lines.some(({ methodId }) => !methodId)) return sayTenderProblem('payment.invalidPaymentMethod');
-  return lines.every(({ amount }) => amount > 0) ? null : (t) => t('payment.amountGreaterZero');
+  if (hasCredit && !customer) return 'payment.creditRequiresCustomer';
+  if (hasPoints && !customer) return 'payment.loyaltyRequiresCustomer';
+  if (lines.some(({ methodId }) => !methodId)) return 'payment.invalidPaymentMethod';
+  return lines.every(({ amount }) => amount > 0) ? null : 'payment.amountGreaterZero';
 }
 
 export function createSaleDesk({ saveSale, decimals, log }: SaleDeskDeps): SaleDesk {
@@ -114,7 +115,7 @@ export function createSaleDesk({ saveSale, decimals, log }: SaleDeskDeps): SaleD
         await create(sale);
       } catch (error) {
         log('sale.failed', { error: String(error) });
-        change({ problem: (t) => t('payment.createOrderFailed') });
+        change({ problem: 'payment.createOrderFailed' });
       } finally {
         change({ creating: false });
         sale.cart.setSaving(false);

@@ -12,12 +12,12 @@ import type { StockLine } from '../../../../rules/shop/products/stockLimit.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { ShopStock } from '../../../base/products/stock.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
-import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import { onlineOrdersSaid } from '../../../locales/features/onlineOrders.ts';
 import { type BillRefusal, beingBilledOf, billRefusalOfError, billRefusalOfOrder } from '../../online/billRefusal.ts';
-import { outOfStockText } from '../cart/outOfStock.ts';
+import { outOfStockSaid } from '../cart/outOfStock.ts';
 import { savedBillIn } from './receiptOrder.ts';
-import type { Said } from './said.ts';
 
 export interface SaveSaleDeps {
   readonly calls: {
@@ -91,7 +91,7 @@ export function createSaveSale({ calls, stock, decimals, now, timers, log }: Sav
       return null;
     } catch (error) {
       const other = beingBilledOf(error, now());
-      if (other) return refused((t) => onlineOrdersText(t, other.wordKey, other.params));
+      if (other) return refused(onlineOrdersSaid(other.wordKey, other.params));
       log('sale.onlineOrderNotHeld', { id, error: String(error) });
       return null;
     }
@@ -99,10 +99,10 @@ export function createSaveSale({ calls, stock, decimals, now, timers, log }: Sav
 
   async function problemBefore({ bill, items, customer, credit }: SaleToSave): Promise<SaleOutcome | null> {
     if (credit > 0 && customer && isOverCreditLimit(await latest(customer), credit, decimals())) {
-      return refused((t) => t('payment.creditLimitExceeded'));
+      return refused('payment.creditLimitExceeded');
     }
     const short = await stock.checkStockBeforeSale(items);
-    if (short) return refused((t) => outOfStockText(t, { name: short.name, isShopsRule: stock.isLimitedByShop() }));
+    if (short) return refused(outOfStockSaid({ name: short.name, isShopsRule: stock.isLimitedByShop() }));
     const onlineOrderId = onlineOrderIdOf(bill);
     return onlineOrderId === null ? null : onlineOrderProblem(onlineOrderId);
   }
@@ -129,8 +129,7 @@ export function createSaveSale({ calls, stock, decimals, now, timers, log }: Sav
       const refusal = billRefusalOfError(error);
       if (refusal) return { kind: 'blocked', refusal };
       log('sale.notSaved', { uuid: sale.bill.uuid, error: error instanceof ApiError ? error.code : String(error) });
-      const message = error instanceof ApiError ? error.message : '';
-      return refused((t) => message || t('payment.createOrderFailed'));
+      return refused(error instanceof ApiError ? saidBy(error, 'payment.createOrderFailed') : 'payment.createOrderFailed');
     }
     noteSale(sale, reply);
     return { kind: 'saved', reply };

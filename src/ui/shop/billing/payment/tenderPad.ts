@@ -8,7 +8,9 @@ import {
 } from '../../../../rules/shop/billing/billBody.ts';
 import { type PaymentLine, remainingToPay, splitIntoLines } from '../../../../rules/shop/billing/payment/tender.ts';
 import { toFixed } from '../../../base/numbers/digits.ts';
+import type { Said } from '../../../base/said.ts';
 import { type AmountEntry, type AmountKey, keyedAmount } from '../../../kit/fields/typing/keypadText.ts';
+import { paymentSaid } from '../../../locales/features/payment.ts';
 import type { PaymentMethod } from './paymentMethods.ts';
 import { putRestOnMethod } from './restOnMethod.ts';
 
@@ -33,6 +35,9 @@ export type TenderProblem =
   | 'payment.creditOnce'
   | 'payment.invalidPaymentMethod'
   | 'payment.nothingLeft';
+
+export const tenderProblemSaid = (problem: TenderProblem): Said =>
+  problem === 'payment.confirmOnlineCustomer' ? paymentSaid('confirmOnlineCustomer') : problem;
 
 export interface TenderBill {
   readonly total: number;

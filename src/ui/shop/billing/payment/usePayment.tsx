@@ -9,6 +9,7 @@ import { needsOnlineCustomerCheck } from '../../../../rules/shop/online/cartOrde
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { isOnlineOf } from '../../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import type { AmountKey } from '../../../kit/fields/typing/keypadText.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
@@ -18,7 +19,6 @@ import { createPaymentDesk } from './paymentDesk.ts';
 import { paymentMethodOptionsOf } from './paymentMethods.ts';
 import { offersPoints, whosePoints } from './pointsOffer.ts';
 import type { ReceiptOrder } from './receiptOrder.ts';
-import { sayTenderProblem } from './said.ts';
 import { createSaleDesk } from './saleDesk.ts';
 import { createSaveSale } from './saveSale.ts';
 import { tenderFiguresOf } from './tenderFigures.ts';
@@ -31,6 +31,7 @@ export function usePayment(onComplete: (order: ReceiptOrder) => void) {
   const { paymentTypes } = lists;
   const businessDetail = lists.business && { ...lists.business };
   const { t } = useLanguage();
+  const say = useSaid();
   const shop = useShop();
   const cart = useCart();
   const { hasPermission } = useAuth();
@@ -70,6 +71,8 @@ export function usePayment(onComplete: (order: ReceiptOrder) => void) {
   };
   const figuresProblem = figures.loyaltyProblem ?? (figures.nonCashOverBill ? 'payment.nonCashOverBill' : null);
 
+  const said = problem ?? (tender.problem ? pad.tenderProblemSaid(tender.problem) : figuresProblem);
+
   return {
     cart,
     lists,
@@ -86,8 +89,7 @@ export function usePayment(onComplete: (order: ReceiptOrder) => void) {
     /** Why the sums don't allow the sale. */
     figuresProblem: figuresProblem && t(figuresProblem),
     /** What the cashier is told. */
-    problem:
-      problem?.(t) ?? (tender.problem ? sayTenderProblem(tender.problem)(t) : figuresProblem === null ? null : t(figuresProblem)),
+    problem: said && say(said),
     needsCustomer: tender.method === PAYMENT_TYPE_ID_CREDIT && customer === null,
 
     selectMethod: (id: number) => act((before, bill) => pad.selectPaymentMethod(before, bill, id)),

@@ -1,6 +1,7 @@
 import { type RefObject, useRef } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
@@ -38,6 +39,7 @@ type CollectingProps = Omit<CollectPaymentModalProps, 'show'> & { readonly order
 
 function Collecting({ order, outstanding, onClose, onSaved, finalFocus }: CollectingProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { hasPermission } = useAuth();
   const shop = useShop();
   const amountText = useAmountText();
@@ -104,7 +106,7 @@ function Collecting({ order, outstanding, onClose, onSaved, finalFocus }: Collec
               {t('orders.outstanding')} <Money className="bad" amount={formatMoney(outstanding)} />
             </span>
           </p>
-          {problem !== null && <ErrorAlert>{typeof problem === 'object' ? problem.words : t(problem)}</ErrorAlert>}
+          {problem !== null && <ErrorAlert>{say(problem)}</ErrorAlert>}
           <Field className="received" label={t('orders.amountReceived')} doubt={isOver ? t('orders.overDueNote', words) : null}>
             <MoneyInput
               ref={amountField}

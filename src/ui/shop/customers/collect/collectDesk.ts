@@ -12,14 +12,13 @@ import { type SplitPayment, splitPayment } from '../../../../rules/shop/customer
 import { isRecord, numberOf, text } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { createEntryBook } from '../bookEntry.ts';
 import { serverWords } from './serverWords.ts';
 
 export type OwedBill = Pick<BillRecord, 'customerId' | 'customerName' | 'receiptNumber' | 'salesOrderId' | 'uuid'>;
-
-export type CollectProblem = TextKey | { readonly words: string };
 
 export interface CollectView {
   /** As typed. */
@@ -35,7 +34,7 @@ export interface CollectView {
   readonly isSaving: boolean;
   /** Whether the rest shall stay as an advance. */
   readonly isAsking: boolean;
-  readonly problem: CollectProblem | null;
+  readonly problem: Said | null;
 }
 
 export interface Collected {

@@ -6,6 +6,7 @@ import { saveFile } from '../../../base/browser/saveFile.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
@@ -30,6 +31,7 @@ const NONE: readonly Row[] = [];
 /** The customers who were to pay by today, the longest overdue first. */
 export default function CollectionsDue({ onNavigate, onLogout }: DueScreenProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const shop = useShop();
   const { formatMoneyGrouped } = shop.money;
   const [desk, { due, problem, exported }] = useDesk(() => createCollectionsDesk({ ...shop, saveFile }));
@@ -92,13 +94,7 @@ export default function CollectionsDue({ onNavigate, onLogout }: DueScreenProps)
             <p className="dueHelp">{t('reports.collectionsDueSubtitle')}</p>
           </Toolbar>
         }
-        problem={
-          problem !== null && (
-            <ErrorAlert onClose={due ? desk.forgetProblem : undefined}>
-              {typeof problem === 'object' ? problem.words : t(problem)}
-            </ErrorAlert>
-          )
-        }
+        problem={problem !== null && <ErrorAlert onClose={due ? desk.forgetProblem : undefined}>{say(problem)}</ErrorAlert>}
       >
         <div className="dueTable">
           <DataTable

@@ -7,6 +7,7 @@ import { StatePills } from '../../../base/choices/StatePills.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
@@ -38,6 +39,7 @@ const SOURCES = ORDER_SOURCE_OPTIONS.flatMap(({ value, labelKey }) => (value ===
 /** The bills on which money is still to collect. */
 export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const shop = useShop();
   const { formatMoneyGrouped, getMoneyDecimals } = shop.money;
   const { hasPermission } = useAuth();
@@ -112,11 +114,7 @@ export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {
             </Toolbar>
           </>
         }
-        problem={
-          problem !== null && (
-            <ErrorAlert onClose={desk.forgetProblem}>{typeof problem === 'object' ? problem.words : t(problem)}</ErrorAlert>
-          )
-        }
+        problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say(problem)}</ErrorAlert>}
       >
         <div className="dueTable" ref={list}>
           <CreditDueTable

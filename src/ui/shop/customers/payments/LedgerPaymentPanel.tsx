@@ -13,6 +13,7 @@ import {
 import { BillsLoadState, type ExcessMode, unallocatedAmount } from '../../../../rules/shop/customers/settlements.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
@@ -61,6 +62,7 @@ const TITLES = {
 function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest }: Omit<LedgerPaymentPanelProps, 'show'>) {
   const { paymentTypes, onClose, onSaved } = rest;
   const { t } = useLanguage();
+  const say = useSaid();
   const { hasPermission } = useAuth();
   const shop = useShop();
   const amountText = useAmountText();
@@ -142,11 +144,7 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
         }
       >
         <div className="moneyForm" ref={fields}>
-          {problems.length > 0 && (
-            <ErrorAlert>
-              {problems.map((problem) => (typeof problem === 'object' ? problem.words : t(problem))).join('\n')}
-            </ErrorAlert>
-          )}
+          {problems.length > 0 && <ErrorAlert>{say(...problems)}</ErrorAlert>}
           {isEdit && <ErrorAlert kind="info">{t('customers.editDescriptionOnly')}</ErrorAlert>}
           <Field
             className="received"

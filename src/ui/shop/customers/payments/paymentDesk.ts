@@ -19,6 +19,7 @@ import {
 import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { createEntryBook } from '../bookEntry.ts';
@@ -27,8 +28,6 @@ import { keptAsAdvance } from './keptAsAdvance.ts';
 import { withinPayment } from './withinPayment.ts';
 
 export type PaymentField = 'amount' | 'paymentTypeId' | 'paymentDate' | 'comment';
-export type PaymentProblem = TextKey | { readonly words: string };
-
 export interface PaymentView {
   /** As typed. */
   readonly amount: string;
@@ -42,7 +41,7 @@ export interface PaymentView {
   readonly isSaving: boolean;
   /** What to ask before money stays that no ticked bill takes. */
   readonly asks: ExcessMode | null;
-  readonly problems: readonly PaymentProblem[];
+  readonly problems: readonly Said[];
   readonly wrong: readonly string[];
 }
 

@@ -4,6 +4,7 @@ import { groupDigits } from '../../../base/numbers/digits.ts';
 import { useDates, useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
@@ -31,6 +32,7 @@ const goToBank = (address: string) => location.assign(address);
 /** "WhatsApp" of the settings: what is sent to customers, and the credits that pay for it. */
 export default function WhatsAppRecharge({ onNavigate, onLogout }: WhatsAppRechargeProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { calls, log } = useShop();
   const { digitGroups } = useMoney();
   const [desk, view] = useDesk(() => createCreditsDesk({ whatsApp: calls.whatsApp, path: location.pathname, goToBank, log }));
@@ -40,10 +42,7 @@ export default function WhatsAppRecharge({ onNavigate, onLogout }: WhatsAppRecha
   }, [desk]);
   const { balance, settings, isLoading, problem } = view;
   const isSlow = useAfter(isLoading);
-  const toast = useMemo(
-    () => problem && { type: 'error', message: typeof problem === 'string' ? t(problem) : problem.words },
-    [problem, t],
-  );
+  const toast = useMemo(() => problem && { type: 'error', message: say(problem) }, [problem, say]);
 
   return (
     <SettingsLayout

@@ -5,6 +5,7 @@ import { useOutcomeToast } from '../../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
 import { svgDataUrl } from '../../../kit/codes/qrSvg.ts';
@@ -41,6 +42,7 @@ const PRINT_CSS = `@page { size: A5; margin: 10mm } body { margin: 0 } ${posterC
 /** "Share your store": its link, its code, a poster for the table. */
 export default function ShareSettings({ onNavigate, onLogout }: ShareSettingsProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { hasPermission, selectedBusiness } = useAuth();
   const mayEdit = hasPermission('ACCESS_BUSINESS_EDIT');
   const shop = useShop();
@@ -109,9 +111,7 @@ export default function ShareSettings({ onNavigate, onLogout }: ShareSettingsPro
       preview={preview}
     >
       <div className="share-store">
-        {problem && (
-          <ErrorAlert onClose={desk.closeProblem}>{typeof problem === 'string' ? t(problem) : problem.words}</ErrorAlert>
-        )}
+        {problem && <ErrorAlert onClose={desk.closeProblem}>{say(problem)}</ErrorAlert>}
         {!store && !problem && <SettingsSkeleton sections={2} togglesPerSection={3} />}
         {store && (
           <div className="lead-line">

@@ -4,6 +4,7 @@ import { useOutcomeToast } from '../../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
 import { PictureChoice } from '../../../kit/choices/PictureChoice.tsx';
@@ -34,6 +35,7 @@ export interface TvMenuSettingsProps {
 /** "TV menu": the store's products on a television in the shop. */
 export default function TvMenuSettings({ onNavigate, onLogout }: TvMenuSettingsProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { hasPermission } = useAuth();
   const mayEdit = hasPermission('ACCESS_BUSINESS_EDIT');
   const shop = useShop();
@@ -59,9 +61,7 @@ export default function TvMenuSettings({ onNavigate, onLogout }: TvMenuSettingsP
       preview={store && <TvPreview store={store} tv={tv} isUnsaved={hasChanged(look)} />}
     >
       <div className="tv-menu" style={accent}>
-        {problem && (
-          <ErrorAlert onClose={desk.closeProblem}>{typeof problem === 'string' ? t(problem) : problem.words}</ErrorAlert>
-        )}
+        {problem && <ErrorAlert onClose={desk.closeProblem}>{say(problem)}</ErrorAlert>}
         {!store && !problem && <SettingsSkeleton sections={2} togglesPerSection={3} />}
         {store && (
           <>

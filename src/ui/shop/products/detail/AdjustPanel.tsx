@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import type { ProductDetail } from '../../../../contracts/records.ts';
 import { numberOf, text } from '../../../../rules/values.ts';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
@@ -37,6 +38,7 @@ const AFTER: Readonly<Record<StockAdjustType, TextKey>> = {
 
 export function AdjustPanel({ product, byWeight, today, desk, view }: AdjustPanelProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const quantityField = useRef<HTMLInputElement>(null);
   const { type, quantity, day, reason, problem, isSaving } = view;
   const isCount = type === SET_COUNT;
@@ -68,7 +70,7 @@ export function AdjustPanel({ product, byWeight, today, desk, view }: AdjustPane
           </>
         }
       >
-        {problem !== null && <ErrorAlert>{typeof problem === 'string' ? t(problem) : problem.words}</ErrorAlert>}
+        {problem !== null && <ErrorAlert>{say(problem)}</ErrorAlert>}
         <p className="now">
           {t('catalog.currentStock')} <b className="num">{numberOf(product.stockInHand)}</b>
         </p>

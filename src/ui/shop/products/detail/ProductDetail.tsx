@@ -3,9 +3,9 @@ import { type ReactNode, useMemo } from 'react';
 import type { ProductDetail as ProductRecord } from '../../../../contracts/records.ts';
 import { isRecord, type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
-import type { Said } from '../../../base/said.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Page } from '../../../frame/pages/Page.tsx';
 import { RecordFrame } from '../../../frame/pages/RecordFrame.tsx';
@@ -44,7 +44,7 @@ export default function ProductDetail({ onNavigate, onLogout, screenData }: Prod
   const { product: opened, productId: serverId } = screenData;
   const [desk, view] = useDesk(() => createItemDesk({ ...shop, opened: isRecord(opened) ? opened : { serverId } }));
   const { product, problem, isDeleting, deleteProblem } = view;
-  const say = (said: Said) => (typeof said === 'string' ? t(said) : said.words);
+  const say = useSaid();
   const toList = () => onNavigate(ScreenId.PRODUCTS);
   const remove = async () => {
     if (await desk.remove()) toList();

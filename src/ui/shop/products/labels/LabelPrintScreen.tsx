@@ -1,9 +1,9 @@
 import { ListChecks } from 'lucide-react';
 import { useMemo, useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
-import type { Said } from '../../../base/said.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
@@ -51,7 +51,7 @@ function Labels() {
   const [isPreviewing, setPreviewing] = useState(false);
   const { chosen, problem, settings } = view;
   const products = useMemo(() => labelledProducts(chosen), [chosen]);
-  const say = (said: Said) => (typeof said === 'string' ? t(said) : said.words);
+  const say = useSaid();
   return (
     <>
       <ListFrame

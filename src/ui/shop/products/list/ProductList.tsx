@@ -3,9 +3,9 @@ import { useCallback, useMemo } from 'react';
 import type { ProductRecord } from '../../../../contracts/records.ts';
 import { type JsonRecord, text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
-import type { Said } from '../../../base/said.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
@@ -61,7 +61,7 @@ function Catalog({ onNavigate }: Pick<ProductListProps, 'onNavigate'>) {
   const [desk, view] = useDesk(() => createProductListDesk(shop));
   const { stats, problem, leaving, deleted, deleteProblem, totalRecords } = view;
   const notTracked = typeof stats === 'object' ? (stats?.notTracked ?? 0) : 0;
-  const say = (said: Said) => (typeof said === 'string' ? t(said) : said.words);
+  const say = useSaid();
 
   const open = useCallback(
     (product: ProductRecord) => onNavigate(ScreenId.PRODUCT_DETAIL, { product, productId: product.serverId }),

@@ -9,6 +9,7 @@ import { paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
 import { useDates, useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Page } from '../../../frame/pages/Page.tsx';
 import { RecordFrame } from '../../../frame/pages/RecordFrame.tsx';
@@ -37,7 +38,7 @@ import { type BillDesk, type BillView, billNumberOf, createBillDesk, type Detail
 import { billTypeOf } from './billWords.ts';
 import type { OfficeScreenProps } from './officeScreenProps.ts';
 import { StateBadge } from './StateBadge.tsx';
-import { useSaid } from './useSaid.tsx';
+import { useDone } from './useDone.tsx';
 import './history.css';
 
 /** One sale or refund: what it was, and the customer's copy of it. */
@@ -45,7 +46,8 @@ export default function OrderDetail({ onNavigate, onLogout, screenData }: Office
   const { t } = useLanguage();
   const shop = useShop();
   const [desk, view] = useDesk(() => createBillDesk({ ...shop, saveFile, orderId: screenData.orderId }));
-  const { said, toast } = useSaid(view.done);
+  const say = useSaid();
+  const toast = useDone(view.done);
   const { bill, problem, isLoading } = view;
   const frame = {
     currentScreen: ScreenId.ORDER_DETAIL,
@@ -53,7 +55,7 @@ export default function OrderDetail({ onNavigate, onLogout, screenData }: Office
     onLogout,
     back: { text: t('common.back'), onBack: () => onNavigate(ScreenId.ORDER_HISTORY) },
   };
-  const alert = problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{said(problem)}</ErrorAlert>;
+  const alert = problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say(problem)}</ErrorAlert>;
   const isReady = bill !== null;
 
   return (

@@ -7,6 +7,7 @@ import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useDesktopText } from '../../../base/useDesktopText.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
@@ -23,7 +24,7 @@ import { HistoryFields } from './HistoryFields.tsx';
 import { createHistoryDesk, isNarrowed, personOf } from './historyDesk.ts';
 import { HISTORY_PAGE_SIZES, hiddenFilterCount } from './historyFilters.ts';
 import type { OfficeScreenProps } from './officeScreenProps.ts';
-import { useSaid } from './useSaid.tsx';
+import { useDone } from './useDone.tsx';
 import './history.css';
 
 const TYPES = [
@@ -41,14 +42,15 @@ const PAYMENTS = [
 export default function OrderHistory({ onNavigate, onLogout, screenData }: OfficeScreenProps) {
   const { t } = useLanguage();
   const shop = useShop();
-  const { say } = useDesktopText();
+  const desktop = useDesktopText();
   const { formatMoney } = useMoney();
   const { customerId, customerName, customerMobile } = screenData;
   const [desk, view] = useDesk(() =>
     createHistoryDesk({ ...shop, saveFile, customer: customerId ? personOf(customerId, customerName, customerMobile) : null }),
   );
   const [showsFields, setShowsFields] = useState(false);
-  const { said, toast } = useSaid(view.done);
+  const say = useSaid();
+  const toast = useDone(view.done);
   const openBill = useCallback(
     ({ salesOrderId }: ShownBill) => onNavigate(ScreenId.ORDER_DETAIL, { orderId: salesOrderId }),
     [onNavigate],
@@ -127,8 +129,8 @@ export default function OrderHistory({ onNavigate, onLogout, screenData }: Offic
         filters={showsFields && <HistoryFields view={view} desk={desk} />}
         problem={
           <>
-            {view.isLocalOnly && <Banner>{say('desktop.savedOnThisComputer')}</Banner>}
-            {problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{said(problem)}</ErrorAlert>}
+            {view.isLocalOnly && <Banner>{desktop.say('desktop.savedOnThisComputer')}</Banner>}
+            {problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say(problem)}</ErrorAlert>}
           </>
         }
       >

@@ -37,7 +37,7 @@ test('what was just paid is not owed again while the server does not know it yet
   const { desk } = openBill({ [GET]: billIs(CREDIT), [OWED]: owed });
   await desk.load();
   await desk.collected('Payment received', 400.3);
-  expect(desk.view()).toMatchObject({ outstanding: 17.7, done: { type: 'success', message: { words: 'Payment received' } } });
+  expect(desk.view()).toMatchObject({ outstanding: 17.7, done: { type: 'success', text: { words: 'Payment received' } } });
 });
 
 test.each([
@@ -98,11 +98,11 @@ test('one print at a time, and what became of it is said', async () => {
     return { success: true };
   };
   await Promise.all([desk.print(hand), desk.print(hand)]);
-  expect([handed, desk.view().done]).toEqual([1, { type: 'success', message: 'orders.receiptPrinted' }]);
+  expect([handed, desk.view().done]).toEqual([1, { type: 'success', text: 'orders.receiptPrinted' }]);
   await desk.print(async () => ({ success: false, error: 'Popup blocked' }));
-  expect(desk.view().done).toEqual({ type: 'error', message: { words: 'Popup blocked' } });
+  expect(desk.view().done).toEqual({ type: 'error', text: { words: 'Popup blocked' } });
   await desk.print(() => Promise.reject(new Error('')));
-  expect(desk.view()).toMatchObject({ isPrinting: false, done: { type: 'error', message: 'orders.failedPrintReceipt' } });
+  expect(desk.view()).toMatchObject({ isPrinting: false, done: { type: 'error', text: 'orders.failedPrintReceipt' } });
 });
 
 test('a receipt that is asked for at once waits for the shop’s name on its top', async () => {
@@ -123,7 +123,7 @@ test('a bill that only this computer has gives no file, and says so', async () =
   });
   await desk.load();
   await desk.downloadPdf();
-  expect(desk.view().done).toEqual({ type: 'error', message: 'desktop.chipNotUploadedYet' });
+  expect(desk.view().done).toEqual({ type: 'error', text: 'desktop.chipNotUploadedYet' });
   expect([files, sent.filter(({ url }) => url === PDF)]).toEqual([[], []]);
 });
 

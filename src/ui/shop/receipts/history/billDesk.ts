@@ -9,11 +9,11 @@ import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts
 import { lacksOnlineOrderNo, withOnlineOrderNo } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type BusinessHeader, businessHeaderIn } from '../../../base/receipt/businessHeader.ts';
+import type { Notice, Said } from '../../../base/said.ts';
 import { saidBy } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { sendReceipt } from '../send/sending.ts';
-import type { Done, Said } from './said.ts';
 import { createUploadWatch } from './uploadWatch.ts';
 
 export type DetailedBill = CloudBill & ShownBill;
@@ -28,7 +28,7 @@ export interface BillView {
   readonly business: BusinessHeader | null;
   readonly isPrinting: boolean;
   readonly isDownloading: boolean;
-  readonly done: Done | null;
+  readonly done: Notice | null;
 }
 
 export interface BillDeps {
@@ -140,8 +140,8 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
     }
   }
 
-  const failed = (message: Said) => change({ done: { type: 'error', message } });
-  const succeeded = (message: Said) => change({ done: { type: 'success', message } });
+  const failed = (message: Said) => change({ done: { type: 'error', text: message } });
+  const succeeded = (message: Said) => change({ done: { type: 'success', text: message } });
 
   return Object.freeze<BillDesk>({
     view,

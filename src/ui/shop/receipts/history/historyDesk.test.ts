@@ -133,14 +133,14 @@ test('opened from a customer, the list is his, also when nobody else can be chos
 test.each([
   ['the bills', {}, 'webParity.receiptsExported'],
   ['more than is seen', { status: '2' }, 'webParity.receiptsExportChips'],
-] as const)('a file of %s holds what is typed at that moment', async (_, filters, message) => {
+] as const)('a file of %s holds what is typed at that moment', async (_, filters, text) => {
   const { desk, asked, files, time } = openHistory(({ url }) => (url === EXPORT ? accepted({ content: 'UEs=' }) : pageOf([])));
   desk.filter({ ...filters, fromDate: '2026-05-01', toDate: '2026-05-31' });
   desk.type(' BC-9 ');
   await Promise.all([desk.exportReceipts(), desk.exportReceipts()]);
   expect(asked(EXPORT)).toMatchObject([{ referenceNumber: 'BC-9', exportType: 2 }]);
   expect(files).toMatchObject([{ content: 'UEs=', name: 'Receipts-2026-05-01-2026-05-31.xlsx' }]);
-  expect(desk.view()).toMatchObject({ isExporting: false, problem: null, done: { type: 'success', message } });
+  expect(desk.view()).toMatchObject({ isExporting: false, problem: null, done: { type: 'success', text } });
   await time.advance(300);
 });
 

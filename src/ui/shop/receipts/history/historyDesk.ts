@@ -9,11 +9,11 @@ import { type OrderListSummary, orderListSummary } from '../../../../rules/shop/
 import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { billsFrom } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import type { Notice, Said } from '../../../base/said.ts';
 import { saidBy } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { exportBodyOf, type HistoryFilters, isFiltered, listBodyOf, NO_FILTERS } from './historyFilters.ts';
-import type { Done, Said } from './said.ts';
 import { createUploadWatch } from './uploadWatch.ts';
 
 export interface Person {
@@ -41,7 +41,7 @@ export interface HistoryView {
   readonly isLoading: boolean;
   readonly problem: Said | null;
   readonly isExporting: boolean;
-  readonly done: Done | null;
+  readonly done: Notice | null;
   readonly customers: readonly Person[];
   readonly employees: readonly Person[];
 }
@@ -214,7 +214,7 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
         saveFile({ content: file, type: text(contentType) ?? text(mimeType) ?? EXCEL, name });
         const hasPills = filters.status !== '' || filters.paymentStatus !== '';
         const message = hasPills ? 'webParity.receiptsExportChips' : 'webParity.receiptsExported';
-        change({ done: { type: 'success', message } });
+        change({ done: { type: 'success', text: message } });
       } catch (error) {
         log('history.notExported', { error: String(error) });
         change({ problem: saidBy(error, 'webParity.receiptsExportFailed') });

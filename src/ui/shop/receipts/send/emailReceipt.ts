@@ -1,15 +1,16 @@
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
 import { isEmailAddress } from '../../../base/emailAddress.ts';
+import type { Said } from '../../../base/said.ts';
 import type { SentBill } from './cloudBill.ts';
-import { type SendingDeps, type SendProblem, sendReceipt } from './sending.ts';
+import { type SendingDeps, sendReceipt } from './sending.ts';
 
 export interface EmailReceiptView {
   readonly show: boolean;
   readonly emailAddress: string;
   readonly isSending: boolean;
   readonly emailSent: boolean;
-  readonly problem: SendProblem | null;
+  readonly problem: Said | null;
 }
 
 export interface EmailReceipt extends Shown<EmailReceiptView> {

@@ -2,11 +2,9 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { OrderCalls } from '../../../base/api/orders.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { findCloudId, type SentBill } from './cloudBill.ts';
-
-/** Why nothing was sent: a text of the screens, or the words of whoever refused. */
-export type SendProblem = TextKey | 'desktop.chipNotUploadedYet' | { readonly words: string };
 
 export interface SendingDeps {
   readonly orders: OrderCalls;
@@ -20,7 +18,7 @@ export interface SendingOf<Reply> {
   readonly failed: TextKey;
 }
 
-export type Sent<Reply> = { readonly reply: Reply } | { readonly problem: SendProblem };
+export type Sent<Reply> = { readonly reply: Reply } | { readonly problem: Said };
 
 export async function sendReceipt<Reply>(
   { orders, log }: SendingDeps,
@@ -32,7 +30,6 @@ export async function sendReceipt<Reply>(
     return { reply: await send(salesOrderId) };
   } catch (error) {
     log('receipt.notSent', { error: String(error) });
-    const words = error instanceof Error ? error.message : '';
-    return { problem: words === '' ? failed : { words } };
+    return { problem: saidBy(error, failed) };
   }
 }

@@ -3,13 +3,12 @@
 
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { Said } from '../../../base/said.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
-import { useDesktopText } from '../../../base/useDesktopText.tsx';
-import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import type { SentBill } from './cloudBill.ts';
 import type { EmailReceiptModalProps } from './EmailReceiptModal.tsx';
 import { createEmailReceipt } from './emailReceipt.ts';
-import type { SendProblem } from './sending.ts';
 import type { WhatsAppReceiptSendProps } from './WhatsAppReceiptSend.tsx';
 import { createWhatsAppReceipt } from './whatsAppReceipt.ts';
 
@@ -22,17 +21,12 @@ export interface ReceiptSending {
 
 export function useReceiptSending(bill: SentBill, customer: Customer | null): ReceiptSending {
   const { calls, settings, log } = useShop();
-  const { t } = useLanguage();
-  const { say } = useDesktopText();
+  const say = useSaid();
   const [email, emailView] = useDesk(() => createEmailReceipt({ orders: calls.orders, log }));
   const [whatsApp, whatsAppView] = useDesk(() =>
     createWhatsAppReceipt({ orders: calls.orders, shopPhoneCode: settings.getCountryPhoneCode, log }),
   );
-  const wordsOf = (problem: SendProblem | null) => {
-    if (problem === null) return '';
-    if (typeof problem === 'object') return problem.words;
-    return problem === 'desktop.chipNotUploadedYet' ? say(problem) : t(problem);
-  };
+  const wordsOf = (problem: Said | null) => (problem === null ? '' : say(problem));
 
   return {
     email: {

@@ -2,8 +2,9 @@ import type { Customer } from '../../../../rules/shop/customers/customerRecord.t
 import { isOptedOutNumber, whatsAppNumberOf } from '../../../../rules/shop/customers/whatsAppNumber.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
+import type { Said } from '../../../base/said.ts';
 import type { SentBill } from './cloudBill.ts';
-import { type SendingDeps, type SendProblem, sendReceipt } from './sending.ts';
+import { type SendingDeps, sendReceipt } from './sending.ts';
 
 export interface WhatsAppReceiptView {
   readonly show: boolean;
@@ -14,7 +15,7 @@ export interface WhatsAppReceiptView {
   readonly sent: boolean;
   /** Messages that the shop has left; null when the server did not say. */
   readonly remainingBalance: number | null;
-  readonly problem: SendProblem | null;
+  readonly problem: Said | null;
 }
 
 export interface WhatsAppReceiptDeps extends SendingDeps {
@@ -43,7 +44,7 @@ export function createWhatsAppReceipt(deps: WhatsAppReceiptDeps): WhatsAppReceip
     problem: null,
   });
 
-  function problemOf(customer: Customer | null): SendProblem | null {
+  function problemOf(customer: Customer | null): Said | null {
     const { countryCode, mobileNumber } = view();
     if (mobileNumber === '') return 'payment.mobileRequired';
     if (whatsAppNumberOf(countryCode, mobileNumber) === '') return 'payment.invalidMobile';

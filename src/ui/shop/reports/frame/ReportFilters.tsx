@@ -1,11 +1,11 @@
 import { Search } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { useDates } from '../../../base/ShopProvider.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { BusinessFilter } from './BusinessFilter.tsx';
-import { useSaid } from './ReportProblem.tsx';
 import type { Report } from './useReport.tsx';
 
 export interface ReportFiltersProps {
@@ -29,7 +29,8 @@ export function ReportFilters({ report, before, after, withoutDates, onSearch, o
   const today = useDates().todayKey();
   const { desk, view, businessFilter } = report;
   const { fromDate, toDate, dateProblem, isLoading } = view;
-  const wrong = useSaid(dateProblem);
+  const say = useSaid();
+  const wrong = dateProblem && say(dateProblem);
   return (
     <>
       <BusinessFilter filter={businessFilter} disabled={isLoading} />

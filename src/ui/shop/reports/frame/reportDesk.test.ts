@@ -76,7 +76,7 @@ test('one day alone asks nothing, and a failure leaves no rows of another questi
   await settled();
   desk.setToDate('');
   await desk.search();
-  expect([asked.length, desk.view().dateProblem]).toEqual([1, { key: 'reports.selectToDate' }]);
+  expect([asked.length, desk.view().dateProblem]).toEqual([1, 'reports.selectToDate']);
   desk.setToDate('2026-12-01');
   const searched = desk.search();
   answers[1]?.reject(new Error('Reports come from the server.'));
@@ -84,7 +84,7 @@ test('one day alone asks nothing, and a failure leaves no rows of another questi
   expect(desk.view()).toMatchObject({ allData: [], pageProblem: { words: 'Reports come from the server.' } });
   desk.setFromDate('2025-01-01');
   desk.askFor('all');
-  expect([asked.length, desk.view().pageProblem]).toEqual([2, { key: 'reports.bizRangeTooLong' }]);
+  expect([asked.length, desk.view().pageProblem]).toEqual([2, 'reports.bizRangeTooLong']);
 });
 
 test('a file is kept as the server made it, and an answer without one, or with half of it, says so', async () => {
@@ -99,7 +99,7 @@ test('a file is kept as the server made it, and an answer without one, or with h
     const next = desk.exportAs(ExportType.PDF);
     answers[at + 1]?.resolve({ code: '0', ...reply });
     await next;
-    expect([saved.length, desk.view()]).toMatchObject([1, { isExporting: false, pageProblem: { key: 'reports.noFileContent' } }]);
+    expect([saved.length, desk.view()]).toMatchObject([1, { isExporting: false, pageProblem: 'reports.noFileContent' }]);
     desk.clearPageProblem();
   }
 });

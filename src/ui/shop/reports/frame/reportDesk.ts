@@ -6,7 +6,9 @@ import type { ReportCall } from '../../../base/api/reports.ts';
 import type { ShopDates } from '../../../base/dates.ts';
 import { withFirstDay, withLastDay } from '../../../base/days/dayRange.ts';
 import { createView } from '../../../base/desk.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
+import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { type BusinessIds, firstReportDays, isReportRangeAllowed, withBusinessIds } from './businessChoice.ts';
 
 export const ExportType = Object.freeze({ PDF: 1, EXCEL: 2 });
@@ -40,17 +42,6 @@ export function exportedFile(reply: JsonRecord, exportType: ExportType, usualNam
     name: text(reply.fileName) ?? `${usualName}.${ending}`,
   };
 }
-
-export type ReportProblem =
-  | 'reports.selectToDate'
-  | 'reports.selectFromDate'
-  | 'reports.bizRangeTooLong'
-  | 'reports.failedToLoad'
-  | 'reports.noFileContent'
-  | 'reports.exportFailed';
-
-/** The shop's own text, or the words of whoever refused. */
-export type Said = { readonly key: ReportProblem } | { readonly words: string };
 
 export type ReportRow = Readonly<JsonRecord>;
 
@@ -107,11 +98,6 @@ export const areDaysAnswered = ({ answered, fromDate, toDate }: ReportView): boo
 
 const NOTHING = Object.freeze({ allData: [], responseExtra: {} });
 
-const saidBy = (error: unknown, otherwise: ReportProblem): Said => {
-  const words = error instanceof Error ? text(error.message) : null;
-  return words === null ? { key: otherwise } : { words };
-};
-
 const extraOf = (reply: ReportRow): ReportRow =>
   Object.fromEntries(Object.entries(reply).filter(([name]) => !ENVELOPE.includes(name)));
 
@@ -143,7 +129,7 @@ export function createReportDesk(
   };
   const isTooLong = ({ fromDate, toDate }: ReportScope) => !isReportRangeAllowed(businessIds, fromDate, toDate);
 
-  function missingDay({ fromDate, toDate }: ReportScope): ReportProblem | null {
+  function missingDay({ fromDate, toDate }: ReportScope): TextKey | null {
     if (datesOptional || (fromDate === null) === (toDate === null)) return null;
     return toDate === null ? 'reports.selectToDate' : 'reports.selectFromDate';
   }
@@ -151,11 +137,11 @@ export function createReportDesk(
   async function search(): Promise<void> {
     const asked = scope();
     const missing = missingDay(asked);
-    if (missing) return change({ dateProblem: { key: missing } });
+    if (missing) return change({ dateProblem: missing });
     question += 1;
     const own = question;
     if (isTooLong(asked)) {
-      return change({ ...NOTHING, isLoading: false, pageProblem: { key: 'reports.bizRangeTooLong' } });
+      return change({ ...NOTHING, isLoading: false, pageProblem: 'reports.bizRangeTooLong' });
     }
     change({ isLoading: true, dateProblem: null, pageProblem: null, currentPage: 1 });
     const { fromDate, toDate } = asked;
@@ -175,7 +161,7 @@ export function createReportDesk(
 
   async function exportAs(exportType: ExportType): Promise<void> {
     const asked = scope();
-    if (isTooLong(asked)) return change({ pageProblem: { key: 'reports.bizRangeTooLong' } });
+    if (isTooLong(asked)) return change({ pageProblem: 'reports.bizRangeTooLong' });
     if (!download || shown.view().isExporting) return;
     change({ isExporting: true });
     const { fromDate, toDate } = asked;
@@ -189,7 +175,7 @@ export function createReportDesk(
 
   function keep(reply: JsonRecord, exportType: ExportType): Said | null {
     const file = exportedFile(reply, exportType);
-    if (file === null) return { key: 'reports.noFileContent' };
+    if (file === null) return 'reports.noFileContent';
     saveFile(file);
     return null;
   }

@@ -1,6 +1,7 @@
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import { paymentTypeDisplayName } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { useSaid } from '../../../../base/useSaid.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
@@ -15,6 +16,7 @@ import './pay.css';
 /** How the bill is going to be paid. One way for all of it is chosen right here. */
 export function ReceivedAmountCard({ pay }: { readonly pay: CounterPay }) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { formatMoney } = useMoney();
   const { showToast } = useToast();
   const { totals, customer } = useCart();
@@ -46,7 +48,7 @@ export function ReceivedAmountCard({ pay }: { readonly pay: CounterPay }) {
       </header>
       {view.problem && (
         <p className="bad" role="alert">
-          {view.problem(t)}
+          {say(view.problem)}
         </p>
       )}
       {payments.map(({ paymentTypeId, method, amount }, at) => (

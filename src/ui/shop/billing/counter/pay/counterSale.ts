@@ -8,12 +8,12 @@ import { needsOnlineCustomerCheck } from '../../../../../rules/shop/online/cartO
 import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import type { JsonRecord } from '../../../../../rules/values.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
-import { paymentText } from '../../../../locales/features/payment.ts';
+import type { Said } from '../../../../base/said.ts';
+import { paymentSaid } from '../../../../locales/features/payment.ts';
 import type { BillRefusal } from '../../../online/billRefusal.ts';
 import type { Cart } from '../../cart/cart.ts';
 import type { CartView } from '../../cart/cartBill.ts';
 import { receiptOrderOf, savedBillIn } from '../../payment/receiptOrder.ts';
-import type { Said } from '../../payment/said.ts';
 import type { SaveSale } from '../../payment/saveSale.ts';
 import {
   allInCash,
@@ -121,8 +121,8 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
   }
 
   function whyNoCredit({ customer, orderCode }: CartView): Said | null {
-    if (!customer) return (t) => t('counter.customerMandatoryCredit');
-    return needsOnlineCustomerCheck(orderCode) ? (t) => paymentText(t, 'confirmOnlineCustomer') : null;
+    if (!customer) return 'counter.customerMandatoryCredit';
+    return needsOnlineCustomerCheck(orderCode) ? paymentSaid('confirmOnlineCustomer') : null;
   }
 
   /** The bill stands in the books: what fails from here on is told to the log alone. */
@@ -181,7 +181,7 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
         return await save(request, paid);
       } catch (error) {
         log('sale.failed', { error: String(error) });
-        const failed: Said = (t) => t('counter.paymentFailed');
+        const failed: Said = 'counter.paymentFailed';
         change({ problem: failed });
         return { kind: 'refused', why: failed };
       } finally {

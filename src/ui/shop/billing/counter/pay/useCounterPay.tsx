@@ -6,6 +6,7 @@ import type { PaymentType } from '../../../../../rules/shop/billing/payment/paym
 import type { BusinessHeader } from '../../../../base/receipt/businessHeader.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
+import { useSaid } from '../../../../base/useSaid.tsx';
 import { useToast } from '../../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useCart } from '../../cart/CartProvider.tsx';
@@ -65,6 +66,7 @@ export interface PayInside {
 
 export function useCounterPay(request: CounterPayRequest): CounterPay {
   const { t } = useLanguage();
+  const say = useSaid();
   const { showToast } = useToast();
   const shop = useShop();
   const cart = useCart();
@@ -86,7 +88,7 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
       showToast('success', t('counter.billSaved', { number: end.receiptNumber }));
       searchField.current?.focus();
     } else {
-      showToast('error', end.why(t));
+      showToast('error', say(end.why));
       if (end.kind === 'needsCustomer') onChooseCustomer(false);
     }
   }

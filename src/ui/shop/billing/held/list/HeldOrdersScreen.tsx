@@ -2,6 +2,7 @@ import { ArrowLeft } from 'lucide-react';
 import { useRef, useState } from 'react';
 import { billRightsOf } from '../../../../../rules/session/billRights.ts';
 import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import { useNotice } from '../../../../base/outcome/useNotice.tsx';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { useStepBack } from '../../../../kit/base/useStepBack.tsx';
@@ -13,7 +14,6 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
 import type { RequireShift } from '../../../shifts/shiftGuard.ts';
 import { heldBillMatches } from '../../cart/heldBillText.ts';
-import { useSaid } from '../onScreen/useHeldOnScreen.tsx';
 import { useTables } from '../useTables.tsx';
 import { groupHeldBills } from './groupHeldBills.ts';
 import { HeldBillCard } from './HeldBillCard.tsx';
@@ -42,7 +42,7 @@ export function HeldOrdersScreen({ requireShift = atOnce, onResumeOrder, onBack 
   const [desk, view] = useDesk(() => createHeldOrdersDesk(shop));
   const [searched, setSearched] = useState('');
   const screen = useRef<HTMLElement>(null);
-  useSaid(view.said);
+  useNotice(view.said);
 
   const { bills } = view;
   const tables = shop.settings.isRestaurantBusiness() ? readTables() : [];

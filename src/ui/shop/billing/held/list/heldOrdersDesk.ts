@@ -3,10 +3,10 @@
 import { numberOf } from '../../../../../rules/values.ts';
 import { type HeldBill, NoBusinessError } from '../../../../base/bills/heldBills.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
+import type { Notice, Said } from '../../../../base/said.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import { readBill } from '../../cart/cartBill.ts';
 import { dropHeldBill } from '../heldBill.ts';
-import type { Said } from '../onScreen/heldOnScreen.ts';
 import { heldBillTotal } from '../split/planSplitBills.ts';
 import type { Table } from '../tables.ts';
 import { mergeHeldBills, moveHeldBillToTable, renameHeldBill } from './tableMoves.ts';
@@ -24,7 +24,7 @@ export interface HeldOrdersView {
   /** To be thrown away, once the cashier has said so. */
   readonly discarded: HeldBill | null;
   readonly problem: 'billing.saveNoBusiness' | 'billing.cartSaveFailed' | null;
-  readonly said: Said | null;
+  readonly said: Notice | null;
 }
 
 export type HeldOrdersDeps = Pick<Shop, 'heldBills' | 'settings' | 'money' | 'clock' | 'timers' | 'log'>;
@@ -73,7 +73,7 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
   }
 
   /** A list that stays the same was changed by somebody else meanwhile: the choice is shown anew. */
-  function saveChoice(stored: readonly HeldBill[], edited: readonly HeldBill[], text: Said['text']): void {
+  function saveChoice(stored: readonly HeldBill[], edited: readonly HeldBill[], text: Said): void {
     if (edited === stored) change({ bills: stored });
     else save(edited, { choice: null, openGroup: null, said: { type: 'success', text } });
   }
@@ -112,12 +112,12 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
     moveTo(table) {
       const stored = heldBills.loadHeldBills();
       const moved = moveHeldBillToTable(stored, view().choice?.bill.holdId, table);
-      saveChoice(stored, moved, (t) => t('orders.billMoved', { name: table.name }));
+      saveChoice(stored, moved, { key: 'orders.billMoved', values: { name: table.name } });
     },
     mergeWith({ holdId }) {
       const stored = heldBills.loadHeldBills();
       const merged = mergeHeldBills(stored, view().choice?.bill.holdId, holdId, { now: clock.now(), totalOf });
-      saveChoice(stored, merged, (t) => t('orders.billsMerged'));
+      saveChoice(stored, merged, 'orders.billsMerged');
     },
 
     askDiscard: (discarded) => change({ discarded }),

@@ -25,7 +25,7 @@ function openTill({ stored = BUSINESS, ...options }: PageShopOptions = {}) {
     desk.resume(screenData);
     return screenData;
   };
-  const said = () => desk.view().said?.text((key: string) => key) ?? null;
+  const said = () => desk.view().said?.text ?? null;
   const lines = () => cart.view().items.map(({ name, quantity }) => `${quantity} ${name}`);
   return { shop, time, logged, cart, desk, sell, held, resume, said, lines };
 }

@@ -4,8 +4,8 @@
 import type { JsonRecord } from '../../../../../rules/values.ts';
 import { type HeldBill, NoBusinessError } from '../../../../base/bills/heldBills.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
+import type { Notice } from '../../../../base/said.ts';
 import type { Shop } from '../../../../base/shop.ts';
-import type { Translate } from '../../../../locales/translate.ts';
 import type { Cart } from '../../cart/cart.ts';
 import { recalculateItem } from '../../cart/cartItem.ts';
 import {
@@ -26,12 +26,6 @@ import type { SplitAllocation } from '../split/splitBill.ts';
 import { nextHoldId } from '../tableBills.ts';
 import { splitHeldBills } from './splitHeldBills.ts';
 
-/** A message for the toast, in the language that shows at that moment. */
-export interface Said {
-  readonly type: 'success' | 'warning' | 'error';
-  readonly text: (t: Translate) => string;
-}
-
 export interface HeldOnScreenView {
   /** In this business, on this computer. */
   readonly heldCount: number;
@@ -41,7 +35,7 @@ export interface HeldOnScreenView {
   readonly asked: ResumeRequest | null;
   /** A held bill has just been opened, and the customer waits to pay. */
   readonly isPayWanted: boolean;
-  readonly said: Said | null;
+  readonly said: Notice | null;
 }
 
 export interface HeldOnScreenDesk extends Desk<HeldOnScreenView> {
@@ -91,7 +85,7 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
     } catch (error) {
       log(event, { error: String(error) });
       const key = error instanceof NoBusinessError ? 'billing.saveNoBusiness' : 'billing.cartSaveFailed';
-      change({ said: { type: 'error', text: (t) => t(key) } });
+      change({ said: { type: 'error', text: key } });
       return false;
     }
   }
@@ -112,7 +106,7 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
     if (!isSaved) return false;
     cart.clearCart();
     const key = title === null ? 'billing.cartUpdated' : 'billing.cartSaved';
-    change({ dialog: null, said: { type: 'success', text: (t) => t(key) } });
+    change({ dialog: null, said: { type: 'success', text: key } });
     return true;
   }
 
@@ -160,7 +154,7 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
       const { customer, diningOption, orderNote, orderCode } = bill;
       cart.restoreHeldOrder({ ...writeLink(own), ...plan.kept, customer, diningOption, orderNote, orderCode });
       cart.setHeldBill(own === NO_LINK ? null : writeLink(own));
-      change({ dialog: null, said: { type: 'success', text: (t) => t('billing.billSplit') } });
+      change({ dialog: null, said: { type: 'success', text: 'billing.billSplit' } });
     },
     closeDialog: () => change({ dialog: null }),
 

@@ -1,11 +1,10 @@
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import type { JsonRecord } from '../../../../../rules/values.ts';
+import { useNotice } from '../../../../base/outcome/useNotice.tsx';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
-import { useToast } from '../../../../kit/over/ToastProvider.tsx';
-import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useCart } from '../../cart/CartProvider.tsx';
-import { createHeldOnScreen, type HeldOnScreenDesk, type HeldOnScreenView, type Said } from './heldOnScreen.ts';
+import { createHeldOnScreen, type HeldOnScreenDesk, type HeldOnScreenView } from './heldOnScreen.ts';
 
 export type HeldOnScreen = HeldOnScreenDesk & HeldOnScreenView;
 
@@ -25,16 +24,6 @@ export function useHeldOnScreen(screenData: Readonly<JsonRecord>, onPay: () => v
     desk.payBegins();
     pay();
   }, [desk, view.isPayWanted]);
-  useSaid(view.said);
+  useNotice(view.said);
   return useMemo(() => ({ ...desk, ...view }), [desk, view]);
-}
-
-/** Tells each message once. */
-export function useSaid(said: Said | null): void {
-  const { t } = useLanguage();
-  const { showToast } = useToast();
-  const tell = useEffectEvent(({ type, text }: Said) => showToast(type, text(t)));
-  useEffect(() => {
-    if (said) tell(said);
-  }, [said]);
 }

@@ -4,6 +4,7 @@ import { collectionDueState } from '../../../../../rules/shop/customers/collecti
 import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
+import { useSaid } from '../../../../base/useSaid.tsx';
 import { Calendar } from '../../../../kit/choices/calendar/Calendar.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
@@ -23,6 +24,7 @@ export interface NextCollectionProps {
 /** Nothing where there is nothing to collect and no day is set. */
 export function NextCollection({ customer, totalBalance, onSaved, onError }: NextCollectionProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { calls, dates, log } = useShop();
   const [open, setOpen] = useState(false);
   const [desk, { isSaving }] = useDesk(() =>
@@ -31,7 +33,7 @@ export function NextCollection({ customer, totalBalance, onSaved, onError }: Nex
       todayKey: dates.todayKey,
       log,
       onSaved: (saved, message) => onSaved(saved, t(message)),
-      onProblem: (problem) => onError(typeof problem === 'string' ? t(problem) : problem.words),
+      onProblem: (problem) => onError(say(problem)),
     }),
   );
   const opens = useRef<HTMLButtonElement>(null);

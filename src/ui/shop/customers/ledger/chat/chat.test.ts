@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../../../contracts/requests.ts';
 import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
-import { type CollectionProblem, createCollectionDesk } from './collectionDesk.ts';
+import type { Said } from '../../../../base/said.ts';
+import { createCollectionDesk } from './collectionDesk.ts';
 import { createPointsDesk } from './pointsDesk.ts';
 import { pointsBill, pointsChange, pointsText } from './pointsWords.ts';
 
@@ -52,7 +53,7 @@ test('points name their bill once by "#", and a missing balance is 0', () => {
   expect([pointsBill({ receiptNumber: '#1001' }), pointsBill({}), pointsText(undefined)]).toEqual(['#1001', '—', '0']);
 });
 
-test.each<[string, string | null, RouterReply, CollectionProblem | null, number]>([
+test.each<[string, string | null, RouterReply, Said | null, number]>([
   ['a day to come', '2026-01-06', accepted(), null, 1],
   ['the day that is set already', '2026-01-20', accepted(), null, 0],
   ['none', null, accepted(), null, 1],
@@ -60,7 +61,7 @@ test.each<[string, string | null, RouterReply, CollectionProblem | null, number]
   ['a day that is refused', '2026-01-06', refused, { words: 'Not now' }, 1],
 ])('money shall be collected on %s', async (_, day, reply, problem, changes) => {
   const { shop, sent } = openPageShop({ answer: () => reply });
-  const problems: CollectionProblem[] = [];
+  const problems: Said[] = [];
   const saved: unknown[] = [];
   const desk = createCollectionDesk({
     calls: shop.calls.customers,

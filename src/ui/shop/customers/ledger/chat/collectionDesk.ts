@@ -4,9 +4,8 @@ import type { Log } from '../../../../../contracts/log.ts';
 import { type Customer, changedCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import type { CustomerCalls } from '../../../../base/api/customers.ts';
 import { createView } from '../../../../base/desk.ts';
+import { type Said, saidBy } from '../../../../base/said.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
-
-export type CollectionProblem = TextKey | { readonly words: string };
 
 export interface CollectionDeps {
   readonly calls: Pick<CustomerCalls, 'setNextCollectionDate'>;
@@ -14,7 +13,7 @@ export interface CollectionDeps {
   readonly log: Log;
   /** With the day that he has now. */
   readonly onSaved: (customer: Customer, message: TextKey) => void;
-  readonly onProblem: (problem: CollectionProblem) => void;
+  readonly onProblem: (problem: Said) => void;
 }
 
 export function createCollectionDesk({ calls, todayKey, log, onSaved, onProblem }: CollectionDeps) {
@@ -34,8 +33,7 @@ export function createCollectionDesk({ calls, todayKey, log, onSaved, onProblem 
         );
       } catch (error) {
         log('customers.collectionDayNotSaved', { error: String(error) });
-        const words = error instanceof Error ? error.message : '';
-        onProblem(words === '' ? 'customers.nextCollectionFailed' : { words });
+        onProblem(saidBy(error, 'customers.nextCollectionFailed'));
       } finally {
         change({ isSaving: false });
       }

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { isNonZeroBalance } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
+import { useSaid } from '../../../../base/useSaid.tsx';
 import { DatePicker } from '../../../../kit/choices/DatePicker.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
@@ -28,6 +29,7 @@ const WAYS = [
 /** Each opening begins afresh. */
 export function EntryForm({ form, account, balance }: EntryFormProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const shop = useShop();
   const { currencySymbol, moneyStep } = shop.money;
   const isEdit = typeof form === 'object';
@@ -69,11 +71,7 @@ export function EntryForm({ form, account, balance }: EntryFormProps) {
         </>
       }
     >
-      {problems.length > 0 && (
-        <ErrorAlert>
-          {problems.map((problem) => (typeof problem === 'object' ? problem.words : t(problem))).join('\n')}
-        </ErrorAlert>
-      )}
+      {problems.length > 0 && <ErrorAlert>{say(...problems)}</ErrorAlert>}
       {isEdit && <ErrorAlert kind="info">{t('customers.editDescriptionOnly')}</ErrorAlert>}
       <div className="entryForm" ref={fields}>
         <Field label={t('columns.type')} must error={wrong.includes('type')}>

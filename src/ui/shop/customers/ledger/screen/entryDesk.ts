@@ -14,14 +14,13 @@ import {
 import { recordsOf, text } from '../../../../../rules/values.ts';
 import { ApiError } from '../../../../base/api/apiError.ts';
 import { createView, type Shown } from '../../../../base/desk.ts';
+import type { Said } from '../../../../base/said.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import { createEntryBook } from '../../bookEntry.ts';
 import { serverWords } from '../../collect/serverWords.ts';
 
 export type EntryWay = 'in' | 'out';
-export type EntryProblem = TextKey | { readonly words: string };
-
 export interface EntryView {
   readonly way: EntryWay;
   /** As typed. */
@@ -31,7 +30,7 @@ export interface EntryView {
   /** "2026-12-30"; empty for none. */
   readonly day: string;
   readonly comment: string;
-  readonly problems: readonly EntryProblem[];
+  readonly problems: readonly Said[];
   /** The fields that are meant. */
   readonly wrong: readonly string[];
   readonly isSaving: boolean;

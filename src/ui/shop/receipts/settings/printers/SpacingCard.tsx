@@ -1,3 +1,4 @@
+import { useSaid } from '../../../../base/useSaid.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
 import { Slider } from '../../../../kit/choices/Slider.tsx';
@@ -25,6 +26,7 @@ const NAMES = {
 /** The white around and between the lines of every receipt of the business. */
 export function SpacingCard({ desk, view, mayEdit }: SpacingCardProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { settings, margins, isSpacingChanged, isSaving, problem } = view;
   return (
     <ReadOnly on={!mayEdit} note={t('settingsScreens.wholeBusinessLocked')}>
@@ -58,7 +60,7 @@ export function SpacingCard({ desk, view, mayEdit }: SpacingCardProps) {
         </SettingsRow>
         {problem !== null && (
           <div className="typed">
-            <ErrorAlert>{typeof problem === 'string' ? t(problem) : problem.words}</ErrorAlert>
+            <ErrorAlert>{say(problem)}</ErrorAlert>
           </div>
         )}
         {mayEdit && (
