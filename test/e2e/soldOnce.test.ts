@@ -77,18 +77,32 @@ test('on tiles', async () => {
   await press('Enter');
   await page().waitForURL(/#billing$/, PATIENCE);
   const customer = await debtor();
-  await payOnPage(page(), { prices: [45], customer });
-  const credit = page().getByRole('button', { name: /^Credit/ });
-  await credit.first().click();
-  await slowDown();
-  await press('Enter');
+  const sellOnCredit = async () => {
+    await payOnPage(page(), { prices: [45], customer });
+    const credit = page().getByRole('button', { name: /^Credit/ });
+    await credit.first().click();
+    await slowDown();
+    await press('Enter');
+  };
+
+  await sellOnCredit();
+  await goTo('billing'); // where the next customer waits, and the bill still lies
+  await page().locator('.cart-item').waitFor(PATIENCE);
+  await scanAt(page(), COCONUT);
+  await sees('Not on the bill: Tender coconut');
+  await page().waitForURL(/#paymentSuccess$/, PATIENCE);
+  await goTo('billing');
+  await sees('Cart is empty');
+  await sold(1);
+
+  await sellOnCredit();
   const stored = await copies();
   await page().waitForURL(/#paymentSuccess$/, PATIENCE);
   await dieWith(stored);
   await goTo('billing');
   await sees(/^Bill saved successfully — #\d+$/);
   expect(await page().locator('.cart-item').count()).toBe(0);
-  await sold(1);
+  await sold(2);
 });
 
 test('at the counter', async () => {

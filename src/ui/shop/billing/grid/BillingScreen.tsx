@@ -139,6 +139,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
       className={classNames('till', isCartOpen && 'with-cart', shop.display.getRightHandUx() && 'cart-first')}
       ref={screen}
       onClick={letGoOfFocus}
+      inert={cart.isSaving} // what came onto a bill on its way into the books would stay here, and its goods with it
     >
       <section className="shop">
         <TopBar onRefresh={refresh} isRefreshing={lists.isRefreshing} onNavigate={onNavigate} desk={desk} cartKey={cartKey} />
