@@ -7,7 +7,7 @@ import { receiptNumberOf } from '../../../../rules/shop/billing/receiptNumber.ts
 import { type SalesOrderPayload, writeBill } from '../../../../rules/shop/billing/writeBill.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { confirmOnlineCustomer, isSameOnlineOrder, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
-import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import {
@@ -52,9 +52,11 @@ export interface CartActions extends LineActions {
   setHeldBill(link: JsonRecord | null): void;
   setOrderCode(code: OrderCode | null): void;
   setSaving(isSaving: boolean): void;
-  /** Until the cart is empty, or takes another bill. */
+  /** Until the bill is sold or cleared. */
   keepTaken(payments: CartView['taken']): void;
   clearCart(): void;
+  /** It lies among the held bills now. */
+  putAside(holdId: number): void;
   /** True the first time: what comes along with the way to a screen is taken once, though the screen may come again with it. */
   isNews(record: unknown): boolean;
   /** Its link is set by whoever took it out of the held bills. */
@@ -108,6 +110,9 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   }
 
   const clearCart = () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null });
+
+  /** Of held bills. Like that of the bill at hand it is not stored: nobody knows tomorrow whether it was given back. */
+  const takenOfHeld = new Map<number, CartView['taken']>();
 
   function clearSold(uuid: string): void {
     if (view().uuid === uuid) clearCart();
@@ -178,6 +183,10 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     },
     isNews: createFirstSightGuard(),
     clearCart,
+    putAside(holdId) {
+      takenOfHeld.set(holdId, view().taken);
+      clearCart();
+    },
     clearOrder(order) {
       if (isSameOnlineOrder(view().orderCode, order)) clearCart();
     },
@@ -185,7 +194,8 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     restoreHeldOrder(held) {
       const { heldBill } = view();
       const bill = { ...readBill(held, decimals()), heldBill, orderTitle: customHeldTitle(held) };
-      changeLines(bill, { selectedLineId: null, undoLine: null, taken: [] });
+      const taken = takenOfHeld.get(numberOf(held.holdId)) ?? [];
+      changeLines(bill, { selectedLineId: null, undoLine: null, taken });
       void dropIfSold();
     },
 

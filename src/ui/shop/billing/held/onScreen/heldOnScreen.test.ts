@@ -56,6 +56,25 @@ test('a bill is put aside whole, and each further hold writes the same one under
   expect(held()[0]?.heldAt).not.toBe(first?.heldAt);
 });
 
+test('what was paid of a bill already is found again when it was put aside, and after others have paid their part', () => {
+  const { cart, desk, sell, held, resume } = openTill();
+  const taken = [{ id: 1, method: 'Cash', methodId: 2, label: 'Cash', amount: 50, note: '' }];
+  sell(TEA, CAKE);
+  cart.keepTaken(taken);
+  desk.holdAs('Kumar');
+  sell(CAKE);
+  expect(cart.view().taken).toEqual([]);
+  desk.holdAs('Meera');
+  const [kumar, meera] = held();
+  resume(kumar);
+  expect(cart.view().taken).toEqual(taken);
+  desk.split(new Map([[cart.view().items[1]!.id, new Map([[1, 1]])]]), partTitle);
+  expect(cart.view()).toMatchObject({ taken, totals: { netPrice: 100 } });
+  desk.hold();
+  resume(meera);
+  expect(cart.view().taken).toEqual([]);
+});
+
 test.each(['', '   '])('without a name (%j) it gets the time of day, which is nobody’s name on the bill', (typed) => {
   const { cart, desk, sell, held, resume } = openTill({ settings: { 'GENERAL.TIMEZONENAME': 'Asia/Kolkata' } });
   sell(TEA);

@@ -1,7 +1,7 @@
 // The bill on the selling screen and those that are put aside: hold, take up again, share between guests. The held bills are written first and
 // the cart is changed after: should the storage refuse or the power go, a bill stands in two places and never in none.
 
-import type { JsonRecord } from '../../../../../rules/values.ts';
+import { type JsonRecord, numberOf } from '../../../../../rules/values.ts';
 import { type HeldBill, NoBusinessError } from '../../../../base/bills/heldBills.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Notice } from '../../../../base/said.ts';
@@ -97,14 +97,14 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
       typed.trim() === ''
         ? { title: heldTitleAt(dates.toBusinessParts(new Date(now))), autoTitle: true }
         : { title: typed, autoTitle: false };
+    const own = title === null ? link() : { ...NO_LINK, ...nameOf(title), holdId: nextHoldId(heldBills.loadHeldBills(), now) };
     const isSaved = write('held.notSaved', (bills) => {
-      const own = title === null ? link() : { ...NO_LINK, ...nameOf(title), holdId: nextHoldId(bills, now) };
       const held = heldBillOf(cart.view(), own, now);
       const isThere = bills.some(isHeldAs(own.holdId));
       return isThere ? bills.map((bill) => (isHeldAs(own.holdId)(bill) ? held : bill)) : [...bills, held];
     });
     if (!isSaved) return false;
-    cart.clearCart();
+    cart.putAside(numberOf(own.holdId));
     const key = title === null ? 'billing.cartUpdated' : 'billing.cartSaved';
     change({ dialog: null, said: { type: 'success', text: key } });
     return true;
@@ -151,9 +151,10 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
         decimals,
       });
       if (!write('held.notSplit', () => bills)) return;
-      const { customer, diningOption, orderNote, orderCode } = bill;
+      const { customer, diningOption, orderNote, orderCode, taken } = bill;
       cart.restoreHeldOrder({ ...writeLink(own), ...plan.kept, customer, diningOption, orderNote, orderCode });
       cart.setHeldBill(own === NO_LINK ? null : writeLink(own));
+      cart.keepTaken(taken);
       change({ dialog: null, said: { type: 'success', text: 'billing.billSplit' } });
     },
     closeDialog: () => change({ dialog: null }),
