@@ -32,6 +32,7 @@ export function createShareDesk({ calls: { storefront }, storeLinkBook, log }: S
   const { change, ...shown } = createView<ShareView>({ store: null, problem: null, tvLanguage: null });
   const draft = createDraft({
     first: DEFAULT_QR_DESIGN,
+    read: async () => normaliseQrDesign(dataOf(await storefront.getQrDesign()).qr),
     save: async (design) => normaliseQrDesign(dataOf(await storefront.saveQrDesign(design)).qr),
     reset: async () => normaliseQrDesign(dataOf(await storefront.resetQrDesign()).qr),
     savedText: 'share.saved',

@@ -1,7 +1,9 @@
 // A look that is tried out before it is saved: the preview follows every change at once, the server hears of it by a key. What failed to be
-// saved stays as it was made.
+// saved stays as it was made. The server takes it whole, and somebody else may have changed it meanwhile: so only what was changed here is laid
+// over what it is by then.
 
 import type { Log } from '../../../../contracts/log.ts';
+import { changedFields, laidOver } from '../../../base/changedFields.ts';
 import { createView } from '../../../base/desk.ts';
 import type { Outcome } from '../../../base/outcome/outcome.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
@@ -16,6 +18,7 @@ export interface DraftView<Look> {
 
 export interface DraftDeps<Look> {
   readonly first: Look;
+  readonly read: () => Promise<Look>;
   readonly save: (look: Look) => Promise<Look>;
   /** Gives the standard look. */
   readonly reset: () => Promise<Look>;
@@ -28,15 +31,22 @@ export interface DraftDeps<Look> {
 export const hasChanged = <Look>({ saved, edited }: Pick<DraftView<Look>, 'saved' | 'edited'>): boolean =>
   JSON.stringify(saved) !== JSON.stringify(edited);
 
-export function createDraft<Look extends object>({ first, save, reset, savedText, resetText, log }: DraftDeps<Look>) {
+export function createDraft<Look extends object>({ first, read, save, reset, savedText, resetText, log }: DraftDeps<Look>) {
   const { change, ...shown } = createView<DraftView<Look>>({ saved: first, edited: first, isBusy: false, outcome: null });
   const put = (look: Look) => change({ saved: look, edited: look });
 
+  async function saveEdited(): Promise<Look> {
+    const { saved, edited } = shown.view();
+    return save(laidOver(edited, saved, await read()));
+  }
+
   async function send(ask: () => Promise<Look>, text: Said): Promise<void> {
     if (shown.view().isBusy) return;
+    const { edited: sent } = shown.view();
     change({ isBusy: true });
     try {
-      put(await ask());
+      const saved = await ask();
+      change({ saved, edited: { ...saved, ...changedFields(sent, shown.view().edited) } }); // what was changed meanwhile stays
       change({ outcome: { isSaved: true, text } });
     } catch (error) {
       log('storeLook.notSaved', { error: String(error) });
@@ -52,7 +62,7 @@ export function createDraft<Look extends object>({ first, save, reset, savedText
     put,
     edit: (part: Partial<Look>) => change({ edited: { ...shown.view().edited, ...part } }),
     undo: () => change({ edited: shown.view().saved }),
-    save: () => send(() => save(shown.view().edited), savedText),
+    save: () => send(saveEdited, savedText),
     reset: () => send(reset, resetText),
     /** Something else to tell in the same place. */
     tell: (isSaved: boolean, text: Said) => change({ outcome: { isSaved, text } }),

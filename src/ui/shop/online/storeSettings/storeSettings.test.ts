@@ -16,10 +16,10 @@ async function open<Desk extends { open(): () => void }>(
   make: (shop: ReturnType<typeof openPageShop>['shop']) => Desk,
   isOnline = true,
 ) {
-  const server = { record, isOnline, saved: [] as JsonRecord[] };
+  const server = { record, isOnline, isReadable: true, saved: [] as JsonRecord[] };
   const { shop, heard } = openPageShop({
     answer({ method, data }) {
-      if (!server.isOnline) return offline;
+      if (!server.isOnline || (method === 'GET' && !server.isReadable)) return offline;
       if (method === 'POST' && isRecord(data)) {
         server.saved.push(data);
         server.record = { ...server.record, ...data };
@@ -68,6 +68,14 @@ test('the code that was made on another screen and what another till has changed
   ]);
   expect(desk.view()).toMatchObject({ isChanged: false, store: { tags: 'Bread · Cakes', about: 'Since 1960' } });
   expect(heard).toContainEqual(['zelmar:online-orders-poke', { settings: true }]);
+});
+
+test('a store that can’t be read again is not saved over what another till may have changed', async () => {
+  const { desk, server } = await open(STORE, createStorefrontDesk);
+  server.isReadable = false;
+  desk.fill({ about: 'Since 1960' });
+  expect(await desk.save()).toBe(false);
+  expect([desk.view().refusal, desk.view().store?.about, server.saved]).toEqual([expect.anything(), 'Since 1960', []]);
 });
 
 test('the address follows the link as it is typed', async () => {

@@ -55,29 +55,22 @@ export function createStorefrontDesk({ calls: { storefront }, storeLinkBook, eve
     change({ store, isChanged, address: addressOf(tidy.slug) });
   }
 
+  async function recordNow(): Promise<JsonRecord> {
+    const { data } = await storefront.getStorefrontSettings();
+    if (!isRecord(data)) throw new Error('');
+    return data;
+  }
+
   async function load(): Promise<void> {
     change({ notLoaded: null });
     try {
-      const { data } = await storefront.getStorefrontSettings();
-      if (!isRecord(data)) throw new Error('');
-      record = data;
-      links = linksIn(data);
-      show(storefrontOf(data));
+      record = await recordNow();
+      links = linksIn(record);
+      show(storefrontOf(record));
     } catch (error) {
       log('storefront.notLoaded', { error: String(error) });
       change({ notLoaded: saidBy(error, 'settings.failedLoadSettings') });
     }
-  }
-
-  /** What it is now, else what it was. */
-  async function recordNow(): Promise<JsonRecord> {
-    try {
-      const { data } = await storefront.getStorefrontSettings();
-      if (isRecord(data)) return data;
-    } catch (error) {
-      log('storefront.notReadAgain', { error: String(error) });
-    }
-    return record;
   }
 
   async function send(store: Storefront): Promise<void> {

@@ -17,7 +17,10 @@ function openDesk() {
   const cutOff = () => {
     isOnline = false;
   };
-  return { desk: createTvMenuDesk(shop), sent, cutOff };
+  const changeElsewhere = (tv: object) => {
+    kept = tv;
+  };
+  return { desk: createTvMenuDesk(shop), sent, cutOff, changeElsewhere };
 }
 
 const opened = async () => {
@@ -47,6 +50,19 @@ test('a change is seen at once, and saved by its key', async () => {
   expect(draft.view()).toMatchObject({ saved: { speed: 12 }, isBusy: false, outcome: { isSaved: true, text: 'tvMenu.saved' } });
   await draft.reset();
   expect(draft.view().edited).toMatchObject({ design: 1, color: '' });
+});
+
+test('what somebody else has put on the television meanwhile stays there', async () => {
+  const { desk, changeElsewhere } = await opened();
+  changeElsewhere({ design: 3, color: '#C0392B', message: 'Closed on Friday' });
+  desk.draft.edit({ speed: 12 });
+  const saving = desk.draft.save();
+  desk.draft.edit({ design: 9 }); // while it is on its way
+  await saving;
+  expect(desk.draft.view()).toMatchObject({
+    saved: { speed: 12, message: 'Closed on Friday', design: 3 },
+    edited: { speed: 12, message: 'Closed on Friday', design: 9 },
+  });
 });
 
 test('what could not be saved stays as it was made', async () => {

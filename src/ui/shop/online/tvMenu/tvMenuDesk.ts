@@ -34,6 +34,7 @@ export function createTvMenuDesk({ calls: { storefront }, storeLinkBook, log }: 
   const { change, ...shown } = createView<TvMenuView>({ store: null, problem: null });
   const draft = createDraft({
     first: DEFAULT_TV,
+    read: async () => normaliseTvRecord(dataOf(await storefront.getTvDisplay()).tv),
     save: async (record) => normaliseTvRecord(dataOf(await storefront.saveTvDisplay(record)).tv),
     reset: async () => normaliseTvRecord(dataOf(await storefront.resetTvDisplay()).tv),
     savedText: 'tvMenu.saved',
