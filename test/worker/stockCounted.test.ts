@@ -18,6 +18,7 @@ import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
 const GOODS = 'milk';
+const CREATE = '/v3/Sales/Order/Create';
 const ROUNDS = 2;
 const NEXT_SECOND_MS = 60; // on the tills' fast clocks: events of one second have no order
 
@@ -102,7 +103,7 @@ test('the stock is what was counted less what was sold since, and its history te
     const till = tills[roll(2)]!;
     const quantity = 1 + roll(3);
     const bill = till.bill([[GOODS, quantity]]);
-    await book(till, '/v3/Sales/Order/Create', bill);
+    await book(till, CREATE, bill);
     sold.push({ till, bill });
     shelf -= quantity;
     done.sales += 1;
@@ -162,7 +163,7 @@ test('a shelf that is counted while a refund waits stays as it was counted', asy
   const bill = till.bill([[GOODS, 3]]);
   const [line] = recordsOf(bill.listOrderItems);
   const product = await productAt(till, line?.productUUID);
-  await till.ask('POST', '/v3/Sales/Order/Create', bill);
+  await till.ask('POST', CREATE, bill);
   await till.uploaded();
 
   const shelf = numberOf(product.stockInHand) - 2;
@@ -178,4 +179,27 @@ test('a shelf that is counted while a refund waits stays as it was counted', asy
   await till.call(RpcType.SyncNow);
   await till.uploaded();
   expect(await till.onCloud('product', String(product.uuid))).toMatchObject({ fields: { stockInHand: shelf - 1 } });
+});
+
+test.each([
+  { line: 'slow', fault: { kind: 'slow', ms: 1500, when: 'after' } },
+  { line: 'bad', fault: { kind: 'lostAnswer', how: 'reset' } },
+])('goods that come in while a sale goes up on a $line line are put beside what it left', async ({ fault }) => {
+  const till = await openWorkerTill();
+  tills.push(till);
+  const { cloud } = till;
+  await till.signIn();
+  const bill = till.bill([[GOODS, 3]]);
+  const product = await productAt(till, recordsOf(bill.listOrderItems)[0]?.productUUID);
+  const stock = async () => numberOf((await productAt(till, product.uuid)).stockInHand) - numberOf(product.stockInHand);
+  await cloud.steer('DELETE', '/requests');
+  await cloud.steer('POST', '/faults', { match: { path: CREATE }, times: 0, do: fault });
+  await till.ask('POST', CREATE, bill);
+  await till.until(async () => recordsOf(await cloud.steer('GET', '/requests')).some(({ path }) => path === CREATE));
+  expect(await move(till, product, StockAdjustType.ADD, 5)).toBeNull();
+  expect(await stock()).toBe(2);
+  await cloud.steer('DELETE', '/faults');
+  await till.call(RpcType.SyncNow);
+  await till.uploaded();
+  expect(await stock()).toBe(2);
 });

@@ -3,6 +3,7 @@
 
 import type { SessionLostReason } from '../../../contracts/session.ts';
 import { ROUTES } from '../../../rules/routes/routeTable.ts';
+import { createOpenHeads } from '../../db/outbox/openHeads.ts';
 import type { Checkpointer } from '../../maintenance/checkpointer.ts';
 import { ConnectivityState } from '../../net/reachability.ts';
 import { quietly } from '../../quietly.ts';
@@ -12,6 +13,7 @@ import type { ChunkWriter } from '../../sync/pull/chunkedApply.ts';
 import { createPullSync, type PullSync } from '../../sync/pull/masterPull.ts';
 import { createPullApplier, type PullApplier } from '../../sync/pull/pullApplier.ts';
 import { hasSuccessfulFull } from '../../sync/pull/pullMarks.ts';
+import { holdSyncLock } from '../../sync/syncLock.ts';
 import { GATE_STARVE_QUIET_MS } from '../background/tillActivity.ts';
 import type { AccountBase } from './accountBase.ts';
 import type { BillCopies } from './billCopies.ts';
@@ -113,6 +115,11 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
     transport,
     applier,
     repos,
+    uploads: {
+      outbox: repos.outbox,
+      openHeads: createOpenHeads(driver),
+      holdUploads: (limits) => holdSyncLock(syncLock, { ...limits, timers }),
+    },
     getSession: holder.get,
     clock,
     requestFullPull: pull.requestFull,

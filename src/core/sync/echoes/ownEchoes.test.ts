@@ -145,6 +145,23 @@ it('sells a new item at once, at its new price, and no longer when it is gone', 
   expect(logged).toContainEqual(['own-write', { kind: 'productDelete', applied: 'productDeleted' }]);
 });
 
+it('reads a stock that was corrected while the uploads rest', async () => {
+  const { outbox } = till.shop.repositories;
+  const holdUploads = async () => {
+    read.push('rest');
+    return () => read.push('go on');
+  };
+  const { uuid, serverId } = rows(Entity.Product)[0]!;
+  const moved = await save('POST', '/v3/Product/AddStockInStockOut', {
+    uuid: crypto.randomUUID(),
+    productUUId: uuid,
+    type: 2,
+    quantity: 1,
+  });
+  expect(await open({ uploads: { outbox, holdUploads } }).afterWrite(moved)).toBe('product');
+  expect(read).toEqual(['rest', `/v3/Product/Get/${serverId}`, 'go on']);
+});
+
 it('keeps the cost of an item that was saved by someone who may not see it', async () => {
   const { raw, ...write } = await newProduct('Date syrup');
   await echoes.afterWrite({ ...write, raw });

@@ -4,14 +4,17 @@
 // the change brings the old row back; the echo is then written once more.
 
 import type { Clock, TimerHandle, Timers } from '../../../contracts/clock.ts';
-import { Entity, type EntityRepo } from '../../../contracts/entities.ts';
+import { Entity } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { type Session, SessionState } from '../../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { roundQuantity } from '../../../rules/rounding.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
+import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { lost, quietLog, quietly } from '../../quietly.ts';
+import { type HoldLimits, holdUploads, type UploadHold, withoutHold } from '../../routes/uploadHold.ts';
 import type { AppliedPull } from '../pull/onePull.ts';
 import type { PullApplier } from '../pull/pullApplier.ts';
 import { posInt } from '../pull/pullMap.ts';
@@ -21,7 +24,9 @@ import { syncProductOf } from './productRow.ts';
 export interface OwnWritesDeps {
   readonly transport: Transport;
   readonly applier: Pick<PullApplier, 'applyFull' | 'applyChanges'>;
-  readonly repos: { readonly entities: Pick<EntityRepo, 'getByUuid'> };
+  readonly repos: { readonly entities: Pick<EntityRepository, 'getByUuid' | 'updateJson'> };
+  /** They rest while a stock is read. */
+  readonly uploads?: Parameters<typeof holdUploads>[0];
   readonly getSession: () => Session | null | undefined;
   /** The clock of the outbox and of the pull's start times. */
   readonly clock: Pick<Clock, 'now'>;
@@ -70,6 +75,8 @@ const MAX_REREAD = 20;
 /** Longer than the half hour between two full pulls. */
 const OWN_WRITE_KEEP_MS = 2_400_000;
 const MOST_KEPT = 200;
+const STOCK_UPLOAD_HOLD: HoldLimits = Object.freeze({ waitMs: 3_000, maxHoldMs: 6_000 });
+const STOCK_IN = 1; // as the server numbers it
 
 type Owner = Pick<Session, 'businessId' | 'userId'>;
 
@@ -126,7 +133,8 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
 
   function writeChanges(owner: Owner, startedAt: number, changes: JsonRecord): void {
     const { businessId } = owner;
-    applyAndKeep(owner, startedAt, () => applier.applyChanges(changes, { businessId, startedAt }));
+    const readBy = clock.now();
+    applyAndKeep(owner, startedAt, () => applier.applyChanges(changes, { businessId, startedAt, readBy }));
   }
 
   function storedIdOf(entity: Entity, uuid: unknown): number | null {
@@ -161,11 +169,14 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     return 'fullPull';
   }
 
-  async function readProducts(owner: Owner, wanted: readonly (number | null)[]): Promise<EchoResult> {
+  async function readProducts(
+    owner: Owner,
+    wanted: readonly (number | null)[],
+    { startedAt }: Pick<UploadHold, 'startedAt'> = withoutHold(clock),
+  ): Promise<EchoResult> {
     const ids = new Set(wanted.filter((id) => id !== null));
     if (ids.size === 0) return 'none';
     if (ids.size > MAX_REREAD) return askForFullPull();
-    const startedAt = clock.now();
     const rows: JsonRecord[] = [];
     for (const id of ids) {
       const answer = await read(`/v3/Product/Get/${id}`);
@@ -176,6 +187,21 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     if (rows.length === 0) return askForFullPull();
     writeChanges(owner, startedAt, { product: { upsert: rows, delete: [] } });
     return 'product';
+  }
+
+  /** Whether a stock that is read now holds the bills on their way, nobody can tell. Then the one known here stays, with what was moved. */
+  async function readMoved(owner: Owner, id: number | null, uuid: unknown, { type, quantity }: JsonRecord): Promise<EchoResult> {
+    const moved = numberOf(quantity) * (numberOf(type) === STOCK_IN ? 1 : -1);
+    repos.entities.updateJson(Entity.Product, String(uuid), (product) => ({
+      ...product,
+      stockInHand: roundQuantity(numberOf(product.stockInHand) + moved),
+    }));
+    const hold = deps.uploads ? await holdUploads(deps.uploads, owner.businessId, clock, STOCK_UPLOAD_HOLD) : withoutHold(clock);
+    try {
+      return await readProducts(owner, [id], hold);
+    } finally {
+      hold.thenRelease(() => undefined);
+    }
   }
 
   async function echo(owner: Owner, write: OwnWrite, { body: sent, raw }: TakenWrite): Promise<EchoResult> {
@@ -201,7 +227,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
       }
       case 'productStock': {
         const uuid = body.productUUId ?? body.productUUID ?? body.productUuid;
-        return readProducts(owner, [firstId(body.productId, body.serverId, storedIdOf(Entity.Product, uuid))]);
+        return readMoved(owner, firstId(body.productId, body.serverId, storedIdOf(Entity.Product, uuid)), uuid, body);
       }
       case 'productLocalName':
         return readProducts(

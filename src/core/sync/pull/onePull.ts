@@ -161,7 +161,7 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
     const reports: ApplyReport[] = [];
     for (const part of partsOf(data)) {
       await pause();
-      reports.push(applier.applyChanges(part, { businessId, startedAt }));
+      reports.push(applier.applyChanges(part, { businessId, startedAt, readBy }));
     }
     return joined(reports);
   }

@@ -188,7 +188,7 @@ describe('the changes of other devices', () => {
   it('never count a delivered bill twice in the stock that the screens show', async () => {
     const { driver } = shop.database;
     const view = createStockView({ driver, repos: shop.repositories });
-    const { applyFull, applyChanges } = applier({ stockBase: view.doneDeltasBefore });
+    const { applyFull, applyChanges } = applier({ stockBase: view.doneDeltasBefore, stockInDoubt: view.inDoubt });
     applyFull({ product: [product('tea', 1, 13), product('milk', 2, 5)] }, ofPull());
     const line = { uuid: 'line', productUUID: 'tea', quantity: 3 };
     shop.deliver(shop.sell({ listOrderItems: [line] }));
@@ -197,6 +197,12 @@ describe('the changes of other devices', () => {
     expect(stored(Entity.Product, 'tea')).toMatchObject({ stockInHand: 13 });
     const shown = (uuid: string) => view.stockOf(stored(Entity.Product, uuid) ?? {}, uuid);
     expect([shown('tea'), shown('milk')]).toEqual([10, 4]);
+
+    const asked = ofPull();
+    await shop.time.advance(1000);
+    shop.deliver(shop.sell({ listOrderItems: [{ ...line, quantity: 2 }] }));
+    applyChanges({ product: [product('tea', 1, 8), product('milk', 2, 3)] }, { ...asked, readBy: shop.time.clock.now() });
+    expect([shown('tea'), shown('milk')]).toEqual([8, 3]);
 
     const broken = applier({
       stockBase: () => {

@@ -46,12 +46,12 @@ export interface ApplyOptions {
   readonly businessId: number | null;
   /** Local wall-clock time at which the request began. */
   readonly startedAt?: number | null;
+  /** Local wall-clock time by which the server had read what it answers. */
+  readonly readBy?: number;
 }
 
 export interface ChunkedOptions extends ApplyOptions {
   readonly chunked: true;
-  /** Local wall-clock time by which the server had read what it answers. */
-  readonly readBy?: number;
   readonly chunkRows?: number;
   readonly pause?: () => Promise<unknown>;
 }
@@ -192,7 +192,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
         const { name } = writing.spec;
         const delta = deltaOf(collections[name]);
         if (!delta || delta.upsert.length + delta.delete.length === 0 || hasNewer(name, writing.startedAt)) return false;
-        rows.upsert(writing, name === 'product' ? stock.ofChanges(delta.upsert, options.startedAt) : delta.upsert);
+        rows.upsert(writing, name === 'product' ? stock.ofChanges(delta.upsert, options) : delta.upsert);
         rows.deleteByServerId(writing, delta.delete);
         return true;
       });

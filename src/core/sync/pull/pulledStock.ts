@@ -21,7 +21,7 @@ export interface PulledStockDeps {
   readonly log: Log;
 }
 
-export interface SnapshotTimes {
+export interface StockTimes {
   readonly businessId: number | null;
   /** Local times: when the server was asked, and by when it had read what it answers. */
   readonly startedAt?: number | null;
@@ -29,8 +29,8 @@ export interface SnapshotTimes {
 }
 
 export interface PulledStock {
-  ofChanges(products: readonly unknown[], startedAt: number | null | undefined): readonly unknown[];
-  ofSnapshot(products: readonly unknown[], times: SnapshotTimes): readonly unknown[];
+  ofChanges(products: readonly unknown[], times: StockTimes): readonly unknown[];
+  ofSnapshot(products: readonly unknown[], times: StockTimes): readonly unknown[];
   /** Takes away what was added back to the last snapshot; in one transaction with the new start of the last full pull. */
   settle(): void;
 }
@@ -56,28 +56,30 @@ export function createPulledStock({ entities, stockBase, stockInDoubt, log }: Pu
     }
   }
 
-  function netOf(products: readonly unknown[], delivered: StockDeltas): readonly unknown[] {
-    if (delivered.size === 0) return products;
-    return products.map((product) =>
-      isRecord(product) ? withStockChange(product, -(delivered.get(uuidOf(product)) ?? 0)) : product,
-    );
+  function netOf(
+    products: readonly unknown[],
+    delivered: StockDeltas,
+    { businessId, startedAt, readBy }: StockTimes,
+  ): readonly unknown[] {
+    const inDoubt = startedAt == null || readBy === undefined ? null : quietly(() => stockInDoubt?.(startedAt, readBy));
+    if (delivered.size === 0 && !inDoubt?.size) return products;
+    return products.map((product) => {
+      if (!isRecord(product)) return product;
+      // A product in doubt keeps the stock that it has here, which is exact together with all bills since.
+      const known = inDoubt?.has(uuidOf(product)) && entities.getByUuid(Entity.Product, uuidOf(product));
+      if (known && known.deleted === 0 && known.businessId === businessId) {
+        return { ...product, stockInHand: parseRecord(known.json).stockInHand };
+      }
+      return withStockChange(product, -(delivered.get(uuidOf(product)) ?? 0));
+    });
   }
 
   return Object.freeze({
-    ofChanges: (products, startedAt) => (products.length === 0 ? products : netOf(products, deliveredBefore(startedAt))),
+    ofChanges: (products, times) => (products.length === 0 ? products : netOf(products, deliveredBefore(times.startedAt), times)),
 
-    ofSnapshot(products, { businessId, startedAt, readBy }) {
-      addedBack = deliveredBefore(startedAt);
-      const net = netOf(products, addedBack);
-      if (startedAt == null || readBy === undefined) return net;
-      const inDoubt = quietly(() => stockInDoubt?.(startedAt, readBy));
-      if (!inDoubt || inDoubt.size === 0) return net;
-      // A product in doubt keeps the stock that it has here, which is exact together with all bills since.
-      return net.map((product) => {
-        const known = isRecord(product) && inDoubt.has(uuidOf(product)) && entities.getByUuid(Entity.Product, uuidOf(product));
-        const isOurs = known && known.deleted === 0 && known.businessId === businessId;
-        return isOurs ? { ...product, stockInHand: parseRecord(known.json).stockInHand } : product;
-      });
+    ofSnapshot(products, times) {
+      addedBack = deliveredBefore(times.startedAt);
+      return netOf(products, addedBack, times);
     },
 
     settle() {
