@@ -7,6 +7,7 @@ import { overlapArea, type Rect, type Standing } from '../floatingPlace.ts';
 const KEYS = [
   'button',
   'a[href]',
+  '.field', // with its sign and its hint
   'input',
   'select',
   'textarea',
@@ -28,8 +29,8 @@ const KEYS = [
   '.net-card',
   '[role="dialog"]',
 ].join();
-/** It makes room for all others itself. */
-const YIELDING = '[data-yields]';
+/** What makes room for all others itself, and what lies dimmed under a dialog. */
+const FREE = '[data-yields], [aria-hidden="true"]';
 const LINES = '.cart-item, [data-line]';
 const TABLE = '.sheet-table > .body';
 
@@ -60,7 +61,7 @@ export function standingOn(page: Element, self: Element): Standing {
         put('words', range, seen);
       } else if (part instanceof SVGElement) {
         for (const text of part.querySelectorAll('text')) put('words', text, seen);
-      } else if (!(part instanceof HTMLElement) || part === self || part.matches(YIELDING)) {
+      } else if (!(part instanceof HTMLElement) || part === self || part.matches(FREE)) {
         // nothing that has to be kept free
       } else if (part.matches(KEYS)) {
         put('keys', part, seen);
