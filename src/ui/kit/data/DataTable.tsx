@@ -44,7 +44,7 @@ export interface DataTableProps<Row> {
   readonly empty?: ReactNode;
   readonly sort?: { readonly by: string; readonly descending: boolean };
   readonly onSort?: (column: string) => void;
-  /** A press on a row or on the key at its end. The same function while nothing changes. */
+  /** A press on a row or on the key at its end, which stays in sight when a wide table moves sideways. The same function while nothing changes. */
   readonly open?: { readonly head: string; readonly text: string; readonly onOpen: (row: Row) => void };
   /** A press on a row that leads nowhere: a control in the row does the same. The same function while nothing changes. */
   readonly onPress?: (row: Row) => void;
@@ -118,7 +118,11 @@ export function DataTable<Row>({
               {columns.map((column) => (
                 <Head key={column.id} column={column} sort={sort} onSort={onSort} />
               ))}
-              {open && <th scope="col">{open.head}</th>}
+              {open && (
+                <th scope="col" className="pin last">
+                  {open.head}
+                </th>
+              )}
             </tr>
           </thead>
           <tbody>
@@ -151,7 +155,7 @@ export function DataTable<Row>({
                     {grey && column.total !== undefined ? <SkeletonBlock width={GREY_WIDTHS[0]} /> : column.total}
                   </td>
                 ))}
-                {open && <td />}
+                {open && <td className="pin last" />}
               </tr>
             </tfoot>
           )}
@@ -228,7 +232,7 @@ function PlainRow<Row>({ row, at, columns, open, onPress, chosen, sum }: RowProp
         </td>
       ))}
       {open && (
-        <td>
+        <td className="pin last">
           <Button kind="text" className="view" onClick={() => open.onOpen(row)}>
             {open.text}
           </Button>
@@ -257,7 +261,7 @@ function GreyRow<Row>({ at, columns, open }: GreyRowProps<Row>) {
         </td>
       ))}
       {open && (
-        <td>
+        <td className="pin last">
           <SkeletonBlock width={50} height={28} />
         </td>
       )}

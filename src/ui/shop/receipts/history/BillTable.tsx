@@ -4,6 +4,7 @@ import { isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { useSyncStatus } from '../../../base/useSyncStatus.tsx';
+import { classNames } from '../../../kit/base/classNames.ts';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
@@ -86,7 +87,9 @@ function useColumns(rows: readonly ShownBill[], before: number, employees: reado
       id: 'invoice',
       head: t('orders.invoiceNo'),
       cell: (bill) => (
-        <span className={isInvoicePending(invoiceDisplayOf(bill)) ? 'muted' : undefined}>{invoiceLabel(bill)}</span>
+        <span className={classNames('invoiceNumber', isInvoicePending(invoiceDisplayOf(bill)) && 'muted')}>
+          {invoiceLabel(bill)}
+        </span>
       ),
     };
     return [
@@ -96,10 +99,10 @@ function useColumns(rows: readonly ShownBill[], before: number, employees: reado
         head: t('orders.receiptNo'),
         bold: true,
         cell: ({ receiptNumber }) => (
-          <>
-            <span className="num">{String(receiptNumber || DASH)}</span>{' '}
+          <div className="billNumber">
+            <span className="num">{String(receiptNumber || DASH)}</span>
             <ReceiptChip receiptNumber={String(receiptNumber ?? '')} />
-          </>
+          </div>
         ),
       },
       ...(rows.some((bill) => invoiceDisplayOf(bill) !== null) ? [invoice] : []),
