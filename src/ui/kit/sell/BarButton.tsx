@@ -13,13 +13,26 @@ export interface BarButtonProps extends Omit<ComponentProps<'button'>, 'children
   readonly done?: boolean;
 }
 
+/** Half a word helps nobody: where it has no room in two lines, the icon stands alone. The word keeps its width, so that the key keeps its own. */
+function wholeOrNone(word: HTMLSpanElement): () => void {
+  const text = document.createRange();
+  const watch = new ResizeObserver(() => {
+    text.selectNodeContents(word);
+    word.classList.toggle('none', word.scrollWidth > word.clientWidth + 1 || text.getClientRects().length > 2);
+  });
+  watch.observe(word);
+  return () => watch.disconnect();
+}
+
 /** In the bars of a selling screen: an icon with its word below. */
 export function BarButton({ icon, text, hint = text, count, done, ...rest }: BarButtonProps) {
   return (
     <Tooltip text={hint}>
       <button type="button" {...rest} className={classNames('ib', done && 'done')}>
         {icon}
-        <span className="word">{text}</span>
+        <span className="word" key={text} ref={wholeOrNone}>
+          {text}
+        </span>
         {count !== undefined && <b>{count}</b>}
       </button>
     </Tooltip>

@@ -28,6 +28,7 @@ export function NewOrderKeys({ notice, count, compact = false, onOpen, onUnlockS
             <b>{count}</b>
           ) : (
             <>
+              <b className="many">{count}</b>
               <span className="cut">{banner}</span>
               <u>{open}</u>
             </>
