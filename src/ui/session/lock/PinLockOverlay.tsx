@@ -68,7 +68,9 @@ export function PinLockOverlay({ desk, view: { stage, userName }, gate, storeNam
       <main className="locked" ref={screen} tabIndex={-1} aria-label={t('pinLock.title')}>
         <header>
           <span className="tilemark">{storeInitials(storeName)}</span>
-          <b className="cut">{storeName || 'Zelmar POS'}</b>
+          <b className="cut" dir="auto">
+            {storeName || 'Zelmar POS'}
+          </b>
         </header>
         {stage === LockStage.Preparing ? (
           <section>

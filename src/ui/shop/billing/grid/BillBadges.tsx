@@ -66,7 +66,9 @@ export function BillBadges({ lists, onDiscount, onDropDiscount, onCharges, onDro
         <ul className="charged">
           {totals.calculatedCharges.map((charge, at) => (
             <li key={charge.uuid ?? at}>
-              <span className="cut">{charge.name}</span>
+              <span className="cut" dir="auto">
+                {charge.name}
+              </span>
               <Money amount={`+${money.formatMoney(charge.calculatedAmount ?? charge.amount)}`} />
             </li>
           ))}

@@ -78,7 +78,9 @@ export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: Sea
         onOpenChange={setChoosing}
         trigger={
           <Button kind="outline">
-            <span className="cut">{text(category?.name) ?? t('columns.category')}</span>
+            <span className="cut" dir="auto">
+              {text(category?.name) ?? t('columns.category')}
+            </span>
             <ChevronDown />
           </Button>
         }

@@ -82,7 +82,7 @@ export function LedgerSlip({ row, words, onOpen, onEditEntry, onDeleteEntry, onR
         {dueState && <Badge kind={dueState.kind}>{t(dueState.key)}</Badge>}
       </p>
       <footer>
-        <span className="cut" title={note}>
+        <span className="cut" dir="auto" title={note}>
           <bdi>{note}</bdi>
           {author && (
             <>
