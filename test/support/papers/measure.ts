@@ -25,7 +25,7 @@ export const FAULTS = `(async () => {
         for (const { left, right, top } of range.getClientRects()) {
           const base = top + fontBoundingBoxAscent / FINER;
           const ink = { top: base - actualBoundingBoxAscent / FINER, bottom: base + actualBoundingBoxDescent / FINER };
-          words.push({ text, left, right, ...ink });
+          words.push({ node, text, left, right, ...ink });
         }
       }
     }
@@ -56,7 +56,21 @@ export const FAULTS = `(async () => {
         });
       return new Set(edges).size > 1 ? [list.className + ' ends at ' + edges] : [];
     });
+    const close = [...receipt.querySelectorAll('td:nth-child(n + 4)')].flatMap((cell) => {
+      const { borderLeftWidth, borderRightWidth, fontSize } = getComputedStyle(cell);
+      if (parseFloat(borderLeftWidth) + parseFloat(borderRightWidth) > 0) return []; // a line keeps them apart
+      const [one, other] = [cell.previousElementSibling, cell].map((each) => {
+        const own = words.filter(({ node }) => each.contains(node));
+        const [left, top] = ['left', 'top'].map((side) => Math.min(...own.map((word) => word[side])));
+        const [right, bottom] = ['right', 'bottom'].map((side) => Math.max(...own.map((word) => word[side])));
+        return { left, top, right, bottom };
+      });
+      const [first, last] = one.left < other.left ? [one, other] : [other, one];
+      const isOneLine = one.top < other.bottom && other.top < one.bottom;
+      return isOneLine && last.left - first.right < parseFloat(fontSize) / 2 ? [cell.previousElementSibling.textContent + ' / ' + cell.textContent] : [];
+    });
     return [
+      ...close.map((pair) => 'run together: ' + pair),
       ...cut.map(({ text }) => 'cut: ' + text),
       ...touching.map((pair) => 'touching: ' + pair),
       ...columns.map((column) => 'crooked: ' + column),
