@@ -1,12 +1,12 @@
 // Other people's addresses that the pages link to. The guards let exactly these out of the program, so both sides read them here.
 
 /** A chat with a number, or with the person whom the cashier picks: "https://wa.me/<digits>?text=…". */
-export const CHAT_HOST = 'wa.me';
+const CHAT_HOST = 'wa.me';
 export const CHAT_ADDRESS = `https://${CHAT_HOST}/`;
 /** Support links come on the service's long host as well. */
 export const CHAT_HOSTS: readonly string[] = Object.freeze([CHAT_HOST, 'api.whatsapp.com']);
 
-export const MAPS_HOST = 'www.google.com';
+const MAPS_HOST = 'www.google.com';
 /** Every link to a delivery address begins with it. */
 export const MAPS_ADDRESS = `https://${MAPS_HOST}/maps/`;
 export const MAPS_ADDRESS_LENGTH = 500; // characters

@@ -113,7 +113,7 @@ export function linkPage(page: Attached, o: PageLinkOptions): { link: PageLink; 
   return { link, ready };
 }
 
-export function resultOf({ result, exceptionDetails }: Answer<'Runtime.evaluate'>): unknown {
+function resultOf({ result, exceptionDetails }: Answer<'Runtime.evaluate'>): unknown {
   if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
   return result.value;
 }

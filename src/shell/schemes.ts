@@ -78,7 +78,7 @@ export function mimeOf(file: string): string {
 }
 
 /** The file of a face that the program brings along; a package has it. */
-export function resolveFace(url: string): string | null {
+function resolveFace(url: string): string | null {
   const file = url.startsWith(APP_ORIGIN) ? faceFileOf(url.slice(APP_ORIGIN.length)) : null;
   return file === null ? null : createRequire(import.meta.url).resolve(file);
 }

@@ -3,13 +3,6 @@
 import { FailReason } from '../../contracts/printing.ts';
 import { PrintText } from '../../rules/printing/printEnglish.ts';
 
-/** A drawn document: four bytes a pixel (red, green, blue, alpha), rows from the top. */
-export interface Picture {
-  readonly width: number;
-  readonly height: number;
-  readonly rgba: Uint8Array;
-}
-
 /** Failures that pass: a printer that still starts up, a network under load. A missing printer stays missing. */
 export const RETRYABLE: ReadonlySet<FailReason> = new Set([FailReason.Unreachable, FailReason.Timeout, FailReason.IoError]);
 

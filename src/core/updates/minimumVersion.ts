@@ -36,7 +36,7 @@ export interface MinimumVersion {
   newBillRefusal(request: unknown, online: boolean): ErrorReply | null;
 }
 
-export const MinimumKey = Object.freeze({
+const MinimumKey = Object.freeze({
   /** Epoch ms; empty while the version is not too old. */
   FirstBelowAt: 'auto.firstBelowAt',
   SignedMinimum: 'auto.signedMinimum',

@@ -27,7 +27,7 @@ export async function openNativeCalls(log: PlatformOptions['log']): Promise<Nati
   }
 }
 
-export function createNativeCalls(koffi: Koffi): NativeCalls {
+function createNativeCalls(koffi: Koffi): NativeCalls {
   const call = createCaller(koffi);
   const pointer = koffi.pointer('void');
   const text = 'const char16_t *';

@@ -104,14 +104,14 @@ export function createPaperSteps(koffi: Koffi): PaperSteps {
 }
 
 /** As round on paper as it is on the screen. */
-export const heightOnPaper = (
+const heightOnPaper = (
   { width, height }: Picture,
   place: Pick<PaperPlace, 'width'>,
   { dotsPerInch, dotsPerInchDown }: Pick<PaperMeasures, 'dotsPerInch' | 'dotsPerInchDown'>,
 ) => Math.round((height * place.width * dotsPerInchDown) / (width * dotsPerInch));
 
 /** Three bytes a dot, rows from the bottom up and filled to four bytes: the one form that every driver draws. */
-export function toBitmap({ width, height, rgba }: Picture): { header: Buffer; rows: Buffer } {
+function toBitmap({ width, height, rgba }: Picture): { header: Buffer; rows: Buffer } {
   const header = Buffer.alloc(40);
   header.writeUInt32LE(header.length, 0);
   header.writeInt32LE(width, 4);

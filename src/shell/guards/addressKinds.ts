@@ -72,7 +72,7 @@ export function isPaymentUrl(
 }
 
 /** The program for another device. */
-export function isOtherAppUrl(address: string, { otherApps }: Pick<GuardProfile, 'otherApps'>): boolean {
+function isOtherAppUrl(address: string, { otherApps }: Pick<GuardProfile, 'otherApps'>): boolean {
   const url = plainUrl(address);
   return url?.protocol === 'https:' && otherApps.some((app) => URL.parse(app)?.href === url.href);
 }

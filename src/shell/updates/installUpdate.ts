@@ -56,7 +56,7 @@ export interface UpdateActions {
   whatsNewFromMenu(): Promise<void>;
 }
 
-export const UPDATE_TRIED_FILE = 'update-tried.json';
+const UPDATE_TRIED_FILE = 'update-tried.json';
 const CHECK_MS = 20_000;
 const NOTES_MS = 5_000;
 

@@ -32,7 +32,7 @@ export interface AccountPaths {
   readonly keyFile: string;
 }
 
-export const LockReason = Object.freeze({
+const LockReason = Object.freeze({
   ReadFailed: 'read-failed',
   /** Another device key, another account's file or changed bytes. */
   UnwrapFailed: 'unwrap-failed',

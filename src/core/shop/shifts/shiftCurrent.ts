@@ -29,7 +29,7 @@ import { deliveredSince, figuresOf, type ShiftFacts, userNameOf } from './shiftT
 /** A cashier who opens the register doesn't wait longer for the server. */
 export const SHIFT_ONLINE_TIMEOUT_MS = 4_000;
 /** As long as none is known here: whoever hears "none" by mistake opens a second register, and its bills are refused. */
-export const FIRST_SHIFT_TIMEOUT_MS = 10_000;
+const FIRST_SHIFT_TIMEOUT_MS = 10_000;
 /** The longest wait for uploads to pause; after it the read goes ahead beside them. */
 export const SHIFT_UPLOAD_HOLD_WAIT_MS = 3_000;
 /** A pause that nobody ends is over by then. */

@@ -108,7 +108,7 @@ const wordsOf = (...values: readonly unknown[]): string =>
 const figureOf = (...values: readonly unknown[]): number => numberOf(values.find((value) => value != null));
 
 /** The shop's own records call a customer otherwise than receipts do. Null for a sale to nobody. */
-export function receiptCustomerOf(customer: unknown): ReceiptCustomer | null {
+function receiptCustomerOf(customer: unknown): ReceiptCustomer | null {
   if (!isRecord(customer)) return null;
   return {
     name: wordsOf(customer.name, customer.displayName, customer.customerName),

@@ -8,7 +8,7 @@ import { PAYMENT_TYPE_ID_CREDIT } from '../billing/billBody.ts';
 
 export type PaymentTypeRow = Fields<'paymentType' | 'paymentTypeId' | 'netSale'>;
 
-export const PaymentTypeClass = Object.freeze({ CASH: 'cash', UPI: 'upi', CREDIT: 'credit', OTHER: 'other' });
+const PaymentTypeClass = Object.freeze({ CASH: 'cash', UPI: 'upi', CREDIT: 'credit', OTHER: 'other' });
 export type PaymentTypeClass = (typeof PaymentTypeClass)[keyof typeof PaymentTypeClass];
 
 export type PaymentTypeSummary = Readonly<Record<PaymentTypeClass | 'total', number>>;

@@ -33,7 +33,7 @@ export interface StripInput {
   readonly notUploaded: NotUploaded | null;
 }
 
-export const ALARM_AFTER_MS = 30 * 60_000;
+const ALARM_AFTER_MS = 30 * 60_000;
 
 function noteOf(missing: NotUploaded | null, { say, money }: StripWords): string {
   if (!missing) return '';

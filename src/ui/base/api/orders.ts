@@ -19,7 +19,7 @@ export interface OrderCallsDeps {
 export type OrderCalls = ReturnType<typeof createOrderCalls>;
 
 /** How the server tied the bill to its online order: "linked", or why it did not. */
-export function onlineOrderLinkOf(reply: JsonRecord): string | null {
+function onlineOrderLinkOf(reply: JsonRecord): string | null {
   const { data, salesOrder } = reply;
   const [inData, inOrder] = [data, salesOrder].map((part) => (isRecord(part) ? part.onlineOrderLink : null));
   return text(reply.onlineOrderLink ?? inData ?? inOrder);

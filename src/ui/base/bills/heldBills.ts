@@ -22,7 +22,7 @@ export class NoBusinessError extends Error {
   }
 }
 
-export class HeldBillsFullError extends Error {
+class HeldBillsFullError extends Error {
   override readonly name = 'HeldBillsFullError';
   constructor() {
     super('Too many held bills on this computer: the bill was not saved');

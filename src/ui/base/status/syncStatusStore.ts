@@ -38,7 +38,7 @@ export interface SyncStatusStore {
   countUnsentLocally(kind: UnsentKind): void;
 }
 
-export const OPEN_SYNC_PROBLEMS_EVENT = 'zelmar:open-sync-problems';
+const OPEN_SYNC_PROBLEMS_EVENT = 'zelmar:open-sync-problems';
 const SYNC_PROBLEMS_PAGE = 'app://zelmar/sync-problems/index.html';
 const SYNC_PROBLEMS_WINDOW = 'zelmar-sync-problems';
 

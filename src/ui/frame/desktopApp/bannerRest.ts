@@ -6,7 +6,7 @@ import type { PageStore } from '../../base/pageStore.ts';
 const DAY_MS = 86_400_000;
 export const REMIND_LATER_MS = 7 * DAY_MS;
 export const HIDE_MS = 30 * DAY_MS;
-export const BANNER_FROM_PX = 1024;
+const BANNER_FROM_PX = 1024;
 
 const keyOf = (userId: number) => `apps.bannerHiddenUntil.${userId}`;
 

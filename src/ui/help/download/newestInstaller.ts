@@ -15,7 +15,7 @@ export type NewestInstaller =
   | { readonly status: 'ready'; readonly version: string; readonly url: string; readonly fixedName: boolean }
   | { readonly status: 'none'; readonly reason: 'network' | 'http' | ManifestFault };
 
-export const RELEASE_FOLDER = '/pos/desktop';
+const RELEASE_FOLDER = '/pos/desktop';
 const MANIFEST = 'stable.json';
 const FIXED_INSTALLER_NAME = 'Zelmar-POS-Setup-latest.exe';
 const CHANNELS: readonly unknown[] = [undefined, null, '', 'stable', 'beta'];

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-export const BUSY_SIGN_MS = 200; // quicker answers would only flicker
+const BUSY_SIGN_MS = 200; // quicker answers would only flicker
 
 /** True once `on` has held for so long; false again at once. */
 export function useAfter(on: boolean, ms: number = BUSY_SIGN_MS): boolean {

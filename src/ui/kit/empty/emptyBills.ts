@@ -4,11 +4,11 @@ import type { AnimationData, Layer } from './animationData.ts';
 
 export const v = '5.7.4';
 export const fr = 30;
-export const ip = 0;
+const ip = 0;
 export const op = 60;
 export const w = 200;
 export const h = 200;
-export const ddd = 0;
+const ddd = 0;
 export const assets = [] as const;
 
 export const layers: readonly Layer[] = [

@@ -43,7 +43,7 @@ export interface AuditView {
 export type AuditDesk = ReturnType<typeof createAuditDesk>;
 
 export const AUDIT_PAGE_SIZES = Object.freeze([10, 25, 50]);
-export const NO_FILTERS: AuditFilters = Object.freeze({ module: '', action: '', from: '', to: '' });
+const NO_FILTERS: AuditFilters = Object.freeze({ module: '', action: '', from: '', to: '' });
 const NEXT_PICKER_MS = 200; // the first one has closed by then
 
 export function createAuditDesk({ calls: { audit }, timers, log }: Pick<Shop, 'calls' | 'timers' | 'log'>) {

@@ -116,5 +116,3 @@ export function createBusinessProfileDesk({ calls: { account, settings }, settin
     },
   });
 }
-
-export type BusinessProfileDesk = ReturnType<typeof createBusinessProfileDesk>;

@@ -119,5 +119,3 @@ export function createLoyaltyDesk({ settings, calls }: LoyaltyDeps) {
     },
   });
 }
-
-export type LoyaltyDesk = ReturnType<typeof createLoyaltyDesk>;

@@ -24,7 +24,7 @@ export const MIN_SPLIT_PARTS = 2;
 export const MAX_SPLIT_PARTS = 8;
 const CREDIT_METHOD = 'credit'; // bills that the counter screen left open name it so
 
-export const isCashLine = ({ methodId }: PaidPart): boolean => methodId === PAYMENT_TYPE_ID_CASH;
+const isCashLine = ({ methodId }: PaidPart): boolean => methodId === PAYMENT_TYPE_ID_CASH;
 export const isCreditLine = ({ methodId, method }: PaidPart): boolean =>
   methodId === PAYMENT_TYPE_ID_CREDIT || method === CREDIT_METHOD;
 

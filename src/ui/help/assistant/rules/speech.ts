@@ -12,7 +12,6 @@ export interface Voice {
 
 export const READ_ALOUD_KEY = 'zelmar.askai.readAloud';
 export const GREETING = Object.freeze({ intent: 'TotalSales', period: 'today' });
-export const MISSES_BEFORE_HELP = 2;
 
 const GREETING_PAUSE_MS = 5 * 60_000;
 const PIECE_CHARS = 160; // engines stop in the middle of much longer ones

@@ -3,7 +3,7 @@
 
 import { type JsonRecord, text } from '../../../../rules/values.ts';
 
-export const VOICE_LANGUAGES = Object.freeze(['en', 'hi', 'ta', 'te'] as const);
+const VOICE_LANGUAGES = Object.freeze(['en', 'hi', 'ta', 'te'] as const);
 export type VoiceLanguage = (typeof VOICE_LANGUAGES)[number];
 export type StateLanguage = Exclude<VoiceLanguage, 'en'>;
 

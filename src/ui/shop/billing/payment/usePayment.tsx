@@ -24,8 +24,6 @@ import { createSaveSale } from './saveSale.ts';
 import { tenderFiguresOf } from './tenderFigures.ts';
 import * as pad from './tenderPad.ts';
 
-export type Payment = ReturnType<typeof usePayment>;
-
 export function usePayment(onComplete: (order: ReceiptOrder) => void) {
   const [, lists] = useShopData();
   const { paymentTypes } = lists;

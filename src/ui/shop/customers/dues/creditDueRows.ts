@@ -17,7 +17,7 @@ export interface DueFilters {
 export type OpenAmounts = ReadonlyMap<string, number>;
 
 export const NO_FILTERS: DueFilters = Object.freeze({ paymentStatus: '', source: '', typed: '' });
-export const DUE_PAGE_SIZE = 25;
+const DUE_PAGE_SIZE = 25;
 
 export const openAmountOf = (open: OpenAmounts, { salesOrderId }: ShownBill): number | null =>
   open.get(String(salesOrderId)) ?? null;

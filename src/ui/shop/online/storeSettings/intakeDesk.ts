@@ -135,5 +135,3 @@ export function createIntakeDesk({ calls: { onlineOrders }, events, clock, log }
     closeProblem: () => change({ problem: null }),
   });
 }
-
-export type IntakeDesk = ReturnType<typeof createIntakeDesk>;

@@ -34,7 +34,7 @@ const HIDDEN_SILENCE_MS = 180_000; // the browser lets hidden pages work once a 
 const byFocus = (one: KnownWindow, other: KnownWindow) => other.focusedAt - one.focusedAt || (one.id < other.id ? -1 : 1);
 
 /** Null when none has been heard lately. */
-export function leaderOf(windows: readonly KnownWindow[], now: number): string | null {
+function leaderOf(windows: readonly KnownWindow[], now: number): string | null {
   const inOrder = [...windows].sort(byFocus);
   const heardWithin = (limit: number) => (one: KnownWindow) => now - one.heardAt <= limit;
   const seen = inOrder.filter(({ visible }) => visible).find(heardWithin(VISIBLE_SILENCE_MS));

@@ -76,5 +76,3 @@ export function createImportKeeper(store: PageStore, businessKeys: BusinessKeys)
     },
   });
 }
-
-export type ImportKeeper = ReturnType<typeof createImportKeeper>;

@@ -5,8 +5,6 @@ import { sourceFilterOf, statedSourceOf } from '../../../../rules/shop/billing/o
 import type { ReportDesk, ReportRow } from '../frame/reportDesk.ts';
 import { askedCustomer } from './customerOptions.ts';
 
-export type LedgerFilters = ReturnType<typeof createLedgerFilters>;
-
 export function createLedgerFilters({ view, setExtraParams, search }: Pick<ReportDesk, 'view' | 'setExtraParams' | 'search'>) {
   let hasSearched = false;
 

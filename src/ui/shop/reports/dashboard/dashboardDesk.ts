@@ -45,7 +45,6 @@ export interface Audience {
 }
 
 export type DashboardDeps = Pick<Shop, 'calls' | 'status' | 'store' | 'session' | 'dates' | 'clock' | 'log'>;
-export type DashboardDesk = ReturnType<typeof createDashboardDesk>;
 
 const LOADING = Object.freeze({ state: 'loading' });
 const FAILED = Object.freeze({ state: 'failed' });

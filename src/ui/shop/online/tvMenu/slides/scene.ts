@@ -51,7 +51,7 @@ export interface Scene extends Pick<SceneInput, 'link'> {
 
 const STRIP = 5; // products side by side
 
-export const twoDigits = (number: number): string => String(number).padStart(2, '0');
+const twoDigits = (number: number): string => String(number).padStart(2, '0');
 
 function openOf({ ordering }: TvModel, t: TvTranslate): Scene['open'] {
   const { openNow, nextOpening } = ordering;

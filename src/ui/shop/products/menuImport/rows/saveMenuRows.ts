@@ -29,7 +29,7 @@ export interface SavedMenu {
 
 export const MENU_SAVE_BATCH = 100;
 
-export const NOTHING_SAVED: MenuImportResult = Object.freeze({
+const NOTHING_SAVED: MenuImportResult = Object.freeze({
   added: 0,
   categoriesAdded: 0,
   skipped: 0,
