@@ -76,7 +76,9 @@ export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item
   async function send(): Promise<Said | null> {
     const { type, quantity, day, reason: written } = view();
     const isCount = type === StockAdjustType.SET_COUNT;
-    if (isCount && stockChangeOf(type, 0, quantity)) await item.refresh(); // nobody waits for a server to hear of a typing error
+    // Nobody waits for a server to hear of a typing error. A count is booked as what it differs by: from an old stock it would be wrong for good.
+    const unread = isCount && stockChangeOf(type, 0, quantity) ? await item.refresh() : null;
+    if (unread !== null) return unread;
     const { product } = item.view();
     const plan = planStockAdjust(type, product?.stockInHand, quantity);
     if ('problem' in plan) return `catalog.${plan.problem}`;

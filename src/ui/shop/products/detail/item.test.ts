@@ -33,7 +33,6 @@ function shopWith(stocks: readonly (object | null)[], moved: RouterReply = accep
 test.each([
   ['what was sold since the page opened', [{}, { stockInHand: 7 }], '7', [], 'catalog.stockCountNoChange'],
   ['a loss beside what was sold', [{}, { stockInHand: 7 }], '6', [{ type: 2, quantity: 1, reason: 'Count fix' }], null],
-  ['a shelf whose stock can’t be read again', [{}, null], '7', [{ type: 2, quantity: 3 }], null],
 ])('a count is taken against %s', async (_, stocks, counted, sent, problem) => {
   const { desk, adjust, asked, settle } = openItem(shopWith(stocks));
   await settle();
@@ -43,6 +42,26 @@ test.each([
   expect(asked(MOVE)).toMatchObject(sent);
   expect(adjust.view()).toMatchObject({ problem, isSaving: false, isOpen: problem !== null });
   expect(desk.view().product?.stockInHand).toBe(Number(counted));
+});
+
+test.each([
+  ['an old stock that differs', '7'],
+  ['an old stock that seems to agree', '10'],
+])('a shelf is not counted against %s', async (_, quantity) => {
+  const { desk, adjust, asked, settle } = openItem(shopWith([{}, null, { stockInHand: 7 }]));
+  await settle();
+  adjust.start(StockAdjustType.SET_COUNT);
+  adjust.write({ quantity });
+  await adjust.save();
+  expect(asked(MOVE)).toEqual([]);
+  expect(adjust.view()).toMatchObject({
+    isOpen: true,
+    isSaving: false,
+    quantity,
+    problem: { words: expect.stringContaining('internet') },
+  });
+  await adjust.save(); // the line is back
+  expect(desk.view().product?.stockInHand).toBe(Number(quantity));
 });
 
 test('a count that is none is told at once, without asking the server', async () => {

@@ -50,8 +50,8 @@ export interface ItemDesk extends Desk<ItemView> {
   choose(range: ChosenRange): void;
   loadAgain(): void;
   showMore(): void;
-  /** Other tills sell meanwhile. What is known stays when nothing newer can be read. */
-  refresh(): Promise<void>;
+  /** Other tills sell meanwhile. Gives why nothing newer can be read, or null; what is known stays then. */
+  refresh(): Promise<Said | null>;
   /** Its stock was changed here. */
   moved(stockInHand: number): void;
   askDelete(): void;
@@ -138,12 +138,15 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
       change({ timeline: { ...timeline, shown: timeline.shown + TIMELINE_STEP } });
     },
     async refresh() {
-      if (id === null) return;
+      if (id === null) return 'catalog.noProductSelected';
       try {
         const product = productIn(await catalog.getWholeProduct(id)); // from the server alone: this computer's stock may be hours old
-        if (product) change({ product: named(product) });
+        if (!product) return 'catalog.failedLoadProductDetails';
+        change({ product: named(product) });
+        return null;
       } catch (error) {
         log('item.notRefreshed', { id, error: String(error) });
+        return saidBy(error, 'catalog.failedLoadProductDetails');
       }
     },
     moved(stockInHand) {
