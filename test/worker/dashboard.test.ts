@@ -65,7 +65,8 @@ function openShop() {
 
 async function openDashboard() {
   const { shop } = openShop();
-  const desk = createDashboardDesk(shop, { businessId: GROCERY, mayAnalyse: true });
+  const life = { onActivity: () => () => undefined, onReturn: () => () => undefined };
+  const desk = createDashboardDesk({ ...shop, life }, { businessId: GROCERY, mayAnalyse: true });
   desk.open();
   await till.until(() => Object.values(desk.view()).every(({ state }) => state !== 'loading'));
   return desk.view();

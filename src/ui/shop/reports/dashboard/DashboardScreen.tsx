@@ -13,6 +13,7 @@ import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
+import { createPageLife } from '../../../session/life/browser/pageLife.ts';
 import { OnlineOrdersHomeIcon, useOnlineOrdersIcon } from '../../online/OnlineOrdersHomeIcon.tsx';
 import { Analytics } from './Analytics.tsx';
 import { AskAiButton, type AssistantPanel } from './AskAiButton.tsx';
@@ -35,7 +36,7 @@ export function DashboardScreen({ onNavigate, onLogout, assistant }: DashboardSc
   useTaxWord();
   const businessId = selectedBusiness?.businessId ?? null;
   const mayAnalyse = hasPermission('ACCESS_DASHBOARD_BACK_OFFICE');
-  const [desk, view] = useDesk(() => createDashboardDesk(shop, { businessId, mayAnalyse }));
+  const [desk, view] = useDesk(() => createDashboardDesk({ ...shop, life: createPageLife(window) }, { businessId, mayAnalyse }));
   useEffect(() => desk.turnTo({ businessId, mayAnalyse }), [desk, businessId, mayAnalyse]);
 
   const hasFailed = mayAnalyse && view.summary.state === 'failed';

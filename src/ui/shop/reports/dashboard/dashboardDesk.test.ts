@@ -7,6 +7,7 @@ const SUMMARY = '/v1/Dashboard/Summary';
 const FIRST = { businessId: 101, mayAnalyse: true };
 const SECOND = { businessId: 102, mayAnalyse: true };
 
+const nobody = { onActivity: () => () => undefined, onReturn: () => () => undefined };
 const sales = (grossSales: number) => accepted({ data: { today: { grossSales } } });
 const showing = (grossSales: number) => ({ state: 'ready', data: { today: { grossSales } } });
 
@@ -18,10 +19,16 @@ function openShop() {
     stored: { 'bizFilter:7:dashboard': '[1]', 'bizFilter:7:dayWise': '[1]' },
   });
   const { shop, time } = page;
+  let press = () => {};
+  const onActivity = (listener: () => void) => {
+    press = listener;
+    return () => undefined;
+  };
   return {
     ...page,
+    press: () => press(),
     open(audience: Audience = FIRST) {
-      const desk = createDashboardDesk(shop, audience);
+      const desk = createDashboardDesk({ ...shop, life: { ...nobody, onActivity } }, audience);
       const atOnce = desk.view().summary;
       return { desk, atOnce, close: desk.open() };
     },
@@ -70,11 +77,23 @@ test('shows at once what it showed last, until the new figures are here or canâ€
   expect(shop.store.keys()).toEqual(['bizFilter:7:dayWise']);
 });
 
+test('a page that stood open all night shows the new day to whoever comes back to it', async () => {
+  const { open, answer, press, time } = openShop();
+  const { desk } = open();
+  await answer(0, sales(10));
+  press();
+  await time.advance(10 * 60 * 60_000);
+  expect(desk.view().summary).toEqual(showing(10));
+  press();
+  await answer(1, sales(0));
+  expect(desk.view().summary).toEqual(showing(0));
+});
+
 test('a card that could not be read says so, and the others donâ€™t wait for it', async () => {
   const { shop, logged, time } = openPageShop({
     answer: ({ url }) => (url.endsWith('StockAlerts') ? offline : accepted({ data: [] })),
   });
-  const desk = createDashboardDesk(shop, FIRST);
+  const desk = createDashboardDesk({ ...shop, life: nobody }, FIRST);
   desk.open();
   await time.advance(0);
   expect(desk.view()).toMatchObject({ stock: { state: 'failed' }, bills: { state: 'ready' }, toCollect: { state: 'ready' } });
@@ -102,7 +121,7 @@ test('right after a sign-in, who has to pay is read again as soon as the custome
       return () => undefined;
     },
   };
-  const desk = createDashboardDesk({ ...shop, status }, FIRST);
+  const desk = createDashboardDesk({ ...shop, status, life: nobody }, FIRST);
   desk.open();
   await time.advance(0);
   isHere = true;

@@ -6,6 +6,7 @@ import { parseRecord } from '../../../../rules/values.ts';
 import { createView } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
+import type { PageLife } from '../../../session/life/pageLife.ts';
 import {
   type Payments,
   paymentsOf,
@@ -44,8 +45,12 @@ export interface Audience {
   readonly mayAnalyse: boolean;
 }
 
-export type DashboardDeps = Pick<Shop, 'calls' | 'status' | 'store' | 'session' | 'dates' | 'clock' | 'log'>;
+export interface DashboardDeps extends Pick<Shop, 'calls' | 'status' | 'store' | 'session' | 'dates' | 'clock' | 'log'> {
+  readonly life: Pick<PageLife, 'onActivity' | 'onReturn'>;
+}
 
+/** Whoever comes back to the page later wants today's figures, not those of the morning or of yesterday. */
+const HOLDS_MS = 5 * 60_000;
 const LOADING = Object.freeze({ state: 'loading' });
 const FAILED = Object.freeze({ state: 'failed' });
 const ALL_LOADING: DashboardView = Object.freeze({
@@ -59,8 +64,9 @@ const ALL_LOADING: DashboardView = Object.freeze({
   toCollect: LOADING,
 });
 
-export function createDashboardDesk({ calls, status, store, session, dates, clock, log }: DashboardDeps, first: Audience) {
+export function createDashboardDesk({ calls, status, store, session, dates, clock, log, life }: DashboardDeps, first: Audience) {
   const { dashboard, customers } = calls;
+  let readAt = clock.elapsed();
   let audience = first;
   const asked = new Map<keyof DashboardView, object>(); // the last question of each card; its answer alone counts
 
@@ -102,6 +108,7 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
   }
 
   function read(): void {
+    readAt = clock.elapsed();
     asked.clear();
     if (!audience.mayAnalyse) return;
     void readSummary();
@@ -119,16 +126,24 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
     read();
   }
 
+  function noteSomebody(): void {
+    if (clock.elapsed() - readAt >= HOLDS_MS) read();
+  }
+
   return Object.freeze({
     ...shown,
     open() {
       clearDashboardBusinessChoices(store);
       read();
-      const stop = onCatalogChange(status, () => {
-        if (audience.mayAnalyse) readCustomers(); // right after a sign-in this computer has none yet
-      });
+      const ends = [
+        onCatalogChange(status, () => {
+          if (audience.mayAnalyse) readCustomers(); // right after a sign-in this computer has none yet
+        }),
+        life.onActivity(noteSomebody),
+        life.onReturn(noteSomebody),
+      ];
       return () => {
-        stop();
+        for (const end of ends) end();
         asked.clear();
       };
     },
