@@ -60,6 +60,19 @@ test('a slow line leaves the stored settings, and what comes later still counts'
   expect(shop.money.currencySymbol()).toBe('$');
 });
 
+test('an answer that comes after that of a later question takes back no change', async () => {
+  const waiting: ((reply: typeof DOLLARS) => void)[] = [];
+  const { shop, time } = openPageShop({ answer: () => new Promise<typeof DOLLARS>((done) => waiting.push(done)) });
+  const { renewBusinessSettings } = shop.calls.settings;
+  const [early, late] = [renewBusinessSettings(), renewBusinessSettings()];
+  waiting[1]?.(DOLLARS);
+  await late;
+  waiting[0]?.(accepted({ data: rows({ 'GENERAL.CURRENCYSYMBOL': 'AED' }) }));
+  await early;
+  await time.advance(0);
+  expect(shop.money.currencySymbol()).toBe('$');
+});
+
 test.each([
   ['without internet', offline],
   ['from an answer without any', accepted({ data: null })],

@@ -103,12 +103,20 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     };
   }
 
+  let asked = 0;
+  let answered = 0; // the last question whose answer is stored: that of an earlier one may know nothing of a change since
+
   async function load(ask: () => Promise<JsonRecord>): Promise<Loaded> {
     const token = store.get(StorageKey.AUTH_TOKEN);
+    asked += 1;
+    const question = asked;
     const reply = await ask();
     const loaded = settingsIn(reply);
     // Another shop was opened while these were on their way: its prices must not show in this one's currency.
-    if (store.get(StorageKey.AUTH_TOKEN) === token) settings.storeBusinessSettings(loaded);
+    if (store.get(StorageKey.AUTH_TOKEN) === token && question > answered) {
+      answered = question;
+      settings.storeBusinessSettings(loaded);
+    }
     return { loaded, isKept: KEPT_AT in reply };
   }
 
