@@ -86,6 +86,13 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   await signInAt(page);
   const settings = { mode: 'tcp', host: printer.host, port: printer.port };
   await page.evaluate(`zelmarDesktop.print.action(${JSON.stringify({ action: 'settings:set', settings })})`);
+  const slowly = { kind: 'slow', ms: 2_000, when: 'before' };
+  await till.cloud.steer('POST', '/faults', { match: { path: '/v3/Shift/GetActiveDetail' }, do: slowly });
+  await goTo('shift');
+  await sees('Loading shift data...');
+  expect(await page.locator('h1').innerText(), 'nobody knows yet').not.toContain('No active shift');
+  await fieldHears(page, 'Opening Cash Balance');
+  await goTo('dashboard');
   await pressOn('Open POS Billing');
   await fieldHears(page, 'Opening Cash Balance');
   await type('500.50');

@@ -125,7 +125,7 @@ export function ShiftScreen({
       title={
         <>
           {t('shift.cashRegister')} {/* without the blank, Arabic letters would join */}
-          <small>{isShiftOpen ? t('shift.shiftActive', { no }) : t('shift.noActiveShift')}</small>
+          <small>{isShiftOpen ? t('shift.shiftActive', { no }) : isKnown && t('shift.noActiveShift')}</small>
         </>
       }
       onNavigate={onNavigate}
