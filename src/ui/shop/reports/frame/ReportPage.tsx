@@ -17,7 +17,7 @@ import { ReportFrame } from './ReportFrame.tsx';
 import { ReportProblem } from './ReportProblem.tsx';
 import { ReportTable, type ReportTableProps } from './ReportTable.tsx';
 import type { ReportColumn } from './reportColumn.ts';
-import { REPORT_PAGE_SIZES, type ReportRow } from './reportDesk.ts';
+import { areDaysAnswered, REPORT_PAGE_SIZES, type ReportRow } from './reportDesk.ts';
 import type { Report } from './useReport.tsx';
 
 /** What every report screen is given. */
@@ -93,7 +93,7 @@ export function ReportPage({ title, report, columns, onNavigate, onLogout, ...ow
                   end={
                     <span>
                       {rows.length === 0
-                        ? t('reports.zeroEntries')
+                        ? !isLoading && areDaysAnswered(view) && t('reports.zeroEntries')
                         : t('reports.showingRange', {
                             from: before + 1,
                             to: Math.min(before + pageSize, rows.length),

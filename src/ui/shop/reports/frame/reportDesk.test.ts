@@ -53,6 +53,11 @@ test('an empty report says that there was nothing only while the days above are 
   answers[0]?.resolve({ code: '0', data: [] });
   await settled();
   expect(areDaysAnswered(desk.view())).toBe(true);
+  void desk.search();
+  answers[1]?.reject(new Error('Busy'));
+  await settled();
+  desk.clearPageProblem();
+  expect(areDaysAnswered(desk.view()), 'nobody knows').toBe(false);
   desk.setFromDate('2026-12-01');
   expect(areDaysAnswered(desk.view())).toBe(false);
   desk.reset();

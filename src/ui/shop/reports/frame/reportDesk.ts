@@ -70,6 +70,8 @@ export interface ReportView {
   readonly extraParams: ReportRow;
   /** The newest question that was answered, well or not; a new object each time. */
   readonly answered: ReportScope | null;
+  /** What it got was no answer. */
+  readonly hasFailed: boolean;
 }
 
 export interface ReportCallPair {
@@ -93,8 +95,8 @@ export interface ReportDeskDeps extends ReportCallPair {
 
 const ENVELOPE = ['data', 'info', 'code', 'message', 'responseCode'];
 /** Whether these days were asked for: an empty table then says that there was nothing, else how to ask. */
-export const areDaysAnswered = ({ answered, fromDate, toDate }: ReportView): boolean =>
-  answered?.fromDate === fromDate && answered.toDate === toDate;
+export const areDaysAnswered = ({ answered, hasFailed, fromDate, toDate }: ReportView): boolean =>
+  !hasFailed && answered?.fromDate === fromDate && answered.toDate === toDate;
 
 const NOTHING = Object.freeze({ allData: [], responseExtra: {} });
 
@@ -118,6 +120,7 @@ export function createReportDesk(
     pageSize: REPORT_PAGE_SIZES[0] ?? 10,
     extraParams,
     answered: null,
+    hasFailed: false,
   });
   let businessIds: BusinessIds;
   let isOpen = false;
@@ -147,8 +150,8 @@ export function createReportDesk(
     const { fromDate, toDate } = asked;
     const body = { page: 1, pageSize: MOST_ROWS, fromDate, toDate, ...shown.view().extraParams };
     const answer = await fetch(withBusinessIds(body, businessIds)).then(
-      (reply) => ({ allData: recordsOf(reply.data), responseExtra: extraOf(reply) }),
-      (error: unknown) => ({ ...NOTHING, pageProblem: saidBy(error, 'reports.failedToLoad') }),
+      (reply) => ({ allData: recordsOf(reply.data), responseExtra: extraOf(reply), hasFailed: false }),
+      (error: unknown) => ({ ...NOTHING, pageProblem: saidBy(error, 'reports.failedToLoad'), hasFailed: true }),
     );
     if (own === question) change({ ...answer, isLoading: false, answered: asked });
   }
