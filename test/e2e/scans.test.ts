@@ -142,7 +142,13 @@ test('on tiles, at each moment of a sale', { timeout: 400_000 }, async () => {
   const till = await openTill();
   await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
   const goods = await goodsOf(till.page());
+  await till.cloud.steer('POST', '/faults', {
+    match: { path: '/v3/Shift/GetActiveDetail' },
+    do: { kind: 'slow', ms: 3000, when: 'before' },
+  });
   await till.page().evaluate(`location.hash = '#billing'`);
+  await till.page().getByText('Checking register').waitFor(PATIENCE);
+  await scanAt(till.page(), LEMON);
   await till.page().locator('.product-grid .card').first().waitFor(PATIENCE);
   const pieces: Pieces = () =>
     till.page().evaluate(`Object.fromEntries([...document.querySelectorAll('.cart-item')].map((line) => {
@@ -155,6 +161,7 @@ test('on tiles, at each moment of a sale', { timeout: 400_000 }, async () => {
     await page.locator('.cart-item .line').first().click();
     await asks();
   };
+  await walk.isOnBill('Lemon', 1, 'the register is being looked for');
   const pay = async () => {
     await press('F7');
     await page.getByRole('button', { name: /^Cash/ }).first().waitFor(PATIENCE);

@@ -1,4 +1,5 @@
-import { createContext, type ReactNode, use, useEffect, useEffectEvent, useState } from 'react';
+import { createContext, type ReactNode, use, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { giveStrayCode, useStrayCode } from '../../kit/base/strayCode.tsx';
 import { OverlayLoader } from '../../kit/over/OverlayLoader.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useShift } from './ShiftProvider.tsx';
@@ -19,6 +20,11 @@ export function ShiftGate({ onNoShift, children }: ShiftGateProps) {
   const { isShiftOpen, refreshShiftDetail } = useShift();
   const [isReady, setReady] = useState(isShiftOpen);
   const sendAway = useEffectEvent(onNoShift);
+  const early = useRef<string[]>([]); // codes; the screen that sells hears of them once it is there
+  useStrayCode((code) => void (isReady || early.current.push(code)));
+  useEffect(() => {
+    if (isReady) for (const code of early.current.splice(0)) giveStrayCode(code);
+  }, [isReady]);
 
   useEffect(() => {
     setReady(isShiftOpen);

@@ -114,7 +114,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     if (takesScans) takeScans();
   }, [takesScans]);
 
-  useStrayGoods({ lists, wait: asked && entry.wait, search: searchField });
+  useStrayGoods({ lists, wait: asked || !lists.isLoaded ? entry.wait : null, search: searchField });
 
   const { items, selectedLineId } = cart;
   const keepsBills = shop.settings.isSaveOrderEnabled();

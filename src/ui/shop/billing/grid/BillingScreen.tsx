@@ -101,7 +101,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     const scanned = Array.isArray(screenData.scanned) ? screenData.scanned.map(text).filter((code) => code !== null) : [];
     if (scanned.length > 0 && isNews(screenData)) scanned.forEach(desk.wait);
   }, [desk, screenData, isNews]);
-  useStrayGoods({ lists, wait: asked && desk.wait, search: searchField });
+  useStrayGoods({ lists, wait: asked || !lists.isLoaded ? desk.wait : null, search: searchField });
   const { locked } = usePinLock();
   useLayoutEffect(() => {
     if (locked && desk.view().asked === null) desk.forgetWaiting(); // with a question the bill that they belong to is still there

@@ -10,7 +10,7 @@ import { productOfCode } from './productOfCode.ts';
 
 export interface StrayGoods {
   readonly lists: Pick<ShopDataView, 'products' | 'isLoaded'>;
-  /** Puts them on the bill once the question is answered that stands over it. Null: there is none, or another bill is meant. */
+  /** Puts them on the bill once the question is answered that stands over it, or the lists are read. Null: another bill may be meant. */
   readonly wait: ((code: string) => void) | null;
   /** The field that is there for codes. */
   readonly search?: RefObject<HTMLInputElement | null>;
