@@ -217,6 +217,16 @@ test.each<[string, Step[], unknown[]]>([
   expect(paidIn({ ...tender, lines: partPayments(tender.lines, bill.total, bill.decimals) })).toEqual(taken);
 });
 
+test.each<[string, number, Step[], unknown[]]>([
+  ['the rest in cash', CASH, [method(CASH)], [50, 380]],
+  ['a bigger note for it', CASH, [method(CASH), method(CASH), keys('400')], [50, 400]],
+  ['all of it on credit', CREDIT, [method(CREDIT)], [430]],
+])('what was paid before the cashier went back stays, and the same way pays %s', (_, id, steps, amounts) => {
+  const { lines } = after([method(id), keys('50')]);
+  const back: Tender = { ...NO_TENDER, lines: partPayments(lines, bill.total, bill.decimals) };
+  expect(paidIn(steps.reduce((tender, step) => step(tender, bill), back))).toEqual(amounts.map((amount) => [id, amount]));
+});
+
 test('on a paid bill keys, notes and other methods do nothing', () => {
   const paid: Tender = { ...after([method(CARD)]), active: null };
   expect(paidIn([keys('5'), note(100), method(UPI)].reduce<Tender>((tender, step) => step(tender, bill), paid))).toEqual([

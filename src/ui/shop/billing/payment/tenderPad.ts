@@ -1,6 +1,7 @@
 // What a cashier does to the payment lines: choose a way to pay, type an amount, tap a note, split the bill. Each action takes what lies there
 // and gives what lies there next, so that a desk only has to keep it. A refused action says why and changes no line.
 
+import { roundMoney } from '../../../../rules/rounding.ts';
 import {
   PAYMENT_TYPE_ID_CASH,
   PAYMENT_TYPE_ID_CREDIT,
@@ -111,17 +112,23 @@ function typePart(tender: Tender, bill: TenderBill, index: number, id: number): 
   return next < 0 ? typed : takeUp(typed, next, bill);
 }
 
-/** A second tap on a method goes to its line; it never makes a second one. */
+/** A second tap on a method goes to its line. Money that lies in the drawer since an earlier visit stays as it is, and the rest comes beside it. */
 export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number): Tender {
   const tender = { ...before, problem: null };
   const { lines, active } = tender;
   if (active !== null && lines[active]?.methodId === null) return typePart(tender, bill, active, id);
-  const own = lines.findIndex(({ methodId }) => methodId === id);
+  const own = active !== null && lines[active]?.methodId === id ? active : lines.findIndex(({ methodId }) => methodId === id);
   const rest = remainingToPay(lines, bill.total, bill.decimals);
   if (rest === 0) return own < 0 ? tender : takeUp({ ...tender, method: id }, own, bill);
   const problem = id === PAYMENT_TYPE_ID_CREDIT ? creditProblem(bill) : null;
   if (problem) return { ...tender, method: id, problem };
-  return own < 0 ? addLine(tender, bill, { ...namesOf(bill, id), amount: rest }) : takeUp({ ...tender, method: id }, own, bill);
+  const isPaidBefore = own >= 0 && active === null && tender.method === null; // nothing was touched yet: he has been back to the bill
+  if (isPaidBefore && id === PAYMENT_TYPE_ID_CREDIT) {
+    const amount = roundMoney(lines[own]!.amount + rest, bill.decimals);
+    return takeUp({ ...setAmount(tender, own, amount), method: id }, own, bill);
+  }
+  if (own < 0 || isPaidBefore) return addLine(tender, bill, { ...namesOf(bill, id), amount: rest });
+  return takeUp({ ...tender, method: id }, own, bill);
 }
 
 /** Without a line at hand, money that is typed or tapped goes to the first method, or begins a part of a split bill. */
