@@ -192,6 +192,18 @@ test('all orders of the past can be reached, page by page, and stay in sight whe
   expect(await listed()).toBe(100);
 });
 
+test('no day shows the orders of another that was asked for before', async () => {
+  let isThere = true;
+  const { desk, time } = openInbox(() => (isThere ? accepted({ data: { orders: [{ id: 1, statusId: 50 }] } }) : offline));
+  desk.showTab('completed');
+  await time.advance(1);
+  expect(desk.view().orders).toHaveLength(1);
+  isThere = false;
+  desk.setDays({ from: '2026-01-02' });
+  await time.advance(1);
+  expect(desk.view()).toMatchObject({ orders: null, problem: expect.anything() });
+});
+
 test.each([
   ['let go when the answer was lost: it may be held for this counter', makeApiErrorShape('', ApiErrorType.NEEDS_INTERNET), 1],
   ['left alone when somebody refused it', makeApiErrorShape('Already billed', ApiErrorType.BUSINESS_ERROR), 0],

@@ -278,7 +278,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     },
     setDays(days) {
       const [from = view().from, to = view().to] = [days.from || undefined, days.to || undefined]; // one that was cleared stays
-      change({ pages: 1, ...(from <= to ? { from, to } : { from, to: from }) });
+      change({ pages: 1, orders: null, problem: null, ...(from <= to ? { from, to } : { from, to: from }) }); // no day shows another's orders
       void load(false);
     },
     showMore() {
