@@ -42,6 +42,22 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     recordsOf((await apiGet('/v3/PaymentType/list', params)).data).map(readPaymentType);
   const updateCustomer = (customer: object) => apiPut('/v3/Customer/Update', customer);
 
+  /** Null when the answer holds none. */
+  async function getCustomer(serverId: number): Promise<Customer | null> {
+    const { customer } = await apiGet(`/v3/Customer/Get/${serverId}`);
+    return isRecord(customer) ? readCustomer(customer) : null;
+  }
+
+  /** The list that he was taken from may be hours old. Without the internet, this computer's own copy comes. */
+  async function asHeIsNow(customer: Customer): Promise<Customer> {
+    try {
+      return (await getCustomer(customer.serverId ?? 0)) ?? customer;
+    } catch (error) {
+      log('customers.notReadAnew', { error: String(error) });
+      return customer;
+    }
+  }
+
   /** Without the shop's own names, the ledger's are shown. */
   async function shopPaymentTypes(): Promise<readonly PaymentType[]> {
     try {
@@ -62,11 +78,8 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
       const customers = recordsOf(data).map(readCustomer);
       return { customers, total: isRecord(info) ? numberOf(info.totalRecords) : customers.length };
     },
-    /** Null when the answer holds none. */
-    async getCustomer(serverId: number): Promise<Customer | null> {
-      const { customer } = await apiGet(`/v3/Customer/Get/${serverId}`);
-      return isRecord(customer) ? readCustomer(customer) : null;
-    },
+    getCustomer,
+    asHeIsNow,
     getCustomerLoyaltyHistory: (serverId: number) => apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`),
     /** Gives the id that he has from now on. */
     async createCustomer(customer: CustomerRecord): Promise<number | null> {
@@ -74,9 +87,9 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
       return isRecord(details) ? idParam(details.id) : null;
     },
     updateCustomer,
-    /** "YYYY-MM-DD"; null takes it away. */
-    setNextCollectionDate: (customer: Customer, nextCollectionDate: string | null) =>
-      updateCustomer(customerUpdateBody(customer, nowUtcStamp(), { nextCollectionDate })),
+    /** "YYYY-MM-DD"; null takes it away. All of him is sent. */
+    setNextCollectionDate: async (customer: Customer, nextCollectionDate: string | null) =>
+      updateCustomer(customerUpdateBody(await asHeIsNow(customer), nowUtcStamp(), { nextCollectionDate })),
     deleteCustomer: (customer: JsonRecord) => apiDelete('/v3/Customer/Delete', customer),
     /** What would come of each row of a file; nothing is saved. */
     previewCustomerImport: (file: ApiFile) => apiUpload('/v3/Customer/ImportPreview', file),

@@ -34,7 +34,7 @@ export interface CustomerDesk extends Shown<CustomerDeskView> {
 }
 
 export interface CustomerDeskDeps extends Pick<Shop, 'money' | 'dates' | 'settings' | 'newUuid' | 'log'> {
-  readonly calls: Pick<CustomerCalls, 'getCustomer' | 'createCustomer' | 'updateCustomer' | 'createLedgerEntry'>;
+  readonly calls: Pick<CustomerCalls, 'asHeIsNow' | 'createCustomer' | 'updateCustomer' | 'createLedgerEntry'>;
 }
 
 const OWES = 2; // how the ledger calls money that a customer has to pay
@@ -89,19 +89,8 @@ export function createCustomerDesk(customer: Customer | null, deps: CustomerDesk
     return { customer: openingRefused === null ? changedCustomer(saved, { totalBalance: -owes }) : saved, openingRefused };
   }
 
-  /** The list that he was opened from may be hours old. Without the internet, this computer's own copy comes. */
-  async function asHeIsNow(edited: Customer): Promise<Customer> {
-    try {
-      const read = await calls.getCustomer(edited.serverId ?? 0);
-      return read ? changedCustomer(edited, read.record) : edited;
-    } catch (error) {
-      log('customers.notReadAnew', { error: String(error) });
-      return edited;
-    }
-  }
-
   async function update(form: CustomerForm, edited: Customer): Promise<SavedCustomer> {
-    const now = await asHeIsNow(edited);
+    const now = changedCustomer(edited, (await calls.asHeIsNow(edited)).record);
     const formNow = laidOver(form, formAt(edited), formAt(now), TOGETHER);
     const body = { ...customerBodyOf(formNow, now, dates.nowUtcStamp()), serverId: edited.serverId };
     await calls.updateCustomer(body);

@@ -60,7 +60,8 @@ test.each<[string, string | null, RouterReply, Said | null, number]>([
   ['a day that has passed', '2026-01-04', accepted(), 'customers.nextCollectionPastDate', 0],
   ['a day that is refused', '2026-01-06', refused, { words: 'Not now' }, 1],
 ])('money shall be collected on %s', async (_, day, reply, problem, changes) => {
-  const { shop, sent } = openPageShop({ answer: () => reply });
+  const changedElsewhere = accepted({ customer: { serverId: 8, displayName: 'Meera', creditLimit: 500 } });
+  const { shop, sent } = openPageShop({ answer: ({ method }) => (method === 'GET' ? changedElsewhere : reply) });
   const problems: Said[] = [];
   const saved: unknown[] = [];
   const desk = createCollectionDesk({
@@ -73,5 +74,7 @@ test.each<[string, string | null, RouterReply, Said | null, number]>([
   const customer = readCustomer({ serverId: 8, displayName: 'Meera', nextCollectionDate: '2026-01-20 00:00:00' });
   await Promise.all([desk.set(customer, day), desk.set(customer, day)]);
   expect(problems).toEqual(problem === 'customers.nextCollectionPastDate' ? [problem, problem] : problem ? [problem] : []);
-  expect([sent.length, saved]).toEqual([changes, problem || changes === 0 ? [] : [day]]);
+  const bodies = sent.filter(({ method }) => method === 'PUT').map(({ data }) => data);
+  expect(bodies).toMatchObject(Array(changes).fill({ creditLimit: 500, nextCollectionDate: day }));
+  expect(saved).toEqual(problem || changes === 0 ? [] : [day]);
 });
