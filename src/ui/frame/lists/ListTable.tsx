@@ -27,13 +27,18 @@ export interface ListTableProps<Row extends ListRow> {
   readonly noneYet: string;
 }
 
+const KEYS = 'actions'; // the column with the RowKeys
+
 export function ListTable<Row extends ListRow>(props: ListTableProps<Row>) {
   const { desk, view, keyOf, label, columns, noneFound, noneYet } = props;
   const { t } = useLanguage();
   const say = useReasons();
   const { rows: all, loading, problem, search, sort, pageSize } = view;
   const { page, pages, before, rows, total } = desk.shown();
-  const numbered = useMemo(() => [placeColumn<Row>(before), ...columns], [before, columns]);
+  const numbered = useMemo(
+    () => [placeColumn<Row>(before), ...columns.map((column) => (column.id === KEYS ? { ...column, staysLast: true } : column))],
+    [before, columns],
+  );
   return (
     <ListFrame
       tools={

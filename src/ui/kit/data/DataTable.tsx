@@ -26,6 +26,8 @@ export interface Column<Row> {
   readonly goes?: 'first' | 'next';
   /** It stays in sight when a wide table moves sideways, so far from the start (in pixels). */
   readonly pinnedAt?: number;
+  /** The last one: it stays in sight then too, at the end. */
+  readonly staysLast?: boolean;
   /** Of all rows, not of one page. */
   readonly total?: ReactNode;
 }
@@ -167,7 +169,7 @@ export function DataTable<Row>({
   );
 }
 
-function placeOf({ end, bold, fills, snug, goes, pinnedAt }: Column<never>) {
+function placeOf({ end, bold, fills, snug, goes, pinnedAt, staysLast }: Column<never>) {
   return {
     className: classNames(
       end && 'n',
@@ -175,7 +177,8 @@ function placeOf({ end, bold, fills, snug, goes, pinnedAt }: Column<never>) {
       fills && 'fills',
       snug && 'snug',
       goes && `goes-${goes}`,
-      pinnedAt !== undefined && 'pin',
+      (pinnedAt !== undefined || staysLast) && 'pin',
+      staysLast && 'last',
     ),
     style: pinnedAt === undefined ? undefined : { insetInlineStart: pinnedAt },
   };
