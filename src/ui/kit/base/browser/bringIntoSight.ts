@@ -10,7 +10,7 @@ export function bringIntoSight(list: Element | null, line: Element | null | unde
   const way = Math.min(0, own.top - seen.top - covered) || Math.max(0, own.bottom - seen.bottom);
   if (way === 0) return false;
   const glide = Math.sign(way) * Math.min(Math.abs(way), GLIDE);
-  list.scrollBy({ top: way - glide, behavior: 'instant' });
+  if (way !== glide) list.scrollBy({ top: way - glide, behavior: 'instant' }); // even one by nothing would end a glide that is on its way
   list.scrollBy({ top: glide });
   return true;
 }
