@@ -14,13 +14,18 @@ export async function goToCounter(page: Page): Promise<void> {
   await page.locator('main.counter').waitFor({ ...PATIENCE, state: 'attached' }); // it may lie under the lock
 }
 
-/** Signs in, has the shop sell from a list, and opens the register. */
-export async function openCounter(page: Page): Promise<void> {
-  await signInAt(page);
+/** As the owner chooses it, in English. */
+export async function sellFromList(page: Page): Promise<void> {
   await page.evaluate(`location.hash = '#settingsPosDisplay'`);
   await page.getByRole('combobox', { name: 'Sales layout' }).click(PATIENCE);
   await page.getByRole('option', { name: 'Show as list' }).click(PATIENCE);
   await page.getByText('Saved').first().waitFor(PATIENCE);
+}
+
+/** Signs in, has the shop sell from a list, and opens the register. */
+export async function openCounter(page: Page): Promise<void> {
+  await signInAt(page);
+  await sellFromList(page);
   await page.evaluate(`location.hash = '#billing'`);
   await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500', PATIENCE);
   await page.keyboard.press('Enter');

@@ -11,6 +11,8 @@ export interface BillOnPage {
   /** One piece each of the shop's own goods, at these prices. */
   readonly prices: readonly number[];
   readonly customer?: JsonRecord;
+  readonly orderDiscount?: JsonRecord;
+  readonly extraCharges?: readonly JsonRecord[];
 }
 
 export async function recordsAt(page: Page, url: string): Promise<readonly JsonRecord[]> {
@@ -19,7 +21,7 @@ export async function recordsAt(page: Page, url: string): Promise<readonly JsonR
 }
 
 /** Comes to the screen with it. The register must be open. */
-export async function openWithBill(page: Page, screen: string, { prices, customer }: BillOnPage): Promise<void> {
+export async function openWithBill(page: Page, screen: string, { prices, ...bill }: BillOnPage): Promise<void> {
   let products: readonly JsonRecord[] = [];
   while (products.length < prices.length) products = await recordsAt(page, '/v3/Product/list'); // they come a little after the sign-in
   const items = prices.map((sellingPrice, at) => {
@@ -28,7 +30,7 @@ export async function openWithBill(page: Page, screen: string, { prices, custome
   });
   const [{ diningOptionid: id, name } = {}] = await recordsAt(page, '/v3/list/DiningOption'); // what every bill begins with
   const tag = businessDraftTag((await kept(page, 'businessId')) ?? '');
-  await keep(page, `pos.cartDraft.${tag}`, JSON.stringify({ items, customer, diningOption: { id, name } }));
+  await keep(page, `pos.cartDraft.${tag}`, JSON.stringify({ items, ...bill, diningOption: { id, name } }));
   await openAnew(page, screen);
 }
 
