@@ -335,6 +335,8 @@ export type ProductDetail = ProductRecord &
     | 'description'
     | 'salePrice'
     | 'photoExtension'
+    /** Why nobody can tell its stock for sure at this moment: in words, and only then there. */
+    | 'stockInDoubt'
   >;
 
 export type CategoryRecord = Fields<'uuid' | 'serverId' | 'name' | 'color' | 'productItemCount' | 'modifiedDate'>;

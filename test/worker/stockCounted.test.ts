@@ -5,6 +5,7 @@
 import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, test } from 'vitest';
+import { GROCERY_ID } from '../../sandbox/demo/people.ts';
 import type { ProductRecord } from '../../src/contracts/records.ts';
 import { RpcType } from '../../src/core/rpc.ts';
 import { isRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
@@ -202,4 +203,26 @@ test.each([
   await till.call(RpcType.SyncNow);
   await till.uploaded();
   expect(await stock()).toBe(2);
+});
+
+test('a shelf is counted once it is known whether the server has its last sale, since another till may have sold too', async () => {
+  const till = await openWorkerTill();
+  tills.push(till);
+  const { cloud } = till;
+  await till.signIn();
+  const bill = till.bill([[GOODS, 3]]);
+  const product = await productAt(till, recordsOf(bill.listOrderItems)[0]?.productUUID);
+  await cloud.steer('POST', '/faults', { match: { path: CREATE }, times: 0, do: { kind: 'lostAnswer', how: 'reset' } });
+  await till.ask('POST', CREATE, bill);
+  await till.until(() => till.onCloud('order', String(bill.uuid)));
+  const other = { userId: 2, businessId: GROCERY_ID, method: 'POST', path: CREATE, body: till.bill([[GOODS, 2]]) };
+  expect(await cloud.steer('POST', '/change', other)).toMatchObject({ code: '0' });
+
+  const shelf = numberOf(product.stockInHand) - 6; // nobody saw who took one
+  expect(await move(till, product, StockAdjustType.SET_COUNT, shelf)).toMatch(/try again in a moment/);
+  await cloud.steer('DELETE', '/faults');
+  await till.call(RpcType.SyncNow);
+  await till.uploaded();
+  expect(await move(till, product, StockAdjustType.SET_COUNT, shelf)).toBeNull();
+  expect(await till.onCloud('product', String(product.uuid))).toMatchObject({ fields: { stockInHand: shelf } });
 });

@@ -23,6 +23,8 @@ export interface HoldLimits {
   readonly maxHoldMs: number;
 }
 
+export const UPLOADING_TRY_AGAIN = 'This is being uploaded right now. Please try again in a moment.';
+
 /** More rows than these aren't uploaded within any wait: with uploads under way, it would be for nothing. */
 const ROWS_WORTH_WAITING = 20;
 

@@ -4,7 +4,7 @@ import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { expect } from 'vitest';
 import type { BillRecord, CustomerRecord, LedgerRecord, Settlement } from '../../../src/contracts/records.ts';
-import { UPLOADING_TRY_AGAIN } from '../../../src/core/shop/customers/waitingRows.ts';
+import { UPLOADING_TRY_AGAIN } from '../../../src/core/routes/uploadHold.ts';
 import { creditAmountOf } from '../../../src/rules/shop/billing/billBody.ts';
 import { buildLedgerTimeline } from '../../../src/rules/shop/customers/ledgerTimeline.ts';
 import { autoAllocate, buildSettlements, pendingBillsOf } from '../../../src/rules/shop/customers/settlements.ts';

@@ -3,7 +3,7 @@
 import { randomUUID } from 'node:crypto';
 import { expect } from 'vitest';
 import { GROCERY_ID, KIOSK_ID } from '../../../sandbox/demo/people.ts';
-import { UPLOADING_TRY_AGAIN } from '../../../src/core/shop/customers/waitingRows.ts';
+import { UPLOADING_TRY_AGAIN } from '../../../src/core/routes/uploadHold.ts';
 import { NO_DATA_FOUND } from '../../../src/rules/routes/replies.ts';
 import { autoAllocate, buildSettlements, pendingBillsOf } from '../../../src/rules/shop/customers/settlements.ts';
 import { type JsonRecord, parseRecord } from '../../../src/rules/values.ts';

@@ -186,6 +186,11 @@ export function createSales(floor: ShopFloor) {
     const row = recordsOf((await ask(at, 'GET', '/v3/Product/list')).data).find((product) => product.uuid === uuid);
     for (let count = 0; ; count += 1) {
       const product = parseRecord((await ask(at, 'GET', `/v3/Product/Get/${row?.serverId}?whole=true`)).product);
+      if (product.stockInDoubt !== undefined) {
+        if (count >= LOOKS) return; // too many bills go up: he counts it later
+        await sleep(ON_ITS_WAY_MS);
+        continue;
+      }
       const plan = planStockAdjust(StockAdjustType.SET_COUNT, product.stockInHand, String(counted));
       if ('problem' in plan && plan.problem === StockAdjustProblem.NO_CHANGE) break;
       if ('problem' in plan) throw new Error(story(`count: ${plan.problem}`));

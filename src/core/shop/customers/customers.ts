@@ -11,11 +11,11 @@ import type { NamedCustomer } from '../../db/records/customerQuery.ts';
 import { idReplyOf, moneyFor, openHeadsOf, screenIdOf, screenJsonOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { withServerRecord } from '../../routes/serverRecord.ts';
-import { holdUploads, withoutHold } from '../../routes/uploadHold.ts';
+import { holdUploads, UPLOADING_TRY_AGAIN, withoutHold } from '../../routes/uploadHold.ts';
 import { balanceAdjustmentsOf, balanceAdjustOf, isBalanceInDoubt, unsentChangeOf } from './balances.ts';
 import { knownBalanceOf, noteServerBalance, noteServerLimits } from './creditLimit.ts';
 import { type CustomerDeleteBlock, CustomerDeleteText, customerDeleteBlock } from './deleteBlock.ts';
-import { openRowsOfEntity, replacePayload, UPLOADING_TRY_AGAIN } from './waitingRows.ts';
+import { openRowsOfEntity, replacePayload } from './waitingRows.ts';
 
 export const CUSTOMER_GET_TIMEOUT_MS = 2500; // the payment screen waits for this read
 /** For uploads of the customer's own bills to end; most customers have none and nobody waits. */

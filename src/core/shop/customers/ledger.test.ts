@@ -7,9 +7,9 @@ import { ConflictKind, Op, type OutboxRow, OutboxStatus } from '../../../contrac
 import { ALREADY_DELETED } from '../../../rules/shop/customers/ledgerEntries.ts';
 import { type JsonRecord, parseRecord, utcText } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+import { UPLOADING_TRY_AGAIN } from '../../routes/uploadHold.ts';
 import { createLedgerCreate, createLedgerDelete, createLedgerUpdate } from './ledger.ts';
 import { unsentLedgerDeltaOf } from './ledgerDeltas.ts';
-import { UPLOADING_TRY_AGAIN } from './waitingRows.ts';
 
 let shop: TestShop;
 let counter: Counter;

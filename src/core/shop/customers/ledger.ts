@@ -16,8 +16,9 @@ import { idParam, isRecord, isUuid, parseRecord, recordsOf, text, utcText } from
 import { isMaybeSent } from '../../db/outbox/openHeads.ts';
 import { idReplyOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
+import { UPLOADING_TRY_AGAIN } from '../../routes/uploadHold.ts';
 import { createNamedBills, type NamedBills } from './account/namedBills.ts';
-import { openRowsOfEntity, replacePayload, UPLOADING_TRY_AGAIN } from './waitingRows.ts';
+import { openRowsOfEntity, replacePayload } from './waitingRows.ts';
 
 /** The sender then settles the customer's oldest open bills with the money. */
 const AUTO_SETTLE = Object.freeze({ autoSettle: true });

@@ -6,8 +6,6 @@ import type { JsonRecord } from '../../../rules/values.ts';
 import { type OpenRow, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
-export const UPLOADING_TRY_AGAIN = 'This is being uploaded right now. Please try again in a moment.';
-
 export function openRowsOfEntity(
   deps: Pick<HandlerDeps, 'outbox' | 'openOutbox'>,
   businessId: number | null,

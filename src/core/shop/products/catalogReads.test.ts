@@ -5,6 +5,7 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
 import { snapshotKey } from '../../db/pullSnapshots.ts';
+import { UPLOADING_TRY_AGAIN } from '../../routes/uploadHold.ts';
 import { createEntityGet, createEntityList, createProductGet, createProductList } from './catalogReads.ts';
 
 let shop: TestShop;
@@ -172,7 +173,7 @@ describe('a product', () => {
       (bill) => shop.repositories.outbox.markInFlight(shop.repositories.outbox.rowsOfEntity(bill)[0]!.id),
       47,
     ],
-  ])('counts a bill once that is %s', async (_, goesUp, stockInHand) => {
+  ])('counts a bill once, and is in doubt, while that is %s', async (_, goesUp, stockInHand) => {
     const { uuid, id } = pulled(Entity.Product, { stockInHand: 50 });
     const bill = sell(uuid, 3);
     await shop.time.advance(1);
@@ -181,7 +182,7 @@ describe('a product', () => {
       goesUp(bill);
       return { code: '0', product: { uuid, stockInHand } };
     };
-    expect((await read(id)).stockInHand).toBe(47);
+    expect(await read(id)).toMatchObject({ stockInHand: 47, stockInDoubt: UPLOADING_TRY_AGAIN });
   });
 
   it('is the server’s alone for whoever sends all of it back, however long that takes', async () => {

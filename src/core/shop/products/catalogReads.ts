@@ -13,7 +13,7 @@ import { noteLoss } from '../../quietly.ts';
 import { screenJsonOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { withServerRecord } from '../../routes/serverRecord.ts';
-import { holdUploads, withoutHold } from '../../routes/uploadHold.ts';
+import { holdUploads, UPLOADING_TRY_AGAIN, withoutHold } from '../../routes/uploadHold.ts';
 import { productDetailOf } from './productDetail.ts';
 import { withShownStock } from './shownStock.ts';
 import { stockFnFor } from './stockView.ts';
@@ -56,11 +56,13 @@ function withUnsentStock(deps: HandlerDeps, businessId: number, product: Product
   const uuid = text(product.uuid);
   if (uuid === null) return product;
   try {
-    // A bill went up meanwhile, and nobody can tell whether the server has counted it: the list is right about those of this till.
+    // A bill went up meanwhile, and nobody can tell whether the server has counted it: the list is right about those of this till, but not about what others have sold since.
     if (deps.stockInDoubt?.(uploadTimeOf(deps, askedAt) + 1, Number.MAX_SAFE_INTEGER).has(uuid)) {
       const known = deps.repo.getByUuid(Entity.Product, uuid);
-      if (known && !known.deleted)
-        return withShownStock({ ...product, stockInHand: parseRecord(known.json).stockInHand }, uuid, deps.stockOf);
+      if (known && !known.deleted) {
+        const { stockInHand } = parseRecord(known.json);
+        return withShownStock({ ...product, stockInHand, stockInDoubt: UPLOADING_TRY_AGAIN }, uuid, deps.stockOf);
+      }
     }
     const waiting = (deps.openOutbox ?? deps.outbox).listOpen({ businessId });
     // A refund names only the bill's line, and that bill names the product.

@@ -44,11 +44,13 @@ test.each([
   expect(desk.view().product?.stockInHand).toBe(Number(counted));
 });
 
+const inDoubt = { stockInDoubt: 'No internet for a sale of it' };
 test.each([
-  ['an old stock that differs', '7'],
-  ['an old stock that seems to agree', '10'],
-])('a shelf is not counted against %s', async (_, quantity) => {
-  const { desk, adjust, asked, settle } = openItem(shopWith([{}, null, { stockInHand: 7 }]));
+  ['an old stock that differs', null, '7'],
+  ['an old stock that seems to agree', null, '10'],
+  ['a stock of which a sale may be taken already', inDoubt, '7'],
+])('a shelf is not counted against %s', async (_, told, quantity) => {
+  const { desk, adjust, asked, settle } = openItem(shopWith([{}, told, { stockInHand: 7 }]));
   await settle();
   adjust.start(StockAdjustType.SET_COUNT);
   adjust.write({ quantity });

@@ -3,7 +3,7 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { ProductDetail } from '../../../../contracts/records.ts';
-import { idParam, isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { idParam, isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { productIn } from '../../../base/products/keptProducts.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
@@ -50,7 +50,7 @@ export interface ItemDesk extends Desk<ItemView> {
   choose(range: ChosenRange): void;
   loadAgain(): void;
   showMore(): void;
-  /** Other tills sell meanwhile. Gives why nothing newer can be read, or null; what is known stays then. */
+  /** Other tills sell meanwhile. Gives why nobody can tell the stock now, or null; what is known stays then. */
   refresh(): Promise<Said | null>;
   /** Its stock was changed here. */
   moved(stockInHand: number): void;
@@ -143,7 +143,8 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
         const product = productIn(await catalog.getWholeProduct(id)); // from the server alone: this computer's stock may be hours old
         if (!product) return 'catalog.failedLoadProductDetails';
         change({ product: named(product) });
-        return null;
+        const inDoubt = text(product.stockInDoubt);
+        return inDoubt === null ? null : { words: inDoubt };
       } catch (error) {
         log('item.notRefreshed', { id, error: String(error) });
         return saidBy(error, 'catalog.failedLoadProductDetails');
