@@ -112,6 +112,19 @@ test('one press saves one bill: not the next customer’s too, and none twice wh
   expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 3 });
 });
 
+test('a bill that was to be paid in parts and has grown is not taken in cash: the money is counted anew', async () => {
+  const { sale, products, sell, save, lines } = await openCounter();
+  const goods = found(products, isCoconut);
+  const part = (paymentTypeId: number, amount: number) => ({ method: '', paymentTypeId, amount, tendered: amount, change: 0 });
+  const inParts = { payments: [part(CASH, 20), part(CREDIT, 25)], tendered: 45, change: 0 };
+  sell(goods);
+  sale.choose(inParts);
+  sell(goods);
+  expect([await save(), lines()]).toEqual(['needsPayment', 1]);
+  sale.choose(allBy({ id: CASH, name: 'Cash' }, 90));
+  expect(await save()).toBe('saved');
+});
+
 test('what may not be sold is told, and the bill stays as it was', async () => {
   const { cart, sale, products, sell, save, lines } = await openCounter();
   const before = await cloudCounts(till);

@@ -38,6 +38,8 @@ export interface ChangeDueNotice {
 export interface CounterSaleView {
   /** Null: in cash. */
   readonly choice: CounterPaymentSelection | null;
+  /** It was to be paid in parts, and has another sum since. */
+  readonly hasLostParts: boolean;
   readonly isSaving: boolean;
   /** Why the last save failed, until the bill or its payment changes. */
   readonly problem: Said | null;
@@ -53,6 +55,8 @@ export type SaveEnd =
   /** Nothing was saved. */
   | { readonly kind: 'refused'; readonly why: Said }
   | { readonly kind: 'needsCustomer'; readonly why: Said }
+  /** Nobody knows how any more: in cash for want of a choice, a part on credit or by card would be missing in the drawer. */
+  | { readonly kind: 'needsPayment' }
   /** There is nothing to tell, or a dialog tells it. */
   | { readonly kind: 'quiet' };
 
@@ -101,6 +105,7 @@ function receiptOf({ paid, ...saved }: SavedBill): ReceiptOrder {
 export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDeps): CounterSale {
   const { view, subscribe, change } = createView<CounterSaleView>({
     choice: null,
+    hasLostParts: false,
     isSaving: cart.view().isSaving,
     problem: null,
     notice: null,
@@ -110,13 +115,17 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
   let seen = cart.view();
   let restsUntil = Number.NEGATIVE_INFINITY;
 
-  const follow = () => change({ choice: followTotal(view().choice, cart.view().totals.netPrice) });
+  function follow(): void {
+    const choice = followTotal(view().choice, cart.view().totals.netPrice);
+    change({ choice, hasLostParts: view().choice !== null && choice === null });
+  }
 
   function look(): void {
     const [before, bill] = [seen, cart.view()];
     seen = bill;
     if (before.isSaving !== bill.isSaving) change({ isSaving: bill.isSaving });
     if (view().problem && SAID_WITH.some((part) => before[part] !== bill[part])) change({ problem: null });
+    if (bill.items.length === 0) change({ hasLostParts: false });
     if (view().choice && before.totals.netPrice !== bill.totals.netPrice) follow();
   }
 
@@ -137,7 +146,12 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
     }
     const { receiptNumber } = savedBillIn(reply, bill);
     const notice = { receiptNumber, total: sold.totals.netPrice, tendered, change: back, payments };
-    change({ choice: null, notice, receipts: print ? [...view().receipts, receiptOf(saved)] : view().receipts });
+    change({
+      choice: null,
+      hasLostParts: false,
+      notice,
+      receipts: print ? [...view().receipts, receiptOf(saved)] : view().receipts,
+    });
   }
 
   async function save(request: SaveRequest, paid: CounterPaymentSelection): Promise<SaveEnd> {
@@ -165,12 +179,16 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
       return cart.subscribe(look);
     },
     choose(choice) {
-      if (!view().isSaving) change({ choice, problem: null });
+      if (!view().isSaving) change({ choice, hasLostParts: false, problem: null });
     },
-    billChanged: follow,
+    billChanged() {
+      follow();
+      change({ hasLostParts: false }); // they were another bill's
+    },
     async saveCounterBill(request) {
       const bill = cart.view();
       if (view().isSaving || bill.items.length === 0 || clock.elapsed() < restsUntil) return QUIET;
+      if (view().hasLostParts) return { kind: 'needsPayment' };
       change({ problem: null, blocked: null });
       const paid = view().choice ?? allInCash(request.methods, bill.totals.netPrice);
       const why = hasCredit(paid) ? whyNoCredit(bill) : null;

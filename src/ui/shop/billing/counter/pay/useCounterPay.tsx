@@ -81,9 +81,14 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
   // biome-ignore lint/correctness/useExhaustiveDependencies: also between two bills of one amount
   useLayoutEffect(sale.billChanged, [activeTab]);
 
+  function openPayment(methodId: number | null = null): void {
+    if (!sale.view().isSaving && cart.view().items.length > 0) setTaking({ methodId });
+  }
+
   async function save(print: boolean): Promise<void> {
     const end = await sale.saveCounterBill({ print, methods, finishActiveTab });
     if (end.kind === 'quiet') return;
+    if (end.kind === 'needsPayment') return openPayment();
     if (end.kind === 'saved') {
       showToast('success', t('counter.billSaved', { number: end.receiptNumber }));
       searchField.current?.focus();
@@ -103,9 +108,7 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
     },
     isBusy: () => sale.view().isSaving,
     save: (print) => void save(print),
-    openPayment(methodId) {
-      if (!sale.view().isSaving && cart.view().items.length > 0) setTaking({ methodId: methodId ?? null });
-    },
+    openPayment,
     dropChoice: () => sale.choose(null),
     hideChange: sale.hideChange,
     inside: { sale, view, methods, taking, closePayment: () => setTaking(null), request },
