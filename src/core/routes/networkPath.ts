@@ -145,13 +145,8 @@ export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: Sessio
 
 /** So long does a screen wait for the server when this computer can answer too. What comes later is kept for the next time. */
 const STAND_IN_AFTER_MS = 4_000;
-/** An answer of earlier is no answer to these: this morning's takings would pass for the evening's, and last month's role for today's. */
-const WAITED_FOR: ReadonlySet<string> = new Set([
-  OnlineModule.Reports,
-  OnlineModule.Dashboard,
-  OnlineModule.Insights,
-  OnlineModule.Profile,
-]);
+/** An answer of earlier is no answer to these: this morning's takings would pass for the evening's. */
+const WAITED_FOR: ReadonlySet<string> = new Set([OnlineModule.Reports, OnlineModule.Dashboard, OnlineModule.Insights]);
 
 export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
   const { transport, cache, clock, timers = backgroundTimers, unknownWrites } = deps;
@@ -225,7 +220,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
       .then((answer) => (session && straight && quietly(() => straight.book(sentBody, answer, session))) || answer)
       .catch(lost(null));
     const reply = sent.then((answer) => {
-      if (tracked) changedAt = clock.now();
+      if (tracked || (module === OnlineModule.Profile && method !== 'GET')) changedAt = clock.now();
       return replyTo(answer);
     });
     if (timeoutMs !== undefined || whole || WAITED_FOR.has(module)) return reply;

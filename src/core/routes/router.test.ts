@@ -194,13 +194,12 @@ test('a server that takes a question and says nothing is waited for no longer th
     productListPaged: () => ({ ok: true, passThrough: true, data: null, fallback: success({ here: 1 }) }),
   };
   const time = createManualTime();
-  const answers = Array(3).fill(answered(200, { code: '0', at: 'noon' }));
+  const answers = Array(2).fill(answered(200, { code: '0', at: 'noon' }));
   const late: ((answer: ApiAnswer) => void)[] = [];
   const send = async () => answers.shift() ?? new Promise<ApiAnswer>((done) => late.push(done));
   const { ask, router, stored } = till([], { handlers, transport: { send }, ...time });
   await ask('GET', '/v3/Employee/list');
   await ask('GET', '/v1/Dashboard/Summary');
-  await ask('GET', '/v1/Manage/Profile');
   const kept = [...stored.keys()];
 
   const replies = {
@@ -208,7 +207,6 @@ test('a server that takes a question and says nothing is waited for no longer th
     listThatLiesHere: ask('POST', '/v3/Product/listM', {}),
     neverAsked: ask('GET', '/V1/Role/list'),
     todaysTakings: ask('GET', '/v1/Dashboard/Summary'),
-    whoIsSignedIn: ask('GET', '/v1/Manage/Profile'),
     toBeChanged: router.handle({ method: 'GET', url: '/v3/Employee/list', params: { whole: true } }),
   };
   const answeredYet: string[] = [];
@@ -221,9 +219,8 @@ test('a server that takes a question and says nothing is waited for no longer th
   expect(await replies.listThatLiesHere).toMatchObject({ data: { here: 1 } });
 
   for (const answer of late) answer(answered(200, { code: '0', at: 'night' }));
-  const { neverAsked, todaysTakings, whoIsSignedIn, toBeChanged } = replies;
-  expect(await Promise.all([neverAsked, todaysTakings, whoIsSignedIn, toBeChanged])).toMatchObject(
-    Array(4).fill({ data: { at: 'night' } }),
+  expect(await Promise.all([replies.neverAsked, replies.todaysTakings, replies.toBeChanged])).toMatchObject(
+    Array(3).fill({ data: { at: 'night' } }),
   );
   expect(stored.get(kept[0] ?? ''), 'the late answer is there for the next time').toMatchObject({ reply: { at: 'night' } });
 });

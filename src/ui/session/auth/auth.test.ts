@@ -269,6 +269,21 @@ describe('rights that change meanwhile', () => {
     expect([auth.view().permissions, auth.view().roleId]).toEqual([['ACCESS_POS'], 2]);
   });
 
+  test('a role that this computer has kept from an earlier sign-in is put right at once', async () => {
+    const kept = { ok: true, data: { code: '0', user: { userId: 4, roleId: 1 } }, meta: { stale: true } } as const;
+    const { auth, time } = open({
+      answer: answerBy({
+        '/v1/account/logonE': SIGN_IN,
+        '/v1/Business/Setting': INR,
+        '/v1/Manage/Profile': kept,
+        '/v1/Manage/MyPermissions': rights('ACCESS_POS'),
+      }),
+    });
+    await auth.handleLogin('a@b.c', 'x');
+    await time.advance(1);
+    expect([auth.view().roleId, auth.hasPermission('ACCESS_ROLE_EDIT')]).toEqual([2, false]);
+  });
+
   test('those of an account that has gone are dropped', async () => {
     const late = Promise.withResolvers<ReturnType<typeof accepted>>();
     const { auth, shop, time } = open({

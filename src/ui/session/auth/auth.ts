@@ -97,7 +97,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     };
   }
 
-  /** The role in the shop at hand; null when nobody can tell, and then the one known stays. */
+  /** The role in the shop at hand; null when nobody can tell, and then the one known stays. On a slow line it may be last month's. */
   async function freshRole(): Promise<number | null> {
     const roleId = (await account.getProfile())?.roleId ?? null;
     if (roleId !== null) store.set(StorageKey.ROLE_ID, String(roleId));
@@ -129,6 +129,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     await calls.settings.refreshBusinessSettings();
     const roleId = await freshRole();
     change({ user: user(), permissions, roleId, businesses, selectedBusiness });
+    void rights.ask();
     return reply;
   }
 
@@ -234,6 +235,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
       keep(StorageKey.BUSINESSES, businesses);
       const selectedBusiness = businesses.find(({ selected }) => selected) ?? { businessId, businessName, selected: true };
       change({ user: user(), permissions, roleId, businesses, selectedBusiness });
+      void rights.ask();
     },
 
     async handleCreateBusiness(data) {
