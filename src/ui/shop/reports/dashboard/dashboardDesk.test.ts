@@ -107,6 +107,27 @@ test('who may not see the figures asks for none', async () => {
   expect(sent).toEqual([]);
 });
 
+test('what this computer had kept is read anew once the server is back', async () => {
+  const { shop, time, sent } = openPageShop({ answer: () => accepted({ data: [] }) });
+  const listeners: Parameters<typeof shop.status.subscribe>[0][] = [];
+  const status = {
+    ...shop.status,
+    subscribe(listener: (typeof listeners)[number]) {
+      listeners.push(listener);
+      return () => undefined;
+    },
+  };
+  createDashboardDesk({ ...shop, status, life: nobody }, FIRST).open();
+  await time.advance(0);
+  const asked = () => sent.filter(({ url }) => url === SUMMARY).length;
+  const tell = (connectivity: 'Online' | 'Offline') => {
+    for (const listener of listeners) listener({ ...status.getSnapshot(), connectivity });
+  };
+  for (const connectivity of ['Offline', 'Offline', 'Online', 'Online'] as const) tell(connectivity);
+  await time.advance(0);
+  expect(asked()).toBe(2);
+});
+
 test('right after a sign-in, who has to pay is read again as soon as the customers are here', async () => {
   const customers = [{ displayName: 'Asha', totalBalance: -50, nextCollectionDate: '2026-01-02' }];
   let isHere = false;

@@ -1,7 +1,9 @@
 import { ChevronRight, Clock, Dot, Package, ReceiptText, ShoppingCart, Star, Sunrise, Undo2, Wallet } from 'lucide-react';
-import { type ReactElement, useEffect } from 'react';
+import { type ReactElement, useEffect, useEffectEvent } from 'react';
 import { useShop } from '../../../../base/ShopProvider.tsx';
+import { isOnlineOf } from '../../../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
+import { useSyncStatus } from '../../../../base/useSyncStatus.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
 import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
@@ -38,6 +40,13 @@ export function DailySummaryCard({ businessId, onNavigate }: DailySummaryCardPro
   const [desk, state] = useDesk(() => createDailySummaryDesk({ ...shop, isOnline }, businessId));
   const mayView = hasPermission('ACCESS_REPORT_DAILY_SALES_SUMMARY');
   useEffect(() => desk.readFor({ lang, mayView }), [desk, lang, mayView]);
+  const isServerThere = isOnlineOf(useSyncStatus());
+  const askAgain = useEffectEvent(() => {
+    if (mayView && state.failed) void desk.retry(lang);
+  });
+  useEffect(() => {
+    if (isServerThere) askAgain();
+  }, [isServerThere]);
 
   const view = dailySummaryView({ ...state, mayView });
   if (view.kind === 'hidden' || state.closedOn === shop.dates.todayKey()) return null;
