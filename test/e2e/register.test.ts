@@ -70,7 +70,11 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   const sell = async (name: string) => {
     await press('F2');
     await type(name);
-    await page.locator('.product-grid .card:first-child', { hasText: new RegExp(name, 'i') }).waitFor(PATIENCE);
+    await page
+      .locator('.product-grid .card')
+      .first()
+      .filter({ hasText: new RegExp(name, 'i') })
+      .waitFor(PATIENCE);
     await press('Tab', 'Tab', 'Enter');
     await page.locator('.cart-item').waitFor(PATIENCE);
     await press('F7');

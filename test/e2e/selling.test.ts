@@ -103,7 +103,7 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await type('milk');
   await press('F2'); // for another product
   await type('curd');
-  await till.page().locator('.product-grid .card:first-child', { hasText: 'Curd' }).waitFor(PATIENCE);
+  await till.page().locator('.product-grid .card').first().filter({ hasText: 'Curd' }).waitFor(PATIENCE);
   await press('Tab', 'Tab', 'Enter', '+', '+');
   await expect.poll(bill, PATIENCE).toEqual(['#1 Curd 400 g 105.00']);
   shown.push(await total());

@@ -38,11 +38,49 @@ export const ProductGrid = memo(function ProductGrid({
   const { t } = useLanguage();
   const quantities = useMemo(() => cartQuantityByProduct(cartItems), [cartItems]);
   const colours = useMemo(() => new Map(categories.map(({ uuid, color }) => [uuid, text(color) ?? undefined])), [categories]);
-  const { box, end, shown, isWhole } = useSteps(products.length, resetKey);
   if (products.length === 0) return <EmptyState className="no-products" title={t('billing.noProducts')} />;
+  return <Shelves resetKey={resetKey} {...{ products, quantities, colours, discountMap, onProductClick, displaySettings }} />;
+});
+
+interface Goods extends Pick<ProductGridProps, 'products' | 'discountMap' | 'onProductClick' | 'displaySettings'> {
+  readonly quantities: ReadonlyMap<number, number>;
+  readonly colours: ReadonlyMap<unknown, string | undefined>;
+}
+
+/**
+ * The cards stand in rows, and each row is a box of its own: for a card that comes into sight the browser lays out its row, and not the
+ * thousands before it.
+ */
+function Shelves({ resetKey, ...goods }: Goods & Pick<ProductGridProps, 'resetKey'>) {
+  const total = goods.products.length;
+  const { box, end, shown, isWhole } = useSteps(total, resetKey);
+  const [columns, ruler] = useColumns();
+  const drawn = columns === 0 ? 0 : Math.min(shown, total);
   return (
     <div className="product-grid" ref={box}>
-      {products.slice(0, shown).map((product) => (
+      <i className="ruler" ref={ruler} />
+      {Array.from({ length: Math.ceil(drawn / columns) || 0 }, (_, row) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a row is its place
+        <Shelf key={row} {...goods} from={row * columns} to={Math.min((row + 1) * columns, drawn)} />
+      ))}
+      {isWhole && shown < total && <i className="more" key={shown} ref={end} />}
+    </div>
+  );
+}
+
+const Shelf = memo(function Shelf({
+  products,
+  quantities,
+  colours,
+  discountMap,
+  onProductClick,
+  displaySettings,
+  from,
+  to,
+}: Goods & { readonly from: number; readonly to: number }) {
+  return (
+    <div className="shelf">
+      {products.slice(from, to).map((product) => (
         <ProductCard
           key={String(product.serverId)}
           product={product}
@@ -53,10 +91,25 @@ export const ProductGrid = memo(function ProductGrid({
           displaySettings={displaySettings}
         />
       ))}
-      {isWhole && shown < products.length && <i className="more" key={shown} ref={end} />}
     </div>
   );
 });
+
+/** As many as the window has room for, read from an empty row; 0 until it stands. */
+function useColumns() {
+  const [columns, setColumns] = useState(0);
+  const ruler = useRef<HTMLElement>(null);
+  useLayoutEffect(() => {
+    const row = ruler.current;
+    if (!row) return;
+    const count = () => setColumns(getComputedStyle(row).gridTemplateColumns.split(' ').length);
+    count();
+    const watch = new ResizeObserver(count);
+    watch.observe(row);
+    return () => watch.disconnect();
+  }, []);
+  return [columns, ruler] as const;
+}
 
 /**
  * How many cards are drawn: more of them whenever the last one comes near. They come a few at a time, each with a picture of its own, since
@@ -79,7 +132,9 @@ function useSteps(total: number, resetKey: string) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next few come once these are drawn
   useEffect(() => {
     if (isWhole) return;
-    startTransition(() => setSteps((now) => ({ ...now, shown: Math.min(now.shown + CARDS_A_PICTURE, now.wanted) })));
+    const more = () => setSteps((now) => ({ ...now, shown: Math.min(now.shown + CARDS_A_PICTURE, now.wanted) }));
+    const picture = requestAnimationFrame(() => startTransition(more)); // or several steps come before one picture
+    return () => cancelAnimationFrame(picture);
   }, [isWhole, shown, resetKey]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the mark behind the last card is a new one after each step

@@ -9,9 +9,11 @@ export function ProductsToCome() {
     isSlow && (
       <Placeholder className="products-to-come">
         <div className="product-grid">
-          {times(12, (at) => (
-            <SkeletonBlock key={at} height={132} />
-          ))}
+          <div className="shelf">
+            {times(12, (at) => (
+              <SkeletonBlock key={at} height={132} />
+            ))}
+          </div>
         </div>
       </Placeholder>
     )
